@@ -5,16 +5,16 @@ import { silent } from '@/utils/calls/request'
 import { getToken } from '@/utils/calls/token'
 
 export interface BehaviorRecord {
-  /** What the user did, in Chinese. */
+  /** A description of what the user did, in Chinese. */
   actionName: string
   actionKey: string
   targetId?: string | number
-  /** A second object, such as the share that led to the first. */
+  /** The id of a second object, such as the share link that led to the first one. */
   subsidiaryId?: string | number
   parms?: string
 }
 
-/** A switch that the platform turns; readers look at `value` or `values`. */
+/** A setting that the platform's staff can change. Its value is in `value` or in `values`. */
 export interface AuditSwitchEntry {
   id: number
   text: string
@@ -27,22 +27,22 @@ export interface UnreadTotals {
   userMsgCount: number
 }
 
-/** The grant for uploads straight to the file storage. */
+/** The permission to upload files directly to the file storage. */
 export interface OssPolicy {
-  /** Uploads go there; every stored file's address begins with it. */
+  /** The address to upload to. The address of every stored file begins with it. */
   host: string
   accessid: string
   policy: string
   signature: string
   callback: string
-  /** Begins every object key. */
+  /** The name of every stored file begins with it. */
   dir: string
 }
 
 export interface CardAndStoreStatus {
   hasBusinessCard: boolean
   hasStore: boolean
-  /** Set when the user offers consultations; filled only when the request has `queryConsult`. */
+  /** Set when the user offers consultations. The backend only fills it when the request has `queryConsult`. */
   consultService?: unknown
   businessCardName?: string
   businessCardHeadImg?: string
@@ -54,20 +54,20 @@ export interface PaymentRequest {
   orderId: string | number
   wayCode: 'WX_APP' | 'WX_NATIVE'
 }
-/** `payData`: the parameters of WeChat as JSON text; for WX_NATIVE the picture of the payment code. */
+/** `payData` holds the payment parameters for WeChat as JSON text; for WX_NATIVE, the picture of the payment code. */
 export interface PaymentData {
   payData: string
   payOrderId: string | number
 }
 
 const record = platform.post<BehaviorRecord & { fingerprintId?: string }>('record/addRecordFunction')
-/** Without a login the device stands for the user. */
+/** For a user who isn't signed in, the backend stores the record under the id of the device. */
 export const addRecordFunction: Endpoint<BehaviorRecord, null> = Object.assign(
   (body: BehaviorRecord, flags?: Flags) =>
     record(getToken() ? body : { ...body, fingerprintId: uni.getSystemInfoSync().deviceId ?? '' }, flags),
   record,
 )
-/** Nobody waits for a record or hears of its failure. */
+/** Records what the user did. The app neither waits for the answer nor reports a failure. */
 export const behaviorFun1 = (body: BehaviorRecord) => void addRecordFunction(body, silent).catch(() => {})
 const recordSendToMQ = platform.post<BehaviorRecord>('record/recordSendToMQ')
 export const behaviorFun = Object.assign(
@@ -75,13 +75,13 @@ export const behaviorFun = Object.assign(
   recordSendToMQ,
 )
 
-/** A list that the platform keeps under a name, such as "PROMOTION_ACTIVITY". */
+/** Returns a list that the platform stores under a name, such as "PROMOTION_ACTIVITY". */
 export const getDictionaryItems = platform.get<{ dictionaryType: string }, { text: string; values: string }[]>(
   'yxvbSystem/getDictionaryItems',
 )
 
 export const getAuditSwitch = platform.get<void, AuditSwitchEntry[]>('yxvbSystem/getAuditSwitch')
-/** Sent without the user's login. */
+/** This request doesn't contain the user's login. */
 export const getTencentId = market.get<void, { sdkAppID: number | string }>('tencent/app/info', {
   header: { Authorization: ' ' },
 })
@@ -91,9 +91,9 @@ export const getOpenId = shop.form<{ jscode: string; type: number }, string>('wx
 export const queryCardAndStore = shop.form<void | { queryConsult: true }, CardAndStoreStatus>(
   'smstore/tsm-store/queryCardAndStore',
 )
-/** Nothing, or `storeStatus` -1, for a user without a shop. */
+/** A user without a shop gets null, or `storeStatus` -1. */
 export const queryMyStore = shop.form<void, MyStoreInfo | null>('smstore/tsm-store/queryMyStore')
-/** The backend reads the longitude first, under the name of the latitude. */
+/** The backend swaps the names of the coordinates: `latitude` holds the longitude. */
 export const getAddressByLoc = platform.postQuery<object, unknown>(
   'marketingCenter/autoAddress?latitude={longitude},{latitude}',
 )
@@ -102,15 +102,15 @@ export const getOssPolicy = shop.get<void, OssPolicy>('common/getOssPolicy')
 export const isOssFileExist = shop.post<{ url: string }, boolean>('common/ossFileExist')
 
 export const findUnReadTotal = market.post<void, UnreadTotals>('message/findUnReadTotal')
-/** One notice, or all of one label. */
+/** Marks one notice as read, or all notices with one label. */
 export const messageRead = market.post<{ msgId: string | number } | { labelId: string | number }>('message/read')
-/** Marks all chat messages from that user read. */
+/** Marks all chat messages of that user as read. */
 export const readByUserId = platform.postValue<{ userId: string | number }>('userMessage/readByUserId')
 
-/** Takes the request also as its JSON text. */
+/** The request can also be sent as JSON text. */
 export const orderPayment = shop.post<PaymentRequest | string, PaymentData>('tsm-order-pay/pay')
 export const userOrderPay = orderPayment
-/** Code 200 says paid; callers show the message of any other. */
+/** Code 200: the order is paid. With any other code, the caller shows the message. */
 export const payOrderQuery = shop.post<{ payOrderId: string | number }>('tsm-order-pay/payOrderQuery')
 export const payUserOrderQuery = payOrderQuery
 export const pay = studio.post<object, unknown>('app/order/pay')

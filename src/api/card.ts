@@ -10,7 +10,7 @@ interface UserId {
   userId: Id
 }
 
-/** `key` is the kind of contact: "mobile", "email", "qq", "diy" or another of the list of kinds. */
+/** `key` is the kind of contact: "mobile", "email", "qq", "diy", or another one that `getCardFieldTypeList` returns. */
 export interface CardContactEntry {
   id: Id
   key: string
@@ -19,7 +19,7 @@ export interface CardContactEntry {
   icon?: string
   cueWord?: string
 }
-/** A label, picked from the profession tree. */
+/** A label that the user has chosen from the list of professions. */
 export interface CardLabelEntry {
   id: Id
   content: string
@@ -28,12 +28,12 @@ export interface CardLabelEntry {
 export interface CardFileRecord {
   path: string
   name?: string
-  /** Means something only on the phone that wrote it. */
+  /** The path of a file on the phone that stored this draft. Other phones can't use it. */
   tempFilePath?: string
 }
 export interface CardCustomBlock {
   id: Id
-  /** "cloud" holds documents, "atlas" a place. */
+  /** "cloud" contains documents, "atlas" a place on the map. */
   key: 'text' | 'image' | 'cloud' | 'video' | 'atlas'
   title: string
   content: string
@@ -43,15 +43,15 @@ export interface CardCustomBlock {
   longitude?: number
 }
 
-/** The `bgimgStyle` of a dark background. */
+/** The value of `bgimgStyle` for a dark background. */
 export const DARK = 1
-/** How the top of the home page looks. */
+/** The layout of the home page's header. */
 export const HomeStyle = { classic: 1, business: 2, art: 3 } as const
-/** The `exchangeStatus` of two people who know each other's cards. */
+/** The value of `exchangeStatus` when both people have each other's card. */
 export const EXCHANGED = 1
 
 export interface BusinessCard {
-  /** -1 for the card that a visitor without one sees. */
+  /** -1: the visitor has no card of his own and sees a sample. */
   id: Id
   userId: Id
   name: string
@@ -61,49 +61,49 @@ export interface BusinessCard {
   mobile: string
   email: string
   detailAddress: string
-  /** 0 when not set, like `latitude`. */
+  /** 0 means that it isn't set, as for `latitude`. */
   longitude: number
   latitude: number
   briefIntroduction: string
   contactInfo: CardContactEntry[]
   professionInfo: CardLabelEntry[]
   diyInfo: CardCustomBlock[]
-  /** How the face is laid out, 1 to 5. */
+  /** The layout of the card's front, 1 to 5. */
   layoutId: number
-  /** The home page's header, one of `HomeStyle`. */
+  /** The layout of the home page's header, one of `HomeStyle`. */
   styleId: number
   bgimgId: Id
   bgimg: string
-  /** `DARK`, where the text on the background is white. */
+  /** `DARK` when the background is dark, so that the text must be white. */
   bgimgStyle: number
   homepageBgImg: string
   posterBgimg: string
   wxQrCode: string
   welcomeText: string
   shareTemplateId: number
-  /** Others find the card. */
+  /** Other users can find the card by searching. */
   isPublicScoped: boolean
-  // what masks the mobile, the e-mail and the address, and where
+  // these say which of the mobile number, the e-mail and the address are hidden, and on which pages
   isWeChatPrivate: boolean
   isPosterPrivate: boolean
   isHomePagePrivate: boolean
   isPhonePrivate?: boolean
   isEmailPrivate?: boolean
   isAddressPrivate?: boolean
-  /** `EXCHANGED` once the viewer and the owner have exchanged cards. */
+  /** `EXCHANGED` when the visitor and the owner have exchanged cards. */
   exchangeStatus?: number
-  /** 1: the card lies in the viewer's card folder. */
+  /** 1: the visitor has saved the card in his card folder. */
   isAddFolder?: number
-  /** Credit score. */
+  /** The credit score. */
   rank?: number
 }
 
-/** What could be read from a paper card. */
+/** The fields that the backend recognised on the photo of a paper card. */
 export type ScannedCard = Partial<
   Pick<BusinessCard, 'name' | 'position' | 'workUnit' | 'mobile' | 'email' | 'detailAddress' | 'briefIntroduction'>
 >
 
-/** Contact kinds have a `cueWord`, kinds of introduction blocks an `intro`. */
+/** Kinds of contacts have a `cueWord`, kinds of introduction blocks have an `intro`. */
 export interface CardFieldType {
   id: Id
   key: string
@@ -118,7 +118,7 @@ export interface Profession {
   img?: string
   child?: Profession[]
 }
-/** `style` becomes the card's `bgimgStyle`. */
+/** A card with this background gets `style` as its `bgimgStyle`. */
 export interface CardBackground {
   id: Id
   url: string
@@ -126,26 +126,26 @@ export interface CardBackground {
   name?: string
   parentId?: Id
 }
-/** Backgrounds of a card and of its home page, and pictures with a face to be replaced. */
+/** Pictures for the background of a card, for the background of its home page, and for changing the face in them. */
 export const BackgroundKind = { card: 1, homePage: 2, faceSwap: 3 } as const
 export type BackgroundKind = (typeof BackgroundKind)[keyof typeof BackgroundKind]
 
 export interface CardFolderCounts {
   folderCount: number
-  /** Requests that the user sent, and answers to them that the user has not seen. */
+  /** The number of requests that the user has sent, and of those that were answered since he last looked. */
   myExchangeCount: number
   myUnReadCount: number
-  /** Requests to the user, and those not seen. */
+  /** The number of requests that the user has received, and of those that he hasn't seen yet. */
   exchangeCount: number
   exchangeReadCount: number
 }
-/** A saved card; `id` is the folder's entry. */
+/** A card in the user's card folder. `id` is the id of the folder's entry, not of the card. */
 export interface FolderCardEntry extends BusinessCard {
   cardUserId: Id
   createTime: string
 }
-/** `id` is the request; `status` 0 waits, 1 agreed, 2 refused. */
-/** What has become of a request to exchange cards. */
+/** `id` is the id of the request. `status` is one of `ExchangeRequestStatus`. */
+/** The state of a request to exchange cards. */
 export const ExchangeRequestStatus = { waiting: 0, agreed: 1, refused: 2 } as const
 export type ExchangeRequestStatus = (typeof ExchangeRequestStatus)[keyof typeof ExchangeRequestStatus]
 export interface CardExchangeRequest extends FolderCardEntry {
@@ -165,12 +165,12 @@ export interface CardVisitor {
 }
 
 export interface CardProductItem extends RecommendedProduct {
-  /** 0: not pinned. */
+  /** 0: the entry isn't pinned to the top. */
   topId: Id
-  /** `BusinessType.position`, or a product. */
+  /** `BusinessType.position`; any other value is a product. */
   businessType: number
 }
-/** `universeType` 0 is a virtual showroom, any other a real one. */
+/** `universeType` 0 is a virtual showroom, any other value a real one. */
 export interface UniverseEntry {
   id: Id
   name: string
@@ -187,13 +187,13 @@ export interface DynamicsReview {
   content: string
 }
 export interface DynamicsEntry {
-  /** Of a work: 0 and 5 are live. Of a service: 0 is gone. */
+  /** Of a work: 0 and 5 mean that it is published. Of a service: 0 means that it can't be bought any more. */
   status: number
-  // a work
+  // these fields are set for a work
   targetId?: Id
   content?: string
   workImg?: string[]
-  // a service
+  // these fields are set for a service
   productId?: Id
   productName?: string
   productImage?: string
@@ -201,14 +201,14 @@ export interface DynamicsEntry {
   minPrice?: number | string
   productResources?: string[]
   isDelete?: number
-  // a sold service; `userId` is the seller
+  // these fields are set for a sold service; `userId` is the id of the seller
   salesVolume?: number
   userId?: Id
   comment?: DynamicsReview[]
 }
-/** What a group of one day holds; all else are services that were sold. */
+/** What the entries of a day are: new services or works. Any other number stands for services that were sold. */
 export const DynamicsType = { newServices: 0, works: 3 } as const
-/** One day. A group's `type` is a `DynamicsType`. */
+/** The entries of one day. The `type` of a group is one of `DynamicsType`. */
 export interface DynamicsDay {
   day: string | number
   mouth: string | number
@@ -221,7 +221,7 @@ export interface ConsultServiceStep {
   status: boolean | number
   bizType: string
 }
-/** Numbers of reviews, and the rate as text. */
+/** How many reviews there are of each kind, and the share of good ones as text. */
 export interface ConsultStarSummary {
   highlyRecommend: number
   recommend: number
@@ -239,34 +239,34 @@ export interface ConsultComment {
 export interface Authentication {
   authenticationStatus: number
   enterpriseAuthenticationStatus: boolean | number
-  /** 1 in review, 2 certified, else open. */
+  /** 1 while the certification is being checked, 2 when the company is certified. With any other value it has yet to apply. */
   enterpriseAuthenticationStatus2?: number
-  /** The performance bond is paid. */
+  /** The shop's deposit is paid. */
   marginStatus: number
   /** The user owns a shop. */
   shopkeeper?: boolean | number
 }
 
 const findCardInfo = market.postQuery<{ userId: Id }, BusinessCard>('/business/card/findCardInfo')
-/** Without a user the signed-in user's own card. Code -1: there is none. */
+/** Returns the card of that user, or the signed-in user's own. Code -1: there is no card. */
 export const getCardInfo: Endpoint<void | { userId?: Id }, BusinessCard> = Object.assign(
   (owner?: void | { userId?: Id }, flags?: Flags) => findCardInfo({ userId: owner?.userId ?? '' }, flags),
   findCardInfo,
 )
-/** Answers the card's id; without one in the body a new card is made. */
+/** Returns the id of the card. Without an id in the body, the backend creates a new card. */
 export const submitCard = market.post<Partial<BusinessCard>, Id>('/business/card/submit')
 export const updateCardInfo = market.post<Partial<BusinessCard> & { id: Id }>('business/card/updateCardInfo')
-/** Code 200 only when there is a draft. */
+/** Returns code 200 only when there is a draft. */
 export const queryCardDraft = market.form<void, BusinessCard>('business/card/findCardDraft')
 export const saveCardDraft = market.post<Partial<BusinessCard>>('business/card/addCardDraft')
-/** What one can add to a card. */
+/** The kinds of things that a user can add to his card. */
 export const CardPart = { contact: 1, introduction: 2 } as const
 export type CardPart = (typeof CardPart)[keyof typeof CardPart]
 export const getContactTypeList = market.postQuery<{ type: CardPart }, CardFieldType[]>(
   '/business/card/contactTypeList',
 )
 export const getProfessionList = market.form<void, Profession[]>('/business/card/professionList')
-/** Writes the owner's strengths or a shop's introduction. */
+/** Writes a text about the owner's strengths, or an introduction of a shop. */
 export const generateAdvantage = market.post<{ text: string }, string>('business/card/aiCopywriting')
 export const getCardBackgroundTypeList = market.form<{ type: BackgroundKind }, { id: Id; name: string }[]>(
   '/business/card/backgroundType',
@@ -281,13 +281,13 @@ export const getShareUrl = market.form<{ cardId: Id }, { welcomeText?: string; c
   '/business/card/getShareUrl',
 )
 export const saveCard = market.form<{ cardId: Id }, { cardUrl: string }>('/business/card/saveCard')
-/** How the poster of a card is laid out. */
+/** The layout of a card's poster. */
 export const PosterLayout = { upright: 1, simple: 2 } as const
-/** Answers the picture. */
+/** Returns the address of the picture. */
 export const generatePoster = market.post<{ posterLayout: (typeof PosterLayout)[keyof typeof PosterLayout] }, string>(
   'business/card/generatePoster',
 )
-/** Wants an empty record. */
+/** The backend refuses this request without a body, so an empty record is sent. */
 export const getCardQrCode = market.post<Record<string, never>, { cardQrCodeUrl: string }>(
   'business/card/getCardWxQrCode',
 )
@@ -298,21 +298,21 @@ export const getRecentVisitList = market.post<void, { date: string; num: number 
 export const getVisitPageList = market.post<PageQuery, PageResult<CardVisitor>>('business/card/visitPageList')
 
 export const cardFolderCount = market.form<void, CardFolderCounts>('/card-folder/cardFolderCount')
-/** The first group is the default. */
+/** The first group is the default one. */
 export const folderList = market.form<void, { id: Id; name: string }[]>('/card-folder/folderList')
-/** A search takes page 1 and limit -1. */
+/** To search, send page 1 and limit -1. */
 export const cardFolderList = market.post<PageQuery & { folderId: Id; key?: string }, PageResult<FolderCardEntry>>(
   '/card-folder/pageList',
 )
-/** Code 5002: already saved. */
+/** Code 5002: the card is already in the folder. */
 export const addCardFolder = market.post<{ businessCardId: Id; folderId: Id }, { cardUserId: Id }>(
   '/card-folder/addCardFolder',
 )
 export const delCardById = market.form<{ id: Id }>('/card-folder/delCardById')
 export const folderMove = market.form<{ id: Id; folderId: Id }>('/card-folder/move')
-/** Code 5001: already exchanged. */
+/** Code 5001: the cards have already been exchanged. */
 export const exchange = market.post<{ targetUserId: Id }>('/card-folder/exchange')
-/** `target` 0 for requests that the user sent, 1 for those to the user. */
+/** `target` 0 returns the requests that the user has sent, 1 those that he has received. */
 export const exchangePageList = market.post<
   PageQuery & { status: '' | ExchangeRequestStatus; target?: 0 | 1 },
   PageResult<CardExchangeRequest>
@@ -337,25 +337,25 @@ export {
   pageUserSubscribeList as getSubscriptAppList,
 } from '@/api/home/apps'
 
-/** Without `itemVO` the user offers no consultations. */
+/** When `itemVO` is missing, the user offers no consultations. */
 export const consultServiceInfo = shop.get<UserId, ConsultServiceInfo>('yxorder/tsm-consult-card/consultServiceInfo')
-// the backend knows this one with a blank at the end
+// the blank at the end is part of the backend's address
 export const myConsultServiceStaus = shop.post<void, ConsultServiceStep[]>(
   'yxorder/tsm-consult-card/myConsultServiceStaus ',
 )
 export const consultServiceCountStar = shop.post<UserId, ConsultStarSummary>(
   'yxorder/tsm-consult-card/consultServiceCountStar',
 )
-/** `score` is empty for all reviews, 1 for the best, 2 for the good ones. */
+/** `score` is empty for all reviews, 1 for the best ones, 2 for the good ones. */
 export const pageConsultServiceComment = shop.post<
   PageQuery & UserId & { score: '' | 1 | 2 },
   PageResult<ConsultComment>
 >('yxorder/tsm-consult-card/pageConsultServiceComment')
-/** These two answer a picture. */
+/** Both return the address of a picture. */
 export const shareConsultCard2 = shop.postQuery<UserId, string>('yxorder/tsm-consult-card/shareConsultCard2')
 export const shareConsultPlacard2 = shop.postQuery<UserId, string>('yxorder/tsm-consult-card/shareConsultPlacard2')
 
-/** `sameStore`: the user and the caller belong to one shop. */
+/** `sameStore`: that user and the signed-in user belong to the same shop. */
 export const queryStoreService = shop.get<UserId, { hasBusinessCard: boolean; hasStore: boolean; sameStore: boolean }>(
   'smstore/tsm-store/queryUserCardAndStore',
 )
@@ -363,9 +363,9 @@ export const queryUserStoreInfo = shop.get<UserId, Partial<MyStoreInfo> & { foun
   'smstore/tsm-store/queryUserStore',
 )
 export const queryAuthentication = shop.get<UserId, Authentication>('smstore/tsm-store/queryAuthentication')
-/** The owner of the platform's own shop. */
+/** Returns the owner of the platform's own shop. */
 export const ownStoreUser = shop.get<void, UserId>('user/OwnStoreUser')
-/** Whose card it is. */
+/** Returns the owner of a card. */
 export const businessCardInfo = assumed.shop.post<{ businessCardId: Id; userType?: Id }, { userId: Id }>(
   'yx/my-business-card/businessCardInfo',
 )

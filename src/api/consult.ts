@@ -8,7 +8,7 @@ export interface CardNo {
   cardNo: string
 }
 
-/** `subTitle` only among the recommended ones, where `img` is a file name in the folder of the app's pictures. */
+/** Only recommended categories have a `subTitle`. Their `img` is the name of a file in the folder of the app's pictures. */
 export interface ConsultCategory {
   id: Id
   title: string
@@ -16,7 +16,7 @@ export interface ConsultCategory {
   subTitle?: string
 }
 
-/** A professional as cards and lists show him. */
+/** What lists and cards show of a professional. */
 export interface ConsultFace {
   headImg: string
   position?: string
@@ -25,28 +25,28 @@ export interface ConsultFace {
   cardBgImg: string
   categoryImg: string
   categoryTitle: string
-  /** A featured professional. */
+  /** The platform recommends this professional. */
   choiceness?: boolean | number
 }
 
-/** When a professional takes calls: the service time can be a hint only, or a rule. */
+/** When a professional can be called: at any time (then his service time is only a hint), or only within his service time. */
 export const AnsweringHours = { always: 0, serviceTime: 1 } as const
 export type AnsweringHours = (typeof AnsweringHours)[keyof typeof AnsweringHours]
 
 export interface ConsultServiceItem extends ConsultFace, ProductId {
   userId: Id
   userName: string
-  /** Calls are billed under it. */
+  /** The id that the calls are billed under. */
   skuId: Id
   productIsListed: boolean | number
   /** One of `AnsweringHours`. */
   businessStatus: number
   serviceTimeTxt: string
   consultfeePrice: number | string
-  /** The unit of the fee. */
+  /** The unit of the fee, such as a minute. */
   consultfeePricingMethod: string
 }
-/** Without `itemVO` the user offers no consultations. */
+/** When `itemVO` is missing, the user offers no consultations. */
 export interface ConsultServiceInfo {
   itemVO?: ConsultServiceItem | null
   consultNum: number
@@ -60,9 +60,9 @@ export interface StoreAndService {
 }
 
 export interface ConsultServiceQuery extends PageQuery {
-  /** A category; empty for all. */
+  /** The id of a category; empty for all. */
   cardRelatesId: Id
-  /** 0 by everything, 1 by price, 2 by time. */
+  /** 0 for the default order, 1 by price, 2 by time. */
   orderType: 0 | 1 | 2
   orderBy: 'ASC' | 'DESC'
   keyword?: string
@@ -71,42 +71,42 @@ export interface ConsultServiceQuery extends PageQuery {
   areaCode?: string | null
   minPrice?: string
   maxPrice?: string
-  /** Published within so many days. */
+  /** Only professionals who published their service within this number of days. */
   releaseTimeType?: number | null
 }
 
-/** Holds money for calls to any professional. */
+/** The platform's card. It holds money for calls to any professional. */
 export interface PlatformCard extends CardNo, ProductId {
   consultCardId: Id
-  /** Yuan. */
+  /** The remaining money in yuan. */
   surplusTime: number
 }
-/** Holds minutes with one professional. */
+/** A card that holds minutes for calls to one professional. */
 export interface ConsultCard extends Partial<ConsultFace>, CardNo, ProductId {
   id: Id
-  /** Minutes left. */
+  /** The remaining minutes. */
   surplusTime: number
-  /** Minutes bought. */
+  /** The minutes that were bought. */
   originalTime?: number
   skuId?: Id
   userId?: Id
-  /** The professional; on a customer's card the customer. */
+  /** The name of the professional; on the card of a customer, the customer's name. */
   name?: string
   businessStatus?: number
   serviceTimeTxt?: string
-  /** The owner lets others use it. */
+  /** The owner lets other people use the card. */
   share?: boolean
-  /** The owner of a card shared with the user. */
+  /** The picture of the owner, when the card is shared with the user. */
   buyUserHeadImge?: string
   buyUserUserName?: string
 }
 export interface CustomerCard extends ConsultCard {
   holdUserId: Id
   buyUserId: Id
-  /** Yuan that can be paid back. */
+  /** The amount in yuan that can be refunded. */
   rfSurplusTime: number
 }
-/** A card as the card bag shows it. */
+/** A card in the user's list of cards. */
 export interface HeldCard extends ConsultCard {
   consultCardId: Id
   holdUserId: Id
@@ -115,7 +115,7 @@ export interface HeldCard extends ConsultCard {
   productName: string
   productImage: string
   expireTime: string
-  /** False: a friend shares the card. */
+  /** False when another user shares the card with this one. */
   isOwner: boolean
   buyUserName?: string
 }
@@ -125,20 +125,20 @@ export interface RechargePackage {
   price: number | string
   discountDesc?: string
 }
-/** The red packet only with a recharge of the platform card. */
+/** Only an order that adds money to the platform card can use a red packet. */
 export type ConsultOrder = Pick<SmOrderRequest, 'client' | 'skuId' | 'quantity'> &
   Partial<Pick<SmOrderRequest, 'redPacketId'>>
-/** A recharge with what is left of it. */
+/** One purchase of minutes or money, with the remaining part. */
 interface RefundPart {
   id: Id
   orderNo: string
-  /** 1 untouched, 2 partly used, 3 used up. */
+  /** 1 not used yet, 2 partly used, 3 used up. */
   useStatus: number
   createTime: string
   payPrice: number
-  /** Yuan that can be paid back. */
+  /** The amount in yuan that can be refunded. */
   rfSurplusTime: number
-  /** Minutes, on the platform card yuan. */
+  /** The remaining minutes; on the platform card, the remaining yuan. */
   surplusTime: number
 }
 export interface CardRefundPart extends RefundPart {
@@ -146,16 +146,16 @@ export interface CardRefundPart extends RefundPart {
   originalTime: number
   consumeTime: number
 }
-/** Gift money is never paid back. */
+/** Money that the platform gave as a present isn't refunded. */
 export interface PlatformRefundPart extends RefundPart {
   rechargeMoney: number
   giftAmount: number
   giftAmountSurplus: number
 }
 
-/** The platform's card holds money for any professional, a personal one minutes with one of them. */
+/** The platform's card holds money for any professional, a personal card holds minutes for one of them. */
 export const CardType = { platform: 0, personal: 1 } as const
-/** `cardType` is a `CardType`; `skuPrice` counts per minute. */
+/** `cardType` is one of `CardType`. `skuPrice` is the price of a minute. */
 interface CardUse {
   orderNo: string
   cardType: number
@@ -189,10 +189,10 @@ interface ConsultCall extends Omit<CardUse, 'orderNo'> {
   startTime: string
   endTime: string
   talkTimeTxt: string
-  /** There is a summary of the transcript. */
+  /** There is a summary of the conversation. */
   hasServiceSummary: boolean | number
 }
-/** `status` -1: nobody answered. */
+/** `status` -1: nobody answered the call. */
 interface PaidCall extends ConsultCall {
   status: number
   consultFeeTxt: string
@@ -203,7 +203,7 @@ export interface OwnCall extends PaidCall {
   saleName: string
   surplusTimeTxt: string
 }
-/** `call`: the user rang, not the other. */
+/** `call` is true when the user called, false when the other side did. */
 export interface PeerCall extends PaidCall {
   call: boolean | number
   callTimeTxt: string
@@ -214,7 +214,7 @@ export interface CustomerCall extends ConsultCall {
   consultFee: number | string
 }
 
-/** How a call ended; all else is a call that was answered. */
+/** The result of a call. Any number but 1 means that it was answered. */
 export const CallOutcome = { missed: 1 } as const
 export interface CallLogEntry {
   userId: Id
@@ -222,14 +222,14 @@ export interface CallLogEntry {
   headImg: string
   /** One of `CallType`. */
   type: number
-  /** See `CallOutcome`. */
+  /** One of `CallOutcome`. */
   subStatus: number
   call: boolean | number
   callTimeTxt: string
-  /** The user holds a card with the other party. */
+  /** The user has a card for calls to the other side. */
   holdUser: boolean | number
 }
-/** The face is there when the user offers consultations, as `productId` tells. */
+/** The name and the picture are only there when this person offers consultations. Then there is a `productId`. */
 export interface CallPeerInfo extends Partial<ConsultFace>, Partial<ProductId> {
   userName: string
   headImg: string
@@ -241,10 +241,10 @@ export interface CustomerQuery extends PageQuery {
   orderBy: 'DESC'
   orderType: 1
 }
-/** Only together with `CardType.personal` does a holder have an exclusive card. */
+/** Customers of this type have a card; only with `CardType.personal` is it one for this professional alone. */
 export const CustomerType = { cardHolder: 0 } as const
 export interface ConsultCustomerRow {
-  /** The customer's card. */
+  /** The id of the customer's card. */
   id: Id
   holdUserId: Id
   name: string
@@ -254,7 +254,7 @@ export interface ConsultCustomerRow {
   cardType: number
   surplusTime: number
   originalTime: number
-  /** Time left on the exclusive card, else the length of the last call. */
+  /** The time left on the customer's card for this professional, otherwise the length of the last call. */
   surplusTimeVO: { hours: number; minute: number; second: number }
   updateTime: string
 }
@@ -262,15 +262,15 @@ export interface ConsultCustomerRow {
 export interface CardShare extends CardNo {
   buyUserId: Id
   uuid: string
-  /** The present time in ms. */
+  /** The current time in ms. */
   checkCode: number
-  /** 0 lets them use up the card, 1 at most `customTime` minutes. */
+  /** 0: the friends can use up the card. 1: they can use `customTime` minutes at most. */
   consumeType: number
   customTime: number
-  /** 0 for ever. */
+  /** 0: the link never expires. */
   expireDays: number
 }
-/** `lastTimeTxt`: when he used the card last. */
+/** `lastTimeTxt` says when this person last used the card. */
 export interface CardSharer {
   userId: Id
   headImg: string
@@ -286,9 +286,9 @@ export interface SharedCardInfo extends ConsultFace {
 }
 
 export interface ServiceDayGroup {
-  /** 1 is Monday. */
+  /** 1 is Monday, 7 Sunday. */
   dayOfWeeks: number[]
-  /** "HH:mm"; the whole day is 00:00 to 23:59. */
+  /** In the form "HH:mm". A whole day is 00:00 to 23:59. */
   businessHours: { openTime: string; closeTime: string }[]
   timeStr?: string
 }
@@ -298,7 +298,7 @@ export interface ConsultServiceForm {
   categoryName: string
   executorId: Id
   userName: string
-  /** Yuan per minute. */
+  /** In yuan per minute. */
   price: number | string
   businessStatus: AnsweringHours
   businessDays: ServiceDayGroup[]
@@ -350,9 +350,9 @@ export const rechargeDetail = shop.form<CardNo, { records: CardRefundPart[]; tot
 export const getPlatformCardRetBalance = shop.form<CardNo, PlatformRefundPart[]>(
   'yxorder/tsm-consult-card-recharge/getPlatformCardRetBalance',
 )
-/** Pays back what is left on a card to its holder, `userId`. */
+/** Refunds what is left on a card to its owner, `userId`. */
 export const retBalance = shop.form<{ userId: Id; cardId: Id }>('yxorder/tsm-consult-card/retBalance')
-/** Pays back the cards of all the user's customers. */
+/** Refunds the cards of all customers of the user. */
 export const batchRetBalance = shop.form('yxorder/tsm-consult-card/batchRetBalance')
 export const myTotalRefund = shop.form<void, number | string>('yxorder/tsm-consult-card/myTotalRefund')
 export const myRefundConsultCustomer = shop.post<CustomerQuery, PageResult<CustomerCard>>(
@@ -371,7 +371,7 @@ export const myConsultCustomer = shop.post<CustomerQuery, PageResult<ConsultCust
 export const myConsultCustomerBuyRecord = shop.post<PageQuery, PageResult<CustomerPurchase>>(
   'yxorder/tsm-consult-card/myConsultCustomerBuyRecord',
 )
-/** An empty `userId` stands for all customers. */
+/** An empty `userId` returns the calls of all customers. */
 export const myConsultCustomerCallRecord = shop.post<PageQuery & { userId: Id }, PageResult<CustomerCall>>(
   'yxorder/tsm-consult-card/myConsultCustomerCallRecord',
 )
@@ -392,19 +392,19 @@ export const consultBuyRecordList = shop.post<PageQuery & { userId: Id }, PageRe
   'yxorder/tsm-consult-card/consultBuyRecordList',
 )
 
-/** Answers the key under which `shareToFriend` claims the card. */
+/** Returns a key. Whoever opens the link with this key gets the card by `shareToFriend`. */
 export const setShareParam = shop.post<CardShare, string>('yxorder/tsm-consult-card/setShareParam')
 export const shareToFriend = shop.form<{ key: string }>('yxorder/tsm-consult-card/shareToFriend')
 export const consultCardShareInfo = shop.get<{ id: Id }, SharedCardInfo>(
   'yxorder/tsm-consult-card/consultCardShareInfo/{id}',
 )
-/** The picture of a shared link. */
+/** Returns the picture for a shared link. */
 export const shareConsultCard = shop.form<CardNo, string>('yxorder/tsm-consult-card/shareConsultCard')
-/** A poster whose code carries `qrCodeParam`. */
+/** Returns a poster. Its QR code contains `qrCodeParam`. */
 export const shareConsultPlacard = shop.post<CardNo & { qrCodeParam: string }, string>(
   'yxorder/tsm-consult-card/shareConsultPlacard',
 )
-/** Switching off removes everybody who shares the card. */
+/** Switching it off takes the card from everybody whom it was shared with. */
 export const consultCardShareSwitch = shop.post<CardNo & { shareSwitch: boolean }>(
   'yxorder/tsm-consult-card/consultCardShareSwitch',
 )

@@ -4,63 +4,63 @@ import type { Id } from '@/utils/text/id'
 
 type Amount = number | string
 
-/** Yuan. Goods and services are kept apart: `physical` and `virtual`. */
+/** In yuan. The money from goods (`physical`) and from services (`virtual`) is counted separately. */
 export interface StoreFinanceSummary {
   storeId: Id
   amountTotal: Amount
   virtualUsableAmount: Amount
-  /** Frozen until settled. */
+  /** The money that can't be withdrawn before the orders are settled. */
   virtualUnusableAmount: Amount
   physicalUsableAmount: Amount
   physicalUnusableAmount: Amount
   /** The smallest amount that can be withdrawn. */
   minAccount: number
 }
-/** The deposit that the shop holds, and the name of the default payout target. */
+/** The deposit that the platform holds for the shop, and the name of the account that withdrawals go to. */
 export interface StoreOtherInfo {
   marginAmount: Amount
   bankNameAndTailNumber: string | null
 }
 
-/** Where money can be paid out to. */
+/** The kinds of accounts that money can be withdrawn to. */
 export const PayoutType = { wechat: 0, alipay: 1, bankCard: 2 } as const
 export type PayoutType = (typeof PayoutType)[keyof typeof PayoutType]
 export interface PayoutCard {
   id: Id
   type: PayoutType
   isDefault: 0 | 1
-  /** The holder's legal name. */
+  /** The legal name of the account's owner. */
   userName: string
   openId?: string
   alipayAccount?: string
-  /** The card's number; masked in `desensitizationUnitAccount`. */
+  /** The number of the card. `desensitizationUnitAccount` shows only some of its digits. */
   unitAccount?: string
   desensitizationUnitAccount?: string
-  /** The bank. */
+  /** The name of the bank. */
   unitName?: string
-  /** The branch. */
+  /** The name of the bank's branch. */
   openingBankName?: string
   mobile?: string
 }
-/** Of WeChat and Alipay only the first entry counts. */
+/** For WeChat and Alipay, only the first entry is used. */
 export type CardPack = Partial<Record<'wxCard' | 'alCard' | 'bankCard', PayoutCard[]>>
 
-/** What a withdrawal takes money from; services and goods are the shop's funds. */
+/** Where the withdrawn money comes from: what the shop has earned with services or goods, commissions, or the shop's deposit. */
 export const WithdrawalSource = { services: 0, goods: 1, commission: 2, bond: 3 } as const
 export type WithdrawalSource = (typeof WithdrawalSource)[keyof typeof WithdrawalSource]
 export interface StoreWithdrawalRequest {
-  /** None for commissions. */
+  /** Null for commissions, which belong to no shop. */
   storeId: Id | null
   amount: Amount
   cardId: Id
   businessType: WithdrawalSource
 }
-/** How far back a list of money goes; empty for all time. */
+/** The period that a list of payments covers; empty for all. */
 export const DayType = { month: 0, halfYear: 1, year: 2 } as const
 export type DayType = '' | (typeof DayType)[keyof typeof DayType]
 interface PeriodQuery extends PageQuery {
   dayType: DayType
-  /** None: commissions have no shop. */
+  /** Missing for commissions, which belong to no shop. */
   storeId?: Id
 }
 export const WithdrawalStatus = { paid: 1, refused: 2 } as const
@@ -69,7 +69,7 @@ export interface WithdrawalRecord {
   withdrawCashNo: string
   amount: Amount
   taxFee?: Amount
-  /** One of `WithdrawalStatus`, else pending; `remark` says why it was refused. */
+  /** One of `WithdrawalStatus`; any other number means that it is being checked. `remark` is the reason of a refusal. */
   status: number
   statusText: string
   remark?: string
@@ -94,11 +94,11 @@ export interface FundDetailQuery extends PageQuery {
   transactionType: number | string
   type: number | string
 }
-/** The record behind a movement of funds. */
+/** What has caused a payment in the shop's account. */
 export const FundRecord = { order: 0, statement: 1, withdrawal: 2, callBill: 3 } as const
 export const FundMovementType = { income: 0, expense: 1, frozen: 2, released: 3, withdrawal: 4 } as const
 export interface FundDetailEntry {
-  /** Of a call bill: "HD" and the bill's id. */
+  /** The number of the record. For the bill of a call it is "HD" and the bill's id. */
   businessNo: string
   /** One of `FundRecord`. */
   businessNoType: number
@@ -114,16 +114,16 @@ export interface FundDetailEntry {
   remark?: string
   createTime: string
 }
-/** `key` is sent, `value` shown. */
+/** `key` is sent to the backend, `value` is shown to the user. */
 export interface FundFilterOption {
   id: number
   key: number | string
   value: string
 }
 export interface ConsultCallBill {
-  /** `CardType.platform`, any other a personal one. */
+  /** `CardType.platform`; any other number is a personal card. */
   cardType: number
-  /** Yuan a minute. */
+  /** In yuan per minute. */
   avgPrice: Amount
   startTime: string
   endTime: string
@@ -138,7 +138,7 @@ export interface StatementFilter {
   endTime: string
   statementNo: string
   orderNo: string
-  /** 0 pending, 1 settled, 2 refused; empty for all. */
+  /** 0 being checked, 1 settled, 2 refused; empty for all. */
   auditStatus: '' | 0 | 1 | 2
 }
 export interface SettlementStatement extends Record<
@@ -191,21 +191,21 @@ export interface MarginFundEntry {
   remark?: string
 }
 
-/** What is left until an activity ends. */
+/** The time until an activity ends. */
 interface Countdown {
   day: Amount
   hour: Amount
   minutes: Amount
 }
 export interface RedPacketActivity extends Countdown {
-  /** How many friends the present stage needs; 0 when there is none. */
+  /** The number of friends that the user must invite to complete the current stage. 0: no stage is left. */
   phase?: number
-  /** How many the user has invited. */
+  /** The number of friends whom the user has invited. */
   number: number
   redPackets: { number: number; amount: Amount }[]
   headImg: string[]
 }
-/** `help`: the user had already helped. */
+/** `help`: the user has already helped this friend. */
 export interface ActivityAssistInfo extends Countdown {
   help: boolean
   headImg: string
@@ -215,7 +215,7 @@ export interface OpenStoreActivity extends Countdown {
   totalAmount: Amount
   totalRedPacketAmount: Amount
   totalNumber: number
-  /** By edition; `button` offers the upgrade of the user's own shop. */
+  /** The figures of each edition of shops. With `button`, the user can upgrade his own shop. */
   detailVO: { storeVersion: number; storeVersionName: string; number: number; amount: Amount; button?: boolean }[]
 }
 export interface OpenStoreInvitee {
@@ -229,35 +229,35 @@ export interface OpenStoreInvitee {
 }
 
 export const RedPacketStatus = { usable: 0, used: 1, expired: 2 } as const
-/** The two lists of red packets: those that can be spent, and the others. */
+/** The user's red packets: those that he can still use, and the others. */
 export const RedPacketList = { usable: 1, unusable: 2 } as const
 export type RedPacketList = (typeof RedPacketList)[keyof typeof RedPacketList]
 interface RedPacket {
   /** One of `RedPacketStatus`. */
   status: number
-  /** Names those that have no place in `RedPacketStatus`. */
+  /** The name of a status that `RedPacketStatus` doesn't have. */
   statusName?: string
   name: string
-  /** The rule of use. */
+  /** The condition for using it. */
   title: string
   transactionAmount: Amount
-  /** The category that it can be spent on. */
+  /** It can only be used for orders of this category. */
   useCategoryId: Id
 }
 export interface RedPacketEntry extends RedPacket {
   id: Id
   statusName: string
-  /** The smallest order that it can be spent on. */
+  /** The smallest amount of an order that it can be used for. */
   useOrderAmount: Amount
   expirationDate: string
 }
-/** `updateTime`: when it was used. */
+/** `updateTime` is the time when it was used. */
 export interface RedPacketDetail extends RedPacket {
   createTime: string
   expirationTime: string
   updateTime?: string
 }
-/** `openId` is a fresh login code of WeChat. */
+/** `openId` is a new login code from WeChat. */
 export type RedPacketCashOutRequest = { redPacketId: Id } & (
   | { type: typeof PayoutType.wechat; openId: string }
   | { type: typeof PayoutType.alipay; alipayAccount: string; name: string; amount: Amount }
@@ -288,9 +288,9 @@ export const pageUserFundDetail = shop.post<PeriodQuery & { type?: number }, Pag
   'smfinance/tsm-user-fund-detail/pageUserFundDetail',
 )
 
-/** Of the agreement that withdrawals need; any other number: not yet. */
+/** Whether the user has signed the agreement that withdrawals require. Any number but 1 means no. */
 export const SignStatus = { signed: 1 } as const
-/** Answers a `SignStatus`. */
+/** Returns one of `SignStatus`. */
 export const getUserSignStatus = assumed.shop.post<void, number>('smyzh/tsm-yzh-proxy/getUserSignStatus')
 export const getUserSignContract = assumed.shop.post<void, { url: string }>('smyzh/tsm-yzh-proxy/getUserSignContract')
 export const userSign = shop.get('smyzh/tsm-yzh-proxy/userSign')
@@ -313,7 +313,7 @@ export const getQueryAccountDetailFields = assumed.shop.post<
     typeList: FundFilterOption[]
   }
 >('smfinance/tsm-store-finance-account/getQueryAccountDetailFields')
-/** The number of a call bill without its "HD". */
+/** `billingId` is the number of the bill without "HD". */
 export const consultCardBillingTalkInfo = assumed.shop.post<{ billingId: Id }, ConsultCallBill>(
   'yxorder/tsm-consult-card-billing/consultCardBillingTalkInfo',
 )
@@ -329,7 +329,7 @@ export const getFinanceStatementDetailById = assumed.shop.post<
   PageResult<StatementOrderLine>
 >('smfinance/tsm-store-finance-statement/getFinanceStatementDetailById')
 
-/** Orders a deposit of `payEnsureMoney` yuan; answers the order's id. */
+/** Orders a deposit of `payEnsureMoney` yuan and returns the id of the order. */
 export const payEnsureMoney = shop.post<{ client: 'XCX_VX'; payEnsureMoney: number; quantity: 1 }, Id>(
   'smstore/tsm-store/payEnsureMoney',
 )
@@ -340,7 +340,10 @@ export const pageUserMarginFundDetail = shop.post<PageQuery, PageResult<MarginFu
 export const getActivityRedPacketConfigData = assumed.shop.post<void, RedPacketActivity>(
   'smactivity/activity/getActivityRedPacketConfigData',
 )
-/** What the helper of an inviter sees; `checkoutActivityAssist` is the help itself. Both take the inviter's code. */
+/**
+ * The first loads the page that an invited friend sees, `checkoutActivityAssist` sends his help. Both need the code of the user who invited
+ * him.
+ */
 export const userActivityHelp = shop.postQuery<{ code: string }, ActivityAssistInfo>(
   '/smactivity/activity/userActivityHelp',
 )
@@ -362,23 +365,23 @@ export const getRedPacketInfo = assumed.shop.post<{ id: Id }, RedPacketDetail>(
   'smfinance/tsm-user-red-record/getRedPacketInfo',
 )
 export const queryOrderRedEnvelope = shop.post<object, unknown>('/smfinance/tsm-user-red-record/queryOrderRedEnvelope')
-/** Cashes out one red packet. */
+/** Withdraws the money of one red packet. */
 export const withdrawalApplication = shop.post<RedPacketCashOutRequest>(
   '/smfinance/tsm-withdraw-cash/withdrawCashRedPacket',
 )
 export interface WalletFigures {
-  /** 1 certified. */
+  /** 1: the user's real name has been checked. */
   authenticationStatus: number
   realName?: string
   balance?: Amount
-  /** All red packets. */
+  /** The sum of all red packets. */
   income?: Amount
-  /** All commissions. */
+  /** The sum of all commissions. */
   commission?: Amount
 }
 
 export const myWallet = shop.get<void, WalletFigures>('user/myWallet')
-/** `yearMonth` as "2024-02"; without it all. */
+/** `yearMonth` has the form "2024-02"; without it, all months are returned. */
 export const getRedPacketDetail = shop.post<PageQuery & { yearMonth?: string }, PageResult<RedPacketEntry>>(
   'smfinance/tsm-user-red-record/getRedPacketDetail',
 )

@@ -5,7 +5,7 @@ import type { StoreAccount } from '@/api/shop/shop'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
-/** One choice of a position's form; positions keep its `value`. */
+/** An option in the form of a position. The position stores its `value`. */
 export interface JobOption {
   value: Id
   name: string
@@ -25,7 +25,7 @@ interface JobTitle {
 }
 interface JobSalary {
   salaryNegotiable: boolean
-  /** To be shown, in thousands of yuan. */
+  /** The salary in thousands of yuan, as the app shows it. */
   minSalaryK?: string
   maxSalaryK?: string
 }
@@ -39,12 +39,12 @@ export interface JobListItem extends JobTitle, JobSalary, ProductId {
   /** The fee for a recommendation. */
   price: number | string
 }
-/** A position in its publisher's lists. */
+/** A position in the lists of the user who published it. */
 export interface OwnJob extends JobTitle, ProductId {
   createTime: string
-  /** 0 when it is not pinned. */
+  /** 0 when the position isn't pinned to the top. */
   topId: number
-  /** Why it is closed. */
+  /** The reason why the position is closed. */
   delistingType?: number
   delistingTypeName?: string
   delistingReason?: string
@@ -57,25 +57,25 @@ export interface SharedJob extends JobTitle, ProductId {
   id: Id
   createTime: string
   canShare: boolean
-  /** True while it is not yet shared, unlike with products. */
+  /** True while the position has not been shared. For products, `isShared` means the opposite. */
   isShared: boolean
 }
 
-/** Empty texts where nothing is chosen. */
+/** Fields without a selection are empty texts. */
 export interface JobFilter extends PageQuery {
   /** 1 recommended, 2 popular, 3 latest. */
   type: 1 | 2 | 3
   jobName: string
-  /** A category of the first level with all below it. */
+  /** The id of a main category; its subcategories are included. */
   oneCategoryId: Id | null
-  /** A category of the second level. */
+  /** The id of a subcategory. */
   categoryId: Id
   workExperience: Id
   workNature: Id
   educationRequirement: Id
   jobTag: Id
   salaryId: Id
-  /** Values joined by ",". */
+  /** The values of the selected options, joined by ",". */
   benefits: string
   minSalary: number | string
   maxSalary: number | string
@@ -85,7 +85,7 @@ export interface JobFilter extends PageQuery {
   workDistrict?: string | null
   latitude?: number
   longitude?: number
-  /** Metres. */
+  /** In metres. */
   searchScope?: number
 }
 
@@ -98,7 +98,7 @@ interface WorkPlace {
 export interface JobDetail extends JobSalary, WorkPlace, ProductId {
   productName: string
   price: number | string
-  /** What is to be paid. */
+  /** The amount that has to be paid. */
   discountPrice: number | string
   viewCount: number
   collectCount?: number
@@ -108,13 +108,13 @@ export interface JobDetail extends JobSalary, WorkPlace, ProductId {
   educationRequirementName?: string
   workExperienceName?: string
   workNatureName?: string
-  /** Joined by ",". */
+  /** The names, joined by ",". */
   benefitsName?: string
   detailedDescription: string
   images: { url: string }[]
   video?: { url: string } | null
   style?: string
-  /** Who is in charge of the position. */
+  /** The user who is responsible for the position. */
   userId: Id
   executorName: string
   storeId: Id
@@ -122,11 +122,11 @@ export interface JobDetail extends JobSalary, WorkPlace, ProductId {
   bookmarked: boolean
 }
 
-/** What the form of a position holds under the same names when it is sent and when it is read back. */
+/** The fields of a position that have the same names when they are sent and when they are loaded. */
 interface JobForm extends WorkPlace {
   categoryId: Id
   workNature: Id
-  /** Values joined by ",". */
+  /** The values of the selected options, joined by ",". */
   benefits: string
   workExperience: Id
   educationRequirement: Id
@@ -135,7 +135,7 @@ interface JobForm extends WorkPlace {
   minSalary: number | string
   maxSalary: number | string
   price: number | string
-  /** Days. */
+  /** In days. */
   expectedDuration: number | string
   isPublic: number
   executorId: Id
@@ -143,15 +143,15 @@ interface JobForm extends WorkPlace {
 export interface JobPosting extends JobForm {
   jobName: string
   jobDescription: string
-  /** With a video the first is its cover. */
+  /** When the position has a video, the first picture is the video's cover. */
   images: { src: string; name: string }[]
   video: { id: Id | null; name: string | null; src: string | null }
   workProvince: string
   workCity: string
   workDistrict: string
-  /** How many people it hires. */
+  /** The number of people to be hired. */
   jobNumber: number | string
-  /** The form has been checked. */
+  /** The backend requires it: the app has checked the form. */
   flag: true
 }
 export interface PublishedJob extends JobForm {
@@ -179,7 +179,7 @@ export interface ShopOrderQuery extends PageQuery {
 }
 
 export const getJobClassification = shop.get<void, JobCategory[]>('/smjob/categories/getJobClassification')
-/** The categories below one of the first level. */
+/** Returns the subcategories of a main category. */
 export const children = shop.postQuery<{ parentId: Id }, JobCategory[]>('/smjob/categories/children')
 export const homeRecommend = shop.postQuery<{ count: number }, JobCategory[]>('/smjob/categories/homeRecommend')
 export const benefits = market.post<void, JobOption[]>('/job/benefits')
@@ -192,7 +192,7 @@ export const recommendJob = market.post<JobFilter, PageResult<JobListItem>>('/jo
 export const userRecommendJobList = market.post<PageQuery & ProductId & { executorId: Id }, PageResult<JobListItem>>(
   '/job/userRecommendJobList',
 )
-/** Code 4001: there is no such position, 4005: it is closed. */
+/** Code 4001: there is no such position. Code 4005: it is closed. */
 export const detail = market.postQuery<ProductId & { sharedId: Id }, JobDetail>('/job/detail')
 export const jobAdd = market.post<JobPosting>('/job/add')
 export const jobEdit = market.postValue<ProductId, PublishedJob>('/job/edit')
@@ -200,7 +200,7 @@ export const update = market.post<JobPosting & ProductId>('/job/update')
 export const JobStatus = { open: 1, closed: 2, inReview: 3 } as const
 export type JobStatus = (typeof JobStatus)[keyof typeof JobStatus]
 export const jobList = market.post<ListingQuery & { status: JobStatus }, PageResult<OwnJob>>('/job/list')
-/** Positions that the user is in charge of. */
+/** Returns the positions that the user is responsible for. */
 export const executeJobList = market.post<ListingQuery & { status: typeof JobStatus.open }, PageResult<OwnJob>>(
   '/job/executeJobList',
 )
@@ -209,7 +209,7 @@ export const productDrafts = market.post<
   PageResult<JobDraftRow>
 >('/productDrafts/jobList')
 
-/** Who can be in charge of a position or a product. */
+/** Returns the members who can be responsible for a position or a product. */
 export const pageStoreAccount = shop.post<PageQuery & { accountStatus: 0; productId?: Id }, PageResult<StoreAccount>>(
   'smstore/tsm-store-account/pageStoreAccount',
 )
@@ -226,11 +226,14 @@ export const recommendSharedProductsList = market.post<void, unknown>('/job/reco
 export const pageOrderList = shop.post<ShopOrderQuery, PageResult<Order>>('smstore/tsm-order/pageOrderList')
 export const editPrice = shop.post<OrderId & { skuPrice: number | string }>('smstore/tsm-order/editPrice')
 export const modOrderRemark = shop.post<OrderId & { remark: string }>('smstore/tsm-order/modOrderRemark')
-/** Goods need their tracking number; a service is confirmed as done, with the fields of its order. */
+/**
+ * For goods, the request contains the tracking number. For a service, it contains the fields of the order and confirms that the service is
+ * done.
+ */
 export const confirmDelivery = shop.form<
   OrderId & { trackingNumber?: string; shipAddressId?: Id; shipAddress?: string; openid?: string }
 >('smstore/tsm-order/confirmDelivery')
-/** `action` agrees to the refund; a refusal needs a `reason`. */
+/** `action` is true to accept the refund. A refusal needs a `reason`. */
 export const orderStoreRefund = shop.post<OrderId & { action: boolean; reason: string }>(
   'smstore/tsm-order/orderStoreRefund',
 )

@@ -1,6 +1,6 @@
 import { service } from './endpoint'
 
-// The platform's services and what each serves. A call names how its body travels: `get` takes it in the query, `post` as JSON.
+// The services of the platform, each with what it is for. How a request is sent, such as `get` or `post`, is explained at `service`.
 /** Common calls, uploads, records, the version check. */
 export const platform = service('/inkvaleapi/')
 /** Users, shops, orders, payments, funds, marketing. */
@@ -32,12 +32,13 @@ export const signals = service('/cimapi/')
 /** Theses written by AI. */
 export const theses = service('/ailwapi/')
 
-// The deployment decides the paths of all calls below: the platform's own list of calls names them, and the sandbox answers those that stand here.
+// Each deployment can have other paths for the requests below. The platform's own list of requests defines them. The sandbox answers the
+// paths that are written here.
 /** Essays and their training. */
 export const essay = service('/inkvaleapi/yxShenLun/shenLun/')
 /** Documents written from templates. */
 export const briefcase = service('/inkvaleapi/yxBriefCase/')
-/** What the briefcase writes from. */
+/** The collected texts that the briefcase uses to write documents. */
 export const corpus = service('/inkvaleapi/yxBriefCase/database/')
-/** Calls of the services above: `assumed.shop.post('…')`. */
+/** Requests to the services above whose paths can differ, too: `assumed.shop.post('…')`. */
 export const assumed = { platform, shop, studio }

@@ -3,14 +3,14 @@ import type { NewComment, Target } from '@/api/works/works'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
-/** Departments and members stand in one list, told apart by `type`. */
+/** An entry in the list of departments and members. `type` says which of the two it is. */
 export type StoreTeamNode = StoreDepartment | StoreMember
 export const TeamNodeType = { department: 1, member: 2 } as const
 export interface StoreDepartment {
   type: typeof TeamNodeType.department
   id: Id
   groupId: Id
-  /** The parent. */
+  /** The id of the department that contains this one. */
   groupPId: Id
   groupNameOrUserName: string
   groupTeamNum?: number
@@ -18,29 +18,29 @@ export interface StoreDepartment {
 }
 export interface StoreMember {
   type: typeof TeamNodeType.member
-  /** Of the membership, not of the user. */
+  /** The id of the membership, not of the user. */
   id: Id
   userId: Id
-  /** The member's department; a leader's is the one that he leads. */
+  /** The id of the member's department. For a leader, it is the department that he leads. */
   groupId: Id
   groupNameOrUserName: string
   headImg?: string
   mobile?: string
-  /** 0 or none: no position. */
+  /** 0 or missing when the member has no position. */
   positionId?: Id
   positionName?: string
   isGroupLeader?: 0 | 1
 }
-/** A department's leader and what is in it. */
+/** The leader and the content of a department. */
 export interface StoreTeamListing {
   tsmStoreGroupVO?: StoreMember | null
   tsmStoreGroupVOList: StoreTeamNode[]
 }
 export interface StoreTeamQuery extends PageQuery {
-  /** 0 the shop itself. */
+  /** 0 for the shop itself. */
   groupId: Id
   groupNameOrUserName: string
-  /** 1 when a leader or the people of a task are picked. */
+  /** 1 to choose a leader, or people for a task. */
   leaderListType?: 1
 }
 export interface StoreTeamCandidate {
@@ -57,12 +57,12 @@ export interface DepartmentOption {
   haveSonGroup: 0 | 1
 }
 export interface DepartmentForm {
-  /** Only to rename one. */
+  /** Only set to rename a department. */
   id?: Id
   groupName: string
-  /** The parent; 0 the shop itself. */
+  /** The id of the department that contains this one; 0 for the shop itself. */
   pid: Id
-  /** A user; 0 none, empty for a new department. */
+  /** The id of a user; 0 for no leader, empty for a new department. */
   groupLeader: Id
 }
 export interface StorePosition {
@@ -77,12 +77,12 @@ export interface AddressBookMember {
   mobile?: string
 }
 
-/** A task that is done waits for the approval of its points. */
+/** A task that is `done` waits until its points are approved. */
 export const WorkTaskStatus = { waiting: 0, running: 1, done: 2, approved: 5 } as const
 export type WorkTaskStatus = (typeof WorkTaskStatus)[keyof typeof WorkTaskStatus]
-/** 0 all, 1 owned, 2 taken part in, 3 published by the user. */
+/** 0 all tasks; those that the user 1 is responsible for, 2 takes part in, 3 has created. */
 export type WorkTaskScope = 0 | 1 | 2 | 3
-/** An empty status stands for all. */
+/** An empty status returns all tasks. */
 export interface TaskListQuery extends PageQuery {
   taskStatus: '' | WorkTaskStatus
   taskType: WorkTaskScope
@@ -91,19 +91,19 @@ export interface TaskListQuery extends PageQuery {
 export type WorkTaskQuadrant = 1 | 2 | 3 | 4
 interface WorkTaskPlan {
   taskTitle: string
-  /** Days, as yyyy-mm-dd. */
+  /** The days as yyyy-mm-dd. */
   planBeginDate: string
   planEndDate: string
-  /** The owner. */
+  /** The id of the user who is responsible for the task. */
   userId: Id
   quadrant: WorkTaskQuadrant
-  /** Points. */
+  /** The points that the task is worth. */
   performance: number | string
   startingValue: number | string
   targetValue: number | string
   targetUnit: string
   remark: string
-  /** The parent task; empty or 0 for none. */
+  /** The id of the task that contains this one; empty or 0 for none. */
   pid?: Id
 }
 export interface TaskParticipant {
@@ -125,10 +125,10 @@ export interface WorkTask extends WorkTaskPlan {
   quadrantName: string
   realBeginDate?: string
   realEndDate?: string
-  /** Points that one person got, and when; only in lists of that person's tasks. */
+  /** The points that one person has received, and when. Only lists of that person's tasks contain them. */
   directPerformance?: number
   pdate?: string
-  /** Per cent. */
+  /** In per cent. */
   weight?: number
   schedule: number
   targetResult?: number
@@ -138,26 +138,26 @@ export interface WorkTask extends WorkTaskPlan {
   createUserId: Id
   createUserName: string
   createTime: string
-  /** 0 no sub-tasks. Lists count them in `childTaskNum`, those of sub-tasks in `sonTaskNumber`. */
+  /** 0: the task has no subtasks. Lists contain their number as `childTaskNum`, lists of subtasks as `sonTaskNumber`. */
   haveSon: number
   childTaskNum?: number
   sonTaskNumber?: number
   userParticipationVOS?: TaskParticipant[]
 }
-/** The names are spelled as the backend spells them. */
+/** The backend spells these names like this. */
 export interface TaskPoints {
   id: number
   perfermance: number
 }
 export interface WorkTaskForm extends WorkTaskPlan {
   joinUserIdList: Id[]
-  /** With a parent: the task itself, when it exists, then its siblings. */
+  /** For a subtask: the task itself, if it exists, then the other subtasks of the same task. */
   brotherTaskWeightList?: TaskPoints[]
 }
 export interface TaskApprovalRequest {
   taskId: Id
   userPerformanceList: { userId: Id; performancePoints: number }[]
-  /** 1 when it had been approved before. */
+  /** 1: the points had already been approved once. */
   isUpdate: 0 | 1
 }
 
@@ -170,7 +170,7 @@ interface TaskLogEntry {
   nickName: string
   createTime: string
 }
-/** The form travels whole; `fileList` holds its files and pictures. */
+/** The form is sent as a whole. `fileList` contains its files and pictures. */
 export interface TaskCommentForm extends NewComment {
   fileList: TaskFile[]
   fileArray: TaskFile[]
@@ -186,14 +186,14 @@ export interface TaskOperationEntry extends TaskLogEntry {
 }
 
 export interface StaffPerformanceQuery extends PageQuery {
-  /** 0 the whole company. */
+  /** 0 for the whole company. */
   groupId: Id
   keyword: string
   year: number | string
   month: number | string
-  /** 0 a year, 1 a month. */
+  /** 0 for a year, 1 for a month. */
   type: 0 | 1
-  /** 0 by tasks, 1 by points. */
+  /** Sorted by 0 the number of tasks, 1 the points. */
   orderField: 0 | 1
   orderType: 0 | 1
   topNum: 0
@@ -204,15 +204,15 @@ export interface StaffPerformanceRow {
   nickName: string
   mobile?: string
   groupName?: string
-  /** Planned points. */
+  /** The points that were planned. */
   performance: number
   totalPerformance: number
   taskNum: number
-  /** For `getWorkbenchTaskByIds`. */
+  /** The ids that `getWorkbenchTaskByIds` needs. */
   taskIds: string
 }
 
-/** `content` is JSON text; its `string` is the line to show. */
+/** `content` is JSON text. Its `string` is the line that the list shows. */
 export interface NoticeGroup {
   id: Id
   labelId: Id
@@ -233,7 +233,7 @@ export interface WorkbenchNotice {
 export interface DiskEntry {
   diskId: Id
   filename: string
-  /** 0 a folder; 11, 12, 13 and 16 pictures. */
+  /** 0 is a folder. 11, 12, 13 and 16 are pictures. */
   filetype: number
   url?: string
   fileIcon?: string
@@ -241,7 +241,7 @@ export interface DiskEntry {
   createTime: string
   haveDeletePermission: boolean
 }
-/** `groupId` 0 is the whole company. `permission`: 0 reads, 1 writes. */
+/** `groupId` 0 is the whole company. `permission` 0 allows reading, 1 also writing. */
 export interface DiskPermission {
   groupId: Id
   permission: 0 | 1
@@ -249,21 +249,21 @@ export interface DiskPermission {
 }
 export interface CatalogueForm {
   filename: string
-  /** The folder around it; 0 the top. */
+  /** The id of the folder that contains this one; 0 for the top. */
   parentId: Id
-  /** Only to change an entry. */
+  /** Only set to change an entry. */
   id?: Id
   userPermissionList?: DiskPermission[]
 }
 
-/** One level of the departments: `listStoreGroup` to edit it, `listTeamMemberStoreGroup` to look and to pick. */
+/** Both return the content of one department: `listStoreGroup` for editing it, `listTeamMemberStoreGroup` for viewing and choosing. */
 export const listStoreGroup = assumed.shop.post<StoreTeamQuery, PageResult<StoreTeamListing>>(
   'smstore/tsm-store-group/listStoreGroup',
 )
 export const listTeamMemberStoreGroup = assumed.shop.post<StoreTeamQuery, PageResult<StoreTeamListing>>(
   'smstore/tsm-store-group/listTeamMemberStoreGroup',
 )
-/** The departments below `pid`. */
+/** Returns the departments within `pid`. */
 export const getGroupList = assumed.shop.post<PageQuery & { pid: Id }, PageResult<DepartmentOption>>(
   'smstore/tsm-store-group/getGroupList',
 )
@@ -274,13 +274,13 @@ export const setGroupLeader = shop.form<{ groupId: Id; userId: Id; cancelSetLead
 )
 /** Deletes the department. */
 export const deleteLeader = assumed.shop.post<{ id: Id }>('smstore/tsm-store-group/deleteLeader')
-/** Code 200 says yes. */
+/** Code 200 means yes. */
 export const isGroupLeader = assumed.shop.post('smstore/tsm-store-group/isGroupLeader')
-/** Who can still join a department. */
+/** Returns the members who can still be added to a department. */
 export const listGroupTeam = assumed.shop.post<PageQuery & { groupId: Id }, PageResult<StoreTeamCandidate>>(
   'smstore/tsm-store-group-team/listGroupTeam',
 )
-/** Adds a member, or with the `id` of a membership changes it. */
+/** Adds a member. With the `id` of a membership, it changes that one. */
 export const addOrUpdateGroupTeam = assumed.shop.post<
   { groupId: Id; userId: Id } & ({ userIds: Id[] } | { id: Id; positionId: Id })
 >('smstore/tsm-store-group-team/addOrUpdateGroupTeam')
@@ -296,7 +296,7 @@ export const saveOrUpdatePosition = shop.post<{ positionName: string; id?: Id }>
   'smstore/tsm-store-position/saveOrUpdatePosition',
 )
 export const removePosition = shop.postQuery<{ id: Id }>('smstore/tsm-store-position/removePosition')
-/** By index letter. */
+/** Returns the members by the first letter of their names. */
 export const storeAddressBook = shop.form<void, Record<string, AddressBookMember[]>>(
   'smstore/tsm-store/storeAddressBook',
 )
@@ -307,7 +307,7 @@ export const pageWorkbenchTaskList = shop.post<TaskListQuery, PageResult<WorkTas
 export const userTaskListByDate = shop.form<{ taskType: WorkTaskScope; date: string }, WorkTask[]>(
   'smworkbench/tsm-workbench-task/getUserTaskListByDate',
 )
-/** The days of the month around `date` that have tasks. */
+/** Returns the days with tasks in the month of `date`. */
 export const calendarTaskList = assumed.shop.post<{ taskType: WorkTaskScope; date: string }, { date: string }[]>(
   'smworkbench/tsm-workbench-task/calendarTaskList',
 )
@@ -315,7 +315,7 @@ export const getWorkbenchTaskByIds = assumed.shop.post<
   PageQuery & { taskIds: string; userId: Id },
   PageResult<WorkTask>
 >('smworkbench/tsm-workbench-task/getWorkbenchTaskByIds')
-/** How many tasks of the user are in each state. */
+/** Returns how many tasks of the user are in each state. */
 export const getMyWorkbenchTaskSchedule = assumed.shop.post<void, { taskType: number; taskCount: number }[]>(
   'smworkbench/tsm-workbench-task/getMyWorkbenchTaskSchedule',
 )
@@ -323,12 +323,12 @@ export const workbenchTaskInfo = shop.form<{ id: Id }, WorkTask>('smworkbench/ts
 export const sonWorkbenchTaskInfo = shop.form<{ pid: Id }, WorkTask[]>(
   'smworkbench/tsm-workbench-task/getSonWorkbenchTaskInfo',
 )
-// codes 10000 to 10006 of these two: the task breaks a rule, which `message` tells
+// codes 10000 to 10006 of these two requests: the task breaks a rule, and `message` says which
 export const addTask = assumed.shop.post<WorkTaskForm>('smworkbench/tsm-workbench-task/addTask')
 export const editTask = assumed.shop.post<WorkTaskForm & { id: Id; status: WorkTaskStatus }>(
   'smworkbench/tsm-workbench-task/editTask',
 )
-/** The edited task first, then its siblings; a refusal says what does not fit. */
+/** The list contains the edited task first, then the other subtasks. A refusal says which points are wrong. */
 export const checkWorkTaskPerfermance = assumed.shop.post<TaskPoints[]>(
   'smworkbench/tsm-workbench-task/checkWorkTaskPerfermance',
 )
@@ -341,7 +341,7 @@ export const updateWorkTaskSchedule = shop.post<{ id: Id; remark: string; target
 )
 
 export const taskApproval = shop.post<TaskApprovalRequest>('smworkbench/tsm-workbench-performance/taskApproval')
-/** The points of the last approval. */
+/** Returns the points that were approved last. */
 export const getPerformanceListByTaskId = assumed.shop.post<
   { taskId: Id },
   { userId: Id; directPerformance: number }[]
@@ -350,7 +350,7 @@ export const getWorkbenchPerformanceList = assumed.shop.post<StaffPerformanceQue
   'smworkbench/tsm-workbench-performance/getWorkbenchPerformanceList',
 )
 
-/** Of a task: `type` 23. */
+/** Returns the comments on a task, which has the `type` 23. */
 export const pageTypeCommentsByTarget = assumed.shop.post<PageQuery & Target & { screen: 0 }, PageResult<TaskComment>>(
   'common/pageTypeCommentsByTarget',
 )
@@ -367,11 +367,11 @@ export const getWorkbenchMsgGroup = assumed.shop.post<
 export const getWorkbenchInformMsg = assumed.shop.post<PageQuery & { labelId: Id }, { records: WorkbenchNotice[] }>(
   'smworkbench/workbench-msg/getWorkbenchInformMsg',
 )
-/** Takes the ids of notice groups. */
+/** The body is a list of the ids of notice groups. */
 export const msgDel = assumed.shop.post<Id[]>('smworkbench/workbench-msg/msgDel')
 export const getUnReadMsgCount = assumed.shop.post<void, number>('smworkbench/workbench-msg/getUnReadMsgCount')
 
-/** Sets up the shop's file library. */
+/** Creates the shop's file library. */
 export const initCatalogue = assumed.shop.post('yxDisk/initCatalogue')
 export const filesList = assumed.shop.post<
   PageQuery & { parentId: Id },
@@ -381,12 +381,12 @@ export const searchSonFilesList = shop.post<PageQuery & { filename: string; pare
   'yxDisk/searchSonFilesList',
 )
 export const searchFile = shop.form<object, unknown>('yxDisk/searchFile')
-/** Code 200: the user can add and change entries of the folder. */
+/** Code 200: the user can add and change files in this folder. */
 export const checkUserHavePermission = assumed.shop.post<{ parentId: Id }>('yxDisk/checkUserHavePermission')
-/** Nothing, or `groupId` 0 first: the whole company. */
+/** Returns an empty list, or one that begins with `groupId` 0, when the whole company has access. */
 export const selectPermissionsByDiskId = shop.form<{ diskId: Id }, DiskPermission[]>('yxDisk/selectPermissionsByDiskId')
 export const addCatalogue = assumed.shop.post<CatalogueForm>('yxDisk/addCatalogue')
-/** Code 200: the folder is empty. 415: it is not; `data` is the warning to show. */
+/** Code 200: the folder is empty. Code 415: it isn't; `data` is the warning to show. */
 export const haveSonDiskOrFile = assumed.shop.post<{ diskId: Id }, string | null>('yxDisk/haveSonDiskOrFile')
 export const delFiles = assumed.shop.post<{ ids: Id }>('yxDisk/delFiles')
 export const openFile = assumed.shop.post<{ id: Id }, Required<Pick<DiskEntry, 'filetype' | 'url' | 'filename'>>>(

@@ -7,12 +7,12 @@ export interface Position {
   longitude: number | string
   latitude: number | string
 }
-/** The regions of a position, from the province down. */
+/** The regions that a position lies in, from the province down. */
 export interface LocatedRegions {
   districts: RegionDistrict[]
 }
 
-/** An address to receive goods at or to send them from; the ids of the regions are their codes. */
+/** An address of the user, for receiving or for sending goods. The ids of the regions are their official codes. */
 export interface ShipAddress extends Partial<Position> {
   id: string | number
   userName: string
@@ -26,19 +26,19 @@ export interface ShipAddress extends Partial<Position> {
   addressStreet: string
   addressStreetId: string | number
   addressDetail: string
-  /** The whole address as one text, made by the backend. */
+  /** The whole address as one text. The backend writes it. */
   detailedAddress: string
   isDefault: 0 | 1
 }
 export interface NewShipAddress extends Omit<ShipAddress, 'id' | 'detailedAddress'> {
-  /** The form's region line. */
+  /** The names of the regions, as the form shows them in one line. */
   locationAddress: string
 }
 export interface AddressId {
   id: string | number
 }
 
-/** The query carries the longitude first, under the name of the latitude; the body repeats the position. */
+/** The backend swaps the names in the query: `latitude` holds the longitude first. The body repeats the position. */
 export function regionsAt(path: string): Endpoint<Position, LocatedRegions> {
   const send = shop.form<Position & Record<'first' | 'second', number | string>, LocatedRegions>(
     `${path}?latitude={first},{second}`,
@@ -48,11 +48,11 @@ export function regionsAt(path: string): Endpoint<Position, LocatedRegions> {
     { method: send.method, path: `/yxvbapi/${path}` },
   )
 }
-/** Down to the district, with the address as one text. `latitude` is the longitude, a comma and the latitude. */
+/** Returns the regions down to the district. `latitude` is the longitude, a comma and the latitude. */
 export const autoAddress = shop.postBoth<{ latitude: string }, LocatedRegions & { address: string }>(
   'marketingCenter/autoAddress',
 )
-/** Down to the street. */
+/** Returns the regions down to the street. */
 export const autoAddressCode = regionsAt('smaddress/tsm-address/autoStreetAddressCode')
 
 export const myAddressPageList = shop.post<PageQuery, PageResult<ShipAddress>>('smapp/myShipAddress/myAddressPageList')
@@ -61,13 +61,13 @@ export const myAddressInfoPageList = shop.post<PageQuery, PageResult<ShipAddress
 )
 export const myAddressInfo = shop.form<AddressId, ShipAddress>('smapp/myShipAddress/myAddressInfo')
 
-// a refusal of these has its reason in `data`
+// when the backend refuses one of these, the reason is in `data`
 export const addMyAddress = shop.post<NewShipAddress, string | null>('/smapp/myShipAddress/addMyAddress')
 export const updateMyAddress = shop.post<NewShipAddress & AddressId, string | null>(
   '/smapp/myShipAddress/updateMyAddress',
 )
 export const deleteMyAddress = shop.form<AddressId, string | null>('smapp/myShipAddress/deleteMyAddress')
-/** Where the shop sends from. */
+/** The address that the shop sends its goods from. */
 export const myDefaultShipAddress = assumed.shop.post<void, Pick<ShipAddress, 'id' | 'detailedAddress'>>(
   'smapp/myShipAddress/myDefaultShipAddress',
 )

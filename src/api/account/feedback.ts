@@ -4,10 +4,10 @@ import type { PageQuery, PageResult } from '@/utils/calls/request'
 export const FeedbackType = { fault: 1, suggestion: 2, copiedProduct: 3, recommendations: 4, chat: 5 } as const
 export interface FeedbackRecord {
   id: string | number
-  /** A `FeedbackType`. */
+  /** One of `FeedbackType`. */
   type: number
   typeDescription: string
-  /** The category of a fault, else 0. */
+  /** The category of a reported fault, otherwise 0. */
   functionExceptionType: number
   functionExceptionDescription?: string
   content?: string

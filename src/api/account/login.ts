@@ -2,20 +2,20 @@ import { oauth, platform as common } from '@/api/services'
 import { env, globalData } from '@/env'
 import { request } from '@/utils/calls/request'
 
-/** With these calls the app names itself, not the user. */
+/** These requests identify the app, not the user. */
 const client = { header: { Authorization: env.LOGIN_CLIENT } }
 
-/** `access_token` is there exactly when the login succeeded. */
+/** `access_token` is only there when the login succeeded. */
 export interface TokenReply {
   access_token?: string
   error?: string
   error_description?: string
 }
 
-/** All grants go to one address. Its query holds passwords: keep it out of logs and toasts. */
+/** Every kind of login is a request to this address. Its query contains passwords: never log it or show it. */
 export const oauthTokenCall = oauth.post<Record<string, string>, null, TokenReply>('oauth/token')
 
-/** The login service reads passwords in the old escape format; "+" would arrive as a blank. */
+/** The login service decodes passwords with the old `unescape`. A "+" would arrive as a blank. */
 const escaped = (text: string) => escape(text).replace(/\+/g, '%2B')
 
 const grant = (query: Record<string, string | number | undefined>, data?: object) => {
@@ -88,7 +88,7 @@ export const oauthToken = ({
   inviteCode?: string
 }) => grant({ grant_type: 'mini_code', encrypted_data, iv, js_code, platform, scope: 'all', inviteCode, type })
 
-/** 5 for login, 13 for password recovery. */
+/** 5 for logging in, 13 for a forgotten password. */
 export type SmsKind = 5 | 13
 export const getAuthCode = oauth.post<{ type: SmsKind; mobile: string }, { codeId: string }>(
   'user/getMobileAchCaptchas',

@@ -1,13 +1,13 @@
 import { platform, shop } from '@/api/services'
 
-/** The user's place in the promotion programme. */
+/** The user's role in the partner programme. */
 export const PartnerStanding = { none: 0, internal: 1, city: 2, promoter: 3 } as const
 export type PartnerStanding = (typeof PartnerStanding)[keyof typeof PartnerStanding]
 
 export interface UserRecord {
   userId: string | number
   id: string | number
-  /** What the user knows as "用户ID". */
+  /** The number that the app shows as "用户ID". */
   number: string | number
   nickName: string
   realName: string
@@ -30,17 +30,17 @@ export interface UserRecord {
   fansNum: number
   attentionNum: number
   praiseNum: number
-  /** Goes into share links as `inviteCode`. */
+  /** Share links contain it as `inviteCode`. */
   promotionCode: string
   messageNum: number
 }
 
 export const yxUserInfo = shop.get<void, UserRecord>('user/yxUserInfo')
 
-/** One changed field at a time; code 415 refuses its wording. */
+/** Changes one field of the user's record. Code 415: the text contains forbidden words. */
 export const userInfoUpd = platform.put<Partial<UserRecord>>('user/userInfoUpd')
 export const unbind = platform.post('user/unbind')
-/** Closes the account for good. */
+/** Deletes the account for good. */
 export const userInfoLogOff = shop.put('user/userInfoLogOff')
 
 // --- certification ---
@@ -56,9 +56,9 @@ export interface EnterpriseRecord {
   enterpriseSocialCreditCode: string
   enterpriseRegisterCategory: string
 }
-/** Whether the platform has proof of somebody's name. */
+/** Whether the platform has checked the user's real name. */
 export const AuthenticationStatus = { none: 0, verified: 1 } as const
-/** How far the certification of a company is. */
+/** The state of a company's certification. */
 export const EnterpriseStatus = { none: 0, inReview: 1, certified: 2, refused: 3 } as const
 export const isVerified = (person?: { authenticationStatus?: unknown } | null) =>
   Number(person?.authenticationStatus) === AuthenticationStatus.verified
@@ -71,27 +71,27 @@ export interface AuthenticationInfo extends Partial<EnterpriseRecord> {
   reverseImg?: string | null
   /** One of `EnterpriseStatus`. */
   enterpriseAuthenticationStatus: number
-  /** Why it was refused. */
+  /** The reason of a refusal. */
   remarks?: string
 }
 
 export const getUserAuthenticationInfo = shop.form<void, AuthenticationInfo>('user/getUserAuthenticationInfo')
 export const addRealname = shop.post<{ cardName: string; realnameType: 1; idNumber: string }>('realname/addRealname')
-/** Reads both sides of an ID card; a refusal has its reason in `data`. */
+/** Reads the text on both sides of an ID card. The reason of a refusal is in `data`. */
 export const identifyCardInfo = platform.form<{ frontImg: string; reverseImg: string }, string | null>(
   'user/identifyCardInfo',
 )
-/** `flag` true: the front side. */
+/** `flag` is true for the front side. */
 export const deleteIDCard = platform.get<{ flag: boolean }>('user/deleteIDCard')
 export const identifyBusinessLicense = platform.form<{ httpImg: string }, Partial<EnterpriseRecord>>(
   'user/identifyBusinessLicense',
 )
-/** Code 415: something is missing. */
+/** Code 415: a required field is missing. */
 export const enterpriseCertification = shop.form<Partial<EnterpriseRecord>>('user/enterpriseCertification')
 
 // --- other users ---
 
-/** `fansAttention`: 0 not followed, 1 followed by me, any other value mutual. */
+/** `fansAttention`: 0 when the user doesn't follow this person, 1 when he does, any other value when they follow each other. */
 export interface OtherUser extends Partial<UserRecord> {
   userName?: string
   fansAttention: number

@@ -1,11 +1,10 @@
 import { market, platform, shop, signals } from '@/api/services'
 import type { Id } from '@/utils/text/id'
 
-/** How two people talk. */
 export const CallType = { voice: 1, video: 2 } as const
 export type CallType = (typeof CallType)[keyof typeof CallType]
 
-/** `targetId` is always the other party. */
+/** `targetId` is the id of the other side, whoever calls. */
 export interface CallPeer {
   targetId: Id
 }
@@ -14,7 +13,7 @@ export interface CallInvitation extends CallPeer {
   icon: string
   roomId: Id
 }
-/** `type` is a `CallType`; a phone drops a push whose `timestamp` (ms) is a minute old. */
+/** `type` is one of `CallType`. A phone ignores a push message whose `timestamp` (ms) is more than a minute old. */
 export interface CallPush extends CallInvitation {
   type: number
   timestamp: number
@@ -31,7 +30,7 @@ export interface BillId {
   billingId: Id
 }
 
-/** Goes on to the recording service, which spells its fields so. */
+/** The backend passes this record on to the recording service, which defines the names of the fields. */
 export interface CloudRecording {
   UserId: string
   RecordParams: { MaxIdleTime: number; RecordMode: number }
@@ -44,15 +43,15 @@ export interface CallReview {
   star: number
   content: string
   typeList: string[]
-  /** `typeList` joined by ",". */
+  /** The values of `typeList`, joined by ",". */
   reasonType: string
-  /** The bill's id. */
+  /** The id of the bill. */
   relation: string
 }
 
 export const join = signals.form<{ uid: Id }, null, { token: string }>('user/join')
 
-// a getter, since each join brings a new token
+// a getter, because each call needs a new token
 const callToken = {
   header: {
     get 'access-token'(): string {
@@ -61,7 +60,7 @@ const callToken = {
   },
 }
 const signalling = <Body extends CallPeer = CallPeer>(path: string) => signals.form<Body>(path, callToken)
-/** What the app and the web page that it shows say to each other. */
+/** Sends a message between the two sides of a call. `content` is JSON text. */
 export const sendSignal = signals.form<{ receiver: string; sender: string; action: 0; content: string }>(
   'api/message/send',
 )
@@ -85,12 +84,12 @@ export const selectConsultServiceStatus = shop.form<{ userId: Id }, { status: bo
 export const checkServiceBusy = shop.form<{ serviceUserId: Id } | { userId: Id }>(
   'yxorder/tsm-consult-card-billing/checkServiceBusy',
 )
-/** Answers the bill's id; a refusal has its reason in `data`. */
+/** Returns the id of the new bill. The reason of a refusal is in `data`. */
 export const createBilling = shop.form<BillOpening, Id>('/yxorder/tsm-consult-card-billing/createBilling')
 export const getThrough = shop.form<BillId>('/yxorder/tsm-consult-card-billing/getThrough')
-/** Code 1006: the card runs out soon, the call goes on. */
+/** Code 1006: the card will soon be used up, but the call goes on. */
 export const billing = shop.form<BillId>('/yxorder/tsm-consult-card-billing/billing')
-/** Code 1005 ends the bill as well as 200. */
+/** Code 1005 means, like 200, that the bill is closed. */
 export const billingHangup = shop.form<BillId>('/yxorder/tsm-consult-card-billing/hangup')
 export const informationCardComment = shop.post<CallReview>('common/informationCardComment')
 

@@ -11,7 +11,7 @@ export interface SpeechTextRecord {
   createTime: string
   audioUrl: string
 }
-/** The bill of a consultation call, with its recording. */
+/** The bill of a paid call, with the recording of the call. */
 export interface CallBillingInfo {
   recordingUrl?: string
   headImg?: string
@@ -27,7 +27,7 @@ export const getCallRecord = shop.get<{ billingId: Id }, CallBillingInfo>(
 export const getRecordList = market.post<PageQuery, PageResult<SpeechTextRecord>>('tts/query/list')
 export const deleteSoundTransferRecord = market.get<{ id: Id }>('tts/delete/{id}')
 
-/** The speech service is no part of the platform: it gets the file and never the login. */
+/** The speech service doesn't belong to the platform. It gets the file, but never the user's login. */
 const toSpeechService = <Answer>(
   path: string,
   filePath: string,
@@ -40,12 +40,12 @@ const toSpeechService = <Answer>(
       filePath,
       name,
       formData,
-      timeout: 216000, // a long recording on a slow line, as for every upload
+      timeout: 216000, // uploads can take long: the recording may be long and the connection slow
       success: ({ data }) => resolve(parseJson<Partial<Answer>>(data, {})),
       fail: ({ errMsg }) => reject(new Error(errMsg)),
     }),
   )
-/** `err_no` 0: recognised. */
+/** `err_no` 0: the speech was recognised. */
 export const speechFile2Text = ({ path, format, rate }: { path: string; format: string; rate: string }) =>
   toSpeechService<{ err_no: number; err_msg: string }>(
     `/tts/speechfile2text?format=${format}&rate=${rate}`,

@@ -5,50 +5,49 @@ import type { Id } from '@/utils/text/id'
 
 type Yuan = string | number
 
-/** What is recorded live: a meeting, or a consultation that the client pays by the minute. */
+/** What a live recording belongs to: a meeting, or a consultation that the client pays by the minute. */
 export const RecordType = { meeting: 1, consultation: 2 } as const
-/** How far a transcript is; any other number means that it is lost. */
+/** The state of a transcript. Any other number means that it can't be made any more. */
 export const TranscriptStatus = { inTheMaking: 0, ready: 1, failed: 2 } as const
-/** Whether a consultation is paid; any other number means that it is. */
+/** Whether a consultation is paid. Any number but 1 means that it is. */
 export const PayStatus = { unpaid: 1 } as const
 
-/** A stored live recording. */
 export interface MeetingRecord {
   id: Id
   startTime: string
-  /** The first recognised one. */
+  /** The first recognised sentence. */
   sentence?: string
-  /** Milliseconds. */
+  /** In milliseconds. */
   duration: number | string
-  /** Of the transcript, a `TranscriptStatus`. */
+  /** The state of the transcript, one of `TranscriptStatus`. */
   status: number
   meetingInfo?: TranscriptTask
   /** See `PayStatus`. */
   payStatus?: number
   payedTime?: string
   payPrice?: Yuan
-  /** Per minute. */
+  /** The price of a minute. */
   unitPrice?: Yuan
   orderNo?: string
 }
 export interface ConsultOrderInfo {
   orderId: Id
   orderPrice: Yuan
-  /** The length that is charged. */
+  /** The length of the call that the client pays for. */
   consultTimeTxt: string
-  /** Per minute. */
+  /** The price of a minute. */
   price: Yuan
 }
 export type SaveType = 'original' | 'translation' | 'compare'
 
-/** Answers the address of a Word file. */
+/** Returns the address of a Word file. */
 export const downloadDocx = market.post<{ saveType: SaveType; taskId?: Id; title: string }, string>(
   'tongyi/download/docx',
 )
 export const meeting = market.get<PageQuery & { recordType: number }, PageResult<MeetingRecord>>(
   'tongyi/realtime/record',
 )
-/** The order of a consultation; code 6000 brings it as well as 200. */
+/** Returns the order that pays for a consultation. Code 6000 is a success, like 200. */
 export const timePaidConsult = shop.post<{ client: string; consultId: Id }, ConsultOrderInfo>(
   'smstore/tsm-order/timePaidConsult',
 )

@@ -2,22 +2,22 @@ import { market } from '@/api/services'
 import { type ApiResponse, request } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
-/** One transcription as its service reports it, in its own spelling. */
+/** A transcription job, with the field names of the transcription service. */
 export interface TranscriptTask {
-  /** "0" when the record describes a task. */
+  /** "0": the job exists. */
   Code?: string
   Message?: string
   Data: {
     TaskId?: string
     TaskStatus?: 'ONGOING' | 'COMPLETED' | 'FAILED'
-    /** Addresses of JSON files, by the kind of result. */
+    /** The addresses of JSON files with the results, by the kind of result. */
     Result?: Record<string, string> | null
     OutputMp3Path?: string
   }
 }
 
 export interface Transcription {
-  /** `Start` in ms. */
+  /** `Start` is in ms. */
   Paragraphs?: { ParagraphId: Id; SpeakerId: Id; Words?: { Text: string; Start: number }[] }[]
 }
 export interface Translation {
@@ -43,7 +43,7 @@ export const queryTransformTaskRealtimeStatus = market.get<{ taskId: Id }, Trans
 export const getMeetingSummary = market.get<{ meetingId: Id }, unknown>('meeting/summary/{meetingId}')
 export const refreshMeetingSummary = market.post<object, unknown>('tongyi/task/refresh')
 
-/** A result file. It lies on the transcription service's own host, which gets no login. */
+/** Loads a file of results. It lies on the host of the transcription service, so the request must not contain the user's login. */
 export const queryMediaTransformDataSet = (url: string) =>
   request({
     url: '',

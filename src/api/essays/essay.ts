@@ -3,7 +3,7 @@ import type { PackProduct } from '@/api/shopping/platformOrder'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
-/** A province or a city that holds exams of its own. */
+/** A province or a city that has its own exams. */
 export interface ExamArea {
   id: Id
   areaCode: Id
@@ -14,26 +14,26 @@ export interface ExamTypeEntry {
   areaCode: Id
   eceAreas: ExamArea[]
 }
-/** Three entries: the national exam, those of provinces, those of cities. */
+/** Returns three entries: the national exam, the provinces' exams, the cities' exams. */
 export const queryShenLunType = essay.post<void, ExamTypeEntry[]>('queryShenLunType')
-/** Whether a membership or a bought pack opens the locked papers. */
+/** Returns whether the user can open locked papers, by his membership or a pack that he bought. */
 export const checkVipOrShunLunbuy = essay.post<void, boolean>('checkVipOrShunLunbuy')
 
 // sets of questions
 export interface PracticeMaterial {
   id: Id
-  /** Its text. */
+  /** The text of the material. */
   material: string
 }
 export interface SetQuestion {
   id: Id
-  /** Markup that begins with a paragraph. */
+  /** HTML that begins with a paragraph. */
   question: string
-  /** The user has added it. */
+  /** The user added this question himself. */
   self?: boolean
-  /** The places of its materials, from 1. */
+  /** The numbers of its materials in the set, from 1. */
   materialNos?: number[] | null
-  /** The user has saved an answer to it. */
+  /** The user has saved an answer to this question. */
   answer?: boolean
 }
 export interface PracticeQuestionSet {
@@ -42,7 +42,7 @@ export interface PracticeQuestionSet {
   material: PracticeMaterial[] | null
   questions: SetQuestion[] | null
 }
-/** Who has brought a set of questions. */
+/** Who uploaded a set of questions. */
 export const SetSource = { candidate: 1, platform: 2 } as const
 /** A set in a list. */
 export interface TrainingQuestionRow {
@@ -51,28 +51,28 @@ export interface TrainingQuestionRow {
   materials?: string
   hot?: number
   questionDate?: string
-  /** Of the user's answer. */
+  /** The date of the user's answer. */
   answerDate?: string
   answer?: boolean
   collection?: boolean
-  /** Closed to this user. */
+  /** This user can't open the set. */
   addLock?: boolean
   type?: number
-  /** One of `SetSource`; `sourceDesc` names it. */
+  /** One of `SetSource`. `sourceDesc` is its name. */
   sourceType?: number
   sourceDesc?: string
   shareAnswersCount?: number
-  /** Who has uploaded it. */
+  /** The id of the user who uploaded it. */
   userId?: Id
   share?: Id
 }
 export const getQuestionsMaterial = essay.post<{ id: Id }, PracticeQuestionSet>('getQuestionsMaterial')
-/** The exam of the nation, of a province or of a city. */
+/** The kinds of exams: of the nation, of a province, of a city. */
 export const ExamType = { national: 1, province: 2, city: 3 } as const
 export type ExamType = (typeof ExamType)[keyof typeof ExamType]
-/** Nothing on a day without a set. */
+/** Returns null on a day that has no set of questions. */
 export const toDayQuestion = essay.post<{ examType: number; areaCode: Id }, PracticeQuestionSet | null>('toDayQuestion')
-/** The parts of the question bank; mock papers stand with secret ones. */
+/** The sections of the question bank. `mock` contains practice papers and secret ones. */
 export const QuestionBank = { real: 1, mock: 2, community: 4 } as const
 export type QuestionBank = (typeof QuestionBank)[keyof typeof QuestionBank]
 export const getQuestionList = essay.post<
@@ -85,11 +85,11 @@ export const collectBigQuestion = essay.post<{ id: Id }>('collectBigQuestion')
 export const cancelCollectBigQuestion = essay.post<{ id: Id }>('cancelCollectBigQuestion')
 export const deleteMyBigQuestion = essay.post<{ id: Id }>('deleteMyBigQuestion')
 export const shareTiMu = essay.post<{ id: Id }>('shareTiMu')
-/** Answers the new question's id. */
+/** Returns the id of the new question. */
 export const addWt = essay.post<{ id: Id; question: string; share: 0 | 1 }, Id>('addWt')
 export const deleteWt = essay.post<{ id: Id }>('deleteWt')
 
-// answers that the platform writes
+// --- answers that the platform's AI writes ---
 export interface AiAnswerOrderItem {
   areaCode: Id
   qid: Id
@@ -100,37 +100,37 @@ export interface AiAnswerResult {
   questionId: Id
   /** An `AiEssayAnswer` as JSON text. */
   answers?: string | null
-  /** 0 for a question that ended without an answer. */
+  /** 0: the job has ended without an answer to this question. */
   status?: 0 | 1
 }
-/** One credit a question. A refusal names the questions it is about. */
+/** Costs one credit for each question. A refusal contains the questions that caused it. */
 export const aiAnswerMulti = essay.post<AiAnswerOrderItem[], { questionId: Id; answerId: Id }[] | { qid: Id }[] | null>(
   'aiAnswerMulti',
 )
-/** For one question, with the texts of its materials; answers the answer's id. */
+/** Orders the answer to one question, with the texts of its materials. Returns the id of the answer. */
 export const aiAnswer = essay.post<{ material: string[]; question: string; qid: Id; areaCode: Id }, Id>('aiAnswer')
-/** 200 finished, 2002 running, 2001 stopped; anything else has failed. */
+/** Code 200: finished, 2002: still running, 2001: stopped. Any other code: failed. */
 export const queryAiAnswerMulti = essay.post<{ ids: string }, AiAnswerResult[] | null>('queryAiAnswerMulti')
-/** The credit comes back. */
+/** Stops a job. The platform gives the credit back. */
 export const stopAiAnswer = essay.post<{ id: Id }>('stopAiAnswer')
 
 // saved answers
-/** Who has written an answer. */
+/** Who wrote an answer: the user, or the platform's AI. */
 export const WrittenBy = { user: 0, platform: 1 } as const
 type WrittenBy = (typeof WrittenBy)[keyof typeof WrittenBy]
 export interface EssayAnswerRecord {
   id: Id
   questionId: Id
-  /** The user's text, or an `AiEssayAnswer` as JSON text. */
+  /** The text that the user wrote, or an `AiEssayAnswer` as JSON text. */
   answers?: string | null
   answersType: WrittenBy
   share: 0 | 1
   createTime: string
 }
 export const saveDa = essay.post<{ aid: Id; answers: string; answersType: WrittenBy; qid: Id }, Id>('saveDa')
-/** 415: shared, and the user has to be told what that means. */
+/** Code 415: the answer is shared, and the app must explain the consequences to the user. */
 export const shareAnswers = essay.post<{ id: Id }>('shareAnswers')
-/** The user's own, of one set. */
+/** Returns the user's own answers to one set. */
 export const answersList = essay.post<PageQuery & { qid: Id }, PageResult<EssayAnswerRecord>>('answersList')
 export const shareAnswersList = essay.post<
   { answersType: '' | WrittenBy; questionId: Id; orderBy: 'DESC' | 'ASC'; page: number; sortType: 2 },
@@ -138,8 +138,8 @@ export const shareAnswersList = essay.post<
 >('shareAnswersList')
 export const deleteAnswersjilu = essay.post<{ id: Id }>('deleteAnswersjilu')
 export const queryAnswerById = essay.post<{ id: Id }, { answers: string }>('queryAnswerById')
-/** Makes a Word file out of markup, which travels as a JSON string, and answers its address. */
+/** Turns HTML, which is sent as a JSON string, into a Word file and returns its address. */
 export const downloadAnswer = essay.post<{ text: string; title: string }, string>('downloadAnswer')
 
-// the pack that holds the credits
+// --- the pack of credits that the user can buy ---
 export const queryShenLunProduct = essay.post<void, PackProduct[]>('queryShenLunProduct')

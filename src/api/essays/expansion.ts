@@ -3,30 +3,30 @@ import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 import type { CheckedSentence } from '@/utils/text/proofreading'
 
-/** An expanded answer, or a polished manuscript. */
+/** A text that the AI has expanded or polished. */
 export interface ExpansionRecord {
   id: Id
-  /** The record of its proofreading. */
+  /** The id of the record that holds the proofreading of this text. */
   vcRecordId: Id
   createTime: string
-  /** What the user had written. */
+  /** The text that the user wrote. */
   originalContent: string
   /** A `MarkedDocument` as JSON text. */
   expansionContent?: string | null
 }
 export interface ExpansionHistoryDetail extends Partial<ExpansionRecord> {
-  /** The checked text, with what has been accepted so far. */
+  /** The text after proofreading, with the corrections that the user has accepted so far. */
   verificationContent?: string | null
   datailsList?: CheckedSentence[] | null
 }
-/** Takes a use of the essay pack and answers the job. */
+/** Starts an expansion and returns the job. It costs one use of the essay pack. */
 export const finalExpansionResult = essay.post<
   { areacode: Id; originalContent: string; verificationContent: string; vcRecordId: Id },
   Id
 >('finalExpansionResult')
-/** 200 with a `MarkedDocument` as JSON text, 2004 still running; anything else has failed. */
+/** Code 200: finished, with a `MarkedDocument` as JSON text. 2004: still running. Any other code: failed. */
 export const getExpansionResultByExpandId = essay.post<{ expandId: Id }, string | null>('getExpansionResultByExpandId')
-/** The use comes back. */
+/** Stops an expansion. The platform gives the use back. */
 export const terminationExpansionResult = essay.post<{ expandId: Id }>('terminationExpansionResult')
 export const listExpansionHistoryRecord = essay.post<PageQuery, PageResult<ExpansionRecord>>(
   'listExpansionHistoryRecord',

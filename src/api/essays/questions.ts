@@ -1,13 +1,13 @@
 import { essay } from '@/api/services'
 import type { Id } from '@/utils/text/id'
 
-/** What a Word document laid out like the template holds; its texts are paragraphs. */
+/** The materials and questions that the backend found in a Word document. Their texts are lists of paragraphs. */
 export interface QuestionImport {
   question?: string
   materialList?: string[] | null
   questionList?: string[] | null
 }
-/** `<br>` stands for a line break; entries without an id are new. */
+/** `<br>` is a line break. Entries without an id are new. */
 export interface SelfQuestionRequest {
   id: Id
   examType: Id
@@ -18,7 +18,7 @@ export interface SelfQuestionRequest {
   areaCode: Id
 }
 export const uploadFileByUrl = essay.post<{ fileUrl: string }, { data: QuestionImport }>('uploadFileByUrl')
-/** Answers the set's id. */
+/** Returns the id of the set. */
 export const saveTimu = essay.post<SelfQuestionRequest, Id>('saveTimu')
-/** The text of a stored Word document. */
+/** Returns the text of an uploaded Word document. */
 export const extractWordDocumentContent = essay.post<{ url: string }, string>('extractWordDocumentContent')

@@ -2,7 +2,7 @@ import { essay, shop } from '@/api/services'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
-/** A collection of golden sentences as a Word file. */
+/** A Word file with a collection of model sentences. */
 export interface EceHandbookFile {
   fileName: string
   url: string
@@ -14,24 +14,24 @@ export const queryeceDataALLAndToDayCount = essay.post<EceFilter, { toDayCount: 
 export const handbookList = essay.post<EceFilter & PageQuery, { records: EceHandbookFile[]; total: number }>(
   'handbookList',
 )
-/** By initial letter; an empty one finds all. */
+/** Returns the topics whose name begins with this letter; without a letter, all topics. */
 export const queryTopicWordData = essay.post<
   EceFilter & PageQuery & { keywordAZ: string },
   PageResult<{ topicWord: string }>
 >('queryTopicWordData')
 export const myEceDataCollect = essay.post<PageQuery, PageResult<EceMaterial>>('myEceDataCollect')
-/** Articles are documents to open; the others show in the app. */
+/** The app opens articles as documents, and shows all other contents itself. */
 export const ContentType = { article: 0, pictures: 1, video: 2, picturesWithText: 3 } as const
-/** The `type` of a live broadcast. */
+/** The value of `type` for a live broadcast. */
 export const LIVE = 4
-/** A live broadcast or a piece of the contents feed. */
+/** A live broadcast, or an entry in the list of study contents. */
 export interface ContentItem {
   id: Id
   type: number
   contentType: (typeof ContentType)[keyof typeof ContentType]
   coverImg: string
   title: string
-  /** The author. */
+  /** The picture of the author. */
   icon?: string
   name?: string
   commonTopicId?: Id
@@ -44,14 +44,14 @@ export interface ContentItem {
   shareNum?: number
   /** The user follows the author. */
   isAttention?: boolean | number
-  /** The document of an article, a video, or pictures joined by ",". */
+  /** The address of the article's document or of the video, or the addresses of the pictures, joined by ",". */
   url?: string
-  /** The markup of pictures with text. */
+  /** The HTML of pictures with text. */
   content?: string
-  /** Its neighbours in the feed. */
+  /** The ids of the previous and the next entry. */
   preId?: Id | null
   nextId?: Id | null
-  /** Live: 1 a replay, 0 announced. */
+  /** For a live broadcast: 1 it can be watched again, 0 it has been announced. */
   isPlayBack?: 0 | 1
   anchor?: string
   keynoteSpeaker?: string
@@ -61,24 +61,24 @@ interface ContentQuery {
   id: Id
   commonTopicId?: Id
 }
-/** What the contents feed is about. */
+/** The subjects of the study contents. */
 export const FeedSubject = { examNews: 0, hotTopics: 1, techniques: 2, explainedQuestions: 3 } as const
 export type FeedSubject = (typeof FeedSubject)[keyof typeof FeedSubject]
 export const homeContentList = shop.post<
   PageQuery & { isRecommend: 0 | ''; type: FeedSubject; keyWord?: string },
   PageResult<ContentItem>
 >('home-content/listHomeContent')
-/** What the user has collected. */
+/** Returns the contents that the user has saved. */
 export const getQOCollectData = essay.post<PageQuery, PageResult<ContentItem>>('getQOCollectData')
 export const getContentById = essay.post<ContentQuery, ContentItem>('getContentById')
 export const getHomeContentById = essay.post<ContentQuery, ContentItem>('getHomeContentById')
-/** Gives the praise or takes it back. */
+/** Likes an entry, or takes the like back. */
 export const praise = shop.form<{ type: 'QOWORKS'; targetId: Id }>('yxhome/tyx-topic/praise')
 
-/** A golden sentence: a short passage to learn from. Its text is markup. */
+/** A model sentence: a short passage that the user learns by heart. Its text is HTML. */
 export interface EceMaterial {
   esId: Id
-  /** Its place in the list. */
+  /** Its position in the list. */
   indexNo: Id
   contentMd5: string
   title: string
@@ -87,21 +87,21 @@ export interface EceMaterial {
   publishTime: string
   origin?: string
   eceLabelsList?: string[] | null
-  /** Related topics. */
+  /** The names of related topics. */
   similarLabelList?: string[] | null
   praise?: boolean
   praiseNum?: number
   collection?: boolean
   collectNum?: number
-  /** Collected as a composition. */
+  /** The user has saved it as part of a composition. */
   zwCollection?: boolean
 }
-/** Golden sentences of a topic, and related ones. */
+/** The two groups of model sentences: those of a topic, and related ones. */
 export const SentenceType = { topic: 0, related: 1 } as const
 export type SentenceType = (typeof SentenceType)[keyof typeof SentenceType]
-/** What a list of golden sentences shows, and in which order. */
+/** The filters and the order of a list of model sentences. */
 export interface EceListQuery {
-  /** Empty for all exams. */
+  /** The id of an exam; empty for all exams. */
   eceAreaId: Id
   keyword: string
   orderBy: 'DESC' | 'ASC' | ''
@@ -111,15 +111,15 @@ export interface EceListQuery {
 }
 export interface EceFilter extends EceListQuery {
   top?: boolean
-  /** 0 all, 1 national, 2 local, 3 pinned. */
+  /** 0 all exams, 1 the national one, 2 local ones, 3 those that the user has pinned. */
   examinationType?: 0 | 1 | 2 | 3 | ''
 }
 export const pageEceData = essay.post<EceFilter & { page: number; keywordAZ?: '' }, PageResult<EceMaterial>>(
   'pageEceData',
 )
 export const eceTopicMore = essay.post<{ esId: Id; dataType?: 'ZW'; paramJson?: string }, EceMaterial>('eceTopicMore')
-/** Nothing after the last one. */
+/** Returns null after the last entry. */
 export const nextEceData = essay.post<EceListQuery & { indexNo: Id }, EceMaterial | null>('nextEceData')
-/** Collects it or lets it go. */
+/** Saves a model sentence for the user, or removes it from the saved ones. */
 export const eceCollect = essay.post<{ contentMd5: string }>('eceCollect')
 export const delEceData = essay.post<{ contentMd5: string }>('delEceData')

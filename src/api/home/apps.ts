@@ -3,41 +3,41 @@ import type { TargetKind } from '@/api/works/works'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
-/** Where the `appUrl` of an application leads: to a page of this app, or into the web. */
+/** Whether the `appUrl` of an application is a page of this app or a website. */
 export const UrlType = { page: 0, web: 1 } as const
-/** The `isUsed` of an application that the user has opened before. */
+/** The value of `isUsed` for an application that the user has opened before. */
 export const USED = 0
-/** Whether the user has a data package; also what a request makes of it. */
+/** Whether the user subscribes to a data package. A request to subscribe or unsubscribe contains the new value. */
 export const SubscriptionStatus = { subscribed: 0, none: 1 } as const
 
-/** What every list of applications shows, and what opening one needs. */
+/** The fields that every list of applications shows, and that are needed to open one. */
 export interface AppSummary {
-  /** -91 stands for the page with more functions. */
+  /** -91 is the page with all further functions. */
   id: Id
   title: string
   brief: string
-  /** Lies in the app's picture folder. */
+  /** The name of a file in the folder of the app's pictures. */
   storeImgUrl: string
-  /** Badges behind the title. */
+  /** Labels that are shown beside the title. */
   hotText?: string
   tagText?: string
-  /** Empty: not available yet. */
+  /** Empty when the application isn't available yet. */
   appUrl?: string
   /** One of `UrlType`. */
   urlType: number
-  /** `USED`, or not yet. */
+  /** `USED` when the user has opened it before. */
   isUsed?: number
 }
 export interface SubscribedApp extends AppSummary {
   rankValue: number
 }
-/** `subscribeId` 0: not subscribed. */
+/** `subscribeId` 0: the user doesn't subscribe to it. */
 export interface ListedApp extends AppSummary {
   hot: number
   subscribeId: Id
 }
 
-/** A data package of the library that the user subscribed to. `infoDbNumber` is its label. */
+/** A data package of the library that the user subscribes to. `infoDbNumber` is the number of its label. */
 export interface SubscribedPackage {
   id: Id
   img: string
@@ -47,7 +47,7 @@ export interface SubscribedPackage {
   contentNum: number
   conName?: string
 }
-/** `id`: the subscription that ends. */
+/** `id` is the id of the subscription that is cancelled. */
 interface PackageSubscription extends Pick<SubscribedPackage, 'infoDbName' | 'infoDbNumber'> {
   id?: Id
   status: (typeof SubscriptionStatus)[keyof typeof SubscriptionStatus]
@@ -69,10 +69,10 @@ export interface AppCategory {
   title: string
 }
 
-/** In units "W" stands for ten thousand. */
+/** "W" in a unit means ten thousand. */
 export interface CentreApp extends AppSummary, ListedApp, SubscribedApp {
   hotUnit?: string
-  /** Above 0: the user likes it. */
+  /** Greater than 0 when the user likes the application. */
   praiseId: Id
   praiseCount: number
   praiseCountUnit?: string
@@ -85,7 +85,7 @@ export interface CentreApp extends AppSummary, ListedApp, SubscribedApp {
 }
 
 export const getAppTypeList = shop.get<void, AppCategory[]>('smapp/tsm-app-category/list')
-/** `categoryId` 0: all. */
+/** `categoryId` 0 returns all categories. */
 export const getAppDataList = shop.post<
   PageQuery & { sortType: 0; categoryId: Id; keyWord: string },
   PageResult<ListedApp>

@@ -9,17 +9,17 @@ import type { Id } from '@/utils/text/id'
 export interface RegionDistrict {
   code: string
   name: string
-  /** The code of the region above it, which the calls for partner cities name `pidCode`. */
+  /** The code of the region that contains this one. Requests about partner cities call it `pidCode`. */
   pcode?: string
   pidCode?: string
-  /** Taken by somebody else: cannot be picked. */
+  /** Another partner has this region: it can't be selected. */
   select?: boolean | number
 }
 export interface City extends RegionDistrict {
   id: Id
 }
 
-/** A summary of somebody's business card. */
+/** What lists show of a user's business card. */
 export interface NetworkCardRow {
   userId: Id
   userName: string
@@ -28,16 +28,16 @@ export interface NetworkCardRow {
   labels?: string[]
   introduction?: string
   bgimg?: string
-  /** `DARK`, where the text on the background is white. */
+  /** `DARK` when the background is dark, so that the text must be white. */
   bgimgStyle?: number
   authenticationStatus?: number
   marginStatus?: number
   enterpriseAuthenticationStatus?: boolean | number
   storeId?: Id
   storeName?: string
-  /** Credit score. */
+  /** The credit score. */
   rank?: number
-  /** The signed-in user's own. */
+  /** The card is the signed-in user's own. */
   loginUser?: boolean
 }
 export interface ServiceSummary extends Omit<RecommendedProduct, 'type' | 'shareId'> {
@@ -52,17 +52,17 @@ export interface JobSummary {
   salaryNegotiable?: boolean
   minSalaryK?: number | string
   maxSalaryK?: number | string
-  /** Joined by ",". */
+  /** The names, joined by ",". */
   benefitsName?: string
-  /** Who recommends the job, and the fee for a recommendation. */
+  /** The picture of the user who recommends the job, and the fee for a recommendation. */
   headImg: string
   price?: number | string
 }
-/** What a card of the mixed feed shows. */
+/** The kinds of entries in the mixed list of the home page. */
 export const FeedKind = { person: 0, service: 1, consultation: 2, job: 3 } as const
-/** One card of the mixed feed. After a row with `more` a link to further rows of its kind may follow. */
+/** An entry in the mixed list of the home page. After an entry with `more`, the page can show a link to more entries of this kind. */
 export type FeedRow = { more?: boolean } &
-  /** `customType` is the colour theme. */
+  /** `customType` selects the colours of the card. */
   (
     | (NetworkCardRow & { businessType: typeof FeedKind.person; workUnit?: string; customType?: number })
     | (ServiceSummary & { businessType: typeof FeedKind.service })
@@ -73,20 +73,20 @@ export type FeedRow = { more?: boolean } &
 export interface ServiceListQuery extends PageQuery {
   minPrice?: string
   maxPrice?: string
-  /** Published within so many days. */
+  /** Only what was published within this number of days. */
   publishTime?: number | null
   latitude?: number
   longitude?: number
-  /** Metres. */
+  /** In metres. */
   searchScope?: number
-  /** A region's code. */
+  /** The code of a region. */
   city?: string
   sidx?: 'price'
   order?: 'asc' | 'desc'
   newlyReleasedProduct?: true
   hotProduct?: true
   categoryId?: Id
-  /** Only the services of one shop, and its owner. */
+  /** The id of a shop and of its owner, to find only the services of this shop. */
   storeId?: Id
   userId?: Id
   keyword?: string
@@ -94,9 +94,9 @@ export interface ServiceListQuery extends PageQuery {
 
 export interface NetworkListQuery extends PageQuery {
   cityCode?: string
-  /** A profession. */
+  /** The id of a profession. */
   cardRelatesId?: Id
-  /** 0 by everything, 1 by time, 2 by credit score. */
+  /** 0 for the default order, 1 by time, 2 by credit score. */
   orderType: 0 | 1 | 2
   orderBy: 'ASC' | 'DESC'
 }
@@ -107,7 +107,7 @@ export interface ServiceCategory {
   img?: string
 }
 
-/** `usableAmount`: the sum of the red packets that the user can spend. */
+/** `usableAmount` is the sum of all red packets that the user can use. */
 export interface NewUserActivity {
   newUser: boolean
   usableAmount: number
@@ -115,19 +115,19 @@ export interface NewUserActivity {
 export interface NewUserGift {
   name: string
   transactionAmount: number | string
-  /** The smallest order that it can be spent on. */
+  /** The smallest amount of an order that it can be used for. */
   useOrderAmount: number | string
   createTime: string
   expirationDate: string
 }
 
-/** The children of a region; an empty code gives the provinces. */
+/** Returns the regions within a region. An empty code returns the provinces. */
 export const administrativeRegion = shop.form<{ code: string; pCode?: string }, RegionDistrict[]>(
   'smaddress/tsm-address/getAdministrative',
 )
-/** Down to the district. */
+/** Returns the regions down to the district. */
 export const autoAddressCode = regionsAt('smaddress/tsm-address/autoAddressCode')
-/** All cities by initial letter, the hot ones under "1"; with `key` the list of those that match. */
+/** Returns all cities by their first letter, popular ones under "1". With `key`, returns a list of the cities that match it. */
 export const getAllCity = shop.form<void | { key: string }, Record<string, City[]> | City[]>(
   'smaddress/tsm-address/getAllCity',
 )
@@ -139,7 +139,7 @@ export const homeRecommendProducts = market.post<PageQuery & { type: 1 }, PageRe
 )
 export const topLevelAll = market.form<void, ServiceCategory[]>('categories/topLevelAll')
 export const findProducts = market.post<object, unknown>('products/findProducts')
-/** Sent without the user's login. */
+/** This request doesn't contain the user's login. */
 export const homeRecommend = market.form<object, unknown>('categories/homeRecommend', {
   header: { Authorization: ' ' },
 })
@@ -149,7 +149,7 @@ export const recommendUserNetworkList = shop.post<PageQuery, PageResult<NetworkC
 )
 export const userNetworkProfessionTop = shop.get<void, Profession[]>('smHome/userNetworkProfessionTop')
 export const newUserActivity = shop.get<void, NewUserActivity>('smactivity/activity/newUserActivity')
-/** Claims the gifts. */
+/** Gives the user his presents. */
 export const getNewUserActivity = shop.get<void, NewUserGift[]>('smactivity/activity/getNewUserActivity')
-/** Short notices, shown one after another. */
+/** Returns short messages that the page shows one after another. */
 export const getQuitCityUser = assumed.shop.post<void, string[]>('marketingCenter/getQuitCityUser')

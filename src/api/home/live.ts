@@ -14,11 +14,11 @@ export interface LiveAnchor {
   headImg: string
   nickName: string
 }
-/** How far a broadcast is; one that has not ended has other numbers. */
+/** The state of a live broadcast. Any other number means that it hasn't ended. */
 export const LiveStatus = { ended: 2, expired: 3 } as const
-/** Whether it was recorded before. */
+/** Whether the broadcast was recorded in advance. */
 export const LiveType = { recorded: 1 } as const
-/** `liveStatus` and `liveType`, whose values are above, also come as text. */
+/** `liveStatus` and `liveType` are sometimes numbers and sometimes text. */
 export interface LiveRoom extends Omit<LiveRow, 'webName'> {
   liveStatus: number | string
   liveType: number | string

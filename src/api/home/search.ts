@@ -6,9 +6,9 @@ import type { LibraryText } from '@/api/writing/document'
 import type { PageQuery } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
-/** What one searches for. */
+/** The kinds of things that the user can search for. */
 export const SearchTab = { all: 0, documents: 10, services: 11, works: 12, people: 14, apps: 15 } as const
-/** `type` is a `SearchTab`. */
+/** `type` is one of `SearchTab`. */
 export interface SearchQuery extends PageQuery {
   keyWord: string
   type: number
@@ -21,25 +21,25 @@ export interface FoundPackage {
   contentNum?: number
   subscriptionStatus: number
 }
-/** A kind without results may be missing. */
+/** A kind that has no results can be missing. */
 export interface SearchResult {
   yxUserNetworkDataResult?: NetworkCardRow[]
-  /** `showType` 1 is a consultation, any other a service. */
+  /** `showType` 1 is a consultation, any other number a service. */
   yxServiceData?: { showType: number; entityVO: ConsultSummary | ServiceSummary }[]
   yxAppDataResult?: ListedApp[]
   yxPackageData?: FoundPackage[]
-  /** Only those with `showType` 9 are shown. */
+  /** The app shows only the entries with `showType` 9. */
   yxSynthesizeDataResult?: (LibraryText & { showType: number; content?: string })[]
   yxPictureDataResult?: WorkFeedItem[]
 }
 
 export const yxFullTextSearch = shop.post<SearchQuery, SearchResult>('yxsearch/yxFullTextSearch')
 export const yxFullTextSearchV2 = platform.post<object, unknown>('yxsearch/keyword/yxFullTextSearchV2')
-/** What others search for, and how many did. */
+/** Returns what other users have searched for, and how many of them did. */
 export const keywordList2 = shop.get<void, { keyword: string; hot?: number }[]>('yxsearch/keywordList')
 export const keywordList = platform.get<object, unknown>('yxsearch/keyword/keywordList')
 
-/** The industries of shops. */
+/** Returns the industries that a shop can belong to. */
 export const listCategory = shop.form<void | { pid: 0 }, { id: Id; title: string }[]>('smstore/tsm-store/listCategory')
 export const listStore = shop.post<object, unknown>('smstore/tsm-store/listStore')
 export const useListStore = shop.post<object, unknown>('smstore/tsm-in-common-use/listInCommonUseCard')

@@ -23,7 +23,7 @@ interface Document {
   tyxTopicId: Id
 }
 
-/** Beside those of `TargetKind`. */
+/** The kind of a saved document. `TargetKind` has the other kinds. */
 export const SAVED_DOCUMENT = 0
 export type CollectedItem =
   | ({ type: typeof TargetKind.work; masterImgUrl: string; content: string } & Work)
@@ -37,7 +37,7 @@ export type CollectedItem =
       createTime: string
     } & Document)
 
-/** `id` is that of the record. */
+/** `id` is the id of the record, not of what the user has viewed. */
 export type BrowseRecord = { id: Id } & (
   | ({ dataType: 'ZPJ'; targetId: Id; targetMasterImgUrl: string; targetContent: string } & Work)
   | ({ dataType: 'TJFW' } & Service)
@@ -52,14 +52,14 @@ export type BrowseRecord = { id: Id } & (
 /** Empty for all kinds. */
 export type BrowseKind = '' | BrowseRecord['dataType']
 
-/** `tab`: 0 all, 1 services, 2 works, 3 documents. */
+/** `tab` is 0 for all, 1 for services, 2 for works, 3 for documents. */
 export const getCollectionList = shop.post<PageQuery & { tab: number }, PageResult<CollectedItem>>(
   'common/common-collect/getCollectionList',
 )
 export const getAllBrowsingHistory = shop.post<PageQuery & { dataType: BrowseKind }, PageResult<BrowseRecord>>(
   'common/common-browse/getAllBrowsingHistory',
 )
-/** `ids` are joined by ",". With `isDeleteAll` the whole kind goes. */
+/** `ids` are joined by ",". With `isDeleteAll`, all records of this kind are deleted. */
 export const deleteUserBrowseHistory = shop.post<{ ids: string; isDeleteAll: boolean; dataType: BrowseKind }>(
   'common/common-browse/deleteUserBrowseHistory',
 )

@@ -5,7 +5,7 @@ import type { Id } from '@/utils/text/id'
 
 type Topic = Partial<Omit<LibraryTopic, 'tyxTopicId'>>
 
-/** A document's figures, and what the user has made of it. */
+/** How often a document was viewed, liked and saved, and whether this user has done so. */
 export interface LibraryDocument {
   textMd5: string
   dataType: string
@@ -14,17 +14,20 @@ export interface LibraryDocument {
   titleName?: string
   content?: string
   brightPoints?: string
-  /** Of a news flash. */
+  /** The validity of a news flash. */
   contentValidity?: string
   praise?: boolean
   praiseNum?: number
   collection?: boolean
   collectNum?: number
-  /** Comments are open. */
+  /** Users can write comments. */
   commentStatus?: boolean | number
   commemtNum?: number
 }
-/** `checkStatus`: 0 free, 1 for points, 2 for who follows the author, 3 never, 20 for points or members. */
+/**
+ * `checkStatus`: the download is 0 free, 1 paid with points, 2 only for followers of the author, 3 impossible, 20 paid with points or free
+ * for members.
+ */
 export interface DownloadBenefitCheck {
   checkStatus?: number
   msg?: string
@@ -40,27 +43,27 @@ export interface DocumentComment {
   content: string
   fileList?: string[]
 }
-/** Whether recommendations are made at all, and from what; 1 or 0. */
+/** Whether the app recommends documents, and what the recommendations use. 1 is on, 0 is off. */
 export type RecommendSettings = Record<'isOpen' | 'location' | 'search' | 'follow' | 'richness', 0 | 1>
 
 export const yxhomeTopicContent = platform.form<Topic & { topicId?: Id }, LibraryDocument>(
   'yxhome/tyx-topic-content/topicContent',
 )
-/** Sends the file itself; see `fetchDocument`. */
+/** Returns the file itself, not an `ApiResponse`: see `fetchDocument`. */
 export const getMD5ToWord = library.get<{ md5Label: string }>('analysis/getMD5ToWord')
 export const homePraise = platform.form<{ targetId: string; type: string }>('yxhome/tyx-topic/praise')
-/** `type` follows the kind of document; see `commentTypes`. */
+/** `type` depends on the kind of document: see `commentTypes`. */
 export const findPageCommentsByTarget = platform.form<
   PageQuery & { target: string; parentId: ''; type: number | '' },
   PageResult<DocumentComment>
 >('common/findPageCommentsByTarget')
-/** A refusal has its reason in `data`. */
+/** The reason of a refusal is in `data`. */
 export const commonnInsComment = platform.post<
   { target: string; parentId: ''; content: string; type: number | ''; files: string },
   string | null
 >('common/insComment')
 
-/** Starts a summary; `topicAiSummaryQuery` has it once it is done. */
+/** Starts writing a summary. `topicAiSummaryQuery` returns it when it is finished. */
 export const topicAiSummary = platform.get<{ textMd5: string }>('yxhome/tyx-topic-content/aiSummary')
 export const topicAiSummaryQuery = platform.get<{ textMd5: string }, string>('yxhome/tyx-topic-content/aiSummaryQuery')
 

@@ -4,16 +4,16 @@ import type { Id } from '@/utils/text/id'
 
 export interface CollectRequest {
   bizId: Id
-  /** The kind of item, such as "YJCW" or "BZFW". */
+  /** The kind of the saved thing, such as "YJCW" or "BZFW". */
   bizType: string
-  /** The item as JSON text; the list of collections draws it from this. */
+  /** The saved thing as JSON text. The list of saved things shows its fields. */
   paramJson: string
   remark?: string
   tyxTopicId?: Id
 }
 interface SavedItem {
   bizId: Id
-  /** The item as JSON text. */
+  /** The saved thing as JSON text. */
   paramJson?: string
   title?: string
   remark?: string
@@ -41,11 +41,11 @@ export interface SavedItemQuery extends PageQuery {
 
 export interface DownloadRecord {
   id: Id
-  /** Shown; the file itself is saved as `name`. */
+  /** The name that the app shows. The file itself is stored as `name`. */
   fileName: string
   name: string
   createTime: string
-  /** A document of the library; any other file has its address in `fileUrl`. */
+  /** The id of a document of the library. Any other file has its address in `fileUrl`. */
   textMd5?: string
   fileUrl?: string
 }
@@ -61,5 +61,5 @@ export const showAttentionList = platform.post<object, unknown>('newAiwriting/sh
 export const listDownloadHistory = platform.post<PageQuery, { records: DownloadRecord[]; total: number }>(
   'yxdownload/tyx-download-file/listDownloadHistory',
 )
-/** Takes the ids of the records. */
+/** The body is a list of the records' ids. */
 export const delDownloadHistory = platform.post<Id[]>('yxdownload/tyx-download-file/delDownloadHistory')

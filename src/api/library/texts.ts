@@ -4,7 +4,7 @@ import type { LibraryCategory, LibraryText, TemplateQuery } from '@/api/writing/
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
-/** A data package: the documents of one label. */
+/** A data package: all documents with one label. */
 export interface LibraryPackage extends FoundPackage {
   id: Id
   img: string
@@ -15,11 +15,11 @@ export interface TextQuery extends Pick<
   'page' | 'limit' | 'keyword' | 'searchField' | 'sort' | 'labelId'
 > {
   field: TemplateQuery['field'] | 'authoritative'
-  /** Only what is pinned. */
+  /** Returns only the texts that are pinned to the top. */
   top?: true
 }
 
-/** `img` lies below the document viewer's address. */
+/** `img` is an address below that of the document viewer. */
 export interface BookCover {
   labelId: Id
   title: string
@@ -30,14 +30,14 @@ export interface PoetryCollection {
   img: string
   poetryType: Id
 }
-/** `paragraphs` is the JSON text of a list of lines. */
+/** `paragraphs` is JSON text: a list of lines. */
 export interface Poem {
   title: string
   author: string
   paragraphs: string
 }
 
-/** News or writing material that belongs to one keyword. */
+/** News or writing material about one keyword. */
 export interface TopicGroup {
   keyword: string
   libraryName?: string
@@ -48,7 +48,7 @@ export interface TopicGroup {
   collection: boolean | number
 }
 
-/** A composition or a piece of writing material. Title and text are HTML. */
+/** A composition, or a piece of writing material. Title and text are HTML. */
 export interface Passage {
   contentMd5: string
   title: string
@@ -85,12 +85,12 @@ export const libraryGoldTextPage = platform.form<TextQuery, PageResult<LibraryTe
 export const pageCoverPageList = platform.get<PageQuery & { keyword: string; parentId: 0 }, PageResult<BookCover>>(
   'yx/information/books',
 )
-/** By initial letter. */
+/** Returns the authors by the first letter of their names. */
 export const authorsList = platform.get<void, Record<string, string[]>>('common/poetry/authors')
 export const poetrySearch = platform.form<PageQuery & { keyWord: string }, PageResult<Poem>>(
   'common/poetry/pageListByKey',
 )
-/** 1 old poems, 2 songs, 4 modern poems. */
+/** `bookType`: 1 old poems, 2 songs, 4 modern poems. */
 export const poetrySortList = platform.get<PageQuery & { bookType: 1 | 2 | 4 }, PageResult<PoetryCollection>>(
   'common/poetry/pageCoverPageList',
 )
@@ -103,7 +103,7 @@ export const aigcFlashListHot = platform.post<PageQuery & { keywords?: string; c
   'aigcFlash/listHotFlash',
 )
 
-/** The information categories that this client knows by itself; the screens ask the platform for them. */
+/** The categories of information that the app knows without asking the platform. The screens load the full list. */
 export const home_nav_list = (
   [
     ['模板', 16, 'ZLmob00001'],

@@ -4,26 +4,26 @@ import type { Id } from '@/utils/text/id'
 
 // --- the user's writing assistant ---
 
-/** What an answer of the writing assistant is about. */
+/** The kinds of answers that the writing assistant gives. */
 export const AnswerType = { picture: 2, webDocuments: 4, services: 5 } as const
 
-/** One message of the dialogue. */
+/** A message between the user and the writing assistant. */
 export interface AssistantDialogueEntry {
   id?: Id
-  /** `HUMAN` or `ROBOT`: who says it. */
+  /** `HUMAN` or `ROBOT`: who wrote it. */
   action: Id
-  /** An answer may be HTML. */
+  /** An answer can be HTML. */
   message: string
-  /** JSON text: documents found (`webDocuments`), else what one can do next. */
+  /** JSON text. For `webDocuments`, it contains the documents that were found, otherwise suggestions for what the user can do next. */
   data?: string | null
-  /** An `AnswerType`, or none. */
+  /** One of `AnswerType`, or missing. */
   type?: Id
-  /** What the answer is about: a keyword, a text, a document's name. */
+  /** The subject of the answer: a keyword, a text or the name of a document. */
   content?: string
   url?: string
   headImg?: string
 }
-/** A way on from an answer: a page of the works' host, a service of the platform (type 5) or a skill. */
+/** A suggestion below an answer: it opens a web page, a service of the platform (type 5) or a skill of the assistant. */
 export interface AssistantOption {
   name: string
   head_img?: string
@@ -32,13 +32,13 @@ export interface AssistantOption {
   type?: Id
   serverId?: Id
 }
-/** The `clickType` of a command that asks for something before it begins. */
+/** The value of `clickType` for a command that needs something from the user before it starts. */
 export const ASKS_FIRST = 1
 export interface QuickCommand {
   code: string
   name: string
   icon: string
-  /** With `ASKS_FIRST` the assistant says `enquire`. */
+  /** With `ASKS_FIRST`, the assistant asks the question in `enquire` first. */
   clickType: Id
   enquire: string
 }
@@ -48,22 +48,22 @@ type Question =
   | { key: string; query: string; type?: Id; url: string; cueWord: '' }
 
 export const send = platform.post<Question, AssistantDialogueEntry>('ai/dialogue/send')
-/** The newest first. */
+/** Returns the latest messages first. */
 export const record = platform.post<PageQuery, PageResult<AssistantDialogueEntry>>('ai/dialogue/record')
 export const instruct = platform.post<void, QuickCommand[]>('ai/dialogue/instructList')
 export const aiwritingAdd = platform.post<{ content: string; title: string }, { id: Id }>('aiwriting/add')
-/** The label that a service's writer is opened with. */
+/** Returns the label that the page for writing this kind of text is opened with. */
 export const queryLabelldByld = platform.form<{ id: Id }, Id>('aiwriting/queryLabelIdById')
 
-// --- documents of the library, and several of them compiled into one ---
+// --- documents of the library, and documents that were combined from several of them ---
 
-/** A text; readers take the first of these fields that is filled. */
+/** A text. Several fields can contain it: the app shows the first one that isn't empty. */
 export interface DocumentHtml {
   gold?: { fileName: string; origin?: string; publishTime?: string; nodeText: string }
   pdf?: string
   html: string
 }
-/** The answer's first hits have `name` and `md5`, further pages the other two. */
+/** The first documents of an answer have `name` and `md5`. Further pages have the other two fields instead. */
 export interface LibraryDocumentHit {
   name?: string
   md5?: string
@@ -74,7 +74,7 @@ export interface AssemblyFileRow {
   id: Id
   docName?: string
   createtime: string
-  /** Missing while the document is being compiled. */
+  /** Missing while the document is being combined. */
   assemblyUrl?: string
 }
 interface AssemblyDocument {
@@ -88,25 +88,25 @@ type AssemblyQuery = PageQuery & { type: 1 }
 
 export const getResult = platform.form<{ keyWord: string; page: number }, LibraryDocumentHit[]>('aiSearch/getResult')
 export const openLibraryFile = library.form<{ md5Label: string; originalId?: 0 }, DocumentHtml>('analysis/getMD5ToHtml')
-/** Where the document can be downloaded. */
+/** Returns the address for downloading the document. */
 export const downloadFile = library.form<{ md5Label: string }, string>('analysis/downloadFile')
 export const addPlatformFiles = assembly.post<{ docInfoDTOList: AssemblyDocument[]; type: 1 }>(
   'yx/assemble/addPlatformFiles',
 )
 export const assemblyList = assembly.post<AssemblyQuery, PageResult<AssemblyFileRow>>('yx/assemble/assemblyList')
-/** What waits to be compiled. */
+/** Returns the documents that are going to be combined. */
 export const queryAssembleFileList = assembly.post<AssemblyQuery, { records: AssemblyFileRow[]; total: number }>(
   'yx/assemble/queryAssembleFileList',
 )
 export const delAssembleByIds = assembly.form<{ ids: Id }>('yx/assemble/delAssembleByIds')
-/** `message` says how it goes on. */
+/** `message` says what happens next. */
 export const writerMergeWordToServe = assembly.form<{ assembleName: string; type: 1 }>(
   'yx/assemble/writerMergeWordToServe',
 )
 
-// --- training the assistant that answers in the user's place ---
+// --- training the assistant that answers for the user ---
 
-/** What the owner tells his assistant about an answer; `lesson`: what it should have been. */
+/** How the owner judges an answer of his assistant. With `lesson`, he also writes the right answer. */
 export const TrainType = { blame: 0, praise: 1, lesson: 2 } as const
 export type TrainType = (typeof TrainType)[keyof typeof TrainType]
 export interface Training {
@@ -114,31 +114,31 @@ export interface Training {
   trainType: TrainType
   trainText?: string
 }
-/** An answer of a conversation; of the training dialogue. */
+/** The first judges an answer in a conversation, the second one in the training. */
 export const airobottrainAiRobot = platform.post<Training>('airobot/trainAiRobot')
 export const trainAiRobot = platform.post<Training>('airobot/train/trainAiRobot')
 
 export interface TrainingDialogueEntry {
   id?: Id
-  /** True for an answer, else a question of the owner. */
+  /** True for an answer of the assistant, otherwise it is a question of the owner. */
   sendType?: boolean
   messageQ?: string
   messageA?: string
   trainText?: string
   trainType?: Id
-  /** Related cases, JSON text. */
+  /** Similar court cases as JSON text. */
   caseList?: string
-  /** Where the answer comes from. */
+  /** The source of the answer. */
   messageType?: Id
   headImg?: string
 }
 export const trainSend = platform.post<{ messageQ: string }, TrainingDialogueEntry>('airobot/train/send')
-/** The newest first. */
+/** Returns the latest messages first. */
 export const pageListHistory = platform.post<PageQuery & { robotNumber?: string }, PageResult<TrainingDialogueEntry>>(
   'airobot/train/pageList',
 )
 
-// --- what it knows: appointments, documents, questions with answers ---
+// --- what the assistant knows: appointments, documents, questions with their answers ---
 
 export interface RobotScheduleEntry {
   id: Id
@@ -147,7 +147,7 @@ export interface RobotScheduleEntry {
   /** "YYYY-MM-DD" */
   scheduleTime: string
 }
-/** The entries of the month that this day is in. */
+/** Returns the appointments of the month that contains this day. */
 export const Assistantlist = platform.post<{ title: ''; scheduleTime: string }, RobotScheduleEntry[]>(
   'airobot/schedule/list',
 )
@@ -161,16 +161,16 @@ export interface RobotDataFile {
   name: string
   url: string
   createTime: string
-  /** 0 not read yet, 1 being read, 2 read, else failed. */
+  /** 0 not processed yet, 1 being processed, 2 finished. Any other number: failed. */
   dataToQaStatus: number
 }
-/** Documents of the profession and of the owner, and tables of questions and answers. */
+/** Documents about the profession, documents of the owner, and tables with questions and answers. */
 export const RobotFileType = { profession: 0, own: 1, questions: 2 } as const
 export const filePageList = platform.post<PageQuery & { fileType: number }, PageResult<RobotDataFile>>(
   'airobot/filePageList',
 )
 export const deleteFile = platform.form<{ id: Id }>('airobot/delFile')
-/** Takes a form: the `file`, its `name` and `fileType`. */
+/** The address for uploading a document. The form contains the `file`, its `name` and `fileType`. */
 export const ROBOT_UPLOAD = '/inkvaleapi/airobot/upload'
 
 export interface FileQuestion {
@@ -178,7 +178,7 @@ export interface FileQuestion {
   question: string
   answer: string
 }
-/** What has been drawn from a file. */
+/** Returns the questions and answers that the platform has made from a file. */
 export const fileQaPageList = assumed.platform.post<PageQuery & { id: Id }, PageResult<FileQuestion>>(
   'airobot/fileQaPageList',
 )

@@ -3,7 +3,7 @@ import { market, platform } from '@/api/services'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
-/** What a message carries. The platform sends these as numbers and as texts: compare them with `==`. */
+/** The kinds of messages. The platform sends these values sometimes as numbers and sometimes as texts: compare them with `==`. */
 export const ContentType = {
   text: 1,
   picture: 2,
@@ -15,29 +15,29 @@ export const ContentType = {
   recommendedService: 8,
   place: 9,
 } as const
-/** Each side of a conversation is a person or a shop. */
+/** Whether a user takes part in a conversation for himself or for his shop. */
 export const UserType = { person: 0, shop: 1 } as const
 
-/** The `msgStatus` of a message that the other side has read. */
+/** The value of `msgStatus` for a message that the other side has read. */
 export const READ = 1
-/** The `messageType` of a message that a person has typed. */
+/** The value of `messageType` for a message that a person has written. */
 export const TYPED = 1
 
-// --- what a message carries, as JSON text, for each `contentType` that is no plain text or address ---
+// --- the content of a message, as JSON text, for each `contentType` that isn't a text or an address ---
 
-/** 3, a product that the user asks about. */
+/** `contentType` 3: a product that the user has a question about. */
 export interface ProductMessage {
   url: string
   productName: string
   minPrice: Id
   id: Id
 }
-/** 5; `size` in seconds. */
+/** `contentType` 5. `size` is the length in seconds. */
 export interface VoiceMessage {
   url: string
   size: number
 }
-/** 6 */
+/** `contentType` 6 */
 export interface OrderMessage {
   orderId: Id
   orderDetail: Pick<OrderItem, 'productSkuImg' | 'productTitle' | 'skuTitle'>[]
@@ -45,14 +45,14 @@ export interface OrderMessage {
   payPrice: Id
   orderNo: string
 }
-/** 8 */
+/** `contentType` 8 */
 export interface ServiceMessage {
   productImage: string
   productName: string
   price: Id
   id: Id
 }
-/** 9 */
+/** `contentType` 9 */
 export interface PlaceMessage {
   longitude: number
   latitude: number
@@ -60,13 +60,13 @@ export interface PlaceMessage {
   name: string
 }
 
-/** One message, as a conversation's history lists it. */
+/** A message in a conversation. */
 export interface ChatMessage {
-  /** Missing until the platform has told it. */
+  /** Missing until the platform has stored the message. */
   id?: Id
-  /** Sent by the user. */
+  /** The signed-in user sent it. */
   mine: boolean
-  /** A text, an address, or JSON text of one of the records above. */
+  /** A text, an address, or one of the records above as JSON text. */
   message: string
   /** One of `ContentType`. */
   contentType: Id
@@ -75,18 +75,18 @@ export interface ChatMessage {
   userName?: string
   fromUserId?: Id
   toUserType?: Id
-  /** `READ`, or not yet. */
+  /** `READ`, or any other number. */
   msgStatus?: number
-  /** A shop's customer service begins here. */
+  /** From this message on, the shop's staff answer. */
   isKefu?: boolean
-  /** `TYPED`, or written by an assistant. */
+  /** `TYPED`, or any other value for a message of an assistant. */
   messageType?: Id
-  /** Related cases and sources of an assistant's answer, JSON text. */
+  /** Similar court cases and sources for an assistant's answer, as JSON text. */
   caseList?: string
   references?: string
 }
 
-/** One conversation. The whole row goes to the chat page. */
+/** A conversation in the list. The chat page gets the whole entry. */
 export interface ConversationEntry {
   id: Id
   uuId: string
@@ -94,34 +94,34 @@ export interface ConversationEntry {
   nickName: string
   headImg: string
   message: string
-  /** Not yet read. */
+  /** The number of unread messages. */
   msgNum: number
   createTime: string
   updateTime: string
-  /** As whom the other side speaks, one of `UserType`. */
+  /** Whether the other side writes as a person or as a shop, one of `UserType`. */
   fromUserType: Id
-  /** Whom the conversation is addressed to. */
+  /** Whether the user writes to a person or to a shop, one of `UserType`. */
   toUserType: Id
   storeId?: Id
   forceSendId?: string
 }
 
-/** A shop as the chat shows it. */
+/** What the chat page shows of a shop. */
 export interface ShopFace {
   id: Id
   name: string
   img: string
   shopkeeperUserId: Id
-  /** Credit score. */
+  /** The credit score. */
   rank?: Id
   position?: string
 }
 
-/** Who may answer: only a person, or the assistant too. Requests call it `action`. */
+/** Who answers in a conversation. Requests contain it as `action`. */
 export const HUMAN = 0
 export const ROBOT = 1
 
-/** Whom a conversation is with. */
+/** The other side of a conversation. */
 interface Addressee {
   toUserId: Id
   toUserType: Id
@@ -130,21 +130,21 @@ interface Addressee {
 type Asked = Addressee & { action: Id | null }
 
 export const chatMsgList = platform.post<PageQuery, PageResult<ConversationEntry>>('userMessage/msgList')
-/** The newest message first. */
+/** Returns the latest messages first. */
 export const chatMsgUserList = platform.post<PageQuery & Addressee & { action?: Id | null }, PageResult<ChatMessage>>(
   'userMessage/msgUserList',
 )
-/** A refusal has its reason in `data`. The next message waits for this one. */
+/** The reason of a refusal is in `data`. Send the next message only after this one was answered. */
 export const chatMsgSend = platform.post<Asked & { contentType: Id; message: string }>('userMessage/send', {
   timeout: 20000,
 })
 export const chatMsgRead = platform.form<{ id: Id }>('userMessage/read')
 export const readByUuId = platform.form<{ uuid: string }>('userMessage/readByUuId')
-/** The key that frames of the message socket name the conversation by. */
+/** Returns the id of the conversation in the messages of the WebSocket. */
 export const getMsgUuId = platform.post<PageQuery & Addressee, string>('userMessage/getMsgUuId')
-/** From now on people answer in place of the shop's robot. */
+/** Asks the shop's staff to answer instead of the assistant. */
 export const callLabor = platform.post<{ userId: Id }>('airobot/callLabor')
-/** The platform posts the owner's card into the conversation, or some services of the shop. */
+/** Makes the platform send the owner's card, or some services of the shop, into the conversation. */
 export const findUserCard = market.post<Asked>('message/findUserCard')
 export const findUserProductsMessage = market.post<Asked>('message/findUserProductsMessage')
 export const findStoreById = market.postQuery<{ storeId: Id }, ShopFace>('store/findStoreById')
@@ -160,7 +160,7 @@ export interface MessageTypeEntry {
   selectImg: string
   unreadCount: number
 }
-/** What a notice says: a text, or rows. */
+/** The text of a notice, or its rows. */
 export interface NoticeContent {
   string?: string
   array?: { dataKey?: string; dataValue?: string }[]
@@ -170,7 +170,7 @@ export interface NoticeCategory {
   labelId: Id
   title: string
   img: string
-  /** `NoticeContent` of the latest notice, as JSON text. */
+  /** The `NoticeContent` of the latest notice, as JSON text. */
   content: string
   unreadCount: number
   createTime: string
@@ -186,42 +186,42 @@ export interface NoticeMessage {
   /** `NoticeContent` as JSON text. */
   content: string
   isRead: number
-  /** Where the notice's subject is. */
+  /** The page of the app that the notice is about. */
   openPageUrl?: string
   userId: Id
 }
 
-/** `msgType` 1 for users with a shop. */
+/** `msgType` is 1 for users who have a shop. */
 export const messageTypeList = market.post<{ msgType: 0 | 1 }, MessageTypeEntry[]>('message/typeList')
 export const childMessageList = market.post<{ typeId: Id }, NoticeCategory[]>('message/childMessageList')
 export const messagePageList = market.post<PageQuery & { typeId: Id }, PageResult<NoticeMessage>>('message/pageList')
-/** Marks everything read. */
+/** Marks all notices as read. */
 export const batchRead = market.post('message/batchRead')
 
-// --- the user's own assistant, which answers in the user's place ---
+// --- the user's own assistant, which answers for him ---
 
 export interface AiRobotInfo {
   robotNumber: string
-  /** It answers at all. */
+  /** The assistant is switched on. */
   control: boolean
   welcomeMessage: string
-  /** 0 all day, 1 only within the hours. */
+  /** 0: it answers all day. 1: only between the two times. */
   openSetting: number
   /** "HH:mm:ss" */
   startTime: string
   endTime: string
-  /** 1: it answers from the owner's training, from the profession's questions, from the platform's model. */
+  /** 1 for each source that the assistant uses: what its owner taught it, the questions of the profession, the platform's model. */
   userData: number
   officialQaData: number
   officialModelData: number
-  /** Member accounts of the shop, joined by commas. */
+  /** The ids of the shop's members, joined by ",". */
   customerUserIds: string
 }
 export type RobotSettingsUpdate = Pick<AiRobotInfo, 'robotNumber'> & Partial<AiRobotInfo>
 
-/** Any other code than 200: that user has none. */
+/** Any code but 200: that user has no assistant. */
 export const findRobotByUserId = platform.get<{ userId: Id }, AiRobotInfo>('airobot/findRobotByUserId')
-/** The signed-in user's own. */
+/** Returns the signed-in user's own assistant. */
 export const AssistantInfo = platform.get<void, AiRobotInfo>('airobot/findRobot')
 export const robotAnswerSet = platform.post<RobotSettingsUpdate>('airobot/robotSet')
 
@@ -232,7 +232,7 @@ export interface DialoguePlugin {
   name: string
   info: string
   icon: string
-  /** The prompt's template; what the user fills in stands between "###". */
+  /** The text that the AI gets. The words between "###" are replaced by what the user enters. */
   userMsg: string
 }
 export interface DialogueCategory {
@@ -240,12 +240,12 @@ export interface DialogueCategory {
   pluginList: DialoguePlugin[]
 }
 export const dialogue_catList = platform.post<void, DialogueCategory[]>('ai/dialogue-cat/list')
-/** `imgUrl`: pictures joined by commas. */
+/** `imgUrl`: the addresses of pictures, joined by ",". */
 export const complaintAdd = platform.post<{ content: string; imgUrl: string; type: 2 }>('complaint/add')
 
-// --- calls that no screen uses yet ---
+// --- requests that no screen uses yet ---
 
-/** The platform's messages to the user, a text each. */
+/** Returns the platform's messages to the user as texts. */
 export const userMessageList = platform.get<PageQuery, PageResult<{ content: string }>>('tyx-user-message/pageList')
 export const findTotalUnread = platform.post<void, unknown>('userMessage/findTotalUnread')
 export const adoptAssistant = platform.post<object, unknown>('airobot/adopt')
@@ -255,7 +255,7 @@ export interface ProfessionalQuery extends PageQuery {
   sort: 'ASC' | 'DESC'
   sortType: Id
 }
-/** `practices` are joined by commas. */
+/** `practices` are joined by ",". */
 export const serviceProfessionalList = platform.form<ProfessionalQuery, PageResult<{ practices: string }>>(
   'yxtask/tyx-professional-services-task/professionalList',
 )

@@ -3,7 +3,7 @@ import { shop } from '@/api/services'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
-/** An order whose invoice is applied for. */
+/** An order that the user has requested an invoice for. */
 export interface InvoicedOrder extends InvoiceOrder {
   /** One of `InvoiceStatus`. */
   status: number
@@ -15,15 +15,15 @@ export interface InvoiceApplication extends Pick<InvoiceHeader, 'headerType' | '
   applyTime: string
   totalOrderAmount: number
   orderNum: number
-  /** `payee`: who issues the invoice. */
+  /** `payee` is the name of the company that issues the invoice. */
   orderList: (InvoiceOrder & { payee?: string })[]
-  /** Empty until it is issued. */
+  /** Empty until the invoice has been issued. */
   invoicingUrl?: string
-  /** The shop; only the history names it. */
+  /** The name of the shop. Only the list of former invoices contains it. */
   toUserStoreName?: string
 }
 
-/** `orderId`: an order that the first page has to contain, or an empty text. */
+/** `orderId` is an order that must be on the first page, or an empty text. */
 export const getWaitToInvoiceOrdersList = shop.post<
   PageQuery & { orderId: Id },
   { records: InvoiceOrder[]; total?: number }

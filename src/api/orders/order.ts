@@ -8,7 +8,7 @@ export interface OrderId {
   orderId: Id
 }
 
-/** Where an order stands. */
+/** The state of an order. */
 export const OrderStatus = {
   awaitsPayment: 100,
   cancelled: 110,
@@ -21,36 +21,36 @@ export const OrderStatus = {
   refundRefused: 400,
   refundDisputed: 410,
 } as const
-/** What an order is for; there are others. */
+/** The kind of an order. There are other values. */
 export const OrderType = { product: 0, service: 1, position: 2 } as const
-/** What was sold; all else is a product or a service. */
+/** What the buyer bought. Any other number is a product or a service. */
 export const BusinessType = { consultation: 2, position: 3 } as const
-/** Whether the seller has his money. */
+/** Whether the seller can already use the money. */
 export const SettleStatus = { frozen: 0 } as const
-/** How an order is carried out; all else is a service. */
+/** What the seller has to deliver. Any other number is a service. */
 export const OrderProperty = { goods: 2, consultation: 3 } as const
-/** What the list of a shop's orders can be narrowed down to, beside an `OrderProperty`: all, or what it sold for other shops. */
+/** The filters of a shop's orders: all, or those for products of other shops. An `OrderProperty` can be used, too. */
 export const OrderFilter = { all: 0, agency: 4 } as const
-/** Whether the buyer can ask for his money: at once, or with a request that the seller decides on. */
+/** Whether the buyer can get his money back: not at all, at once, or only if the seller agrees. */
 export const RefundStatus = { none: 0, atOnce: 1, onRequest: 2 } as const
-/** Whether an order can be returned within seven days. */
+/** Whether the buyer can return the order within seven days. */
 export const DisputeType = { returnable: 0 } as const
 export const PayType = { wechat: 1, bankTransfer: 8 } as const
 export const InvoiceStatus = { applied: 0, issued: 1 } as const
-/** What `orderId` stands for in the address of an order's page: the id or the number. */
+/** The address of an order's page contains `orderId`. This says whether it is the id or the number of the order. */
 export const DetailType = { byId: 1, byNumber: 2 } as const
-/** Who an invoice is made out to. */
+/** Whether an invoice is made out to a company or to a person. */
 export const HeaderType = { company: 1, person: 2 } as const
-/** The kind of VAT invoice. */
+/** The kinds of VAT invoices. */
 export const InvoiceCategory = { normal: 1, special: 2 } as const
-/** Whether the goods have arrived when the buyer asks for his money. */
+/** Whether the buyer has received the goods that he wants to return. */
 export const ReceivedStatus = { missing: 0, arrived: 1 } as const
 export type ReceivedStatus = (typeof ReceivedStatus)[keyof typeof ReceivedStatus]
-/** Only money goes back: the buyer sends no goods. */
+/** The buyer gets his money back and sends no goods. */
 export const RefundType = { moneyOnly: 0 } as const
 /** The lists of a buyer's orders. */
 export const OrderQueue = { all: 0, payment: 1, delivery: 2, receipt: 3, refunds: 4, reviews: 5 } as const
-/** The lists of a shop's orders; `afterSales` holds refunds and disputes. */
+/** The lists of a shop's orders. `afterSales` contains refunds and complaints. */
 export const ShopOrderQueue = {
   all: 0,
   payment: 1,
@@ -70,7 +70,7 @@ export interface OrderItem {
   skuTitle?: string
   salesPrice: number
   quantity: number
-  /** 1 e-mail, 2 address, 3 offline contact, 4 phone; 0 or empty for none. */
+  /** 1 e-mail, 2 address, 3 meeting the seller, 4 phone; 0 or empty for none. */
   deliveryMethod?: number | string
   deliveryMethodText?: string
   buyerDeliveryMethodContact?: string
@@ -91,7 +91,7 @@ interface OrderRecord extends OrderId {
   disputeType: number
   /** One of `RefundStatus`. */
   refundStatus: number
-  /** One of `InvoiceStatus`, any other without an invoice. */
+  /** One of `InvoiceStatus`. Any other number means that there is no invoice. */
   invoiceStatus?: number
   payPrice: number
   /** One of `PayType`. */
@@ -103,9 +103,9 @@ interface OrderRecord extends OrderId {
   redPacketId?: Id | null
   redPacketName?: string
   redPacketAmount?: number
-  /** The buyer. */
+  /** The id of the buyer. */
   userId: Id
-  /** The other party: to the buyer the shop, to the shop the buyer. */
+  /** The id of the other side: of the seller in a buyer's list, of the buyer in a shop's list. */
   toUserId: Id
   toUserName: string
   toUserHeadImg: string
@@ -118,18 +118,18 @@ interface OrderRecord extends OrderId {
   address?: string
   trackingNumber?: string
 }
-/** An order as the lists of buyers and shops show it. */
+/** An order in the lists of buyers and shops. */
 export interface Order extends OrderRecord {
   orderDetails: OrderItem[]
 }
-/** Set when a refund was asked for. */
+/** Set when the buyer has asked for a refund. */
 export interface RefundRecord {
   refundReason?: string
   applyRefundType?: string
   applyRefundAmount?: number
   refundStateText?: string
   applyRemark?: string
-  /** Pictures, joined by ";". */
+  /** The addresses of pictures, joined by ";". */
   fileUrls?: string
   tel?: string
   rejectRefundReason?: string
@@ -138,9 +138,9 @@ export interface OrderDetail extends OrderRecord, RefundRecord {
   orderDetail: OrderItem[]
   orderPrice: number
   storeName: string
-  /** The seller's business card. */
+  /** The id of the seller's business card. */
   toUserCardId?: Id
-  /** Set when another shop carried the product. */
+  /** Set when the order was placed in another shop, which sells the product for a commission. */
   shareId?: Id | null
   shopType?: Id
 }
@@ -151,17 +151,17 @@ export interface OrderListQuery extends PageQuery {
   queryStatus: number
   /** One of `OrderType`. */
   orderType?: number
-  /** Only orders with that shop. */
+  /** Returns only the orders of that shop. */
   storeId?: Id
 }
 
 export interface RefundRequest extends OrderId {
   applyRefundAmount: number
   applyRemark: string
-  /** Pictures, joined by ";". */
+  /** The addresses of pictures, joined by ";". */
   fileUrls: string
   receivedStatus: ReceivedStatus
-  /** The reason's text. */
+  /** The text of the chosen reason. */
   refundReason: string
   refundType: typeof RefundType.moneyOnly
   tel: string
@@ -186,22 +186,22 @@ export interface SavedInvoiceHeader extends InvoiceHeader {
 }
 export interface InvoiceApplyRequest extends InvoiceHeader {
   orderId: Id[]
-  /** What was paid for these orders. */
+  /** The sum that was paid for these orders. */
   orderAmount: number
-  /** Applies for all open orders of that type. */
+  /** With a type instead of ids, the invoice is for all orders of this type that have none yet. */
   orderType?: Id
 }
 export interface IssuedInvoice extends InvoiceHeader {
   /** One of `InvoiceStatus`. */
   status: number
-  /** Empty until it is issued. */
+  /** Empty until the invoice has been issued. */
   invoiceUrl?: string
-  /** 0 a picture, 1 a PDF. */
+  /** 0: the invoice is a picture. 1: a PDF. */
   invoiceType: number
   orderAmount: number
   updateTime: string
 }
-/** An order that can be invoiced. */
+/** An order that an invoice can be requested for. */
 export interface InvoiceOrder extends OrderId {
   orderNo: string
   productSkuImg: string
@@ -214,17 +214,17 @@ export interface InvoiceOrder extends OrderId {
   createTime: string
 }
 
-/** What a carrier knows of a parcel. */
+/** The carrier's record of a parcel. */
 export interface ParcelTrack {
-  /** 200 when the carrier has answered, as a number or a text. */
+  /** 200, as a number or a text, when the carrier has answered. */
   status: number | string
-  /** The carrier; its logo has that name. */
+  /** The code of the carrier. The file with its logo has the same name. */
   com?: string
   name?: string
   data?: { status?: string; time?: string; context?: string }[]
 }
 
-/** `duration` in minutes; `type` is a `CallType`. */
+/** A call that was paid with a card. `duration` is in minutes, `type` is one of `CallType`. */
 export interface CardCall {
   productName: string
   duration?: number
@@ -232,29 +232,29 @@ export interface CardCall {
   startTime: string
   endTime: string
 }
-/** How much of a shared card the friend may use. */
+/** How much of a shared card the friend can use. */
 export const ConsumeType = { all: 0 } as const
-/** A shared card as its link carries it. */
+/** The fields of a shared card that its link contains. */
 export interface SharedCardClaim extends CardNo {
   buyUserId: Id
   /** `ConsumeType.all`, or 1 for `customTime` minutes. */
   consumeType: number | string
   customTime: number | string
-  /** When it was shared, in ms. */
+  /** The time when the card was shared, in ms. */
   checkCode: number | string
   shareDate: string
-  /** 0 for ever. */
+  /** 0: the link never expires. */
   expireDays: number | string
   uuid: string
 }
 
-/** What a new shop can be opened with. */
+/** A package that the user can open a shop with. */
 export interface StorePackage {
   id: Id
   name: string
-  /** A file in the folder of the shop's pictures. */
+  /** The name of a file in the folder of the shop's pictures. */
   img: string
-  /** Yuan a year, 0 for free. */
+  /** In yuan per year, 0 when it is free. */
   price: number
   productPrices?: number
   /** 3 and 4 are editions for companies. */
@@ -267,7 +267,7 @@ export const myOrderDetail = shop.form<OrderId, OrderDetail>('my/tsm-my-order/my
 export const cancelOrderById = shop.form<OrderId>('my/tsm-my-order/cancelOrderById')
 export const delOrderById = shop.form<OrderId>('my/tsm-my-order/delOrderById')
 export const orderShippingReminder = shop.form<OrderId>('my/tsm-my-order/orderShippingReminder')
-/** A refusal has its reason in `data` or `message`. */
+/** The reason of a refusal is in `data` or `message`. */
 export const modOrderDeliveryMethod = shop.post<OrderId & { buyerDeliveryMethodContact: string }, string | null>(
   '/my/tsm-my-order/modOrderDeliveryMethod',
 )
@@ -275,7 +275,7 @@ export const receivedGoods = shop.form<OrderId>('smstore/tsm-order/receivedGoods
 export const tradeSuccess = shop.form<OrderId>('smstore/tsm-order/tradeSuccess')
 export const getOrderFollowWaybill = shop.form<object, unknown>('materialFlow/getOrderFollowWaybill')
 
-/** The carrier's record of a parcel as JSON text, a `ParcelTrack`. */
+/** Returns the carrier's record of a parcel, a `ParcelTrack` as JSON text. */
 export const getOrderLogisticsTrack = shop.form<OrderId, string | null>(
   'smstore/tsm-order-logistics/getOrderLogisticsTrack',
 )
@@ -295,7 +295,7 @@ export const payerQueryOpenInfo = platform.form<OrderId, InvoiceOrder>('yxinvoic
 export const payerQueryOpenSumOrders = platform.post<object, unknown>('yxinvoice/invoice/payerQueryOpenSumOrders')
 export const payerOrderOpenInvoice = platform.post<object, unknown>('yxinvoice/invoice/payerOrderOpenInvoice')
 
-/** Companies of that name, as the JSON text of { Result: { Data: [{ Name }] } }. */
+/** Returns the companies with this name as JSON text: { Result: { Data: [{ Name }] } }. */
 export const searchName = platform.form<{ name: string }, string>('yxinvoice/invoice-header/searchName')
 export const getCompanyHeaderAndTaxNumber = platform.form<
   { name: string },
@@ -316,7 +316,7 @@ export const deletePersonalOrEnterpriseDefaultHeader = platform.form<{ headerId:
   'yxinvoice/invoice-header/deletePersonalOrEnterpriseDefaultHeader',
 )
 
-/** `pUserId` asks for the cards of one professional, `productName` is a search text. */
+/** `pUserId` returns only the cards for that professional. `productName` is a search text. */
 export const listMyCard = shop.form<void | { pUserId?: Id; productName?: string }, HeldCard[]>(
   'yxorder/tsm-consult-card/listMyCard',
 )

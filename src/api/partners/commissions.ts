@@ -8,7 +8,7 @@ export interface DailyCommission {
   dayTime: string
   commission?: number
 }
-/** The user in the partner plan. */
+/** The signed-in user's role and figures in the partner plan. */
 export interface PartnerPlanSummary {
   totalInvite: number
   monthNewInvite: number
@@ -17,11 +17,11 @@ export interface PartnerPlanSummary {
   withdrawnCommission: number
   myCity: number
   teamManagement: number
-  /** Whether the home shows the team's figures, and today's. */
+  /** Whether the home page shows the figures of the team, and those of today. */
   teamShow: boolean
   todayShow: boolean
   admin: boolean
-  /** Empty outside the plan. D002 and G002: a city partner; D003 and G004: a consultant of one. */
+  /** Empty for a user outside the plan. D002 and G002 are city partners, D003 and G004 consultants of a city partner. */
   standingCode?: string
   /** The names of the three kinds of commission. */
   consumerName: string
@@ -44,7 +44,7 @@ type TotalName =
   | 'orderCustomizedAmount'
   | 'userCustomized'
   | 'userVIPFree'
-/** The totals of an agency or of one partner's team, each for today and in all. */
+/** The sums of an agency or of a partner's team, each for today and for all time. */
 export type PartnerTotals = { admin?: boolean } & Partial<Record<`${TotalName}${'Today' | 'Total'}`, number>>
 
 export interface PartnershipApplicationRecord {
@@ -54,7 +54,7 @@ export interface PartnershipApplicationRecord {
   creteTime: string
   auditUserName?: string
   editTime?: string
-  /** `auditResult` is a text, "通过" for passed. */
+  /** `auditResult` is a text. "通过" means accepted. */
   detailList: {
     provinceName: string
     cityName: string
@@ -65,12 +65,12 @@ export interface PartnershipApplicationRecord {
 }
 
 export interface NetworkShopQuery extends PageQuery {
-  /** The caller's `PartnerStanding`. */
+  /** The signed-in user's own role, one of `PartnerStanding`. */
   allStanding: number | null
-  /** Whether the deposit is paid; null for all. */
+  /** Whether the deposit is paid; null returns both. */
   isGuarantee: boolean | null
   name: string
-  /** The referrer's. */
+  /** The phone number of the user who recommended the shop. */
   phone: string
   status: Id | null
   storeName: string | null
@@ -80,14 +80,14 @@ export interface NetworkShopQuery extends PageQuery {
 export interface NetworkShopEntry {
   img: string
   storeName: string
-  /** The owner. */
+  /** The name of the shop's owner. */
   name: string
   statusName: string
-  /** The member code of who paid the opening, and his membership: above 1 is VIP. */
+  /** The member number of the user who paid for opening the shop, and his membership. Above 1 he is a VIP. */
   payUserNumber: string
   memberlevel: number
   standingName: string
-  /** The referrer. */
+  /** The member number of the user who recommended the shop. */
   parentNumber: string
   parentMobile: string
   storeVersionName: string
@@ -100,60 +100,60 @@ export interface NetworkShopEntry {
   expirationDate: string
 }
 
-/** A tab of the ledgers: `values` goes out as `productType`. */
+/** A tab of the commission lists. Requests contain `values` as their `productType`. */
 export interface MarketingProductType {
   text: string
   values: Id
   code: string
 }
 interface LedgerQuery extends PageQuery {
-  /** Left out for all. */
+  /** Missing for all types. */
   productType?: Id
   new: boolean
   standing: Id
   /** 0 newest first, 1 oldest first. */
   timeSort: 0 | 1 | ''
   mobile: string
-  /** Whole days: the first ends in " 00:00:00", the last in " 23:59:59"; empty for none. */
+  /** The period consists of whole days: this ends in " 00:00:00", `endTime` in " 23:59:59". Both are empty for all time. */
   startTime?: string
   endTime?: string
-  /** Somebody else's ledger. */
+  /** Returns the commissions of this user instead of the signed-in one. */
   userId?: Id
 }
-/** Whether a commission can be withdrawn; the other states come after that. */
+/** Whether a commission can be withdrawn. The other states come later. */
 export const CommissionStatus = { withdrawable: 0, frozen: 1 } as const
 export type CommissionStatus = (typeof CommissionStatus)[keyof typeof CommissionStatus]
 export interface CommissionLedgerQuery extends LedgerQuery {
   number: string
   memberlevel: Id[]
-  /** A `CommissionStatus`; 2 being withdrawn, 3 withdrawn, 4 approved, 5 refused, 6 order returned. */
+  /** One of `CommissionStatus`, or 2 being withdrawn, 3 withdrawn, 4 accepted, 5 refused, 6 order returned. */
   commissionStatus?: number | null
-  /** A kind of business. */
+  /** The kind of business that the commission comes from. */
   orderType: number | null
   settleAccounts?: true
   all?: true
 }
-/** What the user's own wallet asks for. */
+/** The filters of the user's own commissions. */
 export type OwnCommissionQuery = PageQuery & Pick<LedgerQuery, 'new' | 'startTime' | 'endTime'>
 export interface SalesPerformanceQuery extends LedgerQuery {
   orderNo: string
-  /** The member code is `number`, in the company's list `name`. */
+  /** The member number is called `number`, but `name` in the list of the whole company. */
   number?: string
   name?: string
   orderType?: number | null
   memberlevel?: Id[]
-  /** Instead of the two times: 7 days, a month, three months. */
+  /** The period instead of the two times: 1 is 7 days, 2 a month, 3 three months. */
   type?: 1 | 2 | 3
 }
 
 export interface SalesPerformanceEntry {
   businessNo?: string
   actualAmount?: number
-  /** The buyer. */
+  /** The member number of the buyer. */
   payNumber?: string
   vip?: boolean | number
   standingName?: string
-  /** Who gets the commission, and his relation to the sale. */
+  /** The id of the user who gets the commission. `businessRelation` says what he had to do with the sale. */
   receiptorId?: Id
   receiptorNumber?: string
   receiptorMobile?: string
@@ -161,7 +161,7 @@ export interface SalesPerformanceEntry {
   businessName?: string
   promotionBusinessName?: string
   businessRelation?: string
-  /** The colour of `businessRelation`. */
+  /** Selects the colour of `businessRelation`. */
   promoterUserType?: number
   createTime?: string
 }
@@ -173,25 +173,25 @@ export interface SalesPerformancePage {
 }
 export interface CommissionEntry extends SalesPerformanceEntry {
   id?: Id
-  /** The state, as a text. */
+  /** The state of the commission as text. */
   commissionTitle?: string
-  /** Below 0 for a returned order. */
+  /** Negative when the order was returned. */
   commission?: number
-  /** Percent. */
+  /** In per cent. */
   rebateRatio?: number
   receiptorStanding?: string
-  /** The referrer; in the wallet the superior in the team. */
+  /** The id of the user who recommended the buyer. In the wallet, it is the leader of the team. */
   parentId?: Id
   parentNumber?: string
   parentMobile?: string
   standing?: string
-  /** The superior of the sale's team. */
+  /** The id of the leader of the team that made the sale. */
   teamId?: Id
   teamNumber?: string
   teamMobile?: string
-  /** 0 while the sale stands, 2 void. */
+  /** 0 while the sale is valid, 2 when it was cancelled. */
   refund?: number
-  /** What a refund left, and what it took. */
+  /** The part of the commission that is left after a refund, and the part that was taken back. */
   usableCommission?: number
   refundCommission?: number
 }
@@ -203,20 +203,20 @@ export interface CommissionWalletSummary {
   frozenCommission: number
   totalCommission: number
   noWithdrawalCommission: number
-  /** The least sum of one withdrawal, and what to say below it. */
+  /** The smallest amount that can be withdrawn, and the message for a smaller one. */
   quota: number
   msg: string
 }
-/** An entry of the wallet, or a withdrawal. */
+/** A commission in the wallet, or a withdrawal. */
 export interface WalletEntry extends CommissionEntry {
   id: Id
   transactionAmount?: number
   promotionCodeTitle?: string
-  /** The member of the team that it belongs to. */
+  /** The name of the team member whom it belongs to. */
   nickName?: string
   mobile?: string
 }
-/** Names the member who withdraws. */
+/** A withdrawal, with the name of the member who made it. */
 export interface WithdrawnEntry extends CommissionEntry {
   nick_name?: string
   number?: string
@@ -228,9 +228,9 @@ export type CommissionWithdrawalRequest = { ids: Id[]; userName: string; withdra
 )
 
 export interface InvitationPoster {
-  /** The picture with the QR code. */
+  /** The address of the picture with the QR code. */
   url: string
-  /** Where the code leads. */
+  /** The address that the QR code opens. */
   link: string
   inviteCode: string
 }
@@ -246,9 +246,9 @@ export interface InviteRedPacket {
   name?: string
   nickName?: string
   createTime: string
-  /** From a friend's help. */
+  /** Set for a reward for a friend's help. */
   transactionAmount?: number
-  /** From an opened shop, and its edition. */
+  /** Set for a reward for a newly opened shop, with the edition of that shop. */
   amount?: number
   storeVersionName?: string
 }
@@ -261,14 +261,14 @@ export const checkoutTeamManagement = shop.get<void, unknown>('marketing/checkou
 export const getGeneralAgentTotalByManager = shop.postQuery<{ enterpriseId: Id }, PartnerTotals>(
   'marketing/getGeneralAgentTotalByManager',
 )
-/** The totals of an internal partner's team. */
+/** Returns the sums of an internal partner's team. */
 export const detailsApi = shop.postQuery<{ userId: Id }, PartnerTotals>('/marketing/getSuperPartnerTotalByManager')
 export const getStorePageList = shop.post<NetworkShopQuery, PageResult<NetworkShopEntry>>(
   '/marketingCenter/getStorePageList',
 )
 export const getStoreStatusList = shop.post<void, { id: Id; name: string }[]>('/smstore/tsm-store/getStoreStatusList')
 
-/** With regions an application as city partner, without them one as consultant. */
+/** Applies for the role of a city partner, when the request contains regions, otherwise for that of a consultant. */
 export const partnershipApplication = shop.post<{
   emailAddress: string
   mobilePhoneNumber: string
@@ -284,9 +284,9 @@ export const addRealnameForSignatureImg = platform.post<{
   realnameType: 1
   idNumber: string
 }>('realname/addRealnameForSignatureImg')
-/** For a user who is verified already. */
+/** Only for a user whose real name has been checked. */
 export const fillSignatureImg = platform.post<{ realnameType: 1; signatureImg: string }>('realname/fillSignatureImg')
-/** Code 6000 is as good as 200. */
+/** Code 6000 is a success, like 200. */
 export const activationPromotion = shop.post<{ isConsentPromotion: 1 }>('marketing/activationPromotion')
 
 export const getPromotionConfig = shop.get<void, MarketingProductType[]>('marketing/getMarketingProductTypeList')
@@ -307,7 +307,10 @@ export const corporatePerformanceInfo = shop.post<SalesPerformanceQuery, SalesPe
 )
 
 export const myPremium = shop.get<void, CommissionWalletSummary>('marketing/myPremium')
-/** Commissions that can be withdrawn or are frozen, and withdrawals that are paid or on their way. */
+/**
+ * The lists of the wallet: commissions that can be withdrawn, paid withdrawals, withdrawals that are being checked, commissions that can't
+ * be withdrawn yet.
+ */
 export const WalletPart = { free: 0, paid: 1, onItsWay: 2, frozen: 3 } as const
 type Earned = PageQuery & { type: typeof WalletPart.free | typeof WalletPart.frozen }
 type Withdrawn = PageQuery & { type: typeof WalletPart.paid | typeof WalletPart.onItsWay }
@@ -325,20 +328,20 @@ export const getWithdrawingInfo = platform.postQuery<{ id: Id }, WithdrawnEntry[
 export const checkBindBankCard = platform.get<void, boolean>('user/checkBindBankCard')
 export const withdrawalApplication = shop.post<CommissionWithdrawalRequest>('marketing/withdrawalApplication')
 
-/** What a poster invites to: to help the user, or to open a shop. */
+/** What a poster asks for: to help the user, or to open a shop. */
 export const PosterType = { help: 5, shop: 6 } as const
 export type PosterType = (typeof PosterType)[keyof typeof PosterType]
 export const newAppInvitationCode = shop.post<{ type: PosterType; url: '' }, InvitationPoster>(
   'marketingCenter/newAppInvitationCode',
 )
-/** What friends' help has brought. */
+/** Returns what the user has earned by the help of friends. */
 export const getInviteAndRedPacket = shop.post<void, { inviteNumber: number; redPacketAmount: number }>(
   '/smactivity/activityAssist/getInviteAndRedPacket',
 )
 export const getActivityAssistDetail = shop.postBoth<PageQuery, PageResult<AssistRecord>>(
   '/smactivity/activityAssist/getActivityAssistDetail',
 )
-/** `type`: 2 for friends' help, 3 for opened shops. */
+/** `type` 2 returns the rewards for friends' help, 3 those for newly opened shops. */
 export const getInviteRedEnvelope = shop.postBoth<PageQuery & { type: 2 | 3 }, PageResult<InviteRedPacket>>(
   '/smfinance/tsm-user-red-record/getInviteRedEnvelope',
 )
@@ -351,7 +354,7 @@ export const myServicesExtensionCode = shop.post<object, unknown>('marketing/myS
 export const myServicesExtensionWxCode = shop.post<object, unknown>('marketing/myServicesExtensionWxCode')
 export const obtainOpenId = shop.get<object, unknown>('marketing/getOpIdByCode')
 
-/** The labels of the product selection centre; parent 0 is the top. */
+/** Returns the labels in the list of products that partners can sell. `parentId` 0 returns the top ones. */
 export const getStorageBookmark = platform.get<{ type: 2; parentId: Id }, { title: string; labelId: Id }[]>(
   'user-storage-bookmark/getStorageBookmark',
 )

@@ -6,7 +6,7 @@ import type { Id } from '@/utils/text/id'
 
 type Amount = number | string
 
-/** An identity to filter by; `id` goes out as `standing`. */
+/** A role that the member lists can be filtered by. Requests contain its `id` as `standing`. */
 export interface StandingOption {
   id: number
   name: string
@@ -16,7 +16,7 @@ export interface MemberLevel {
   name: string
 }
 
-/** The filter of the member lists; an empty text stands for no condition. */
+/** The filters of the member lists. An empty text means no filter. */
 export interface MemberFilter extends PageQuery {
   /** The search text. */
   key: string
@@ -25,13 +25,13 @@ export interface MemberFilter extends PageQuery {
   timeSort: 0 | 1 | ''
   name: string
   mobile: string
-  /** Whole days: the first ends in " 00:00:00", the last in " 23:59:59". */
+  /** The period consists of whole days: this ends in " 00:00:00", `endTime` in " 23:59:59". */
   startTime: string
   endTime: string
   memberlevel: Id[]
-  /** Member code. */
+  /** The member number. */
   number: string
-  /** Somebody else's list; 0 for the caller's own team. */
+  /** Returns the members of this user's team; 0 for the signed-in user's own. */
   userId?: Id
 }
 interface PlanMember {
@@ -40,13 +40,13 @@ interface PlanMember {
   number: string
   mobile: string
   vip?: boolean | number
-  /** 1 when verified. */
+  /** 1 when the member's real name has been checked. */
   authenticationStatus: number
   standing?: number
   standingName: string
   totalCommission: number
   todayCommission: number
-  /** Whom this member invited. */
+  /** The number of users whom this member has invited. */
   fansNumber: number
   createTime: string
 }
@@ -59,26 +59,26 @@ export interface InvitedUser extends AdminUserEntry {
   parentMobile?: string
 }
 export interface TeamMemberEntry extends PlanMember {
-  /** The verified name. */
+  /** The checked real name. */
   username?: string
   todayUserTotal: number
   gradeName?: string
-  /** The inviter. */
+  /** The real name of the user who invited this one. */
   realName?: string
   parentId?: Id
   parentNumber?: string
   parentMobile?: string
-  /** The superior. */
+  /** The id of the leader of his team. */
   pid?: Id
   pnumber?: string
   pmobile?: string
-  /** Partner codes: the city partner's above this member, and the member's own. */
+  /** The partner numbers: that of the city partner whose team this member belongs to, and his own. */
   puserCode?: string
   userCode?: string
 }
 
 export interface StatusLevelInfo {
-  /** What the user may make of others. */
+  /** The roles that the signed-in user can give to others. */
   statusLevelResponses: { name: string; code: string }[]
   standing: number
   grade?: number
@@ -93,7 +93,7 @@ export interface MemberIdentityInfo {
   standing?: number
   puserCode?: string
   authenticationStatus?: number
-  /** The place of his grade in the list of grades, from 1. */
+  /** The position of his grade in the list of grades, from 1. */
   grade?: number
 }
 export interface SalesGrade {
@@ -101,7 +101,7 @@ export interface SalesGrade {
   values: string
   sort: number
 }
-/** The percentage for one kind of business. */
+/** The commission in per cent for one kind of business. */
 export interface CommissionGradeRow {
   saleBusinessType: Id
   commissionAmount: Amount
@@ -109,13 +109,15 @@ export interface CommissionGradeRow {
 export interface ClassPremiumInfo {
   userGradeList?: CommissionGradeRow[]
   teamGradeList?: CommissionGradeRow[]
-  /** The most that may be given, row by row. */
+  /** The highest rate that can be given, for each kind of business. */
   currentTeamGradeList: CommissionGradeRow[]
   consumerName: string
   exploitName: string
   practiceName: string
 }
-/** Makes the member a city partner, or a consultant of the one with that code; without a list at the usual rates. */
+/**
+ * Makes the member a city partner, or a consultant of the city partner with this number. Without a list of rates, the usual ones apply.
+ */
 export type SetIdentityRequest = { saleConsultantUserId: Id } & (
   | { district: DistrictChoice[]; emailAddress: string; mobilePhoneNumber: string }
   | { userCode: string; list: (CommissionGradeRow & { gradeCode: string; saleConsultantUserId: Id })[] }
@@ -137,7 +139,7 @@ export interface RootTeam {
 export interface NewPerformanceEntry {
   orderNo?: string
   productSubject: string
-  /** The promoter's member code. */
+  /** The member number of the partner. */
   number: string
   teamName: string
   rootName: string
@@ -153,28 +155,28 @@ interface Earning {
   commission: Amount
   commissionRate: Amount
 }
-/** `dataType`: 1 an instant text, 2 a professional service. */
+/** `dataType` 1 returns texts that are delivered at once, 2 services of professionals. */
 export interface ProductSelectionQuery extends PageQuery {
   dataType: 1 | 2
   keyword: string
-  /** Filters the first kind. */
+  /** Only for `dataType` 1. */
   labelId?: Id
-  /** Filters the second kind. */
+  /** Only for `dataType` 2. */
   practiceTypeId?: Id
   minPrice: string
   maxPrice: string
   minCommissionRate: string
   maxCommissionRate: string
-  /** At least so many. */
+  /** Returns products that were sold at least this often. */
   salesVolume: string
   star: number
-  /** 1 commission, 2 reviews, 3 sales. */
+  /** Sorted by 1 commission, 2 reviews, 3 sales. */
   sortField: 1 | 2 | 3
 }
 export interface PromotableService extends Earning {
   id: Id
   dataType: 1 | 2
-  /** 1 is sold by project and practitioner. */
+  /** 1: the buyer chooses a project and a professional. */
   bizType: number
   labelId?: Id
   img?: string
@@ -185,15 +187,15 @@ export interface PromotableService extends Earning {
 export interface PromotedServiceInfo extends Earning {
   img?: string
   servicesName: string
-  /** Rich text. */
+  /** HTML. */
   brief: string
   projectList: { id: Id; projectName: string; labelId?: Id }[]
-  /** The provider; `attention` is 1 when the user follows him. */
+  /** The user who offers the product. `attention` is 1 when the signed-in user follows him. */
   userId: Id
   attention: number
   salesVolume: number
   star: number
-  /** The place among the best sellers. */
+  /** The position in the list of best-selling products. */
   salesVolumeNo: number
 }
 export interface ServicePractitioner extends Earning {
@@ -205,9 +207,9 @@ export interface PromotionCartService {
   serviceId: Id
   serviceType: 1 | 2
   bizType: number
-  /** Empty when there is none. */
+  /** Empty when the product has no label. */
   labelId: Id
-  /** The chosen project and practitioner. */
+  /** The project and the professional that the buyer has chosen. */
   sonServiceType?: Id
   sonUserId?: Id
 }
@@ -224,7 +226,7 @@ export interface PromotionCartEntry extends Earning {
   sonUserId?: Id
 }
 
-/** An empty text stands for no condition. */
+/** An empty text means no filter. */
 export interface WithdrawalRecordQuery {
   orderNo: string
   channel: 1 | 2 | ''
@@ -233,7 +235,7 @@ export interface WithdrawalRecordQuery {
 }
 export interface WithdrawalApplicationRecord {
   businessNo: string
-  /** 2 refused. */
+  /** 2: refused. */
   orderStatus: number
   orderStatusName: string
   channelName: string
@@ -266,7 +268,7 @@ export const getMarketingStandingConfig = shop.get<void, StandingOption[]>(
   '/marketingConfig/getMarketingStandingConfig',
 )
 export const getMemberList = shop.postQuery<{ all: 1 }, MemberLevel[]>('/marketingConfig/getMemberList')
-/** `type`: invited 1 directly, 2 indirectly. */
+/** `type` 1 returns users whom the partner invited himself, 2 those whom his members invited. */
 export const getMyFans = shop.post<MemberFilter & { type: 1 | 2; standing: Id }, PageResult<InvitedUser>>(
   'marketing/getMyFans',
 )
@@ -281,9 +283,9 @@ export const getLoginUserStanding = shop.get<void, { userId: Id }>('/marketing/g
 export const getCurrentStatusLevel = shop.get<void, StatusLevelInfo>('marketing/getCurrentStatusLevel')
 export const getFansInfo = shop.postQuery<{ userId: Id }, MemberIdentityInfo>('marketing/getFansInfo')
 export const getSalesGradeType = shop.get<void, SalesGrade[]>('marketing/getSalesGradeType')
-/** The codes of city partners that match. */
+/** Returns the numbers of city partners that match this text. */
 export const getUserCityPartner = shop.postValue<{ userCode: string }, string[]>('marketing/getUserCityPartner')
-/** Whether a city partner has this code. */
+/** Returns whether there is a city partner with this number. */
 export const checkoutUserCodeFun = shop.postQuery<{ code: string }, boolean>('marketing/checkoutUserCode')
 export const getClassPremium = shop.post<
   { grade: number; code: string; userCode: string; userId: Id },
@@ -300,7 +302,7 @@ export const productPageList = platform.post<ProductSelectionQuery, PageResult<P
 export const servicePracticeType = platform.get<void, { id: Id; name: string }[]>(
   'yxtask/tyx-professional-services-task/practiceType',
 )
-/** The last two are sent empty when nothing is chosen. */
+/** The last two fields are sent as empty texts when nothing is selected. */
 export const getBasicInfo = platform.postQuery<
   { dataType: Id; productId: Id; servicesUserId: Id; servicesProjectId: Id },
   PromotedServiceInfo
@@ -313,11 +315,11 @@ export const teamList = platform.post<
 export const addToCart = shop.post<{ service: PromotionCartService[] }>('marketing/addToCart')
 export const myShoppingCart = platform.get<void, PromotionCartEntry[]>('yx/marketingCart/myShoppingCart')
 export const deleteShoppingCart = platform.post<{ ids: Id[] }>('yx/marketingCart/deleteShoppingCart')
-/** The QR picture of an entry, and where it leads. */
+/** Returns the picture of the QR code for a product, and the address that it opens. */
 export const carPromotionCode = platform.post<{ id: Id }, { url: string; link: string }>(
   'yx/marketingCart/carPromotionCode',
 )
-/** The page of the app, with its query, that a shared link stands for. */
+/** Returns the page of the app, with its query, that a shared link opens. */
 export const getMarketingCartBridgeUrlById = platform.postQuery<{ id: Id }, string>(
   'yx/marketingCart/getMarketingCartBridgeUrlById',
 )

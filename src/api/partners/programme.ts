@@ -7,15 +7,15 @@ import type { Id } from '@/utils/text/id'
 
 type Amount = number | string
 
-/** The user in the partner programme; the numbers count members. */
+/** The signed-in user's role in the partner programme. The numbers are numbers of members. */
 export interface MarketingUserRecord {
   standing?: PartnerStanding
   admin: boolean
-  /** 1 while the identity is frozen. */
+  /** 1: the user's role is suspended. */
   status: number
   headImg: string
   nickName: string
-  /** Member code. */
+  /** The member number. */
   number: string
   mobile: string
   userTotalNumber: number
@@ -24,7 +24,7 @@ export interface MarketingUserRecord {
   userTodayNumber: number
   todayDirectNumber: number
   todayIndirectNumber: number
-  /** All members of the platform; for administrators. */
+  /** The number of all members of the platform. Only administrators get it. */
   totalNumber?: number
   todayNumber?: number
 }
@@ -46,7 +46,10 @@ export type MarketingCommissionSummary = Record<
   | 'todayShopTotalCommission',
   Amount
 >
-/** Members of one partner level, those bound under them and those they manage directly, with their sales and commissions. */
+/**
+ * For each level of partners: the number of members, of those recruited below them and of those whom they manage themselves, with sales and
+ * commissions.
+ */
 export type StandingGroupFigures = Record<
   | SalesName
   | CommissionName
@@ -62,9 +65,9 @@ export type StandingGroupFigures = Record<
 >
 export type CompanyPerformanceFigures = Record<SalesName | CommissionName | 'totalNumber' | 'todayNumber', Amount>
 
-/** What a partner level earns: rates in percent. Which sale a rate is for differs by level. */
+/** The rates, in per cent, that a partner of one level earns. Which sales each rate applies to is different for each level. */
 export interface EquityConfig {
-  /** For one city, in yuan. */
+  /** The price of one city, in yuan. */
   franchiseFee?: Amount
   acommission1?: Amount
   acommission2?: Amount
@@ -77,9 +80,9 @@ export interface LivePreview {
   coverPictureImg: string
   posterImg: string
   title: string
-  /** The host. */
+  /** The name of the host. */
   compereName: string
-  /** The speaker. */
+  /** The name of the speaker. */
   anchorName: string
   anchorTime: string
 }
@@ -102,7 +105,7 @@ export interface FranchiseFeeProduct {
   productSpecifications: { id: Id; name: string; productCode: string; productPrices: Amount }[]
 }
 
-/** A chosen region: the names and the codes from the province down, each joined by "-". */
+/** A selected region. The names and the codes, from the province down, are joined by "-". */
 export interface DistrictChoice {
   text: string
   value: string
@@ -112,33 +115,33 @@ export const AuditResult = { pending: 0, passed: 1, refused: 2 } as const
 /** `auditResult` is one of `AuditResult`. */
 export interface CityApplication {
   id: Id
-  /** Shown as the application's number. */
+  /** The number that the app shows for this application. */
   orderNo: string
-  /** The order that an online payment pays. */
+  /** The id of the order, when the user pays online. */
   orderId?: Id
   realName: string
   nickName: string
   amount: Amount
-  /** 2 a bank transfer, any other an online payment. */
+  /** 2 by bank transfer, any other number online. */
   payChannel: number
   payChannelName: string
   payTypeName: string
   auditResult: 0 | 1 | 2
   auditResultName: string
-  /** The payer's, for a transfer. */
+  /** The number of the account that the bank transfer comes from. */
   cardNumber?: string
   phoneNumber?: string
-  /** The voucher of a transfer. */
+  /** The picture that proves the bank transfer. */
   imgUrl?: string
-  /** The cities, one text each. */
+  /** The cities, each as one text. */
   address: string[]
   creteTime: string
   payTime?: string
   editTime?: string
-  /** Why it was refused. */
+  /** The reason of a refusal. */
   auditExamine?: string
 }
-/** One user's applications, or those of all that match. Times are texts, empty for none. */
+/** Returns the applications of one user, or all that match. The times are texts, empty for no limit. */
 export type CityApplicationQuery = PageQuery &
   (
     | { userId: Id }
@@ -158,9 +161,9 @@ export interface JoinedCity {
   id: Id
   address: string
   creteTime: string
-  /** 1 while a quit application runs, 2 after quitting. */
+  /** 1 while the user's request to leave the programme is being checked, 2 after he has left. */
   status?: number
-  /** When set, quitting needs an account for the refund. */
+  /** When it is set, the user must name an account for the refund before he can leave. */
   year?: Id
   realName: string
 }
@@ -201,7 +204,7 @@ export interface PartnerTeamMember {
   todayCommission: Amount
 }
 
-/** What a member wrote about his superior. */
+/** A member's review of the leader of his team. */
 export interface SuperiorRemark {
   id: Id
   userHeadImg: string
@@ -209,24 +212,24 @@ export interface SuperiorRemark {
   receiveUserHeadImg: string
   receiveUserNickName: string
   commentContent: string
-  /** 0 pending, 1 approved, any other refused. */
+  /** 0 being checked, 1 accepted; any other number is refused. */
   commentAuditStatus: number
   creteTime: string
 }
 
-/** A region with all that lies in it. */
+/** A region with all regions within it. */
 export interface RegionNode {
   name: string
   addressCode: string
   children?: RegionNode[]
 }
 
-/** `today`: figures of today only. `key`: a name, a member code or a phone. */
+/** `today` returns only today's figures. `key` is a name, a member number or a phone number. */
 export interface TeamQuery extends PageQuery {
   today: boolean
   key: string
 }
-/** A period is given by `type` (1 to 3) or by both times. */
+/** A period is either a `type` (1 to 3) or two times. */
 export interface QuickButton {
   id: Id
   btnName: string
@@ -234,35 +237,35 @@ export interface QuickButton {
   iconUrl: string
 }
 
-/** Code 6000: the user is not in the programme. */
+/** Code 6000: the user doesn't take part in the programme. */
 export const getMarketUserInfo = shop.get<void, MarketingUserRecord>('/marketingCenter/getMarketingUserInfo')
-/** Code 30001: the user may not see commissions. */
+/** Code 30001: the user isn't allowed to see commissions. */
 export const getUserCommission = shop.get<void, MarketingCommissionSummary>('marketingCenter/getUserCommission')
-/** The standings by the numbers that the call for their rates has: the other way round than `PartnerStanding`. */
+/** The levels of partners as the request for their rates counts them. `PartnerStanding` counts them the other way round. */
 export const RatesOf = { promoter: 1, city: 2, internal: 3 } as const
 export const equityConfigData = shop.postQuery<{ type: (typeof RatesOf)[keyof typeof RatesOf] }, EquityConfig>(
   '/marketingCenter/equityConfigData',
 )
 export const getLivePreview = shop.get<void, LivePreview[]>('/yxmarketing/live/getLivePreview')
 export const corporatePerformance = shop.post<void, CompanyPerformanceFigures>('marketingCenter/corporatePerformance')
-/** Promoters, city partners, internal partners. */
+/** Returns the figures of promoters, city partners and internal partners, in this order. */
 export const standingDataInfo = shop.post<{ page: number }, StandingGroupFigures[]>('marketingCenter/standingDataInfo')
 export const ordinaryUserPageList = shop.post<PageQuery & { key: string; userId?: Id }, PageResult<PartnerTeamMember>>(
   'marketingCenter/ordinaryUserPageList',
 )
 
-/** Without a record the user is not verified. */
+/** Returns null when the user's real name has not been checked. */
 export const getUserRealName = shop.post<void, RealNameRecord | null>('user/getUserRealName')
-/** A refusal has its reason in `data` or `message`. */
+/** The reason of a refusal is in `data` or `message`. */
 export const addMarketingRealname = assembly.post<RealNameForm, string | null>('realname/addMarketingRealname')
 export const joinNowMarketingConfigData = shop.get<void, RealNameRecord & { authenticationStatus: number }>(
   '/marketingCenter/joinNowMarketingConfigData',
 )
 export const joinNowMarketing = shop.post('/marketingCenter/joinNowMarketing')
 export const demotionStanding = shop.post('marketingCenter/demotionStanding')
-/** What a partner can rise to. */
+/** The levels that a partner can be promoted to. */
 export const RiseTo = { city: 1, internal: 2 } as const
-/** Whether the user may rise without paying. */
+/** Returns whether the user can be promoted without paying. */
 export const userRankPromotion = shop.postQuery<{ type: (typeof RiseTo)[keyof typeof RiseTo] }, { promotion: boolean }>(
   'marketingCenter/userRankPromotion',
 )
@@ -272,7 +275,7 @@ export const promotionSuperPartner = shop.post<void, unknown>('marketingCenter/p
 export const getCityApplicationList = shop.post<CityApplicationQuery, PageResult<CityApplication>>(
   'yxmarketing/tyx-city-partnership-application/getCityApplicationList',
 )
-// a refusal of these has its reason in `data` or `message`
+// when the backend refuses one of these, the reason is in `data` or `message`
 export const auditCity = shop.post<{ id: Id[]; auditResult: 1 | 2; auditExamine: string }, string | null>(
   'yxmarketing/tyx-city-partnership-application/auditCity',
 )
@@ -289,24 +292,24 @@ export const getCityList = shop.form<PageQuery & { userId: Id }, PageResult<Join
   'yxmarketing/tyx-city-partnership-application/getCityList',
 )
 export const myCityList = shop.get<void, PartnerCity[]>('marketingCenter/myCityList')
-/** The list holds a single record, whose first city is the main one. */
+/** The list must have exactly one entry. The first of its cities is the main one. */
 export const updateMyCityList = shop.post<[{ district: (DistrictChoice & { id?: Id })[] }]>(
   'marketingCenter/updateMyCityList',
 )
 export const checkCity = shop.form<object, unknown>('marketingCenter/checkCity')
 
-/** Empty codes list the provinces. */
+/** Returns the regions within a region. Empty codes return the provinces. */
 export const finalAdministrative = shop.form<{ pCode: string; code: string }, RegionDistrict[]>(
   'smaddress/tsm-address/finalAdministrative',
 )
 export const getAdress = platform.form<{ pId: 0 }, RegionNode[]>('adress/allList')
-/** Null while the user has no code of his own. */
+/** Returns null when the user has not chosen a code of his own. */
 export const getUserExtensionCode = shop.get<void, { code: string } | null>('/marketingCenter/getUserExtensionCode')
-/** Answers the code as stored. */
+/** Returns the code as the backend has stored it. */
 export const userCustomExtensionCode = shop.postQuery<{ code: string }, string>(
   '/marketingCenter/userCustomExtensionCode',
 )
-/** A QR picture that leads to `url` with the user's code. */
+/** Returns a QR code that opens `url` and contains the user's invitation code. */
 export const myAppInvitationCode = shop.post<{ url: string; type: 1 }, InvitationPoster>(
   'marketing/myAppInvitationCode',
 )
@@ -314,7 +317,7 @@ export const myInvitationWxCode = shop.post<object, unknown>('marketing/myInvita
 export const getQuickBtnCfg = platform.get<void, QuickButton[]>('yxvbSystem/getQuickBtnCfg')
 export const getTwoBusinessCard = platform.get<void, unknown>('/yx/my-business-card/getTwoBusinessCard')
 
-/** With `type` 1 the remarks about the user, without it his own. */
+/** `type` 1 returns the reviews of the user by his members; without it, the reviews that he wrote himself. */
 export const getMyCommentSuperior = platform.get<PageQuery & { type?: 1 }, PageResult<SuperiorRemark>>(
   'yxmarketing/comment/getMyCommentSuperior',
 )
@@ -323,11 +326,11 @@ export const commentTeam = platform.post<object, unknown>('yxmarketing/comment/t
 
 export const addMarketingTeam = shop.postBoth<{ userId: Id }, unknown>('marketingCenter/addMarketingTeam')
 export const getMarketingTeamList = shop.post<object, unknown>('marketingCenter/getMarketingTeamList')
-/** Members of the own team, or of the team of `userId`. */
+/** Returns the members of the team of `userId`, or of the user's own team. */
 export const getTeamMemberList = shop.post<TeamQuery & { userId?: Id }, PageResult<PartnerTeamMember>>(
   'marketingCenter/getTeamMemberList',
 )
-/** `type`: 1 all below the user, 2 those that he manages himself. */
+/** `type` 1 returns all members below the user, 2 only those that he manages himself. */
 export const teamPageList = shop.post<TeamQuery & { standing: Id; type: 1 | 2 }, PageResult<PartnerTeamMember>>(
   'marketingCenter/teamPageList',
 )
@@ -335,7 +338,7 @@ export const userTeamPageList = shop.post<
   TeamQuery & { standing: Id; type: 1; userId: Id },
   PageResult<PartnerTeamMember>
 >('marketingCenter/userTeamPageList')
-/** How many members the team of a user has. */
+/** Returns the number of members in a user's team. */
 export const getStatisticsListNumber = shop.post<PageQuery & { today: boolean; standing: number; userId: Id }, number>(
   'marketingCenter/getStatisticsListNumber',
 )
@@ -346,7 +349,7 @@ export const getUserTeamExamine = shop.post<{ page: number; limit: 3; search: ''
 export const myMarketingTeam = shop.post<void, unknown>('marketingCenter/myMarketingTeam')
 export const quitMarketingTeam = shop.postBoth<{ id: Id; type: number }, unknown>('marketingCenter/quitMarketingTeam')
 export const reviewTeamApplication = shop.post<object, unknown>('marketingCenter/reviewTeamApplication')
-/** Members of one identity level. */
+/** Returns the members of one level. */
 export const teamPerformance = shop.post<TeamQuery & { standing: number; puserId?: Id }, PageResult<PartnerTeamMember>>(
   'marketingCenter/teamPerformance',
 )

@@ -5,7 +5,7 @@ import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
 type Amount = number | string
-/** Each figure in all and for today. */
+/** Each figure for all time, and, with "today" before its name, for today. */
 type WithToday<Name extends string> = Record<Name | `today${Capitalize<Name>}`, Amount>
 
 export interface AdminOverview {
@@ -23,7 +23,7 @@ export interface AdminOverview {
   withdrawnCommission: Amount
 }
 
-/** Members by level; "nature" are those whom nobody invited. */
+/** The number of members of each level. "nature" counts those whom nobody invited. */
 export type IdentityDistribution = Record<
   | 'totalUser'
   | 'todayUser'
@@ -37,7 +37,7 @@ export type IdentityDistribution = Record<
 > &
   Record<'noNatureUser' | 'todayNoNatureUser' | 'natureUser' | 'todayNatureUser', number>
 
-/** Sales of the platform's own goods and of others. */
+/** Sales of the platform's own products and of products from other sellers. */
 export type ProductSalesVolume = Record<'totalSalesVolume' | 'todaySalesVolume' | 'totalOrder' | 'todayOrder', Amount> &
   WithToday<'noPlatformSalesVolume' | 'noPlatformOrder' | 'platformSalesVolume' | 'platformOrder'>
 export type StandingSalesVolume = WithToday<
@@ -51,7 +51,7 @@ export type StandingSalesVolume = WithToday<
   | 'promoterOrder'
 >
 
-/** The kinds of commission 1 to 4, in this order. */
+/** The sums of the four kinds of commission, in the order of their numbers. */
 type CommissionKinds = WithToday<
   'noPlatformCommission' | 'platformCommission' | 'aloneCommission' | 'stimulateCommission'
 >
@@ -66,7 +66,7 @@ export type WalletSummary = CommissionKinds &
     Amount
   >
 
-/** One value for each day. */
+/** Each list has a value for each day. */
 export interface OrderTrend {
   dateTimeList: string[]
   orderNumberList: number[]
@@ -75,7 +75,7 @@ export interface InvitationTrend {
   direct: { dateTime: string[]; number: number[] }
   indirect: { number: number[] }
 }
-/** `time`: the first day, as YYYY-MM-DD. */
+/** `time` is the first day, as YYYY-MM-DD. */
 export interface TrendQuery {
   userId: Id
   time: string
@@ -129,22 +129,25 @@ export interface BoundMember extends MemberRow {
   invitationNumber: number
 }
 export interface CommissionRow extends MemberRow {
-  /** The business that it comes from. */
+  /** The kind of business that the commission comes from. */
   businessTypeName?: string
-  /** The kind, 1 to 4. */
+  /** The kind of commission, 1 to 4. */
   commissionType?: number
-  /** The buyer was bound 0 directly, 1 indirectly. */
+  /** 0: the partner recruited the buyer himself. 1: one of his members did. */
   promoterUsertype?: 0 | 1
 }
 export interface InvitedRow extends Omit<MemberRow, 'createTime'> {
-  /** Invited directly. */
+  /** The partner invited this user himself. */
   straight: boolean
   standingName: string
   totalNumber: number
   salesVolume: Amount
 }
 
-/** Commission of one kind, 1 to 4, from users bound 0 directly, 1 indirectly. Without a user: the caller's own. */
+/**
+ * Returns commissions of one kind, 1 to 4, from buyers whom the partner recruited himself (0) or through his members (1). Without a user
+ * id, those of the signed-in user.
+ */
 export interface CommissionQuery extends PageQuery {
   commissionType: number
   inviteType: 0 | 1
@@ -171,7 +174,7 @@ export interface MarketingUserInfo extends CommissionSummary, InviteSummary {
   mobile: string
   number: string
   creteTime: string
-  /** The cities of a city partner. */
+  /** The names of the cities that a city partner has. */
   location: string[]
 }
 export interface MemberMarketingInfo {
@@ -182,7 +185,7 @@ export interface MemberMarketingInfo {
   standingName: string
   createTime: string
   commission: Amount
-  /** Users invited directly. */
+  /** The number of users whom this partner invited himself. */
   invitationNumber: number
   indirectNumber: number
 }
@@ -253,7 +256,7 @@ export const getInviteDetail = shop.post<PageQuery & { userId: Id; type: 1 | 2 |
   '/smMarketing/getInviteDetail',
 )
 export const getHisCommission = shop.postQuery<{ userId: Id }, CommissionSummary>('/smMarketing/getHisCommission')
-/** `commissionType` is the source here: 0 all, 1 direct, 2 indirect, 3 other. */
+/** `commissionType` filters by the origin here: 0 all, 1 recruited by the partner himself, 2 through his members, 3 other. */
 export const getCommissionDetail = shop.post<
   PageQuery & { userId: Id; commissionType: 0 | 1 | 2 | 3 },
   PageResult<CommissionRow>
@@ -266,7 +269,7 @@ export const getCommissionPageList = shop.post<CommissionQuery, CommissionPage>(
 export const getCommodityTypeCommissionDetail = shop.post<CommissionQuery, CommissionPage>(
   'smMarketing/getCommodityTypeCommissionDetail',
 )
-// `type`: bound 1 directly, 2 indirectly
+// `type` 1: recruited by the partner himself. 2: through his members.
 export const getStraightInterLigature = shop.post<{ timeType?: Id; type: 1 | 2 }, BindingSummary>(
   'smMarketing/getStraightInterLigature',
 )
@@ -274,21 +277,21 @@ export const getInvitation = shop.post<PageQuery & { type: 1 | 2; userId: Id | n
   'smMarketing/getInvitation',
 )
 
-/** Answers the code as stored. */
+/** Returns the code as the backend has stored it. */
 export const userCustomExtensionCode = shop.postQuery<{ code: string }, string>(
   '/newMarketingCenter/userCustomExtensionCode',
 )
-/** A QR picture that opens the mini program. `wxcode`: a fresh login code of the phone. */
+/** Returns a QR code that opens the mini program. `wxcode` is a new login code from the phone's WeChat. */
 export const wxInvitationCode = shop.post<{ url: string; wxcode: string; platform: number }, { url: string }>(
   '/marketingCenter/wxInvitationCode',
 )
 
-// a refusal of these has its reason in `data` or `message`
-/** The main city comes first. */
+// when the backend refuses one of these, the reason is in `data` or `message`
+/** The first region is the main city. */
 export const cityApplication = shop.post<{ district: DistrictChoice[]; phoneNumber: string }, string | null>(
   'yxmarketing/tyx-city-partnership-application/cityApplication',
 )
-/** The voucher of a transfer for the application `id`; `cardCode` is the payer's card number. */
+/** Uploads the picture that proves a bank transfer. `id` is the application, `cardCode` the number of the payer's account. */
 export const uploadingImg = shop.post<{ imgUrl: string; id: Id; cardCode: string }, string | null>(
   'yxmarketing/tyx-city-partnership-application/uploadingImg',
 )

@@ -9,18 +9,18 @@ interface UserId {
 export const MemberStatus = { frozen: 23 } as const
 /** A member with his business card. */
 export interface StoreAccountDetail extends BusinessCard {
-  /** One of `MemberStatus`, or another one. */
+  /** One of `MemberStatus`, or another number. */
   status: number
   createTime: string
-  /** When the account expires; none for the owner's. */
+  /** The day when the account expires. Missing for the owner's account. */
   endTime?: string
 }
-/** Orders, services, products sold for others, works. */
+/** The numbers of orders, of services, of products sold for other shops, and of works. */
 export type MemberDataTotals = Record<'orderNumber' | 'serviceNumber' | 'productNumber' | 'workNumber', number>
 
 export const storeAccountInfo = shop.get<UserId, StoreAccountDetail>('smstore/tsm-store-account/storeAccountInfo')
 export const otherData = shop.form<UserId, MemberDataTotals>('storeReport/otherData')
-/** What a shop's owner does to the accounts of members. */
+/** What the owner of a shop can do to the account of a member. */
 export const MemberAction = { freeze: 1, unfreeze: 2, delete: 5 } as const
 export type MemberAction = (typeof MemberAction)[keyof typeof MemberAction]
 export const storeAccountManageV2 = shop.post<{ operType: MemberAction; userIds: Id[] }>(

@@ -7,26 +7,26 @@ import type { Id } from '@/utils/text/id'
 interface Opening {
   client: 'XCX_VX'
   storeName: string
-  /** The package. */
+  /** The id of the package that the user has chosen. */
   productSpecificationId: Id
 }
 export interface OpenStoreOrder extends Opening {
   categoryIds: Id[]
-  /** Paid by bank transfer. */
+  /** The user pays by bank transfer. */
   publicTransfer: boolean
   disputeType: DisputeMechanism
 }
 export interface FastOpenStoreOrder extends Opening {
   mobile: string
-  /** Who invited the user; empty for nobody. */
+  /** The code of the user who invited this one; empty when nobody did. */
   customInviteCode: string
   briefIntroduction: string
   professionInfo: CardLabelEntry[]
-  /** Opens a consultation service with the shop. */
+  /** The consultation service that is opened together with the shop. */
   consultancyAddDTO?: Omit<ConsultServiceForm, 'executorId' | 'businessStatus'>
 }
 export interface OpenStoreOrderResult {
-  /** False: there is nothing to pay. */
+  /** False when there is nothing to pay. */
   goPay: boolean
   orderId: Id
   storeId: Id
@@ -36,9 +36,9 @@ export const openStoreAddOrder = shop.post<OpenStoreOrder, OpenStoreOrderResult>
 export const fastOpenStoreAddOrder = shop.post<FastOpenStoreOrder, OpenStoreOrderResult>(
   'smstore/tsm-store/fastOpenStoreAddOrder',
 )
-/** Ends the application; the shop is never opened. */
+/** Withdraws the application for opening a shop. */
 export const storeCancelApply = shop.form<{ storeId: Id }>('smstore/tsm-store/storeCancelApply')
-/** Proves a bank transfer with a picture. */
+/** Uploads a picture that proves a bank transfer. */
 export const transferVoucher = shop.post<{ transferVoucherImg: string; transferVoucherRemark: string }>(
   'smstore/tsm-store/transferVoucher',
 )

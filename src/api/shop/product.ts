@@ -6,29 +6,29 @@ import type { Id } from '@/utils/text/id'
 export interface ProductId {
   productId: Id
 }
-/** An empty `userId` is the signed-in user. */
+/** An empty `userId` means the signed-in user. */
 export interface ProductSelection {
   productId: Id[]
   userId: Id
 }
 
-/** How a product is offered: by its own shop, or by another one that carries it under a share. */
+/** Whether a product is sold by its own shop, or by another shop that gets a commission. */
 export const OfferType = { own: 21, carried: 22 } as const
 
-/** There are others, up to 6. */
+/** The tags that the app needs to know. There are others, up to 6. */
 export const TagType = { freeOfFreight: 3, returnable: 6 } as const
-/** `type` is a `TagType`. */
+/** `type` can be one of `TagType`. */
 export interface ProductTag {
   type: number
   name: string
 }
 
-/** A product as its buyers see it. */
+/** A product as buyers see it. */
 export interface ShopProduct {
   id: Id
   productName: string
   detailedDescription: string
-  /** The first is the cover. */
+  /** The first picture is the cover. */
   productImages: { url: string }[]
   video?: { url: string } | null
   minPrice: number | string
@@ -37,12 +37,12 @@ export interface ShopProduct {
   salesVolume: number
   collectCount: number
   shareCount: number
-  /** Per cent. */
+  /** In per cent. */
   positiveRating: number
   tags?: ProductTag[]
   style?: string
   serviceContracts?: { name: string; url: string }[] | null
-  /** Delivery ways joined by ",": 1 e-mail, 2 address, 3 offline contact, 4 phone. */
+  /** The ways of delivery, joined by ",": 1 e-mail, 2 address, 3 meeting the seller, 4 phone. */
   deliveryMethod: string
   email?: string
   user: { userId: Id; storeId: Id; avatar: string; realName: string; storeName: string }
@@ -61,27 +61,27 @@ export interface ProductSpecification {
   options: { id: Id; value: string; picUrl?: string }[]
 }
 
-/** A service category as the one who publishes sees it. */
+/** A category of services, as a seller chooses it. */
 export interface ProductCategory {
   id: Id
   title: string
-  /** Set when there are categories below it to choose from. */
+  /** The category has subcategories to choose from. */
   haveChild?: boolean
-  /** The delivery ways that it allows, joined by ",". */
+  /** The ways of delivery that are possible in this category, joined by ",". */
   property?: string | null
-  /** Its products are sold in several specifications. */
+  /** Products of this category can have several specifications. */
   isManySpecification?: boolean | number
-  /** Marks the category of an edited product. */
+  /** The product that is being edited belongs to this category. */
   isChecked?: boolean
 }
 
-/** The specifications of a product, and a price and a stock for every combination of their options. */
+/** The specifications of a product, with a price and a stock for every combination of their options. */
 export interface SpecificationDraft {
   specifications: { specification: string; options: { value: string; pic?: string | null; picUrl?: string | null }[] }[]
   skus: {
     price: number
     stockNum: number
-    /** The seller's own code. */
+    /** The seller's own number for this combination. */
     sku?: string | null
     properties: { name: string; value: string }[]
   }[]
@@ -100,41 +100,44 @@ export interface PublishPlace {
   publishLatitude: number | string | null
   publishLongitude: number | string | null
 }
-/** `type` 1: from `minSpend` pieces on, the price in tenths, 8.5 for 85 per cent. `type` 2: from an order of `minSpend` yuan on, so many yuan less. */
+/**
+ * `type` 1: who buys at least `minSpend` pieces pays `discountValue` tenths of the price, such as 8.5 for 85 per cent. `type` 2: an order
+ * of at least `minSpend` yuan costs `discountValue` yuan less.
+ */
 export interface ProductDiscount {
   type: 1 | 2
   discountValue: number | string | null
   minSpend: number | string | null
 }
-/** A fixed amount in yuan, a percentage, or neither. */
+/** An amount in yuan, a percentage, or neither of them. */
 interface Commission {
   commissionAmount: number | string | null
   commissionPercentage: number | string | null
 }
 
-/** A product as its seller publishes it. */
+/** A product as the seller sends it to be published. */
 export interface ProductPublishRequest extends SpecificationDraft, PublishPlace, Commission {
   categoryId: Id
   productName: string | null
   detailedDescription: string
-  /** In this order; with a video the first is a frame of it. */
+  /** The pictures in the order in which they are shown. When there is a video, the first one is a frame of it. */
   images: StoredFile[]
   video: StoredFile
   serviceContracts: StoredFile[] | null
-  /** Delivery ways joined by ",", or "0". */
+  /** The ways of delivery, joined by ",", or "0". */
   deliveryMethod: string
-  /** None: it goes free of charge, or not by post. */
+  /** Null when delivery is free or the product isn't sent by post. */
   freight: number | string | null
-  /** Other members of the shop may sell it too. */
+  /** Other members of the shop can sell it, too. */
   isPublic: boolean
   productExecutor: Commission & { executorId: Id | null }
   discount: ProductDiscount
 }
 
-/** A product as its seller gets it back for a change. */
+/** A product as the seller loads it to edit it. */
 export interface ProductEditRecord
   extends Partial<SpecificationDraft>, Partial<PublishPlace>, Partial<Commission>, Partial<ProductDiscount> {
-  /** The top level, then what stands below the chosen one. */
+  /** The lists to choose a category from: first the main categories, then the subcategories of the chosen one. */
   categories: ProductCategory[][]
   productName: string
   detailedDescription?: string
@@ -152,12 +155,12 @@ export interface ProductEditRecord
   fixedCommission?: boolean
 }
 
-/** `productData` is the form as JSON text. */
+/** `productData` is the content of the form as JSON text. */
 export interface Draft {
   productData: string
-  /** None for a product. */
+  /** Missing for a product. */
   businessType?: typeof BusinessType.position
-  /** The draft to replace. */
+  /** The id of the draft that this one replaces. */
   id?: Id
 }
 
@@ -165,7 +168,7 @@ export interface ListingQuery extends PageQuery {
   keyword: string
   userId: Id
 }
-/** A product as its shop's lists show it. */
+/** A product in the lists of its shop. */
 export interface ProductListing {
   id: Id
   productName: string
@@ -176,27 +179,27 @@ export interface ProductListing {
   viewCount: number
   collectCount: number
   salesVolume: number
-  /** 0 when it is not pinned. */
+  /** 0 when it isn't pinned to the top. */
   topId: number
   executorId: Id
   commission?: number | string
   commissionPercentageAmount?: number | string
-  /** 0 refused, 1 under review. */
+  /** 0 refused, 1 being checked. */
   auditStatus?: number
   auditReason?: string
-  /** 0 cannot be put on sale again, 1 has no reason to show. */
+  /** 0: it can't be sold again. 1: the platform gives no reason. */
   delistingType?: number
   delistingTypeDesc?: string
   delistingReason?: string
 }
-/** `productImage` is JSON text with the picture in `src`. */
+/** `productImage` is JSON text. Its `src` is the address of the picture. */
 export interface ProductDraft extends Pick<
   ProductListing,
   'id' | 'productName' | 'productImage' | 'price' | 'stockNum'
 > {
   saveTime: string
 }
-/** `tabItem`: 1 on sale, 2 under review, 3 drafts, 4 off sale, 6 products the user executes. */
+/** `tabItem`: 1 on sale, 2 being checked, 3 drafts, 4 off sale, 6 products that the user is responsible for. */
 export interface ListingTabCount {
   tabItem: number
   tabItemCount: number
@@ -208,12 +211,12 @@ export interface ExecutorCommission {
   commissionPercentage?: number | string | null
 }
 export interface ExecutorCommissions {
-  /** One of the two commissions each. */
+  /** Each entry has one of the two commissions. */
   productsExecutorCommissions: { productId: Id; commissionAmount?: number; commissionPercentage?: number }[]
   userId: Id
 }
 
-/** A SKU in the editors of prices and stocks; a product without specifications has one without properties. */
+/** A combination of options with its price and stock. A product without specifications has one of them, without properties. */
 export interface ListedSku {
   id: Id
   properties?: { value: string; pic?: string | null }[] | null
@@ -227,7 +230,7 @@ export interface ProductPriceSheet extends SkuSheet {
   minPrice: number | string
   maxPrice: number | string
   skuPrices: (ListedSku & { price: number | string })[]
-  /** `type` 1: `discountValue` is ten times the fold figure, 85 for 8.5. */
+  /** For `type` 1, `discountValue` is a percentage here: 85 for 8.5 tenths of the price. */
   productDiscounts?: Partial<ProductDiscount> | null
   commissionAmount?: number | string | null
   commissionPercentage?: number | string | null
@@ -239,12 +242,12 @@ export interface ProductStockSheet extends SkuSheet {
 export interface PriceChange extends Commission {
   discount: ProductDiscount
   productId: Id
-  /** Only those that change. */
+  /** Only the prices that have changed. */
   skuPrices?: { skuId: Id; price: string }[]
 }
 export interface StockChange {
   productId: Id
-  /** `stockNum` is the difference; `operateType` 1 adds it, 2 takes it away. */
+  /** `stockNum` is the difference to the former stock. `operateType` 1 adds it, 2 subtracts it. */
   skuStocks: { skuId: Id; stockNum: number; operateType: 1 | 2 }[]
 }
 
@@ -252,30 +255,30 @@ interface OfferedProduct extends ProductId {
   productName: string
   productImage: string
   price: number | string
-  /** Yuan. */
+  /** In yuan. */
   commission: number | string
   salesVolume: number
-  /** Per cent. */
+  /** In per cent. */
   positiveRating: number
   viewCount: number
   storeName: string
   executorName: string
   headImg: string
 }
-/** A product that other shops may carry for a commission. */
+/** A product that other shops can sell for a commission. */
 export interface CommissionProductEntry extends OfferedProduct {
   executorId?: Id
   canAddShoppingCart?: boolean
-  /** The user carries it already. */
+  /** The user's shop sells it already. */
   isRepresented?: boolean
-  /** It lies in the user's carry truck. */
+  /** The user has put it on his list of products to sell. */
   isAddedShoppingCart?: boolean
 }
-/** A product of another shop that the user carries. */
+/** A product of another shop that the user's shop sells. */
 export interface CarriedProductEntry extends OfferedProduct {
   shareId: Id
   topId: number
-  /** 1 while its own shop sells it. */
+  /** 1 while the shop that it comes from sells it. */
   isListed: number
   delistingText?: string
   delistingReason?: string
@@ -292,7 +295,7 @@ export interface SharedListQuery extends PageQuery {
   order: '' | 'asc' | 'desc'
   sidx: '' | 'listing_time' | 'price' | 'sales_rank'
 }
-/** A product that members of one shop may share. */
+/** A product that other members of the shop can share. */
 export interface SharedProduct {
   id: Id
   productName: string
@@ -311,25 +314,25 @@ export const ShareTargetType = { product: 1, position: 2 } as const
 export interface ShareTarget extends ProductId {
   type: (typeof ShareTargetType)[keyof typeof ShareTargetType]
   sharedId: Id
-  /** The shop type of the offer. */
+  /** The type of the shop that offers the product. */
   agencyType?: Id
   /** One of `OfferType`. */
   shareType?: Id
 }
 
-/** Code 4001: there is no such product, 4005: it is off sale. */
+/** Code 4001: there is no such product. Code 4005: it is off sale. */
 export const detail = market.post<(ProductId | { sharedId: Id }) & { type?: Id }, ShopProduct>('/products/detail')
 export const productsSpecifications = market.postQuery<ProductId, ProductSpecification[]>('/products/specifications')
 export const productsSkus = market.postQuery<ProductId, ProductSku[]>('/products/skus')
-/** The poster's address. */
+/** Returns the address of the poster. */
 export const productPlacardImage = market.post<ShareTarget, string>('/products/productPlacardImage')
-/** `url` is the picture, `code` the user's invite code. */
+/** `url` is the address of the picture, `code` the user's invitation code. */
 export const productQrCode = market.post<ShareTarget, { url: string; code: string }>('/products/productQrCode')
 export const storeInfo = market.post<void, { id: Id; isProductNumLimit?: boolean }>('/store/info')
 export const countListItems = market.post<{ userId: Id }, ListingTabCount[]>('/products/countListItems')
-/** How a product was taken off sale: for good, or without a reason that could be shown; there are others. */
+/** How a product was taken off sale: for good, or without a reason that can be shown. There are other values. */
 export const DelistingType = { forGood: 0, withoutReason: 1 } as const
-/** The states of one's own products that `productList` lists. */
+/** The states of the user's own products that `productList` returns. */
 export const ListingStatus = { onSale: 1, inReview: 2 } as const
 export const productList = market.post<
   ListingQuery & { status: (typeof ListingStatus)[keyof typeof ListingStatus] },
@@ -345,7 +348,7 @@ export const executeProductsList = market.post<
 export const onSale = market.post<ProductSelection>('/products/onSale')
 export const offSale = market.post<ProductSelection>('/products/offSale')
 export const deleteShop = market.post<ProductSelection>('/products/delete')
-/** Pins a product of the shop or a carried one, or unpins it. */
+/** Pins a product to the top of the shop, or removes the pin. */
 export const productTop = market.postBoth<ProductId & { isTop: boolean }>('/products/userProductTop')
 export const productDrafts = market.post<PageQuery & { keyWord: string }, PageResult<ProductDraft>>(
   '/productDrafts/list',
@@ -371,12 +374,12 @@ export const saveProductsStocks = market.post<{ productsStocks: StockChange[]; u
   '/products/saveProductsStocks',
 )
 
-/** The specifications of a category. */
+/** Returns the specifications of a category. */
 export const specifications = market.postQuery<{ id: Id }, Pick<ProductSpecification, 'id' | 'specification'>[]>(
   '/categories/specifications',
 )
 export const getOptions = market.postQuery<{ specId: Id }, { id: Id; value: string }[]>('/specifications/options')
-/** What this seller has entered before. */
+/** Returns the values that this seller has entered before. */
 export const specificationHistory = market.postQuery<{ specId: Id; categoryId: Id }, { value: string }[]>(
   '/products/specificationHistory',
 )
@@ -386,10 +389,10 @@ export const getPricingMethod = market.post<void, unknown>('/products/pricingMet
 export const getParameter = market.postQuery<object, unknown>('/wx/parameter/getParameter')
 export const discounts = market.postQuery<object, unknown>('/products/discounts')
 export const edit = market.postQuery<ProductId, ProductEditRecord>('/products/edit')
-/** `draftsId`: the draft that is published with it. */
+/** `draftsId` is the id of the draft that the product was written in. It is deleted. */
 export const productsAdd = market.post<ProductPublishRequest & { draftsId?: Id }>('/products/add')
 export const update = market.post<ProductPublishRequest & ProductId>('/products/update')
-/** Ids of the messages that a seller can subscribe to. */
+/** Returns the ids of the messages that a seller can subscribe to. */
 export const getProductSubscriptionMessageTemplate = market.post<void, string[]>(
   '/products/getProductSubscriptionMessageTemplate',
 )
@@ -410,7 +413,7 @@ export const deleteById = market.form<ProductId>('products/productMarketingCart/
 export const deleteMarketingCart = deleteById
 export const batchDeleteMarketingCart = market.form<object, unknown>('products/productMarketingCart/deleteBatchByIds')
 
-/** `status`: 0 on sale, 1 off sale. */
+/** `status` 0: on sale, 1: off sale. */
 export const productSharePage = market.post<
   PageQuery & { keyWord: string; status: 0 | 1; userId?: Id },
   PageResult<CarriedProductEntry>
@@ -423,16 +426,16 @@ export const batchDeleteProductShare = market.post<{ productIds: Id[] }>(
 )
 export const addProductShare = market.post<object, unknown>('products/userProductShare/addProductShare')
 
-// a refusal of these has its reason in `data`
+// when the backend refuses one of these, the reason is in `data`
 export const addMarketingCart = market.post<ProductId, string | null>('products/productMarketingCart/add')
 export const batchAddProductShareByCart = market.post<{ productIds: Id[] }, string | null>(
   'products/userProductShare/batchAddProductShareByCart',
 )
-/** `status`: 0 puts on sale, 1 takes off. */
+/** `status` 0 puts the products on sale, 1 takes them off sale. */
 export const batchUpdateProductShare = market.post<{ productIds: Id[]; status: 0 | 1; userId: Id }, string | null>(
   'products/userProductShare/batchUpdateProductShare',
 )
-/** Takes a shared product into the user's shop. */
+/** Puts a shared product into the user's shop. */
 export const addStoreSharedProducts = market.postQuery<ProductId, string | null>('/products/addStoreSharedProducts')
 
 export const storeSharedProductsList = market.post<SharedListQuery, PageResult<SharedProduct>>(

@@ -6,7 +6,7 @@ type Amount = number | string
 
 type DayFigure = 'browseNumber' | 'orderNumber' | 'volumeBusiness' | 'productsNumber' | 'workNumber' | 'universeNumber'
 export type StoreDayFigures = Record<DayFigure | `yesterday${Capitalize<DayFigure>}`, Amount>
-/** Services, carried products, orders, works and showrooms. */
+/** The numbers of services, of products from other shops, of orders, works and showrooms. */
 export type StoreItemCounts = Record<
   'serviceNumber' | 'productNumber' | 'orderNumber' | 'workNumber' | 'universeNumber',
   number
@@ -14,21 +14,21 @@ export type StoreItemCounts = Record<
 
 export interface StoreOverview {
   storeVersionName: string
-  /** None when the edition does not expire. */
+  /** Missing when the edition never expires. */
   endTime?: string
-  /** The edition can be renewed or upgraded. */
+  /** The shop can extend its edition or change to a higher one. */
   upper: boolean
   mark: number
-  /** Per cent. */
+  /** In per cent. */
   rateCompletion: number
-  /** Clients served. */
+  /** The number of clients that the shop has worked for. */
   employerNumber: number
   totalEarnings: Amount
   totalDisburse: Amount
   totalCommission: Amount
   totalSalesVolume: Amount
 }
-/** Orders by number and, as `SalesVolume`, by value. */
+/** The number of orders and, as `SalesVolume`, their value. */
 export type StoreSalesSummary = Record<
   | 'employeeNumber'
   | 'totalOrderNumber'
@@ -38,14 +38,14 @@ export type StoreSalesSummary = Record<
   | 'refundOrderNumber',
   number
 >
-/** Each as of yesterday and, with `Total`, of all time. */
+/** Each figure up to yesterday and, with `Total`, for all time. */
 export type StoreModuleFigures = Record<
   | `${'universe' | 'works'}${'' | 'Total'}${'Number' | 'Browse' | 'GiveLike' | 'Share'}`
   | `store${'' | 'Total'}${'Number' | 'Income' | 'Browse' | 'Collect' | 'Share'}`,
   number
 >
 
-/** Empty texts where it does not matter; else 1 sorts down, 0 up. */
+/** The fields set the order of the list: 1 is descending, 0 ascending, an empty text means that the field doesn't matter. */
 export interface StaffQuery extends PageQuery {
   search: string
   shopkeeper: '' | 0 | 1
@@ -91,10 +91,10 @@ export interface TradingStatement {
   notPayOrderAmount: Amount
   notPayOrderNumber: number
 }
-/** By hour, from 0 to 23. */
+/** The list has an entry for each hour, from 0 to 23. */
 export type HourlyTrend = Record<'today' | 'yesterday', { number: number }[]>
 export type VisitTotals<Counter extends string> = Record<'total' | 'today' | 'yesterday', Record<Counter, number>>
-/** A product, a work or a showroom; `targetId` is its id. */
+/** A product, a work or a showroom. `targetId` is its id. */
 export interface StatRankingEntry {
   id: Id
   targetId: Id
@@ -104,9 +104,9 @@ export interface StatRankingEntry {
   visitor: number
   collectNumber: number
   shareNumber: number
-  /** Works and showrooms. */
+  /** only works and showrooms have this */
   praiseNumber?: number
-  // products
+  // only products have this
   salesVolume?: number
   salesAmount?: Amount
   payBuyer?: number
@@ -121,24 +121,24 @@ export interface ProductReportTotals {
   viewNumber: number
   visitor: number
 }
-/** Somebody who did something with a product. */
+/** A user who viewed, shared or bought a product. */
 export interface ProductReportEntry {
   headImg: string
   nickName: string
   createTime: string
-  /** Of buyers. */
+  /** Only set for buyers. */
   payPrice?: Amount
 }
 
 export const getUserStoreData = assumed.shop.post<{ isStore: true }, StoreDayFigures>('storeReport/getUserStoreData')
 export const storeReportData = shop.get<void, StoreItemCounts>('storeReport/myData')
 export const storeData = shop.get<void, StoreOverview>('storeReport/storeData')
-/** Empty texts for all time. */
+/** Empty texts return the figures of all time. */
 export const storeModuleData = shop.post<{ startTime: string; endTime: string }, StoreModuleFigures>(
   'storeReport/storeModuleData',
 )
 export const shopGeneralSituation = shop.get<void, StoreSalesSummary>('storeReport/shopGeneralSituation')
-/** One member's. */
+/** Returns the figures of one member. */
 export const userGeneralSituation = shop.form<{ userId: Id }, StoreSalesSummary>('storeReport/userGeneralSituation')
 export const storeStaffPageList = shop.post<StaffQuery, PageResult<StaffOrderStats>>(
   'storeReport/getStoreStaffPageList',
@@ -148,12 +148,12 @@ export const userStatisticalData = shop.postBoth<{ userId: Id }, unknown>('store
 export const dataCenterTransactionData = assumed.shop.post<Period & { isStore: boolean }, StoreTransactionData>(
   'storeReport/dataCenterTransactionData',
 )
-/** Stars for the service, and how much of it was completed, in per cent. */
+/** Returns the stars for the service and the share of completed orders in per cent. */
 export const getComprehensiveData = assumed.shop.post<void, { starLevel?: number; completion?: number }>(
   'storeReport/getComprehensiveData',
 )
 export const getTradingStatement = assumed.shop.post<Period, TradingStatement>('storeReport/getTradingStatement')
-/** Per cent of the buyers and of the visitors who came back. */
+/** Returns the share of buyers and of visitors who came back, in per cent. */
 export const getPatronData = assumed.shop.post<void, { payRegularBuyers: number; regularVisitor: number }>(
   'storeReport/getPatronData',
 )
@@ -188,7 +188,7 @@ export const getWorksData = ranking('getWorksData')
 export const getWorksVisitorData = ranking('getWorksVisitorData')
 export const getWorksCollectData = ranking('getWorksCollectData')
 
-/** `totalNumber`: how many showrooms the shop has. */
+/** `totalNumber` is the number of showrooms. */
 export const getUniverseVisitorBrowse = assumed.shop.post<
   void,
   VisitTotals<'visitorNumber' | 'viewNumber' | 'number' | 'collectNumber'> & { total: { totalNumber: number } }
@@ -201,7 +201,7 @@ export const getUniverseData = ranking('getUniverseData')
 export const getUniverseVisitorData = ranking('getUniverseVisitorData')
 export const getUniverseCollectData = ranking('getUniverseCollectData')
 
-/** One product's; `id` is the product. */
+/** Returns the figures of one product. `id` is the product's id. */
 export const getProductInfo = shop.form<{ id: Id }, ProductReportTotals>('storeReport/getProductInfo')
 const people = (name: string) =>
   shop.form<PageQuery & { id: Id }, PageResult<ProductReportEntry>>(`storeReport/${name}`)

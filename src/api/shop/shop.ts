@@ -5,17 +5,17 @@ import type { PackProduct } from '@/api/shopping/platformOrder'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
-/** 3 and 4 are the editions for companies; 4 is the highest. */
+/** 3 and 4 are editions for companies. 4 is the highest. */
 export type StoreVersion = 1 | 2 | 3 | 4
 
-/** How a user's shop is doing. While its edition is `changing` it is in service, as with 6 and 22. */
+/** The state of a user's shop. A shop whose edition is `changing` is open, and so is one with the state 6 or 22. */
 export const StoreStatus = { none: -1, opening: 0, open: 1, changing: 4, closed: 23 } as const
-/** Of an application in progress; any other than these awaits payment. */
+/** The state of an application for a shop. Any other number means that the user still has to pay. */
 export const ApplicationStatus = { filed: 1, paymentReported: 2 } as const
-/** What the page about an application shows: that it is under review, or that it is not paid. */
+/** What the page about an application shows. */
 export const OpeningStatus = { inReview: 1, unpaid: 2 } as const
 export type OpeningStatus = (typeof OpeningStatus)[keyof typeof OpeningStatus]
-/** What happens first when a buyer wants his money back. */
+/** What a buyer must do first to get his money back: ask for a refund, or talk to the seller. */
 export const DisputeMechanism = { refund: 0, negotiation: 1 } as const
 export type DisputeMechanism = (typeof DisputeMechanism)[keyof typeof DisputeMechanism]
 
@@ -23,13 +23,13 @@ export interface MyStoreInfo {
   storeId: Id
   name: string
   img: string
-  /** 1 the owner, 0 a member account. */
+  /** 1 for the owner, 0 for a member. */
   shopkeeper: 0 | 1
   /** One of `StoreStatus`. */
   storeStatus: number
   /** One of `ApplicationStatus`. */
   subStatus: number
-  /** The order that still awaits payment. */
+  /** The id of the order that hasn't been paid yet. */
   orderId?: Id
   storeVersion: StoreVersion
   myBusinessCard?: { name: string; position: string }
@@ -41,13 +41,13 @@ interface StoreSettings {
 }
 export interface StoreInfo extends StoreSettings {
   img: string
-  /** Ids of industry categories. */
+  /** The ids of the shop's industries. */
   categories: Id[]
   storeVersion: StoreVersion
   storeVersionName: string
-  /** Empty when the edition does not expire. */
+  /** Empty when the edition never expires. */
   endTime: string
-  /** Team account cards not yet used. */
+  /** The number of cards for new member accounts that the shop has bought and not used yet. */
   teamAccountNum: number
 }
 export interface StoreSettingsForm extends StoreSettings {
@@ -55,7 +55,7 @@ export interface StoreSettingsForm extends StoreSettings {
   headImg: string
 }
 
-/** Of the person an `AuthenticationStatus`, of the company an `EnterpriseStatus`. */
+/** The state of the user's certification, an `AuthenticationStatus`, and of his company's, an `EnterpriseStatus`. */
 export interface MerchantCertification {
   authenticationStatus: number
   enterpriseAuthenticationStatus: number
@@ -70,26 +70,26 @@ export interface StoreAccount {
   positionName?: string
   groupName?: string
   orderNum: number
-  /** 1 the owner. */
+  /** 1 for the owner. */
   shopkeeper: 0 | 1
-  /** 23 frozen. */
+  /** 23: the account is frozen. */
   status: number
-  /** When the account's card expires. */
+  /** The day when the account expires. */
   endTime?: string
-  /** Already shares the product that was asked about. */
+  /** The member already shares the product of the request. */
   select?: boolean
 }
 export interface StoreAccountQuery extends PageQuery {
   accountStatus: 0
   /** A name or a mobile number. */
   name: string
-  /** Left out of the answer. */
+  /** The id of a user who is left out of the list. */
   neUserId: Id
   orderBy?: 'ASC' | 'DESC'
-  /** 0 by everything, 1 by position, 2 by orders. */
+  /** 0 for the default order, 1 by position, 2 by the number of orders. */
   orderType?: 0 | 1 | 2
 }
-/** The ids are -1 where none was chosen. */
+/** An id is -1 when nothing was selected. */
 export interface NewStoreAccount {
   userId: Id
   userName: string
@@ -99,17 +99,17 @@ export interface NewStoreAccount {
   storeGroupId: Id
 }
 
-/** What an edition can still use. */
+/** How much of what the edition contains can still be used. */
 interface EditionBenefits {
   versionAccountNum: number
   versionAiAssistantNum: number
   versionUniverseNum: number
 }
 export interface StoreEditionOffer extends EditionBenefits {
-  /** The product specification to buy. */
+  /** The id of the package to buy. */
   id: Id
   name: string
-  /** Yuan a year; 0 is free. */
+  /** In yuan per year; 0 is free. */
   price: number
   bgImg: string
   storeVersion: StoreVersion
@@ -117,17 +117,17 @@ export interface StoreEditionOffer extends EditionBenefits {
 export interface StoreEditionInfo extends EditionBenefits {
   storeVersion: StoreVersion
   storeVersionName: string
-  /** Empty when the edition does not expire. */
+  /** Empty when the edition never expires. */
   endTime: string
   headImg: string
   bgImg: string
-  /** The edition can be renewed now, by buying `id`. */
+  /** The edition can be extended now, by buying the package `id`. */
   upper: boolean
   id: Id
   price: number
-  /** 0 or none: no limit. */
+  /** 0 or missing means that there is no limit. */
   versionProductNum?: number
-  /** By position: 1 the personal upgrade, 2 and 3 the editions for companies. */
+  /** The position in the list says what the offer is: 1 the better edition for a person, 2 and 3 the editions for companies. */
   upperRenewList: StoreEditionOffer[]
   storeAccountVOs: StoreAccount[]
 }
@@ -136,11 +136,11 @@ export interface StoreUpgradeRequest {
   productSpecificationId: Id
   delUserIds: Id[]
   idleAccountNum: number
-  /** Paid by bank transfer. */
+  /** The user pays by bank transfer. */
   publicTransfer: boolean
 }
 
-/** An order as its seller sees it in detail. */
+/** An order as the seller sees it on its own page. */
 export interface StoreOrderDetail extends OrderDetail {
   storeId: Id
   buyUserName: string
@@ -156,7 +156,7 @@ export interface StoreOrderDetail extends OrderDetail {
   payedTime?: string
   deliveryTime?: string
   agentdeliveryTime?: string
-  /** Somebody carried the product: contact and remarks are not the seller's to see. */
+  /** Set when another shop sold the product. Then the seller doesn't see the buyer's contact and remarks. */
   agentUserId?: Id
 }
 
@@ -165,7 +165,7 @@ export const modifyStoreInfo = assumed.shop.post<StoreSettingsForm>('smstore/tsm
 export const myMerchantEnterprise = assumed.shop.post<void, MerchantCertification>(
   'smstore/tsm-store/myMerchantEnterprise',
 )
-/** The switches of what the user's card shows. */
+/** Returns which parts of the user's card are visible. */
 export const getCardConfigData = assumed.shop.post<void, { code: string; value: string }[]>(
   'smstore/tsm-store/getCardConfigData',
 )
@@ -174,35 +174,35 @@ export const addStoreCard = assumed.shop.post<{ itemKey: string; itemValue: stri
 )
 export const storeUpperRenewInfoV2 = shop.form<void, StoreEditionInfo>('smstore/tsm-store/storeUpperRenewInfoV2')
 export const storeUpperRenewInfo = shop.form<object, unknown>('smstore/tsm-store/storeUpperRenewInfo')
-/** Code 6000: an earlier order, the one answered, is still open. Callers show the message of a refusal. */
+/** Code 6000: the returned order is an earlier one that isn't paid yet. The caller shows the message of a refusal. */
 export const storeUpperRenew = shop.post<StoreUpgradeRequest, { orderId: Id; storeId: Id; goPay: boolean }>(
   'smstore/tsm-store/storeUpperRenew',
 )
-/** Reports a payment by bank transfer. */
+/** Tells the platform that the user has paid by bank transfer. */
 export const storeTransferred = shop.form<{ storeId: Id }>('smstore/tsm-store/storeTransferred')
 
 export const pageStoreAccountV2 = assumed.shop.post<StoreAccountQuery, PageResult<StoreAccount>>(
   'smstore/tsm-store-account/pageStoreAccountV2',
 )
-/** `account` is a mobile number. It may be added with code 200 or 1005; else `data` has the reason. */
+/** `account` is a mobile number. With code 200 or 1005 this user can be added. With any other code, `data` is the reason. */
 export const checkAccount = assumed.shop.post<{ account: string }, { userId: Id; userName: string }>(
   'smstore/tsm-store-account/checkAccount',
 )
 export const addStoreAccountV2 = assumed.shop.post<NewStoreAccount>('smstore/tsm-store-account/addStoreAccountV2')
-/** Orders team account cards; answers the order's id. */
+/** Orders cards for new member accounts and returns the id of the order. */
 export const buyStoreAccount = assumed.shop.post<{ client: 'XCX_VX'; customInviteCode: ''; quantity: number }, Id>(
   'smstore/tsm-store-account/buyStoreAccount',
 )
-/** `remark` says why the user cannot leave while something is `uncompleted`. */
+/** `uncompleted`: the user can't leave the shop yet. `remark` is the reason. */
 export const storeAccountLogOutCheck = shop.post<void, { uncompleted: boolean; remark: string }>(
   'smstore/tsm-store-account/storeAccountLogOutCheck',
 )
-/** The user leaves the shop. */
+/** Removes the signed-in user from the shop. */
 export const storeAccountLogOut = shop.post('smstore/tsm-store-account/storeAccountLogOut')
 export const storeAccountManage = shop.post<object, unknown>('smstore/tsm-store-account/storeAccountManage')
 export const storeAccountManageCheck = shop.post<object, unknown>('smstore/tsm-store-account/storeAccountManageCheck')
 export const querySmAiAssistantProduct = shop.get<void, PackProduct[]>('tsm-product/querySmAiAssistantProduct')
-/** The orders of one member. */
+/** Returns the orders that one member is responsible for. */
 export const pageOrderListByUserId = assumed.shop.post<ShopOrderQuery & { userId: Id; storeId: Id }, PageResult<Order>>(
   'smstore/tsm-order/pageOrderListByUserId',
 )
@@ -213,9 +213,9 @@ export const orderDetailByOrderNo = assumed.shop.form<{ orderNo: string }, Store
 export const storeModOrderDeliveryMethod = shop.post<OrderId & { buyerDeliveryMethodContact: string }>(
   '/smstore/tsm-order/modOrderDeliveryMethod',
 )
-/** What the orders that wait for a shop are counted by. */
+/** The groups in which the open orders of a shop are counted. */
 export const WaitingFor = { payment: 1, delivery: 2, refund: 3, dispute: 4 } as const
-/** `orderType` is a `WaitingFor`. Without a user all orders of the shop. */
+/** `orderType` is one of `WaitingFor`. Without a user id, all orders of the shop are counted. */
 export const getOrderCountByStatus = shop.get<void | { userId: Id }, { orderType: number; orderCount: number }[]>(
   'smstore/tsm-order/getOrderCountByStatus',
 )

@@ -8,29 +8,29 @@ interface Popularity {
   shareNum?: number
 }
 
-/** A published work as its manager sees it. */
+/** A published work, in the lists of the user who manages it. */
 export interface WorksEntry extends Popularity {
   id: Id
-  /** 2: titled by `fileName`, any other by `content`. */
+  /** 2: the title is `fileName`. Any other number: it is `content`. */
   bizType: number
   content: string
   fileName: string
   /** 2 pictures, 3 and 4 a video. */
   fileType: number
-  /** Joined by ",". */
+  /** The addresses, joined by ",". */
   img: string
   masterImgUrl: string
-  /** 1 shared with the shop. */
+  /** 1: the work is shared with the shop. */
   privilege: 0 | 1
-  /** 1 the user's own; any other a work of another member, mounted here. */
+  /** 1: the user's own work. Any other number: the work of another member that the user shows in his shop. */
   isMySelf?: number
-  /** 1 can be put up again. */
+  /** 1: the work can be published again. */
   upAndDownShelfStatus: number
   downShelfCategory?: string
   downShelfReason?: string
-  /** The product mounted on the work. */
+  /** The product that the work advertises. */
   tsmProductId?: Id | null
-  /** The editor's state as JSON text. */
+  /** The state of the editor as JSON text. */
   paramJson?: string
   createTime: string
 }
@@ -41,12 +41,12 @@ export interface SharedWork extends WorksEntry {
 export interface WorksQuery extends PageQuery {
   /** The search text. */
   content: string
-  /** 0 on show, 1 drafts, 2 taken down. */
+  /** 0 published works, 1 drafts, 2 works that were taken down. */
   tab: 0 | 1 | 2
-  /** The member whose works are managed; none for the user's own. */
+  /** The id of the member whose works are managed; missing for the user's own. */
   userId?: Id
 }
-/** `targetUserId`: the member whose work it is, when that is not the user. */
+/** `targetUserId` is the id of the work's author when he is another member. */
 interface WorkChoice {
   id: Id
   targetUserId?: Id
@@ -58,17 +58,17 @@ export interface UniverseEntry extends Popularity {
   name: string
   imgUrl: string
   universeUrl: string
-  /** Who shares it. */
+  /** The picture of the user who shares it. */
   headImg: string
   realName: string
   shopkeeperText: string
-  /** It belongs to the user. */
+  /** It belongs to the signed-in user. */
   loginUser: boolean
-  /** 1 shared with the shop. */
+  /** 1: it is shared with the shop. */
   privilege: 0 | 1
-  /** Mounted in the user's shop. */
+  /** The user's shop shows it. */
   mount?: boolean
-  /** 1 open, 0 shut. */
+  /** 1 open to visitors, 0 closed. */
   mountStatus?: 0 | 1
 }
 interface UniverseId {
@@ -95,26 +95,26 @@ export const worksManagementStatisticNum = shop.form<
 >('tsm-original-works/worksManagementStatisticNum')
 export const worksTakenDown = shop.form<WorkChoice>('tsm-original-works/worksTakenDown')
 export const worksTakenUp = shop.form<WorkChoice>('tsm-original-works/worksTakenUp')
-/** Shares a work with the shop, or no longer. */
+/** Shares a work with the shop, or stops sharing it. */
 export const worksUnShare = shop.form<WorkChoice>('tsm-original-works/worksUnShare')
-/** Deletes a draft or a work that was taken down, or gives up a mounted one. */
+/** Deletes a draft or a work that was taken down. The work of another member only disappears from the user's list. */
 export const shareCancelDeListingDelete = shop.form<{ id: Id }>('tsm-original-works/shareCancelDeListingDelete')
-/** Works of other members that can be mounted. */
+/** Returns the works of other members that the user can show in his shop. */
 export const storeWorksManagement = shop.post<PageQuery, PageResult<SharedWork>>(
   'tsm-original-works/storeWorksManagement',
 )
 export const oneClickWorksMounting = assumed.shop.post<{ id: Id }>('tsm-original-works/oneClickWorksMounting')
 
-/** `type`: 3 those mounted in the shop, 0 those that can be. */
+/** `type` 3 returns the showrooms that the shop shows, 0 those that it could show. */
 export const pageStoreUniverse = assumed.shop.post<
   PageQuery & { type: 0 | 3; name?: string },
   PageResult<UniverseEntry>
 >('smstore/tsm-universe/pageStoreUniverse')
 export const mount = assumed.shop.post<UniverseId>('smstore/tsm-universe/mount')
 export const delMountUniverse = assumed.shop.post<UniverseId>('smstore/tsm-universe/delMountUniverse')
-/** Opens or shuts a mounted showroom. */
+/** Opens a showroom to visitors, or closes it. */
 export const universeEnable = shop.form<UniverseId>('smstore/tsm-universe/universeEnable')
-/** Shares a showroom with the shop, or no longer. */
+/** Shares a showroom with the shop, or stops sharing it. */
 export const privilege = shop.form<UniverseId>('smstore/tsm-universe/privilege')
 export const customized = assumed.shop.post<CustomizationRequest>('smstore/tsm-universe/customized')
 /** `status` -1: nothing has been ordered. */

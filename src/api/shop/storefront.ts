@@ -2,18 +2,18 @@ import type { ServiceCategory } from '@/api/home/home'
 import { shop } from '@/api/services'
 import type { Id } from '@/utils/text/id'
 
-/** A shop as its visitors see it. */
+/** A shop as visitors see it. */
 export interface StoreHomeInfo {
   storeId: Id
-  /** The owner. */
+  /** The id of the owner. */
   userId: Id
   storeName: string
   storeImg: string
   foundingStore?: boolean
-  /** The platform runs it. */
+  /** The shop belongs to the platform. */
   ownStore?: boolean
   enterpriseName?: string
-  /** The viewer follows it. */
+  /** The signed-in user follows the shop. */
   attention: boolean
   attentionNum: number
   labels?: string[]
@@ -26,5 +26,5 @@ export const storeDetailInfo = shop.form<{ userId: Id }, StoreHomeInfo | null>('
 export const findStoreProductCategory = shop.form<{ storeId: Id }, StoreProductCategory[]>(
   'smHome/findStoreProductCategory',
 )
-/** Follows the shop, or no longer. */
+/** Follows the shop, or stops following it. */
 export const storeAttention = shop.form<{ storeId: Id }>('smstore/tsm-store-user-attention/attention')

@@ -5,7 +5,7 @@ import type { Id } from '@/utils/text/id'
 
 export type Client = 'iOS' | 'Android'
 const CLIENTS: Record<string, Client | undefined> = { ios: 'iOS', android: 'Android' }
-/** How orders name the phone's system; nothing on any other platform. */
+/** The name of the phone's system that orders contain; undefined on a computer. */
 export const orderClient = () => CLIENTS[uni.getSystemInfoSync().platform]
 
 /** An order for something that the platform itself sells. */
@@ -15,33 +15,33 @@ export interface PlatformOrder {
   quantity?: number
   remark: string
   payType: typeof PayType.wechat
-  /** JSON text of a receiver. */
+  /** The address for the delivery as JSON text. */
   address?: string
   customInviteCode?: string
-  /** The cities of a partnership. */
+  /** The cities that a new city partner has chosen. */
   district?: object[]
 }
 
 const addSmPtOrder = shop.post<PlatformOrder & { client?: Client }, Id>('smstore/tsm-order/addSmPtOrder')
-/** Answers the order's id. */
+/** Returns the id of the order. */
 export const wordsAndMember: Endpoint<PlatformOrder, Id> = Object.assign(
   (order: PlatformOrder, flags?: Flags) => addSmPtOrder({ ...order, client: orderClient() }, flags),
   addSmPtOrder,
 )
 
-/** One package of a product that the platform sells. */
+/** A package of a product that the platform sells. */
 export interface PackSpecification {
   id: Id
   name: string
   price: number
-  /** Before the promotion. */
+  /** The price without the discount. */
   originalPrice?: number
-  /** Uses that it gives. */
+  /** The number of uses that the user buys. */
   quantity?: number
-  /** 3: the best value among the packs of the AI assistant. */
+  /** 3: the AI assistant marks this package as the best offer. */
   sort?: number
   productCode?: string
-  /** 0.9: ten per cent off on services. */
+  /** 0.9 means ten per cent less for services. */
   servicesDiscount?: number
   iconImg?: string
 }
@@ -49,5 +49,5 @@ export interface PackProduct {
   id: Id
   productSpecifications: PackSpecification[]
 }
-/** The first one is the membership. */
+/** The first entry is the membership. */
 export const queryInterestsProduct = briefcase.post<void, PackProduct[]>('queryInterestsProduct')

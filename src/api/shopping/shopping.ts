@@ -6,7 +6,7 @@ import type { Target } from '@/api/works/works'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
-/** The red packet that has been taken off, with its amount. */
+/** The red packet that lowers this price, with its amount. */
 export interface PackageQuote extends SmOrderQuote {
   redPacketName?: string
   redPacketPercentAmount?: number
@@ -23,9 +23,9 @@ export const getSmOrderDiscount = shop.post<
 >('smstore/tsm-order/getSmOrderDiscount')
 export interface RecommendedProduct {
   productId: Id
-  /** Set when another shop carries the product. */
+  /** Set when another shop sells the product for a commission. */
   shareId?: Id | null
-  /** The shop type of the offer. */
+  /** The type of the shop that offers the product. */
   type: Id
   productImage: string
   productName: string
@@ -44,42 +44,42 @@ export interface OrderRedPacket {
   id: Id
   status: number
   name: string
-  /** The rule of use. */
+  /** The condition for using it. */
   title: string
   transactionAmount: Amount
-  /** The smallest order that it can be spent on. */
+  /** The smallest amount of an order that it can be used for. */
   useOrderAmount: Amount
   expirationDate: string
 }
-/** What lowers the price of an order; there are others. */
+/** What lowers the price of an order. There are other values. */
 export const DeductionType = { redPacket: 1 } as const
 export interface SmOrderQuote {
-  /** To be paid. */
+  /** The amount that has to be paid. */
   orderPrice: number
   discountPriceDifference: number
-  /** `type` is a `DeductionType`. */
+  /** `type` can be one of `DeductionType`. */
   orderDiscountBeans: { name: string; discountText?: string; discount: Amount; type: number }[]
   orderLogisticsFreight?: number | null
-  /** Those that this order can use. */
+  /** The red packets that can be used for this order. */
   redPacketList: OrderRedPacket[]
-  /** The red packet sent along applies. */
+  /** The red packet in the request can be used. */
   redPacketValid: boolean
 }
 export interface SmOrderRequest {
   client?: Client
   skuId: Id
   quantity: number
-  /** 1 e-mail, 2 address, 3 offline contact, 4 phone; each has its field below. */
+  /** 1 e-mail, 2 address, 3 meeting the seller, 4 phone. Each has its own field below. */
   deliveryMethod: string[]
   email?: string
   myAddressId?: Id
   buyerDeliveryMethodContact?: string
   phone?: string
-  /** 0 or empty for none. */
+  /** 0 or empty for no red packet. */
   redPacketId: Id
   remark: string
   customInviteCode?: string
-  /** The share that led to the order. */
+  /** The id of the share link that the buyer came by. */
   userProductShareId?: Id
   userProductShareType?: Id
 }
@@ -96,9 +96,9 @@ export interface ProductReview {
   userName?: string
 }
 export interface ProductReviewQuery extends PageQuery, Target {
-  /** 0 all, 3 the best, 2 the better, 1 the others. */
+  /** 0 all, 3 the best reviews, 2 the good ones, 1 the rest. */
   score?: 0 | 1 | 2 | 3
-  /** For the replies to a review. */
+  /** The id of a review, to load the replies to it. */
   parentId?: Id
   subsidiaryId?: Id
 }
@@ -108,21 +108,21 @@ export interface ProductReviews {
   bestCommentNum: number
   betterCommentNum: number
   commonCommentNum: number
-  /** All comments, where they rate nothing. */
+  /** The number of all comments, for things that users comment on without rating them. */
   total?: number
 }
 
-/** Answers the text to show. */
+/** Returns the text that the page shows. */
 export const checkoutCodeIsValid = shop.postQuery<{ code: string }, { message: string }>(
   'marketingCenter/checkoutCodeIsValid',
 )
-/** Packages and the recommendation for a position need no more than `skuId`. A refusal has its reason in `data`. */
+/** Orders for packages and for the recommendation fee of a position only need `skuId`. The reason of a refusal is in `data`. */
 export const productAddSmOrder = shop.post<
   Partial<SmOrderRequest> & Pick<SmOrderRequest, 'skuId'>,
   { orderId: Id; orderNo?: string; goPay: boolean }
 >('/smstore/tsm-order/addSmOrder')
 export const updateMyAddress = shop.post<NewShipAddress & AddressId>('/smapp/myAddress/updateMyAddress')
-/** `detailedAddress` is empty when there is none. */
+/** `detailedAddress` is empty when the user has no address. */
 export const myDefaultAddress = assumed.shop.post<void, ShipAddress>('smapp/myShipAddress/myDefaultAddress')
 export const findPageCommentsByTarget = shop.form<ProductReviewQuery, ProductReviews>('common/findPageCommentsByTarget')
 export const selectCollectStatusById = shop.post<Target, boolean>('common/common-collect/getCollectStatusById')

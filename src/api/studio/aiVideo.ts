@@ -4,7 +4,7 @@ import type { PlazaWork, WorkComment } from '@/api/works/works'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
-/** A theme of the catalogue, in its category `pid`. */
+/** A theme for videos. `pid` is the id of its category. */
 export interface SceneTopic {
   id: Id
   pid: Id
@@ -23,7 +23,7 @@ export interface CategoryTopics {
 }
 export interface SceneTopicHome {
   hotTopicList: SceneTopic[]
-  /** Those that the user has used. */
+  /** The themes that the user has used. */
   commonTopicList: SceneTopic[]
   subjectList: SubjectCategory[]
   /** The themes of the first category. */
@@ -35,14 +35,14 @@ export interface TopicTitles {
   psceneSubjectId: Id
   psceneSubjectTitle: string
 }
-/** `imgPath` lies on the file storage. */
+/** `imgPath` is an address in the file storage. */
 export interface ModelTheme {
   id: Id
   title: string
   imgPath: string
 }
 
-/** `status` is true until the user clears the move. */
+/** `status` is true while this camera movement is selected. */
 export interface CameraMove {
   value: 0 | 1 | 2
   status: boolean
@@ -52,10 +52,10 @@ export interface VideoParams {
   aspectRatio: string
   negativePrompt?: string
   seed?: string
-  /** A reference picture. */
+  /** The address of a reference picture. */
   mediaUrl?: string
   consistency?: number
-  /** Frames a second. */
+  /** Frames per second. */
   frame?: number
   strengthMotion?: number
   cameraControl?: Record<'pan' | 'tilt' | 'rotate' | 'zoom', CameraMove>
@@ -71,7 +71,7 @@ export interface VideoWorkRequest {
 /** One of the user's own videos. */
 export interface VideoWork {
   id: Id
-  /** The video. */
+  /** The address of the video. */
   aiResponseImgUrls: string
   paintStatus: number
   paintType: number
@@ -89,43 +89,43 @@ export interface VideoWork {
   modelParameterPrompt: string
   negativeDescription: string
   pictureSize: string
-  /** The reference picture. */
+  /** The address of the reference picture. */
   mat?: string
   imgUrl?: string
 }
-/** Beside the finished videos: those in the making, and the minutes they will take. */
+/** The user's finished videos, the number of those that are being made, and the minutes that this will take. */
 export interface VideoHistory extends PageResult<VideoWork> {
   list?: { id: Id }[]
   predictTime?: number
 }
 
-/** A work of the works square: a painting, word art or a video. */
+/** A work that users have published: a painting, word art or a video. */
 export interface SquareWork {
   id: Id
   userId: Id
   nickName: string
   headImg: string
-  /** The thumbnail. */
+  /** The address of the small picture for lists. */
   aiResponseImgCompressUrls: string
-  /** Addresses joined by ",". */
+  /** Addresses, joined by ",". */
   referenceImg: string
-  /** The prompt; for a video JSON text with `prompt`. */
+  /** The text that the work was made from; for a video, JSON text with `prompt`. */
   title: string
   presetWordKeywordOriginal: string
   viewCount: number
   createTime: string
   /** 0: the signed-in user follows the author. */
   follow: 0 | 1
-  /** 0: the signed-in user dislikes the work. */
+  /** 0: the signed-in user has disliked the work. */
   dislike: 0 | 1
 }
 export interface SquareQuery extends PageQuery {
   subjectId: Id
-  /** 0 the newest first, 1 the hottest. */
+  /** 0 the newest first, 1 the most popular first. */
   type: 0 | 1
   keyWord: string
 }
-/** `pid` is the answered comment, `rootId` its thread; 0 for a new comment. */
+/** `pid` is the id of the comment that this one answers, `rootId` that of the first comment above it. Both are 0 for a new comment. */
 export interface NewVideoComment {
   videoId: Id
   content: string
@@ -137,7 +137,7 @@ export interface NewVideoComment {
 export const getVideoSceneSubjectList = studio.get<void, SceneTopicHome>(
   'app/video/sceneSubjectClass/getSceneSubjectList',
 )
-/** The categories below a parent; 0 for the top level. */
+/** Returns the subcategories of a category; 0 returns the main ones. */
 export const getVideoSceneSubjectClass = studio.postQuery<{ pid: Id }, SubjectCategory[]>(
   'app/video/sceneSubjectClass/getSceneSubjectClass',
 )
@@ -152,7 +152,7 @@ export const getVideoSceneSonSubject = studio.post<{ id: Id; search: string }, S
 export const getVideoSceneSubjectSearch = studio.postQuery<{ id: Id; search: string }, SceneTopic[]>(
   'app/video/sceneSubjectClass/getSceneSubjectSearch',
 )
-/** 1 the hot themes, 2 those that the user has used. */
+/** `type` 1 returns the popular themes, 2 those that the user has used. */
 export const getVideoCommonOrHotTopics = studio.post<{ type: 1 | 2 }, SceneTopic[]>(
   'app/video/sceneSubjectClass/getCommonOrHotTopics',
 )
@@ -173,9 +173,9 @@ export const mineVideoPageList = studio.post<PageQuery & { type: 'DSP' }, VideoH
   'app/videoWorks/mineVideoPageList',
 )
 export const getVideoById = studio.get<{ id: Id }, VideoWork>('app/videoWorks/getVideoById/{id}')
-/** Toggles the collection. */
+/** Saves a video for the user, or removes it from the saved ones. */
 export const myVideoCollect = studio.postBoth<{ id: Id }>('app/videoWorks/myVideoCollect')
-/** `ids` joined by ","; answers whether they are gone. */
+/** `ids` are joined by ",". Returns whether the videos were deleted. */
 export const deleteMyVideoBatch = studio.form<{ ids: string }, boolean>('app/videoWorks/deleteMyVideoBatch')
 
 export const getVideoSceneSubjectWork = studio.post<PageQuery & { id: Id; pid: Id }, PageResult<PlazaWork>>(
@@ -190,18 +190,18 @@ export const getGuestRecommendVideoDataPageList = studio.post<{ id: Id; limit: n
 
 export const videoPiazza = studio.post<SquareQuery, PageResult<SquareWork>>('app/videoWorks/videoScenePiazza')
 export const videoDetail = studio.postQuery<{ id: Id }, SquareWork>('app/videoWorks/videoDetail')
-/** Videos like the given one. */
+/** Returns videos that are similar to the given one. */
 export const videoPageSlide = studio.post<PageQuery & { id: Id }, PageResult<SquareWork>>(
   'app/videoWorks/videoPageSlide',
 )
-/** Toggles the dislike. */
+/** Dislikes a video, or takes that back. */
 export const videoTrample = studio.postQuery<{ id: Id }>('app/userDislikeVideo/videoTrample')
 
 export const videoCommentByIdForPage = studio.post<PageQuery & { videoId: Id }, PageResult<WorkComment>>(
   'app/videoComment/videoCommentByIdForPage',
 )
 export const videoCommentSubmit = studio.post<NewVideoComment>('app/videoComment/videoCommentSubmit')
-// the backend knows these two with a blank at the end
+// the blank at the end is part of the backend's address
 export const videoCommentByCommentPIdForPage = studio.post<
   { rootId: Id; videoId: Id; page: number; pageSize: number },
   PageResult<WorkComment>

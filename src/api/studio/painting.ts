@@ -11,21 +11,24 @@ import type { PlazaWork, WorkComment } from '@/api/works/works'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
-/** How the theme calls name painting and word art. */
+/** The names of painting and word art in requests about themes. */
 type Painting = 'TW' | 'YSZ'
 
-/** How the platform calls its sizes and prices. */
+/** The numbers of these kinds of works in requests for sizes and prices. */
 export const CreationType = { painting: 0, video: 1, wordArt: 2 } as const
 export type CreationType = (typeof CreationType)[keyof typeof CreationType]
-/** The themes that many use, and those that the user has used. */
+/** The themes that many users choose, and those that this user has used. */
 export const ThemeRank = { hot: 1, common: 2 } as const
 export type ThemeRank = (typeof ThemeRank)[keyof typeof ThemeRank]
-/** The `orderType` of what the studio makes. */
+/** The value of `orderType` for works that the AI makes. */
 export const STUDIO_ORDER = 12
 
-/** How a work was made. 0 is a painting, too; all other numbers are word art, `fromPicture` after a picture of the words. */
+/**
+ * How a work was made. 0 is a painting, too. Any other number is word art; `fromPicture` is word art that was made from a picture of the
+ * words.
+ */
 export const PaintType = { painting: 1, blended: 3, fromPicture: 4, video: 5 } as const
-/** How far a work has come. */
+/** The state of a work that is being made. */
 export const PaintStatus = { failed: 3 } as const
 
 /** One of the user's own paintings. */
@@ -37,23 +40,23 @@ export interface PaintWork {
   psceneSubjectTitle?: string
   modelSubjectId: Id
   modelSubject?: string
-  /** Joined by ",". */
+  /** The ids, joined by ",". */
   styleId: string
-  /** The prompt as it was typed. */
+  /** The text as the user has typed it. */
   presetWordKeywordOriginal: string
   negativeDescription: string
-  /** A `PictureSizeOption.code`. */
+  /** One of the values of `PictureSizeOption.code`. */
   pictureSize: string
   imgNumber: number
   /** 1 free, 2 paid, 3 for members. */
   type: number
-  /** The reference picture. */
+  /** The address of the reference picture. */
   imgUrl: string
   mat?: string
-  /** The pictures, each followed by ",". */
+  /** The addresses of the pictures, each followed by ",". */
   aiResponseImgUrls: string
   aiResponseImgCompressUrls?: string
-  /** One of `PaintStatus`. `statusText` says why it failed. */
+  /** One of `PaintStatus`. `statusText` is the reason of a failure. */
   paintStatus: number
   statusText?: string
   /** One of `PaintType`. */
@@ -62,7 +65,7 @@ export interface PaintWork {
   nickName?: string
   createTime: string
 }
-/** Beside the finished works: those in the making, and the minutes they will take. */
+/** The user's finished works, the number of those that are being made, and the minutes that this will take. */
 export interface PaintHistoryPage extends PageResult<PaintWork> {
   list: { id: Id }[]
   predictTime: number
@@ -71,10 +74,10 @@ export interface PaintHistoryPage extends PageResult<PaintWork> {
 export interface PictureSizeOption {
   code: string
   img: string
-  /** Such as "9:16". */ remark: string
+  /** For example "9:16". */ remark: string
   explain: string
 }
-/** `price` is what one picture costs, `points` what the user has. */
+/** `price` is the price of a picture in points, `points` is what the user has. */
 export interface PaintingIndexInfo {
   screenSize: PictureSizeOption[]
   price?: number
@@ -83,7 +86,7 @@ export interface PaintingIndexInfo {
 
 export interface PaintingOrder {
   dataType: 0
-  /** The reference picture. */
+  /** The address of the reference picture. */
   imgUrl?: string
   psceneSubjectId: Id
   sceneSubjectId: Id
@@ -94,25 +97,25 @@ export interface PaintingOrder {
   presetWordKeyword: ''
   presetWordKeywordOriginal: string
   remark: ''
-  /** Joined by ",". */
+  /** The ids, joined by ",". */
   styleId: string
   price: number | string
   actualPaymentAmount: number
   rechargeAmount: number
   discountAmount: 0
   discountType: 0
-  /** The place of the size in its list, from 1. */
+  /** The position of the size in its list, from 1. */
   imgRatio: number
   orderType: typeof STUDIO_ORDER
   rechargeMethod: 1
 }
-/** With both `orderId` and `orderNo` the work waits for its payment. */
+/** When both `orderId` and `orderNo` are set, the user must pay before the work is made. */
 export interface PaintCreationResult {
   id?: Id
   imgNumber?: number
   orderId?: Id
   orderNo?: string
-  /** Of word art: the `WordArtOrder` of the source as JSON text; its ratio is a size such as "1280x720". */
+  /** For word art: the `WordArtOrder` that the work was made with, as JSON text. Its ratio is a size such as "1280x720". */
   data?: { data: string }
 }
 export interface PointsPayment {
@@ -124,7 +127,7 @@ export interface PointsPayment {
   wayCode: 'WX_LITE'
 }
 
-/** The prompts of a picture; `promptOriginal` has the English of each. */
+/** Texts that could have produced a picture. `promptOriginal` contains them in English. */
 export interface LexiconRecord {
   id: Id
   uploadImgUrl: string
@@ -141,7 +144,7 @@ export interface BlendRecord {
 export interface Publication {
   id: Id
   description: string
-  /** 1 for everybody, 0 for the author alone. */
+  /** 1: everybody can see it. 0: only the author. */
   status: 0 | 1
   topic: string
   /** 1 a video, 2 pictures. */
@@ -166,14 +169,14 @@ export interface CreditTask {
   finished: boolean
 }
 export interface CreditPackage {
-  /** The SKU. */
+  /** The id of the package. */
   id: Id
   productId: Id
   price: number
   credit: number
   creditGive: number
   totalCredit: number
-  /** 1: chosen when the page opens. */
+  /** 1: this package is selected when the page opens. */
   isCheck: 0 | 1
 }
 export interface CreditRecord {
@@ -181,7 +184,7 @@ export interface CreditRecord {
   account: number
   createTime: string
 }
-/** `type`: 0 received, 1 spent, 2 frozen. */
+/** `type`: 0 received, 1 spent, 2 reserved. */
 export interface CreditRecordQuery extends PageQuery {
   type: 0 | 1 | 2
   year: number
@@ -199,7 +202,7 @@ export interface BabyPurchase {
 export interface BabyPredictionOffer {
   modelConfigVO: { id: Id; title: string; imgUrl?: string }[]
   type: BabyPurchase[]
-  /** The SKU. */
+  /** The id of the package. */
   id: Id
   productId: Id
   discount: number | string
@@ -210,7 +213,7 @@ export interface BabyPrediction {
   orderId: Id
   actualPaymentAmount: number | string
   coverType: Id
-  /** Joined by ",". */
+  /** The addresses, joined by ",". */
   imgUrl: string
   pictureSize: string
   customInviteCode: string
@@ -219,19 +222,19 @@ export interface BabyPrediction {
   type: Id
   client: 'iOS' | 'Android'
 }
-/** What the reviewer of a prediction's photos said. */
+/** The result of checking the photos for a picture of the future baby. */
 export const BabyReview = { refused: 2 } as const
 export interface BabyAlbumEntry {
   id: Id
-  /** Empty until there is a result. */
+  /** Empty until the picture is finished. */
   coverImgUrl: string
-  /** One of `PaintStatus`; from `failed` on `statusText` says more. */
+  /** One of `PaintStatus`. From `failed` on, `statusText` is the reason. */
   paintStatus: number
   statusText?: string
-  /** One of `BabyReview`. `refundReason` says why the photos were refused. */
+  /** One of `BabyReview`. `refundReason` is the reason of a refusal. */
   isExamine: number
   refundReason?: string
-  /** Below 100 it is still being made. */
+  /** Below 100, the picture is still being made. */
   percent: number
 }
 export interface BabyAlbumPage extends PageResult<BabyAlbumEntry> {
@@ -246,8 +249,8 @@ export interface NewPaintingComment {
   rootId: Id
 }
 
-// creating
-/** The first entry holds it all. */
+// --- making a picture ---
+/** The first entry contains all figures. */
 export const getIndexData = studio.get<{ dataType: CreationType } | void, PaintingIndexInfo[]>(
   'app/paintingWorks/getIndexData',
 )
@@ -258,9 +261,9 @@ export const dimensionPageList = studio.post<
 export const sceneSubjectMapSubject = studio.post<PageQuery & { id: Id }, PageResult<ModelTheme>>(
   'app/sceneSubjectClass/sceneSubjectMapSubject',
 )
-/** Longer prompts for the typed keywords. */
+/** Returns longer texts that contain the user's words. */
 export const mjCallWord = studio.post<{ presetWordKeywordOriginal: string }, string[]>('app/paintingWorks/mjCallWord')
-/** Any code but 200 tells in `message` what is wrong with the text. */
+/** With any code but 200, `message` says what is wrong with the text. */
 export const sensitive = studio.post<{ presetWordKeywordOriginal: string }>('app/common/sensitive')
 export const createUserPaintingWorks = studio.post<PaintingOrder, PaintCreationResult>(
   'app/paintingWorks/createUserPaintingWorks',
@@ -269,7 +272,7 @@ export const createOneClickAuthoringPaint = studio.post<{ id: Id }, PaintCreatio
   'app/paintingWorks/createOneClickAuthoringPaint',
 )
 export const pointsPay = studio.post<PointsPayment>('app/order/pointsPay')
-/** The picture sizes of blending. */
+/** Returns the sizes for pictures that are made from two others. */
 export const dropDownSelection = studio.get<void, { id: Id; nameCn: string }[]>('app/paintingWorks/dropDownSelection')
 export const paintingMixedlmage = studio.post<{
   imgUrl: string[]
@@ -282,27 +285,27 @@ export const paintingMixedImageHistory = studio.post<PageQuery & { subjectId: Id
   'app/paintingWorks/paintingMixedImageHistory',
 )
 
-// the user's own works
+// --- the user's own works ---
 export const getPaintById = studio.get<{ id: Id }, PaintWork>('app/paintingWorks/getPaintById/{id}')
-/** `type` is the board's tab. */
+/** `type` is the selected tab. */
 export const minePaintPageList = studio.post<PageQuery & { type?: string; isCollect?: 1 }, PaintHistoryPage>(
   'app/paintingWorks/minePaintPageList',
 )
-/** `ids` joined by ","; answers whether they are gone. */
+/** `ids` are joined by ",". Returns whether the works were deleted. */
 export const deleteMyPaintBatch = studio.form<{ ids: string }, boolean>('app/paintingWorks/deleteMyPaintBatch')
-/** Toggles the collection. */
+/** Saves a work for the user, or removes it from the saved ones. */
 export const myPaintCollect = studio.postBoth<{ id: Id }>('app/paintingWorks/myPaintCollect')
-/** `status` 500 beside the code: the work is gone. */
+/** `status` 500: the work has been deleted. */
 export const getWorkByID = studio.postQuery<{ id: Id }, PlazaWork, { status?: number }>('app/paintingWorks/getWorkByID')
 
-/** The address of one picture, counted from 1, to be saved. */
+/** Returns the address for downloading one picture of a work. Pictures are counted from 1. */
 export const downloadForPainting = assumed.studio.postQuery<
   { paintingId: Id; paintingPicIndex: number },
   string | null
 >('app/common/downloadForPainting')
 export const downloadWork = studio.postQuery<{ workId: Id; workPicIndex: number }, string | null>('app/common/download')
 
-// prompts of a picture
+// --- texts that could have produced a picture ---
 export const paintingLexicon = studio.post<{ imgUrl: string }, { id: Id }>('app/paintingImgPrompt/paintingLexicon')
 export const paintingLexiconHistory = studio.post<PageQuery, PageResult<LexiconRecord>>(
   '/app/paintingImgPrompt/paintingLexiconHistory',
@@ -313,9 +316,9 @@ export const paintingLexiconHistoryInfo = studio.postQuery<
 >('app/paintingImgPrompt/paintingLexiconHistoryInfo')
 export const delPaintingLexiconHistory = studio.postQuery<{ id: Id }>('app/paintingImgPrompt/delPaintingLexiconHistory')
 
-// themes
+// --- themes ---
 export const getSceneSubjectList = studio.get<void, SceneTopicHome>('app/sceneSubjectClass/getSceneSubjectList')
-/** The themes below a parent; 0 for the top level. */
+/** Returns the themes within a theme; 0 returns the main ones. */
 export const getSceneSubjectClass = studio.postQuery<{ pid: Id }, SubjectCategory[]>(
   'app/sceneSubjectClass/getSceneSubjectClass',
 )
@@ -333,7 +336,7 @@ export const getSubjectType = studio.get<{ type: Painting }, SubjectCategory[]>(
 export const getMoreTopics = studio.postBoth<{ id: Id; type: Painting }, CategoryTopics | null>(
   '/app/sceneSubjectClass/getMoreTopics',
 )
-/** 1 the hot themes, 2 those that the user has used. */
+/** `type` 1 returns the popular themes, 2 those that the user has used. */
 export const getCommonOrHotTopics = studio.post<{ type: ThemeRank; dataType: Painting }, SceneTopic[]>(
   '/app/sceneSubjectClass/getCommonOrHotTopics',
 )
@@ -345,8 +348,8 @@ export const getWordArtSceneSubjectClass = studio.postValue<{ pid: Id }, Subject
   'app/wordArtBackground/getWordArtSceneSubjectClass',
 )
 
-// publishing
-/** How a picture and its words are laid out. */
+// --- publishing ---
+/** Returns the layouts for a picture with words. */
 export const getFontStyleList = studio.get<void, { id: Id; title: string; imgUrl?: string }[]>(
   '/app/font/getFontStyleList',
 )
@@ -360,12 +363,12 @@ export const paintingCommentByIdForPage = studio.post<PageQuery & { paintingId: 
   'app/paintingComment/paintingCommentByIdForPage',
 )
 export const paintingCommentSubmit = studio.post<NewPaintingComment>('app/paintingComment/paintingCommentSubmit')
-// the backend knows these two with a blank at the end
+// the blank at the end is part of the backend's address
 export const paintingCommentByCommentPIdForPage = studio.post<
   { rootId: Id; paintingId: Id; page: number; pageSize: number },
   PageResult<WorkComment>
 >('app/paintingComment/paintingCommentByCommentPIdForPage ')
-// credits
+// --- points ---
 export const myCredit = studio.post<void, CreditAccount>('app/paint/ai-user-credits/myCredit')
 export const myCreditPage = studio.post<
   void,
@@ -376,7 +379,7 @@ export const creditsRecord = studio.post<CreditRecordQuery, PageResult<CreditRec
 )
 export const creditRecharge = studio.post<void, CreditPackage[]>('app/paint/ai-user-credits/creditRecharge')
 
-// what a baby may look like
+// --- pictures of a future baby ---
 export const paintingInfantIndex = studio.get<void, BabyPredictionOffer>('app/infant/paintingInfantIndex')
 export const foundPaintingInfantOrder = studio.post<BabyPrediction>('app/infant/foundPaintingInfantOrder')
 export const getHomePhotoAlbum = studio.post<PageQuery & { isCollect?: 1 }, BabyAlbumPage>(

@@ -5,29 +5,29 @@ import type { PlazaWork, WorkComment } from '@/api/works/works'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
-/** The caller hides the cover. */
+/** This makes the request show a loading cover, which the caller must hide. */
 const covered = { showLoading: true }
 
-/** One word-art work to make. "Free style" is the first model theme; the others take no shapes and no font. */
+/** An order for a work of word art. The first theme is "free style": only there can the user choose shapes and a font. */
 export interface WordArtOrder {
-  /** "scene" changes the letters' shape. */
+  /** "scene" changes the shape of the letters, "material" their surface. */
   textureStyle: 'scene' | 'material'
-  /** Such as "16:9"; empty for a picture. */
+  /** For example "16:9"; empty when the work starts from a picture. */
   outputImageRatio: string
-  /** Free style: the shapes, "|" and the textures. */
+  /** For free style: the shapes, then "|", then the surfaces. */
   prompt: string
   textContent: string
-  /** A transparent background. */
+  /** The picture has a transparent background. */
   alphaChannel: boolean
-  /** Free style only. */
+  /** Only for free style. */
   fontName: string
-  /** The theme and its parent. */
+  /** The id of the theme and of the theme that contains it. */
   sceneSubjectId: Id
   psceneSubjectId: Id
   modelSubjectId: Id
-  /** The picture to start from; empty for text. */
+  /** The address of the picture that the work starts from; empty when it starts from text. */
   imageUrl: string
-  /** What it costs, in points. */
+  /** The price in points. */
   price: number | string
   actualPaymentAmount: number
   rechargeAmount: number
@@ -38,9 +38,9 @@ export interface WordArtOrder {
 }
 
 export interface OneKeyWorkInfo {
-  /** `img`: joined by ",", often with one more at the end. */
+  /** `img` contains addresses, joined by ",", often with another "," at the end. */
   workVO: { id: Id; img: string; videoUrl?: string }
-  /** Points that go to the author, and what the copy costs in all. */
+  /** The points that the author gets, and the full price in points. */
   bonusPoints: number
   totalPoints: number
 }
@@ -49,13 +49,13 @@ export interface PaintUserProfile {
   headImg: string
   nickName: string
   workTotal: number
-  /** Likes received. */
+  /** How many likes this user's works have. */
   praised: number
-  /** Followers. */
+  /** The number of followers. */
   vermicelli: number
   /** 0 when the signed-in user follows this one, else 1. */
   attention: 0 | 1
-  /** 0 until the first-use question is answered. */
+  /** 0 until the user has answered the question that appears at the first use. */
   isFirst: number
 }
 
@@ -78,9 +78,9 @@ export interface WorkBehavior {
   type: number
   userId: Id
   worksId?: Id
-  /** Milliseconds, with `stay`. */
+  /** In milliseconds; sent with `stay`. */
   stayTime?: number
-  /** With `end`: whether the work was seen to its end. */
+  /** Sent with `end`: whether the user watched the work to its end. */
   playEnd?: number | boolean
 }
 
@@ -88,7 +88,7 @@ export interface NewWorkComment {
   workId: Id
   userId: Id
   content: string
-  /** The answered comment and its thread. */
+  /** The id of the comment that this one answers, and of the first comment above it. */
   pid: Id
   rootId: Id
   imgUrl: string
@@ -102,19 +102,19 @@ export const getUserRecommendDataList = studio.post<{ limit: number; page?: numb
 export const getGuestRecommendDataPageList = studio.post<{ limit: number; page?: number }, PlazaWork[]>(
   'app/recommend/getGuestRecommendDataPageList',
 )
-/** Nothing when the user follows nobody. */
+/** Returns null when the user follows nobody. */
 export const recommendationFollow = studio.get<void, PlazaWork[] | null>('app/common/recommendationFollow')
-/** The author's other works. */
+/** Returns other works of the same author. */
 export const getBrotherWork = studio.post<{ id: Id; userId: Id }, { workVOS: PlazaWork[]; count: number }>(
   'app/common/getBrotherWork',
 )
 
-/** 2 toggles the collection, 6 the like, 7 counts a share. */
+/** `type` 2 saves the work or removes it from the saved ones, 6 likes it or takes the like back, 7 counts a share. */
 export const commonWorkDataSave = studio.post<{ type: 2 | 6 | 7; worksId: Id }>('app/common/commonWorkDataSave')
 export const commonBehaviorSave = studio.post<WorkBehavior>('app/comment/commonBehaviorSave')
 export const createUserDislikeWorks = studio.postBoth<{ workId: Id }>('app/dislikeWorks/createUserDislikeWorks')
 export const saveWorkReport = studio.post<{ describe: string; imgUrl: ''; workId: Id }>('app/workReport/saveWorkReport')
-/** Toggles whether the user follows that author. */
+/** Follows the author, or stops following him. */
 export const recordUserAttention = studio.postBoth<{ userId: Id }>('app/common/recordUserAttention')
 export const getPaintUserInfo = studio.postBoth<{ userId: Id }, PaintUserProfile>('app/home/getPaintUserInfo')
 
@@ -128,21 +128,21 @@ export const getWorkCommentSon = studio.post<
 >('app/comment/getWorkCommentSon')
 export const createWorkComment = studio.post<NewWorkComment>('app/comment/createWorkComment')
 
-/** May carry its work even with a code other than 200. */
+/** The answer can contain the work even when the code isn't 200. */
 export const getClickCreationWorkInfo = studio.postQuery<{ id: Id }, OneKeyWorkInfo>(
   '/app/works/getClickCreationWorkInfo',
 )
 export const generateAIArtWord = studio.post<WordArtOrder, PaintCreationResult | null>(
   'app/paintingWorks/generateAIArtWord',
 )
-/** The first-use question is answered. */
+/** Sent when the user has answered the question that appears at the first use. */
 export const updateIsFirst = studio.postBoth<{ id: Id }>('app/home/updateIsFirst')
 
 export const createPicturePaintWorks = studio.post<object, unknown>(
   'app/paintingWorks/createPicturePaintWorks',
   covered,
 )
-/** The fonts. */
+/** Returns the fonts. */
 export const getWordArtNames = studio.get<void, { value: string; text: string }[]>('app/paintingWorks/getWordArtNames')
 export const getWordArtSceneSubjectList = studio.get<void, SceneTopicHome>(
   '/app/sceneSubjectClass/getWordArtSceneSubjectList',
@@ -150,7 +150,7 @@ export const getWordArtSceneSubjectList = studio.get<void, SceneTopicHome>(
 export const getWordArtSceneSubjectSearch = studio.postBoth<{ id: Id; search: string }, SceneTopic[]>(
   '/app/sceneSubjectClass/getWordArtSceneSubjectSearch',
 )
-/** The first one is "free style". */
+/** The first entry is "free style". */
 export const sceneSubjectWordArtMapSubject = studio.post<PageQuery & { id: Id }, PageResult<ModelTheme>>(
   'app/sceneSubjectClass/sceneSubjectWordArtMapSubject',
 )

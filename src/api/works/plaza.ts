@@ -4,10 +4,9 @@ import type { PlazaWork } from '@/api/works/works'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
-/** The caller hides the cover. */
+/** This makes the request show a loading cover, which the caller must hide. */
 const covered = { showLoading: true }
 
-// the square
 export const SquareType = { painting: 0, wordArt: 1 } as const
 export type SquareType = (typeof SquareType)[keyof typeof SquareType]
 export const paintingPiazza = studio.post<SquareQuery & { dataType: SquareType }, PageResult<SquareWork>>(
@@ -19,7 +18,7 @@ export const paintingDetail = studio.post<{ id: Id; dataTyepe?: number }, Square
 export const paintingPageSlide = studio.post<PageQuery & { id: Id; dataType: SquareType }, PageResult<SquareWork>>(
   'app/paintingWorks/paintingPageSlide',
 )
-/** Toggles the dislike. */
+/** Dislikes a work, or takes that back. */
 export const paintingTrample = studio.post<{ id: Id; dataType?: number }>(
   'app/userDislikePainting/paintingTrample?id={id}',
 )
@@ -27,22 +26,22 @@ export const addPaintingReport = studio.post<{ paintingId: number; content: stri
   'app/paintingWorks/addPaintingReport ',
 )
 
-/** A user that the works search finds. */
+/** A user in the results of a search. */
 export interface SearchUserEntry {
-  /** The user. */
+  /** The id of the user. */
   id: Id
   headImg: string
   nickName: string
   painterRating?: number
   workNumber?: number
-  /** Likes received. */
+  /** How many likes this user's works have. */
   praised?: number
-  /** Followers. */
+  /** The number of followers. */
   vermicelli?: number
   /** 0 when the signed-in user follows this one, else 1. */
   follow: 0 | 1
 }
-/** A hot term has "<TPS>" after its text. */
+/** The text of a popular search ends in "<TPS>". */
 export interface HotSearchEntry {
   searchTerm: string
   count: number
@@ -51,16 +50,19 @@ export interface RankEntry {
   userId: Id
   headImg: string
   nickName: string
-  /** What the ranking counts. */
+  /** The number that this ranking is sorted by. */
   total: number
 }
 
-/** A work among all of its author's: the next earlier one is `frontId`, the next newer one `nextId`; 0 or nothing at an end. No `workVO`: it can't be shown. */
+/**
+ * Returns a work with the ids of its neighbours among the author's works: `frontId` is the older one, `nextId` the newer one, 0 or missing
+ * at the end of the list. Without `workVO`, the work can't be shown.
+ */
 export const getWorkInfoById = studio.postQuery<
   { id: Id; userId: Id },
   { workVO?: PlazaWork; frontId?: Id; nextId?: Id }
 >('app/works/getWorkInfoById')
-/** 1 for everybody, 0 for the author alone. */
+/** `status` 1: everybody can see the work. 0: only the author. */
 export const updateWorkStatus = studio.postBoth<{ id: Id; status: 0 | 1 }>('app/home/updateWorkStatus', covered)
 export const getWorkToday = studio.post<PageQuery & { type: 1 }, PlazaWork[] | null>('app/common/getWorkToday')
 export const getHistoryWorkToday = studio.post<object, unknown>('app/common/getHistoryWorkToday')
@@ -68,7 +70,7 @@ export const getGuestTodayRecommendData = studio.post<void, PlazaWork[] | null>(
   'app/recommend/getGuestTodayRecommendData',
 )
 export const getGuestHistoryRecommendData = studio.post<object, unknown>('app/recommend/getGuestHistoryRecommendData')
-/** `type`: works as recommended (0), the newest (2) or the most liked (3) first; users are 1. */
+/** `type`: 0 recommended works first, 2 the newest first, 3 the most liked first. 1 returns users. */
 export const searchWork = studio.post<
   PageQuery & { searchContent: string; type?: number },
   PageResult<PlazaWork | SearchUserEntry>
@@ -83,5 +85,5 @@ export const deleteSearchRankByUserId = studio.postBoth<{ userId: Id; searchTerm
 export const topSearchLeaderboard = studio.postBoth<{ number: number }, HotSearchEntry[]>(
   'app/common/topSearchLeaderboard',
 )
-/** Users by same-style copies (1), works (2) or followers (3). */
+/** Returns users, ordered by 1 how often their works were copied, 2 their number of works, 3 their followers. */
 export const universalList = studio.postBoth<{ type: number }, RankEntry[]>('app/common/universalList')

@@ -2,30 +2,30 @@ import { market, platform, shop } from '@/api/services'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
-/** Counts one play of a topic's video. */
+/** Counts that a user has played the video of a topic. */
 export const clickContentPlay = platform.form<{ topUserType: Id; id: Id }>('yxhome/tyx-topic-content/clickPlay')
 
-/** A published work of the discover feed; the flags tell what the signed-in user has done. */
+/** A published work. The flags say what the signed-in user has done with it. */
 export interface WorkFeedItem {
   id: Id
-  /** The author. */
+  /** The id of the author. */
   userId: Id
   userName: string
   headImg: string
-  /** The user's own lists name the author so. */
+  /** The id of the author in the lists of the user's own works. */
   tyxTopicId?: Id
   tyxTopicName?: string
-  /** A title, in lists of one author's works. */
+  /** The title, in lists of one author's works. */
   fileName?: string
   content: string
-  /** Topics, each after a "#". */
+  /** The topics, each after a "#". */
   label?: string
   fileType: WorkFile
-  /** The video. */
+  /** The address of the video. */
   fileUrl?: string
-  /** The cover. */
+  /** The address of the cover. */
   masterImgUrl: string
-  /** The pictures, joined by ",". */
+  /** The addresses of the pictures, joined by ",". */
   img?: string
   isAttention: boolean
   isPraise: boolean
@@ -34,84 +34,87 @@ export interface WorkFeedItem {
   isCollection: boolean
   collectNum: number
   shareNum: number
-  /** The product mounted on the work; above 0 when there is one. */
+  /** The id of the product that the work advertises; 0 or missing when there is none. */
   tsmProductId?: Id
   productImage?: string
   productName?: string
   price?: number | string
 }
 
-/** A work of the AI works plaza. Its three flags are 0 when the signed-in user has done the thing, else 1. */
+/** A work in the AI plaza. Its three flags are 0 when the signed-in user has liked it, has saved it or follows the author, otherwise 1. */
 export interface PlazaWork {
   id: Id
   userId: Id
   nickName: string
   headImg: string
   title: string
-  /** Joined by ",", often with one more at the end. */
+  /** The addresses, joined by ",", often with another "," at the end. */
   img: string
   coverImg: string
   videoUrl?: string
   musicUrl?: string
-  /** Each after a "#". */
+  /** The topics, each after a "#". */
   topic?: string
-  /** 0 a picture, else word art or a video. */
+  /** 0 is a picture. Any other number is word art or a video. */
   type?: number
   privilege?: Privilege
   giveLike: 0 | 1
   isCollect: 0 | 1
   follow: 0 | 1
-  /** Likes. */
+  /** The number of likes. */
   upvote: number
   comment: number
   collect: number
-  /** Shares. */
+  /** The number of shares. */
   transpond: number
-  /** On the first row of an answer to a visitor. */
+  /** Only in the first entry, and only for a visitor who isn't signed in. */
   userToken?: string
 }
 
-/** A comment or a reply. Works of the discover feed have plain text, `files` and `parentId`; AI works have HTML, `imgUrl` and `pid`. */
+/**
+ * A comment or an answer to one. Comments on published works have plain text, `files` and `parentId`. Comments on AI works have HTML,
+ * `imgUrl` and `pid`.
+ */
 export interface WorkComment {
   id: Id
   userId: Id
   nickName: string
-  /** Shown when `nickName` is empty. */
+  /** The name to show when `nickName` is empty. */
   recoverName?: string
   headImg: string
   content: string
-  /** The content as it came, where it has pictures among its words. */
+  /** The original HTML, when there are pictures among the words. */
   html?: string
-  /** One picture. */
+  /** The address of a picture. */
   files?: string
   imgUrl?: string
   createTime: string
-  /** The top of the thread. */
+  /** The id of the first comment above this one. */
   rootId?: Id
-  /** The comment that this one answers, and its author. */
+  /** The id and the author of the comment that this one answers. */
   parentId?: Id
   pid?: Id
   parentNickName?: string
   parentUserId?: Id
-  /** Replies in the thread. */
+  /** The number of answers. */
   childNum?: number
   childList?: WorkComment[]
-  /** On the first row of an answer about an AI work: all comments of that work. */
+  /** Only in the first entry, and only for an AI work: the number of all comments on that work. */
   comment?: number
 }
 
-/** Who sees a work: its author alone, or everybody. */
+/** Who can see a work. */
 export const Privilege = { author: 0, everybody: 1 } as const
 export type Privilege = (typeof Privilege)[keyof typeof Privilege]
-/** What a work of the discover feed consists of. */
+/** Whether a published work consists of pictures or of a video. */
 export const WorkFile = { pictures: 2, video: 3 } as const
 export type WorkFile = (typeof WorkFile)[keyof typeof WorkFile]
-/** Whether a work of one's own is published yet. */
+/** Whether the user has already published a work of his own. */
 export const ShelfStatus = { published: 0, draft: 5 } as const
-/** The `toUserType` of an author whom one follows. */
+/** The value of `toUserType` for following an author. */
 export const AUTHOR = 4
 
-/** The kinds of things that people like, collect, share and comment on. */
+/** The kinds of things that users can like, save, share and comment on. */
 export const TargetKind = { content: 16, app: 17, work: 19, service: 21, task: 23, job: 24 } as const
 export interface Target {
   /** One of `TargetKind`. */
@@ -121,12 +124,12 @@ export interface Target {
 
 export interface NewComment extends Target {
   content: string
-  /** Pictures, joined by ",". */
+  /** The addresses of pictures, joined by ",". */
   files?: string
-  /** The answered comment and its thread; empty for a new comment. */
+  /** The id of the comment that this one answers, and of the first comment above it; empty for a new comment. */
   parentId?: Id
   rootId?: Id
-  /** For a review, with the order in `relation`. */
+  /** The stars of a review. `relation` is then the id of the order. */
   star?: number
   relation?: Id
 }
@@ -135,39 +138,39 @@ export interface DiscoverQuery extends PageQuery {
   firstLevelTab: number
   secondLevelTab: number
   queryContent: ''
-  /** The work that the feed opens on. */
+  /** The id of the work that is shown first. */
   id?: Id
 }
 
 export interface WorkDraft {
-  /** When an existing work is edited. */
+  /** Only set to change an existing work. */
   id?: Id
   content: string
-  /** "image" or "video"; some works have their title there. */
+  /** "image" or "video". For some works it is their title. */
   fileName: string
   fileType: WorkFile
   masterImgUrl: string
   privilege: Privilege
   tsmProductId: Id
   upAndDownShelfStatus: (typeof ShelfStatus)[keyof typeof ShelfStatus]
-  /** The video. */
+  /** The address of the video. */
   fileUrl?: string
-  /** The pictures, joined by ",". */
+  /** The addresses of the pictures, joined by ",". */
   img?: string
-  /** JSON text of a `WorkState`. */
+  /** A `WorkState` as JSON text. */
   paramJson: string
 }
-/** A picture or the video of a saved work; works from elsewhere give only `src`. */
+/** A picture or the video of a saved work. Works that were not made in this app only have `src`. */
 interface SavedMedia {
   src?: string
   path?: string
   name?: string
-  /** The video's address. */
+  /** The address of the video. */
   tempFilePath?: string
-  /** The video's cover, where it is no frame of it. */
+  /** The address of the video's cover, unless it is a frame of the video. */
   thumbTempFilePath?: string
 }
-/** All that opens a saved work again, as it is kept with the work. */
+/** Everything that the editor needs to open a saved work again. It is stored with the work. */
 export interface WorkState {
   data: Partial<Omit<WorkDraft, 'paramJson'>>
   viewData: SavedMedia[] | SavedMedia
@@ -191,14 +194,14 @@ export const originalWorksList = shop.post<
 >('tsm-original-works/originalWorksList')
 export const originalWorksDetail = shop.post<{ id: Id }, WorkFeedItem>('tsm-original-works/originalWorksDetail')
 
-/** Toggles the like. `status` is the present state: 1 liked, 0 not. */
+/** Likes something, or takes the like back. `status` is the current state: 1 liked, 0 not liked. */
 export const addLike = shop.post<Target & { status?: 0 | 1 }>('common/praise-log/praise')
 export const praise = addLike
-/** Toggles the collection. */
+/** Saves something for the user, or removes it from the saved things. */
 export const addCollect = shop.post<Target & { status?: 0 | 1; subsidiaryId?: Id | null }>(
   'common/common-collect/collect',
 )
-/** Follows or unfollows; answers the text to show. */
+/** Follows an author, or stops following him. Returns the message to show. */
 export const smAddOrCancel = shop.post<{ toUserId: Id; toUserType: typeof AUTHOR }, string>(
   'userAttention/smAddOrCancel',
 )
@@ -211,7 +214,7 @@ export const getWorkCommentByTargetId = shop.post<Target & PageQuery, PageResult
 export const getWorkCommentSonByRootId = shop.post<Target & PageQuery & { rootId: Id }, PageResult<WorkComment>>(
   'qoComment/getWorkCommentSonByRootId',
 )
-/** A refusal has its reason in `data`. */
+/** The reason of a refusal is in `data`. */
 export const createWorkComment = shop.post<NewComment, string | null>('common/insComment')
 
 /** A refusal has its reason in `data`. */
@@ -222,7 +225,7 @@ export const recommendHotLabels = shop.form<void, { id: Id; labelName: string }[
 export const queryMountedProductsList = market.post<PageQuery & { productsName: string }, PageResult<MountableProduct>>(
   'products/queryMountedProductsList',
 )
-/** Removes an uploaded file from the storage. */
+/** Deletes an uploaded file from the file storage. */
 export const deleteUrl = shop.form<{ fileUrl: string }>('tsm-original-works/deleteUrl')
 export const myOriginalWorksPageList = shop.post<PageQuery & { id?: Id }, PageResult<WorkFeedItem>>(
   'tsm-original-works/myOriginalWorksPageList',

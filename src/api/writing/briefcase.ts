@@ -8,7 +8,7 @@ interface ById {
   id: Id
 }
 
-/** The tree of the country: the first answer's root, provinces, cities, districts. */
+/** The regions of the country: the first entry contains the provinces, these the cities, these the districts. */
 export interface OdAreaNode {
   id?: Id
   name: string
@@ -20,20 +20,20 @@ export interface OdDepartment {
   odDeparts?: { id: Id; name: string }[]
 }
 
-/** What a document draws on. */
+/** Which texts the AI uses to write a document. */
 export type DraftDataSource = 1 | 2 | 3
-/** Where a text comes from: an area, one of its departments, a kind of data. */
+/** The source of a text: a region, one of its departments, and a kind of text. */
 export interface JobScope {
   areaId: Id
   departId: Id
   dataId: DraftDataSource
 }
 
-/** Everyday documents, national standards, documents of the party. */
+/** The kinds of documents: everyday documents, national standards, documents of the party. */
 export const DraftThemeCategory = { everyday: 1, standard: 2, party: 3 } as const
 export type DraftThemeCategory = (typeof DraftThemeCategory)[keyof typeof DraftThemeCategory]
 export interface DraftTheme {
-  /** Its form; empty when it has none. */
+  /** The id of its form; empty when it has none. */
   id: Id
   title: string
   intro?: string
@@ -54,25 +54,25 @@ export interface DraftRecord extends JobScope {
   title: string
   keyWords: string
   createTime: string
-  /** The finished document. */
+  /** The address of the finished document. */
   ossUrl?: string
-  /** 1 or more: its form; else it was drafted from topic words. */
+  /** 1 or more: written from a form. Otherwise: from the user's keywords. */
   type: number
-  /** JSON text of a form's values. */
+  /** The values of the form as JSON text. */
   data?: string
 }
-/** The platform can't write this document. */
+/** The value of `status` when the platform couldn't write the document. */
 export const GIVEN_UP = -1
 export interface DraftJobStatus {
-  /** `GIVEN_UP`, or how far it is. */
+  /** `GIVEN_UP`, or the progress in per cent. */
   status: number
   ossUrl?: string
-  /** A second version, which names its sources. */
+  /** The address of a second version, which names its sources. */
   extraOssUrl?: string
   logsList?: { node: string; nodeText: string; status: number }[]
 }
 
-/** How a field of a form is filled in. */
+/** How the user fills in a field of a form. */
 export const InputType = { line: 1, choice: 2, text: 4, date: 5 } as const
 export interface DocumentFormField extends ById {
   title: string
@@ -94,7 +94,7 @@ export interface FormInputRecord extends ById {
   inputName: string
   inputValue: string
 }
-/** All that was written into one field of a form. */
+/** Everything that the user has ever entered into one field of a form. */
 interface FieldInputs {
   type: Id
   inputName: string
@@ -120,11 +120,11 @@ export const groupList = briefcase.post<
   DraftThemeGroup[] | null
 >('groupList')
 
-/** Starts a text from topic words and answers its job. `dataType`: kinds of sources, joined by ","; empty for all. */
+/** Starts to write a text from keywords and returns the job. `dataType`: the kinds of sources, joined by ","; empty for all. */
 export const referenceDetails = briefcase.post<JobScope & { keyWords: string; dataType: string }, Id>(
   'referenceDetails',
 )
-/** Starts a text from a form, whose values go by `paramName`. */
+/** Starts to write a text from a form. `data` contains the values by their `paramName`. */
 export const getDocumentResolution = briefcase.post<JobScope & ById & { data: Record<string, string | number> }, Id>(
   'getDocumentResolution',
 )
@@ -138,7 +138,7 @@ export const deleteSingleRecords = briefcase.post<ById>('deleteSingleRecords')
 
 export const manuscriptPolishing = briefcase.post<JobScope & { content: string }, Id>('manuscriptPolishing')
 export const PolishStatus = { running: 0, done: 1, failed: 2 } as const
-/** `id` is that of the result once it is there. */
+/** `id` is the id of the result, as soon as it exists. */
 export const finalExpansionResultDetail = briefcase.post<ById, ById & { status: 0 | 1 | 2 }>(
   'finalExpansionResultDetail',
 )
@@ -155,10 +155,10 @@ export const identifyBusinessCardInfo = briefcase.post<{ frontImg: string; rever
   'identifyBusinessCardInfo',
 )
 
-/** The first one is the briefcase. */
+/** The first entry is the briefcase. */
 export const queryAiDocumentProduct = briefcase.post<void, PackProduct[]>('queryAiDocumentProduct')
 
-/** Hours saved: for the user; for everybody. */
+/** Return the number of hours that the AI has saved: for this user, and for all users. */
 export const userSavetime = briefcase.post<void, number>('userSavetime')
 export const allProvinceUserSavetime = briefcase.post<void, { savetimeNum: number; userNum: number }>(
   'allProvinceUserSavetime',

@@ -2,7 +2,7 @@ import { corpus } from '@/api/services'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
-/** A passage of the user's own files, on which drafted documents draw. */
+/** A passage of a file that the user uploaded. The AI uses it to write documents. */
 export interface CorpusEntry {
   esId: Id
   title: string
@@ -17,7 +17,7 @@ export interface CorpusFile {
   url: string
   createTime: string
 }
-/** What the `keyword` of a query is. */
+/** Whether a search looks for `keyword` in the texts or in the labels. */
 export const KeywordType = { text: 1, label: 2 } as const
 export interface CorpusQuery {
   keyword: string

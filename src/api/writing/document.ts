@@ -7,29 +7,29 @@ import type { Operation } from '@/utils/text/proofreading'
 interface DocumentId {
   id: Id
 }
-/** An empty title finds all. */
+/** An empty title returns all documents. */
 interface DocumentQuery extends PageQuery {
   title: string
 }
 
 export interface WritingDocument {
   id: Id
-  /** A file name, as a rule with its extension. */
+  /** The name of the file, usually with its extension. */
   title: string
-  /** Its name where it has no title. */
+  /** The name to show when `title` is empty. */
   fileTitle?: string
-  /** 1: written by the AI writer, any other a Word document. */
+  /** 1: written by the AI. Any other number: a Word document. */
   contentType: number
-  /** Bytes. */
+  /** In bytes. */
   size?: number
   createTime: string
   updateTime: string
   isCollect: boolean | number
 }
 
-/** The kinds of texts that the reader of the information base shows. */
+/** The kinds of texts that the app's reader shows. */
 export const ReaderType = { library: 3, template: 4, news: 5, material: 6 } as const
-/** What the reader of the information base is opened with. */
+/** What the reader needs to open a text. */
 export interface LibraryTopic {
   textMd5: string
   bizid: Id
@@ -37,32 +37,32 @@ export interface LibraryTopic {
   topUserType: string | number
   tyxTopicId: Id
 }
-/** A text of the information base. Name and excerpt hold HTML. */
+/** A text of the library. Its name and its excerpt contain HTML. */
 export interface LibraryText extends LibraryTopic {
   fileName: string
   nodeText?: string
   hot?: number
   createTime?: string
   publishTime?: string
-  /** The source, and how much it counts. */
+  /** The source, and how reliable it is. */
   origin?: string
   authoritative?: number | string
-  /** Pictures of the pages, on the file storage. */
+  /** Pictures of the pages, in the file storage. */
   tyxWordToImageS?: { fileUrl: string }[]
 }
 export interface LibraryCategory {
   id: Id
   parentId: Id
   conName: string
-  /** Picks the texts of this category. */
+  /** Returns the texts of this category. */
   labelId: string
   img?: string
-  /** New today. */
+  /** The number of texts that were added today. */
   addNum: number
-  /** 0 when there are categories below. */
+  /** 0 when the category has subcategories. */
   isLeaf: 0 | 1
   children?: LibraryCategory[]
-  /** How the category is named once it is picked. */
+  /** The name to show when the category is selected. */
   levelName?: string
 }
 export interface TemplateQuery extends PageQuery {
@@ -71,7 +71,7 @@ export interface TemplateQuery extends PageQuery {
   searchField?: 1
   field: 'time_sort' | 'hot'
   sort: 'DESC' | 'ASC'
-  /** Only those of today. */
+  /** 1 returns only the texts of today. */
   todayUpdate?: 1 | ''
   orderByHot?: boolean | ''
 }
@@ -82,13 +82,13 @@ export interface ResumeTemplate {
   publishTime: string
 }
 
-/** A folder to which others send files. */
+/** A folder that other users can send files to. */
 export interface CollectionFolder {
   id: Id
   fileTitle: string
-  /** "yyyy-mm-dd hh:MM:ss", or empty without a deadline. */
+  /** In the form "yyyy-mm-dd hh:MM:ss"; empty when there is no deadline. */
   endTime: string
-  /** The owner. */
+  /** The name of the folder's owner. */
   nickname?: string
   fileList?: CollectionFile[]
 }
@@ -99,7 +99,7 @@ export interface CollectionFile {
   createTime: string
 }
 
-/** Shares are per cent. */
+/** The shares are in per cent. */
 export interface AigcDetectionResult {
   is_gpt: boolean
   aigcProbability: number
@@ -108,7 +108,7 @@ export interface AigcDetectionResult {
   mildAigc: number
   input?: unknown
   text_length: number
-  /** `probability_fake` is 0 to 1. */
+  /** `probability_fake` is between 0 and 1. */
   output: { batches?: { text: string; probability_fake: number }[] }
 }
 
@@ -124,7 +124,7 @@ export interface ProofreadCorrection {
   sentence: string
   sentence_fixed: string
 }
-/** A correction that was made in a document. */
+/** A correction of a document. */
 export interface ProofreadChange {
   id: Id
   sentence: string
@@ -138,33 +138,33 @@ export const getAiwritingList = platform.post<DocumentQuery, PageResult<WritingD
 export const getcollectList = platform.post<DocumentQuery, PageResult<WritingDocument>>('aiwriting/collectList')
 /** `content` is HTML. */
 export const getAiWriteLog = platform.postQuery<DocumentId, { title: string; content: string }>('aiwriting/info')
-/** Answers the new title. */
+/** Returns the new title. */
 export const wordUpdate = platform.form<DocumentId & { title: string }, string>('aiwriting/updTitle')
 export const wordCopy = platform.form<DocumentId>('aiwriting/copy')
 export const wordDel = platform.form<DocumentId>('aiwriting/del')
-/** Flips the star. */
+/** Marks a document with a star, or removes the star. */
 export const isCollect = platform.form<DocumentId>('aiwriting/collect')
 export const syncCloud = platform.form<{ ids: Id }>('aiwriting/syncCloud')
 
-/** Makes the file a document of the user that the office page can open. */
+/** Stores the file as a document of the user, so that the editor for Office files can open it. */
 export const openUrl = platform.form<
   { url: string; title: string },
   DocumentId & { title: string; createTime: string }
 >('aiwriting/openUrl')
-/** HTML to a Word file. */
+/** Turns HTML into a Word file. */
 export const shareWriteFile = platform.post<{ text: string }, string>('aiwriting/html2word')
 export const word2pdf = platform.form<DocumentId, string>('aiwriting/word2pdf')
-/** Pictures of the pages; `status` 500 says that there are none. */
+/** Returns pictures of the pages. `status` 500: there are none. */
 export const wordConvertPicture = platform.form<{ page: 3; url: string }, string[], { status?: number }>(
   'common/wordConvertPicture',
 )
 
-/** The categories below a parent (3: the templates, 12: the information base) or below a label. */
+/** Returns the categories within a parent (3: templates, 12: the library) or with a label. */
 export const libraryTypeHierarchy = platform.form<{ parentId?: Id; labelId: string }, LibraryCategory[]>(
   'yx/information/yxlibrary',
 )
 export const libraryTemplate = platform.form<TemplateQuery, PageResult<LibraryText>>('yx/information/templateTextPage')
-/** `md5Label` is the template's `textMd5`, "/" and a label. */
+/** `md5Label` is the `textMd5` of the template, then "/" and a label. */
 export const openTemplateFile = platform.form<{ md5Label: string; originalId: 0; templateId: '' }, { ossUrl: string }>(
   'analysis/openNewTemplateFile',
 )
@@ -182,7 +182,7 @@ export const collectionFileList = platform.post<{ parentId: ''; fileTitle: strin
   'aiwritingcollection/collectionFileList',
 )
 export const getFolderById = platform.form<DocumentId, CollectionFolder>('aiwritingcollection/getFolderById')
-/** With the caller's own files only. */
+/** The folder contains only the files that this user has sent. */
 export const getFolderBySubmitUserId = platform.form<DocumentId, CollectionFolder>(
   'aiwritingcollection/getFolderBySubmitUserId',
 )
@@ -190,36 +190,36 @@ export const delFolderById = platform.form<DocumentId>('aiwritingcollection/delF
 export const delFileById = platform.form<DocumentId>('aiwritingcollection/delFileById')
 export const getWxCode = platform.form<object, unknown>('aiwritingcollection/getWxCode')
 
-/** Codes 7003 and 7004 refuse the tool; `data` then says what the points dialog offers. */
+/** Returns whether the user may use a tool. Codes 7003 and 7004: he must pay with points, and `data` contains the offer. */
 export const checks = platform.form<{ key: string }, BuyDialogText | null>('platform-equity/check')
-/** As `checks`, for several uses at once. */
+/** Like `checks`, for using the tool several times. */
 export const checkBatch = platform.form<{ key: string; count?: number }, BuyDialogText | null>(
   'platform-equity/checkBatch',
 )
-/** As `checks`; the PPT writer's. */
+/** Like `checks`, for presentations. */
 export const useEquity = platform.form<{ key: string }, BuyDialogText | null>('platform-equity/useEquity')
-/** Pays one use with points, or `count` of them. */
+/** Pays with points for using a tool once, or `count` times. */
 export const usePoints = platform.post<{ key: string; count?: number }>('platform-equity/usePoints')
 export const gptkit = platform.post<{ text: string }, AigcDetectionResult>('aiwriting/gptkit')
-/** The text in a picture. */
+/** Returns the text in a picture. */
 export const takingCharacters = platform.postQuery<{ fileUrl: string }, string>('yx/my-business-card/takingCharacters')
 
-/** What a check is given as its `content`: the text itself, or a document's address. */
+/** Whether the `content` of a check is the text itself or the address of a document. */
 export const CheckedContent = { text: 1, document: 2 } as const
 export const verifyPremium = platform.form<
   { content: string; type: (typeof CheckedContent)[keyof typeof CheckedContent]; fileName?: string },
   DocumentId
 >('verify/verifyPremium')
-/** Code 2001: still running, 2002: failed. */
+/** Code 2001: still running. Code 2002: failed. */
 export const verifyPremiumResult = platform.form<DocumentId, ProofreadSentence[]>('verify/verifyPremiumResult')
 export const verifyPremiumItem = platform.get<{ id: Id }, ProofreadChange[]>('verify/verifyPremiumItem')
 export const verifyPremiumDocument = platform.post<{ recordId: Id; vcData: ProofreadCorrection[] }>(
   'verify/verifyPremiumDocument',
 )
-/** The corrected document. */
+/** Returns the address of the corrected document. */
 export const verifyPremiumDownload = platform.form<{ recordId: Id }, string>('verify/verifyPremiumDownload')
 
-/** Follows or unfollows; answers the text to show. */
+/** Follows a user, or stops following him. Returns the message to show. */
 export const userAttentionYxAdd = platform.post<{ toUserId: Id; toUserType: Id }, string>('userAttention/yxAdd')
 export const yxSearchAttention = platform.post<object, unknown>('userAttention/yxSearchAttention')
 export const aigcChat = platform.get<object, unknown>('aigc/chat')

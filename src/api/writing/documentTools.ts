@@ -2,14 +2,14 @@ import { platform } from '@/api/services'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
-/** A file that the user has brought for one of the tools. */
+/** A file that the user has uploaded for one of the tools. */
 export interface PdfToolFile {
   id: Id
   fileName: string
   fileIcon: string
   createTime: string
   fileUrl: string
-  /** Bytes; 0 for documents. */
+  /** In bytes; 0 for documents. */
   size: number
 }
 export const ConversionState = { done: 1, failed: 2 } as const
@@ -19,10 +19,10 @@ export interface ConversionRecord {
   fileName: string
   fileIcon: string
   createTime: string
-  /** A `ConversionState`; any other one is still running. */
+  /** One of `ConversionState`. Any other number means that it is still running. */
   state: number
   conversionFile?: string
-  /** All pictures of the result, joined by ",". */
+  /** The addresses of all pictures of the result, joined by ",". */
   convertFileList?: string
 }
 
@@ -34,20 +34,20 @@ export const pdfocrAdd = platform.form<{ conversion: string; fileName: string; u
 )
 export const pdfocrDelete = platform.form<{ id: Id }>('pdf-ocr/delete')
 
-/** These start a job and answer its id; `poIds` joined by ",". */
+/** These requests start a job and return its id. `poIds` are joined by ",". */
 export const pdfocrConversion = platform.form<{ poId: Id }, Id>('pdf-ocr/conversion')
 export const imagesToPdf = platform.form<{ poIds: string }, Id>('pdf-ocr/imagesToPdf')
-/** Merges or compresses. */
+/** Merges or compresses PDF files. */
 export const batchConversion = platform.form<{ poIds: string }, Id>('pdf-ocr/pdfedit')
 export const batchScan = platform.post<{ conversion: string; urls: string[] }, Id>('pdf-ocr/batchScan')
-/** How the job stands. Code 200: done, 415: failed, else running. */
+/** Returns the state of a job. Code 200: finished. Code 415: failed. Any other code: still running. */
 export const pdfocrFindResult = platform.get<{ id: Id }>('pdf-ocr/findResult')
 
 export const pdfocrConversionPage = platform.get<PageQuery & { conversion: string }, PageResult<ConversionRecord>>(
   'pdf-ocr/conversionPage',
 )
 export const deleteConversion = platform.form<{ id: Id }>('pdf-ocr/deleteConversion')
-/** Cleans a picture at once. Both pictures are data addresses without their beginning, in JSON text with `image_processed` or `result`. */
+/** Cleans a picture. The body contains it in base64; so does the answer, as JSON text with `image_processed` or `result`. */
 export const documentImageProcessing = platform.form<{ type: string; image: string }, string>(
   'ocr/documentImageProcessing',
 )

@@ -2,7 +2,7 @@ import { platform } from '@/api/services'
 import type { Id } from '@/utils/text/id'
 
 export interface CaseCause {
-  /** 1 is described in the user's own words. */
+  /** 1: the user describes the case in his own words. */
   id: Id
   caseCauseName: string
   icon: string
@@ -11,15 +11,15 @@ export interface CaseClaim {
   id: Id
   claims: string
 }
-/** The `spellType` of a question whose options stand for whole sentences. */
+/** The value of `spellType` when each option of a question stands for a whole sentence. */
 export const SENTENCES = 2
 export interface CaseQuestion {
   question: string
-  /** 单选, 多选 or 输入框. */
+  /** 单选 (one option), 多选 (several options) or 输入框 (a text). */
   formFillType: string
   /** The options. */
   answer?: string[] | null
-  /** What stands before the answer. With `SENTENCES` a whole sentence for each option, also as JSON text. */
+  /** The words before the answer. With `SENTENCES`, it contains a whole sentence for each option and can be JSON text. */
   spell?: string | Record<string, string> | null
   spellType?: number | string | null
 }
@@ -27,14 +27,14 @@ export interface RelatedCase {
   footNotes: string
   publishTime: string
   origin: string
-  /** Its key in the library. */
+  /** The id of its text in the library. */
   textMd5: string
 }
-/** The `tag` of a section that lists cases. */
+/** The value of `tag` for a section that lists court cases. */
 export const CASES = 5
 export interface EstimateSection {
   title: string
-  /** With `CASES` the `content` is JSON text. */
+  /** With `CASES`, `content` is JSON text. */
   tag: number | string
   content: string
 }
@@ -42,7 +42,7 @@ export interface RecommendedLawyer {
   userId: number
   headImg: string
   userName: string
-  /** Markup. */
+  /** HTML. */
   name: string
   price?: string | number
   praiseNum?: number
@@ -59,6 +59,6 @@ export interface CaseEstimate {
 
 export const causeList = platform.post<void, CaseCause[]>('ai/cause/causeList')
 export const claimsList = platform.postQuery<{ causeId: Id }, CaseClaim[]>('ai/cause/claimsList')
-/** `claimsIds` joined by ",". */
+/** `claimsIds` are joined by ",". */
 export const questionList = platform.postQuery<{ claimsIds: string }, CaseQuestion[]>('ai/cause/questionList')
 export const estimate = platform.post<{ content: string }, CaseEstimate>('ai/cause/estimate')

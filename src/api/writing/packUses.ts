@@ -1,10 +1,10 @@
 import { assumed } from '@/api/services'
 
-/** How many essays the user may still have written or expanded. */
+/** Returns how many more essays the AI will write or expand for the user. */
 export const myShenLunNum = assumed.platform.post<void, number>('yxShenLun/shenLun/myShenLunNum')
-/** How many documents the user may still have drafted or polished. */
+/** Returns how many more documents the AI will write or polish for the user. */
 export const myBriefcaseNum = assumed.platform.post<void, number>('yxBriefCase/myBriefcaseNum')
-/** What the uses are for that one gets for points. */
+/** What the user can buy for points: uses for essays, or for documents. */
 export const UsesType = { essays: 0, documents: 1 } as const
 export type UsesType = (typeof UsesType)[keyof typeof UsesType]
 export const pointsExchangeAiNum = assumed.platform.post<{ type: UsesType; exchangeNum: number }>(

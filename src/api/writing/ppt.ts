@@ -3,55 +3,55 @@ import type { PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
 export const PptStatus = { waiting: 1, running: 2, done: 3, failed: 4 } as const
-/** What a PPT was made from: a document is summarised, or keeps its own text. */
+/** What a presentation is made from. A document is either summarised or used with its whole text. */
 export const PptSource = {
   document: 1,
   title: 2,
   documentText: 3,
   text: 4,
-  /** A title whose PPT was made again, as those from texts are. */
+  /** A presentation from a title that was made a second time. A second one from a text has this number, too. */
   titleAgain: 5,
 } as const
 export interface PptRecord {
   id: Id
   record_name: string
   create_time: string
-  /** A `PptStatus`. */
+  /** One of `PptStatus`. */
   status: number
-  /** Percent. */
+  /** In per cent. */
   progress_num: number
   pptx_url: string
   cover_img: string
-  /** The document it was made from. */
+  /** The address of the document that it was made from. */
   docx_url?: string
-  /** A `PptSource`. */
+  /** One of `PptSource`. */
   build_type: number
 }
-/** Names can stand in square brackets. */
+/** The names of some styles are in square brackets. */
 export interface PptTemplateStyle {
   id: Id
   style: string
-  /** Templates of this style. */
+  /** The number of templates in this style. */
   count: number
 }
 export interface PptTemplate {
   id: Id
-  /** Its picture. */
+  /** The address of its picture. */
   url: string
 }
-/** Types 11, 13 and 14 are forbidden words. */
+/** A problem in a text. Types 11, 13 and 14 are forbidden words. */
 export interface PptTextCheckItem {
   type: number
   msg?: string
   hits?: { words?: string[] }[]
 }
-/** Without it the backend chooses a template. */
+/** Without a template, the backend chooses one. */
 interface WithTemplate {
   template_id: Id | null
 }
 interface DocumentBuild extends WithTemplate {
   url: string
-  /** Without its ending. */
+  /** The name without its extension. */
   name: string
 }
 interface Rebuild extends WithTemplate {
@@ -59,27 +59,27 @@ interface Rebuild extends WithTemplate {
 }
 type Rebuilt = Pick<PptRecord, 'pptx_url' | 'cover_img' | 'status'>
 
-/** Making a PPT can take minutes. */
+/** Making a presentation can take minutes. */
 const long = { timeout: 600000 }
 
-// each answers the new record's id
+// each of these returns the id of the new record
 export const buildPPT = slides.post<DocumentBuild, Id>('pptx/start_build', long)
 export const buildOriginPPT = slides.post<DocumentBuild, Id>('pptx/original_text_generation', long)
 export const buildByContent = slides.post<WithTemplate & { content: string }, Id>('pptx/start_build_by_content', long)
 export const createPPTTask = slides.post<WithTemplate & { type: 1; title: string }, Id>('aippt/v2/aippt_start', long)
 
-/** How many characters a document has. */
+/** Returns the number of characters in a document. */
 export const getDocxFontCount = slides.post<{ url: string }, number>('word/get_docx_count')
-/** Empty when the text may be used. */
+/** Returns an empty list when the text can be used. */
 export const checkContent = slides.post<{ text: string }, PptTextCheckItem[]>('common/check_text_legitimacy')
 
-/** Templates for documents and texts; an empty style finds all. */
+/** Returns the templates for documents and texts; with an empty style, all of them. */
 export const findStyleList = slides.get<void, PptTemplateStyle[]>('lib_group/find_all_groups')
 export const findMaterialListByStyle = slides.post<
   { style: string; page: number; limit: number },
   PageResult<PptTemplate>
 >('lib_group/find_material_list_by_style')
-/** Templates for titles; style 0 finds all. */
+/** Returns the templates for titles; with style 0, all of them. */
 export const findAIDesignStyleList = slides.get<void, PptTemplateStyle[]>('aippt/v2/get_template_styles')
 export const findAIDesignMaterialListByStyle = slides.post<
   { style_id?: number; page: number; page_size: number },
@@ -89,7 +89,7 @@ export const findAIDesignMaterialListByStyle = slides.post<
 export const getPPTLogById = slides.get<{ id: Id }, PptRecord>('record/find_by_id')
 export const getBuildPPTLogList = slides.post<{ page: number; limit: number }, PageResult<PptRecord>>('record/page')
 export const deletePPTRecord = slides.post<{ id: Id }>('record/del_by_id')
-/** The text that a record was made from. */
+/** Returns the text that a presentation was made from. */
 export const findBuildInfo = slides.get<{ id: Id }, { origin_content: string }>('record/find_build_info')
 
 export const repeatPPTByAIText = slides.post<Rebuild, Rebuilt>('pptx/repeat_ai_text_generate_pptx', long)

@@ -2,19 +2,19 @@ import { platform } from '@/api/services'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
-/** A word that the user wants to be found, and what to write instead. */
+/** A word that the proofreading should always find, and the word to replace it with. */
 export interface ProofreadRule {
   id: Id
   tagetText: string
   replaceText: string
 }
-/** A checked document, before and after. */
+/** A proofread document: the original and the corrected one. */
 export interface ProofreadRecord {
   id: Id
   fileName: string
   oriFile: string
   newFile: string
-  /** Corrections made. */
+  /** The number of corrections. */
   modify: number
 }
 

@@ -3,23 +3,23 @@ import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
 export interface VideoTaskForm {
-  /** Ids of the materials, in the order chosen. */
+  /** The ids of the chosen pictures and videos, in their order. */
   adMaterials: Id[]
   videoMaterials: Id[]
   title: string
   adContent: string
-  /** What the video says. */
+  /** The text that the voice reads. */
   videoContent: string
   language: string
   voice: string
-  /** 0 to 100. */
+  /** From 0 to 100. */
   volume: number
-  /** Milliseconds between sentences. */
+  /** The pause between two sentences in ms. */
   silence: number
   style: string
-  /** 0 to 2. */
+  /** From 0 to 2. */
   styledegree: number
-  /** Whom the voice imitates. */
+  /** The person that the voice imitates. */
   role: string
   rate: string
   pitch: string
@@ -30,7 +30,7 @@ export type MaterialType = (typeof MaterialType)[keyof typeof MaterialType]
 export interface VideoMaterial {
   id: Id
   url: string
-  /** A `MaterialType`. */
+  /** One of `MaterialType`. */
   fileType: number
 }
 export interface HotSource {
@@ -53,12 +53,12 @@ export interface SpeechLanguage {
 }
 
 export const createTask = videos.post<VideoTaskForm>('video/createTask')
-/** Answers a sample of the chosen voice. */
+/** Returns the address of a sample of the chosen voice. */
 export const createTestAudio = videos.post<VideoTaskForm, string>('speech/createTestAudio')
 export const getSpeakList = videos.get<void, SpeechLanguage[]>('speech/getSpeakList')
 export const source = videos.get<void, HotSource[]>('hot/source')
 export const hot = videos.get<{ source: Id }, HotTopic[]>('hot/list')
-/** Writes what a video about this could say. */
+/** Writes a text for a video about this subject. */
 export const hotspot = videos.post<{ title: string }, string>('text/hotspot')
 export const diskFiles = videos.post<PageQuery & { fileType: MaterialType }, PageResult<VideoMaterial>>('disk/files')
 export const quickUpload = videos.post<{ files: { ossUrl: string; fileName: string }[]; parentId: 0 }>(

@@ -2,7 +2,7 @@ import { theses } from '@/api/services'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
-/** A theme or a genre. */
+/** A subject or a kind of text. */
 export interface WritingType {
   id: Id
   icon: string
@@ -12,21 +12,21 @@ export interface WritingType {
 export const WritingStatus = { running: 0, done: 1, failed: 2 } as const
 export interface WritingLog {
   id: Id
-  /** Without its ending. */
+  /** The name without its extension. */
   fileName: string
   createTime: string
   status: number
-  /** Points that it took. */
+  /** The price in points. */
   integral?: number
   retryCount: number
   ossUrl: string
-  /** What to open in place of `ossUrl`. */
+  /** The address to open instead of `ossUrl`. */
   path?: string
 }
 
-/** `length` in characters. */
+/** `length` is the number of characters. */
 export const generateArticle = theses.post<{ id: Id; title: string; length: number }>('writing/startGenerate')
-/** An empty query finds all. */
+/** An empty query returns all types. */
 export const getWritingTypeList = theses.get<{ query: string }, WritingType[]>('writing/writingType')
 export const getWritingTypeLogList = theses.post<PageQuery & { fileName: string }, PageResult<WritingLog>>(
   'writing/logPageList',

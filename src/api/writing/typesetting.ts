@@ -11,7 +11,7 @@ export interface TypesettingResult {
   filePath: string
 }
 
-/** The house formats: of official documents, and of laws and regulations. */
+/** The layouts that the platform offers: for official documents, and for laws. */
 export const HouseFormat = { official: 1, law: 2 } as const
 export type HouseFormat = (typeof HouseFormat)[keyof typeof HouseFormat]
 export const wordTypeSettingBatch = platform.post<{ files: TypesettingFile[]; type: HouseFormat }, TypesettingResult[]>(

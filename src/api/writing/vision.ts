@@ -6,13 +6,13 @@ interface VisionRequest {
   type: number
 }
 
-/** Solves the exam question of a photo. `type`: 1 a text, 2 a Chinese, 3 an English essay. */
+/** Solves the exam question in a photo. `type`: 1 a question, 2 a Chinese essay, 3 an English essay. */
 export const answer = platform.post<{ images: string[]; type: number }, { result: string } | null>('vision/answer')
-/** Writes about photos. */
+/** Writes a text about photos. */
 export const visionComposition2 = platform.post<
   VisionRequest,
   { choices?: { message: { content: string } }[] | null } | null
 >('vision/composition2')
 
-/** Puts the face of the target into the template; answers the picture. */
+/** Puts the face of the target into the template. Returns the address of the picture. */
 export const urlMerge = market.post<{ templateUrl: string; targetUrl: string }, string>('portrait/urlMerge')
