@@ -1,6 +1,6 @@
-/** The platform sends the same id as a number or as text. */
+/** An id of a record. The platform sends the same id sometimes as a number and sometimes as text. */
 export type Id = string | number
 
-/** Whether two ids name the same thing. One that is missing names nothing. */
+/** Compares two ids as text. A missing id equals no other, not even another missing one. */
 export const sameId = (one: unknown, other: unknown) =>
   one !== undefined && one !== null && String(one) === String(other)

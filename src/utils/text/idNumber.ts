@@ -10,10 +10,13 @@ function isDate(text: string) {
   return date.getFullYear() === year && date.getMonth() === month - 1 && date.getDate() === day
 }
 
-/** It looks like an ID number; its check character is not looked at. */
+/** Whether a text has the form of an ID number. Use `idNumberFault` to check the number itself. */
 export const isIdNumber = (number: string) => /^(\d{15}|\d{17}[\dX])$/i.test(number)
 
-/** What is wrong with an ID number; nothing when it is right. The old ones of 15 digits have a short year and no check character. */
+/**
+ * Returns what is wrong with an ID number, or an empty text. Old ID numbers have 15 digits: the year has only two of them, and there is no
+ * check character.
+ */
 export function idNumberFault(number: string) {
   if (!isIdNumber(number)) return '您输入的身份证长度或格式错误'
   if (!REGIONS.has(Number(number.slice(0, 2)))) return '您的身份证地区不正确'

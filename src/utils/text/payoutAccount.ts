@@ -4,7 +4,7 @@ import { isBankCard, isEmail, isMobile } from './text'
 type Field = 'name' | 'alipayAccount' | 'unitAccount' | 'unitName' | 'openingBankName' | 'subBranchName' | 'mobile'
 type Rule = [field: Field, missing: string, check?: (text: string) => boolean, wrong?: string]
 const name: Rule = ['name', '请输入姓名']
-const ways = {
+const rulesOf = {
   alipay: [['alipayAccount', '请输入支付宝手机号', isMobile, '请输入正确的支付宝手机号']],
   card: [
     ['unitAccount', '请输入卡号'],
@@ -12,7 +12,7 @@ const ways = {
     ['openingBankName', '请输入开户行'],
     ['mobile', '请输入手机号', isMobile, '请输入正确的手机号'],
   ],
-  // red packets and commissions name their account afresh
+  // withdrawals of red packets and commissions also need the owner's name
   namedAlipay: [
     name,
     ['alipayAccount', '请输入支付宝账号', text => isMobile(text) || isEmail(text), '请输入正确的支付宝账号'],
@@ -25,9 +25,12 @@ const ways = {
   ],
 } satisfies Record<string, Rule[]>
 
-/** The first thing that is wrong with an account that money is to go to. */
-export function accountProblem(way: keyof typeof ways, fields: Partial<Record<Field, string>>): Problem | undefined {
-  for (const [field, missing, check, wrong] of ways[way] as Rule[]) {
+/** Returns the first mistake in the form of an account that money is paid out to. */
+export function accountProblem(
+  kind: keyof typeof rulesOf,
+  fields: Partial<Record<Field, string>>,
+): Problem | undefined {
+  for (const [field, missing, check, wrong] of rulesOf[kind] as Rule[]) {
     const text = fields[field]
     if (!text) return { field, text: missing }
     if (check && !check(text)) return { field, text: wrong! }

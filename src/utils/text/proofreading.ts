@@ -1,25 +1,26 @@
 import type { ProofreadCorrection, ProofreadFragment, ProofreadSentence } from '@/api/writing/document'
 
-/** What a finding does to its sentence. Both `replace` and `replaceToo` put other words in the fragment's place. */
+/** How a finding of the proofreading corrects its sentence. `replace` and `replaceToo` are the same for the app. */
 export const Operation = { notice: 0, replace: 1, replaceToo: 2, wholeSentence: 3, remove: 4 } as const
 export type Operation = (typeof Operation)[keyof typeof Operation]
 
 export interface Finding extends ProofreadFragment {
-  /** Accepted, and still shown. */
+  /** The user has accepted the correction. The app still shows it. */
   use?: boolean
-  /** Dismissed or accepted; back again when the backend refuses it. */
+  /** The user has accepted or dismissed the finding, so the app hides it. It appears again when the backend refuses the request. */
   gone?: boolean
 }
 export interface CheckedSentence extends ProofreadSentence {
   vec_fragment: Finding[]
-  /** How the sentence reads by now. */
+  /** The sentence with all corrections that the user has accepted. */
   source: string
 }
 
-/** The first place only, and the new text as it stands: "$&" is no pattern. */
-export const replaceFirst = (text: string, old: string, fresh: string) => (old ? text.replace(old, () => fresh) : text)
+/** Replaces only the first occurrence. `fresh` is inserted as it is: "$&" has no special meaning in it. */
+export const replaceFirst = (text: string, old: string, replacement: string) =>
+  old ? text.replace(old, () => replacement) : text
 
-/** What one finding makes of its sentence; both texts are the same when there is nothing left to correct. */
+/** Returns a sentence before and after one correction. Both texts are the same when nothing is left to correct. */
 export function accept(
   { source, sentence_fixed }: CheckedSentence,
   { operation, ori_frag, correct_frag }: Finding,
@@ -34,11 +35,14 @@ export function accept(
 export const openFindings = (items: CheckedSentence[]) =>
   items.flatMap(item => item.vec_fragment.filter(({ use, gone }) => !use && !gone))
 
-/** What an accepted finding has corrected besides: all others of a whole sentence, or that sentence by its last fragment. */
+/**
+ * Returns the other findings that are corrected together with an accepted one: all others, when the whole sentence was replaced, or the
+ * finding for the whole sentence, when its last mistake was corrected.
+ */
 export const correctedToo = (item: CheckedSentence) =>
   openFindings([item]).filter(finding => finding.operation && accept(item, finding).sentence_fixed === item.source)
 
-/** Also of a check that was stored: its sentences read as they do after what has been accepted. */
+/** Prepares the sentences for the screen. In a stored result, the corrections that the user has already accepted are applied. */
 export const checked = (sentences?: ProofreadSentence[] | null) =>
   (sentences ?? []).map(item => {
     const sentence: CheckedSentence = { ...item, vec_fragment: item.vec_fragment ?? [], source: item.sentence ?? '' }
@@ -48,23 +52,23 @@ export const checked = (sentences?: ProofreadSentence[] | null) =>
     return sentence
   })
 
-/** What findings make of their sentence. */
+/** The change of one sentence, with the findings that it corrects. */
 export interface Correction extends ProofreadCorrection {
   item: CheckedSentence
   findings: Finding[]
 }
 
-/** All findings at once, but for notices and whole sentences: one correction a sentence, with the findings that it holds. */
+/** Returns all open corrections, one for each sentence. Hints and replacements of whole sentences are left out. */
 export const corrections = (items: CheckedSentence[]): Correction[] =>
   items.flatMap(item => {
     let { source } = item
     const findings = openFindings([item]).filter(finding => {
-      const before = source
+      const sourceBefore = source
       if (finding.operation !== Operation.wholeSentence) source = accept({ ...item, source }, finding).sentence_fixed
-      return source !== before
+      return source !== sourceBefore
     })
     return findings.length ? [{ item, findings, sentence: item.source, sentence_fixed: source }] : []
   })
 
-/** All findings that the check has made, whatever became of them. */
+/** Returns the number of all findings, also of accepted and dismissed ones. */
 export const total = (items: CheckedSentence[]) => items.reduce((sum, { vec_fragment }) => sum + vec_fragment.length, 0)

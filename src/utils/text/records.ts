@@ -1,6 +1,6 @@
 import type { ApiResponse, PageResult } from '@/utils/calls/request'
 
-/** Leaves what passes the test: a list gives a new list, a record loses its other fields. */
+/** Removes what doesn't pass the test. A list is copied. A record is changed itself: it loses fields. */
 export function filter<Row>(target: Row[], test?: (row: Row, index: number) => unknown): Row[]
 export function filter<Target extends object | null | undefined>(
   target: Target,
@@ -13,19 +13,19 @@ export function filter(target: unknown, test: (value: never, index: number) => u
   return record
 }
 
-/** The same page with its rows in other words. */
+/** Converts the rows of a page that is being loaded. */
 export async function pageAs<Row, Item>(
-  asked: Promise<ApiResponse<PageResult<Row>>>,
+  loading: Promise<ApiResponse<PageResult<Row>>>,
   toItem: (row: Row) => Item,
 ): Promise<ApiResponse<PageResult<Item>>> {
-  const answer = await asked
+  const answer = await loading
   return { ...answer, data: answer.data && { ...answer.data, data: (answer.data.data ?? []).map(toItem) } }
 }
 
-/** A page of a service that calls its rows `records`. */
+/** Converts a page from a service whose answers call the rows `records`. */
 export async function pageOfRecords<Row>(
-  asked: Promise<ApiResponse<{ records?: Row[] | null; total: number } | null>>,
+  loading: Promise<ApiResponse<{ records?: Row[] | null; total: number } | null>>,
 ): Promise<ApiResponse<PageResult<Row> | null>> {
-  const answer = await asked
+  const answer = await loading
   return { ...answer, data: answer.data && { data: answer.data.records ?? [], total: answer.data.total } }
 }

@@ -1,6 +1,4 @@
-/** The small readers that many screens need. */
-
-/** A record out of JSON text; the fallback when it is missing, empty or broken. */
+/** Reads JSON text. Returns `fallback` when the text is missing, empty or no valid JSON. */
 export function parseJson<T>(text: unknown, fallback: T): T {
   if (text && typeof text === 'object') return text as T
   try {
@@ -10,92 +8,98 @@ export function parseJson<T>(text: unknown, fallback: T): T {
   }
 }
 
-/** A field that somebody else has filled, if it is a text or a number. */
+/** Returns a text or a number as text, and an empty text for anything else. For fields that other users have filled. */
 export const textOf = (value: unknown) => (['string', 'number'].includes(typeof value) ? String(value) : '')
 
-/** Picture addresses joined by commas. */
+/** Splits a text of addresses that are joined by commas. */
 export const splitUrls = (text?: string | null) => (text ?? '').split(',').filter(Boolean)
 
-const marks: Record<string, string> = { nbsp: ' ', lt: '<', gt: '>', quot: '"', amp: '&' }
-/** What one reads of some markup. */
+const entities: Record<string, string> = { nbsp: ' ', lt: '<', gt: '>', quot: '"', amp: '&' }
+/** Returns the text of HTML, without tags. */
 export const plainText = (html?: string | null) =>
   (html ?? '')
     .replace(/<[^>]*>/g, '')
     .replace(/&(#\d+|\w+);/g, (mark, name: string) =>
-      name[0] === '#' ? String.fromCharCode(Number(name.slice(1))) : (marks[name] ?? mark),
+      name[0] === '#' ? String.fromCharCode(Number(name.slice(1))) : (entities[name] ?? mark),
     )
     .trim()
-/** The same for a longer text: each of its paragraphs is a line. */
+/** Like `plainText`, but each paragraph of the HTML becomes a line. */
 export const plainLines = (html?: string | null) =>
   plainText((html ?? '').replace(/(<br\s*\/?>|<\/(p|div|li|tr|h\d)>)\s*/gi, '\n'))
 
 export const isEmail = (text: string) => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text)
-/** An address that every mail server takes. */
+/** Whether every mail server accepts this address. It is stricter than `isEmail`. */
 export const isPlainEmail = (text: string) => /^[\w.%+-]+@[a-z\d.-]+\.[a-z]{2,}$/i.test(text)
-/** A Chinese name; names of other peoples have up to three groups with a dot between them. */
+/** Whether a text can be a Chinese name. Names of some minorities consist of up to three parts with a dot between them. */
 export const isPersonName = (text: string) => /^[\u4e00-\u9fa5]{2,10}(·[\u4e00-\u9fa5]{2,10}){0,2}$/.test(text)
 export const isMobile = (text: string) => /^0?1[3-9]\d{9}$/.test(text)
-/** The number of a bank card, by its check digit: every second digit from the right counts twice, as the sum of its figures. */
+/** Checks the number of a bank card by its last digit, as all banks do (Luhn). */
 export function isBankCard(text: string) {
-  const counted = [...text].reverse().map((digit, place) => Number(digit) * (place % 2 ? 2 : 1))
-  const sum = counted.reduce((total, value) => total + (value > 9 ? value - 9 : value), 0)
+  const values = [...text].reverse().map((digit, index) => Number(digit) * (index % 2 ? 2 : 1))
+  const sum = values.reduce((total, value) => total + (value > 9 ? value - 9 : value), 0)
   return /^\d+$/.test(text) && sum % 10 === 0
 }
 
-/** The first mobile number of a text, with its middle hidden. */
+/** Hides the middle of the first mobile number in a text. */
 export const maskMobile = (text?: string | null) => (text ?? '').replace(/(\d{3})\d{4}(\d{4})/, '$1****$2')
 
-/** An order's amount, always with two decimals. */
+/** Writes an amount with two decimals, without a currency sign. */
 export const formatYuan = (value?: number | string | null) => (Number(value) || 0).toFixed(2)
 
-/** A figure of a statistic as it was sent; `none` stands for a missing one and for zero, such as "0.00" or "--". */
+/** Returns a figure as it is, or `none` when it is missing or zero. "0.00" and "--" count as zero. */
 export const figure = (value: number | string | null | undefined, none: number | string = 0) =>
   value === undefined || Number(value) === 0 ? none : value!
 
-/** Large figures in groups, as one reads them: 29009.71 is "29,009.71". */
+/** Puts commas into large numbers: 29009.71 becomes "29,009.71". */
 export const grouped = (value: number | string) =>
-  String(value).replace(/^-?\d{5,}(?=\.\d+$|$)/, whole => whole.replace(/\B(?=(\d{3})+$)/g, ','))
+  String(value).replace(/^-?\d{5,}(?=\.\d+$|$)/, digits => digits.replace(/\B(?=(\d{3})+$)/g, ','))
 
-/** An amount as it is written everywhere, in groups and with two decimals or none; `none` stands for a missing one and for zero. `Price` adds the "￥". */
+/**
+ * Writes an amount with commas, and with two decimals unless it is a whole number. `none` is returned for a missing amount and for zero.
+ * `Price` adds the "￥".
+ */
 export function money(amount: number | string | null | undefined, none: number | string = 0) {
   const text = String(figure(amount, none))
   return grouped(/^[+-]?\d+\.\d+$/.test(text) ? Number(text).toFixed(2) : text)
 }
-/** An order's amount within a text. */
+/** Writes an amount with "￥", for use within a sentence. Elsewhere, use the component `Price`. */
 export const yuan = (amount?: number | string | null) => `￥${grouped(formatYuan(amount))}`
-/** An amount with a plus; one that was taken back has its minus already. */
+/** Writes an amount with a plus sign. An amount that was taken back has a minus sign already. */
 export function gain(amount: number | string | null | undefined, none = '0.00') {
   const shown = money(amount, none)
   return shown === none || /^[+-]/.test(shown) ? shown : `+${shown}`
 }
 
-/** How often something was liked or looked at, in few letters: 12000 reads "1.2w", 12345678 "1234.6w". */
+/** Shortens the number of likes or views: 12000 becomes "1.2w", 12345678 "1234.6w". */
 export function shortCount(count?: number) {
   if (!count || count < 10000) return String(count || 0)
   return count < 100000000 ? `${(count / 10000).toFixed(1)}w` : `${(count / 100000000).toFixed(1)}亿`
 }
-/** The same for the works of a business card, which writes out what is beyond a million. */
+/** Like `shortCount`, but numbers above a million are written in full. For the works on a business card. */
 export const likeCount = (count?: number) => (count && count > 1000000 ? String(count) : shortCount(count))
 
-/** Amounts added up, exact to the fen. */
+/** Adds amounts without rounding errors. */
 export const sumYuan = (amounts: (number | string | null | undefined)[]) =>
   amounts.reduce<number>((fen, amount) => fen + Math.round((Number(amount) || 0) * 100), 0) / 100
 
-/** Whether a refusal stays one, however often one asks. The platform's codes do not tell, its words do. */
+/** Whether a refusal will be the same at the next try. Only the platform's message shows that, not its code. */
 export const isFinal = (reason: string) =>
   /不存在|未找到|^暂无|已被?(删除|下架|下线|关闭|关停)|已失效|无权|没有权限|没有小店|未开通/.test(reason)
 
-/** Whoever is refused so needs a shop of his own first. */
+/** Whether the platform refused because the user has no shop. */
 export const needsShop = (reason: string) => /没有小店|未开通小店/.test(reason)
 
-const WORDLESS = '服务异常，请稍后重试'
-/** Why something failed, in words for the user: from an answer that refuses or from what a promise was rejected with. Empty when the user stopped it or a login is asked for. */
+const UNKNOWN_REASON = '服务异常，请稍后重试'
+/**
+ * Returns the reason of a failure for the user. `failure` is an answer with another code than 200, or the error of a rejected promise.
+ * Returns an empty text when the user has cancelled, or when the app asks him to log in.
+ */
 export function reasonOf(failure: unknown): string {
   const { code, data, message, errMsg } = (failure ?? {}) as Record<string, unknown>
   if (code === 401) return ''
-  const said = [data, message, errMsg].find(text => text && (typeof text === 'string' || text instanceof Error))
-  const wordless = failure && typeof failure === 'object' ? WORDLESS : (failure ?? '')
-  const text = said instanceof Error ? said.message : String(said ?? wordless)
-  if (/cancel|abort$/i.test(text)) return '' // a phone without a network says "abort statusCode:-1"
+  const reason = [data, message, errMsg].find(text => text && (typeof text === 'string' || text instanceof Error))
+  const otherwise = failure && typeof failure === 'object' ? UNKNOWN_REASON : (failure ?? '')
+  const text = reason instanceof Error ? reason.message : String(reason ?? otherwise)
+  if (/cancel|abort$/i.test(text)) return '' // without a network, a phone reports "abort statusCode:-1"
   return /^(request|uploadFile|downloadFile):fail/.test(text) ? '网络错误，请稍后重试' : text
 }

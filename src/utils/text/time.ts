@@ -2,16 +2,16 @@ import dayjs from 'dayjs'
 
 export const timeFormat2 = (value: number | string | Date) => dayjs(value).format('YYYY-MM-DD HH:mm:ss')
 
-/** When something was, in a row or a list of facts: to the minute if it is known, without the year while it is this one. */
+/** Writes a time for lists: down to the minute, if the value contains one, and without the year if it is the current one. */
 export function rowTime(value?: number | string | Date | null) {
   const time = dayjs(value ?? NaN)
-  const told = typeof value === 'string' && !/^\d{4}\D/.test(value) // "刚刚", "12-24"
-  if (told || !time.isValid()) return String(value ?? '')
-  const clock = typeof value === 'string' && !value.includes(':') ? '' : ' HH:mm'
-  return time.format((time.isSame(dayjs(), 'year') ? 'MM-DD' : 'YYYY-MM-DD') + clock)
+  const isWorded = typeof value === 'string' && !/^\d{4}\D/.test(value) // the platform has already put it into words, such as "刚刚" or "12-24"
+  if (isWorded || !time.isValid()) return String(value ?? '')
+  const timeFormat = typeof value === 'string' && !value.includes(':') ? '' : ' HH:mm'
+  return time.format((time.isSame(dayjs(), 'year') ? 'MM-DD' : 'YYYY-MM-DD') + timeFormat)
 }
 
-/** From the first second of a day, or of a month such as "2024-02", to the last one of another or of the same. */
+/** Returns the first and the last second of a period. `from` and `to` are days, or months such as "2024-02". */
 export function dateBounds(from: string, to = from) {
   const unit = from.length > 7 ? 'day' : 'month'
   return {
@@ -20,7 +20,7 @@ export function dateBounds(from: string, to = from) {
   }
 }
 
-/** How long ago that was; after a month, the day. */
+/** Says how long ago a time was. For more than a month, returns the date. */
 export function timeAgo(value: number | string | Date) {
   const minutes = dayjs().diff(value, 'minute')
   if (minutes < 5) return '刚刚'
@@ -30,7 +30,7 @@ export function timeAgo(value: number | string | Date) {
   return dayjs(value).format('MM月DD日')
 }
 
-/** Weekdays 1 to 7 as "周一至周三,周五"; the week does not wrap. */
+/** Writes weekdays, 1 to 7, as "周一至周三,周五". Sunday and Monday are never joined. */
 export function convertDayOfWeeksToString(days: number[]) {
   const name = (day: number) => `周${'一二三四五六日'[day - 1]}`
   const runs: number[][] = []
@@ -42,27 +42,27 @@ export function convertDayOfWeeksToString(days: number[]) {
   return runs.map(run => (run.length > 1 ? `${name(run[0]!)}至${name(run.at(-1)!)}` : name(run[0]!))).join()
 }
 
-/** Minutes of consultation as whole hours and the rest. */
+/** Splits minutes into hours and the remaining minutes. */
 export function splitMinutes(total?: number | string | null) {
   const minutes = Math.max(Math.floor(Number(total) || 0), 0)
   return { hours: Math.floor(minutes / 60), minutes: minutes % 60 }
 }
-/** The same in words, without hours when there is none. */
+/** Writes minutes as hours and minutes, such as "1小时5分钟". Less than an hour has no hours. */
 export function minutesText(total?: number | string | null) {
   const { hours, minutes } = splitMinutes(total)
   return `${hours ? `${hours}小时` : ''}${minutes}分钟`
 }
-/** With hours always, as on a card. */
+/** Like `minutesText`, but always with hours: "0小时5分钟". */
 export function hoursText(total?: number | string | null) {
   const { hours, minutes } = splitMinutes(total)
   return `${hours}小时${minutes}分钟`
 }
 
-/** A length as a clock shows it: 3725 s are "62:05", `spaced` "62 : 05" and `hourless` "02:05". */
+/** Writes seconds as minutes and seconds: 3725 becomes "62:05". `spaced` writes "62 : 05", `hourless` leaves out whole hours: "02:05". */
 export function clockText(seconds: number, form?: 'spaced' | 'hourless') {
-  const whole = Math.max(Math.floor(seconds) || 0, 0)
-  const two = (part: number) => String(part).padStart(2, '0')
-  const minutes = Math.floor(whole / 60)
-  if (form === 'spaced') return `${minutes} : ${two(whole % 60)}`
-  return `${two(form ? minutes % 60 : minutes)}:${two(whole % 60)}`
+  const wholeSeconds = Math.max(Math.floor(seconds) || 0, 0)
+  const twoDigits = (part: number) => String(part).padStart(2, '0')
+  const minutes = Math.floor(wholeSeconds / 60)
+  if (form === 'spaced') return `${minutes} : ${twoDigits(wholeSeconds % 60)}`
+  return `${twoDigits(form ? minutes % 60 : minutes)}:${twoDigits(wholeSeconds % 60)}`
 }

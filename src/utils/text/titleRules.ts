@@ -1,13 +1,16 @@
 const KINDS = [/[\u4E00-\u9FA5]/, /[A-Za-z]/, /\d/]
 
-/** What a title may hold beside ideographs, letters, digits and blanks: `marks`, as in a character class. */
+/**
+ * Checks titles. They can contain Chinese characters, letters, digits, blanks and `marks`, which is written as in a regular expression's
+ * [].
+ */
 export function titleRules(marks: string) {
-  const strange = new RegExp(`[^\\u4E00-\\u9FA5A-Za-z\\d\\s${marks}]`, 'g')
-  const clean = (title: string) => title.replace(strange, '')
+  const forbidden = new RegExp(`[^\\u4E00-\\u9FA5A-Za-z\\d\\s${marks}]`, 'g')
+  const clean = (title: string) => title.replace(forbidden, '')
   return {
-    /** The title without the characters that none may have. */
+    /** Removes all forbidden characters. */
     clean,
-    /** Letters alone or digits alone say too little. */
+    /** A title is refused when it has a forbidden character, or consists only of letters or only of digits. */
     passes: (title: string) =>
       clean(title) === title && (KINDS.filter(kind => kind.test(title)).length > 1 || !/[A-Za-z\d]/.test(title)),
   }
