@@ -44,7 +44,7 @@ beforeEach(() => {
   })
   longSocket({
     url: () => '',
-    alive: () => token !== '',
+    isWanted: () => token !== '',
     heartbeat: '-',
     onMessage: text => received.push(text),
   }).open()

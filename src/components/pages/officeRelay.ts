@@ -42,7 +42,7 @@ export function officeRelay(userId: string | number) {
       tries++
       return `${env.WS_URL}/cim/wss/?token=${getToken()}`
     },
-    alive: () => getToken() !== '' && tries <= RECONNECTIONS,
+    isWanted: () => getToken() !== '' && tries <= RECONNECTIONS,
     heartbeat: PONG,
     onOpen: () => socket.send(bindFrame(app, 'weixin')),
     onMessage(text) {

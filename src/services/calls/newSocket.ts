@@ -49,7 +49,7 @@ function receive(text: string) {
 
 const socket = longSocket({
   url: () => `${env.WS_URL}/cim/wss/?token=${getToken()}`,
-  alive: () => getToken() !== '',
+  isWanted: () => getToken() !== '',
   heartbeat: PONG,
   onOpen() {
     socket.send(bindFrame(String(uid), 'ios'))

@@ -81,7 +81,7 @@ export function onReconnect(run: () => void) {
 
 const socket = longSocket({
   url: () => `${env.WS_URL}/inkvaleapi/websocket/${getToken()}`,
-  alive: () => getToken() !== '',
+  isWanted: () => getToken() !== '',
   heartbeat: '{"action":"-1"}',
   onOpen: again => {
     if (again) refreshUnread()

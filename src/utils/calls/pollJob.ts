@@ -2,46 +2,49 @@ import type { ApiResponse } from './request'
 import { getToken } from './token'
 
 interface Job<T> {
-  /** One question, sent `silent`. */
+  /** Requests the state of the job. Send it with `silent`. */
   ask: () => Promise<ApiResponse<T>>
+  /** The time between two requests in ms. */
   every: number
-  /** Until the first question. */
+  /** The time before the first request in ms. */
   first?: number
-  /** Lost answers in a row before it gives up; a paid job never does: Infinity. */
+  /**
+   * After this number of requests without an answer in a row, the job counts as failed. Use Infinity for a job that the user has paid for.
+   */
   patience?: number
   judge: (answer: ApiResponse<T>) => 'running' | 'done' | 'failed'
   onRunning?: (answer: ApiResponse<T>) => void
 }
 interface End<T> {
-  how: 'done' | 'failed' | 'stopped'
+  endState: 'done' | 'failed' | 'stopped'
   answer?: ApiResponse<T>
 }
 
-/** Follows a backend job to its end: the next question comes after the last answer. It stops with the login that started it. */
+/** Requests the state of a backend job again and again, until the job has ended. It also stops when the user signs out. */
 export function pollJob<T>({ ask, every, first = every, patience = 20, judge, onRunning }: Job<T>) {
   const owner = getToken()
-  let over = false
-  let lost = 0
+  let hasEnded = false
+  let lostAnswers = 0
   let finish!: (end: End<T>) => void
-  let timer = setTimeout(question, first)
+  let timer = setTimeout(requestState, first)
   const end = new Promise<End<T>>(resolve => {
-    finish = result => {
-      over = true
+    finish = outcome => {
+      hasEnded = true
       clearTimeout(timer)
-      resolve(result)
+      resolve(outcome)
     }
   })
 
-  async function question() {
+  async function requestState() {
     const answer = getToken() === owner ? await ask().catch(() => undefined) : undefined
-    if (over) return
-    if (getToken() !== owner) return finish({ how: 'stopped' })
-    lost = answer ? 0 : lost + 1
-    const withoutAnswer = lost < patience ? 'running' : 'failed'
-    const state = answer ? judge(answer) : withoutAnswer
-    if (state !== 'running') return finish({ how: state, answer })
+    if (hasEnded) return
+    if (getToken() !== owner) return finish({ endState: 'stopped' })
+    lostAnswers = answer ? 0 : lostAnswers + 1
+    const stateWithoutAnswer = lostAnswers < patience ? 'running' : 'failed'
+    const state = answer ? judge(answer) : stateWithoutAnswer
+    if (state !== 'running') return finish({ endState: state, answer })
     if (answer) onRunning?.(answer)
-    timer = setTimeout(question, every)
+    timer = setTimeout(requestState, every)
   }
-  return { end, stop: () => finish({ how: 'stopped' }) }
+  return { end, stop: () => finish({ endState: 'stopped' }) }
 }

@@ -4,30 +4,30 @@ import { toast } from '@/utils/state/toast'
 import { getToken, hasLeft, login, REFUSED, UNAUTHORIZED } from './token'
 
 export interface RequestOptions {
-  /** The path after the service prefix, appended as it is. */
+  /** The path after the service's prefix. It isn't encoded. */
   url: string
   method?: 'GET' | 'POST' | 'PUT'
   data?: object | string
   header?: Record<string, string>
-  /** Covers the page until the caller hides the cover. */
+  /** Shows a loading cover. The caller must hide it. */
   showLoading?: boolean
-  /** The request itself tells a refusal, for a caller that says nothing of it. */
+  /** The request shows the reason of a refusal itself. */
   toast?: boolean
-  /** HTTP 401 signs out without asking for a login. */
+  /** On HTTP 401, the user is signed out but not asked to log in again. */
   hideLoginModal?: boolean
-  /** Replaces the platform's address and the prefix; such a call carries no login. */
+  /** Replaces the platform's address and the service's prefix. The request then doesn't contain the user's login. */
   baseUrl?: string
   responseType?: 'text' | 'arraybuffer'
-  /** In ms; five minutes without it. */
+  /** In ms. The default is five minutes. */
   timeout?: number
   signal?: Signal
 }
-/** Receives the running request, so that the caller can abort it: `signal.task?.abort()`. */
+/** The caller passes an empty object and gets the running request in it: `signal.task?.abort()` stops it. */
 export interface Signal {
   task?: { abort: () => void }
 }
 
-/** What the backend says: `code` 200 is success; `message` is always there. */
+/** The answer of the backend. `code` 200 is a success. There is always a `message`. */
 export interface ApiResponse<Data = unknown> {
   code?: number
   data: Data
@@ -43,21 +43,21 @@ export interface PageResult<Row> {
   total: number
 }
 
-/** Whether a call ended without the platform's word: it may have been done all the same. */
+/** Whether a request failed without an answer from the platform. The platform may have carried it out all the same. */
 export const isLost = (outcome: unknown) => outcome instanceof Error || (outcome as ApiResponse).code === undefined
 
-/** For callers that leave the telling of a refusal to the request. */
+/** For callers that don't show the reason of a refusal themselves. */
 export const withToast = { toast: true }
-/** For calls that nobody waits for: they ask for no login. */
+/** For requests in the background: when the login has expired, the user isn't asked to log in. */
 export const silent = { hideLoginModal: true }
 
 const FORM = 'application/x-www-form-urlencoded'
 
-/** Header names differ in case between the platforms. */
+/** Returns a header. The spelling of its name differs between the phone and the browser. */
 export const headerOf = (headers: Record<string, string> | undefined, name: string) =>
   Object.entries(headers ?? {}).find(([key]) => key.toLowerCase() === name.toLowerCase())?.[1]
 
-/** Form fields and query values without a value would travel as the words "undefined" and "null". */
+/** Removes fields without a value. Otherwise, forms and queries would contain the words "undefined" and "null". */
 const fields = (data: object) =>
   Object.fromEntries(
     Object.entries(data)
@@ -65,54 +65,57 @@ const fields = (data: object) =>
       .map(([name, value]) => [name, value ?? '']),
   )
 
-/** A few answers are a bare list: it stands for their `data`. */
+/** A few answers are only a list. It becomes the `data` of a successful answer. */
 function recordOf(body: unknown) {
   if (Array.isArray(body)) return { code: 200, data: body }
   return (body && typeof body === 'object' ? body : {}) as Record<string, unknown>
 }
 
-/** What the request itself says of a refusal. */
+/** Shows the reason of a refusal. */
 function toastRefusal({ code, data, message }: Record<string, unknown>) {
-  if (code === 200 || code === 7003 || code === 7004) return // the last two: the points gate shows its dialog
-  const filled = data && (typeof data !== 'object' || Object.keys(data).length)
-  const title = code === 500 ? '系统错误' : filled && message
+  if (code === 200 || code === 7003 || code === 7004) return // for these two codes, `usePointsGate` opens its dialog
+  const hasData = data && (typeof data !== 'object' || Object.keys(data).length)
+  const title = code === 500 ? '系统错误' : hasData && message
   if (title) toast(String(title))
 }
 
-/** Sends one call under a service prefix and resolves with the backend's envelope, whatever its `code`. */
+/**
+ * Sends a request to a service. Resolves with the backend's answer, whatever its `code` is. Rejects when there is no answer or the login
+ * has expired.
+ */
 export function request<Data>(options: RequestOptions, basePath = '/inkvaleapi/'): Promise<ApiResponse<Data>> {
   const { url, method = 'GET', data, baseUrl, responseType, signal } = options
   const token = getToken()
   const header = { ...options.header }
-  const anonymous = !!(header.Authorization || baseUrl)
-  if (!anonymous) header.Authorization = token && `bearer ${token}`
-  const inFields = method === 'GET' || headerOf(header, 'content-type') === FORM
+  const isAnonymous = !!(header.Authorization || baseUrl)
+  if (!isAnonymous) header.Authorization = token && `bearer ${token}`
+  const isSentAsFields = method === 'GET' || headerOf(header, 'content-type') === FORM
   if (options.showLoading) uni.showLoading({ title: '加载中', mask: true })
 
   return new Promise((resolve, reject) => {
-    function refuse(reason: unknown) {
+    function fail(reason: unknown) {
       if (options.showLoading) uni.hideLoading()
       reject(reason)
     }
     const task = uni.request({
       url: baseUrl ? baseUrl + url : env.API_URL + basePath + url,
       method,
-      data: data && typeof data === 'object' && inFields ? fields(data) : data,
+      data: data && typeof data === 'object' && isSentAsFields ? fields(data) : data,
       header,
       responseType,
       timeout: options.timeout ?? 300000,
       async success({ statusCode, data: body, header: headers }) {
-        if (!anonymous && hasLeft(token)) return refuse(UNAUTHORIZED)
+        if (!isAnonymous && hasLeft(token)) return fail(UNAUTHORIZED)
         if (statusCode === 401) {
           if (options.showLoading) uni.hideLoading()
-          if (!anonymous) await login.expired(token, !options.hideLoginModal)
+          if (!isAnonymous) await login.expired(token, !options.hideLoginModal)
           return reject(REFUSED)
         }
         const record = recordOf(body)
         if (statusCode === 500 || statusCode === 502)
-          return refuse(Object.assign(new Error('系统错误'), { code: statusCode }))
-        // a gateway that has given up waiting tells no more than a broken line
-        if (statusCode > 500 && record.code === undefined) return refuse(new Error('request:fail'))
+          return fail(Object.assign(new Error('系统错误'), { code: statusCode }))
+        // a gateway gave up waiting for the platform: this is the same as a lost connection
+        if (statusCode > 500 && record.code === undefined) return fail(new Error('request:fail'))
         if (responseType === 'arraybuffer' && headerOf(headers, 'Content-Disposition'))
           return resolve({ statusCode, data: body, header: headers } as unknown as ApiResponse<Data>)
         resolve({
@@ -122,7 +125,7 @@ export function request<Data>(options: RequestOptions, basePath = '/inkvaleapi/'
         } as ApiResponse<Data>)
         if (options.toast) toastRefusal(record)
       },
-      fail: failure => refuse(!anonymous && hasLeft(token) ? UNAUTHORIZED : failureOf(failure)),
+      fail: failure => fail(!isAnonymous && hasLeft(token) ? UNAUTHORIZED : failureOf(failure)),
     })
     if (signal) signal.task = task
   })

@@ -1,96 +1,96 @@
 import { getToken } from './token'
 
-let latest = 0
+let lastOpenedAt = 0
 /**
- * Opens a websocket. The phone's runtime names it after the present millisecond, and of two with one name the first is
- * deaf: so the next one waits until the clock has moved.
+ * Opens a WebSocket. The phone's runtime names each socket after the current millisecond. Of two sockets with the same name, the first one
+ * would receive nothing. So this waits for the next millisecond.
  */
 export function connectSocket(url: string) {
-  let turns = 0
-  while (Date.now() === latest && turns < 1e5) turns++
-  if (turns === 1e5) console.warn('the clock stands still') // the bundler drops a loop that nothing depends on
+  let waits = 0
+  while (Date.now() === lastOpenedAt && waits < 1e5) waits++
+  if (waits === 1e5) console.warn('the clock stands still') // the bundler would remove a loop without any effect
   const task = uni.connectSocket({ url, complete() {} }) as unknown as UniApp.SocketTask
-  latest = Date.now()
+  lastOpenedAt = Date.now()
   return task
 }
 
 interface Options {
   url: () => string
-  /** Asked before opening and at each heartbeat: false closes the socket for good. */
-  alive: () => boolean
+  /** Called before connecting and before each heartbeat. When it returns false, the socket is closed for good. */
+  isWanted: () => boolean
   heartbeat: string
-  /** `again`: the connection had been lost, and what was sent meanwhile has not arrived. */
-  onOpen?: (again: boolean) => void
+  /** `again` is true after a lost connection: messages that were sent in the meantime have not arrived. */
+  onOpen?: (isReconnected: boolean) => void
   onMessage: (data: string) => void
 }
 
-const opened = new Set<() => void>()
-/** The login has ended: nothing that is on its way to its user arrives any more. */
-export const closeSockets = () => opened.forEach(close => close())
+const openSockets = new Set<() => void>()
+/** Closes all sockets when the user signs out, so that the next user doesn't receive his messages. */
+export const closeSockets = () => openSockets.forEach(close => close())
 
-/** A websocket that lives as long as the login that opened it: heartbeat every 12 s, reopened when lost. */
+/** A WebSocket that stays open until the user signs out. It sends a heartbeat every 12 s and connects again after a loss. */
 export function longSocket(o: Options) {
   let owner = ''
   let task: UniApp.SocketTask | undefined
-  let beat: ReturnType<typeof setInterval> | undefined
-  let retry: ReturnType<typeof setTimeout> | undefined
-  let steady = true // false from a loss until the new connection has lived for 12 s
+  let heartbeatTimer: ReturnType<typeof setInterval> | undefined
+  let retryTimer: ReturnType<typeof setTimeout> | undefined
+  let isStable = true // false from a loss until the new connection has lasted for 12 s
   let losses = 0
-  let again = false
+  let hasLostConnection = false
 
   function close() {
-    clearInterval(beat)
-    clearTimeout(retry)
+    clearInterval(heartbeatTimer)
+    clearTimeout(retryTimer)
     const old = task
     task = undefined
     old?.close({})
   }
-  function end() {
-    opened.delete(end)
+  function closeForGood() {
+    openSockets.delete(closeForGood)
     close()
   }
-  const isOwners = () => getToken() === owner
-  function lost(from: UniApp.SocketTask, slowly = false) {
-    if (from !== task) return // already replaced, or this loss was reported before
-    const quick = steady && !slowly && ++losses % 9 !== 0
-    steady = false
-    again = true
+  const isSameLogin = () => getToken() === owner
+  function connectionLost(from: UniApp.SocketTask, slowly = false) {
+    if (from !== task) return // the socket was already replaced, or has already reported this loss
+    const isSoon = isStable && !slowly && ++losses % 9 !== 0
+    isStable = false
+    hasLostConnection = true
     close()
-    retry = setTimeout(connect, quick ? 500 : 10500)
+    retryTimer = setTimeout(connect, isSoon ? 500 : 10500)
   }
   function connect() {
     close()
-    if (!isOwners() || !o.alive()) return
-    opened.add(end)
-    const mine = (task = connectSocket(o.url()))
-    const beatOnce = () =>
-      isOwners() && o.alive() ? mine.send({ data: o.heartbeat, fail: () => lost(mine) }) : close()
-    mine.onOpen(() => {
-      if (mine !== task) return
-      o.onOpen?.(again)
-      again = false
-      beat = setInterval(() => {
-        steady = true
-        beatOnce()
+    if (!isSameLogin() || !o.isWanted()) return
+    openSockets.add(closeForGood)
+    const socket = (task = connectSocket(o.url()))
+    const sendHeartbeat = () =>
+      isSameLogin() && o.isWanted() ? socket.send({ data: o.heartbeat, fail: () => connectionLost(socket) }) : close()
+    socket.onOpen(() => {
+      if (socket !== task) return
+      o.onOpen?.(hasLostConnection)
+      hasLostConnection = false
+      heartbeatTimer = setInterval(() => {
+        isStable = true
+        sendHeartbeat()
       }, 12000)
-      beatOnce()
+      sendHeartbeat()
     })
-    mine.onMessage(({ data }) => {
-      if (mine === task && isOwners()) o.onMessage(String(data))
+    socket.onMessage(({ data }) => {
+      if (socket === task && isSameLogin()) o.onMessage(String(data))
     })
-    mine.onError(() => lost(mine, true))
-    mine.onClose(() => lost(mine))
+    socket.onError(() => connectionLost(socket, true))
+    socket.onClose(() => connectionLost(socket))
   }
   return {
     open() {
       owner = getToken()
       connect()
     },
-    close: end,
+    close: closeForGood,
     send: (data: string) => task?.send({ data }),
-    /** The backend refused this connection: try again, but not at once. */
+    /** Call this when the backend refuses the connection. It connects again after ten seconds. */
     refused: () => {
-      if (task) lost(task, true)
+      if (task) connectionLost(task, true)
     },
   }
 }

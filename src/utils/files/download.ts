@@ -23,10 +23,10 @@ export interface FileRef {
   tempFilePath?: string
 }
 
-/** The platform's own downloader. An error page is an answer too, so the status counts. */
+/** Downloads a file. It rejects when the server answers with an error page, which `uni.downloadFile` reports as a success. */
 export const fetchFile = (
   options: Omit<UniApp.DownloadFileOption, 'success' | 'fail'>,
-  started?: (task: UniApp.DownloadTask) => void,
+  onStart?: (task: UniApp.DownloadTask) => void,
 ) =>
   new Promise<UniApp.DownloadSuccessData>((resolve, reject) => {
     const task = uni.downloadFile({
@@ -34,7 +34,7 @@ export const fetchFile = (
       success: answer => (answer.statusCode === 200 ? resolve(answer) : reject(new Error('网络错误'))),
       fail: ({ errMsg }) => reject(new Error(errMsg || '网络错误')),
     })
-    started?.(task)
+    onStart?.(task)
   })
 
 async function fetchOnIos(url: string, filename = '') {
@@ -47,7 +47,7 @@ async function fetchOnIos(url: string, filename = '') {
   return data.filepath
 }
 
-/** Opens a remote document in the phone's viewer and says how it went. */
+/** Downloads a document, opens it in the phone's viewer, and calls `callback` with the result. */
 export async function downFile(
   url: string,
   name = '',
@@ -66,7 +66,7 @@ export async function downFile(
   callback({ code: 200 })
 }
 
-/** The local path of a downloaded copy. */
+/** Downloads a file and returns the path of the copy on the phone. */
 export async function downloadFile({ path, name }: FileRef) {
   try {
     return isIos() ? await fetchOnIos(path, name) : (await fetchFile({ url: path, timeout: 216000 })).tempFilePath
@@ -82,7 +82,7 @@ interface DownloadOptions {
   newFilename?: string
 }
 
-/** Downloads with progress; `newFilename` names the copy, without an extension. */
+/** Downloads a file and reports the progress. `newFilename` is the name of the copy, without an extension. */
 export async function download(url: string, { signal, onProgress, newFilename }: DownloadOptions = {}) {
   const filePath = newFilename ? `/${newFilename}.${fileType(url)}` : url.slice(url.lastIndexOf('/'))
   try {
@@ -109,7 +109,7 @@ const askForSettings = () =>
     }),
   )
 
-/** Puts a picture, or a video, from the web or from this phone into the album; a picture may also be a data URL. */
+/** Saves a picture or a video into the phone's album. `path` is a web address, a file on the phone or, for a picture, a data URL. */
 export async function saveImageToPhotosAlbum(path: string, isVideo = false) {
   let local = path
   if (path.startsWith('http')) {
@@ -133,7 +133,7 @@ export async function saveImageToPhotosAlbum(path: string, isVideo = false) {
   toast('已保存到相册')
 }
 
-/** Sends the link of a file's download page into a WeChat chat. */
+/** Sends the link of a file's download page to a WeChat chat. */
 export async function shareFile(title: string, url: string, fields: ShareRecord = {}) {
   if (!url?.includes('/')) throw new Error('分享文件路径格式错误')
   if (!(await hasWechat())) throw new Error('该分享需要微信支持')

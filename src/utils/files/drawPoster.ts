@@ -1,4 +1,4 @@
-/** Sizes and places in px of the canvas, from its upper left corner. */
+/** All sizes and positions are in px of the canvas, from its upper left corner. */
 interface Box {
   x: number
   y: number
@@ -8,10 +8,13 @@ interface Box {
 export interface Poster {
   width: number
   height: number
-  ground: string
+  background: string
   boxes?: (Box & { colour: string; radius?: number; frame?: boolean })[]
   pictures: (Box & { src: string })[]
-  /** `y` is the upper edge of the first line. In a `width` a text is broken, into two lines at most, or stands in its middle. */
+  /**
+   * `y` is the upper edge of the first line. `width` breaks the text into two lines at most or, with `centred`, is the space that it is
+   * centred in.
+   */
   texts: {
     text: string
     x: number
@@ -24,8 +27,8 @@ export interface Poster {
   }[]
 }
 
-/** A picture that the canvas can draw. Ask first: one that cannot be loaded would stop the drawing for good. */
-const picture = (src: string) =>
+/** Loads a picture for the canvas. It must be loaded before drawing starts: the runtime never finishes a drawing with a broken picture. */
+const loadPicture = (src: string) =>
   new Promise<UniApp.GetImageInfoSuccessData>((success, fail) => uni.getImageInfo({ src, success, fail }))
 
 function outline(context: UniApp.CanvasContext, { x, y, width, height }: Box, radius: number) {
@@ -38,14 +41,14 @@ function outline(context: UniApp.CanvasContext, { x, y, width, height }: Box, ra
   context.closePath()
 }
 
-/** Lines that fit into a width, Latin words whole; what is left after the last one is cut off. */
-export function breakText(text: string, width: number, measure: (text: string) => number, most = 2) {
+/** Breaks a text into lines that fit into `width`. Latin words stay whole. What doesn't fit into the last line is replaced by "…". */
+export function breakText(text: string, width: number, measure: (text: string) => number, maxLines = 2) {
   const fits = (line: string) => measure(line.trimEnd()) <= width
   const parts = (text.match(/[!-ɏ]+|[^]/gu) ?? []).flatMap(word => (fits(word) ? word : [...word]))
   const lines = ['']
   for (const part of parts) {
     if (fits(lines.at(-1)! + part)) lines.push(lines.pop()! + part)
-    else if (lines.length < most) lines.push(part)
+    else if (lines.length < maxLines) lines.push(part)
     else {
       const last = lines.pop()!.trimEnd()
       return [...lines, `${fits(`${last}…`) ? last : last.slice(0, -1)}…`]
@@ -54,10 +57,15 @@ export function breakText(text: string, width: number, measure: (text: string) =
   return lines
 }
 
-/** Draws on the canvas of that id and gives the path of a JPEG, three times as large; rejects when a picture is missing. */
+/**
+ * Draws a poster on the canvas with this id. Returns the path of a JPEG file that is three times as large. Rejects when a picture can't be
+ * loaded.
+ */
 export async function drawPoster(canvas: string, poster: Poster, self: unknown) {
-  const { width, height, ground, boxes = [], pictures, texts } = poster
-  const loaded = await Promise.all(pictures.map(async one => ({ ...one, path: (await picture(one.src)).path })))
+  const { width, height, background: ground, boxes = [], pictures, texts } = poster
+  const loadedPictures = await Promise.all(
+    pictures.map(async one => ({ ...one, path: (await loadPicture(one.src)).path })),
+  )
   const context = uni.createCanvasContext(canvas, self)
   context.setFillStyle(ground)
   context.fillRect(0, 0, width, height)
@@ -71,7 +79,7 @@ export async function drawPoster(canvas: string, poster: Poster, self: unknown) 
       context.fill()
     }
   }
-  for (const one of loaded) context.drawImage(one.path, one.x, one.y, one.width, one.height)
+  for (const one of loadedPictures) context.drawImage(one.path, one.x, one.y, one.width, one.height)
   context.setTextBaseline('top')
   for (const { text, x, y, size, colour, bold, width: room, centred } of texts) {
     context.font = `${bold ? 'bold ' : ''}${size}px sans-serif`
@@ -79,7 +87,7 @@ export async function drawPoster(canvas: string, poster: Poster, self: unknown) 
     context.setFillStyle(colour)
     context.setTextAlign(centred ? 'center' : 'left')
     const lines = room && !centred ? breakText(text, room, part => context.measureText(part).width) : [text]
-    lines.forEach((line, place) => context.fillText(line, centred ? x + room! / 2 : x, y + place * size * 1.5))
+    lines.forEach((line, lineIndex) => context.fillText(line, centred ? x + room! / 2 : x, y + lineIndex * size * 1.5))
   }
   await new Promise<void>(resolve => context.draw(false, () => resolve()))
   return new Promise<string>((resolve, reject) =>

@@ -1,10 +1,10 @@
-/** The ending of a file's address in lower case, without what a signed address has behind it; empty when there is none. */
+/** Returns the extension of a file's address in lower case, or an empty text. It ignores the query of the address. */
 export const fileType = (address?: string | null) =>
   /\.(\w{1,8})$/.exec((address ?? '').replace(/[?#].*$/, '').replace(/^.*\//, ''))?.[1]?.toLowerCase() ?? ''
 
-/** A file's name with the ending of its address, when it has none of its own. */
+/** Adds the extension of the file's address to its name, if the name has none. */
 export function fileName(name: string | undefined, address: string) {
-  const ending = fileType(address)
-  const bare = name || '未命名文档'
-  return ending && fileType(bare) !== ending ? `${bare}.${ending}` : bare
+  const extension = fileType(address)
+  const givenName = name || '未命名文档'
+  return extension && fileType(givenName) !== extension ? `${givenName}.${extension}` : givenName
 }

@@ -6,10 +6,13 @@ import { pageUrl } from '@/utils/pages/page'
 import { toast } from '@/utils/state/toast'
 import { covered } from '@/utils/state/loadingCover'
 
-/** What the phone's document viewer opens. */
+/** The types of documents that the phone's viewer can open. */
 export const OPEN_DOCUMENT_TYPE = ['doc', 'xls', 'ppt', 'pdf', 'docx', 'xlsx', 'pptx']
 
-/** Opens a document in the phone's viewer and remembers its local copy in the record; any other file goes to the download page. */
+/**
+ * Opens a document in the phone's viewer and stores the path of the downloaded copy in `file`. For any other file, it opens the download
+ * page.
+ */
 export async function openDocumentSync(file: FileRef, { isTemp = false } = {}) {
   const { path = '', name, tempFilePath } = file
   if (!OPEN_DOCUMENT_TYPE.includes(fileType(path))) {
@@ -27,13 +30,13 @@ export async function openDocumentSync(file: FileRef, { isTemp = false } = {}) {
   return local
 }
 
-/** Shows a file as what it is: a picture full screen, a document in the phone's viewer. */
+/** Shows a picture full screen, and any other file in the phone's viewer. */
 export async function showFile(path: string, name: string) {
   if (/^(jpe?g|png|gif|bmp|webp)$/.test(fileType(path))) previewPictures([path], path)
   else await openDocumentSync({ path, name })
 }
 
-/** Opens a remote document in the phone's viewer, and covers the page until it is there. */
+/** Opens a document in the phone's viewer. A loading cover is shown until it has been downloaded. */
 export const showDocument = (url: string, name: string) =>
   covered(
     () =>
@@ -43,10 +46,10 @@ export const showDocument = (url: string, name: string) =>
     '加载中',
   )
 
-/** Brings a file of any kind onto the phone for good, says so, and shows it where the phone can. */
-export async function saveDocument(file: FileRef, done = '文件已下载到手机') {
+/** Downloads a file, keeps it on the phone, and opens it if the phone's viewer can do so. */
+export async function saveDocument(file: FileRef, message = '文件已下载到手机') {
   const local = await downloadFile(file)
-  const kept = isIos() ? local : await keepFile(local)
-  toast(done)
-  await openDocument(kept, file.name).catch(() => {})
+  const savedPath = isIos() ? local : await keepFile(local)
+  toast(message)
+  await openDocument(savedPath, file.name).catch(() => {})
 }

@@ -11,7 +11,10 @@ export interface Place extends Position {
 
 export const cancelled = () => new Error('cancel')
 
-/** Offers an iPhone's user the settings; whatever the answer, the present action is over. */
+/**
+ * Offers to open the phone's settings, where the user can allow the location service. It always rejects, because the current action can't
+ * go on. Only an iPhone needs this.
+ */
 export async function authSettingModalSync(): Promise<never> {
   if (!isIos()) throw cancelled()
   await new Promise(resolve => setTimeout(resolve, 1000))
@@ -28,25 +31,28 @@ export async function authSettingModalSync(): Promise<never> {
   throw cancelled()
 }
 
+/** Asks the user to let the app use the location service. Rejects with "cancel" if he doesn't. */
 export async function permitted() {
-  const given = isIos() ? (await askIos('yxGetLocationData', { token: '' })).value !== '0' : await permit('location')
-  if (!given) await authSettingModalSync()
+  const isAllowed = isIos()
+    ? (await askIos('yxGetLocationData', { token: '' })).value !== '0'
+    : await permit('location')
+  if (!isAllowed) await authSettingModalSync()
 }
 
-/** An iPhone reads WGS-84; the maps and the backend expect GCJ-02. */
+/** Converts coordinates from WGS-84, which an iPhone returns, to GCJ-02, which the maps and the backend use. */
 export async function wgs2gcj<P extends Position>(place: P): Promise<P> {
   const { data } = await askIos('yxGetCoordinate', { latitude: place.latitude, longitude: place.longitude, type: '6' })
   return { ...place, latitude: Number(data.latitude), longitude: Number(data.longitude) }
 }
 
-/** What the position service says, and what the user reads. */
+/** Pairs an error message of the phone's location service with the message for the user. */
 const reasons: [words: RegExp, reason: string][] = [
   [/nocell|geolocation:12/i, '未打开手机定位服务，请打开手机定位服务后重试'],
   [/den(y|ied)|permission/i, '未允许使用定位，请在设置中允许后重试'],
   [/^/, '定位失败，请稍后重试'],
 ]
 
-/** Where the phone is, in GCJ-02. Rejects with "cancel" when the user does not allow it. */
+/** Returns the position of the phone in GCJ-02. Rejects with "cancel" when the user doesn't allow it. */
 export async function getLocation(): Promise<Position> {
   await permitted()
   try {
@@ -57,5 +63,5 @@ export async function getLocation(): Promise<Position> {
   }
 }
 
-/** Lets the user pick a place. */
+/** Opens a map where the user selects a place. */
 export const chooseLocationSync = (around: Partial<Position> = {}): Promise<Place> => choosePlace(around)

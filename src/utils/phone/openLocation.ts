@@ -3,7 +3,7 @@ import { cancelled, permitted, type Place } from './location'
 
 const MAPS = { iosamap: '高德地图', applemap: '苹果地图', baidumap: '百度地图', qqmap: '腾讯地图' } as const
 
-/** Shows a place in a map app; an iPhone's user chooses which. */
+/** Shows a place in a map app. On an iPhone, the user selects the app. */
 export async function openLocationSync(place: Partial<Place> = {}) {
   const { latitude = 0, longitude = 0 } = place
   if (!isIos()) return openPlace({ ...place, latitude, longitude })

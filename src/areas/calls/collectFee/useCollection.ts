@@ -58,7 +58,7 @@ export function useCollection(consultId = '') {
       judge: ({ code, data }) => (code === 200 && data?.payStatus ? 'done' : 'running'),
     })
     poll = job
-    const { how } = await job.end
+    const { endState: how } = await job.end
     if (how !== 'done') {
       if (!left) state.value = 'failed' // the login has ended: a payment would go unnoticed
       return

@@ -54,8 +54,8 @@ async function expand(text: string, areacode: Id) {
       onRunning: () => progress.value < 70 && grow(8),
     })
     const found = await checking.end
-    if (found.how === 'failed') tell('核校失败')
-    if (found.how !== 'done') return
+    if (found.endState === 'failed') tell('核校失败')
+    if (found.endState !== 'done') return
 
     const order = await spend(
       '高分拓展',
@@ -79,7 +79,7 @@ async function expand(text: string, areacode: Id) {
       },
     })
     attempt.value = { ...mine, expandId, stop: expanding.stop }
-    const { how, answer } = await expanding.end
+    const { endState: how, answer } = await expanding.end
     if (how === 'failed') tell('拓展失败')
     if (how !== 'done') return
     progress.value = 100

@@ -112,7 +112,7 @@ async function follow() {
     },
   })
   poll = asking
-  const { how, answer } = await asking.end
+  const { endState: how, answer } = await asking.end
   if (poll === asking) poll = undefined
   if (!runs(mine)) return
   const { id, items } = job.value!

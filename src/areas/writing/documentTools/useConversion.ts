@@ -36,7 +36,7 @@ export function useConversion() {
         return code === 415 ? 'failed' : 'running'
       },
     })
-    const { how, answer } = await job.end
+    const { endState: how, answer } = await job.end
     if (how === 'failed') throw new Error(answer ? '识别失败' : '网络异常，请稍后在记录中查看')
     if (how === 'stopped') return false
     if (isHere()) await openPage(pageUrl('/pages_invoice/quick_tools/details', { conversion }))

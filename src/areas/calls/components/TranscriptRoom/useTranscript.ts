@@ -46,7 +46,7 @@ export function useTranscript(load: () => Promise<TranscriptSource>, ask?: () =>
       judge: ({ data }) => (!data || data.Data?.TaskStatus === 'ONGOING' ? 'running' : 'done'),
     })
     poll = job
-    const { how } = await job.end
+    const { endState: how } = await job.end
     if (how === 'done' && mine === turn) await reload()
   }
 

@@ -21,7 +21,7 @@ export function servicePoster(
   return {
     width: WIDTH,
     height: 942,
-    ground: '#f7f8fc',
+    background: '#f7f8fc',
     boxes: [
       { x: 0, y: 365, width: WIDTH, height: 76, colour: '#ffffff', radius: 20 },
       ...[1, 2].map(place => ({ x: column * place, y: 383, width: 1, height: 40, colour: GREY })),

@@ -29,7 +29,7 @@ export async function answerPoster(
   html: string,
   sizeOf: (src: string) => Promise<{ width: number; height: number }>,
 ): Promise<Poster> {
-  const poster: Poster = { width: WIDTH, height: 0, ground: '#ffffff', pictures: [], texts: [] }
+  const poster: Poster = { width: WIDTH, height: 0, background: '#ffffff', pictures: [], texts: [] }
   const width = WIDTH - 2 * EDGE
   let y = EDGE
   for (const part of partsOf(html)) {

@@ -47,11 +47,11 @@ export function useTextCheck({ text, file, show }: ReturnType<typeof useCorrecti
   }
   /** Until the platform has said how it went; nothing once the page is left. */
   async function follow({ id, text: checked, document }: Check) {
-    let { how, answer } = await ask(id)
+    let { endState: how, answer } = await ask(id)
     while (how === 'failed' && answer?.code !== 2002) {
       if (!(await waitOn())) throw new Error(document ? '请稍后在记录中查看结果' : 'cancel')
       if (left) return
-      ;({ how, answer } = await ask(id))
+      ;({ endState: how, answer } = await ask(id))
     }
     if (left) return
     if (how === 'stopped') throw new Error('登录已失效，请重新登录')
