@@ -265,10 +265,16 @@ answerPage(calls.getVisitPageList, (_, { user }) =>
   }),
 )
 
-// --- changes, by its owner alone ---
+// --- changes ---
+/** Whether this user can change the card: his own one, or that of a member of the shop that he owns. */
+function canChange(owner: Id, { userId }: { userId: Id }) {
+  const shop = workplaceOf(userId)
+  return sameId(owner, userId) || (!!shop?.shopkeeper && accountsOf(shop).some(member => sameId(member.userId, owner)))
+}
 const change = (cardId: Id, fields: Partial<calls.BusinessCard>, user: { userId: Id }) => {
-  if (!sameId(ownerOf(cardId), user.userId)) return new Refusal(4003, '只能修改自己的名片')
-  writeCard(user.userId, fields)
+  const owner = ownerOf(cardId)
+  if (!canChange(owner, user)) return new Refusal(4003, '只能修改自己的名片')
+  writeCard(owner, fields)
 }
 answer(calls.updateCardInfo, ({ id, ...fields }, { user }) => change(id, fields, user))
 answer(calls.setHomepageBgImg, ({ id, url }, { user }) => change(id, { homepageBgImg: url }, user))
@@ -281,9 +287,7 @@ answer(calls.submitCard, ({ id, ...card }, { user }) => {
   if (strayFile(card)) return new Refusal(4002, '名片中有未上传的文件')
   if (!id && user.hasBusinessCard) return new Refusal(4004, '您已有名片')
   const owner = id ? ownerOf(id) : user.userId
-  const shop = workplaceOf(user.userId)
-  const isMember = shop?.shopkeeper && accountsOf(shop).some(({ userId }) => sameId(userId, owner))
-  if (!sameId(owner, user.userId) && !isMember) return new Refusal(4003, '只能修改自己的名片')
+  if (!canChange(owner, user)) return new Refusal(4003, '只能修改自己的名片')
   writeCard(owner, card)
   if (!id) {
     user.hasBusinessCard = true

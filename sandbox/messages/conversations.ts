@@ -102,6 +102,8 @@ function faceOf(talk: Talk, userId: Id) {
   const shop = shopSide(talk, userId)
   return shop ? { nickName: shop.name, headImg: shop.img } : personFace(userId)
 }
+/** Whom the shop's side writes to. The app shows the buttons of a customer to everybody who doesn't get this. */
+const customerOf = (talk: Talk, userId: Id) => (shopSide(talk, userId) ? String(talk.sides[0]) : undefined)
 const shopBy = (userId: Id) => catalogue.shops.find(shop => sameId(shop.userId, userId))
 const mine = (userId: Id) => chats.talks.filter(({ sides }) => sides.some(side => sameId(side, userId)))
 const unreadIn = ({ messages }: Talk, me: Id) => messages.filter(({ from, read }) => !read && !sameId(from, me)).length
@@ -151,7 +153,7 @@ const frameOf = (talk: Talk, { id, from, contentType, message, time, action, ans
 function post(talk: Talk, from: number, contentType: number, text: string | object, more?: Partial<Message>) {
   const sent = { ...message(from, text, 0, contentType, false), ...more }
   talk.messages.push(sent)
-  talk.sides.forEach(side => push(side, frameOf(talk, sent)))
+  talk.sides.forEach(side => push(side, { ...frameOf(talk, sent), forceSendId: customerOf(talk, side) }))
 }
 
 answerPage(calls.chatMsgList, (_, { user }) =>

@@ -1,7 +1,7 @@
 // texts of the library, documents found on the web, and several of them compiled into one
 import * as calls from '@/api/messages/assistant'
 import { sameId } from '@/utils/text/id'
-import { answer, answerPage, need, Refusal, Whole } from '../answers'
+import { answer, answerPage, need, openAnswer, Refusal, Whole } from '../answers'
 import { fileAbout, foundFor, pageOfText, textOf, titled } from '../library/texts'
 import { keepWord } from '../library/wordFiles'
 import { world } from '../world'
@@ -26,8 +26,8 @@ const shelfOf = (userId: string | number) => (shelves.of[userId] ??= { waiting: 
 answer(calls.getResult, ({ keyWord, page }) =>
   foundFor(keyWord, Number(page)).map(({ fileName, textMd5 }) => ({ file_name: fileName, text_md5: textMd5! })),
 )
-/** The library's sentences are excerpts. */
-answer(calls.openLibraryFile, ({ md5Label }) => {
+/** The library's sentences are excerpts. Visitors can read, too, because users share the links to documents. */
+openAnswer(calls.openLibraryFile, ({ md5Label }) => {
   const text = need(textOf(md5Label), '资料不存在')
   return md5Label.startsWith('sentence')
     ? { html: '', gold: text as calls.DocumentHtml['gold'] }

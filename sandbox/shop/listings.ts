@@ -7,7 +7,7 @@ import { catalogue, faceOf, shopOf } from '../shopping/catalogue'
 import { termsOf } from '../shopping/categoryTerms'
 import { cityOfCode } from '../home/cities'
 import { childrenOf, fields } from '../home/discovery'
-import { offered } from '../shopping/offered'
+import { offered, sample } from '../shopping/offered'
 import { skusOf, stock } from '../shopping/products'
 import { answerInShop, ROOM, workplaceOf } from './places'
 import { anyService, ofShop, publisherOf, takeOut } from './shelf'
@@ -58,7 +58,7 @@ const sent = (productId: number, productName: string, more: Pick<Listing, 'state
   productId,
   storeId: 301,
   userId: 1003,
-  request: { ...catalogue.services[0]!.record!, productName },
+  request: sample(productName, 'contract-blue', 299, { category: '法律', city: '杭州市' }),
   ...more,
 })
 export const listings = world<{ next: number; rows: Listing[]; drafts: Drafts }>(() => ({

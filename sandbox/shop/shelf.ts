@@ -2,7 +2,7 @@
 import { remove } from 'es-toolkit'
 import { sameId, type Id } from '@/utils/text/id'
 import { catalogue, serviceOf, type Service } from '../shopping/catalogue'
-import { offered } from '../shopping/offered'
+import { offered, sample } from '../shopping/offered'
 import { world } from '../world'
 import { inCharge } from './places'
 
@@ -15,7 +15,8 @@ interface OffSale {
 }
 function past(productId: number, productName: string, type: number, text: string, reason: string): OffSale {
   const like = catalogue.services.find(({ productId }) => productId === 5101)!
-  return { service: offered({ ...like.record!, productName }, { ...like, productId }), type, text, reason }
+  const record = sample(productName, 'contract-blue', like.price, like)
+  return { service: offered(record, { ...like, productId }), type, text, reason }
 }
 /** `pinned`: by user, the last one first. */
 export const shelf = world<{ off: OffSale[]; pinned: Record<string, number[]> }>(() => ({

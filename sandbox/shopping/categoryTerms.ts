@@ -20,8 +20,11 @@ export function termsOf(title: string): Pick<ProductCategory, 'property' | 'isMa
   const [, property, isManySpecification = false] = terms[title] ?? [0, '']
   return { property, isManySpecification }
 }
-/** By a word of its name. */
-export const categoryFor = (name: string) => Object.entries(terms).find(([title]) => name.includes(title))?.[1][0] ?? 19
+/** The category whose title is part of this product's name. */
+export function categoryFor(productName: string) {
+  const title = Object.keys(terms).find(title => productName.includes(title)) ?? '其他服务'
+  return { id: terms[title]![0], ...termsOf(title) }
+}
 
 /** The fields of work, in the order of their pictures. */
 const pictured = '法律 设计 影像 财税 教育 心理 工程 健康 互联网 付费咨询 工作推荐'.split(' ')

@@ -36,15 +36,18 @@ export function sample(
   const { code, pcode } = cityNamed(city)
   const [publishLatitude, publishLongitude] = atCity(city)
   const deliveryMethod = ways[category] ?? '4'
+  const { id: categoryId, isManySpecification } = categoryFor(productName)
+  // in some categories the app saves no product without specifications
+  const deliveryTime = isManySpecification ? [{ name: '交付时间', value: '3天' }] : []
   return {
-    categoryId: categoryFor(productName),
+    categoryId,
     productName,
     detailedDescription: `${productName}。\n下单后一个工作日内联系您确认需求，按约定时间交付，交付前可免费修改两次。`,
     images: [cover, cover.replace(/-\w+$/, '-teal')].map(name => ({ src: `/files/goods/${name}.png`, name })),
     video: { src: '', name: '' },
     serviceContracts: [{ src: '/files/server/服务合同.pdf', name: '服务合同.pdf' }],
-    specifications: [],
-    skus: [{ price, stockNum: 36, sku: '', properties: [] }],
+    specifications: deliveryTime.map(({ name, value }) => ({ specification: name, options: [{ value }] })),
+    skus: [{ price, stockNum: 36, sku: '', properties: deliveryTime }],
     deliveryMethod,
     freight: deliveryMethod.includes('2') ? 12 : null,
     isPublic: true,

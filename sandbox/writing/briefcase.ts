@@ -7,6 +7,7 @@ import { takingCharacters } from '@/api/writing/document'
 import { sameId, type Id } from '@/utils/text/id'
 import { userOf, type Account } from '../accounts'
 import { answer, answerPage, need, openAnswer, Refusal, says } from '../answers'
+import type { Icon } from '../drawings/brush'
 import { fileAbout, writtenFor } from '../library/texts'
 import { keepWord } from '../library/wordFiles'
 import { askJob, startJob } from '../longWork'
@@ -36,13 +37,13 @@ answer(calls.queryDepartLevel, ({ id }) =>
 )
 
 // --- themes and their forms ---
-/** Each with its form, the last one without, and the number of its picture. */
-const themes: [group: string, form: number, icon: number, title: string, intro: string][] = [
-  ['讲话致辞', 1, 7, '会议讲话稿', '说清形势、任务与要求'],
-  ['讲话致辞', 2, 2, '开幕致辞', '简短、热情、得体'],
-  ['通知公告', 11, 4, '会议通知', '时间、地点、议程一次写全'],
-  ['通知公告', 12, 5, '表彰决定', '事迹与决定并重'],
-  ['通知公告', 0, 6, '学习体会', '结合岗位谈认识'],
+/** Each with its form; the last one has none. */
+const themes: [group: string, form: number, icon: Icon, title: string, intro: string][] = [
+  ['讲话致辞', 1, 'Mic', '会议讲话稿', '说清形势、任务与要求'],
+  ['讲话致辞', 2, 'PartyPopper', '开幕致辞', '简短、热情、得体'],
+  ['通知公告', 11, 'Megaphone', '会议通知', '时间、地点、议程一次写全'],
+  ['通知公告', 12, 'Award', '表彰决定', '事迹与决定并重'],
+  ['通知公告', 0, 'BookOpen', '学习体会', '结合岗位谈认识'],
 ]
 const themesOf = (type = 1) =>
   themes.map(([group, form, icon, title, intro]) => ({
@@ -50,7 +51,7 @@ const themesOf = (type = 1) =>
     id: form && type * 100 + form,
     title: `${['', '', '国标', '党建'][type]}${title}`,
     intro,
-    icon: `/files/yx/app_icon${icon}.png`,
+    icon: `/files/yx/app${form}-${icon}.png`,
   }))
 const themeOf = (id: Id) => themesOf(Math.floor(Number(id) / 100)).find(one => sameId(one.id, id))
 answerPage(calls.hotList, query => themesOf(query.type).slice(0, 3))

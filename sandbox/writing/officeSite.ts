@@ -66,6 +66,9 @@ const count = () => area.textContent.trim().length + '字'
 const look = () => area.classList.toggle('full', !!area.textContent || !!area.querySelector('img, li, h2'))
 
 let id = query.get('id') || query.get('fileId') || ''
+// The app opens a new document without an id, also after a reload. So the id is kept in the app's entry of the browser's history.
+const entry = parent.history
+if (!id && entry.state?.documentId) location.replace(location.href + '&id=' + entry.state.documentId)
 let [waits, runs] = [false, false]
 /** One after another, so that a new document is made once. */
 async function save() {
@@ -79,6 +82,7 @@ async function save() {
       state.textContent = '保存中…'
       const { code, data } = await post('/sandbox/office', { id, text: area.innerHTML, contentType: ${isWriter ? 1 : 2} })
       if (code !== 200) throw code
+      if (!id) entry.replaceState({ ...entry.state, documentId: data.id }, '')
       id = data.id
       document.querySelector('h1').textContent = data.title
       state.textContent = '已保存 · ' + count()

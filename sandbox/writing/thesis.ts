@@ -12,22 +12,22 @@ import { ago } from '../clock'
 
 type Row = Owned<calls.WritingLog & { type: number; integral: number; job?: number }>
 
-/** Each with its chapters. */
+/** Title, what it is, chapters and icon. */
 const genres = table(`
-毕业论文|选题到结论，结构完整|绪论 文献综述 现状分析 主要问题 对策建议 结论
-期刊论文|摘要、方法、讨论齐全|摘要 研究方法 结果 讨论 结论
-开题报告|研究背景、意义与计划|研究背景 研究意义 研究内容 研究计划
-文献综述|梳理脉络，找出空白|研究脉络 主要观点 研究空白 展望
-调研报告|数据说话，结论清楚|调研概况 数据分析 主要问题 结论与建议
-实践报告|把做过的事写明白|实践概况 实践过程 收获 不足与改进
-课程论文|紧扣题目，论证有据|问题的提出 分析论证 结论
-可行性研究报告|市场、技术、财务三方面论证|项目概况 市场分析 技术方案 财务测算 结论
-心得体会|真情实感，不落俗套|缘起 经历 体会 今后的打算`)
-const types = genres.map(([title, intro], index) => ({
+毕业论文|选题到结论，结构完整|绪论 文献综述 现状分析 主要问题 对策建议 结论|GraduationCap
+期刊论文|摘要、方法、讨论齐全|摘要 研究方法 结果 讨论 结论|Newspaper
+开题报告|研究背景、意义与计划|研究背景 研究意义 研究内容 研究计划|Flag
+文献综述|梳理脉络，找出空白|研究脉络 主要观点 研究空白 展望|LibraryBig
+调研报告|数据说话，结论清楚|调研概况 数据分析 主要问题 结论与建议|ChartColumn
+实践报告|把做过的事写明白|实践概况 实践过程 收获 不足与改进|Footprints
+课程论文|紧扣题目，论证有据|问题的提出 分析论证 结论|NotebookPen
+可行性研究报告|市场、技术、财务三方面论证|项目概况 市场分析 技术方案 财务测算 结论|ClipboardCheck
+心得体会|真情实感，不落俗套|缘起 经历 体会 今后的打算|Lightbulb`)
+const types = genres.map(([title, intro, , icon], index) => ({
   id: index + 1,
   title: title!,
   intro: intro!,
-  icon: `/files/thesis/app_icon${index + 1}.png`,
+  icon: `/files/thesis/app${index + 1}-${icon}.png`,
 }))
 const row = (id: Id, fileName: string, daysAgo: number, more: Partial<Row> = {}): Row => ({
   id,

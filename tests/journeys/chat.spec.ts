@@ -167,6 +167,8 @@ test('a customer asks a shop; its owner answers from the list and from the banne
   await expect.poll(() => sandbox.socketsOf(1003)).toContain('messages')
   await say(page, '好的，辛苦了。')
   await other.getByText('好的，辛苦了。').first().click()
+  await expect(other.locator('textarea')).toBeAttached()
+  await expect(other.getByText(/^(人工客服|常见问题)$|如您有以下问题/)).toHaveCount(0) // these are for customers
   await say(other, '不客气。')
   await heard(page, '不客气。')
   const toWhom = sandbox

@@ -69,7 +69,10 @@ test('a document keeps its ending from the import to the editor, whatever it is 
   await expect(editor(page).getByRole('heading')).toHaveText('定稿#1.doc')
 })
 
-test('what one types into a new document is in the list, and there again', async ({ page }) => {
+test('what one types into a new document is in the list, and there again, also after a reload', async ({
+  page,
+  edition,
+}) => {
   await startAs(page, 'buyer')
   await page.goto(HOME)
   await page.goto('/#/pages_editor/caseMore/caseMore')
@@ -77,6 +80,13 @@ test('what one types into a new document is in the list, and there again', async
   const text = editor(page).getByRole('textbox', { name: '正文' })
   await text.pressSequentially('回访提纲\n先问近况')
   await expect(editor(page).getByText('已保存 · 8字')).toBeVisible()
+  if (edition === 'web') {
+    await page.reload()
+    await expect(text).toHaveText(/回访提纲\s*先问近况/)
+    await page.goBack()
+    await seen(page, '新建Word文档').click()
+    await expect(text).toHaveText('')
+  }
   await page.goto(HOME)
   await row(page, '回访提纲').click()
   await expect(text).toHaveText(/回访提纲\s*先问近况/)

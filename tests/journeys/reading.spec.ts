@@ -161,6 +161,13 @@ test('a refused comment stays in the editor; hearts and summaries say what the p
   await expect(page.getByText('《关于进一步规范合同管理工作的通知》：各部门应当')).toBeVisible({ timeout: 15000 })
 })
 
+test('a visitor reads a shared document without signing in', async ({ page }) => {
+  await startAs(page)
+  await page.goto(`${documentUrl('text0')}&isshare=1`)
+  await expect(page.getByText('金额在五万元以上的合同，须经法务书面审查')).toBeVisible()
+  await expect(page.getByText('去登录')).toHaveCount(0)
+})
+
 test('a text of somebody else is shown to its end and runs nothing', async ({ page }) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')

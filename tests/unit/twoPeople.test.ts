@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { oauthTokenCall } from '@/api/account/login'
 import { userInfoLogOff } from '@/api/account/user'
 import { orderPayment, queryMyStore } from '@/api/basics'
-import { updateCardInfo } from '@/api/card'
+import { getCardInfo, updateCardInfo } from '@/api/card'
 import { downloadDocx } from '@/api/calls/recording'
 import { batchRetBalance, consultancyEdit, consultancyOffSale, pageConsultService, retBalance } from '@/api/consult'
 import type { Endpoint } from '@/api/endpoint'
@@ -48,6 +48,7 @@ import {
   edit,
   getProductsPrices,
   offSale,
+  type ProductEditRecord,
   saveProductsPrices,
   productsSkus,
   productsSpecifications,
@@ -77,6 +78,8 @@ import {
 } from '@/api/studio/painting'
 import * as team from '@/api/team'
 import { deleteUrl, originalWorksDetail } from '@/api/works/works'
+import { firstProblem } from '@/areas/shop/products/productForm/listingProblem'
+import { fromRecord } from '@/areas/shop/products/productForm/listingRecords'
 import { firstChoice, matchSku } from '@/components/shopping/skuChoice'
 import { people, SMS_CODE, userOf, type Account } from '../../sandbox/accounts'
 import { find, keyOf, Refusal, Whole } from '../../sandbox/answers'
@@ -98,7 +101,7 @@ import { closePosition, positionOf, positions } from '../../sandbox/jobs/positio
 import { jobs } from '../../sandbox/longWork'
 import { listings } from '../../sandbox/shop/listings'
 import { workplaceOf } from '../../sandbox/shop/places'
-import { catalogue, personOf } from '../../sandbox/shopping/catalogue'
+import { catalogue, personOf, shopOf } from '../../sandbox/shopping/catalogue'
 import { quoteOf, shareIdOf } from '../../sandbox/shopping/products'
 import { decide } from '../../sandbox/staff'
 import { tasks } from '../../sandbox/team/tasks'
@@ -185,6 +188,19 @@ test('the owner of another shop neither reads nor changes anything, nor does a b
   for (const [endpoint, body] of calls) expect(isNothing(stranger(endpoint, body)), endpoint.path).toBe(true)
   for (const [endpoint, body] of calls.slice(3, 6)) expect(buyer(endpoint, body)).toBeInstanceOf(Refusal)
   expect(records()).toBe(before)
+})
+
+test('the owner of a shop can change how the card of a member is shared, and save each product that is on sale', () => {
+  expect(owner(updateCardInfo, { id: 9301, welcomeText: '欢迎联系陈律师' })).toBeNull()
+  expect(member(getCardInfo, {})).toMatchObject({ userId: 1301, welcomeText: '欢迎联系陈律师' })
+  expect(member(updateCardInfo, { id: 9003, welcomeText: '' })).toBeInstanceOf(Refusal)
+
+  const problems = catalogue.services.map(({ productId, storeId }) => {
+    const seller = { ...userOf(1003)!, userId: shopOf(storeId)!.userId }
+    const record = call(seller, edit, { productId }) as ProductEditRecord
+    return firstProblem(fromRecord(record), { owner: false })
+  })
+  expect(problems.filter(Boolean)).toEqual([])
 })
 
 test('an account that is closed stays a record: nobody else gets its id, and what waits for it stops nothing', () => {
