@@ -7,7 +7,6 @@ import type { SpecificationDraft, StoredFile } from '@/api/shop/product'
 import type { OrderRedPacket } from '@/api/shopping/shopping'
 import type { PaintUserProfile } from '@/api/studio/wordArt'
 import type { HighScoreJobResult } from '@/areas/essays/services/expansionResult'
-import type { AiAnswerJob } from '@/areas/essays/services/useEssayJob'
 import type { FundMovement } from '@/areas/funds/services/movement'
 import type { ProductPreviewRecord } from '@/areas/shop/products/productForm/previewRecord'
 import type { TeamSetup } from '@/areas/team/services/departments'
@@ -113,8 +112,6 @@ export const scannedCard = handover<ScannedCard>('identifyBusinessCardInfo')
 /** Hands the facts of a case to the estimate. They aren't part of its address, which would stay in the browser's history. */
 export const facts = handover<{ content: string }>('caseFacts', ofUser)
 export const lastResult = handover<HighScoreJobResult>('highScoreObj', ofUser)
-/** The answers that are being written, so that they are followed again after the app was closed. */
-export const answerJob = handover<AiAnswerJob>('queryAiAnswer', ofUser)
 export const lastEssayTab = handover<{ navXz: number; userId: unknown }>('shenlunNavXz')
 
 // --- works ---

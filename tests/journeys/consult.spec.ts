@@ -3,7 +3,7 @@ import { webrtcVoice } from '@/api/calls/call'
 import { consultCategory, consultancySkus, pageConsultService } from '@/api/consult'
 import { productsSkus } from '@/api/shop/product'
 import { getSmOrderDiscount } from '@/api/shopping/shopping'
-import { catalogue } from '../../sandbox/shopping/catalogue'
+import { catalogue, personOf } from '../../sandbox/shopping/catalogue'
 import { book } from '../../sandbox/consult/consult'
 import { calls, type CallBill } from '../../sandbox/consult/consultCalls'
 import { trade } from '../../sandbox/orders/orders'
@@ -109,11 +109,15 @@ test('what is shown is what is charged: late, refused and outdated prices', asyn
   await expect(shown(page, '购买数量')).toBeVisible() // one is half an hour
   await page.locator('.i-lucide-plus').locator('visible=true').click()
   await expect(shown(page, '￥285')).toBeVisible()
+  personOf(1005)!.perMinute! *= 2
+  await button(page, '立即购买').click()
+  await shown(page, '暂不支付').click()
+  await expect(shown(page, '￥570')).toBeVisible()
   await button(page, '立即购买').click()
   await pay(page)
   await expect(shown(page, '使用专属卡')).toBeVisible()
   await expect(person(page, '剩余时间')).toContainText('1小时0分钟')
-  expect(trade.orders[0]).toMatchObject({ payPrice: 285 })
+  expect(trade.orders[0]).toMatchObject({ payPrice: 570 })
 })
 
 test('another user who signs in on the way finds the minutes, too', async ({ page }) => {

@@ -3,7 +3,15 @@ import { essays, writing } from '../../sandbox/essays/essays'
 import { jobs } from '../../sandbox/longWork'
 import { packOf, uses } from '../../sandbox/writing/uses'
 import { getAuditSwitch } from '@/api/basics'
-import { aiAnswerMulti, answersList, deleteAnswersjilu, saveDa, shareAnswers, stopAiAnswer } from '@/api/essays/essay'
+import {
+  aiAnswerMulti,
+  answersList,
+  deleteAnswersjilu,
+  queryAiAnswerMulti,
+  saveDa,
+  shareAnswers,
+  stopAiAnswer,
+} from '@/api/essays/essay'
 import { myShenLunNum } from '@/api/writing/packUses'
 import { expect, startAs, test } from './fixture'
 import { logIn, loseAnswer } from './prepare'
@@ -170,7 +178,7 @@ test('answers that could not be looked up are not offered for sale again', async
   await expect(text('让社区食堂飘出长久的香')).toBeVisible()
 })
 
-test('what one user has ordered stays with him', async ({ page }) => {
+test('what one user has ordered stays with him, also when his login expires', async ({ page, sandbox }) => {
   jobs.rounds = 1000
   essays.answers = []
   const { button, text } = on(page)
@@ -182,6 +190,12 @@ test('what one user has ordered stays with him', async ({ page }) => {
   await button('开始作答').click()
   await text('确认').click()
   await expect(button('停止')).toBeVisible()
+  sandbox.next(queryAiAnswerMulti, { http: 401 })
+  await expect(button('停止')).toHaveCount(0)
+  await text('答案记录').click()
+  await logIn(page, 'buyer')
+  await expect(button('停止')).toBeVisible()
+  expect(sandbox.sent(aiAnswerMulti)).toHaveLength(1)
 
   await page.goto('/#/pages_first_one/settingsPage/settingsPage')
   await button('退出登录').click()

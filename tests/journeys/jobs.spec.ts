@@ -1,6 +1,6 @@
 import { back, button, cashier } from './screen'
 import type { Page } from '@playwright/test'
-import { orderPayment } from '@/api/basics'
+import { orderPayment, payOrderQuery } from '@/api/basics'
 import { autoAddressCode } from '@/api/home/home'
 import { type JobPosting, jobAdd, jobList, recommendJob } from '@/api/jobs'
 import { offSale, productDraftsDetail, storeInfo } from '@/api/shop/product'
@@ -158,6 +158,23 @@ test.describe('the fee for a recommendation is ordered once', () => {
     await cashier(page, '确认支付')
     await expect(page).toHaveURL(/flag=true/)
     expect(sandbox.sent(productAddSmOrder)).toHaveLength(1)
+  })
+
+  test('the button says that the payment is being confirmed; the order leads back to the position', async ({
+    page,
+    sandbox,
+  }) => {
+    await startAs(page, 'buyer')
+    await page.goto(LAST_PLACE)
+    sandbox.next(payOrderQuery, ...Array(4).fill({ code: 4001, message: '未支付' }))
+    await button(page, '支付推荐费').click()
+    await cashier(page, '确认支付')
+    await expect(button(page, '支付结果确认中')).toBeVisible()
+    await expect(page).toHaveURL(/flag=true/)
+    await button(page, '查看详情').click()
+    await expect(page).toHaveURL(/orderDetail/)
+    await tap(page, '审计助理')
+    await expect(page).toHaveURL(/pages_invoice\/preview\/preview\?productId=602/)
   })
 
   test('nobody pays his own shop, also not while the shop is unknown', async ({ page, sandbox }) => {

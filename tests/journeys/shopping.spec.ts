@@ -242,9 +242,10 @@ test('a price that has risen since the checkout showed it is asked for before it
   await expect(page.getByText('订单已提交，请在订单中付款')).toBeVisible()
   expect(sandbox.sent(orderPayment)).toEqual([])
 
+  // now the page shows the new price, and the same order is paid without a question
+  await expect(page.getByText('￥88.00').locator('visible=true')).toHaveCount(0)
+  await expect(page.getByText('￥880.00').locator('visible=true')).toHaveCount(2)
   await button(page, '提交订单').click()
-  await expect(question).toBeVisible()
-  await seen(page, '继续支付').click()
   await cashier(page, '确认支付')
   await expect(page).toHaveURL(/flag=true/)
   await expect(page.getByText('￥880.00')).toBeVisible()

@@ -3,6 +3,7 @@ import { type AiAnswerOrderItem, aiAnswerMulti } from '@/api/essays/essay'
 import { useEssayJob } from '@/areas/essays/services/useEssayJob'
 import { signOutLocally } from '@/services/session/session'
 import { useStore } from '@/store'
+import { login } from '@/utils/calls/token'
 import { phone } from './uni'
 
 const { job, elapsed, outcomes, order, resume, stop } = useEssayJob()
@@ -59,7 +60,7 @@ test.each([
   await vi.advanceTimersByTimeAsync(10_000)
   expect(outcomes.value).toEqual(end)
   expect(job.value).toBeUndefined()
-  expect(phone.storage.has('queryAiAnswer')).toBe(false)
+  expect(phone.storage.has('draft:essayAnswers:1')).toBe(false)
   expect(phone.toasts).toEqual(toast ? [toast] : [])
   expect(asked('/aiAnswerMulti')).toHaveLength(1)
 })
@@ -79,14 +80,9 @@ test('a refused stop changes nothing; the last stop ends the job', async () => {
   expect(asked('/queryAiAnswerMulti')).toHaveLength(2)
 })
 
-test('after a restart the job goes on for its user, with its clock', async () => {
+test('after a restart, and after the login has ended, the job goes on for its user, with its clock', async () => {
   const stored = { userId: 1, ...set, start: Date.now() - 250_000, items: [{ qid: 5, answerId: 50 }] }
-  phone.storage.set('queryAiAnswer', JSON.stringify({ ...stored, userId: 2 }))
-  resume()
-  expect(job.value).toBeUndefined()
-  expect(phone.storage.has('queryAiAnswer')).toBe(false)
-
-  phone.storage.set('queryAiAnswer', JSON.stringify(stored))
+  phone.storage.set('draft:essayAnswers:1', JSON.stringify(stored))
   resume()
   expect(elapsed.value).toBe('4分10秒')
   await vi.advanceTimersByTimeAsync(3000)
@@ -97,4 +93,27 @@ test('after a restart the job goes on for its user, with its clock', async () =>
   await vi.advanceTimersByTimeAsync(9000)
   expect(asked('/queryAiAnswerMulti')).toHaveLength(1)
   expect(job.value).toBeUndefined()
+
+  signOutLocally()
+  signIn(1)
+  await expect(begin()).rejects.toThrow('请等上一个AI专业作答完成')
+  await vi.advanceTimersByTimeAsync(3000)
+  expect(job.value?.items).toEqual(stored.items)
+  expect(asked('/queryAiAnswerMulti')).toHaveLength(2)
+})
+
+test('an order whose answer comes after the login has expired is found by its user', async () => {
+  const { answer } = phone
+  phone.answer = sent => {
+    if (!sent.url.endsWith('/aiAnswerMulti')) return answer(sent)
+    login.refused = 'token1'
+    signOutLocally()
+    return answer(sent)
+  }
+  begin()
+  await vi.advanceTimersByTimeAsync(100)
+  expect(job.value).toBeUndefined()
+  signIn(1)
+  await vi.advanceTimersByTimeAsync(100)
+  expect(job.value?.items.map(({ answerId }) => answerId)).toEqual([50, 60])
 })

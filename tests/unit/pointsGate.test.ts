@@ -61,3 +61,54 @@ test('more documents than were paid for: only the rest is asked for and paid', a
   const bodies = phone.sent.filter(({ url }) => url.endsWith('usePoints')).map(({ data }) => data)
   expect(bodies).toMatchObject([{ count: 2 }, { count: 3 }])
 })
+
+test('after a lost payment whose balance could not be read, the next try finds it paid; a run uses up one use', async () => {
+  const { allow, pay, spent } = open('AI_LEGAL')
+  const { answer } = phone
+  let isPaying = false
+  platform.answers = false
+  phone.answer = sent => {
+    isPaying ||= sent.url.endsWith('usePoints')
+    return isPaying && sent.url.includes('myCredit') ? { errMsg: 'request:fail' } : answer(sent)
+  }
+  expect(await pay()).toBeUndefined()
+  expect(await pay()).toBeUndefined() // the balance is still unknown
+  phone.answer = answer
+  expect(await pay()).toBe(true)
+  expect([platform.paid, phone.modals]).toEqual([1, []])
+
+  platform.answers = true
+  expect(await pay()).toBe(true) // this one is not asked about, either
+  expect([platform.paid, phone.modals]).toEqual([2, []])
+  for (const isLeft of [true, true, false]) {
+    expect(await allow()).toBe(isLeft)
+    spent()
+  }
+})
+
+test('a payment whose answer comes while the user is asked whether to pay again is not repeated', async () => {
+  const { answer } = phone
+  let arrive = () => {}
+  phone.answer = sent => {
+    if (!sent.url.endsWith('usePoints')) return answer(sent)
+    return new Promise(resolve => (arrive = () => resolve(answer(sent))))
+  }
+  const first = open('AI_LEGAL').pay()
+  await vi.waitFor(() => expect(phone.sent.some(({ url }) => url.endsWith('usePoints'))).toBe(true))
+  uni.showModal = ({ success }: UniApp.ShowModalOptions) => {
+    arrive()
+    void first.then(() => success!({ confirm: true, cancel: false } as UniApp.ShowModalRes))
+  }
+  const page = open('AI_LEGAL')
+  expect(await page.pay()).toBe(true)
+  expect(platform.paid).toBe(1)
+  expect(await page.allow()).toBe(true)
+  page.spent()
+  expect(await page.allow()).toBe(false)
+})
+
+test('a refusal that no dialog explains is told in the words of the platform', async () => {
+  phone.answer = () => ({ data: { code: 4003, message: '该工具正在维护' } })
+  expect(await open('AI_PPT').allow()).toBe(false)
+  expect(phone.toasts).toEqual(['该工具正在维护'])
+})

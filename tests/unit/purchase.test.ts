@@ -1,3 +1,4 @@
+import { ref } from 'vue'
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { useMinutes } from '@/areas/consult/services/useMinutes'
@@ -102,10 +103,62 @@ test('minutes of a professional, in another quantity while the payment for the f
     const { numberValue, purchase } = useMinutes(
       () => [{ skuId: 1, price: 5, stockNum: 9, properties: [] }],
       () => {},
+      () => {},
     )
     numberValue.value = quantity
     purchase()
     await vi.advanceTimersByTimeAsync(3000)
   }
   expect(phone.sent.filter(({ url }) => url.endsWith('/addSmOrder'))).toHaveLength(1)
+})
+
+/** A platform where minutes cost `due`, and each order gets the next id. */
+function sellMinutes(due: number) {
+  wechat.says = ''
+  let orderId = 0
+  phone.answer = ({ url }) => ({
+    data: url.endsWith('/addSmOrder')
+      ? { code: 200, data: { orderId: ++orderId } }
+      : url.endsWith('/pay')
+        ? { code: 200, data: { payData: '{}', payOrderId: 7 } }
+        : url.endsWith('/myOrderDetail')
+          ? { code: 200, data: { payPrice: due, orderStatus: 100 } }
+          : { code: 200 },
+  })
+}
+const sent = (path: string) => phone.sent.filter(({ url }) => url.endsWith(path)).map(({ data }) => data)
+
+test('who declines a price that has risen sees the new one, and pays the same order for it', async () => {
+  sellMinutes(8)
+  const units = ref([{ skuId: 1, price: 5, stockNum: 9, properties: [] }])
+  const paid = vi.fn()
+  const { amount, purchase } = useMinutes(
+    () => units.value,
+    paid,
+    () => (units.value = [{ ...units.value[0]!, price: 8 }]),
+  )
+  await purchase()
+  expect(phone.modals).toEqual(['订单金额为￥8.00，页面显示为￥5.00，是否继续支付？'])
+  expect(amount.value).toBe(8)
+  await purchase()
+  expect(paid).toHaveBeenCalled()
+  expect(phone.modals).toHaveLength(1)
+  expect(sent('/addSmOrder')).toHaveLength(1)
+})
+
+test('an order that arrives after the same thing was ordered again and paid is not offered for payment', async () => {
+  sellMinutes(25)
+  let arrive = () => {}
+  const slow = new Promise<{ code: number; data: number; message: string }>(resolve => {
+    arrive = () => resolve({ code: 200, data: 1, message: '' })
+  })
+  const first = usePurchase().buy({ skuId: 1 }, 25, () => slow, 'membership')
+  await vi.advanceTimersByTimeAsync(1000)
+  const second = usePurchase().buy({ skuId: 1 }, 25, async () => ({ code: 200, data: 2, message: '' }), 'membership')
+  await vi.advanceTimersByTimeAsync(3000)
+  await expect(second).resolves.toMatchObject({ outcome: 'paid' })
+  arrive()
+  await expect(first).resolves.toMatchObject({ outcome: 'stopped' })
+  expect(phone.toasts).toEqual(['支付成功'])
+  expect(sent('/pay')).toHaveLength(1)
 })

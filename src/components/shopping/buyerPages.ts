@@ -1,9 +1,10 @@
-import type { Order } from '@/api/orders/order'
+import { BusinessType, type Order } from '@/api/orders/order'
 import { OfferType } from '@/api/shop/product'
 import { useStore } from '@/store'
 import { pageUrl } from '@/utils/pages/page'
 import { sameId } from '@/utils/text/id'
 import type { BuyerAction, BuyerOrder, Place } from './buyerActions'
+import { soldPage } from './orderActions'
 
 /** A seller's business card on one of its tabs. The card's page knows the user's own by an empty id. */
 export const sellerPage = ({ toUserId }: Pick<Order, 'toUserId'>, tab: 'shopList' | 'consultancy' = 'shopList') =>
@@ -12,9 +13,11 @@ export const sellerPage = ({ toUserId }: Pick<Order, 'toUserId'>, tab: 'shopList
     tab,
   })
 
-/** The product of an order; with `repeat` the same SKU and quantity are chosen already. It keeps the share of whoever sold it, so that he earns again. */
-export function productPage({ shareId, shopType, items }: BuyerOrder, repeat = false, item = items[0]!) {
+/** The product or the position of an order; with `repeat` the same SKU and quantity are chosen already. It keeps the share of whoever sold it, so that he earns again. */
+export function productPage(order: BuyerOrder, repeat = false, item = order.items[0]!) {
+  const { shareId, shopType, businessType } = order
   const { productId, skuId, quantity } = item
+  if (businessType === BusinessType.position) return soldPage(order, productId)
   return pageUrl('/pages_potential_stores/preview/preview', {
     type: Number(shareId) ? OfferType.carried : OfferType.own,
     buyId: productId,

@@ -1,8 +1,10 @@
 import { ref } from 'vue'
 import { OrderStatus, myOrderDetail } from '@/api/orders/order'
+import { useStore } from '@/store'
 import type { ApiResponse } from '@/utils/calls/request'
 import { confirm } from '@/utils/pages/confirm'
 import { stillHere } from '@/utils/pages/page'
+import { sumYuan } from '@/utils/text/text'
 import { withoutAnswer } from '@/utils/state/sendOnce'
 import { unsettled } from '@/utils/state/unsettled'
 import { useBusy } from '@/utils/state/useBusy'
@@ -17,14 +19,19 @@ interface Created {
 /** `refused`: there is no order; `answer` says why. */
 export type Purchase = { outcome: PaymentOutcome; order: Created } | { outcome: 'refused'; answer: ApiResponse }
 
-/** The last order of each thing, until it is paid; `terms`: what it was asked for by. */
-const begun = unsettled<{ sentAt: number; terms: string; order: Created; isAccepted?: boolean }>('purchases')
+/** The last order of each thing, until it is paid; `terms`: what it was asked for by; `shown`: the price that the page showed. */
+const begun = unsettled<{ sentAt: number; terms: string; shown?: Amount; order: Created; isAccepted?: boolean }>(
+  'purchases',
+)
+/** When the last order of each thing went on to its payment. A slow answer can bring an older order after that. */
+const lastPurchases = new Map<Id, number>()
 
-/** Where an order stands; 0 when it was deleted. */
-async function statusOf(orderId: Id) {
+/** Loads the state of an order and what it costs; the state is 0 when the order was deleted. */
+async function stateOf(orderId: Id) {
   const { code, data } = await myOrderDetail({ orderId })
-  return (code === 200 && data?.orderStatus) || 0
+  return { status: (code === 200 && data?.orderStatus) || 0, due: data?.payPrice }
 }
+const isSamePrice = (one?: Amount, other?: Amount) => sumYuan([one]) === sumYuan([other])
 
 /**
  * Buying: makes an order and pays it, one at a time. On the same terms, another try pays the order that is there. Who has paid
@@ -56,18 +63,21 @@ export function usePurchase(wayCode?: 'WX_LITE') {
     accept?: (orderId: Id) => Promise<ApiResponse>,
   ): Promise<Purchase> {
     const isHere = stillHere()
-    const terms = JSON.stringify({ ...body, price: shown }) // at another price it is another order
+    const startedAt = Date.now()
+    const terms = JSON.stringify(body)
     let last = begun.find(thing)
     if (last) {
       const { order } = last
       const earlier = await earlierPayment(order.orderId)
-      const status = earlier ? OrderStatus.awaitsDelivery : await statusOf(order.orderId) // it can have been paid elsewhere
+      // it can have been paid elsewhere
+      const { status, due } = earlier ? { status: OrderStatus.awaitsDelivery } : await stateOf(order.orderId)
       if (status >= OrderStatus.awaitsDelivery) {
         if (!(await confirm('上次的购买已支付成功，是否再次购买？'))) return end(thing, order, earlier ?? 'paid')
         begun.put(thing)
         confirming.value = undefined
       }
-      if (status !== OrderStatus.awaitsPayment || last.terms !== terms) last = undefined
+      const isSame = last.terms === terms && [last.shown, due].some(price => isSamePrice(price, shown)) // at another price it is another order
+      if (status !== OrderStatus.awaitsPayment || !isSame) last = undefined
     }
     if (!last) {
       // a second one after a lost answer costs nothing, as WeChat asks for the money; but the first one holds the red packet
@@ -76,9 +86,15 @@ export function usePurchase(wayCode?: 'WX_LITE') {
       })
       if (answer.code !== 200 || !answer.data) return { outcome: 'refused', answer }
       const order = typeof answer.data === 'object' ? answer.data : { orderId: answer.data }
-      begun.put(thing, { sentAt: Date.now(), terms, order })
+      if ((lastPurchases.get(thing) ?? 0) > startedAt) {
+        // whoever was told to pay this order, too, would pay twice
+        useStore().setUpdateText('commentUpdata') // the lists of orders have one more
+        return { outcome: 'stopped', order }
+      }
+      begun.put(thing, { sentAt: Date.now(), terms, shown, order })
       last = begun.find(thing)!
     }
+    lastPurchases.set(thing, Date.now())
     const { order, isAccepted } = last
     if (accept && !isAccepted) {
       const answer = await accept(order.orderId)

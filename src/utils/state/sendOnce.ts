@@ -12,6 +12,14 @@ const DAY = 86400000
 export const withoutAnswer = (name: string, failure: unknown) =>
   reasonOf(failure).startsWith('网络错误') ? new Error(`网络错误，${name}可能已经提交`) : failure
 
+const markOf = (name: string, subject: Id) => draftKey(`sent/${name}/${subject}`)
+
+/** The last request of this kind, if its answer is missing: for callers that can find out by themselves whether it has succeeded. They then `forget` it, so that the user isn't asked about it. */
+export function unansweredRequest(name: string, subject: Id = '') {
+  const mark = markOf(name, subject)
+  return Date.now() - Number(kept(mark)) < DAY ? { forget: () => keep(mark) } : undefined
+}
+
 /**
  * Sends a request that costs money or points or creates something, and protects the user from doing it twice when the answer was lost.
  *
@@ -23,7 +31,7 @@ export const withoutAnswer = (name: string, failure: unknown) =>
  * @param subject The id of what the request is about, such as the work that is commented on: a request about another subject is no repetition.
  */
 export async function sendOnce<Answer>(name: string, send: () => Promise<Answer>, place = '', subject: Id = '') {
-  const key = draftKey(`sent/${name}/${subject}`) // read now: the user may be signed out when the answer comes
+  const key = markOf(name, subject) // read now: the user may be signed out when the answer comes
   const unanswered = Number(kept(key))
   if (Date.now() - unanswered < DAY) {
     const hint = place && `，可在“${place}”中查看`

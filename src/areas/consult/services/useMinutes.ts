@@ -10,8 +10,12 @@ import { sameId } from '@/utils/text/id'
 export const timesYuan = (price: number | string | undefined, count: number) =>
   (Math.round((Number(price) || 0) * 100) * (Number(count) || 0)) / 100
 
-/** Buying minutes with one professional: which unit, how many of it, and the order. `MinutesForm` shows it. */
-export function useMinutes(units: () => ProductSku[], done: () => void) {
+/**
+ * Buying minutes with one professional: which unit, how many of it, and the order. `MinutesForm` shows it.
+ * @param paid Runs when the minutes are paid.
+ * @param reloadUnits Runs when the user has not paid: a price may have risen.
+ */
+export function useMinutes(units: () => ProductSku[], paid: () => void, reloadUnits: () => void) {
   const skuId = ref<string | number>()
   /** As typed. */
   const numberValue = ref<string | number>(1)
@@ -38,9 +42,10 @@ export function useMinutes(units: () => ProductSku[], done: () => void) {
     const order = { skuId: unit.value.skuId, quantity, client: orderClient() }
     const bought = await buy(order, amount.value, () => productAddSmOrder(order), offer())
     if (bought?.outcome === 'refused') return tell(bought.answer)
+    if (bought?.outcome === 'stopped') reloadUnits()
     if (bought?.outcome !== 'paid') return
     reset()
-    done()
+    paid()
   }
   return { unit, skuId, numberValue, amount, busy, confirming, addAndMinus, purchase, reset }
 }

@@ -23,13 +23,16 @@ export function useUnits() {
   const units = ref<ProductSku[]>()
   const show = ref(false)
   let turn = 0
-  async function clickThatperson(chosen: OwnCard) {
+  async function loadUnits() {
     const mine = ++turn
+    const found = await unitsOf(card.value!).catch(failure => void (mine === turn && tell(failure)))
+    if (mine === turn) units.value = found ?? units.value ?? []
+  }
+  function clickThatperson(chosen: OwnCard) {
     card.value = chosen
     units.value = undefined
     show.value = true
-    const found = await unitsOf(chosen).catch(failure => void (mine === turn && tell(failure)))
-    if (mine === turn) units.value = found ?? []
+    return loadUnits()
   }
-  return { card, units, show, clickThatperson }
+  return { card, units, show, loadUnits, clickThatperson }
 }

@@ -1,9 +1,10 @@
-import { answerJob } from '@/store/handovers'
+import { handover } from '@/store/handovers'
 import { computed, ref, shallowRef } from 'vue'
 import { useStore } from '@/store'
 import { pollJob } from '@/utils/calls/pollJob'
 import { silent, type ApiResponse } from '@/utils/calls/request'
-import { storedUser } from '@/utils/calls/token'
+import { onLogin } from '@/services/session/signals'
+import { draftKey, storedUser } from '@/utils/calls/token'
 import { tell } from '@/utils/state/toast'
 import { type AiAnswerResult, queryAiAnswerMulti, stopAiAnswer } from '@/api/essays/essay'
 import { sameId, type Id } from '@/utils/text/id'
@@ -27,6 +28,9 @@ interface Outcome {
   /** Nobody knows whether its order was accepted. */
   unsure?: boolean
 }
+
+/** The job that a user has ordered and paid for. It stays on the phone when his login ends, so that he finds it running when he signs in again. */
+const storedJob = (userId?: Id) => handover<AiAnswerJob>(draftKey('essayAnswers', userId))
 
 /** The running job, unless another user has ordered it. */
 const job = computed(() => {
@@ -52,8 +56,8 @@ function put(next: AiAnswerJob | null) {
     tick()
     clock = setInterval(tick, 1000)
   }
-  if (next?.items.every(({ answerId }) => answerId)) answerJob.put(next)
-  else answerJob.drop()
+  if (next?.items.every(({ answerId }) => answerId)) storedJob().put(next)
+  else storedJob().drop()
 }
 function end(what: Outcome[]) {
   put(null)
@@ -67,7 +71,7 @@ async function order(
   qids: Id[],
   send: () => Promise<ApiResponse<({ questionId: Id; answerId: Id } | { qid: Id })[] | null>>,
 ) {
-  if (job.value) throw new Error('请等上一个AI专业作答完成')
+  if (job.value || storedJob().read()) throw new Error('请等上一个AI专业作答完成')
   const mine: AiAnswerJob = {
     userId: storedUser().userId,
     ...set,
@@ -88,13 +92,17 @@ async function order(
     },
     '答案记录',
   )
-  if (!runs(mine)) return // the user wants none after all, or somebody else is signed in now
+  const items = answer?.code === 200 ? accepted(answer) : []
+  if (!runs(mine)) {
+    // his login has ended meanwhile
+    if (items.length) storedJob(mine.userId).put({ ...mine, items })
+    return
+  }
   if (!answer) return end(qids.map(qid => ({ qid, unsure: true })))
   if (answer.code !== 200) {
     tell(answer)
     return end((answer.data ?? []).flatMap(entry => ('qid' in entry ? { qid: entry.qid } : [])))
   }
-  const items = accepted(answer)
   put({ ...mine, items })
   refresh()
   follow()
@@ -114,9 +122,9 @@ async function follow() {
   poll = asking
   const { endState: how, answer } = await asking.end
   if (poll === asking) poll = undefined
-  if (!runs(mine)) return
+  if (how === 'stopped' || !runs(mine)) return resume() // the login has changed: its user may have signed in again
   const { id, items } = job.value!
-  if (how === 'stopped' || answer?.code === 2001) return end([])
+  if (answer?.code === 2001) return end([])
   const results = (how === 'done' && answer?.data) || []
   end(
     items.map(({ qid }) => ({
@@ -129,12 +137,11 @@ async function follow() {
   if (results.some(({ answers }) => answers)) useStore().setUpdateText({ practice: { id } })
 }
 
-/** Follows a job again that was running when the app was closed. */
+/** Follows a job again that was running when the app was closed, or when the login of its user ended. */
 function resume() {
-  if (poll || job.value) return
-  const last = answerJob.read()
+  if (poll) return
+  const last = storedJob().read()
   if (!last) return
-  if (!sameId(last.userId, storedUser().userId) || !last.items?.length) return answerJob.drop()
   put(last)
   if (job.value) follow()
 }
@@ -148,20 +155,24 @@ async function stop(qid: Id) {
   refresh()
   const left = job.value?.items.filter(({ answerId }) => answerId !== item.answerId) ?? []
   if (left.length) return put({ ...job.value!, items: left })
+  end([])
   poll?.stop()
 }
 
-export const useEssayJob = () => ({
-  /** The one that runs, for any set. */
-  job,
-  /** How long it has run, such as "4分10秒". */
-  elapsed: computed(() => {
-    const seconds = Math.max(0, Math.floor((now.value - (job.value?.start ?? now.value)) / 1000))
-    return `${Math.floor(seconds / 60)}分${String(seconds % 60).padStart(2, '0')}秒`
-  }),
-  /** What the last job or order has ended with: watch it. */
-  outcomes,
-  order,
-  resume,
-  stop,
-})
+export function useEssayJob() {
+  onLogin(resume)
+  return {
+    /** The one that runs, for any set. */
+    job,
+    /** How long it has run, such as "4分10秒". */
+    elapsed: computed(() => {
+      const seconds = Math.max(0, Math.floor((now.value - (job.value?.start ?? now.value)) / 1000))
+      return `${Math.floor(seconds / 60)}分${String(seconds % 60).padStart(2, '0')}秒`
+    }),
+    /** What the last job or order has ended with: watch it. */
+    outcomes,
+    order,
+    resume,
+    stop,
+  }
+}

@@ -17,8 +17,11 @@ import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
 import { sameId } from '@/utils/text/id'
 
-/** Paying the fee for a recommendation. Whose shop it is and how many places are left is known before an order is made. */
-export function useFee(job: Ref<JobDetail | undefined>) {
+/**
+ * Paying the fee for a recommendation. Whose shop it is and how many places are left is known before an order is made.
+ * @param reloadJob Runs when the user has not paid: the fee may have risen.
+ */
+export function useFee(job: Ref<JobDetail | undefined>, reloadJob: () => void) {
   const store = useStore()
   const { busy, run } = useBusy()
   const { confirming, buy, hasBegun } = usePurchase()
@@ -64,6 +67,7 @@ export function useFee(job: Ref<JobDetail | undefined>) {
     const body = request()
     const price = job.value?.discountPrice
     const purchase = await buy(body, price, () => productAddSmOrder(body), place())
+    if (purchase?.outcome === 'stopped') reloadJob()
     if (!purchase || purchase.outcome === 'stopped' || purchase.outcome === 'unconfirmed') return
     if (purchase.outcome === 'refused') throw purchase.answer
 

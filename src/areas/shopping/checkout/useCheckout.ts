@@ -3,6 +3,7 @@ import { computed, reactive } from 'vue'
 import { behaviorFun1 } from '@/api/basics'
 import { orderClient } from '@/api/shopping/platformOrder'
 import { type SmOrderRequest, productAddSmOrder } from '@/api/shopping/shopping'
+import { productsSkus } from '@/api/shop/product'
 import type { SkuChoice } from '@/components/shopping/skuChoice'
 import { DeliveryWay, waysOf } from '@/components/shopping/deliveryWays'
 import { amountOf } from '@/services/payment/payOrder'
@@ -11,6 +12,8 @@ import { useStore } from '@/store'
 import { onNextOwner } from '@/services/session/signals'
 import { usePurchase } from '@/services/payment/usePurchase'
 import { pageUrl, stillHere } from '@/utils/pages/page'
+import { silent } from '@/utils/calls/request'
+import { sameId, type Id } from '@/utils/text/id'
 import { formatYuan, reasonOf } from '@/utils/text/text'
 import { justCorrected, noteCorrection } from '@/utils/state/justCorrected'
 import { useBusy } from '@/utils/state/useBusy'
@@ -20,7 +23,8 @@ import { useReceiver } from './useReceiver'
 
 /** `checkCode` tells whether an order may go out with the invite code as it is; `judgeQuantity` corrects what is being typed. */
 export function useCheckout(checkCode: () => Promise<boolean> | undefined, judgeQuantity: () => void) {
-  const choice = skuChoice.read()
+  const stored = skuChoice.read()
+  const choice = stored && reactive(stored)
   retry.drop() // left by another product's checkout
   const ways = waysOf(choice?.wayType)
   const form = reactive({
@@ -51,6 +55,18 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined, judge
     ...(choice!.subsidiaryId && { userProductShareId: choice!.subsidiaryId }),
   })
 
+  /** The buyer may have declined a price that had risen. The order keeps its red packet, so its own price is shown and no new quote. */
+  async function showNewPrice(orderId: Id) {
+    const { targetId, skuId } = choice!
+    const [due, skus] = await Promise.all([
+      amountOf(orderId),
+      productsSkus({ productId: targetId }, silent).catch(() => undefined),
+    ])
+    if (due != null && quote.value) quote.value.orderPrice = Number(due)
+    const sku = skus?.data?.find(sku => sameId(sku.skuId, skuId))
+    if (sku) choice!.price = Number(sku.price)
+  }
+
   /** Leads to the result; it waits here if the purchase ended while another page lay above this one. */
   let onwards: (() => void) | undefined
   async function order({ targetId, subsidiaryId, userId, executorId, name }: SkuChoice, seen?: number) {
@@ -66,6 +82,7 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined, judge
     const body = request()
     const wanted = { ...body, ...(body.myAddressId && { receiver: shownAddress() }) } // an address can be corrected under its id
     const purchase = await buy(wanted, price, () => productAddSmOrder(body), `product ${targetId}`)
+    if (purchase?.outcome === 'stopped') await showNewPrice(purchase.order.orderId)
     if (!purchase || purchase.outcome === 'stopped' || purchase.outcome === 'unconfirmed') return
 
     if (purchase.outcome === 'paid') useStore().setUpdateText('commentUpdata')

@@ -5,8 +5,10 @@ import type { ApiResponse } from '@/utils/calls/request'
 import { draftKey } from '@/utils/calls/token'
 import { useBusy } from '@/utils/state/useBusy'
 import { useCredits } from '@/services/payment/useCredits'
+import { handover } from '@/store/handovers'
 import { keep, kept } from '@/utils/state/keep'
-import { sendOnce } from '@/utils/state/sendOnce'
+import { sendOnce, unansweredRequest } from '@/utils/state/sendOnce'
+import { tell } from '@/utils/state/toast'
 
 /** The paid tools, by what the platform calls them. */
 const TOOLS = {
@@ -20,6 +22,16 @@ const TOOLS = {
 }
 type Ask = (use: { key: string; count?: number }) => Promise<ApiResponse<BuyDialogText | null>>
 
+/** A payment whose answer is missing. No list shows whether it has succeeded, but then the balance has fallen. */
+interface Payment {
+  id: number
+  balanceBefore: number
+  /** How many uses it pays for. */
+  count: number
+}
+/** The ids of the payments whose uses have been added: an answer can arrive after the balance has already shown the payment. */
+const addedPayments = new Set<number>()
+
 /**
  * What stands before every paid tool: `allow()` asks whether the user may use it now and else opens the page's `buyDialog`, which takes the gate.
  * A use that was granted or paid stays with the user, wherever he goes, until a run has begun: the page then says `spent()`.
@@ -28,39 +40,79 @@ export function usePointsGate(key: keyof typeof TOOLS, ask: Ask = checks) {
   const store = useStore()
   const { busy, run } = useBusy()
   const { refresh } = useCredits()
-  const place = () => draftKey(`uses:${key}`)
-  const held = (mine: string) => Number(kept(mine)) || 0
-  const hold = (mine: string) => keep(mine, held(mine) + (counted.count ?? 1))
-  let counted: { count?: number } = {}
+  const usesKey = () => draftKey(`uses:${key}`)
+  const usesLeft = (stored = usesKey()) => Number(kept(stored)) || 0
+  /** How many uses the next run needs. */
+  let needed = 1
+  /** What the platform was asked about last: only several uses are counted. */
+  let missing: { count?: number } = {}
 
   async function allow(batch?: number) {
-    const mine = place()
-    const missing = (batch ?? 1) - held(mine)
-    if (missing <= 0) return true
-    counted = batch === undefined ? {} : { count: missing }
-    const { code, data } = await ask({ key, ...counted })
-    if (code === 7003 || code === 7004) {
-      store.setBuyDialogText(data || NO_USES_LEFT)
-      store.setBugDialog(true)
+    const stored = usesKey()
+    needed = batch ?? 1
+    const count = needed - usesLeft(stored)
+    if (count <= 0) return true
+    missing = batch === undefined ? {} : { count }
+    const answer = await ask({ key, ...missing })
+    if (answer.code === 200) {
+      keep(stored, usesLeft(stored) + count)
+      return true
     }
-    if (code === 200) hold(mine)
-    return code === 200
+    if (answer.code === 7003 || answer.code === 7004) {
+      store.setBuyDialogText(answer.data || NO_USES_LEFT)
+      store.setBugDialog(true)
+    } else tell(answer)
+    return false
   }
-  /** True once the use is paid. */
+
+  /** Pays for the missing uses with points. True once they are paid. */
   const pay = () =>
     run(async () => {
-      const mine = place()
-      const before = await refresh()
-      // no list shows what was paid: after a lost answer, the balance tells
-      const hasPaid = async (lost: unknown) => ((await refresh())! < before! ? { code: 200 } : Promise.reject(lost))
-      const send = () => usePoints({ key, ...counted }).catch(hasPaid)
-      const { code } = await sendOnce(`${TOOLS[key]}积分支付`, send, '积分记录')
-      if (code !== 200) throw new Error('支付失败，请重试')
-      hold(mine)
+      const stored = usesKey()
+      const lastPayment = handover<Payment>(draftKey(`payment:${key}`))
+      const name = `${TOOLS[key]}积分支付`
+
+      function addUses({ id, count }: Payment) {
+        if (!addedPayments.has(id)) keep(stored, usesLeft(stored) + count)
+        addedPayments.add(id)
+      }
+      /** Whether a payment without an answer has succeeded. */
+      async function hasSucceeded(payment: Payment) {
+        const balance = await refresh()
+        if (balance !== undefined && balance < payment.balanceBefore) addUses(payment)
+        return addedPayments.has(payment.id)
+      }
+      async function send(balanceBefore: number, last?: Payment) {
+        if (last && (await hasSucceeded(last))) return { code: 200 } // while the user was asked whether to pay again
+        const payment = { id: Math.random(), balanceBefore, count: missing.count ?? 1 }
+        lastPayment.put(payment)
+        const answer = await usePoints({ key, ...missing }).catch(async (failure: unknown) => {
+          if (await hasSucceeded(payment)) return { code: 200 }
+          throw failure
+        })
+        if (answer.code === 200) addUses(payment)
+        return answer
+      }
+
+      const lost = unansweredRequest(name)
+      const last = lost && lastPayment.read()
+      if (last && (await hasSucceeded(last))) lost.forget()
+      else {
+        const balance = await refresh()
+        if (balance === undefined) throw new Error('积分查询失败，请重试') // after a lost answer, nothing would show whether he has paid
+        const { code } = await sendOnce(name, () => send(balance, last), '积分记录')
+        if (code !== 200) throw new Error('支付失败，请重试')
+      }
+      lastPayment.drop()
       store.setBugDialog(false)
       return true
     })
 
   onScopeDispose(() => store.setBugDialog(false))
-  return { allow, pay, paying: busy, spent: () => keep(place()) }
+  return {
+    allow,
+    pay,
+    paying: busy,
+    spent: () => keep(usesKey(), Math.max(usesLeft() - needed, 0) || undefined),
+  }
 }
