@@ -120,7 +120,7 @@ export const plus = {
       document.getElementById('status')!.style.color = style === 'light' ? '#fff' : '#000'
     },
   },
-  networkinfo: { getCurrentType: () => 3 },
+  networkinfo: { getCurrentType: () => (navigator.onLine ? 3 : 1) },
   push: {
     getClientInfo: () => ({ clientid: 'phone' }),
     getClientInfoAsync: (done: Done) => done({ clientid: 'phone' }),

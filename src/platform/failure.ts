@@ -4,3 +4,14 @@
  */
 export const failureOf = ({ errMsg }: { errMsg?: string }) =>
   new Error(errMsg?.replace(/ abort statusCode:.*/, '') || '网络错误')
+
+/** Whether the phone has no network at all, neither Wi-Fi nor mobile data. */
+export async function isOffline() {
+  // #ifdef H5
+  return !navigator.onLine
+  // #endif
+  // #ifndef H5
+  const { networkType } = await uni.getNetworkType()
+  return networkType === 'none'
+  // #endif
+}

@@ -1,4 +1,4 @@
-import { button } from './screen'
+import { button, seen } from './screen'
 import type { Page } from '@playwright/test'
 import {
   getFinanceStatementCount,
@@ -79,7 +79,7 @@ test.describe('a withdrawal arrives once, where it was meant to', () => {
     await expect(text(page, '网络错误，提现申请可能已经提交')).toBeVisible()
     await expect(page.getByText('可提现金额(元)：0.00元')).toBeVisible()
     expect(filed()).toHaveLength(1)
-    await text(page, '我的提现申请').click()
+    await seen(page, '我的提现申请').click()
     await expect(text(page, '审核中')).toBeVisible()
   })
 

@@ -3,16 +3,17 @@ import type { Endpoint } from '@/api/endpoint'
 import { addFeedBackSuggestion } from '@/api/account/feedback'
 import { usableAmountCashOut } from '@/api/funds'
 import { complaintAdd } from '@/api/messages/message'
-import { productsAdd } from '@/api/shop/product'
+import { productSave, productsAdd } from '@/api/shop/product'
 import { createUserVideoWorks } from '@/api/studio/aiVideo'
 import { paintingMixedlmage } from '@/api/studio/painting'
 import { addWt } from '@/api/essays/essay'
 import { addTask } from '@/api/team'
+import { verifyRulesAdd } from '@/api/writing/proofreading'
 import { createTask } from '@/api/writing/shortVideo'
 import { pick, picture } from './album'
 import { expect, startAs, test } from './fixture'
 import { loseAnswer } from './prepare'
-import { button, seen } from './screen'
+import { button, field, seen } from './screen'
 
 async function addPictures(page: Page, ...names: string[]) {
   for (const name of names) {
@@ -202,3 +203,51 @@ for (const { name, role, url, fill, endpoint, action, found } of [
     await page.goBack()
     await expect(seen(page, found)).toBeVisible()
   })
+
+for (const { name, url, input } of [
+  { name: 'a product', url: '/#/pages_shop/publish/publish', input: '#field-publishName input' },
+  { name: 'a position', url: '/#/pages_invoice/professional/publishWork/publishWork', input: '#field-jobName input' },
+])
+  test(`after a lost answer, the user is asked before a second draft of ${name} is stored`, async ({
+    page,
+    sandbox,
+  }) => {
+    await startAs(page, 'owner')
+    await page.goto(url)
+    await page.locator(input).fill('茶艺师')
+    await loseAnswer(page, productSave)
+    await seen(page, '存草稿').click()
+    await expect(page.getByText('草稿可能已经提交')).toBeVisible()
+    await seen(page, '存草稿').click()
+    await expect(seen(page, question)).toBeVisible()
+    await seen(page, '取消').click()
+    expect(sandbox.sent(productSave)).toHaveLength(1)
+  })
+
+test('nobody is asked about what was never sent, what the list shows, or something else', async ({ page, sandbox }) => {
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_AIAid/customCheck/customCheck')
+  await button(page, '添加规则').click()
+  await field(page, '2到10个字').fill('帐户')
+  await field(page, '请填写替换词').fill('账户')
+  await page.context().setOffline(true)
+  await button(page, '添加').click()
+  await expect(seen(page, '没有网络，请检查网络后重试')).toBeVisible()
+  await page.context().setOffline(false)
+
+  await loseAnswer(page, verifyRulesAdd)
+  await button(page, '添加').click()
+  await expect(seen(page, '网络错误，核校规则可能已经提交')).toBeVisible()
+  await expect(seen(page, /帐户$/)).toBeVisible()
+  await button(page, '添加').click()
+  await expect(seen(page, '核校规则已提交成功，无需再次提交')).toBeVisible()
+
+  await loseAnswer(page, verifyRulesAdd)
+  await page.locator('.wd-popup input').locator('visible=true').first().fill('帐号')
+  await button(page, '添加').click()
+  await expect(seen(page, '网络错误，核校规则可能已经提交')).toBeVisible()
+  await page.locator('.wd-popup input').locator('visible=true').first().fill('帐目')
+  await button(page, '添加').click()
+  await expect(seen(page, '添加成功')).toBeVisible()
+  expect(sandbox.sent(verifyRulesAdd)).toHaveLength(3)
+})

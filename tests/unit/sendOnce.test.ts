@@ -1,5 +1,5 @@
-import { expect, test } from 'vitest'
-import { sendOnce } from '@/utils/state/sendOnce'
+import { expect, test, vi } from 'vitest'
+import { addOnce, sendOnce } from '@/utils/state/sendOnce'
 import { REFUSED } from '@/utils/calls/token'
 import { phone } from './uni'
 
@@ -44,4 +44,38 @@ test('the question says where to look; a full storage keeps nobody from sending'
   expect(phone.modals).toEqual(['刚刚提交的发票申请没有收到结果，可能已经成功，可在“开票记录”中查看。是否再次提交？'])
   await sendOnce('发票申请', async () => done)
   expect(phone.modals).toHaveLength(1)
+})
+
+test('without a network, nothing is remembered but an earlier lost answer', async () => {
+  const request = lose(new Error('request:fail'))
+  const offline = { message: '没有网络，请检查网络后重试' }
+  vi.stubGlobal('navigator', { onLine: false })
+  await expect(sendOnce('任务', request)).rejects.toMatchObject(offline)
+  expect(phone.storage.size).toBe(0)
+
+  vi.stubGlobal('navigator', { onLine: true })
+  await expect(sendOnce('任务', request, '任务管理')).rejects.toThrow(
+    '网络错误，任务可能已经提交，可在“任务管理”中查看',
+  )
+  phone.agrees = true
+  vi.stubGlobal('navigator', { onLine: false })
+  await expect(sendOnce('任务', request)).rejects.toMatchObject(offline)
+  expect(phone.modals).toHaveLength(1)
+  vi.stubGlobal('navigator', { onLine: true })
+  await sendOnce('任务', async () => done)
+  expect(phone.modals).toHaveLength(2)
+})
+
+test('a new entry of a list: only the same one is a repetition, and nobody is asked when the list shows it', async () => {
+  const [first, other] = [{ content: '好' }, { content: '很好' }]
+  const add = vi.fn(async () => done)
+  await expect(addOnce('评论', first, lose(), 1)).rejects.toThrow('lost')
+  await addOnce('评论', other, add, 0)
+  await expect(addOnce('评论', first, add, 1)).rejects.toThrow('cancel')
+  expect(phone.modals).toHaveLength(1)
+
+  await expect(addOnce('评论', first, add, 2)).rejects.toThrow('评论已提交成功，无需再次提交')
+  await addOnce('评论', first, add, 2)
+  expect(phone.modals).toHaveLength(1)
+  expect(add).toHaveBeenCalledTimes(2)
 })

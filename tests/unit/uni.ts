@@ -31,6 +31,7 @@ beforeEach(() => {
     answer: () => ({ data: { code: 200, data: null } }),
   })
   vi.stubGlobal('getCurrentPages', () => [])
+  vi.stubGlobal('navigator', { onLine: true })
   vi.stubGlobal('uni', {
     getStorageSync: (key: string) => phone.storage.get(key) ?? '',
     setStorageSync: (key: string, value: unknown) => void phone.storage.set(key, value),

@@ -5,7 +5,7 @@ import type { ApiResponse } from '@/utils/calls/request'
 import { confirm } from '@/utils/pages/confirm'
 import { stillHere } from '@/utils/pages/page'
 import { sumYuan } from '@/utils/text/text'
-import { withoutAnswer } from '@/utils/state/sendOnce'
+import { sendNamed } from '@/utils/state/sendOnce'
 import { unsettled } from '@/utils/state/unsettled'
 import { useBusy } from '@/utils/state/useBusy'
 import type { Id } from '@/utils/text/id'
@@ -81,9 +81,7 @@ export function usePurchase(wayCode?: 'WX_LITE') {
     }
     if (!last) {
       // a second one after a lost answer costs nothing, as WeChat asks for the money; but the first one holds the red packet
-      const answer = await create().catch(failure => {
-        throw withoutAnswer('订单', failure)
-      })
+      const answer = await sendNamed('订单', create, '我的订单')
       if (answer.code !== 200 || !answer.data) return { outcome: 'refused', answer }
       const order = typeof answer.data === 'object' ? answer.data : { orderId: answer.data }
       if ((lastPurchases.get(thing) ?? 0) > startedAt) {

@@ -1,3 +1,4 @@
+import { isOffline } from '@/platform/failure'
 import { draftKey, REFUSED } from '@/utils/calls/token'
 import { confirm } from '@/utils/pages/confirm'
 import { reasonOf } from '@/utils/text/text'
@@ -8,16 +9,45 @@ import { keep, kept } from './keep'
 /** After a day, nobody asks about a lost answer any more: by then the user has seen how it ended. */
 const DAY = 86400000
 
-/** Turns a lost connection into an error that says: the request may have succeeded all the same. */
-export const withoutAnswer = (name: string, failure: unknown) =>
-  reasonOf(failure).startsWith('网络错误') ? new Error(`网络错误，${name}可能已经提交`) : failure
+/** What a request rejects with when the phone had no network: it was never sent. */
+export const NO_NETWORK = { code: 0, data: null, message: '没有网络，请检查网络后重试' }
 
-const markOf = (name: string, subject: Id) => draftKey(`sent/${name}/${subject}`)
+const placeHint = (place: string) => place && `，可在“${place}”中查看`
 
-/** The last request of this kind, if its answer is missing: for callers that can find out by themselves whether it has succeeded. They then `forget` it, so that the user isn't asked about it. */
+/**
+ * Sends a request. When its answer is lost, the error says that the request may have succeeded, and where the user can check that.
+ * Without a network it rejects with `NO_NETWORK`.
+ *
+ * @param name What the user reads of the request, such as "提现申请".
+ * @param place The page where he can check it, as the app calls it. Leave it out if that is the page itself.
+ */
+export async function sendNamed<Answer>(name: string, send: () => Promise<Answer>, place = '') {
+  const wasOffline = isOffline() // read now: the network may be back when the request has failed
+  return send().catch(async failure => {
+    if (!reasonOf(failure).startsWith('网络错误')) throw failure
+    throw (await wasOffline) ? NO_NETWORK : new Error(`网络错误，${name}可能已经提交${placeHint(place)}`)
+  })
+}
+
+/** What the phone remembers of a request until its answer arrives. */
+interface Unanswered {
+  sentAt: number
+  listed: number
+}
+
+const keyOf = (name: string, subject: Id) => draftKey(`sent/${name}/${subject}`)
+function unanswered(key: string) {
+  const last: Unanswered | undefined = kept(key) || undefined
+  return last && Date.now() - last.sentAt < DAY ? last : undefined
+}
+
+/**
+ * Returns the last request of this kind if its answer is missing. It is for callers that can find out themselves whether the request has
+ * succeeded: then they call `forget`, and the user isn't asked about it.
+ */
 export function unansweredRequest(name: string, subject: Id = '') {
-  const mark = markOf(name, subject)
-  return Date.now() - Number(kept(mark)) < DAY ? { forget: () => keep(mark) } : undefined
+  const key = keyOf(name, subject)
+  return unanswered(key) && { forget: () => keep(key) }
 }
 
 /**
@@ -28,26 +58,49 @@ export function unansweredRequest(name: string, subject: Id = '') {
  *
  * @param name What the user reads of it in that question, such as "提现申请". Each kind needs a name of its own.
  * @param place The page where he can check whether the first one has succeeded, as the app calls it. Leave it out if that is the page itself.
- * @param subject The id of what the request is about, such as the work that is commented on: a request about another subject is no repetition.
+ * @param subject The id of what the request is about, such as the document that is paid: a request about another subject is no repetition.
+ * @param listed See `addOnce`.
  */
-export async function sendOnce<Answer>(name: string, send: () => Promise<Answer>, place = '', subject: Id = '') {
-  const key = markOf(name, subject) // read now: the user may be signed out when the answer comes
-  const unanswered = Number(kept(key))
-  if (Date.now() - unanswered < DAY) {
-    const hint = place && `，可在“${place}”中查看`
-    const message = `${timeAgo(unanswered)}提交的${name}没有收到结果，可能已经成功${hint}。是否再次提交？`
+export async function sendOnce<Answer>(
+  name: string,
+  send: () => Promise<Answer>,
+  place = '',
+  subject: Id = '',
+  listed = 0,
+) {
+  const key = keyOf(name, subject) // read now: the user may be signed out when the answer comes
+  const last = unanswered(key)
+  if (last) {
+    if (listed > last.listed) {
+      keep(key)
+      throw new Error(`${name}已提交成功，无需再次提交`)
+    }
+    const message = `${timeAgo(last.sentAt)}提交的${name}没有收到结果，可能已经成功${placeHint(place)}。是否再次提交？`
     if (!(await confirm({ title: '提示', message, confirmTxt: '再次提交' }))) throw new Error('cancel')
   }
   const sentAt = Date.now()
-  keep(key, sentAt)
-  /** Forgets this request, but not a newer one of the same kind, which may still be waiting for its own answer. */
-  const forget = () => {
-    if (kept(key) === sentAt) keep(key)
+  keep(key, { sentAt, listed })
+  /** Ends the wait for this request, but not for a newer one of the same kind, which may still be waiting for its own answer. */
+  const forget = (former?: Unanswered) => {
+    if (kept(key).sentAt === sentAt) keep(key, former)
   }
-  const answer = await send().catch(failure => {
-    if (failure === REFUSED) forget() // it had no effect
-    throw withoutAnswer(name, failure)
+  const answer = await sendNamed(name, send, place).catch(failure => {
+    if (failure === REFUSED || failure === NO_NETWORK) forget(last) // it had no effect
+    throw failure
   })
   forget()
   return answer
 }
+
+/**
+ * `sendOnce` for an entry of a list on the same page, such as a comment. Only the same entry counts as a repetition.
+ *
+ * @param listed How many entries like the new one the list shows. If there are more than when the answer was lost, the lost request has
+ * succeeded: the user reads that, and isn't asked.
+ */
+export const addOnce = <Entry extends object, Answer>(
+  name: string,
+  entry: Entry,
+  add: (entry: Entry) => Promise<Answer>,
+  listed: number,
+) => sendOnce(name, () => add(entry), '', JSON.stringify(entry), listed)

@@ -22,7 +22,8 @@ export function keepToast() {
 /** Tells the user why something failed, unless he cancelled it himself. `prefix` is put before the reason. */
 export function tell(failure: unknown, prefix = '') {
   const reason = reasonOf(failure)
-  toast(reason && prefix + reason)
+  const message = reason && prefix + reason
+  toast(message, message.length > 20 ? { duration: 3000 } : {})
 }
 
 /** Tells the user when loading failed. `noAnswer` is the message for a lost connection. Returns the answer unchanged. */

@@ -2,8 +2,9 @@ import { ref } from 'vue'
 import { myShenLunNum } from '@/api/writing/packUses'
 import { silent } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
-import { sendOnce } from '@/utils/state/sendOnce'
+import { NO_NETWORK, sendOnce } from '@/utils/state/sendOnce'
 import { tell } from '@/utils/state/toast'
+import type { Id } from '@/utils/text/id'
 import { reasonOf } from '@/utils/text/text'
 
 const credits = ref<number>()
@@ -29,9 +30,13 @@ export function useEssayCredits() {
     refresh: () => read(silent),
     /** Reads them before an order. Without a login it asks for one, and rejects. */
     count: () => read(),
-    /** Sends an order, whose result comes to `place`; nothing when its answer is lost, which is told, or when the user doesn't want another one. */
-    spend: <Answer>(name: string, order: () => Promise<Answer>, place: string) =>
-      sendOnce(name, order, place).catch(failure => {
+    /**
+     * Sends an order, whose result comes to `place`. Resolves with nothing when its answer is lost, which the user is told, or when he doesn't
+     * want another one. `subject`: see `sendOnce`.
+     */
+    spend: <Answer>(name: string, order: () => Promise<Answer>, place: string, subject?: Id) =>
+      sendOnce(name, order, place, subject).catch(failure => {
+        if (failure === NO_NETWORK) return NO_NETWORK // for the caller it is a refusal
         if (reasonOf(failure)) tell(`网络异常，请先查看${place}`)
       }),
   }

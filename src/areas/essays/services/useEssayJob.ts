@@ -91,6 +91,7 @@ async function order(
       return answer
     },
     '答案记录',
+    `${set.id}/${qids.join()}`,
   )
   const items = answer?.code === 200 ? accepted(answer) : []
   if (!runs(mine)) {

@@ -3,8 +3,9 @@ import type { CentreApp } from '@/api/home/apps'
 import { type ProductReview, type ProductReviews, findPageCommentsByTarget } from '@/api/shopping/shopping'
 import { TargetKind, createWorkComment } from '@/api/works/works'
 import { usePagedList } from '@/components/pages/usePagedList'
+import { countOwn } from '@/components/works/WorkComments/useThread'
 import { $addRecordFunction } from '@/services/session/behaviour'
-import { sendOnce } from '@/utils/state/sendOnce'
+import { addOnce } from '@/utils/state/sendOnce'
 import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
 
@@ -47,7 +48,8 @@ export function useAppComments(app: Ref<CentreApp | undefined>) {
       const target = app.value!.id
       $addRecordFunction({ actionName: '评论应用', actionKey: 'App-007', targetId: target })
       const comment = { content, star, target, type: TargetKind.app }
-      const answer = await sendOnce('应用评论', () => createWorkComment(comment)).finally(() => void list.renew())
+      const listed = countOwn(list.rows.value, content)
+      const answer = await addOnce('应用评论', comment, createWorkComment, listed).finally(() => void list.renew())
       if (answer.code !== 200) throw answer
       toast('发表成功')
       writing.value = false

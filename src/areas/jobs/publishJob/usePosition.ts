@@ -146,9 +146,9 @@ export function usePosition({ editId, draftId, back }: PositionQuery) {
   }
   async function saveDraft(sent: PositionForm) {
     const productData = JSON.stringify(toDraft(sent))
-    const answer = await covered(() =>
-      productSave({ productData, businessType: BusinessType.position, ...(draftId && { id: draftId }) }),
-    )
+    const draft = { productData, businessType: BusinessType.position, ...(draftId && { id: draftId }) }
+    const send = () => covered(() => productSave(draft))
+    const answer = await (draftId ? send() : sendOnce('职位草稿', send, '我的推荐'))
     if (answer.code !== 200) throw answer
     return DRAFTS
   }

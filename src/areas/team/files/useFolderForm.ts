@@ -1,13 +1,13 @@
-import { ref } from 'vue'
+import { ref, type Ref } from 'vue'
 import { addCatalogue, selectPermissionsByDiskId, type DiskEntry, type DiskPermission } from '@/api/team'
 import type { TeamEntry } from '@/components/people/teamSources'
-import { sendOnce } from '@/utils/state/sendOnce'
+import { addOnce } from '@/utils/state/sendOnce'
 import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
 import type { Id } from '@/utils/text/id'
 
 /** The name of a file or folder, and who reads and changes a folder. */
-export function useFolderForm(parentId: () => Id, renew: () => unknown) {
+export function useFolderForm(parentId: () => Id, list: { rows: Ref<DiskEntry[]>; renew: () => unknown }) {
   const open = ref(false)
   const blank = {
     id: undefined as Id | undefined,
@@ -60,9 +60,10 @@ export function useFolderForm(parentId: () => Id, renew: () => unknown) {
         parentId: parentId(),
         ...(!isFile && { userPermissionList: rightsOf(form.value) }),
       }
+      const listed = list.rows.value.filter(row => row.filename === filename).length
       const answer = await (
-        id ? addCatalogue({ ...entry, id }) : sendOnce('文件夹', () => addCatalogue(entry))
-      ).finally(() => void renew())
+        id ? addCatalogue({ ...entry, id }) : addOnce('文件夹', entry, addCatalogue, listed)
+      ).finally(() => void list.renew())
       if (answer.code !== 200) throw answer
       toast(id ? '修改成功' : '添加成功')
       open.value = false

@@ -2,7 +2,8 @@ import { computed, reactive, ref } from 'vue'
 import type { WorkComment } from '@/api/works/works'
 import type { ApiResponse, PageResult } from '@/utils/calls/request'
 import { useBusy } from '@/utils/state/useBusy'
-import { sameId } from '@/utils/text/id'
+import { storedUser } from '@/utils/calls/token'
+import { sameId, type Id } from '@/utils/text/id'
 
 export type Load = (page: number, limit: number) => Promise<ApiResponse<PageResult<WorkComment>>>
 
@@ -10,8 +11,11 @@ const OWN = 'own'
 /** A comment that the platform has taken and not listed yet. */
 export const isNew = ({ id }: WorkComment) => String(id).startsWith(OWN)
 /** Not every service tells who wrote a comment. */
-export const isSame = (listed: WorkComment, sent: Pick<WorkComment, 'content' | 'userId'>) =>
+export const isSame = (listed: { content: string; userId?: Id }, sent: Pick<WorkComment, 'content' | 'userId'>) =>
   listed.content === sent.content && (!listed.userId || sameId(listed.userId, sent.userId))
+/** How many of these comments the user has written with this text: for `addOnce`. */
+export const countOwn = (comments: { content: string; userId?: Id }[], content: string) =>
+  comments.filter(comment => isSame(comment, { content, userId: storedUser().userId ?? '' })).length
 /** A listed comment takes the place of the new one. */
 export const withoutEchoes = (rows: WorkComment[]) =>
   rows.filter(row => !isNew(row) || !rows.some(other => !isNew(other) && isSame(other, row)))

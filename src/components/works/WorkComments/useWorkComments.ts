@@ -6,14 +6,14 @@ import type { FeedWork } from '@/services/works/feedWork'
 import { uploadFiles } from '@/services/files/upload'
 import { mayAct } from '@/services/works/useWorkActions'
 import { confirm } from '@/utils/pages/confirm'
-import { sendOnce } from '@/utils/state/sendOnce'
+import { addOnce } from '@/utils/state/sendOnce'
 import { sleep } from '@/utils/state/timing'
 import { timeFormat2 } from '@/utils/text/time'
 import { storedUser } from '@/utils/calls/token'
 import { useBusy } from '@/utils/state/useBusy'
 import { tell, toast } from '@/utils/state/toast'
 import { sameId, type Id } from '@/utils/text/id'
-import { findPosted, isNew, withoutEchoes, type Thread } from './useThread'
+import { countOwn, findPosted, isNew, withoutEchoes, type Thread } from './useThread'
 
 /** Lets the user pick a picture and stores it; tells the percentage on the way. Resolves with the address. */
 export type PickPicture = (progress: (percent: number) => void) => Promise<string>
@@ -135,8 +135,9 @@ export function useWorkComments({ source, upload = pickPicture, counted, posted:
         parentNickName: comment?.nickName,
       }
       const { content, files = '', parentId = '', rootId = '' } = sent
-      const post = () => source.send({ target: of, content, files, parentId, rootId })
-      const answer = await sendOnce('作品评论', post).catch(failure => {
+      const entry = { target: of, content, files, parentId, rootId }
+      const listed = countOwn(list.rows.value, content)
+      const answer = await addOnce('作品评论', entry, source.send, listed).catch(failure => {
         void list.renew() // it may stand there
         throw failure
       })

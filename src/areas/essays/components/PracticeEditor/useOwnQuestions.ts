@@ -1,5 +1,5 @@
 import { addWt, deleteWt } from '@/api/essays/essay'
-import { sendOnce } from '@/utils/state/sendOnce'
+import { addOnce } from '@/utils/state/sendOnce'
 import { sameId, type Id } from '@/utils/text/id'
 import type { PracticeSet } from './usePracticeSet'
 import type { Shown } from './useShown'
@@ -17,8 +17,9 @@ export function useOwnQuestions(
   return {
     /** In the set of the day the question before stays on show. */
     async add(question: string, share: boolean) {
-      const send = () => addWt({ id: set.id.value, question, share: share ? 1 : 0 })
-      const answer = await sendOnce('问题', send).catch(lookAgain)
+      const entry = { id: set.id.value, question, share: share ? 1 : 0 } as const
+      const listed = set.questions.value.filter(({ content }) => content === question).length
+      const answer = await addOnce('问题', entry, addWt, listed).catch(lookAgain)
       if (answer.code !== 200) throw answer
       set.append({ id: answer.data, question, self: true })
       if (!today) shown.choose(set.questions.value.length - 1)

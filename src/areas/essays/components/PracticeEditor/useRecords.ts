@@ -60,7 +60,9 @@ export function useRecords(set: PracticeSet) {
       if (!answers.trim()) throw new Error('答案不能为空')
       const answersType = author === 'platform' ? WrittenBy.platform : WrittenBy.user
       const answer = { aid, answers, answersType, qid: question.qid }
-      const sent = await (aid ? saveDa(answer) : sendOnce('答案', () => saveDa(answer), '答案记录'))
+      const sent = await (aid
+        ? saveDa(answer)
+        : sendOnce('答案', () => saveDa(answer), '答案记录', `${question.qid}/${author}`))
       if (sent.code !== 200) throw sent
       question[author].aid = sent.data
       if (author === 'own') question.own.saved = answers

@@ -26,7 +26,7 @@ import { stillHere } from '@/utils/pages/page'
 import { problem, useProblems } from '@/utils/pages/useProblems'
 import { silent } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
-import { sendOnce } from '@/utils/state/sendOnce'
+import { addOnce } from '@/utils/state/sendOnce'
 import { useBusy } from '@/utils/state/useBusy'
 import { tell, toast } from '@/utils/state/toast'
 import { covered } from '@/utils/state/loadingCover'
@@ -101,11 +101,13 @@ export function useCityPurchase(onFiled: () => void) {
   async function apply() {
     paying.value = false // what was sent stands on the page below, also where its answer is lost
     const body = { district: district.value, phoneNumber: known.value?.mobile || person.value.mobileNumber || mobile }
-    const send = () => covered(() => cityApplication(body))
-    const answer = await sendOnce('城市合伙人申请', send).finally(applications.renew)
-    if (answer.code !== 200) throw answer
     const cities = namesOf(body.district.map(({ text }) => text))
-    const row = applications.record.value?.data?.find(row => unaudited(row) && namesOf(row.address) === cities)
+    const listed = () =>
+      (applications.record.value?.data ?? []).filter(row => unaudited(row) && namesOf(row.address) === cities)
+    const send = () => covered(() => cityApplication(body))
+    const answer = await addOnce('城市合伙人申请', body, send, listed().length).finally(applications.renew)
+    if (answer.code !== 200) throw answer
+    const [row] = listed()
     filed()
     const due = row?.amount == null ? promotion.record.value && !free.value : owes(row)
     if (due) accountOpen.value = true

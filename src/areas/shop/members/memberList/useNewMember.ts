@@ -81,7 +81,7 @@ export function useNewMember(added: () => void) {
       storeGroupId: storeGroup.value?.id ?? -1,
       email,
     }
-    const answer = await sendOnce('成员账号', () => addStoreAccountV2(member), '成员列表').finally(() =>
+    const answer = await sendOnce('成员账号', () => addStoreAccountV2(member), '成员列表', member.userId).finally(() =>
       useStore().setUpdateText('memberUpdata'),
     )
     if (answer.code !== 200) throw answer

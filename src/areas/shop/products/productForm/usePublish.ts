@@ -81,7 +81,8 @@ export function usePublish(listing: Pick<ListingForm, 'form' | 'query' | 'showOt
       if (text) return toast(text)
       const { draftId } = listing.query
       const productData = JSON.stringify(toDraft(listing.form))
-      const answer = await covered(() => productSave({ productData, ...(draftId && { id: draftId }) }))
+      const send = () => covered(() => productSave({ productData, ...(draftId && { id: draftId }) }))
+      const answer = await (draftId ? send() : sendOnce('商品草稿', send, '我的服务管理'))
       if (answer.code !== 200) throw answer
       settle()
       return true
