@@ -79,6 +79,10 @@ export const permit = async (kind: Exclude<keyof typeof checks, 'notification'>)
 export const permitMicrophone = async () =>
   isIos() ? (await askIos('yxGetMicrophonePermission', {})).value === '1' : permit('record')
 
+/** The app may read the documents of the phone; Android asks its user. */
+export const permitDocuments = async () =>
+  isIos() || new Promise<boolean>(resolve => plugin('PermissionModule').checkOrRequestStoragePermission(resolve))
+
 export interface SoundOptions {
   /** It stops by itself then. */
   seconds: number

@@ -43,6 +43,16 @@ test("a subscription on the application's page shows in the list below, and only
   await expect(mine.locator('uni-button')).toHaveText('订阅')
 })
 
+test('the tile at the top opens its application as the row below does', async ({ page, sandbox }) => {
+  await startAs(page, 'buyer')
+  await page.goto(apps)
+  await expect(page.getByText('拍照解题')).toHaveCount(2)
+  await page.getByText('大家都在用').click()
+  await expect(page.getByText('历史记录').locator('visible=true').first()).toBeVisible()
+  await expect(page).toHaveURL(/photoAnswer/)
+  expect(sandbox.sent(addUsedLog)).toEqual([{ target: 1, type: 17 }])
+})
+
 test("an application's web page learns the login; the page of a pasted link does not, and a script is no page", async ({
   page,
   sandbox,

@@ -1,5 +1,6 @@
 import { button } from './screen'
 import type { Page } from '@playwright/test'
+import { cards } from '../../sandbox/card/cards'
 import { briefcase } from '../../sandbox/writing/briefcase'
 import { balanceOf } from '../../sandbox/studio/credits'
 import { jobs } from '../../sandbox/longWork'
@@ -20,7 +21,7 @@ import { pointsExchangeAiNum } from '@/api/writing/packUses'
 import { picture } from './album'
 import { expect, startAs, test } from './fixture'
 import { logIn } from './friend'
-import { loseAnswer } from './prepare'
+import { loseAnswer, store } from './prepare'
 
 const HOME = '/#/pages_adhibition/AIBriefcase/AIBriefcase'
 const seen = (page: Page, text: string | RegExp) =>
@@ -258,6 +259,32 @@ test('a side of a paper card shows its upload, and when that fails', async ({ pa
   await expect(seen(page, '上传中')).toBeVisible()
   release()
   await expect(page.getByText('上传名片正面')).toHaveCount(0)
+})
+
+test('a scanned card adds its texts to the card that the user has begun to write', async ({ page }) => {
+  cards.drafts[1001] = { name: '新用户', position: '编辑', briefIntroduction: '写清楚每一件小事' }
+  await startAs(page, 'newcomer')
+  await page.goto('/#/pages_adhibition/ElectronicHome/ElectronicHome')
+  await store(page, {
+    identifyBusinessCardInfo: { name: '顾明远', mobile: '13900000088', briefIntroduction: '名片背面' },
+  })
+  await page.goto('/#/pages_three_level/ElectronicBusinessCard/ElectronicBusinessCard')
+  await button(page, '创建电子名片').click()
+  await expect(page.locator('#field-strengths textarea').first()).toHaveValue('写清楚每一件小事')
+  expect(cards.drafts[1001]).toMatchObject({
+    name: '顾明远',
+    mobile: '13900000088',
+    position: '编辑',
+    briefIntroduction: '写清楚每一件小事',
+  })
+})
+
+test('a visitor who begins a document is offered to sign in', async ({ page }) => {
+  await startAs(page)
+  await page.goto(HOME)
+  await seen(page, '取消').click() // the question whether to sign in
+  await tab(page, '文稿起草')
+  await expect(seen(page, '登录后即可查看')).toBeVisible()
 })
 
 test('texts of photos: corrected once they are saved, deleted when the platform says so', async ({ page }) => {

@@ -2,6 +2,7 @@ import { back, button, seen } from './screen'
 import type { Page } from '@playwright/test'
 import { people } from '../../sandbox/accounts'
 import { cards } from '../../sandbox/card/cards'
+import { notify } from '../../sandbox/messages/notices'
 import { upload } from '../../sandbox/storage'
 import {
   delCardById,
@@ -292,6 +293,24 @@ test('what the pages above set comes back into the editor, and a preview shows i
   await expect(page.getByText('保存成功')).toBeVisible()
   expect(sandbox.sent(submitCard)).toEqual([expect.objectContaining({ styleId: 3, bgimgId: 106 })])
   await expect(seen(page, '新的介绍')).toBeVisible() // the card below has read itself again
+})
+
+test('a notice during a preview leaves the card below as it is stored', async ({ page, sandbox }) => {
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_card/myCard/cardDetail/index')
+  await seen(page, '编辑名片').click()
+  await strengths(page).fill('新的介绍')
+  await seen(page, '预览样式').click()
+  await expect(seen(page, '新的介绍')).toBeVisible()
+  const before = sandbox.sent(getCardInfo).length
+  notify(1002, 1, '系统通知', '今晚维护')
+  await expect.poll(() => sandbox.sent(getCardInfo).length).toBeGreaterThan(before) // the card below loads again
+  await back(page)
+  await button(page, '保存').waitFor()
+  await back(page)
+  await seen(page, '确认').click()
+  await expect(seen(page, '切换风格')).toBeVisible()
+  await expect(page.getByText('新的介绍')).toHaveCount(0)
 })
 
 test('a member without a card has none to edit', async ({ page, sandbox }) => {

@@ -2,6 +2,7 @@ import type { MessageSocketFrame } from '@/services/messages/messageSocket'
 import { orderOf, to } from '../../sandbox/orders/orders'
 import { decide } from '../../sandbox/staff'
 import { expect, startAs, test } from './fixture'
+import { startAt } from './prepare'
 import { seen } from './screen'
 
 const HOME = '/#/pages_first_one/AllHomeIndex/AllHomeIndex'
@@ -41,6 +42,12 @@ test('messages show as a banner, several open the panel, and one opens its chat'
     userName: '周慕云',
     id: 77,
   })
+})
+
+test('any page that the app begins with shows how many messages are unread', async ({ page }) => {
+  await startAt(page, '/#/pages_card/myCard/cardDetail/index')
+  const icon = page.locator('.tap', { has: page.locator('.i-lucide-message-circle') }).locator('visible=true')
+  await expect(icon.first()).toHaveText(/^[1-9]/)
 })
 
 test('an open order hears of its next step; where one reads messages, no banner lies over them', async ({ page }) => {

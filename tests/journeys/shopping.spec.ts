@@ -3,7 +3,13 @@ import type { Page } from '@playwright/test'
 import { orderPayment, payOrderQuery } from '@/api/basics'
 import { confirmDelivery, pageOrderList } from '@/api/jobs'
 import { detail, productPlacardImage, productQrCode } from '@/api/shop/product'
-import { type SmOrderRequest, getSmOrderDiscount, myDefaultAddress, productAddSmOrder } from '@/api/shopping/shopping'
+import {
+  type SmOrderRequest,
+  findPageCommentsByTarget,
+  getSmOrderDiscount,
+  myDefaultAddress,
+  productAddSmOrder,
+} from '@/api/shopping/shopping'
 import { people } from '../../sandbox/accounts'
 import { book } from '../../sandbox/account/addresses'
 import { serviceOf } from '../../sandbox/shopping/catalogue'
@@ -86,6 +92,28 @@ test('three reviews stand on the product, all of them in a sheet', async ({ page
   await page.getByText('查看全部评论').click()
   await expect(page.getByText(/^\d+条评论$/)).toBeVisible()
   await expect(fourth).toBeVisible()
+})
+
+test('another tab of reviews shows none of the former tab while it loads, nor after a lost answer', async ({
+  page,
+  sandbox,
+}) => {
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_potential_stores/preview/preview?buyId=501&type=21')
+  const best = page.getByText('比约定的时间还早半天交付').first()
+  const common = page.getByText('回复有点慢，结果还可以。').first()
+  const tab = (name: RegExp) => page.getByText(name).click()
+  await expect(best).toBeVisible()
+  const release = sandbox.hold(findPageCommentsByTarget)
+  await tab(/^一般\(/)
+  await expect(best).toHaveCount(0)
+  release()
+  await expect(common).toBeVisible()
+  await loseAnswer(page, findPageCommentsByTarget)
+  await tab(/^强烈推荐\(/)
+  await page.getByText('加载失败，点此重试').click()
+  await expect(best).toBeVisible()
+  await expect(common).toHaveCount(0)
 })
 
 test('a failed payment whose record is gone leads to the orders', async ({ page }) => {

@@ -2,7 +2,9 @@ import { expect, test, vi } from 'vitest'
 import { parseUrlParams } from '@/utils/pages/buildURL'
 import { saveToAlbum } from '@/platform/native.web'
 import { downFile, shareFile } from '@/utils/files/download'
-import './uni'
+import { previewPictures } from '@/utils/files/previewPictures'
+import { openAttachment } from '@/areas/team/services/attachment'
+import { phone } from './uni'
 
 const native = vi.hoisted(() => ({ opened: [] as string[], shared: '' }))
 vi.mock('@/platform/native', () => ({
@@ -25,6 +27,18 @@ test('a document opens; an error page in its place does not', async () => {
     await downFile('https://a.cn/b.pdf', 'b.pdf', ({ code }) => codes.push(code))
   }
   expect([codes, native.opened]).toEqual([[200, 400], ['/tmp/200']])
+})
+
+test('after a long press the user reads why a picture could not be saved', async () => {
+  Object.assign(uni, {
+    downloadFile: ({ fail }: { fail: (failure: object) => void }) => fail({ errMsg: 'downloadFile:fail' }),
+    previewImage: ({ longPressActions }: UniApp.PreviewImageOptions) =>
+      longPressActions!.success!({ index: 0, tapIndex: longPressActions!.itemList!.indexOf('保存图片') }),
+  })
+  const url = 'https://a.cn/b.png'
+  previewPictures([url], url)
+  await openAttachment({ path: url }, [url])
+  await vi.waitFor(() => expect(phone.toasts).toEqual(['下载失败,请稍后再试', '下载失败,请稍后再试']))
 })
 
 test('a shared link leads to the very file', async () => {

@@ -53,7 +53,7 @@ it.each<[text: string, anchor: string | undefined, changes: Partial<Listing>]>([
   ['运费最少为0元，最多9999元', 'wayList', ways({ freight: '10000', way: '1' })],
   ['请添加商品规格', 'specificationInfo', { typeAndValuation: chosenCategory(top, several) }],
   ['请输入有效价格', 'price', sku({ price: '0' })],
-  ['请输入库存，必须大于0', 'inventory', sku({ inventory: '' })],
+  ['请输入库存', 'inventory', sku({ inventory: '' })],
   ['编码只能输入英文字母或数字组合', 'code', sku({ code: 'A-1' })],
   ['请选择服务商!', 'executor', { executor: { id: '', name: '' } }],
   ['负责人提成的百分比范围为1%-50%', 'facilitatorList', { executorShare: share(2, '51') }],
@@ -84,6 +84,7 @@ it.each<Partial<Listing>>([
   off(1, '2', '10'),
   off(2, '100', '100'),
   { promotion: share(1, '100') },
+  sku({ inventory: '0' }), // sold out
 ])('lets %o pass', changes => {
   expect(firstProblem(full(changes))).toBeUndefined()
 })
@@ -129,6 +130,7 @@ const rows: Partial<Listing>[] = [
   { executorShare: share(1, '10'), promotion: share(2, '5') },
   { executorShare: share(2, '10'), promotion: share(1, '5') },
   { uploadList: [video, ...full().uploadList], isPublic: false },
+  sku({ inventory: '0' }),
 ]
 it.each(rows)('gives back %o', changes => {
   const sent = toRequest(full(changes))

@@ -75,5 +75,5 @@ it('names what is missing, one thing after the other', () => {
   rowsOf(matrix)[1]!.setting.price = '0'
   expect(says()).toBe('输入的价格最小值为0.01,最大值为100000000')
   Object.assign(rowsOf(matrix)[1]!.setting, { price: '1', inventory: '' })
-  expect(says()).toBe('输入的库存数最少为1，最大为9999999')
+  expect(says()).toBe('输入的库存数最少为0，最大为9999999')
 })

@@ -6,6 +6,7 @@ import {
   bearer,
   isIos,
   permit,
+  permitDocuments,
   pickDocument,
   picturesToAsk,
   shrinkPicture,
@@ -146,7 +147,7 @@ async function pick(options: UploadOptions & { count: number; fileLimit: number 
       await pickVideo({ maxDuration: 60, compressed: false, ...options, sourceType: await mediaSource() }),
       '视频',
     )
-  if (!isIos() && !(await permit('file'))) throw new Error('获取文件读写权限失败，请重试')
+  if (!(await permitDocuments())) throw new Error('获取文件读写权限失败，请重试')
   // only an extension that begins with a dot tells which kind of document the picker is to show
   return within(
     [await pickDocument(extension[0]?.startsWith('.') ? (KINDS[extension[0].slice(1)] ?? 'any') : 'any', extension)],

@@ -83,8 +83,8 @@ const socket = longSocket({
   url: () => `${env.WS_URL}/inkvaleapi/websocket/${getToken()}`,
   isWanted: () => getToken() !== '',
   heartbeat: '{"action":"-1"}',
-  onOpen: again => {
-    if (again) refreshUnread()
+  onOpen: () => {
+    refreshUnread()
     missed.forEach(run => run()) // a page that the app begins with may be faster than its connection
   },
   onMessage: receive,

@@ -9,7 +9,7 @@ import { storedUser } from '@/utils/calls/token'
 import { trustAddress } from '@/utils/pages/webAddress'
 import { toast } from '@/utils/state/toast'
 
-const notYet = () => toast('该功能还未开发')
+export const notYet = () => toast('该功能还未开发')
 
 /** Goes on once the user has read who makes the content. iOS says so in its store. */
 export async function aiNotice() {
@@ -18,7 +18,7 @@ export async function aiNotice() {
 }
 
 /** An application's web page, signed in as the user. */
-export function openWebApp(
+function openWebApp(
   { appUrl: webUrl, title }: Partial<Pick<AppSummary, 'appUrl' | 'title'>>,
   page: '/pages_AIAid/webView/webView' | '/pages_editor/webView/webView' = '/pages_AIAid/webView/webView',
 ) {

@@ -1,6 +1,7 @@
 import { useStore } from '@/store'
 import { useCardStore } from '@/store/card'
 import { handovers } from '@/store/handovers'
+import { INVITATION } from '@/utils/pages/invitation'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
 import { closeSockets } from '@/utils/calls/socket'
 import { getToken, login } from '@/utils/calls/token'
@@ -28,11 +29,11 @@ export function forgetUser() {
   useCardStore().$reset()
 }
 
-/** Empties the phone's storage but for its own name, the drafts of its users and what else is to be kept. */
+/** Empties the phone's storage, except for the phone's own id, the drafts of its users, an invitation that no login has sent yet, and the keys in `others`. */
 export function clearStorage(others = new Set<string>()) {
   const kept = uni
     .getStorageInfoSync()
-    .keys.filter(key => key === 'deviceId' || key.startsWith('draft:') || others.has(key))
+    .keys.filter(key => ['deviceId', INVITATION].includes(key) || key.startsWith('draft:') || others.has(key))
     .map(key => [key, uni.getStorageSync(key)] as const)
   uni.clearStorageSync()
   kept.forEach(([key, value]) => uni.setStorageSync(key, value))

@@ -19,8 +19,7 @@ interface Options {
   /** Called before connecting and before each heartbeat. When it returns false, the socket is closed for good. */
   isWanted: () => boolean
   heartbeat: string
-  /** `again` is true after a lost connection: messages that were sent in the meantime have not arrived. */
-  onOpen?: (isReconnected: boolean) => void
+  onOpen?: () => void
   onMessage: (data: string) => void
 }
 
@@ -36,7 +35,6 @@ export function longSocket(o: Options) {
   let retryTimer: ReturnType<typeof setTimeout> | undefined
   let isStable = true // false from a loss until the new connection has lasted for 12 s
   let losses = 0
-  let hasLostConnection = false
 
   function close() {
     clearInterval(heartbeatTimer)
@@ -54,7 +52,6 @@ export function longSocket(o: Options) {
     if (from !== task) return // the socket was already replaced, or has already reported this loss
     const isSoon = isStable && !slowly && ++losses % 9 !== 0
     isStable = false
-    hasLostConnection = true
     close()
     retryTimer = setTimeout(connect, isSoon ? 500 : 10500)
   }
@@ -67,8 +64,7 @@ export function longSocket(o: Options) {
       isSameLogin() && o.isWanted() ? socket.send({ data: o.heartbeat, fail: () => connectionLost(socket) }) : close()
     socket.onOpen(() => {
       if (socket !== task) return
-      o.onOpen?.(hasLostConnection)
-      hasLostConnection = false
+      o.onOpen?.()
       heartbeatTimer = setInterval(() => {
         isStable = true
         sendHeartbeat()

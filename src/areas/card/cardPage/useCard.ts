@@ -85,6 +85,9 @@ export function provideCard() {
   /** What belongs to the card is known too. */
   const complete = ref(false)
 
+  /** This page shows the editor's unsaved copy. Card pages below it still show the stored card. */
+  const isPreview = ref(false)
+
   const card = ref(home.value.card)
   const show = (next: CardHome, as: typeof state.value) => {
     home.value = next
@@ -117,7 +120,7 @@ export function provideCard() {
     const isOther = !sameId(userId.value ?? '', last.owner ?? '')
     const isReader = sameId(viewer.value ?? '', last.reader ?? '')
     last = { reader: viewer.value, owner: userId.value }
-    if (flags.preview && flags.cardInfo) {
+    if (isPreview.value && flags.cardInfo) {
       complete.value = true
       return show({ ...noCard(), card: cleanCard({ userId: userId.value, ...flags.cardInfo }) }, 'ready')
     }
@@ -150,6 +153,7 @@ export function provideCard() {
   })
 
   const context = {
+    isPreview,
     /** Whose page it is, also when he has no card. */
     userId,
     viewer,
@@ -161,7 +165,7 @@ export function provideCard() {
     /** The viewer looks at the own card, in whatever mode. */
     own,
     /** `readonly`: the owner looks through a visitor's eyes. `preview`: the editor's unsaved copy, on which nothing reacts. */
-    mode: computed(() => ({ readonly: flags.readonly, preview: flags.preview })),
+    mode: computed(() => ({ readonly: flags.readonly, preview: isPreview.value })),
     hasCard: computed(() => home.value.hasCard),
     complete,
     state,

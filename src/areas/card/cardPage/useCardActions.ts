@@ -43,6 +43,7 @@ export function useCardActions({
   userId,
   viewer,
   own,
+  isPreview,
   load,
 }: ReturnType<typeof provideCard>) {
   const flags = useCardStore()
@@ -187,6 +188,7 @@ export function useCardActions({
     eyes: () => flags.setCardReadyOnly(!flags.readonly),
     mine: () => {
       flags.setCardReadyOnly(false)
+      isPreview.value = false
       flags.setCardPreview(false)
       return load('')
     },

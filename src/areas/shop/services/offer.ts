@@ -114,7 +114,7 @@ export function allowedPrice(typed: string) {
 export function allowedStock(typed: string) {
   if (typed === '') return { value: '', reason: '' }
   const stock = Math.floor(Number(typed))
-  if (!(stock >= 1)) return { value: '1', reason: '库存数量不能少于1' }
+  if (!(stock >= 0)) return { value: '0', reason: '库存数量不能少于0' }
   if (stock > 9999999) return { value: '9999999', reason: '库存数量最大为9999999' }
   return { value: String(stock), reason: '' }
 }

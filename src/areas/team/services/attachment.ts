@@ -1,5 +1,6 @@
 import { saveImageToPhotosAlbum, type FileRef } from '@/utils/files/download'
 import { openDocumentSync } from '@/utils/files/openDocument'
+import { tell } from '@/utils/state/toast'
 
 /** Shows a file: a picture full screen among its siblings, where a long press saves it; anything else in the phone's viewer. */
 export async function openAttachment(file: FileRef, siblings?: string[]) {
@@ -10,7 +11,7 @@ export async function openAttachment(file: FileRef, siblings?: string[]) {
     loop: siblings.length > 1,
     longPressActions: {
       itemList: ['保存图片'],
-      success: ({ index }: { index: number }) => saveImageToPhotosAlbum(siblings[index]!).catch(() => {}), // the user has been told why
+      success: ({ index }: { index: number }) => saveImageToPhotosAlbum(siblings[index]!).catch(tell),
     },
   } as UniApp.PreviewImageOptions)
 }

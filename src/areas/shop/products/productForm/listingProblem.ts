@@ -41,7 +41,7 @@ export function firstProblem(form: Listing, { forPreview = false, owner = true }
     [posted && freightProblem(delivery), freightProblem(delivery), 'wayList'],
     [single && category?.isManySpecification, '请添加商品规格', 'specificationInfo'],
     [single && !within(price, 0.01, 1e8), '请输入有效价格', 'price'],
-    [single && !(Number(inventory) > 0), '请输入库存，必须大于0', 'inventory'],
+    [single && (inventory === '' || !(Number(inventory) >= 0)), '请输入库存', 'inventory'],
     [single && /[^A-Za-z0-9]/.test(code), '编码只能输入英文字母或数字组合', 'code'],
   ]
   const found = checks.find(([broken]) => broken)

@@ -111,7 +111,7 @@ function readCommon(
     ...(record.specifications?.length && record.skus?.length
       ? { specification: { specifications: record.specifications, skus: record.skus } }
       : sku && {
-          sizeAndPrice: { price: text(sku.price || ''), inventory: text(sku.stockNum || ''), code: text(sku.sku) },
+          sizeAndPrice: { price: text(sku.price || ''), inventory: text(sku.stockNum), code: text(sku.sku) },
         }),
     promotion: readCommission(
       record.commissionAmount,

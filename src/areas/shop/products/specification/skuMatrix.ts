@@ -116,7 +116,7 @@ export function fromDraft(dimensions: Omit<SpecificationDimension, 'specificatio
     )
     const [row] = place < 0 ? [] : open.splice(place, 1)
     if (row)
-      Object.assign(row.setting, { price: String(price || ''), inventory: String(stockNum || ''), code: sku ?? '' })
+      Object.assign(row.setting, { price: String(price || ''), inventory: String(stockNum ?? ''), code: sku ?? '' })
   }
   return matrix
 }
@@ -151,7 +151,8 @@ export interface MatrixProblem {
 }
 export function settingProblem({ price, inventory }: SkuSetting): Pick<MatrixProblem, 'text' | 'lacks'> | undefined {
   if (!within(price, 0.01, 1e8)) return { text: '输入的价格最小值为0.01,最大值为100000000', lacks: 'price' }
-  if (!within(inventory, 1, 9999999)) return { text: '输入的库存数最少为1，最大为9999999', lacks: 'inventory' }
+  if (inventory === '' || !within(inventory, 0, 9999999))
+    return { text: '输入的库存数最少为0，最大为9999999', lacks: 'inventory' }
   return undefined
 }
 /** Two values of a specification with one name. */
