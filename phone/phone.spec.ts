@@ -44,6 +44,55 @@ test('the back key leads back, and leaves the app only when pressed twice', asyn
   expect(await phone.calls()).toContain('quit')
 })
 
+test('the button beside the phone, Escape and the browser’s back button press the back key', async ({ page }) => {
+  await startAs(page)
+  await page.setViewportSize({ width: 1280, height: 800 })
+  await page.goto('/')
+  for (const press of [
+    () => page.click('#back'),
+    () => page.keyboard.press('Escape'),
+    () => page.evaluate('history.back()'),
+  ]) {
+    await page.getByText('合同审查与修改').first().click()
+    await expect(page).toHaveURL(/preview/)
+    await press()
+    await expect(page).toHaveURL(/AllHomeIndex/)
+  }
+  await page.evaluate("void (location.hash = '/pages_general/aboutUs/aboutUs')") // an address that the user types
+  await expect(page.locator('uni-page[data-page="pages_general/aboutUs/aboutUs"]')).toBeVisible()
+  await page.evaluate('history.back()')
+  await expect(page).toHaveURL(/AllHomeIndex/)
+})
+
+test('a question on the call screen can be read, and the back key closes it', async ({ page }) => {
+  await startAs(page, 'buyer')
+  await page.setViewportSize({ width: 1280, height: 800 })
+  await page.goto('/#/pages_first_one/purchaseFromPage/purchaseFromPage?userId=1004')
+  await page.locator('uni-button', { hasText: '视频咨询' }).locator('visible=true').click()
+  await page.getByText('挂断', { exact: true }).waitFor()
+  await page.click('#back')
+  const question = page.getByRole('dialog')
+  await expect(question).toContainText('确定要结束通话吗？')
+  await expect(question).toHaveCSS('background-color', 'rgb(255, 255, 255)')
+  await page.click('#back')
+  await expect(question).toHaveCount(0)
+  await expect(page).toHaveURL(/video-call/)
+})
+
+test('once the first page is gone, the place picker still answers; what leaves the app is named', async ({
+  page,
+  phone,
+}) => {
+  await startAs(page, 'buyer')
+  await page.goto('/')
+  await page.getByText('首页').first().waitFor()
+  await phone.relaunch('/pages_card/myCard/cardDetail/index?userId=1003')
+  await page.getByText('13800000003').click()
+  await expect.poll(() => page.textContent('#line')).toBe('手机会拨打 13800000003')
+  const place = await page.evaluate('new Promise(success => phone.uni.chooseLocation({ success, fail: success }))')
+  expect(place).toMatchObject({ name: '西湖文化广场' })
+})
+
 test('the swipe back of an iPhone, which asks nobody, is off while something lies open', async ({ page }) => {
   const swipe = () => page.evaluate<string>('phone.getCurrentPages().at(-1).$getAppWebview().getStyle().popGesture')
   await startAs(page, 'buyer')

@@ -23,7 +23,10 @@ function note(text: string, milliseconds?: number) {
   }
 }
 
-/** A question with its buttons; with a placeholder or a type it takes a text too. Gives what closes it unanswered. */
+/**
+ * A question with its buttons; with a placeholder or a type it takes a text too. The back key answers it with the index -1.
+ * Returns a function that closes it unanswered.
+ */
 export function ask(
   texts: string[],
   buttons: string[],
@@ -39,14 +42,16 @@ export function ask(
       dialog.appendChild(document.createElement('p')).textContent = text
     })
   const input = field && Object.assign(dialog.appendChild(document.createElement('input')), field)
+  const answer = (index: number) => {
+    close()
+    picked({ index, value: input?.value })
+  }
   buttons.forEach((label, index) => {
     const button = dialog.appendChild(document.createElement('button'))
     button.textContent = label
-    button.onclick = () => {
-      close()
-      picked({ index, value: input?.value })
-    }
+    button.onclick = () => answer(index)
   })
+  element.addEventListener('cancel', () => answer(-1))
   return close
 }
 
@@ -88,6 +93,7 @@ export const nativeUI = {
     const { element, close } = cover('picture')
     element.appendChild(document.createElement('img')).src = urlOf(urls[current]!)
     element.onclick = closePreview = close
+    element.addEventListener('cancel', close)
   },
   closePreviewImage: () => closePreview(),
 }

@@ -1,12 +1,10 @@
 /** The native modules that the engine asks for by name: network, sockets, clipboard, the app package's own plugins. */
+import { called } from './calls'
 import { ask } from './dialogs'
 import { app } from './events'
 import { pick, store } from './files'
 
 type Reply = (answer: unknown) => void
-
-/** What the app has asked of the phone: plugins, payments, shared links. */
-export const calls: { name: string; sent: unknown[] }[] = []
 
 const bytesOf = (base64: string) => Uint8Array.from(atob(base64), letter => letter.charCodeAt(0))
 async function base64Of(blob: Blob) {
@@ -170,7 +168,7 @@ const plugin = (name: string) =>
         ((...sent: unknown[]) => {
           const call = `${name}.${method}`
           const values = sent.filter(value => typeof value !== 'function')
-          calls.push({ name: call, sent: values })
+          called(call, ...values)
           if (!(call in answers)) return
           setTimeout(async () => {
             const answer = answers[call]

@@ -109,5 +109,7 @@ export const nativeDocument = {
 export function nativeRoot(frame: HTMLIFrameElement) {
   const { head, body } = frame.contentDocument!
   head.appendChild(document.createElement('style')).textContent = CSS
+  // the phone's messages and questions lie in the page on the screen
+  Object.assign(head.appendChild(document.createElement('link')), { rel: 'stylesheet', href: 'dialogs.css' })
   return new NativeNode('root', body)
 }

@@ -1,11 +1,12 @@
 /** The phone as its app sees it. */
 import manifest from '../../src/manifest.json'
 import { Player, recorder } from './audio'
+import { called } from './calls'
 import { nativeUI } from './dialogs'
 import { top } from './edges'
 import { app, key } from './events'
 import { camera, downloader, gallery, io, uploader, urlOf, zip } from './files'
-import { addModule, calls, requireModule } from './modules'
+import { addModule, requireModule } from './modules'
 import { LivePusher, VideoPlayer } from './video'
 import { insets, viewOf, webview } from './webviews'
 import { oauth, payment, share } from './wechat'
@@ -91,7 +92,7 @@ export const plus = {
     uuid: 'phone',
     vibrate() {},
     setWakelock() {},
-    dial: (number: string) => calls.push({ name: 'dial', sent: [number] }),
+    dial: (number: string) => called('dial', number),
   },
   runtime: {
     launcher: 'default',
@@ -100,10 +101,10 @@ export const plus = {
     innerVersion: '1.9.9.82000',
     version: '1.0.0',
     appid: 'app',
-    quit: () => calls.push({ name: 'quit', sent: [] }),
-    openURL: (url: string) => calls.push({ name: 'openURL', sent: [url] }),
+    quit: () => called('quit'),
+    openURL: (url: string) => called('openURL', url),
     openDocument(path: string, _options: object, done: Done) {
-      calls.push({ name: 'openDocument', sent: [path] })
+      called('openDocument', path)
       done({})
     },
     isApplicationExist: () => false,
@@ -132,7 +133,7 @@ export const plus = {
     createLivePusher: (_id: string, style: object) => new LivePusher(style),
   },
   android: {
-    importClass: () => ({ jump: (...sent: unknown[]) => calls.push({ name: 'jump', sent }) }),
+    importClass: () => ({ jump: (...sent: unknown[]) => called('jump', ...sent) }),
     invoke: () => 'app',
     runtimeMainActivity: () => ({}),
   },
@@ -184,7 +185,7 @@ addModule('plus', {
     notificationAuthorized: 'authorized',
   }),
   openAppAuthorizeSetting(done: Done) {
-    calls.push({ name: 'openAppAuthorizeSetting', sent: [] })
+    called('openAppAuthorizeSetting')
     done({ type: 'success' })
   },
   sendNativeEvent() {},

@@ -2,14 +2,14 @@
  * Pages that the SDK draws without a web view: a list to choose from, the place picker, a map. Here they answer with
  * what the user has done.
  */
+import { called } from './calls'
 import { ask } from './dialogs'
 import { app } from './events'
-import { calls } from './modules'
 import { webview } from './webviews'
 
 interface Opened {
   id: string
-  extras: { from: string; runtime: string; data: { range?: string[] } }
+  extras: { from: string; runtime: string; data: { range?: string[]; name?: string } }
 }
 const place = {
   name: '西湖文化广场',
@@ -19,7 +19,8 @@ const place = {
 }
 
 app.addEventListener('sdkPage', ({ id, extras: { from, runtime, data } }: Opened, path: string) => {
-  calls.push({ name: 'sdkPage', sent: [path] })
+  called('sdkPage', path)
+  if (path.includes('openlocation')) called('openPlace', data.name)
   const answer = (data: object) => {
     const message = { data: { __message: { __page: id, data } } }
     if (runtime !== 'webview') return app.fire('plusMessage', message)
@@ -28,6 +29,9 @@ app.addEventListener('sdkPage', ({ id, extras: { from, runtime, data } }: Opened
     }
     asking.__plusMessage(message)
   }
-  if (data.range) return ask([], data.range, ({ index }) => answer({ event: 'change', value: index }))
+  if (data.range)
+    return ask([], data.range, ({ index }) =>
+      answer(index < 0 ? { event: 'cancel' } : { event: 'change', value: index }),
+    )
   setTimeout(answer, 100, path.includes('chooselocation') ? { event: 'selected', detail: place } : {})
 })

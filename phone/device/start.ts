@@ -1,9 +1,11 @@
 /** Starts the app as a phone does: its code in an engine that has no browser, its pages in web views. */
+import { followBrowser } from './backKey'
+import { calls } from './calls'
 import { markEdges } from './edges'
 import { app, key } from './events'
 import { saved } from './files'
 import { nativeDocument, nativeRoot } from './nativePage'
-import { answers, calls } from './modules'
+import { answers } from './modules'
 import { plus, plusOf, weex } from './plus'
 import './sdkPages'
 import { move, uncover, webview, WebView } from './webviews'
@@ -87,4 +89,4 @@ for (const way of ['navigateTo', 'redirectTo', 'reLaunch', 'navigateBack'])
 
 /** For whoever tries the app out. */
 Object.assign(window, { phone: { ...sdk, plus, app, key, calls, answers, saved, uncover } })
-window.addEventListener('hashchange', () => (sdk.uni as UniApp.Uni).navigateTo({ url: location.hash.slice(1) }))
+followBrowser(url => (sdk.uni as UniApp.Uni).navigateTo({ url }))

@@ -44,6 +44,12 @@ export function uncover() {
   covers.clear()
 }
 
+/** The back key closes what the phone has drawn before it reaches the app. Returns false when there is nothing to close. */
+export function leaveCover() {
+  const cover = [...covers].filter(element => !element.matches('.note')).at(-1)
+  return !!cover && (cover.dispatchEvent(new Event('cancel')), true)
+}
+
 let moves = 0
 /** Between two pages there is none that takes a tap, nor one that a test finds. */
 export function move(began: boolean) {
@@ -63,7 +69,7 @@ function showTop() {
   const { path, query } = top?.style.uniPageUrl ?? {}
   if (!path) return
   top!.element.dataset.page = path
-  history.replaceState(null, '', `#/${path}${query ? `?${query}` : ''}`)
+  history.replaceState(history.state, '', `#/${path}${query ? `?${query}` : ''}`)
 }
 
 export class WebView extends Events {
@@ -220,7 +226,8 @@ export const webview = {
   getWebviewById: (id: string) => views.get(String(id)),
   getLaunchWebview: () => views.get('1'),
   all: () => [...views.values()],
-  currentWebview: () => views.get('1'),
+  /** The SDK's own pages, such as the place picker, open above this one and send their answer to it. */
+  currentWebview: () => topView() ?? views.get('1'),
   postMessageToUniNView: (data: unknown) => {
     const copy = JSON.parse(JSON.stringify(data)) as unknown
     later(() => app.fire('plusMessage', { data: copy }))

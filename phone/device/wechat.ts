@@ -1,6 +1,6 @@
 /** WeChat as the app reaches it: its payment sheet, its chats, and who the user is there. */
+import { called } from './calls'
 import { ask } from './dialogs'
-import { calls } from './modules'
 
 type Done<Value = unknown> = (value: Value) => void
 
@@ -8,9 +8,9 @@ type Done<Value = unknown> = (value: Value) => void
 export const payment = {
   getChannels: (done: Done) => done([{ id: 'wxpay', description: '微信', serviceReady: true }]),
   request(_channel: object, { prepayid }: { prepayid: string }, done: Done, failed: Done) {
-    calls.push({ name: 'payment', sent: [prepayid] })
+    called('payment', prepayid)
     ask(['微信支付'], ['确认支付', '取消支付', '支付失败'], async ({ index }) => {
-      if (index) return failed({ code: -100, message: index === 1 ? 'cancel' : '' })
+      if (index) return failed({ code: -100, message: index === 2 ? '' : 'cancel' })
       await fetch('/sandbox/cashier', {
         method: 'POST',
         headers: { 'content-type': 'application/json' },
@@ -28,7 +28,7 @@ export const share = {
         authenticated: true,
         nativeClient: true,
         send(message: object, sent: Done) {
-          calls.push({ name: 'share', sent: [message] })
+          called('share', message)
           sent({})
         },
       },

@@ -1,6 +1,7 @@
 import { addAppUserSubscribe, addUsedLog } from '@/api/home/apps'
 import { applicationPageData, libraryTextPage } from '@/api/library/texts'
 import { createWorkComment } from '@/api/works/works'
+import { buildURL } from '@/utils/pages/buildURL'
 import { expect, startAs, test } from './fixture'
 import { loseAnswer } from './prepare'
 
@@ -75,6 +76,31 @@ test("an application's web page learns the login; the page of a pasted link does
     await page.goto(`/#/pages_AIAid/webView/webView?webUrl=${encodeURIComponent(webUrl)}`)
     if (src) await expect(frame).toHaveAttribute('src', src)
     else await expect(page.getByText('无法打开此链接')).toBeVisible()
+  }
+})
+
+test('above a foreign page stands its host, whatever title the link gives it; the platform’s pages keep their titles', async ({
+  page,
+}) => {
+  await startAs(page, 'buyer')
+  const title = '安全中心'
+  for (const [viewer, query, bar] of [
+    ['/pages_adhibition/agreement/agreement', { url: 'https://other.example/login' }, 'other.example'],
+    [
+      '/pages_secondary/agreement/agreement',
+      { url: 'https://platform.example.a.very.long.other.example' },
+      '…y.long.other.example',
+    ],
+    ['/pages_card/myCard/cardDetail/webview', { src: 'https://platform.example@other.example/' }, 'other.example'],
+    ['/pages_AIAid/webView/webView', { webUrl: 'https://other.example' }, 'other.example'],
+    ['/pages_AIAid/webView/webView', { webUrl: '/office/toolHome' }, title],
+    ['/pages_secondary/agreement/agreement', { url: '/office/userAgreement' }, title],
+    ['/pages_card/myCard/cardDetail/webview', { src: '/files/universe/index.html' }, title],
+  ] as const) {
+    await page.goto('about:blank')
+    await page.goto(`/#${buildURL(viewer, { ...query, title })}`)
+    await expect(page.locator('uni-page-head')).toContainText(bar)
+    if (bar !== title) await expect(page.locator('uni-page-head')).not.toContainText(title)
   }
 })
 

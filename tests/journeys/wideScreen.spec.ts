@@ -1,3 +1,6 @@
+import { once } from 'node:events'
+import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
 import type { Locator, Page } from '@playwright/test'
 import { detail } from '@/api/shop/product'
 import { expect, startAs, test } from './fixture'
@@ -88,6 +91,16 @@ test('the column stays in a low window, and in one that is widened later', async
   await expect.poll(() => body.evaluate(({ clientWidth }) => clientWidth)).toBe(400)
   await page.setViewportSize({ width: 1280, height: 480 })
   await expect.poll(() => body.evaluate(({ clientWidth }) => clientWidth)).toBe(430)
+})
+
+test('another site cannot put the app into a frame', async ({ page, sandbox }) => {
+  const site = createServer((_, response) =>
+    response.setHeader('content-type', 'text/html').end(`<iframe src="${sandbox.origin}"></iframe>`),
+  ).listen(0, '127.0.0.1')
+  await once(site, 'listening')
+  await page.goto(`http://127.0.0.1:${(site.address() as AddressInfo).port}`)
+  await expect.poll(() => page.frames()[1]?.url()).toBe('chrome-error://chromewebdata/')
+  site.close()
 })
 
 test('the tab says where one is: the product at the start, an agreement by its name, which the bar shows too', async ({

@@ -1,8 +1,12 @@
+import { once } from 'node:events'
 import fs from 'node:fs'
+import http from 'node:http'
+import type { AddressInfo } from 'node:net'
 import os from 'node:os'
 import path from 'node:path'
-import { resolveConfig } from 'vite'
+import { createServer, resolveConfig } from 'vite'
 import { afterAll, expect, test } from 'vitest'
+import { forThisMachine } from '../../scripts/build/forThisMachine'
 
 const app = fs.mkdtempSync(path.join(os.tmpdir(), 'app-'))
 afterAll(() => fs.rmSync(app, { recursive: true }))
@@ -11,6 +15,70 @@ test("a website that a developer visits cannot read his files, though the runtim
   fs.copyFileSync('src/manifest.json', path.join(app, 'manifest.json'))
   fs.writeFileSync(path.join(app, 'pages.json'), '{"pages":[{"path":"index"}]}')
   Object.assign(process.env, { UNI_PLATFORM: 'h5', UNI_CLI_CONTEXT: path.resolve(), UNI_INPUT_DIR: app })
-  const { server } = await resolveConfig({}, 'serve')
+  const { server, plugins } = await resolveConfig({}, 'serve')
   expect([server.cors, server.fs.strict]).toEqual([false, true])
+  expect(plugins.map(({ name }) => name)).toContain(forThisMachine.name)
 }, 30000)
+
+test('the dev server answers its own pages and no others, also on its sockets and on those of the sandbox', async () => {
+  const sandbox = http.createServer().listen(0, '127.0.0.1')
+  await once(sandbox, 'listening')
+  const opened: unknown[] = []
+  sandbox.on('upgrade', ({ url }, socket) => {
+    opened.push(url)
+    socket.end('HTTP/1.1 101 Switching Protocols\r\nConnection: Upgrade\r\nUpgrade: websocket\r\n\r\n')
+  })
+  fs.mkdirSync(path.join(app, 'src'))
+  for (const file of ['index.html', 'src/main.ts']) fs.writeFileSync(path.join(app, file), '')
+  const server = await createServer({
+    configFile: false,
+    root: app,
+    logLevel: 'silent',
+    plugins: [forThisMachine],
+    server: { port: 0, proxy: { '/cim': { target: `http://127.0.0.1:${port(sandbox)}`, ws: true } } },
+  })
+  await server.listen()
+  const own = `localhost:${port(server.httpServer!)}`
+  /** The status of the answer; none where the server hangs up. */
+  const ask = (address: string, headers: http.OutgoingHttpHeaders) =>
+    new Promise<number | undefined>(resolve => {
+      const answered = (answer: http.IncomingMessage) => {
+        resolve(answer.statusCode)
+        answer.destroy()
+      }
+      http
+        .get(`http://${own}${address}`, { headers: { host: own, ...headers } }, answered)
+        .on('upgrade', answered)
+        .on('error', () => resolve(undefined))
+    })
+  const socket = {
+    connection: 'Upgrade',
+    upgrade: 'websocket',
+    'sec-websocket-version': '13',
+    'sec-websocket-key': 'dGhlIHNhbXBsZSBub25jZQ==',
+  }
+  const updates = { ...socket, 'sec-websocket-protocol': 'vite-hmr' }
+  const origin = `http://${own}`
+  const image = { 'sec-fetch-site': 'cross-site' }
+
+  for (const [address, headers, status] of [
+    ['/src/main.ts', { origin }, 200],
+    ['/src/main.ts', { origin: 'https://other.example' }, 403],
+    ['/src/main.ts', { origin: 'null' }, 403],
+    ['/src/main.ts', { host: 'other.example' }, 403], // a name that its owner has pointed at this machine
+    ['/src/main.ts', image, 403],
+    ['//src/main.ts', image, 403],
+    ['/__open-in-editor?file=x', image, 403],
+    ['/', image, 200], // a link to the app
+    ['/', { ...updates, origin }, 101],
+    ['/', { ...updates, origin: 'https://other.example' }, undefined],
+    ['/cim', { ...socket, origin }, 101],
+    ['/cim', { ...socket, origin: 'https://other.example' }, undefined],
+  ] as const)
+    expect(await ask(address, headers), `${address} ${JSON.stringify(headers)}`).toBe(status)
+  expect(opened).toEqual(['/cim'])
+  await server.close()
+  sandbox.close()
+}, 30000)
+
+const port = (server: { address: () => unknown }) => (server.address() as AddressInfo).port

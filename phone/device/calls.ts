@@ -1,0 +1,33 @@
+/** What the app has asked of the phone: plugins, payments, shared links. */
+export const calls: { name: string; sent: unknown[] }[] = []
+
+/** The calls that lead out of the app, with what a real phone does then. */
+const outside: Record<string, string> = {
+  dial: '手机会拨打',
+  openURL: '手机会打开',
+  openDocument: '手机会打开文件',
+  'DCTestUniPlugin.PVShowFileContentWithData': '手机会打开文件',
+  openPlace: '手机会在地图上显示',
+  'DCTestUniPlugin.yxJumpIosMapApp': '手机会打开地图应用',
+  share: '手机会打开微信，由用户选择聊天',
+  'BaseModule.openWXKefu': '手机会打开微信客服',
+  'DCTestUniPlugin.yxOpWechatCustomerService': '手机会打开微信客服',
+  openAppAuthorizeSetting: '手机会打开系统设置',
+  'PermissionModule.notificationSettings': '手机会打开通知设置',
+  jump: '手机会打开直播间',
+  'DCTestUniPlugin.openPVZBZhuBoWith': '手机会打开直播间',
+  'DCTestUniPlugin.openPVZBDemanWith': '手机会打开直播间',
+  quit: '手机会退出应用',
+  'DCTestUniPlugin.exitApplication': '手机会退出应用',
+}
+const line = document.getElementById('line')!
+let hiding: ReturnType<typeof setTimeout>
+
+/** Notes a call. This phone has no other apps: where a real one would open one, a line at the bottom says so. */
+export function called(name: string, ...sent: unknown[]) {
+  calls.push({ name, sent })
+  if (!outside[name]) return
+  line.textContent = `${outside[name]} ${typeof sent[0] === 'string' ? sent[0] : ''}`
+  clearTimeout(hiding)
+  hiding = setTimeout(() => (line.textContent = ''), 6000)
+}
