@@ -93,6 +93,21 @@ test('once the first page is gone, the place picker still answers; what leaves t
   expect(place).toMatchObject({ name: '西湖文化广场' })
 })
 
+test('from the only page that is open, the back key leads home as the arrow does', async ({ page, system }) => {
+  test.skip(system === 'iphone', 'an iPhone has no such key')
+  await startAs(page, 'buyer')
+  await page.goto('/')
+  await expect(page).toHaveURL(/AllHomeIndex/)
+  for (const route of ['lookForConnections/lookForConnections', 'login/login']) {
+    await page.evaluate(`phone.uni.reLaunch({ url: '/pages_first_one/${route}' })`)
+    await expect(page).toHaveURL(new RegExp(route))
+    await page.goBack()
+    await expect(page).toHaveURL(/AllHomeIndex/)
+  }
+  await page.goBack()
+  await expect(page.getByText('再按一次退出应用')).toBeVisible()
+})
+
 test('the swipe back of an iPhone, which asks nobody, is off while something lies open', async ({ page }) => {
   const swipe = () => page.evaluate<string>('phone.getCurrentPages().at(-1).$getAppWebview().getStyle().popGesture')
   await startAs(page, 'buyer')

@@ -1,8 +1,9 @@
-// Without it the app stands still for good when a swiper that turns in a circle goes while a finger is on it.
+// Without the first edit the app hangs when a circular swiper is removed while a finger is on it.
+// Without the second one a phone's swiper can stop between two items for good when it gets more of them just as a swipe ends.
 import type { Plugin } from 'vite'
 import { changed, edit, editView } from './edit'
 
-/** The last touch looks for a place among no items, without end. Here it stops looking. */
+/** The end of the last touch looks for a place among no items, in an endless loop. Here it stops looking. */
 export const swiperThatGoes: Plugin = {
   name: 'swiper-that-goes',
   transform(code, id) {
@@ -10,5 +11,14 @@ export const swiperThatGoes: Plugin = {
     const place = 'const current = normalizeCurrentValue(viewportPosition + n);'
     return changed(edit(code, place, `${place} if (current < 0) return;`))
   },
-  buildStart: () => editView('var o=w(h+i);', 'var o=w(h+i);if(o<0)return;'),
+  buildStart() {
+    editView('var o=w(h+i);', 'var o=w(h+i);if(o<0)return;')
+    // With each new item the swiper goes to its `current`. On a phone that is still the former item when a swipe has just ended: the app hears of the
+    // swipe a moment later, and from then on the two correct each other without end. Here only a new `current` moves the swiper.
+    const start = 'var r=-1;if(e.currentItemId)for('
+    editView(
+      `()=>[...n.value]],(()=>{${start}`,
+      `()=>[...n.value]],(([now],[before])=>{if(now===before&&!e.currentItemId)return;${start}`,
+    )
+  },
 }

@@ -1,8 +1,10 @@
 import { button, seen } from './screen'
+import { myAddressPageList } from '@/api/account/address'
 import { addRealname } from '@/api/account/user'
 import { people } from '../../sandbox/accounts'
 import { book } from '../../sandbox/account/addresses'
 import { expect, startAs, test } from './fixture'
+import { logIn } from './prepare'
 
 test('an address is added by its regions, and handed to the page that asks for one', async ({ page, context }) => {
   await context.grantPermissions(['geolocation'])
@@ -42,6 +44,32 @@ test('an address is added by its regions, and handed to the page that asks for o
   await page.getByText('中山路8号').click()
   await expect(page).not.toHaveURL(/deliveryAddress/)
   expect(await page.evaluate(() => localStorage.getItem('receiving_address'))).toContain('中山路8号')
+})
+
+test('after changes between the two address books, only the last one is left and loads again for the next user', async ({
+  page,
+  sandbox,
+}) => {
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
+  await page.goto('/#/pages_potential_stores/deliveryAddress/deliveryAddress')
+  for (const name of ['发货地址', '收货地址', '发货地址', '收货地址']) {
+    if (name === '收货地址') await expect(seen(page, '我的发货地址')).toBeVisible()
+    else await expect(seen(page, '我的收货地址')).toBeVisible()
+    await expect.poll(sandbox.quiet).toBe(true)
+    await seen(page, name).click()
+  }
+  await expect(seen(page, '我的收货地址')).toBeVisible()
+  await expect.poll(sandbox.quiet).toBe(true)
+  sandbox.next(myAddressPageList, { http: 401 })
+  await seen(page, '发货地址').click()
+  await expect(seen(page, '去登录')).toBeVisible()
+  const before = sandbox.sent(myAddressPageList).length
+  await logIn(page, 'owner')
+  await expect(seen(page, '我的发货地址')).toBeVisible()
+  await page.waitForTimeout(1000)
+  // the page that is left loads twice: for the new user, and because he comes back to it from the login
+  expect(sandbox.sent(myAddressPageList).length - before).toBe(2)
 })
 
 test('a name and a number are verified once, and the page shows it', async ({ page, sandbox }) => {

@@ -1,5 +1,11 @@
 import type { Page } from '@playwright/test'
-import { createUserDislikeWorks, createWorkComment, getWorkCommentById } from '@/api/studio/wordArt'
+import {
+  createUserDislikeWorks,
+  createWorkComment,
+  getUserRecommendData,
+  getWorkCommentById,
+  recordUserAttention,
+} from '@/api/studio/wordArt'
 import { TargetKind } from '@/api/works/works'
 import { AI_WORK, isMarked, PERSON, setMark } from '../../sandbox/marks'
 import { catalogue } from '../../sandbox/shopping/catalogue'
@@ -63,6 +69,53 @@ test('who is followed has works under "关注"; "不感兴趣" down to the last 
     await expect.poll(disliked).toBe(count)
   }
   await expect(text(page, '暂无内容')).toBeVisible()
+})
+
+/** Stops the clock of the page, so that its swipes stand still, or sets it `ahead` by so many ms. */
+const stopClock = (page: Page, ahead = 0) =>
+  page.locator('.feed').evaluate((_, ahead) => {
+    const now = Date.now() + ahead
+    Date.now = () => now
+  }, ahead)
+const startClock = (page: Page) =>
+  page.locator('.feed').evaluate(() => {
+    Date.now = () => new Date().getTime()
+  })
+
+test('the feed gets more works once a swipe has ended, not while it moves', async ({ page, sandbox }) => {
+  const data = aiWorksFor(0).map(work => row(work, 0))
+  sandbox.next(getUserRecommendData, { code: 200, data: data.slice(0, 3) })
+  await startAs(page, 'buyer')
+  await page.goto(PLAZA)
+  const works = page.locator('.feed uni-swiper-item:not(uni-swiper-item *)')
+  await expect(works).toHaveCount(3)
+  await expect.poll(() => sandbox.sent(getUserRecommendData).length).toBe(2)
+  await stopClock(page)
+  await swipe(page)
+  await expect(works).toHaveCount(3)
+  await startClock(page)
+  await expect(works).not.toHaveCount(3)
+  for (let swipes = 0; swipes < 3; swipes++) await swipe(page)
+  await expect(shown(page)).toContainText(`@${data[4]!.nickName}`)
+})
+
+test('a tap right after a swipe does not hit the button that is just passing', async ({ page, sandbox }) => {
+  alone()
+  await startAs(page, 'buyer', { quick: false })
+  await page.goto(PLAZA)
+  await expect(text(page, `@${firstWork().nickName}`).first()).toBeVisible()
+  const { x, y, width, height } = (await button(page, 'heart').boundingBox())!
+  const tap = () => page.touchscreen.tap(x + width / 2, y + height / 2)
+  await stopClock(page)
+  await swipe(page)
+  await stopClock(page, 300) // the button to follow the author is where the heart will be
+  await page.waitForTimeout(100)
+  await tap()
+  await startClock(page)
+  await page.waitForTimeout(1000)
+  expect(sandbox.sent(recordUserAttention)).toEqual([])
+  await tap()
+  await expect(button(page, 'heart')).toHaveClass(RED)
 })
 
 test('in two columns: a card opens its own work, and one comes back to the same place', async ({ page }) => {

@@ -1,9 +1,10 @@
 import { WORD, word } from '../../sandbox/drawings/documents'
+import { jobs } from '../../sandbox/longWork'
 import { earn } from '../../sandbox/studio/credits'
 import { objects } from '../../sandbox/files'
 import { proofread } from '../../sandbox/writing/proofreading'
 import { uses } from '../../sandbox/writing/uses'
-import { verifyPremiumDocument } from '@/api/writing/document'
+import { verifyPremium, verifyPremiumDocument } from '@/api/writing/document'
 import { expect, startAs, test } from './fixture'
 import { loseAnswer } from './prepare'
 import { button, field, seen } from './screen'
@@ -52,6 +53,22 @@ test('a text and a document are corrected, and what counts as corrected is what 
   await page.locator('.i-lucide-download').last().click()
   const corrected = () => objects.get(proofread.checks.at(-1)!.file?.replace('/oss/', '') ?? '')
   await expect.poll(() => String(corrected()?.bytes)).toContain('按照部署做好各项工作，确保按期完成。要加强沟通协调')
+})
+
+test('who goes back during a check finds its result on return', async ({ page, sandbox }) => {
+  jobs.rounds = 6
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
+  await page.goto('/#/pages_AIAid/textCheck/textCheck')
+  await seen(page, '祖国统一').click()
+  await button(page, '开始').click()
+  await expect(seen(page, 'AI核校中')).toBeVisible()
+  await expect.poll(() => sandbox.sent(verifyPremium).length).toBe(1)
+  await page.goBack()
+  await expect(page).toHaveURL(/AllHomeIndex/)
+  await page.goto('/#/pages_AIAid/textCheck/textCheck')
+  await expect(page.getByText(/^所有提示/)).toBeVisible({ timeout: 20000 })
+  expect(sandbox.sent(verifyPremium)).toHaveLength(1)
 })
 
 test('an own rule stands in the list once it is added', async ({ page }) => {

@@ -70,6 +70,20 @@ test('a mouse has a hand over what it can tap, its wheel moves a strip and leads
   await expect(work).not.toHaveText(first)
 })
 
+test('over a table that is higher than most of the screen the wheel moves the page', async ({ page }) => {
+  await startAs(page, 'owner')
+  await page.goto('/#/pages_shop/dataCenter/dataCenter?index=3')
+  const app = page.frameLocator('[name=column]')
+  const head = app.getByText('浏览量', { exact: true }).last()
+  await head.scrollIntoViewIfNeeded()
+  await page.waitForTimeout(500)
+  const { x, y } = (await head.boundingBox())!
+  await head.hover()
+  await page.mouse.wheel(0, 100)
+  await expect.poll(async () => (await head.boundingBox())!.y).toBeLessThan(y)
+  expect((await head.boundingBox())!.x).toBe(x)
+})
+
 test('the Tab key reaches a word that one can tap, too, and Enter taps it', async ({ page }) => {
   const app = page.frameLocator('[name=column]')
   await startAs(page, 'owner')

@@ -1,8 +1,9 @@
-import { describe, expect, it } from 'vitest'
+import { describe, expect, it, test, vi } from 'vitest'
 import type { ProofreadFragment } from '@/api/writing/document'
 import { useCorrections } from '@/areas/writing/proofreading/proofread/useCorrections'
+import { useTextCheck } from '@/areas/writing/proofreading/proofread/useTextCheck'
 import { accept, checked, corrections, total } from '@/utils/text/proofreading'
-import './uni'
+import { phone } from './uni'
 
 const finding = (operation: ProofreadFragment['operation'], ori_frag = '', correct_frag = ''): ProofreadFragment => ({
   operation,
@@ -69,4 +70,20 @@ describe('findings of a check', () => {
       expect(confirmed.value).toBe(2)
     }
   })
+})
+
+test('who no longer waits for a check is not held up by it at the next visit', async () => {
+  vi.useFakeTimers()
+  phone.answer = ({ url }) => ({ data: url.includes('Result') ? { code: 2001 } : { code: 200, data: { id: 1 } } })
+  const visit = () => useTextCheck(useCorrections())
+  const check = visit()
+    .check(() => {})
+    .catch((reason: Error) => reason.message)
+  await vi.advanceTimersByTimeAsync(301000)
+  expect(phone.modals).toEqual(['核校还没有结果，是否继续等待？'])
+  expect(await check).toBe('cancel')
+  const sent = phone.sent.length
+  await visit().resume()
+  expect(phone.sent).toHaveLength(sent)
+  vi.useRealTimers()
 })

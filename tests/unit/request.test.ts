@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { isLost, request, type RequestOptions } from '@/utils/calls/request'
 import { reasonOf } from '@/utils/text/text'
+import { covered } from '@/utils/state/loadingCover'
 import { phone } from './uni'
 import '@/services/session/session'
 
@@ -94,6 +95,23 @@ test('HTTP 401 signs out and asks for a login, unless another login has begun si
   phone.storage.set('token', 'new')
   await request({ url }).catch(() => {})
   expect(phone.modals).toEqual(['当前功能需要登录才能使用'])
+})
+
+test('the loading cover of a request closes before the login question, and leaves a later cover alone', async () => {
+  let coversAtQuestion = -1
+  let answer = () => {}
+  uni.showModal = (({ success }: { success: (answer: { confirm: boolean }) => void }) => {
+    coversAtQuestion = phone.covers
+    answer = () => success({ confirm: false })
+  }) as unknown as typeof uni.showModal
+  phone.answer = json({}, 401)
+  const refused = covered(() => request({ url })).catch(() => {})
+  expect(phone.covers).toBe(1)
+  await expect.poll(() => coversAtQuestion).toBe(0)
+  covered(() => new Promise(() => {}))
+  answer()
+  await refused
+  expect(phone.covers).toBe(1)
 })
 
 test('a late answer to somebody who has left ends without a word; what was asked without a login, or under a refused one, arrives', async () => {

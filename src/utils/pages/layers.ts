@@ -12,7 +12,7 @@ import {
   type Ref,
 } from 'vue'
 import { confirm } from './confirm'
-import { goBack } from './page'
+import { goBack, leadsHome } from './page'
 
 // Going back means the same by the arrow in the bar, the phone's back key and the browser's back button:
 // 1. close the layer that was opened last (a sheet, a viewer, a selection), else
@@ -128,7 +128,8 @@ export function usePageBack() {
     shownLayers.value = layers
   })
   onBackPress(({ from }) => {
-    const action = from === 'navigateBack' ? undefined : backAction(layers)
+    // without `goBack`, the back key would leave the app from its only page, while the arrow opens the home shell
+    const action = from === 'navigateBack' ? undefined : (backAction(layers) ?? (leadsHome() ? goBack : undefined))
     action?.()
     return !!action // true keeps the runtime from leaving the page
   })

@@ -1,3 +1,4 @@
+import { closeCover } from '@/utils/state/loadingCover'
 import { pageUrl } from './page'
 
 /** Ends the question that is open. */
@@ -18,6 +19,7 @@ export function showLoginModalSync() {
       ending = undefined
       reject(new Error(message))
     }
+    closeCover() // the request that needs the login may still show it, and it would cover the question
     uni.showModal({
       title: '提示',
       content: '当前功能需要登录才能使用',

@@ -85,6 +85,11 @@ export function openHome(tab: 0 | 1 | 3 | 4 = 0, where?: 'alone' | 'above') {
   else uni.redirectTo({ url })
 }
 
+/** From these pages the phone's back key leaves the app. */
+const FIRST_PAGES = ['pages/index/index', 'pages_first_one/AllHomeIndex/AllHomeIndex']
+/** Whether going back from this page opens the home shell, because no other page is open. */
+export const leadsHome = () => getCurrentPages().length < 2 && !FIRST_PAGES.includes(topPage().route)
+
 let leaving: unknown
 
 /** A page that was opened over others has none below it after a reload: they are in the browser's history alone. */

@@ -20,8 +20,8 @@ const tellTurn = (element: Element | null, event: WheelEvent) =>
   )
 
 /**
- * A mouse has no finger to push a strip with: its wheel does it. At the end of the strip, and while the page is on the move, it moves the page.
- * Where nothing scrolls, what lies there hears of it as the event `turn`.
+ * The wheel of a mouse moves a strip sideways. It moves the page at the end of the strip, while the page is already moving, and over a table that is
+ * higher than half the screen. An element that doesn't scroll gets the event `turn`.
  */
 export function followWheel() {
   addEventListener(
@@ -32,7 +32,7 @@ export function followWheel() {
       const scroller = scrollerOf(target as Element)
       if (!scroller) {
         tellTurn(target as Element, event)
-      } else if (scroller.sideways) {
+      } else if (scroller.sideways && scroller.element.clientHeight < innerHeight / 2) {
         const { element } = scroller
         const before = element.scrollLeft
         element.scrollLeft += farOf(event)

@@ -1,5 +1,5 @@
 /** The loading cover on the screen. There is only one; a newer call takes it over. */
-let cover: { mask: boolean; pageLeft?: boolean } | undefined
+let cover: { mask: boolean; isClosed?: boolean } | undefined
 
 /** After this time a masked cover lets taps through again, so that a slow request doesn't lock the page. */
 const LONGEST_MASK = 10000
@@ -19,16 +19,21 @@ export function covered<Result>(work: () => Promise<Result>, title = '', mask = 
   return work().finally(() => {
     clearTimeout(unmask)
     const isReplaced = cover && cover !== own
-    if (own.pageLeft || isReplaced) return
+    if (own.isClosed || isReplaced) return
     cover = undefined
     uni.hideLoading()
   })
 }
 
-/** Closes the cover of a page that is being left, unless it blocks taps. */
-export function leaveCover() {
-  if (!cover || cover.mask) return
-  cover.pageLeft = true
+/** Closes the cover although its work goes on, because the user has to see or do something else now. */
+export function closeCover() {
+  if (!cover) return
+  cover.isClosed = true
   cover = undefined
   uni.hideLoading()
+}
+
+/** Closes the cover of a page that is being left, unless it blocks taps. */
+export function leaveCover() {
+  if (!cover?.mask) closeCover()
 }

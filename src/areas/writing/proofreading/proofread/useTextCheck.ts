@@ -49,8 +49,12 @@ export function useTextCheck({ text, file, show }: ReturnType<typeof useCorrecti
   async function follow({ id, text: checked, document }: Check) {
     let { endState: how, answer } = await ask(id)
     while (how === 'failed' && answer?.code !== 2002) {
-      if (!(await waitOn())) throw new Error(document ? '请稍后在记录中查看结果' : 'cancel')
+      const waits = await waitOn()
       if (left) return
+      if (!waits) {
+        unfinished().drop()
+        throw new Error(document ? '请稍后在记录中查看结果' : 'cancel')
+      }
       ;({ endState: how, answer } = await ask(id))
     }
     if (left) return
