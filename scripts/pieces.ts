@@ -22,8 +22,8 @@ function read(file: string): [name: string, use: string][] {
   const text = fs.readFileSync(new URL(file, src), 'utf8')
   if (file.endsWith('.vue'))
     return [[file.replace(/.*\/|\.vue$/g, ''), plain(/\/\*\*[^]*?\*\/|<!--[^]*?-->/.exec(text)?.[0] ?? '')]]
-  return [...text.matchAll(/(\/\*\*(?:(?!\*\/)[^])*\*\/)\nexport (?:async )?(?:const|function) (\w+)/g)].map(
-    ([, comment, name]) => [name!, plain(comment!)],
+  return [...text.matchAll(/(\/\*\*(?:(?!\*\/)[^])*\*\/\n)?^export (?:async )?(?:const|function) (\w+)/gm)].map(
+    ([, comment = '', name]) => [name!, plain(comment)],
   )
 }
 
@@ -32,7 +32,7 @@ for (const floor of ['components', 'services', 'store', 'utils']) {
   let room = ''
   for (const file of files.filter(name => /\.(vue|ts)$/.test(name))) {
     for (const [name, use] of read(`${floor}/${file}`)) {
-      const line = `${name}  ${use}`
+      const line = `${name}  ${use}`.trimEnd()
       if (!words.every(word => word.test(plainWords(`${file} ${line}`)))) continue
       const here = `${floor}/${file.replace(/\/?[^/]*$/, '')}`
       if (here !== room) console.log(`\n${(room = here)}`)

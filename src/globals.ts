@@ -65,7 +65,6 @@ function metrics() {
 
 /** Pictures full screen, from the tapped one; what shows them comes with the first tap. */
 export const $previewPictures = async (urls: string[], current: string) =>
-  // eslint-disable-next-line no-restricted-syntax -- the launch does without it
   (await import('@/utils/files/previewPictures')).previewPictures(urls, current)
 
 const helpers = { goBack, getFileTypeIcon, $previewPictures, $bus, $addRecordFunction, ...env }

@@ -1,6 +1,6 @@
 // Without it the day jumps to the first one that can be picked as soon as one turns the month in the kit's date picker.
 import type { Plugin } from 'vite'
-import { changed, edit } from './edit'
+import { edit, editModule } from './edit'
 
 const place = 'selectedIndex[nextColumnIndex] <= nextColumnData.length - 1 ? selectedIndex[nextColumnIndex] : 0'
 const value = 'nextColumnData.filter(({ value }) => Number(value) <= Number(values[nextColumnIndex])).length - 1'
@@ -10,9 +10,6 @@ const value = 'nextColumnData.filter(({ value }) => Number(value) <= Number(valu
  * and the 1st in the next. Here the day stays, or becomes the last of a shorter month.
  */
 export const dayStays: Plugin = {
-  name: 'day-stays',
+  ...editModule('day-stays', '/wd-datetime-picker-view.vue', code => edit(code, place, `Math.max(${value}, 0)`)),
   enforce: 'pre',
-  transform(code, id) {
-    if (id.endsWith('/wd-datetime-picker-view.vue')) return changed(edit(code, place, `Math.max(${value}, 0)`))
-  },
 }

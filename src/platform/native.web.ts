@@ -71,7 +71,6 @@ function pushPayload() {
 
 /** To the coordinates of the maps and the backend. */
 async function toGcj({ latitude, longitude }: { latitude: number | string; longitude: number | string }) {
-  // eslint-disable-next-line no-restricted-syntax -- only the browser reads this file, and its launch does without the library
   const { default: gcoord } = await import('gcoord')
   const [lng, lat] = gcoord.transform([Number(longitude), Number(latitude)], gcoord.WGS84, gcoord.GCJ02)
   return { latitude: lat, longitude: lng }

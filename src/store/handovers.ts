@@ -20,14 +20,14 @@ import { parseJson } from '@/utils/text/text'
 /** Their keys: what a login between two pages must not lose, and what a sign-out forgets. */
 export const handovers = { onTheWay: new Set<string>(), ofUser: new Set<string>() }
 
-/** A record for another page, or for the next visit, kept as JSON text under a storage key. `take` reads it once; `read` leaves it for a reload, until somebody drops it. */
-export const handover = <T>(key: string, { onTheWay = true, ofUser = false } = {}) => {
+/** A record for another page, or for the next visit, kept as JSON text under a storage key; with `asText: false` as it is. `take` reads it once; `read` leaves it for a reload, until somebody drops it. */
+export const handover = <T>(key: string, { onTheWay = true, ofUser = false, asText = true } = {}) => {
   if (onTheWay) handovers.onTheWay.add(key)
   if (ofUser) handovers.ofUser.add(key)
   const read = () => parseJson<T | undefined>(kept(key), undefined)
   const drop = () => keep(key)
   return {
-    put: (record: T) => keep(key, JSON.stringify(record)),
+    put: (record: T) => keep(key, asText ? JSON.stringify(record) : record),
     take() {
       const record = read()
       drop()
@@ -50,8 +50,12 @@ export const lastContacts = handover<{ email?: string; phone?: string; offline?:
 /** The addresses that were tapped in the two address books. */
 export const pickedReceiver = handover<ShipAddress>('receiving_address', ofUser)
 export const pickedSender = handover<ShipAddress>('issue_address', ofUser)
+/** The id of an address that was deleted where one was to be picked: the page below may still show it. */
+export const deletedSender = handover<Id>('refresh_address', ofUser)
 /** What an order can be paid with, for the page that picks one. */
 export const redPacketList = handover<OrderRedPacket[]>('redList')
+/** The id of the red packet that the buyer has picked; an empty list when he wants to use none. */
+export const pickedRedPacket = handover<[Id?]>('redPacketId', { ofUser: true, asText: false })
 export const orderResult = handover<OrderResultInfo>('oderInfo')
 /** The buyer wants to pay again: checkout sends the order once more when it shows. */
 export const retry = handover<1>('evocation')
@@ -90,6 +94,10 @@ export const movement = handover<FundMovement>('fundMovement', ofUser)
 export const teamSetup = handover<TeamSetup>('teamSetup', ofUser)
 /** The project and the practitioner that an entry of the promotion cart was chosen with. */
 export const chosenParts = handover<{ sonServicetype?: Id; sonUserId?: Id }>('shopCarData')
+
+// --- partners ---
+/** The user has been invited to join the programme: the list of products has no bar for members until he is one. */
+export const isJoining = handover<1>('isjoin', ofUser)
 
 // --- people, positions, recordings ---
 export const chatPeer = handover<ChatPeer>('vals')

@@ -231,8 +231,8 @@ test('appointments mark their days as long as they are there, and a lost upload 
   await startAs(page, 'buyer')
   await page.goto('/#/pages_AIAid/feedData/feedData?type=0')
   const dots = page.locator('.h-1.w-1')
-  await page.getByText('8', { exact: true }).click()
-  await page.getByText('11', { exact: true }).click()
+  await page.locator('[data-day$="-08"]').click()
+  await page.locator('[data-day$="-11"]').click()
   await button(page, '添加日程').click()
   await expect(page.getByText(/-08 至 .+-11$/)).toBeVisible()
   await page.locator('.wd-popup input').fill('出差')
@@ -249,7 +249,7 @@ test('appointments mark their days as long as they are there, and a lost upload 
     '11',
   ])
 
-  await page.getByText('15', { exact: true }).click()
+  await page.locator('[data-day$="-15"]').click()
   await expect(dots).toHaveCount(1)
   await page.locator('.i-lucide-trash-2').click()
   await page.getByText('确认', { exact: true }).click()

@@ -1,16 +1,25 @@
 import { expect, type BrowserContext, type Page } from '@playwright/test'
 import { PASSWORD, people } from '../../sandbox/accounts'
 
-/** The app takes clicks for those of a key: no hand is as fast as a journey, and it would lose them. */
+/**
+ * A journey clicks faster than any hand, and its clicks must not get lost:
+ * - The app takes them for clicks of a key. It drops those of a hand on what has only just appeared.
+ * - A dialog has its full size at once. Otherwise it grows from a tenth of it, and a click that begins on its button can end beside it.
+ */
 export const clickAtOnce = (page: Page) =>
-  page.addInitScript(() =>
+  page.addInitScript(() => {
     Object.defineProperty(PointerEvent.prototype, 'detail', {
       configurable: true,
       get(this: PointerEvent) {
         return this.pointerType === 'touch' ? 1 : 0
       },
-    }),
-  )
+    })
+    addEventListener('DOMContentLoaded', () => {
+      const style = document.createElement('style')
+      style.textContent = '.wd-popup--center:not(#_) { transform: translate3d(-50%, -50%, 0) !important }'
+      document.head.append(style)
+    })
+  })
 
 /** Starts the app past the agreement gate, as one of the demo accounts or as nobody. */
 export async function prepare(page: Page, role = '', { quick = true } = {}) {

@@ -15,7 +15,8 @@ test('a thesis is ordered: refused, stopped, lost and accepted, and each time th
   await page.goto('/#/pages_AIThesis/home/home')
   await page.locator('input:visible').fill('综述')
   await page.keyboard.press('Enter')
-  await page.getByText('文献综述').first().click()
+  // the page below has the same words
+  await page.locator('uni-page[data-page="pages_AIThesis/search/search"]').getByText('文献综述').first().click()
   await page.locator('textarea:visible').fill('城市更新中的社区参与')
   const slider = page.locator('uni-slider:visible')
   await slider.tap({ position: { x: 100, y: 10 } })

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import type { WorkComment } from '@/api/works/works'
 import { useThread } from '@/components/works/WorkComments/useThread'
 import { useWorkComments } from '@/components/works/WorkComments/useWorkComments'
@@ -9,6 +9,11 @@ import { workOf } from '../../sandbox/shopping/catalogue'
 import { comments } from '../../sandbox/shopping/comments'
 import { reset } from '../../sandbox/world'
 import { phone } from './uni'
+
+vi.mock('@/services/files/upload', async original => ({
+  ...(await original<object>()),
+  uploadFiles: async () => [{ path: '/oss/uploads/park.jpg' }],
+}))
 
 const settle = () => new Promise(resolve => setTimeout(resolve, 5))
 
@@ -28,7 +33,6 @@ function popup(kind: Parameters<typeof commentSource>[0] = 'discover') {
   const counts: number[] = []
   const popup = useWorkComments({
     source: commentSource(kind),
-    upload: async () => '/oss/uploads/park.jpg',
     counted: total => counts.push(total),
   })
   return {

@@ -4,7 +4,7 @@ import { salaryOf } from '@/components/cards/salary'
 import { openRoom } from '@/areas/home/live/openRoom'
 import { useNewUser } from '@/areas/home/services/useNewUser'
 import { useStore } from '@/store'
-import { routeToShop } from '@/utils/pages/routeToShop'
+import { routeToShop } from '@/services/shops/routeToShop'
 import { phone } from './uni'
 
 test.each([

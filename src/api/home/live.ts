@@ -42,4 +42,4 @@ interface LiveQuery extends PageQuery {
 export const recommendList = live.post<LiveQuery, PageResult<LiveRow>>('live/room/recommendList')
 export const liveAttention = live.post<LiveQuery, PageResult<LiveAnchor>>('live/room/liveAttention')
 export const recordList = live.post<LiveQuery, PageResult<LiveRow>>('live/room/recordList')
-export const liveInfo = live.form<{ id: Id }, LiveRoom>('live/room/info', { showLoading: true })
+export const liveInfo = live.form<{ id: Id }, LiveRoom>('live/room/info')

@@ -4,9 +4,6 @@ import type { PlazaWork } from '@/api/works/works'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
-/** This makes the request show a loading cover, which the caller must hide. */
-const covered = { showLoading: true }
-
 export const SquareType = { painting: 0, wordArt: 1 } as const
 export type SquareType = (typeof SquareType)[keyof typeof SquareType]
 export const paintingPiazza = studio.post<SquareQuery & { dataType: SquareType }, PageResult<SquareWork>>(
@@ -63,7 +60,7 @@ export const getWorkInfoById = studio.postQuery<
   { workVO?: PlazaWork; frontId?: Id; nextId?: Id }
 >('app/works/getWorkInfoById')
 /** `status` 1: everybody can see the work. 0: only the author. */
-export const updateWorkStatus = studio.postBoth<{ id: Id; status: 0 | 1 }>('app/home/updateWorkStatus', covered)
+export const updateWorkStatus = studio.postBoth<{ id: Id; status: 0 | 1 }>('app/home/updateWorkStatus')
 export const getWorkToday = studio.post<PageQuery & { type: 1 }, PlazaWork[] | null>('app/common/getWorkToday')
 export const getHistoryWorkToday = studio.post<object, unknown>('app/common/getHistoryWorkToday')
 export const getGuestTodayRecommendData = studio.post<void, PlazaWork[] | null>(

@@ -5,9 +5,9 @@ import { useStore } from '@/store'
 import { onVisit } from '@/store/changes'
 import { confirm } from '@/utils/pages/confirm'
 import { openPage, stillHere } from '@/utils/pages/page'
-import { routeToShop } from '@/utils/pages/routeToShop'
 import { useRecord } from '@/services/pages/useRecord'
 import { onUserChange } from '@/services/session/signals'
+import { routeToShop } from './routeToShop'
 
 /** Asks for the user's shop unless it is known; a failure leaves it unknown. One that was shut down may be open again. */
 export async function loadMyShop() {

@@ -1,6 +1,7 @@
 import { downloadForPainting, downloadWork } from '@/api/studio/painting'
 import { isIos, permit } from '@/platform/native'
 import { saveImageToPhotosAlbum } from '@/utils/files/download'
+import { covered } from '@/utils/state/loadingCover'
 import { splitUrls } from '@/utils/text/text'
 import type { Id } from '@/utils/text/id'
 
@@ -20,9 +21,8 @@ export const workPictures = (urls?: string | null) =>
   splitUrls(urls).map((url, index) => (knowsWebp() ? url : pngAddress(url, index + 1)))
 
 /** Puts one picture of a work, counted from 1, into the album. `own`: a painting of the user's; else a published work. */
-export async function saveWorkPicture(id: Id, number: number, own = false) {
-  uni.showLoading({ title: '下载中', mask: true })
-  try {
+export const saveWorkPicture = (id: Id, number: number, own = false) =>
+  covered(async () => {
     const { data } = await (own
       ? downloadForPainting({ paintingId: id, paintingPicIndex: number })
       : downloadWork({ workId: id, workPicIndex: number }))
@@ -30,8 +30,4 @@ export async function saveWorkPicture(id: Id, number: number, own = false) {
     if (!isIos() && !(await permit('file'))) throw new Error('获取权限失败，将无法保存到相册哦~')
     const [address = '', ...query] = data.split('?')
     await saveImageToPhotosAlbum([pngAddress(address, number), ...query].join('?'))
-  } catch (error) {
-    uni.hideLoading()
-    throw error
-  }
-}
+  }, '下载中')

@@ -7,7 +7,7 @@ import { useStore } from '@/store'
 import { confirm } from '@/utils/pages/confirm'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
 import { pageUrl, stillHere, topPage } from '@/utils/pages/page'
-import { routeToShop } from '@/utils/pages/routeToShop'
+import { routeToShop } from '@/services/shops/routeToShop'
 import { useBusy } from '@/utils/state/useBusy'
 
 const open = (url: string) => uni.navigateTo({ url })

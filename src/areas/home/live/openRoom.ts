@@ -2,6 +2,7 @@ import { askIos, isIos, openAnchorRoom } from '@/platform/native'
 import { pageUrl, stillHere } from '@/utils/pages/page'
 import { getToken } from '@/utils/calls/token'
 import { type LiveRoom, LiveStatus, LiveType, liveInfo } from '@/api/home/live'
+import { covered } from '@/utils/state/loadingCover'
 import { tell, toast } from '@/utils/state/toast'
 
 const open = (url: string) => () => uni.navigateTo({ url })
@@ -79,14 +80,15 @@ async function onIos(room: LiveRoom, replay: boolean) {
   )
 }
 
-/** Looks a live room up and hands it to the player for this phone and this user. The loading cover is hidden before the page opens or a toast shows. */
+/** Looks a live room up and hands it to the player for this phone and this user. */
 export async function openRoom(id: string | number, replay = false) {
   const isHere = stillHere()
-  const answer = await liveInfo({ id }).catch(failure => failure as Awaited<ReturnType<typeof liveInfo>>)
+  const answer = await covered(() => liveInfo({ id }), '加载中').catch(
+    failure => failure as Awaited<ReturnType<typeof liveInfo>>,
+  )
   const refused = answer.code !== 200
   const room = !refused && isHere() ? answer.data : undefined
   const next = room && (isIos() ? await onIos(room, replay) : onAndroid(room))
-  uni.hideLoading()
   if (refused) tell(answer)
   next?.()
 }

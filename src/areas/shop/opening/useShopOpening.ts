@@ -4,7 +4,7 @@ import { OpeningStatus, StoreStatus } from '@/api/shop/shop'
 import { usePurchase } from '@/services/payment/usePurchase'
 import { pageUrl, stillHere } from '@/utils/pages/page'
 import type { ApiResponse } from '@/utils/calls/request'
-import { routeToShop } from '@/utils/pages/routeToShop'
+import { routeToShop } from '@/services/shops/routeToShop'
 import { tell, toast } from '@/utils/state/toast'
 import type { Id } from '@/utils/text/id'
 

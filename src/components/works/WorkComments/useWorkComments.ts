@@ -15,14 +15,8 @@ import { tell, toast } from '@/utils/state/toast'
 import { sameId, type Id } from '@/utils/text/id'
 import { countOwn, findPosted, isNew, withoutEchoes, type Thread } from './useThread'
 
-/** Lets the user pick a picture and stores it; tells the percentage on the way. Resolves with the address. */
-export type PickPicture = (progress: (percent: number) => void) => Promise<string>
-const pickPicture: PickPicture = async progress =>
-  (await uploadFiles({ type: 'image', count: 1 }, item => progress(item.progress)))[0]!.path
-
 interface Options {
   source: CommentSource
-  upload?: PickPicture
   /** How many comments a work has, after each one of the user and where a source counts them. */
   counted: (total: number, work: Id) => void
   posted?: (work: Id) => void
@@ -34,7 +28,7 @@ export interface Commented {
   work?: Pick<FeedWork, 'author' | 'text'>
 }
 
-export function useWorkComments({ source, upload = pickPicture, counted, posted: told }: Options) {
+export function useWorkComments({ source, counted, posted: told }: Options) {
   const shown = ref(false)
   const target = ref<Id>('')
   const work = ref<Commented['work']>()
@@ -95,11 +89,11 @@ export function useWorkComments({ source, upload = pickPicture, counted, posted:
     picture.value = ''
     progress.value = 0
     try {
-      const address = await upload(percent => {
-        if (mine === pick) progress.value = Math.max(percent, 1)
+      const [uploaded] = await uploadFiles({ type: 'image', count: 1 }, item => {
+        if (mine === pick) progress.value = Math.max(item.progress, 1)
       })
       if (mine !== pick) return
-      picture.value = address
+      picture.value = uploaded!.path
       openEditor()
     } catch (error) {
       if (mine === pick) tell(error, '上传失败: ')
