@@ -30,7 +30,10 @@ routes.push({
   path: /^\/sandbox\/room\/([^/]+)\/([^/?]+)\?userSig=(.*)$/,
   take(socket, _request, [, room, userID, userSig]) {
     if (decodeURIComponent(userSig!) !== signatureOf(userID)) return socket.close()
-    const members = (rooms.get(room!) ?? []).filter(member => member.userID !== userID)
+    const before = rooms.get(room!) ?? []
+    const members = before.filter(member => member.userID !== userID)
+    // he comes back before his broken line was noticed: the others must see him leave, as their connections to him are dead
+    if (members.length < before.length) tell(members)
     const me: Member = { userID: userID!, mic: true, camera: true, socket }
     members.push(me)
     rooms.set(room!, members)

@@ -21,6 +21,9 @@ export class Room {
   players: Player[] = []
   stream?: MediaStream
   private left = false
+  private wasIn = false
+  /** What the user has switched on or off. */
+  private state: Partial<Player> = {}
   private socket?: WebSocket
   private links = new Map<string, RTCPeerConnection>()
 
@@ -29,20 +32,27 @@ export class Room {
     private changed: (players: Player[]) => void,
   ) {}
 
-  /** Rejects when the user refuses microphone or camera, or the room refuses the user. */
+  /** Rejects when the user refuses microphone or camera, or the room refuses the user. When the line breaks later, the room is entered again until the user leaves. */
   async enter(address: string, video: boolean) {
     const stream = await navigator.mediaDevices.getUserMedia({ audio: true, video })
     if (this.left) return end(stream)
     this.stream = stream
+    await this.connect(address)
+  }
+
+  private connect(address: string) {
     const socket = (this.socket = new WebSocket(address))
-    await new Promise<void>((resolve, reject) => {
+    return new Promise<void>((resolve, reject) => {
+      socket.onopen = () => this.send(this.state) // the room forgets it when a user leaves
       socket.onmessage = ({ data }) => {
-        resolve() // the first frame says that one is in
+        this.wasIn = true // the first frame says so
+        resolve()
         void this.receive(JSON.parse(String(data)) as Frame)
       }
       socket.onclose = () => {
         reject(new Error('the room is closed'))
         this.take([])
+        if (this.wasIn) setTimeout(() => this.left || this.connect(address).catch(() => {}), 1000)
       }
     })
   }
@@ -60,6 +70,7 @@ export class Room {
       enabled !== undefined && tracks.forEach(track => Object.assign(track, { enabled }))
     set(this.stream?.getAudioTracks(), on.mic)
     set(this.stream?.getVideoTracks(), on.camera)
+    Object.assign(this.state, on)
     this.send(on)
   }
 

@@ -25,6 +25,10 @@ const state = () => ({
   invited: {} as { targetId?: string | number },
   /** The peer has accepted. */
   isAnswer: false,
+  /** The other side of the call screen is in the room, too. */
+  isPeerInRoom: false,
+  /** The notes of `callEnd.ts` about the call that runs now. They stand here because the phone's call screen has its own copy of each module. */
+  running: [] as string[],
   billingId: '' as string | number,
   /** Kept after the hang-up for the rating. */
   billingIdBackup: '' as string | number,
@@ -59,6 +63,7 @@ const define = defineStore('trtc', {
     endCall() {
       this.forgetBilling()
       this.roomId = ''
+      this.isPeerInRoom = false
       this.callTime = 0
       this.isRecord = false
       this.isFirstRecord = true

@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Page, WebSocketRoute } from '@playwright/test'
 import WebSocket from 'ws'
 import {
   billing,
@@ -11,6 +11,7 @@ import {
   getThrough,
   hangup,
 } from '@/api/calls/call'
+import type { Player } from '@/platform/room'
 import { webPage } from '../../phone/webPage'
 import { consultSku } from '../../sandbox/consult/consult'
 import { calls } from '../../sandbox/consult/consultCalls'
@@ -193,6 +194,46 @@ test.describe('a call ends', () => {
     await expect(page).not.toHaveURL(screen)
     await expect.poll(() => sandbox.sent(billingHangup)).toHaveLength(6)
     expect(calls.bills[0]!.open).toBe(false)
+  })
+
+  test('a broken line leads back into the room, with what was switched off; a room that stays without the other side for a minute ends the call and its bill', async ({
+    page,
+    sandbox,
+  }) => {
+    const lines: WebSocketRoute[] = []
+    await page.routeWebSocket(/sandbox\/room/, line => {
+      lines.push(line)
+      line.connectToServer()
+    })
+    await place(page)
+    await join(page, sandbox.origin)
+    await expect.poll(() => calls.bills[0]).toMatchObject({ connected: true })
+    let members: Player[] = []
+    peer!.on('message', data => {
+      members = (JSON.parse(String(data)) as { members?: Player[] }).members ?? members
+    })
+    const hears = () => members.find(({ userID }) => userID === '1002')?.mic
+    await tap(page, '麦克风')
+    await expect.poll(hears).toBe(false)
+    await lines[0]!.close()
+    const isAway = page.getByText('对方不在房间')
+    await expect(isAway).toBeVisible()
+    await page.clock.runFor(1100)
+    await expect(isAway).toHaveCount(0)
+    await expect.poll(hears).toBe(false)
+    await page.clock.runFor(61000)
+    await expect(page).toHaveURL(screen)
+
+    peer!.terminate()
+    await expect(isAway).toBeVisible()
+    await page.clock.runFor(59000)
+    expect([...sandbox.sent(hangup), ...sandbox.sent(billingHangup)]).toEqual([])
+    await page.clock.runFor(1500)
+    await expect(page.getByText('与对方的连接已中断，通话结束')).toBeVisible()
+    await page.clock.runFor(1500)
+    await expect(page).not.toHaveURL(screen)
+    await expect.poll(() => calls.bills[0]!.open).toBe(false)
+    expect(sandbox.sent(hangup)).toEqual([{ targetId: '1004' }])
   })
 
   test('somebody else in the room is not the other side', async ({ page, sandbox }) => {

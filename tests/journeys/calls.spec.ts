@@ -1,7 +1,8 @@
 import type { Page } from '@playwright/test'
-import { accept, busy } from '@/api/calls/call'
+import { accept, busy, hangup, reject } from '@/api/calls/call'
 import { loseAnswer } from './prepare'
 import { expect, startAs, test } from './fixture'
+import { button } from './screen'
 
 const caller = { name: '林知远', icon: '', roomId: 4711 }
 const sounds = (page: Page) =>
@@ -66,7 +67,7 @@ test('accepted on another phone of the user, a call rings until it is over, and 
   expect(await sounds(page)).toBe(0)
 })
 
-test('an accepted call opens its room; there other callers hear "busy" and nobody else can hang up', async ({
+test('an accepted call opens its room; there other callers hear "busy" and nobody else can hang up; the caller, who has never come in, can ring again', async ({
   page,
   sandbox,
 }) => {
@@ -78,14 +79,64 @@ test('an accepted call opens its room; there other callers hear "busy" and nobod
   sandbox.signal(1002, 900, 1005, caller)
   await expect.poll(() => sandbox.sent(busy)).toMatchObject([{ targetId: '1005' }])
   sandbox.signal(1002, 900, 1004, caller) // the invitation of this very call, once more
-  sandbox.signal(1002, 900, 1004, { ...caller, roomId: 4712 }) // his connection broke, and he rings again
-  await expect.poll(() => sandbox.sent(busy)).toMatchObject([{ targetId: '1005' }, { targetId: '1004' }])
   sandbox.signal(1002, 905, 1005)
   await page.waitForTimeout(1200)
   await expect(page).toHaveURL(/video-call/)
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+
+  sandbox.signal(1002, 900, 1004, { ...caller, roomId: 4712 }) // his app was closed and started again
+  await page.getByRole('button', { name: '接听' }).click()
+  await expect(page).toHaveURL(/video-call\?roomId=4712/)
+  expect(sandbox.sent(busy)).toMatchObject([{ targetId: '1005' }])
   sandbox.signal(1002, 905, 1004)
   await expect(page.getByText('对方已挂断')).toBeVisible()
   await expect(page).toHaveURL(/AllHomeIndex/)
+})
+
+test('a call whose called side was closed ends when that side starts again; a new connection of the running app does not end it', async ({
+  page,
+  sandbox,
+}) => {
+  sandbox.signal(1002, 900, 1004, caller)
+  await page.getByRole('button', { name: '接听' }).click()
+  await expect(page).toHaveURL(/video-call/)
+  sandbox.dropSockets()
+  await expect.poll(() => sandbox.socketsOf(1002)).toContain('calls')
+  await page.waitForTimeout(500)
+  expect(sandbox.sent(hangup)).toEqual([])
+
+  await page.goto('about:blank')
+  await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
+  await expect.poll(() => sandbox.sent(hangup)).toEqual([{ targetId: '1004' }])
+})
+
+test('a call that is answered in one window stops ringing in the others, also when that window is busy', async ({
+  page,
+  context,
+  sandbox,
+  edition,
+}) => {
+  test.skip(edition === 'phone', 'a phone has one window')
+  const other = await context.newPage()
+  await other.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
+  await expect.poll(() => sandbox.socketsOf(1002).filter(kind => kind === 'calls')).toHaveLength(2)
+  const [here, there] = [page.getByRole('dialog'), other.getByRole('dialog')]
+  for (const [answer, endpoint] of [
+    ['拒绝', reject],
+    ['接听', accept],
+  ] as const) {
+    sandbox.signal(1002, 900, 1004, caller) // the second call has the same room
+    await expect(there).toBeVisible()
+    await here.getByRole('button', { name: answer }).click()
+    await expect(there).toHaveCount(0)
+    expect(sandbox.sent(endpoint)).toHaveLength(1)
+  }
+  await expect(page).toHaveURL(/video-call/)
+  const tell = sandbox.hold(busy)
+  sandbox.signal(1002, 900, 1005, caller)
+  await expect(there).toBeVisible()
+  tell()
+  await expect(there).toHaveCount(0)
 })
 
 test('an acceptance without an answer is said again while the caller waits, and leads into no room that he has left', async ({
@@ -119,13 +170,14 @@ test('a refusal that comes after the caller has left the call screen leaves the 
   page,
   sandbox,
 }) => {
-  await page.evaluate(() => {
-    location.hash = '/pages_general/freeback/freeback'
-  })
+  await page.goto('/#/pages_first_one/purchaseFromPage/purchaseFromPage?userId=1004')
+  await button(page, '语音咨询').click()
+  await page.getByText('挂断', { exact: true }).click()
+  await expect(page).toHaveURL(/purchaseFromPage/)
   sandbox.signal(1002, 904, 1004)
   await expect(page.getByText('对方正在通话中,请稍后再拨')).toBeVisible()
   await page.waitForTimeout(1200)
-  await expect(page).toHaveURL(/freeback/)
+  await expect(page).toHaveURL(/purchaseFromPage/)
 })
 
 const iPhone = 'Mozilla/5.0 (iPhone; CPU iPhone OS 17_0 like Mac OS X) AppleWebKit/605.1.15 Mobile/15E148'

@@ -72,8 +72,12 @@ test('a wrong password keeps the form; the right one, whatever its characters, c
   expect(await page.evaluate(stored('history'))).toBe('null')
 })
 
-test('one login has one set of sockets, and the next user gets sockets of his own', async ({ page, sandbox }) => {
+test('one login has one set of sockets, also when the record of its user fails to load; the next user gets sockets of his own', async ({
+  page,
+  sandbox,
+}) => {
   await startAs(page, 'buyer')
+  sandbox.next(yxUserInfo, { http: 502 })
   await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
   await expect.poll(() => sandbox.socketsOf(1002)).toEqual(['calls', 'messages'])
   for (const state of ['hidden', 'visible', 'hidden', 'visible']) {

@@ -1,6 +1,7 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { timesYuan } from '@/areas/consult/services/useMinutes'
+import { CallSignalAction, followSignal } from '@/services/calls/callSignals'
 import { startConsultation, type Consultation } from '@/services/calls/startConsultation'
 import { useQuote } from '@/areas/consult/services/useQuote'
 import { useTrtcStore } from '@/store/call'
@@ -105,6 +106,30 @@ test('who leaves while it rings is neither connected nor billed', async () => {
   expect(phone.sent.map(({ url }) => url.split('/').slice(-2).join('/'))).toEqual(
     expect.arrayContaining(['webrtc/cancel', 'tsm-consult-card-billing/hangup']),
   )
+})
+
+const { accepted, refused, wasBusy, hungUp, withdrew } = CallSignalAction
+test.each([
+  ['a stranger', 1005, [accepted, refused, wasBusy, hungUp, withdrew], { isAnswer: false, isOver: false }, 1],
+  ['the callee, who accepts', 1004, [accepted], { isAnswer: true, isOver: false }, 1],
+  ['the callee, who refuses', 1004, [refused], { isAnswer: false, isOver: true }, 0],
+])('a signal of %s, while the call goes out and while it rings', async (_, sender, actions, state, screens) => {
+  const trtc = useTrtcStore()
+  const signal = () => actions.forEach(action => followSignal({ action, sender, receiver: 1002 }))
+  trtc.setCallInfo({ userInfo: {}, sender: 1005 }) // the stranger has called before
+  phone.answer = ({ url }) => {
+    if (url.endsWith('voice')) signal()
+    return { data: { code: 200, data: url.includes('consultServiceInfo') ? service(4) : 700 } }
+  }
+  await startConsultation(call)
+  expect(opened).toHaveLength(screens)
+  expect(trtc).toMatchObject(state)
+
+  trtc.forgetBilling()
+  const route = 'pages_video/video-call/video-call'
+  vi.stubGlobal('getCurrentPages', () => [{ route, $page: { fullPath: `/${route}?callUserId=1004` } }])
+  signal()
+  expect(trtc).toMatchObject(state)
 })
 
 test('a price belongs to what is chosen now', async () => {

@@ -23,12 +23,15 @@ function note(line: string, key = notes(), isOpen = true) {
   const others = noted(key).filter(other => other !== line)
   keep(key, isOpen ? [...others, line] : others)
 }
-/** The call with `peer` that is billed in this window, until it has `ended`: the app may end before. */
-export const noteBill = (billingId: Id, peer: Id, ended: Promise<void>) =>
-  [`bill ${billingId}`, `call ${peer}`].forEach(line => {
+/** Notes the call with `peer`, and its bill on the side that pays: if the app is closed before the call has `ended`, the next start ends it. */
+export function noteCall(peer: Id, ended: Promise<void>, billingId?: Id) {
+  const lines = billingId === undefined ? [`call ${peer}`] : [`call ${peer}`, `bill ${billingId}`]
+  lines.forEach(line => {
     note(line)
     announce(line, ended)
   })
+  useTrtcStore().setRunning(lines)
+}
 /** The other side has left the call. Told of its end only now, he would take that for the end of the next one. */
 export const dropEnds = (peer: Id) => [`call ${peer}`, `recording ${peer}`].forEach(line => note(line, notes(), false))
 
@@ -41,7 +44,9 @@ export async function tellEnd(end: End, id: Id) {
   const key = notes()
   const token = getToken()
   note(line)
-  const isTold = () => !noted(key).includes(line) // by a later attempt, which has come through first
+  /** A new call with the same person has begun, and this message would end it. */
+  const isOutdated = () => end === 'call' && useTrtcStore().running.includes(line)
+  const isTold = () => isOutdated() || !noted(key).includes(line) // by a later attempt, which has come through first
   const heard = await insist(async () => {
     const answer = await untilAnswered(
       () => ends[end](id),
@@ -49,6 +54,7 @@ export async function tellEnd(end: End, id: Id) {
     )
     return answer?.code === 200 || answer?.code === ENDED_BEFORE || isTold()
   })
+  if (isOutdated()) return heard // the note is now that of the new call
   // a bill costs money: one that is refused is tried again with the next connection
   if (heard || end !== 'bill') note(line, key, false)
   if (heard && end === 'bill') useStore().setUpdateText('notice') // less is left on the card
@@ -59,7 +65,7 @@ export async function tellEnd(end: End, id: Id) {
 export const tellLeftEnds = () =>
   noted(notes()).map(async line => {
     const [end, id] = line.split(' ') as [End, string]
-    const runs = !!useTrtcStore().billingId || (await isAnnounced(line))
+    const runs = useTrtcStore().running.includes(line) || (await isAnnounced(line))
     return runs || tellEnd(end, id)
   })
 

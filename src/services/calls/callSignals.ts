@@ -4,7 +4,7 @@ import { parseJson } from '@/utils/text/text'
 import { toast } from '@/utils/state/toast'
 import { closeBill } from './callEnd'
 import { sameId } from '@/utils/text/id'
-import { peerOnScreen, ringFor, withdraw } from './incomingCall'
+import { isCalling, peerOnScreen, ringFor, withdraw } from './incomingCall'
 import { consulting } from './consulting'
 
 /** What the other party of a call has done. */
@@ -33,42 +33,39 @@ export interface CallSignal {
   content?: string
 }
 
-/** Only who rings can withdraw. */
-function followWithdrawal({ sender }: CallSignal) {
+/** The other side of the call on the screen, or of the one that this user is starting; else the person whom he has called last. */
+const otherSide = () => peerOnScreen() ?? useTrtcStore().invited.targetId
+
+/** The other side ends the call. A caller sends `withdrew` as long as he hasn't heard that his call was accepted. */
+function followEnd({ action, sender }: CallSignal) {
   const trtc = useTrtcStore()
-  if (!sameId(trtc.callInfo.sender, sender)) return
-  withdraw()
-  const peer = peerOnScreen()
-  if (peer !== undefined && !sameId(peer, sender)) return
-  if (peer !== undefined) toast('对方已挂断') // he hung up while this side was accepting
+  const isCaller = sameId(trtc.callInfo.sender, sender)
+  if (isCaller) withdraw()
+  if (consulting.value || !isCaller) {
+    // this user is the caller: a hang-up before the answer belongs to an earlier call
+    if (action === CallSignalAction.withdrew || !trtc.isAnswer || !sameId(otherSide(), sender)) return
+  }
+  if (trtc.isOver) return
+  if (isCalling()) toast('对方已挂断')
+  closeBill(1000)
   trtc.setIsOver(true)
 }
 
-/** The answer to a call, and its end. */
-function followCall({ action, sender }: CallSignal) {
+/** The answer to a call of this user. */
+function followAnswer({ action }: CallSignal) {
   const trtc = useTrtcStore()
-  const onScreen = peerOnScreen() !== undefined
-  if (onScreen && trtc.isOver) return
+  const hasLeft = !isCalling()
+  if (trtc.isOver || (hasLeft && action !== CallSignalAction.wasBusy)) return
   switch (action) {
     case CallSignalAction.accepted:
-      if (!onScreen && !consulting.value) return // the caller has left
       toast('对方已接受')
       return trtc.setIsAnswer(true)
     case CallSignalAction.refused:
     case CallSignalAction.wasBusy:
       if (trtc.isAnswer) return // another phone of the person who has accepted sends it
-      if (action === CallSignalAction.refused && !onScreen) return
       toast(action === CallSignalAction.refused ? '对方拒绝了通话请求' : '对方正在通话中,请稍后再拨')
+      if (hasLeft) return
       trtc.forgetBilling()
-      return trtc.setIsOver(true)
-    case CallSignalAction.hungUp:
-      // the call was accepted and ended on another phone of this user, or while this one was still accepting
-      if (trtc.isCall && sameId(trtc.callInfo.sender, sender)) withdraw()
-      if (!onScreen) return
-      // who has not answered this call has hung up the one before
-      if (trtc.callInfo.sender === undefined && !trtc.isAnswer) return
-      toast('对方已挂断')
-      closeBill(1000)
       return trtc.setIsOver(true)
   }
 }
@@ -109,10 +106,8 @@ export function followSignal(signal: CallSignal) {
       { ...signal, userInfo: parseJson(content, {}) },
       action === CallSignalAction.invitedToVoice ? CallType.voice : CallType.video,
     )
-  if (action === CallSignalAction.withdrew) return followWithdrawal(signal)
-  // Only the other side of a call may change it, also before it is answered. Without a call, only a hang-up counts, which ends the ringing.
-  const peer = peerOnScreen() ?? (consulting.value ? useTrtcStore().invited.targetId : undefined)
-  if (peer === undefined ? action !== CallSignalAction.hungUp : !sameId(peer, sender)) return
-  followCall(signal)
+  if (action === CallSignalAction.withdrew || action === CallSignalAction.hungUp) return followEnd(signal)
+  if (!sameId(otherSide(), sender)) return // nobody else may change a call, also before it is answered
+  followAnswer(signal)
   followRecording(signal)
 }

@@ -12,8 +12,9 @@ import { sleep, untilAnswered } from '@/utils/state/timing'
 import { tell, toast } from '@/utils/state/toast'
 import { covered } from '@/utils/state/loadingCover'
 import { letBegin } from '@/services/pages/mayBegin'
+import { keep } from '@/utils/state/keep'
 import { sameId } from '@/utils/text/id'
-import { dropEnds } from './callEnd'
+import { closeBill, dropEnds } from './callEnd'
 import { consulting } from './consulting'
 
 /** The other party of the call screen, also while another page lies on it. */
@@ -22,6 +23,9 @@ export function peerOnScreen() {
   const { fullPath } = (page as { $page?: { fullPath: string } } | undefined)?.$page ?? {}
   return page && (parseUrlParams(fullPath ?? '').callUserId ?? '')
 }
+
+/** The user talks to somebody, or is calling somebody. */
+export const isCalling = () => consulting.value || peerOnScreen() !== undefined
 
 let ring: UniApp.InnerAudioContext | undefined
 let limit: ReturnType<typeof setTimeout> | undefined
@@ -39,6 +43,19 @@ function stopRinging() {
 export function withdraw() {
   useTrtcStore().setIsCall(false)
   stopRinging()
+}
+
+/** Names a call to the other windows of this browser. */
+const nameOf = ({ sender, userInfo }: CallInfo) => `${sender} ${userInfo.roomId}`
+/** Stops the ringing in the other windows of this browser: storing the name sends them a `storage` event (see `main.ts`). */
+function stopOtherWindows(call: CallInfo) {
+  keep('answeredCall', nameOf(call))
+  keep('answeredCall') // so that the next call of the same name is an event again
+}
+/** Another window of this browser has answered the call of this name. */
+export function answeredElsewhere(name: string) {
+  const { isCall, callInfo } = useTrtcStore()
+  if (isCall && nameOf(callInfo) === name) withdraw()
 }
 
 // whoever signs out while it rings is no longer called
@@ -106,6 +123,7 @@ export async function answerCall(accepted: boolean) {
     return false
   }
   stopRinging()
+  stopOtherWindows(call)
   trtc.setIsCall(false)
   if (accepted) {
     toast('接受通话')
@@ -122,12 +140,13 @@ export async function answerCall(accepted: boolean) {
 }
 
 /** Ends the call of somebody who would wait in vain; unless he rings again meanwhile. */
-function tellBusy(sender: CallInfo['sender']) {
+async function tellBusy(call: CallInfo) {
+  const { sender } = call
   const end = Date.now() + 60000
   const trtc = useTrtcStore()
   const { callInfo } = trtc
   const stands = () => Date.now() < end && (trtc.callInfo === callInfo || !sameId(trtc.callInfo.sender, sender))
-  void untilAnswered(() => busy({ targetId: Number(sender) }, silent), stands)
+  if (await untilAnswered(() => busy({ targetId: Number(sender) }, silent), stands)) stopOtherWindows(call)
 }
 
 /** Whether this is the call that rang last: each comes by the socket and in a push message. */
@@ -136,18 +155,31 @@ export function rangLast({ sender, userInfo }: CallInfo) {
   return sameId(last.sender, sender) && sameId(last.userInfo.roomId, userInfo.roomId)
 }
 
+/**
+ * Whether the call on the screen has lost this person, who now rings again: his app or his line has failed.
+ * A call that he hasn't answered yet is not lost: then both are calling each other.
+ */
+function hasLost(sender: CallInfo['sender']) {
+  const { isPeerInRoom, isAnswer, callInfo } = useTrtcStore()
+  return !isPeerInRoom && (isAnswer || callInfo.sender !== undefined) && sameId(peerOnScreen(), sender)
+}
+
 /** Begins an incoming call. One at a time: whoever talks, or is calling somebody, is busy; and of those who ring, the latest is heard. */
 export function ringFor(call: CallInfo, type: number) {
   const { sender, userInfo } = call
   const trtc = useTrtcStore()
   const { isCall, callInfo: last } = trtc
-  const isBusy = consulting.value || peerOnScreen() !== undefined || (isCall && accepting)
-  if ((isCall || isBusy) && rangLast(call)) return
-  if (isBusy) return tellBusy(sender)
+  const isBusy = isCalling() || (isCall && accepting)
+  // nobody rings for longer than a minute: after that it is a new call, though it has the same room
+  if ((isCall || isBusy) && rangLast(call) && Date.now() < last.since! + 60000) return
+  if (hasLost(sender)) {
+    closeBill(1000)
+    trtc.setIsOver(true)
+  } else if (isBusy) return void tellBusy(call)
   dropEnds(sender!)
   trtc.setType(type)
   trtc.setCallInfo({ ...call, userInfo: { roomId: userInfo.roomId, name: `用户${sender}` }, since: Date.now() })
   trtc.setIsCall(true)
-  if (isCall && !sameId(last.sender, sender)) tellBusy(last.sender)
+  if (isCall && !sameId(last.sender, sender)) void tellBusy(last)
   showCallingDialog(trtc.callInfo, type)
 }

@@ -1,4 +1,6 @@
+import { join } from '@/api/calls/call'
 import { env } from '@/env'
+import { silent } from '@/utils/calls/request'
 import { getToken } from '@/utils/calls/token'
 import { longSocket } from '@/utils/calls/socket'
 import { parseJson } from '@/utils/text/text'
@@ -38,6 +40,13 @@ export function bindFrame(uid: string, channel: string) {
   })
 }
 
+/** Loads the token that all requests of a call carry. */
+export async function joinCalls() {
+  const token = getToken()
+  const answer = await join({ uid }, silent).catch(() => undefined)
+  if (answer?.code === 200 && token === getToken()) uni.setStorageSync('accessToken', answer.token)
+}
+
 function receive(text: string) {
   const { type, content } = parseJson<{ type?: number; content?: string }>(text, {})
   if (type === FrameType.ping) return void socket.send(PONG)
@@ -51,7 +60,8 @@ const socket = longSocket({
   url: () => `${env.WS_URL}/cim/wss/?token=${getToken()}`,
   isWanted: () => getToken() !== '',
   heartbeat: PONG,
-  onOpen() {
+  onOpen(again) {
+    if (again) void joinCalls() // while the line was broken, it may have failed
     socket.send(bindFrame(String(uid), 'ios'))
     void tellLeftEnds()
   },

@@ -108,6 +108,7 @@ async function start(consultation: Consultation) {
   const isHere = stillHere()
   const trtc = useTrtcStore()
   trtc.forgetBilling() // what an earlier attempt left must not be billed
+  trtc.setInvited({}) // the former callee has no say in this call
   // he is busy until he has heard of the end of the call before, and for the second in which his screen says so
   const ends = tellLeftEnds()
   if (ends.length) {
@@ -136,9 +137,10 @@ async function start(consultation: Consultation) {
     billingId = answer.data
   }
   const rings = await ring(invitation, type, isHere).catch((failure: unknown) => failure)
-  if (rings !== true) {
+  const isRefused = trtc.isOver // the callee was faster than the answer to the request; a toast has said so
+  if (rings !== true || isRefused) {
     if (billingId) void tellEnd('bill', billingId)
-    if (rings) throw rings
+    if (typeof rings !== 'boolean') throw rings
     return
   }
 

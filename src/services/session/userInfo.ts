@@ -1,8 +1,7 @@
 import { yxUserInfo } from '@/api/account/user'
-import { join } from '@/api/calls/call'
 import { useStore } from '@/store'
 import { connectWebSockets } from '@/services/messages/messageSocket'
-import { connectWebSocket } from '@/services/calls/newSocket'
+import { connectWebSocket, joinCalls } from '@/services/calls/newSocket'
 import { getToken, storedUser } from '@/utils/calls/token'
 import { withToast, silent } from '@/utils/calls/request'
 import { toast } from '@/utils/state/toast'
@@ -25,6 +24,20 @@ export async function fetchUserRecord() {
 /** Loads the user's record and, a second later, opens the sockets; `messages` false leaves the message socket alone. Called at each foreground and after each login. */
 export async function userInfo(messages = true) {
   const store = useStore()
+  const token = getToken()
+  let isOpen = false
+  const openSockets = () =>
+    setTimeout(() => {
+      const { userId } = storedUser()
+      if (isOpen || !userId || token !== getToken()) return
+      isOpen = true
+      if (!store.isFirstBind) connectWebSocket(userId)
+      store.setIsFirstBind(true)
+      if (messages) connectWebSockets()
+      void joinCalls()
+    }, 1000)
+  // Without the sockets no call rings and no message arrives. So they don't wait for the record, which can be late or fail, if the phone knows the user.
+  openSockets()
   const { code, data, message } = await fetchUserRecord()
   if (code !== 200) {
     if (code === 401) store.setIsFirstBind(false)
@@ -33,17 +46,5 @@ export async function userInfo(messages = true) {
   const user = data ?? storedUser()
   store.setUserInfo(user)
   uni.setStorageSync('userinfo', JSON.stringify(user))
-
-  const token = getToken()
-  setTimeout(async () => {
-    if (token !== getToken()) return
-    const { userId } = user
-    if (userId && !store.isFirstBind) {
-      connectWebSocket(userId)
-      store.setIsFirstBind(true)
-    }
-    if (messages) connectWebSockets()
-    const joined = await join({ uid: userId }, silent).catch(() => undefined)
-    if (joined?.code === 200 && token === getToken()) uni.setStorageSync('accessToken', joined.token)
-  }, 1000)
+  openSockets()
 }

@@ -1,5 +1,5 @@
 import { billing, createBilling, getThrough } from '@/api/calls/call'
-import { noteBill, tellEnd } from '@/services/calls/callEnd'
+import { noteCall, tellEnd } from '@/services/calls/callEnd'
 import { useTrtcStore } from '@/store/call'
 import { silent, withToast } from '@/utils/calls/request'
 import { untilAnswered } from '@/utils/state/timing'
@@ -10,12 +10,11 @@ import type { Call } from './useCall'
 const RUNS_OUT_SOON = 1006
 
 /** The bill of the side that pays: opened when its room is entered, running from the answer on. */
-export function useBill({ peer, isListed, isOver, fail, sound }: Call) {
+export function useBill({ peer, isListed, isOver, ended, fail, sound }: Call) {
   const trtc = useTrtcStore()
   let connected = false
   let isPlay = true
   let timer: ReturnType<typeof setInterval> | undefined
-  let ended = () => {}
 
   /** Some consultation pages leave the opening to this screen; others have done it before they rang. */
   async function createdOrder() {
@@ -38,7 +37,7 @@ export function useBill({ peer, isListed, isOver, fail, sound }: Call) {
     if (connected || !trtc.isAnswer || !trtc.billingId) return
     connected = true
     sound.silence()
-    noteBill(trtc.billingId, peer().targetId, new Promise(resolve => (ended = resolve)))
+    noteCall(peer().targetId, ended, trtc.billingId)
     if (await connect(trtc.billingId)) timer = setInterval(() => void step(), 10000)
   }
   /** Tells the platform that both talk. Only a refusal leaves the call without billed steps. */
@@ -59,10 +58,7 @@ export function useBill({ peer, isListed, isOver, fail, sound }: Call) {
     isPlay = false
   }
 
-  function stopBilling() {
-    clearInterval(timer)
-    ended()
-  }
+  const stopBilling = () => clearInterval(timer)
 
   return { createdOrder, through, stopBilling }
 }

@@ -2,7 +2,7 @@ import { onLoad, onReady, onShow, onUnload } from '@dcloudio/uni-app'
 import { computed, ref, watch, type Ref } from 'vue'
 import { generateUserSig } from '@/api/calls/call'
 import { enterRoom as enter, type CallReport, type CallView } from '@/platform/callView'
-import { closeBill, dropEnds, tellEnd } from '@/services/calls/callEnd'
+import { closeBill, dropEnds, noteCall, tellEnd } from '@/services/calls/callEnd'
 import { takeBack } from '@/services/calls/takeBack'
 import { mayBegin } from '@/services/pages/mayBegin'
 import { useTrtcStore } from '@/store/call'
@@ -26,6 +26,8 @@ export interface Call {
   /** The other side is in the room. */
   isListed: () => boolean
   isOver: () => boolean
+  /** Resolves when the call has ended on this side. */
+  ended: Promise<void>
   /** Ends the call and tells why it cannot go on. */
   fail: (reason: string) => void
   sound: ReturnType<typeof useSound>
@@ -36,6 +38,9 @@ const PLAYERS = '7'
 interface Player {
   userID?: Id
 }
+
+/** How long a user waits in a room without the other side, in ms. */
+const LONGEST_WAIT = 60000
 
 /** Minutes without hours, and seconds. */
 const formatTime = (seconds: number) => `${Math.floor(seconds / 60)} : ${String(seconds % 60).padStart(2, '0')}`
@@ -51,12 +56,14 @@ export function useCall(view: Ref<CallView | undefined>) {
   let isHere = () => true
   let countdown: ReturnType<typeof setTimeout> | undefined
   let endClock: (() => void) | undefined
+  let resolveEnded = () => {}
 
   const call: Call = {
     view,
     peer: () => ({ targetId: option.callUserId }),
     isListed: () => playerList.value.length > 0,
     isOver: () => hangupIng,
+    ended: new Promise(resolve => (resolveEnded = resolve)),
     fail: reason => void hangup(reason),
     sound: useSound(),
   }
@@ -79,11 +86,19 @@ export function useCall(view: Ref<CallView | undefined>) {
 
   /** Somebody else may be there: a recorder, or who calls the same person. A player without an id is taken for the other side. */
   function takePlayers(players: Player[]) {
+    const wasListed = call.isListed()
     playerList.value = players.filter(({ userID }) => userID === undefined || sameId(userID, option.callUserId))
-    if (!playerList.value.length || hangupIng) return
+    const isListed = call.isListed()
+    trtc.setIsPeerInRoom(isListed)
+    if (hangupIng || isListed === wasListed) return
+    clearTimeout(countdown)
+    if (!isListed) {
+      // his app or his line has failed, or the line of this phone: nobody else would end the call and its bill
+      countdown = setTimeout(() => call.fail('与对方的连接已中断，通话结束'), LONGEST_WAIT)
+      return
+    }
     met = true
     trtc.setIsAnswer(true) // whoever comes in has accepted, also when that signal was lost
-    clearTimeout(countdown)
     endClock ??= everySecond(passed => {
       trtc.setCallTime(passed)
       view.value?.setCallingTime(formatTime(passed))
@@ -93,6 +108,8 @@ export function useCall(view: Ref<CallView | undefined>) {
   /** Ends all that runs on this side. */
   function stop() {
     hangupIng = true
+    resolveEnded()
+    trtc.setRunning([])
     clearTimeout(countdown)
     endClock?.()
     stopBilling()
@@ -166,7 +183,8 @@ export function useCall(view: Ref<CallView | undefined>) {
     }
     if (trtc.isOver) return ended() // before this page was there
     pays = !!(trtc.createdBillingParams || trtc.billingId)
-    countdown = setTimeout(hangup, 60000)
+    if (!pays) noteCall(option.callUserId, call.ended)
+    countdown = setTimeout(hangup, LONGEST_WAIT)
     enterRoom().catch(tell)
     void through()
   })
