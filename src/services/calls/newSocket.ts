@@ -60,8 +60,8 @@ const socket = longSocket({
   url: () => `${env.WS_URL}/cim/wss/?token=${getToken()}`,
   isWanted: () => getToken() !== '',
   heartbeat: PONG,
-  onOpen(again) {
-    if (again) void joinCalls() // while the line was broken, it may have failed
+  onOpen(isReconnected) {
+    if (isReconnected) void joinCalls() // the first attempt may have failed while the connection was lost
     socket.send(bindFrame(String(uid), 'ios'))
     void tellLeftEnds()
   },

@@ -19,7 +19,8 @@ interface Options {
   /** Called before connecting and before each heartbeat. When it returns false, the socket is closed for good. */
   isWanted: () => boolean
   heartbeat: string
-  onOpen?: () => void
+  /** `isReconnected` is true after a lost connection. */
+  onOpen?: (isReconnected: boolean) => void
   onMessage: (data: string) => void
 }
 
@@ -35,6 +36,7 @@ export function longSocket(o: Options) {
   let retryTimer: ReturnType<typeof setTimeout> | undefined
   let isStable = true // false from a loss until the new connection has lasted for 12 s
   let losses = 0
+  let isReconnected = false
 
   function close() {
     clearInterval(heartbeatTimer)
@@ -52,6 +54,7 @@ export function longSocket(o: Options) {
     if (from !== task) return // the socket was already replaced, or has already reported this loss
     const isSoon = isStable && !slowly && ++losses % 9 !== 0
     isStable = false
+    isReconnected = true
     close()
     retryTimer = setTimeout(connect, isSoon ? 500 : 10500)
   }
@@ -64,7 +67,8 @@ export function longSocket(o: Options) {
       isSameLogin() && o.isWanted() ? socket.send({ data: o.heartbeat, fail: () => connectionLost(socket) }) : close()
     socket.onOpen(() => {
       if (socket !== task) return
-      o.onOpen?.()
+      o.onOpen?.(isReconnected)
+      isReconnected = false
       heartbeatTimer = setInterval(() => {
         isStable = true
         sendHeartbeat()
