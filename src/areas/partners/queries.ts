@@ -1,10 +1,10 @@
 import type { Id } from '@/utils/text/id'
 
-/** In an address it is the word "true" or "false". */
+/** An address contains the boolean as the text "true" or "false". */
 type Flag = boolean | string
 
 // --- commissions and sales ---
-/** `new` 2 asks for new entries alone; any other value asks for all. */
+/** `new` 2 lists only new commissions, any other value lists all. */
 export interface LedgerRoute {
   team?: Flag
   userId?: Id
@@ -16,7 +16,7 @@ export interface LedgerRoute {
   all?: Flag
   shopCommission?: Flag
 }
-/** `new` 1 asks for new sales alone, any other value for all; `variable` is a type of product. */
+/** `new` 1 lists only new sales, any other value lists all. `variable` is a type of product. */
 export interface SalesRoute {
   admin?: Flag
   team?: Flag
@@ -27,19 +27,22 @@ export interface SalesRoute {
   standing?: Id
   shopCommission?: Flag
 }
-/** `withdraw` asks for what can be withdrawn, with which the wallet always opens. */
+/** `withdraw` changes nothing, because the wallet always opens with the commissions that can be withdrawn. */
 export interface WalletRoute {
   team?: Flag
   withdraw?: Id
 }
-/** A kind of commission: the JSON text of `Kind`. Without a user: the reader's own. */
-export interface KindQuery {
+/** `commissionType` is a `CommissionKindInfo` as JSON. Without `userId`, the page shows the commissions of the signed-in user. */
+export interface CommissionKindQuery {
   commissionType: string
   userId?: Id
 }
 
 // --- members ---
-/** Whose team: that of the member `id`, or of everybody of one standing. `standingInfo`: JSON text about him. */
+/**
+ * The page shows the team of the member `id`, or all members with the role `standing`. `standingInfo` is a `StandingInfo` about this
+ * member, as JSON.
+ */
 export interface TeamRoute {
   id?: Id
   standing?: Id
@@ -55,7 +58,7 @@ export interface MembersQuery {
   standing?: Id
   vip?: Id
 }
-export interface FansQuery {
+export interface InvitedUsersQuery {
   mySelf?: Flag
   userId?: Id
   number?: string
@@ -63,21 +66,24 @@ export interface FansQuery {
   new?: Flag
   today?: Flag
 }
-export type UsersQuery = Pick<FansQuery, 'today' | 'new' | 'number'>
-/** `userSource`: he is bound 1 directly, 2 indirectly. */
+export type UsersQuery = Pick<InvitedUsersQuery, 'today' | 'new' | 'number'>
+/** `userSource` 1: the partner has recruited this member himself. 2: one of his members did. */
 export interface MemberQuery {
   userId: Id
   userSource?: Id
 }
-export interface HisQuery {
+export interface OtherMemberQuery {
   hisId: Id
 }
-/** The members of one level of the programme; `today`: what today has brought. */
-export interface LevelQuery {
+/** The page shows the members with the role `standing`. With `today`, its figures are those of today. */
+export interface RoleQuery {
   standing?: Id
   today?: Flag
 }
-/** `type`: 1 whom the partner has won himself, 2 whom these have won. Without a user: the reader's own. */
+/**
+ * `type` 1 lists members whom the partner has recruited himself, 2 those whom his members have recruited. Without `userId`, the partner is
+ * the signed-in user.
+ */
 export interface DataCenterQuery {
   type?: Id
   userId?: Id
@@ -89,20 +95,23 @@ export interface ShopsQuery {
 }
 
 // --- becoming a partner ---
-/** `standing`: a member's, who only reads the rules. `isjoin` 1 hides the bar of the products for a while. */
+/**
+ * `standing` is the role of a member, who only reads the rules. `isjoin` 1 hides the navigation bar on the page of the products, until the
+ * user opens the marketing centre.
+ */
 export interface JoinQuery {
   standing?: Id
   title?: string
   isjoin?: Id
 }
-/** `flag`: the user may ask for more cities; `code`: his identity in the plan. */
+/** `flag`: the user may apply for more cities. `code` is his role in the partner plan. */
 export interface CityQuery {
   team?: Id
   flag?: Flag
   code?: string
 }
 
-/** A service to promote. `code`, the promotion code, and `id` belong to an entry of the cart. */
+/** A service to promote. `code` is its promotion code. `code` and `id` are set when the service is in the user's promotion cart. */
 export interface ServiceRoute {
   serviceId: Id
   dataType: Id

@@ -2,12 +2,12 @@ import { page } from '@/utils/pages/page'
 import type {
   CityQuery,
   DataCenterQuery,
-  FansQuery,
-  HisQuery,
+  InvitedUsersQuery,
+  OtherMemberQuery,
   JoinQuery,
-  KindQuery,
+  CommissionKindQuery,
   LedgerRoute,
-  LevelQuery,
+  RoleQuery,
   MemberQuery,
   MembersQuery,
   SalesRoute,
@@ -20,7 +20,7 @@ import type {
 
 const kind = JSON.stringify({ title: '非自营商品', type: 1, icon: 'wallet_amount_icon_1.png' })
 
-/** Each address, and the file that shows it. */
+/** The address of each page, with the file that shows it. */
 export default {
   'pages_draw/InviteIIndex/InviteIIndex': page<{ code?: string }>(
     'invitations/myInvitations/myInvitations.vue',
@@ -79,7 +79,7 @@ export default {
     login: true,
     sample: { flag: true, code: 'D002' },
   }),
-  'pages_draw/myFans/myFans': page<FansQuery>('invitations/invitedMembers.vue', '我的邀请', {
+  'pages_draw/myFans/myFans': page<InvitedUsersQuery>('invitations/invitedMembers.vue', '我的邀请', {
     login: true,
     sample: { mySelf: true },
   }),
@@ -208,7 +208,7 @@ export default {
     '加盟城市合伙人',
     { props: { generation: 'second' }, login: true },
   ),
-  'pages_marketing/commissionDetails/commissionDetails': page<HisQuery>(
+  'pages_marketing/commissionDetails/commissionDetails': page<OtherMemberQuery>(
     'commissions/memberCommissions.vue',
     '佣金详情',
     { login: true, sample: { hisId: 3101 } },
@@ -217,7 +217,7 @@ export default {
     login: true,
   }),
   'pages_marketing/generalization/generalization': page('marketing/dashboard/promoteProducts.vue', '推广产品'),
-  'pages_marketing/identityData/identityData': page<LevelQuery>('administration/levelSales.vue', '列表', {
+  'pages_marketing/identityData/identityData': page<RoleQuery>('administration/levelSales.vue', '列表', {
     login: true,
     sample: { standing: 2 },
   }),
@@ -226,14 +226,22 @@ export default {
     '用户详情',
     { login: true, sample: { userId: 3102 } },
   ),
-  'pages_marketing/inviteDetails/inviteDetails': page<HisQuery>('invitations/memberInvitations.vue', '邀请列表', {
-    login: true,
-    sample: { hisId: 3101 },
-  }),
-  'pages_marketing/kickbackDetails/kickbackDetails': page<KindQuery>('administration/paidCommissions.vue', '佣金详情', {
-    login: true,
-    sample: { commissionType: kind },
-  }),
+  'pages_marketing/inviteDetails/inviteDetails': page<OtherMemberQuery>(
+    'invitations/memberInvitations.vue',
+    '邀请列表',
+    {
+      login: true,
+      sample: { hisId: 3101 },
+    },
+  ),
+  'pages_marketing/kickbackDetails/kickbackDetails': page<CommissionKindQuery>(
+    'administration/paidCommissions.vue',
+    '佣金详情',
+    {
+      login: true,
+      sample: { commissionType: kind },
+    },
+  ),
   'pages_marketing/marketing/marketing': page('marketing/dashboard/dashboard.vue', '营销中心', { login: true }),
   'pages_marketing/masterPartner/masterPartner': page('marketing/partnerRights.vue', '推广达人权益', {
     props: { generation: 'second', standing: 3 },
@@ -243,7 +251,7 @@ export default {
     login: true,
     sample: { userId: 3102 },
   }),
-  /** `standing`: whose rules; the internal partner's, if nothing is said. */
+  /** `standing` is the role whose rules the page shows. Without it, the page shows those of internal partners. */
   'pages_marketing/strategy/strategy': page<{ standing?: string | number }>('marketing/earningRules.vue', '收益规则'),
   'pages_marketing/superPartner/superPartner': page('marketing/partnerRights.vue', '内部合伙人权益', {
     props: { generation: 'second', standing: 1 },
@@ -252,14 +260,14 @@ export default {
     login: true,
     sample: { userId: 3101, userSource: 2 },
   }),
-  'pages_marketing/userStatistics/userStatistics': page<LevelQuery>('administration/levelMembers.vue', '列表', {
+  'pages_marketing/userStatistics/userStatistics': page<RoleQuery>('administration/levelMembers.vue', '列表', {
     login: true,
     sample: { standing: 3 },
   }),
   'pages_marketing/wallet/wallet': page('commissions/commissionWallet/commissionWallet.vue', '佣金钱包', {
     login: true,
   }),
-  'pages_marketing/wallet/walletDetails': page<KindQuery>('commissions/commissionKindDetails.vue', '详情', {
+  'pages_marketing/wallet/walletDetails': page<CommissionKindQuery>('commissions/commissionKindDetails.vue', '详情', {
     login: true,
     sample: { commissionType: kind },
   }),

@@ -4,11 +4,14 @@ export interface PromotedProduct {
   title: string
   icon: string
   url: string
-  /** It is the user's own shop. */
+  /** A tap opens the user's own shop instead of `url`. */
   isShop?: boolean
 }
 
-/** What the platform itself sells. The first two belong to a shop; who has none learns how to open one. */
+/**
+ * Returns the platform's own products. The first two need a shop. For a user without one, they open the page that explains how to open a
+ * shop.
+ */
 export const sellingItemsList = (hasStore: boolean): PromotedProduct[] => {
   const opening = pageUrl('/pages_invoice/releasePage/openingastore')
   return [

@@ -8,29 +8,29 @@ import { env } from '@/env'
 import { toast } from '@/utils/state/toast'
 import { covered } from '@/utils/state/loadingCover'
 
-/** Texts that are made at once, and services that people do. */
-export const INSTANT = 1
-export const PROFESSIONAL = 2
+/** The two types of services: texts that the platform writes at once, and the work of professionals. */
+export const INSTANT_TEXT = 1
+export const PROFESSIONAL_SERVICE = 2
 
-/** A service without a picture has the platform's. */
+/** Returns the address of a service's picture. A service without one gets a picture of the platform. */
 export const servicePicture = (img?: string | null) =>
   /https?:\/\//.test(img ?? '') ? img! : env.ALI_CLOUD.OSS.yxUrl + (img || 'yx_service.png')
 
-/** A professional service that is sold by project and practitioner. */
-export const IN_PARTS = 1
-/** Both are chosen before it can be promoted. */
-export const isChosenInParts = (type: number, { bizType }: Pick<PromotableService, 'bizType'>) =>
-  Number(type) === PROFESSIONAL && Number(bizType) === IN_PARTS
+/** The `bizType` of services that the buyer orders by project and professional. */
+export const SOLD_BY_PROJECT = 1
+/** Whether a project and a professional must be selected before the service can be promoted. */
+export const isSoldByProject = (type: number, { bizType }: Pick<PromotableService, 'bizType'>) =>
+  Number(type) === PROFESSIONAL_SERVICE && Number(bizType) === SOLD_BY_PROJECT
 
-/** The Chinese of the first paragraph, with its brackets. */
+/** Returns the Chinese characters and the brackets in the first paragraph of the HTML. */
 export const briefTitle = (brief?: string | null) =>
   (brief ?? '').split('</p>')[0]!.replace(/[^\u4e00-\u9fa5()（）【】]/g, '')
 export const serviceTitle = (info: Partial<PromotedServiceInfo>, dataType: number) =>
-  (dataType === PROFESSIONAL ? info.servicesName : briefTitle(info.brief)) ?? ''
+  (dataType === PROFESSIONAL_SERVICE ? info.servicesName : briefTitle(info.brief)) ?? ''
 
-/** Puts a service into the user's cart, and says so. */
-export async function promote(one: PromotionCartService) {
-  const answer = await covered(() => addToCart({ service: [one] }))
+/** Adds a service to the user's promotion cart, and tells him so. */
+export async function addToPromotionCart(service: PromotionCartService) {
+  const answer = await covered(() => addToCart({ service: [service] }))
   if (answer.code !== 200) throw answer
   toast('加入推广车成功')
 }

@@ -1,7 +1,7 @@
 import { goBack, openHome } from '@/utils/pages/page'
 
-/** One page back; from the only page, the user's own tab of the home shell. */
-export function backToMe() {
+/** Goes back one page. When there is no page below, it opens the tab 我的 of the home page. */
+export function goBackOrToMyTab() {
   if (getCurrentPages().length > 1) goBack()
   else openHome(4)
 }

@@ -1,17 +1,17 @@
 import type { FilterField } from '@/components/filters/useFilter'
 
-/** No condition, in filters where 0 is one of the choices. */
-export const ALL = -1
-export const unlessAll = (id: number) => (id === ALL ? null : id)
+/** The id of the option 全部, for filters where 0 is the id of another option. */
+export const ALL_OPTION = -1
+export const nullIfAll = (id: number) => (id === ALL_OPTION ? null : id)
 
-/** What was sold. */
+/** The filter by the kind of business that a commission comes from. */
 export const businessField: FilterField = {
   key: 'orderType',
   kind: 'choice',
   always: true,
   label: '业务类型',
   options: [
-    { id: ALL, value: '全部' },
+    { id: ALL_OPTION, value: '全部' },
     { id: 28, value: 'Drelby小店' },
     { id: 30, value: '团队账户' },
     { id: 29, value: '3D小宇宙' },
@@ -22,7 +22,7 @@ export const businessField: FilterField = {
     { id: 0, value: '专业服务' },
   ],
 }
-/** `atOnce`: the list is sorted anew with the tap. */
+/** `atOnce`: the list is sorted as soon as the user taps, not only when he closes the panel. */
 export const sortField = (label: string, atOnce = false): FilterField => ({
   key: 'timeSort',
   kind: atOnce ? 'sort' : 'choice',
@@ -32,5 +32,5 @@ export const sortField = (label: string, atOnce = false): FilterField => ({
     { id: 1, value: '升' },
   ],
 })
-/** Opened for the shops' part, a ledger asks for this type of product until another one is chosen. */
+/** The type of product that is selected first when the user comes from the figures of the shops. */
 export const SHOP_PRODUCTS = 3

@@ -1,3 +1,3 @@
-/** A city of a partner, as far as it was chosen. */
-export const cityName = (city: { provinceName?: string; cityName?: string; countyName?: string }, between = '') =>
-  [city.provinceName, city.cityName, city.countyName].filter(Boolean).join(between)
+/** Joins the names of province, city and district. A partner's city can have fewer levels. */
+export const cityName = (city: { provinceName?: string; cityName?: string; countyName?: string }, separator = '') =>
+  [city.provinceName, city.cityName, city.countyName].filter(Boolean).join(separator)

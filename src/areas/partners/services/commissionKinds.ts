@@ -1,7 +1,7 @@
 import { globalData } from '@/env'
 
 const { yxUrl } = globalData
-/** What a partner is paid for, by the code that commissions carry. The pictures do not follow the codes. */
+/** Describes a kind of commission. `code` is its number in the platform's answers. The pictures are numbered differently. */
 const kind = (
   code: 1 | 2 | 3 | 4,
   icon: number,
@@ -13,11 +13,11 @@ const kind = (
 ) => ({
   code,
   name,
-  /** How the entries of this kind are headed. */
+  /** The heading above commissions of this kind. */
   title,
   icon: `wallet_amount_icon_${icon}.png`,
   picture: `${yxUrl}wallet_amount_icon_${icon}.png`,
-  /** Beside a single sale. */
+  /** The picture beside a single commission. */
   entryPicture: `${yxUrl}saleroomTypeImg${entry}.png`,
   total: field,
   today: `today${field[0]!.toUpperCase()}${field.slice(1)}`,

@@ -4,20 +4,20 @@ import { money } from '@/utils/text/text'
 import { standings } from './rights'
 
 /**
- * Where a commission is shown: in the user's own ledger or the team's, as a sale, in the wallet while it is there,
- * as a withdrawal, or among the entries that a withdrawal pays.
+ * Where a commission is shown: in the list of the user or of his team, as a sale, in the wallet, as a withdrawal, or among the commissions
+ * that a withdrawal contains.
  */
 export type CommissionPlace = 'own' | 'team' | 'sale' | 'wallet' | 'withdrawal' | 'paid'
-/** `tag` says more of the value. */
+/** One fact on the card of a commission. `tag` is shown behind the value. */
 export interface CommissionFact {
   label: string
   value: string
   tag?: { text: string; gold?: boolean }
 }
 
-const isThere = (value: unknown) => value !== undefined && value !== null && value !== ''
+const isSet = (value: unknown) => value !== undefined && value !== null && value !== ''
 
-function member(label: string, number?: string, mobile?: string, standing?: string): CommissionFact[] {
+function memberFacts(label: string, number?: string, mobile?: string, standing?: string): CommissionFact[] {
   const name = standings[Number(standing) as keyof typeof standings]?.name
   return [
     ...(number ? [{ label, value: number, ...(name && { tag: { text: name } }) }] : []),
@@ -25,7 +25,7 @@ function member(label: string, number?: string, mobile?: string, standing?: stri
   ]
 }
 
-/** What a commission says in its place: a line each for the buyer, for who gets it and for who stands above them. */
+/** Returns the lines on the card of a commission. `place` decides which facts they contain. */
 export function commissionLines(entry: CommissionEntry & Partial<WalletEntry>, place: CommissionPlace) {
   const { receiptorId, parentId, teamId } = entry
   const isLedger = place === 'own' || place === 'team'
@@ -44,34 +44,38 @@ export function commissionLines(entry: CommissionEntry & Partial<WalletEntry>, p
       ...(standingName ? [{ label: '身份：', value: standingName }] : []),
     ])
     if (place === 'own') {
-      if (entry.parentNumber) lines.push(member('推荐人编码：', entry.parentNumber, entry.parentMobile, entry.standing))
-    } else if (isThere(receiptorId))
+      if (entry.parentNumber)
+        lines.push(memberFacts('推荐人编码：', entry.parentNumber, entry.parentMobile, entry.standing))
+    } else if (isSet(receiptorId))
       lines.push([
         ...(entry.incomeRelation && place !== 'wallet' ? [{ label: '', value: entry.incomeRelation }] : []),
-        ...member(
+        ...memberFacts(
           place === 'sale' ? '推荐人编码：' : '收益人编码：',
           entry.receiptorNumber,
           entry.receiptorMobile,
           place === 'team' ? entry.receiptorStanding : undefined,
         ),
       ])
-    if (isLedger && isThere(teamId) && !sameId(teamId, receiptorId) && !sameId(teamId, parentId))
-      lines.push(member('团队上级编码：', entry.teamNumber, entry.teamMobile))
-    if ((place === 'wallet' || place === 'paid') && isThere(parentId) && !sameId(parentId, receiptorId))
-      lines.push(member('团队上级编码：', entry.parentNumber, entry.parentMobile))
+    if (isLedger && isSet(teamId) && !sameId(teamId, receiptorId) && !sameId(teamId, parentId))
+      lines.push(memberFacts('团队上级编码：', entry.teamNumber, entry.teamMobile))
+    if ((place === 'wallet' || place === 'paid') && isSet(parentId) && !sameId(parentId, receiptorId))
+      lines.push(memberFacts('团队上级编码：', entry.parentNumber, entry.parentMobile))
   }
   return lines.filter(line => line.length)
 }
 
-/** The amount with its sign. Sales show what was paid; the wallet shows no amount of 0. */
+/**
+ * Returns the amount with its sign. For a sale it's the amount that the buyer has paid. The text is empty for an amount of 0 in the wallet,
+ * and for a sale without an amount.
+ */
 export function commissionAmount(entry: CommissionEntry, place: CommissionPlace) {
   const amount = place === 'sale' ? entry.actualAmount : entry.commission
   const inWallet = place === 'wallet' || place === 'withdrawal'
-  if (inWallet ? !Number(amount) : place === 'sale' && !isThere(amount)) return ''
+  if (inWallet ? !Number(amount) : place === 'sale' && !isSet(amount)) return ''
   return `${Number(amount ?? 0) < 0 ? '' : '+'}${money(amount)}元`
 }
 
-/** What a refund has done to a commission. */
+/** Returns a note about the refund of the order; an empty text when there was none. */
 export function refundNote({ refund, refundCommission, commission }: CommissionEntry, place: CommissionPlace) {
   if (place === 'own' || place === 'team') return refund ? `退单(${money(refundCommission)}元)` : ''
   return (place === 'wallet' || place === 'withdrawal') && Number(commission) < 0 ? '退单' : ''

@@ -1,14 +1,14 @@
 import { PartnerStanding } from '@/api/account/user'
 import { pageUrl } from '@/utils/pages/page'
 
-/** The marketing centre stands in two areas and acts alike in both. Here is where they differ. */
+/** The app has two versions of the marketing centre. They work alike, but their pages have different addresses, which are listed here. */
 export const generations = {
   first: {
     home: pageUrl('/pages_invoice/marketingCenter/marketingCenter'),
     products: pageUrl('/pages_invoice/promoteProduct/promoteProduct'),
     purchase: pageUrl('/pages_invoice/cityPromotion/cityPromotion'),
     invite: pageUrl('/pages_invoice/InviteUser/InviteUser'),
-    /** By the partner's standing. */
+    /** The pages about the rights of a partner, one for each role. */
     rights: {
       [PartnerStanding.internal]: pageUrl('/pages_invoice/superPartner/superPartner'),
       [PartnerStanding.city]: pageUrl('/pages_invoice/cityPartner/cityPartner'),
@@ -27,4 +27,4 @@ export const generations = {
   },
 }
 export type Generation = keyof typeof generations
-export type Standing = keyof (typeof generations)['first']['rights']
+export type PartnerRole = keyof (typeof generations)['first']['rights']

@@ -1,3 +1,3 @@
-/** The codes of identities in the plan, by what they are. */
-export const CITY_PARTNERS = ['D002', 'G002']
-export const CONSULTANTS = ['D003', 'G004']
+/** The codes of two roles in the partner plan: city partners, and the consultants who work for them. */
+export const CITY_PARTNER_CODES = ['D002', 'G002']
+export const CONSULTANT_CODES = ['D003', 'G004']

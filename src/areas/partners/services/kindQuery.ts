@@ -1,17 +1,17 @@
-import type { KindQuery } from '@/areas/partners/queries'
+import type { CommissionKindQuery } from '@/areas/partners/queries'
 import { commissionKinds } from './commissionKinds'
 import { parseJson } from '@/utils/text/text'
 
-export interface Kind {
+export interface CommissionKindInfo {
   title: string
-  /** Its code. */
+  /** The code of the kind, from 1 to 4. */
   type: number
   icon: string
 }
 
-export const kindOf = (code?: number) => commissionKinds.find(kind => kind.code === Number(code))
-/** `title`: how the page is to call it. */
-export const kindText = ({ code, icon }: (typeof commissionKinds)[number], title: string) =>
-  JSON.stringify({ title, type: code, icon } satisfies Kind)
-export const readKind = ({ commissionType }: Partial<KindQuery>) =>
-  parseJson<Kind>(commissionType, { title: '', type: 0, icon: '' })
+export const findCommissionKind = (code?: number) => commissionKinds.find(kind => kind.code === Number(code))
+/** Returns a kind of commission as text for a page's address. `title` is the name that the page shows. */
+export const writeCommissionKind = ({ code, icon }: (typeof commissionKinds)[number], title: string) =>
+  JSON.stringify({ title, type: code, icon } satisfies CommissionKindInfo)
+export const readCommissionKind = ({ commissionType }: Partial<CommissionKindQuery>) =>
+  parseJson<CommissionKindInfo>(commissionType, { title: '', type: 0, icon: '' })

@@ -4,7 +4,7 @@ import { noSpan, type DateSpan } from '@/components/filters/dateSpan'
 import type { FilterField } from '@/components/filters/useFilter'
 import { sortField } from './businessTypes'
 
-/** What the lists of users are narrowed by. */
+/** The conditions by which lists of users are filtered. */
 export interface MemberConditions {
   standing: string | number
   number: string
@@ -14,7 +14,7 @@ export interface MemberConditions {
   timeSort: 0 | 1 | ''
   memberlevel: (string | number)[]
 }
-export const allMembers = (): MemberConditions => ({
+export const emptyMemberConditions = (): MemberConditions => ({
   standing: '',
   number: '',
   name: '',
@@ -23,7 +23,7 @@ export const allMembers = (): MemberConditions => ({
   timeSort: 0,
   memberlevel: [],
 })
-/** Who has joined today. */
+/** The period that contains only today. */
 export const todaySpan = (): DateSpan => {
   const day = dayjs().format('YYYY-MM-DD')
   return { from: day, to: day }
@@ -38,7 +38,7 @@ const fields: Record<keyof MemberConditions, FilterField> = {
   timeSort: sortField('注册时间排序', true),
   memberlevel: { key: 'memberlevel', kind: 'choices', label: '会员等级', options: [] },
 }
-/** The panel's fields in this order; `options` of those that the platform names. */
+/** Returns the fields of the filter panel, in the order of `keys`. `options` contains the options that the platform sends. */
 export const memberFields = (
   keys: (keyof MemberConditions)[],
   options: Partial<Record<keyof MemberConditions, { id: string | number; name: string }[]>> = {},
@@ -49,12 +49,15 @@ export const memberFields = (
   })) as FilterField[]
 
 const dayOf = (day: string) => dayjs(day.replace(/-/g, '/')).format('YYYY-MM-DD')
-/** From the first second of a day to the last of another; a day chosen alone bounds its own side only. */
+/**
+ * Turns two days into times, from the first second of the first day to the last second of the last one. When a day is missing, its time is
+ * empty.
+ */
 export const dayTimes = ({ from, to }: DateSpan) => ({
   startTime: from && `${dayOf(from)} 00:00:00`,
   endTime: to && `${dayOf(to)} 23:59:59`,
 })
-/** As the calls send them. */
+/** Returns the conditions as the requests need them. */
 export function filterBody({
   joined,
   standing: _,

@@ -2,7 +2,7 @@ import type { PartnerTotals } from '@/api/partners/commissions'
 import type { FigureTile } from '@/components/cards/FigureTiles.vue'
 import { figure } from '@/utils/text/text'
 
-/** Field without its ending, what it counts in, its caption, and the one of the whole where that differs. */
+/** Each figure has the name of its field without the ending, its unit, the label for today and, if it differs, the label for the total. */
 const figures = [
   ['user', '人', '用户量', '总计用户量'],
   ['commission', '元', '佣金', '总佣金'],
@@ -19,7 +19,9 @@ const figures = [
 ] as const
 type Name = (typeof figures)[number][0]
 
-/** The figures of today or of the whole. `captions` calls some of them by other names; `to` says where they lead. */
+/**
+ * Returns the tiles for the figures of today or for the totals. `captions` replaces some labels. `to` contains the pages that a tap opens.
+ */
 export const totalTiles = (
   end: 'Today' | 'Total',
   record?: PartnerTotals,
@@ -28,6 +30,6 @@ export const totalTiles = (
 ) =>
   figures.map(([name, unit, today, total = today]): FigureTile => {
     const caption = captions[name] ?? (end === 'Today' ? today : total)
-    const about = name === 'orderCustomizedAmount' ? ` (${figure(record?.[`userCustomized${end}`])}单)` : `(${unit})`
-    return { field: name + end, label: caption + about, to: to[name] }
+    const unitText = name === 'orderCustomizedAmount' ? ` (${figure(record?.[`userCustomized${end}`])}单)` : `(${unit})`
+    return { field: name + end, label: caption + unitText, to: to[name] }
   })

@@ -3,13 +3,13 @@ import { pageUrl } from '@/utils/pages/page'
 import type { Id } from '@/utils/text/id'
 
 const PARTNERS: number[] = [PartnerStanding.internal, PartnerStanding.city, PartnerStanding.promoter]
-/** Whether somebody belongs to the partner programme: then he has a team. */
+/** Whether a user is a partner. Only partners have a team. */
 export const isPartner = ({ standing }: { standing?: unknown }) => PARTNERS.includes(Number(standing))
 
-export const levelName = (standing?: PartnerStanding | Id | null) =>
+export const roleName = (standing?: PartnerStanding | Id | null) =>
   ({ [PartnerStanding.internal]: '内部合伙人', [PartnerStanding.city]: '城市合伙人' })[Number(standing)] ?? '推广达人'
 
-/** How a user is bound to a partner. Some calls count from 0. */
+/** How a partner has recruited a user: himself, or through one of his members. Some requests count from 0 instead. */
 export const Binding = { direct: 1, indirect: 2 } as const
 export type Binding = (typeof Binding)[keyof typeof Binding]
 export const bindingOf = (source?: Id): Binding =>
@@ -17,4 +17,4 @@ export const bindingOf = (source?: Id): Binding =>
 
 export const memberPage = (userId: Id, userSource?: Binding) =>
   pageUrl('/pages_marketing/userDetails/userDetails', { userId, ...(userSource && { userSource }) })
-export const identityPage = (userId: Id) => pageUrl('/pages_marketing/identityData/identityDetails', { userId })
+export const memberProfilePage = (userId: Id) => pageUrl('/pages_marketing/identityData/identityDetails', { userId })

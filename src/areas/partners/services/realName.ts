@@ -11,7 +11,7 @@ export const emptyRealName = (): RealNameForm => ({
   emailAddress: '',
 })
 
-/** What is wrong with somebody's name or ID number, or nothing. */
+/** Returns the first mistake in a name or an ID number; undefined if both are right. */
 export function nameProblem(name: string, idNumber: string) {
   if (!name) return problem('personName', '请输入姓名')
   if (!isPersonName(name)) return problem('personName', '请输入正确的姓名')
@@ -19,11 +19,14 @@ export function nameProblem(name: string, idNumber: string) {
   if (!isIdNumber(idNumber)) return problem('idNumber', '请输入正确的身份证号码')
 }
 
-/** What the user has to mend first, or nothing. Name and number of who is `verified` are known. */
+/**
+ * Returns the first mistake in the form; undefined if there is none. For a `verified` user, name and ID number aren't checked, because the
+ * form doesn't ask for them.
+ */
 export function realNameProblem(form: RealNameForm, verified = false) {
   const { userName, idCardNumber, mobileNumber, emailAddress } = form
-  const unnamed = verified ? undefined : nameProblem(userName, idCardNumber)
-  if (unnamed) return unnamed
+  const mistakeInName = verified ? undefined : nameProblem(userName, idCardNumber)
+  if (mistakeInName) return mistakeInName
   if (!mobileNumber) return problem('mobile', '请输入手机号')
   if (!isMobile(mobileNumber)) return problem('mobile', '请输入正确的手机号码')
   if (!emailAddress) return problem('mail', '请输入邮箱')

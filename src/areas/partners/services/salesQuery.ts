@@ -2,7 +2,7 @@ import type { SalesRoute } from '@/areas/partners/queries'
 import type { SalesPerformanceQuery } from '@/api/partners/commissions'
 import { noSpan, type DateSpan } from '@/components/filters/dateSpan'
 import type { FilterField } from '@/components/filters/useFilter'
-import { ALL, businessField, sortField, unlessAll } from './businessTypes'
+import { ALL_OPTION, businessField, sortField, nullIfAll } from './businessTypes'
 import { dayTimes, todaySpan } from './memberFilter'
 import { isTrue } from './teamQuery'
 
@@ -18,19 +18,19 @@ export const allSales = (): SalesConditions => ({
   mobile: '',
   days: noSpan(),
   timeSort: 0,
-  orderType: ALL,
+  orderType: ALL_OPTION,
 })
 export const openedSales = ({ today }: SalesRoute): SalesConditions => ({
   ...allSales(),
   ...(isTrue(today) && { days: todaySpan() }),
 })
 
-/** The company's own sales are searched by the buyer. */
+/** In the company's list the user searches by the buyer, in other lists by the member who recommended the buyer. */
 export function salesFields(company: boolean): FilterField[] {
-  const who = company ? '' : '推荐人'
+  const personLabel = company ? '' : '推荐人'
   return [
-    { key: 'number', kind: 'text', label: `${who}编码`, hint: `请输入${who}编码`, number: true },
-    { key: 'mobile', kind: 'text', label: `${who}手机号`, hint: `请输入${who}手机号`, number: true },
+    { key: 'number', kind: 'text', label: `${personLabel}编码`, hint: `请输入${personLabel}编码`, number: true },
+    { key: 'mobile', kind: 'text', label: `${personLabel}手机号`, hint: `请输入${personLabel}手机号`, number: true },
     {
       key: 'days',
       kind: 'days',
@@ -43,7 +43,7 @@ export function salesFields(company: boolean): FilterField[] {
   ]
 }
 
-/** What the sales are asked for. `productType` is empty at first, and left out for "全部". */
+/** Returns the body of the request, except for the page. `productType` is undefined for the tab "全部": then the body doesn't contain it. */
 export function salesBody(
   { userId, new: isNew, standing = '' }: SalesRoute,
   { number, mobile, days, timeSort, orderType }: SalesConditions,
@@ -56,7 +56,7 @@ export function salesBody(
     standing,
     timeSort,
     mobile,
-    ...(company ? { name: number, memberlevel: [] } : { number, orderType: unlessAll(orderType) }),
+    ...(company ? { name: number, memberlevel: [] } : { number, orderType: nullIfAll(orderType) }),
     ...dayTimes(days),
     ...(userId && { userId }),
   }

@@ -1,2 +1,2 @@
-/** Flags travel as the words "true" and "false". */
+/** For the query of a page: addresses contain a boolean as the text "true" or "false". */
 export const isTrue = (value: unknown) => value === true || value === 'true'

@@ -3,19 +3,22 @@ import { usePagedList } from '@/components/pages/usePagedList'
 import type { ApiResponse, PageResult } from '@/utils/calls/request'
 import { tell } from '@/utils/state/toast'
 
-/** Entries of a ledger: twenty a page, and `sums` over all that match. Not every one of them has an id. */
+/**
+ * A list of commissions or sales, with the `sums` that the platform calculates for all matching rows. The whole row is its key, because
+ * some rows have no id.
+ */
 export function useSummedList<Row extends object, Query extends object, Sums extends PageResult<Row>>(
   query: () => Query,
-  ask: (body: Query & { page: number; limit: number }) => Promise<ApiResponse<Sums>>,
+  request: (body: Query & { page: number; limit: number }) => Promise<ApiResponse<Sums>>,
 ) {
   const sums = ref() as Ref<Sums | undefined>
-  let latest: Query | undefined
+  let latestQuery: Query | undefined
   const list = usePagedList({
-    query: () => (latest = query()),
-    async load(page, limit, asked) {
-      const answer = await ask({ ...asked, page, limit })
+    query: () => (latestQuery = query()),
+    async load(page, limit, sentQuery) {
+      const answer = await request({ ...sentQuery, page, limit })
       if (answer.code !== 200) tell(answer)
-      else if (asked === latest) sums.value = answer.data
+      else if (sentQuery === latestQuery) sums.value = answer.data
       return answer
     },
     key: row => JSON.stringify(row),

@@ -3,7 +3,7 @@ import type { CommissionLedgerQuery } from '@/api/partners/commissions'
 import type { StandingOption } from '@/api/partners/members'
 import { noSpan, type DateSpan } from '@/components/filters/dateSpan'
 import type { FilterField } from '@/components/filters/useFilter'
-import { ALL, businessField, sortField, unlessAll } from '@/areas/partners/services/businessTypes'
+import { ALL_OPTION, businessField, sortField, nullIfAll } from '@/areas/partners/services/businessTypes'
 import { dayTimes, todaySpan } from '@/areas/partners/services/memberFilter'
 import { isTrue } from '@/areas/partners/services/teamQuery'
 
@@ -20,25 +20,28 @@ export const wholeLedger = (): LedgerConditions => ({
   standing: '',
   number: '',
   mobile: '',
-  status: ALL,
+  status: ALL_OPTION,
   days: noSpan(),
   timeSort: 0,
-  orderType: ALL,
+  orderType: ALL_OPTION,
 })
 const numberOr = <None>(text: string | number | undefined, none: None) =>
   text === undefined || text === '' || Number.isNaN(Number(text)) ? none : Number(text)
-/** The conditions that the page before asks for. */
+/** Returns the conditions that the list opens with. They come from the page's address. */
 export const openedLedger = ({ standing, status, today }: LedgerRoute): LedgerConditions => ({
   ...wholeLedger(),
   standing: numberOr(standing, ''),
-  status: numberOr(status, ALL),
+  status: numberOr(status, ALL_OPTION),
   days: isTrue(today) ? todaySpan() : noSpan(),
 })
 
 const STATES = ['可提现', '冻结', '提现中', '提现成功', '审核通过', '审核不通过', '退单']
-/** A team's ledger is searched by who gets the commission, one's own by who won the buyer. */
+/**
+ * In a team's list, the user searches by the member who gets the commission. In a list of his own, he searches by the member who
+ * recommended the buyer.
+ */
 export function ledgerFields(team: boolean, standings: StandingOption[]): FilterField[] {
-  const who = team ? '收益人' : '推荐人'
+  const personLabel = team ? '收益人' : '推荐人'
   const standing: FilterField = {
     key: 'standing',
     kind: 'choice',
@@ -47,14 +50,14 @@ export function ledgerFields(team: boolean, standings: StandingOption[]): Filter
   }
   return [
     ...(team ? [standing] : []),
-    { key: 'number', kind: 'text', label: `${who}编码`, hint: `请输入${who}编码`, number: true },
-    { key: 'mobile', kind: 'text', label: `${who}手机号`, hint: `请输入${who}手机号`, number: true },
+    { key: 'number', kind: 'text', label: `${personLabel}编码`, hint: `请输入${personLabel}编码`, number: true },
+    { key: 'mobile', kind: 'text', label: `${personLabel}手机号`, hint: `请输入${personLabel}手机号`, number: true },
     {
       key: 'status',
       kind: 'choice',
       always: true,
       label: '佣金状态',
-      options: [{ id: ALL, value: '全部' }, ...STATES.map((value, id) => ({ id, value }))],
+      options: [{ id: ALL_OPTION, value: '全部' }, ...STATES.map((value, id) => ({ id, value }))],
     },
     { key: 'days', kind: 'days', label: '佣金分配时间', startText: '佣金分配开始时间', endText: '结束时间' },
     sortField('佣金分配时间排序'),
@@ -62,7 +65,7 @@ export function ledgerFields(team: boolean, standings: StandingOption[]): Filter
   ]
 }
 
-/** What the ledger is asked for. `productType` is empty at first, and left out for "全部". */
+/** Returns the body of the request, except for the page. `productType` is undefined for the tab "全部": then the body doesn't contain it. */
 export function ledgerBody(
   { team, userId, new: isNew, isSettleAccounts, all }: LedgerRoute,
   { standing, number, mobile, status, days, timeSort, orderType }: LedgerConditions,
@@ -77,8 +80,8 @@ export function ledgerBody(
     mobile,
     ...dayTimes(days),
     memberlevel: [],
-    commissionStatus: unlessAll(status),
-    orderType: unlessAll(orderType),
+    commissionStatus: nullIfAll(status),
+    orderType: nullIfAll(orderType),
     ...(userId && { userId }),
     ...(isTrue(isSettleAccounts) && { settleAccounts: true as const }),
     ...(isTrue(all) && { all: true as const }),

@@ -20,42 +20,47 @@ import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
 import { covered } from '@/utils/state/loadingCover'
 import { useTicks } from '@/utils/state/useTicks'
-import { PAGE } from './walletTabs'
+import { PAGE_SIZE } from './walletTabs'
 
-const LOST = '接口异常'
+const REQUEST_FAILED = '接口异常'
 const sumOf = (entries: WalletEntry[]) => sumYuan(entries.map(({ commission }) => commission))
 
-/** Whether these entries have been withdrawn, which happens to all of them or to none. */
-async function haveGone(entries: WalletEntry[]) {
-  const asked = new Set(entries.map(({ id }) => String(id)))
+/**
+ * Returns whether these commissions have been withdrawn. The platform accepts a request as a whole or not at all, so one commission that
+ * can still be withdrawn proves that none was.
+ */
+async function areWithdrawn(entries: WalletEntry[]) {
+  const ids = new Set(entries.map(({ id }) => String(id)))
   for (let page = 1; ; page++) {
-    const { code, data } = await myPremiumDetails({ limit: PAGE, page, type: WalletPart.free })
-    if (code !== 200) throw new Error(LOST)
+    const { code, data } = await myPremiumDetails({ limit: PAGE_SIZE, page, type: WalletPart.free })
+    if (code !== 200) throw new Error(REQUEST_FAILED)
     const rows = data?.data ?? []
-    if (rows.some(({ id }) => asked.has(String(id)))) return false
-    if (rows.length < PAGE || page * PAGE >= data!.total) return true
+    if (rows.some(({ id }) => ids.has(String(id)))) return false
+    if (rows.length < PAGE_SIZE || page * PAGE_SIZE >= data!.total) return true
   }
 }
 
 /**
- * Withdrawing commissions: those that are ticked when the form opens, all or none of them, once.
- * When the answer is lost, the next tap first asks what has become of them. `done` follows a withdrawal that was accepted.
+ * Withdraws the commissions that the user had ticked when he opened the form.
+ * When the answer to a request is lost, the next attempt first checks whether the platform has accepted that request. Otherwise the same
+ * commissions could be requested twice.
+ * @param onAccepted Called after each accepted withdrawal.
  */
 export function useCommissionWithdrawal(
   rows: Ref<WalletEntry[]>,
   summary: Ref<Partial<CommissionWalletSummary> | undefined>,
-  done: () => void,
+  onAccepted: () => void,
 ) {
   const { ticked, isTicked, toggle, all, clear } = useTicks(rows, ({ id }) => id)
-  /** Rows that come later are ticked too. */
-  const everything = ref(false)
+  /** The user has tapped 全选. Rows that load later are then ticked, too. */
+  const isSelectingAll = ref(false)
   watch(rows, () => {
-    if (everything.value) all.value = true
+    if (isSelectingAll.value) all.value = true
   })
   useLayer(
-    () => everything.value || ticked.value.length,
+    () => isSelectingAll.value || ticked.value.length,
     () => {
-      everything.value = false
+      isSelectingAll.value = false
       clear()
     },
   )
@@ -66,33 +71,33 @@ export function useCommissionWithdrawal(
   const { busy, run } = useBusy()
   const payout = usePayoutAccount(PayoutType.alipay)
   const { way, account } = payout
-  const shown = ref(false)
-  /** The entries that the open form withdraws; the list below it may change meanwhile. */
-  const chosen = ref<WalletEntry[]>([])
-  const amount = computed(() => sumOf(chosen.value))
-  let lost: WalletEntry[] = []
+  const isFormOpen = ref(false)
+  /** The commissions that the open form withdraws. This is a copy, because the list may load again meanwhile. */
+  const formEntries = ref<WalletEntry[]>([])
+  const amount = computed(() => sumOf(formEntries.value))
+  let unansweredEntries: WalletEntry[] = []
 
   function close() {
-    shown.value = false
+    isFormOpen.value = false
     payout.clear()
   }
-  function accepted() {
-    lost = []
-    everything.value = false
+  function finish() {
+    unansweredEntries = []
+    isSelectingAll.value = false
     clear()
     close()
-    done()
+    onAccepted()
     toast('提现申请已提交，预计T+1到账，可在“提现中”查看进度', { duration: 3000 })
   }
-  /** Whether a withdrawal whose answer was lost had been accepted after all. */
+  /** Returns whether the platform has accepted the request whose answer was lost. */
   async function wasAccepted() {
-    if (!lost.length) return false
-    const gone = await covered(() => haveGone(lost)).catch(() => {
-      throw new Error(LOST)
+    if (!unansweredEntries.length) return false
+    const isWithdrawn = await covered(() => areWithdrawn(unansweredEntries)).catch(() => {
+      throw new Error(REQUEST_FAILED)
     })
-    if (gone) accepted()
-    lost = []
-    return gone
+    if (isWithdrawn) finish()
+    unansweredEntries = []
+    return isWithdrawn
   }
 
   const open = () =>
@@ -108,13 +113,13 @@ export function useCommissionWithdrawal(
       if (await wasAccepted()) return
       if (!ticked.value.length) throw new Error('请选择提现订单')
       if (sum.value <= 0 || sum.value < quota.value) return
-      chosen.value = [...ticked.value]
-      shown.value = true
+      formEntries.value = [...ticked.value]
+      isFormOpen.value = true
     })
 
   function request(): CommissionWithdrawalRequest {
     const { name, alipayAccount, unitAccount, openingBankName, subBranchName } = account
-    const common = { ids: chosen.value.map(({ id }) => id), userName: name, withdrawalAmount: amount.value }
+    const common = { ids: formEntries.value.map(({ id }) => id), userName: name, withdrawalAmount: amount.value }
     return way.value === PayoutType.alipay
       ? { channel: PayoutType.alipay, ...common, alipayAccount }
       : {
@@ -130,17 +135,17 @@ export function useCommissionWithdrawal(
       if (!payout.isComplete()) return
       if (await wasAccepted()) return
       const answer = await covered(() => withdrawalApplication(request())).catch(failure => {
-        if (!isLost(failure)) throw failure // nobody is signed in: nothing was filed
-        lost = chosen.value
-        throw new Error(LOST)
+        if (!isLost(failure)) throw failure // the user is signed out, so nothing was withdrawn
+        unansweredEntries = formEntries.value
+        throw new Error(REQUEST_FAILED)
       })
       if (answer.code !== 200) return toast(answer.message, { mask: true })
-      accepted()
+      finish()
     })
 
   return {
     busy,
-    shown,
+    isFormOpen,
     payout,
     amount,
     count,
@@ -153,13 +158,13 @@ export function useCommissionWithdrawal(
     submit,
     toggle(row: WalletEntry) {
       toggle(row)
-      everything.value = all.value
+      isSelectingAll.value = all.value
     },
     toggleAll() {
-      everything.value = !everything.value
-      all.value = everything.value
+      isSelectingAll.value = !isSelectingAll.value
+      all.value = isSelectingAll.value
     },
-    /** For a change of the tab: the ticks go, "全选" stays. */
+    /** For a change of the tab: removes the ticks, but keeps 全选 switched on. */
     clear,
   }
 }

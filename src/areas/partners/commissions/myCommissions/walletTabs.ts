@@ -8,23 +8,24 @@ import {
 } from '@/api/partners/commissions'
 import { usePagedList } from '@/components/pages/usePagedList'
 
-export const PAGE = 20
-export const FREE = 0
-export const FROZEN = 1
-export const ON_ITS_WAY = 2
+export const PAGE_SIZE = 20
+export const WITHDRAWABLE_TAB = 0
+export const FROZEN_TAB = 1
+export const PROCESSING_TAB = 2
 
-/** Commissions that can be withdrawn and frozen ones, withdrawals on their way and paid ones. */
+/** The titles of the tabs: commissions that can be withdrawn, frozen commissions, withdrawals in progress, paid withdrawals. */
 export const walletTabs = ['待提现', '已冻结', '提现中', '已提现']
-export function walletLists(team: boolean) {
-  const earned = team ? getTeamPremiumDetails : myPremiumDetails
-  const withdrawn = team ? getTeamWithdrawing : getWithdrawing
+/** Returns one list for each tab, in the same order. */
+export function walletLists(isTeam: boolean) {
+  const earned = isTeam ? getTeamPremiumDetails : myPremiumDetails
+  const withdrawn = isTeam ? getTeamWithdrawing : getWithdrawing
   const key = ({ id }: WalletEntry) => id
   return [
     ...([WalletPart.free, WalletPart.frozen] as const).map(type =>
-      usePagedList({ load: (page, limit) => earned({ limit, page, type }), key, limit: PAGE }),
+      usePagedList({ load: (page, limit) => earned({ limit, page, type }), key, limit: PAGE_SIZE }),
     ),
     ...([WalletPart.onItsWay, WalletPart.paid] as const).map(type =>
-      usePagedList({ load: (page, limit) => withdrawn({ limit, page, type }), key, limit: PAGE }),
+      usePagedList({ load: (page, limit) => withdrawn({ limit, page, type }), key, limit: PAGE_SIZE }),
     ),
   ]
 }

@@ -1,13 +1,16 @@
 import type { RegionDistrict } from '@/api/home/home'
 import type { DistrictChoice } from '@/api/partners/programme'
 
-/** One city of a partner; empty until it is chosen. `id` is the record that it replaces. */
+/**
+ * One city of a partner; an empty object until the user has selected it. `id` is the id of the stored city. It stays when the user selects
+ * another city, so that the platform replaces the stored one.
+ */
 export type CitySlot = Partial<DistrictChoice & { id: string | number }>
 
-/** Chosen in place of a district, it stands for the whole city. */
+/** The option 不限 in the list of districts. It selects the whole city. */
 export const WHOLE: RegionDistrict = { code: '', name: '不限' }
 
 export function choiceOf(regions: (RegionDistrict | null | undefined)[]): DistrictChoice {
-  const named = regions.filter(region => !!region?.code) as RegionDistrict[]
-  return { text: named.map(({ name }) => name).join('-'), value: named.map(({ code }) => code).join('-') }
+  const selected = regions.filter(region => !!region?.code) as RegionDistrict[]
+  return { text: selected.map(({ name }) => name).join('-'), value: selected.map(({ code }) => code).join('-') }
 }

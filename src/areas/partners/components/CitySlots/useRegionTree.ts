@@ -4,13 +4,16 @@ import { useRegions } from '@/components/filters/useRegions'
 import { toast } from '@/utils/state/toast'
 import { choiceOf, WHOLE } from './citySlot'
 
-/** The country's regions, which come all at once. Each column has a choice; among the districts that is at first the whole city. */
+/**
+ * The columns of the chooser for regions. The platform sends the regions of the whole country in one answer. In the column of the
+ * districts, the whole city is the first option.
+ */
 export function useRegionTree() {
-  const below = new Map<string, RegionDistrict[]>()
-  function keep(nodes: RegionNode[], level = 0): RegionDistrict[] {
+  const childrenByCode = new Map<string, RegionDistrict[]>()
+  function addChildren(nodes: RegionNode[], level = 0): RegionDistrict[] {
     return nodes.map(({ name, addressCode: code, children }) => {
-      const regions = keep(children ?? [], level + 1)
-      below.set(code, level === 1 ? [WHOLE, ...regions] : regions)
+      const regions = addChildren(children ?? [], level + 1)
+      childrenByCode.set(code, level === 1 ? [WHOLE, ...regions] : regions)
       return { code, name }
     })
   }
@@ -19,19 +22,19 @@ export function useRegionTree() {
     complete: true,
     locate: autoAddressCode,
     async children(parent) {
-      if (parent) return { code: 200, data: below.get(parent.code) ?? [], message: '' }
+      if (parent) return { code: 200, data: childrenByCode.get(parent.code) ?? [], message: '' }
       const answer = await getAdress({ pId: 0 })
-      return { ...answer, data: keep(answer.data ?? []) }
+      return { ...answer, data: addChildren(answer.data ?? []) }
     },
   })
 
-  /** What is chosen, or nothing after saying what is missing. */
+  /** Returns the selected region. When the province or the city is missing, it tells the user so and returns undefined. */
   function chosen() {
     const [province, city, district] = regions.regions.value
     if (!province || (!city && regions.columns.value[1]!.length)) return toast(province ? '请选择城市' : '请选择省份')
     return choiceOf([province, city, district])
   }
-  /** Opens at a region, or at the first one. */
+  /** Selects the region whose names `text` contains, joined by "-". Without `text`, it selects the first province. */
   const show = async (text = '') => {
     await regions.provinces()
     if (text) await regions.show(text.split('-'))

@@ -19,7 +19,7 @@ const LOGIN = 5
 export const terms = { name: '用户服务协议', url: officePage('/agreement', '用户服务协议') }
 export const privacy = { name: '隐私政策', url: officePage('/privacy', '隐私政策') }
 
-/** The login behind an invitation. */
+/** The login on the page that an invitation opens. */
 export function useInviteLogin() {
   const phone = ref('')
   const code = ref('')
@@ -56,9 +56,9 @@ export function useInviteLogin() {
         '登录中',
       )
       if (!reply.access_token) return toast(reply.error_description || reasonOf(reply))
-      signOutLocally() // somebody else may have been signed in here
-      await keepLogin(reply.access_token, 'code', isShare).catch(() => {}) // he is signed in, even if his record could not be read
-      if (isShare) await sleep(1500) // the toast about his gift shows for a moment before another site opens
+      signOutLocally() // another user may have been signed in before
+      await keepLogin(reply.access_token, 'code', isShare).catch(() => {}) // the user is signed in, even if his record can't be loaded
+      if (isShare) await sleep(1500) // the user must have time to read the message about his gift, before another site opens
       const { APPLE_DOWNLOAD_URL, ANDROID_DOWNLOAD_URL } = env.PU_GONG_YIN
       openOutside(isIos() ? APPLE_DOWNLOAD_URL : ANDROID_DOWNLOAD_URL)
     })
@@ -69,7 +69,7 @@ export function useInviteLogin() {
     checked,
     sms,
     busy,
-    /** A link with a code replaces the invitation that was kept. */
+    /** Remembers the invitation of the link. It replaces an earlier invitation, unless the link has no code. */
     open(query: Record<string, string> = {}) {
       isShare = !!query.isShare
       inviteCode = query.inviteCode ?? ''

@@ -26,6 +26,7 @@ import { stillHere } from '@/utils/pages/page'
 import { problem, useProblems } from '@/utils/pages/useProblems'
 import { silent } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
+import { sumYuan } from '@/utils/text/text'
 import { addOnce } from '@/utils/state/sendOnce'
 import { useBusy } from '@/utils/state/useBusy'
 import { tell, toast } from '@/utils/state/toast'
@@ -36,86 +37,95 @@ import { emptyRealName, realNameProblem } from '@/areas/partners/services/realNa
 const emptySlots = (): CitySlot[] => [{}, {}]
 
 const TRANSFER_CHANNEL = 2
-export const byTransfer = ({ payChannel }: CityApplication) => Number(payChannel) === TRANSFER_CHANNEL
-/** An online order without a payment. A paid one is pending, too: it waits for the administrators. */
-export const unpaid = (row: CityApplication) =>
-  !byTransfer(row) && row.auditResult === AuditResult.pending && !row.payTime
-const unaudited = (row: CityApplication) => byTransfer(row) && row.auditResult === AuditResult.pending
-/** A free promotion is filed as a transfer, too. */
-export const owes = ({ amount }: CityApplication) => Number(amount ?? NaN) !== 0
+export const isByTransfer = ({ payChannel }: CityApplication) => Number(payChannel) === TRANSFER_CHANNEL
+/**
+ * Whether the user still has to pay an online order. `auditResult` alone doesn't say so: it's also pending when a paid order waits for the
+ * administrators.
+ */
+export const isUnpaid = (row: CityApplication) =>
+  !isByTransfer(row) && row.auditResult === AuditResult.pending && !row.payTime
+const isPendingTransfer = (row: CityApplication) => isByTransfer(row) && row.auditResult === AuditResult.pending
+/** Whether the user has to pay for an application. When a promotion is free, the platform stores it as a bank transfer of 0 yuan. */
+export const hasAmountDue = ({ amount }: CityApplication) => Number(amount ?? NaN) !== 0
 const namesOf = (cities: string[] = []) => cities.join('').replace(/-/g, '')
 
 export const AGREEMENT = { name: 'Yondrel合伙人协议', url: officePage('/partnershipAgreement', 'Yondrel合伙人协议') }
 
-/** Buying a partnership for one or two cities: who buys, which cities, how it is paid, and what became of it. `onFiled`: the chosen cities have been applied for. */
-export function useCityPurchase(onFiled: () => void) {
+/**
+ * Buys a partnership for one or two cities: the data of the buyer, the cities, the payment, and the list of the user's applications.
+ * @param onApplied Called when the platform has received an application for the selected cities.
+ */
+export function useCityPurchase(onApplied: () => void) {
   const { userId, mobile = '' } = storedUser()
   const readApplications = () => getCityApplicationList({ limit: 100, page: 1, userId: userId! })
   const applications = useRecord(readApplications)
   applications.reload()
-  onChanged('commentUpdata', applications.reload) // a payment was confirmed late
+  onChanged('commentUpdata', applications.reload) // this signal also comes when a payment is confirmed later
   onChanged('notice', applications.reload)
 
-  const terms = useRecord(() => equityConfigData({ type: RatesOf.city }))
-  terms.reload()
+  const rates = useRecord(() => equityConfigData({ type: RatesOf.city }))
+  rates.reload()
   const product = useRecord(() => queryFranchiseFeeProduct())
   product.reload()
   const promotion = useRecord(() => userRankPromotion({ type: RiseTo.city }, silent))
   promotion.reload()
-  const free = computed(() => !!promotion.record.value?.promotion)
-  /** Whether the user may rise for free is not known: he pays as always, and is told so. */
+  const isFree = computed(() => !!promotion.record.value?.promotion)
+  /** The platform has not answered whether the promotion is free. The user then sees the price, with a note about it. */
   const mayBeFree = computed(() => !promotion.record.value)
 
   // --- who buys ---
   const person = ref(emptyRealName())
   const identity = useRecord(async () => {
     const answer = await getUserRealName()
-    const known = answer.code === 200 ? answer.data : null
-    if (!known) person.value.mobileNumber ||= mobile
-    return { ...answer, code: 200, data: { known } }
+    const realName = answer.code === 200 ? answer.data : null
+    if (!realName) person.value.mobileNumber ||= mobile
+    return { ...answer, code: 200, data: { realName } }
   })
-  const known = computed(() => identity.record.value?.known)
+  const realName = computed(() => identity.record.value?.realName)
   onShow(identity.reload)
 
   // --- which cities ---
   const slots = ref(emptySlots())
   const district = computed(() => slots.value.filter(({ text }) => text) as DistrictChoice[])
-  /** Fee and cities, exact to the fen. */
+  /** The fee for all selected cities; for one city before any is selected. It's an empty text while the fee is unknown. */
   const price = computed(() => {
-    const fen = Math.round(Number(terms.record.value?.franchiseFee) * 100)
-    return fen ? (fen * (district.value.length || 1)) / 100 : ''
+    const cityCount = district.value.length || 1
+    return sumYuan(Array.from({ length: cityCount }, () => rates.record.value?.franchiseFee)) || ''
   })
   const agreed = ref(false)
 
-  const paying = ref(false)
-  const accountOpen = ref(false)
-  const joined = ref(false)
+  const isPaymentOpen = ref(false)
+  const isAccountOpen = ref(false)
+  const hasJoined = ref(false)
   const { busy, run } = useBusy()
   const { busy: buying, confirming, buy } = usePurchase()
-  /** The application stands among the user's own by now, where he can pay for it. */
-  function filed() {
-    onFiled()
+  /** Clears the form. The new application is now in the list below, where the user can also pay for it. */
+  function finishApplication() {
+    onApplied()
     slots.value = emptySlots()
   }
 
   async function apply() {
-    paying.value = false // what was sent stands on the page below, also where its answer is lost
-    const body = { district: district.value, phoneNumber: known.value?.mobile || person.value.mobileNumber || mobile }
+    isPaymentOpen.value = false // the application appears in the list of the page, even if its answer is lost
+    const body = {
+      district: district.value,
+      phoneNumber: realName.value?.mobile || person.value.mobileNumber || mobile,
+    }
     const cities = namesOf(body.district.map(({ text }) => text))
-    const listed = () =>
-      (applications.record.value?.data ?? []).filter(row => unaudited(row) && namesOf(row.address) === cities)
+    const sameApplications = () =>
+      (applications.record.value?.data ?? []).filter(row => isPendingTransfer(row) && namesOf(row.address) === cities)
     const send = () => covered(() => cityApplication(body))
-    const answer = await addOnce('城市合伙人申请', body, send, listed().length).finally(applications.renew)
+    const answer = await addOnce('城市合伙人申请', body, send, sameApplications().length).finally(applications.renew)
     if (answer.code !== 200) throw answer
-    const [row] = listed()
-    filed()
-    const due = row?.amount == null ? promotion.record.value && !free.value : owes(row)
-    if (due) accountOpen.value = true
-    else toast(due === false ? '申请已提交，无需付款，请等待平台审核' : '申请已提交，应付金额以申请单为准')
+    const [row] = sameApplications()
+    finishApplication()
+    const isPaymentDue = row?.amount == null ? promotion.record.value && !isFree.value : hasAmountDue(row)
+    if (isPaymentDue) isAccountOpen.value = true
+    else toast(isPaymentDue === false ? '申请已提交，无需付款，请等待平台审核' : '申请已提交，应付金额以申请单为准')
   }
   const isComplete = useProblems(
     () =>
-      (known.value ? undefined : realNameProblem(person.value)) ??
+      (realName.value ? undefined : realNameProblem(person.value)) ??
       (slots.value[0]?.text ? undefined : problem('cities', '请先选择城市')),
   )
   const join = () =>
@@ -128,72 +138,72 @@ export function useCityPurchase(onFiled: () => void) {
         confirmTxt: '同意',
       })
       if (!agreed.value) return
-      if (!known.value) {
+      if (!realName.value) {
         const answer = await covered(() => addMarketingRealname(person.value).finally(identity.renew))
         if (answer.code !== 200) throw answer
       }
       if (!promotion.record.value) await covered(promotion.reload)
-      if (free.value) await apply()
-      else paying.value = true
+      if (isFree.value) await apply()
+      else isPaymentOpen.value = true
     })
   const transfer = () => run(apply)
 
   // --- by WeChat ---
-  async function offer() {
+  async function findProduct() {
     if (!product.record.value) await product.reload()
-    const found = product.record.value?.[0]
-    const specification = found?.productSpecifications?.find(({ name }) => name === '城市合伙人')
-    if (!found || !specification) throw new Error('接口异常,请稍后再试')
-    return { productId: found.id, skuId: specification.id }
+    const franchise = product.record.value?.[0]
+    const specification = franchise?.productSpecifications?.find(({ name }) => name === '城市合伙人')
+    if (!franchise || !specification) throw new Error('接口异常,请稍后再试')
+    return { productId: franchise.id, skuId: specification.id }
   }
-  function ended(outcome: Purchase['outcome']) {
-    if (outcome === 'paid') joined.value = true
+  function finishPayment(outcome: Purchase['outcome']) {
+    if (outcome === 'paid') hasJoined.value = true
   }
   const payOnline = () =>
     run(async () => {
       const mainCity = district.value[0]!.value
       const isHere = stillHere()
-      const offered = await covered(offer)
+      const productIds = await covered(findProduct)
       if (!isHere()) return
       const order = {
         district: district.value,
-        ...offered,
+        ...productIds,
         quantity: district.value.length,
         remark: '',
         payType: PayType.wechat,
         address: '',
       }
-      paying.value = false
+      isPaymentOpen.value = false
       const create = () => covered(() => wordsAndMember(order))
       const purchase = await buy(order, price.value || undefined, create, mainCity)
       applications.renew()
       if (purchase?.outcome === 'refused') tell(purchase.answer)
       else if (purchase) {
-        filed()
-        ended(purchase.outcome)
+        finishApplication()
+        finishPayment(purchase.outcome)
       }
     })
   const continuePayment = ({ orderId, amount }: CityApplication) =>
     run(async () => {
-      ended(await pay(orderId!, { shown: amount }))
+      finishPayment(await pay(orderId!, { shown: amount }))
       applications.renew()
     })
 
   return {
     applications,
-    terms,
-    free,
+    rates,
+    isFree,
     mayBeFree,
     identity,
-    known,
+    realName,
     person,
     slots,
     cityNames: computed(() => district.value.map(({ text }) => text).join('、')),
     price,
     agreed,
-    paying,
-    accountOpen,
-    joined,
+    isPaymentOpen,
+    isAccountOpen,
+    hasJoined,
     busy: computed(() => busy.value || buying.value),
     confirming,
     join,

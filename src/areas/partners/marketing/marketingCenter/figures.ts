@@ -3,7 +3,7 @@ import { CommissionStatus } from '@/api/partners/commissions'
 import type { FigureTile } from '@/components/cards/FigureTiles.vue'
 import { pageUrl } from '@/utils/pages/page'
 
-// --- where a figure is broken down ---
+// --- the pages with the details of a figure ---
 const fans = (current: 0 | 1, today: boolean) =>
   pageUrl('/pages_draw/myFans/myFans', { current, today, new: today, mySelf: true })
 const sales = (today: boolean, shopCommission: boolean) =>
@@ -32,15 +32,15 @@ export const salesTiles: FigureTile[] = [
   { label: '今日单量', field: 'todayOrderCount', to: sales(true, false) },
 ]
 export const shopTiles = (standing?: number): FigureTile[] => {
-  const opened = (isToday: boolean) =>
+  const shopsPage = (isToday: boolean) =>
     pageUrl('/pages_draw/storeStatistics/storeStatistics', { isToday, standing, isMy: true })
   return [
     { label: '小店销售总额(元)', field: 'shopTotalSaleroom', to: sales(false, true) },
     { label: '小店总单量(单)', field: 'shopTotalOrderCount', to: sales(false, true) },
     { label: '今日销售额', field: 'shopTodaySaleroom', to: sales(true, true) },
     { label: '今日单量', field: 'shopTodayOrderCount', to: sales(true, true) },
-    { label: '我开拓的店铺数', field: 'shopCount', to: opened(false) },
-    { label: '今日数量', field: 'todayShopCount', to: opened(true) },
+    { label: '我开拓的店铺数', field: 'shopCount', to: shopsPage(false) },
+    { label: '今日数量', field: 'todayShopCount', to: shopsPage(true) },
   ]
 }
 export const commissionTiles: FigureTile[] = [
@@ -136,43 +136,45 @@ const groupPages = {
   [PartnerStanding.city]: '/pages_draw/cityPartnerList/cityPartnerList',
   [PartnerStanding.promoter]: '/pages_draw/promoterList/promoterList',
 } as const
-/** A group of partners, in the order in which the platform sends them. */
-export const groups = [PartnerStanding.promoter, PartnerStanding.city, PartnerStanding.internal].map(standing => {
-  const name = {
-    [PartnerStanding.internal]: '内部合伙人',
-    [PartnerStanding.city]: '城市合伙人',
-    [PartnerStanding.promoter]: '推广达人',
-  }[standing]
-  const list = (today: boolean) => pageUrl(groupPages[standing], { standing, today })
-  const bound = (today: boolean) => pageUrl('/pages_draw/overallTeam/overallTeam', { today, standing })
-  const own = (today: boolean) => pageUrl('/pages_draw/straightPipe/straightPipe', { today, standing })
-  const parts: Part[] = [
-    {
-      tiles: [
-        { label: `${name}人数(人)`, field: 'totalStandingNumber', to: list(false) },
-        { label: `今日新增${name}(人)`, field: 'todayStandingNumber', to: list(true) },
-        { label: '绑定会员总人数', field: 'totalNumber', to: bound(false) },
-        { label: '今日新增会员人数', field: 'todayNumber', to: bound(true) },
-        ...(standing === PartnerStanding.promoter
-          ? []
-          : [
-              { label: '直管会员人数', field: 'straightTubeTotalNumber', to: own(false) },
-              { label: '新增直管会员人数', field: 'straightTubeTodayNumber', to: own(true) },
-            ]),
-      ],
-    },
-    { title: '团队销售额', tiles: salesOf(today => teamSales(today, standing)) },
-    { title: '团队佣金', tiles: commissionOf(standing) },
-  ]
-  return { name, more: standing === PartnerStanding.promoter ? '查看个人' : '查看团队', list: list(false), parts }
-})
+/** The groups of partners, in the same order as in the platform's answer. */
+export const partnerGroups = [PartnerStanding.promoter, PartnerStanding.city, PartnerStanding.internal].map(
+  standing => {
+    const name = {
+      [PartnerStanding.internal]: '内部合伙人',
+      [PartnerStanding.city]: '城市合伙人',
+      [PartnerStanding.promoter]: '推广达人',
+    }[standing]
+    const list = (today: boolean) => pageUrl(groupPages[standing], { standing, today })
+    const bound = (today: boolean) => pageUrl('/pages_draw/overallTeam/overallTeam', { today, standing })
+    const managed = (today: boolean) => pageUrl('/pages_draw/straightPipe/straightPipe', { today, standing })
+    const parts: Part[] = [
+      {
+        tiles: [
+          { label: `${name}人数(人)`, field: 'totalStandingNumber', to: list(false) },
+          { label: `今日新增${name}(人)`, field: 'todayStandingNumber', to: list(true) },
+          { label: '绑定会员总人数', field: 'totalNumber', to: bound(false) },
+          { label: '今日新增会员人数', field: 'todayNumber', to: bound(true) },
+          ...(standing === PartnerStanding.promoter
+            ? []
+            : [
+                { label: '直管会员人数', field: 'straightTubeTotalNumber', to: managed(false) },
+                { label: '新增直管会员人数', field: 'straightTubeTodayNumber', to: managed(true) },
+              ]),
+        ],
+      },
+      { title: '团队销售额', tiles: salesOf(today => teamSales(today, standing)) },
+      { title: '团队佣金', tiles: commissionOf(standing) },
+    ]
+    return { name, more: standing === PartnerStanding.promoter ? '查看个人' : '查看团队', list: list(false), parts }
+  },
+)
 
-const natural = (today: boolean) => pageUrl('/pages_draw/adminPage/adminPage', { today })
-export const naturalParts: Part[] = [
+const organicPage = (today: boolean) => pageUrl('/pages_draw/adminPage/adminPage', { today })
+export const organicParts: Part[] = [
   {
     tiles: [
-      { label: '绑定会员总数(人)', field: 'totalNumber', to: natural(false) },
-      { label: '今日新增会员(人)', field: 'todayNumber', to: natural(true) },
+      { label: '绑定会员总数(人)', field: 'totalNumber', to: organicPage(false) },
+      { label: '今日新增会员(人)', field: 'todayNumber', to: organicPage(true) },
     ],
   },
   {

@@ -11,15 +11,19 @@ import { useRecord } from '@/services/pages/useRecord'
 const NOT_IN_PROGRAMME = 6000
 const FORBIDDEN = 30001
 
-/** Who the user is in the programme, and what he has earned. A user outside the programme is led back, unless he has left the page by then. `loaded` hears of each new record. */
-export function useCentre(loaded: () => void) {
+/**
+ * Loads the user's role in the partner programme and his commissions. A user who doesn't take part is sent back, unless he has left the
+ * page meanwhile.
+ * @param onLoaded Called each time the role has loaded.
+ */
+export function useCentre(onLoaded: () => void) {
   let isHere = stillHere()
 
-  const user = useRecord(() => getMarketUserInfo().catch(lost))
+  const user = useRecord(() => getMarketUserInfo().catch(leaveAfterFailure))
   const commission = useRecord(() => toldLoad(getUserCommission(), '获取用户佣金失败，请稍后再试'))
   const live = ref<LivePreview[]>([])
 
-  function lost(failure: { code?: number }): never {
+  function leaveAfterFailure(failure: { code?: number }): never {
     if (failure.code !== 401 && isHere()) {
       openHome()
       toast('网络异常，请稍后再试', { mask: true })
@@ -31,7 +35,7 @@ export function useCentre(loaded: () => void) {
     if (!answer) return
     if (answer.code === NOT_IN_PROGRAMME) leaveAfter(1000, isHere)
     if (answer.code !== 200) return toast(reasonOf(answer), { mask: true })
-    loaded()
+    onLoaded()
     getLivePreview(undefined, silent).then(
       ({ code, data }) => {
         if (code === 200) live.value = data ?? []
@@ -42,14 +46,14 @@ export function useCentre(loaded: () => void) {
     if (earned?.code === FORBIDDEN || earned?.message === '无权限访问') leaveAfter(1000, isHere)
   }
   load()
-  // the figures are new each time one comes back; the login page may have been on top until now
+  // The figures load again at each return to the page. The login page may have been on top before, so `isHere` is set anew.
   onShow(() => {
     isHere = stillHere()
     if (user.state.value !== 'loading') load()
   })
   onChanged('notice', () => {
     if (user.state.value === 'loading') return
-    isHere = () => false // nobody has asked for it: a failure moves nobody
+    isHere = () => false // the user has not asked for this request, so its failure must not make him leave the page
     load()
   })
   return { user: { ...user, reload: load }, commission, live }

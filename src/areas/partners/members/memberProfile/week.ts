@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
 
-/** The week that begins on a day, as its chart is headed. */
+/** Returns the first and the last day of the week that begins on `day`, as text. */
 export const weekLabel = (day: number | string) =>
   `${dayjs(day).format('YYYY/MM/DD')} - ${dayjs(day).add(6, 'day').format('MM/DD')}`

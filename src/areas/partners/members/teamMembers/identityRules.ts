@@ -1,24 +1,24 @@
 import { PartnerStanding } from '@/api/account/user'
 import type { CommissionGradeRow, StatusLevelInfo, TeamMemberEntry } from '@/api/partners/members'
 
-/** Whether the user may set the identity of this member, who is neither a partner nor of his own standing. */
+/** Whether the user `me` may change the role of a member. The member must not be a partner, nor have the same role as the user. */
 export function judgmentShow({ standing }: Pick<TeamMemberEntry, 'standing'>, me?: StatusLevelInfo) {
-  const theirs = Number(standing) || 0
+  const memberRole = Number(standing) || 0
   return (
     !!me?.statusLevelResponses?.length &&
-    ![1, 2, 4, 5].includes(theirs) &&
-    theirs !== Number(me.standing) &&
+    ![1, 2, 4, 5].includes(memberRole) &&
+    memberRole !== Number(me.standing) &&
     Number(me.standing) !== PartnerStanding.promoter
   )
 }
 
-/** What is wrong with rates that were set by hand. A row's cap stands in the same place. */
+/** Returns the mistake in rates that the user has entered; undefined if there is none. `caps` contains the highest rate for each row. */
 export function rateProblem(rates: CommissionGradeRow[], caps: CommissionGradeRow[]) {
   if (!rates.length) return '请选择销售等级'
-  for (const [place, { commissionAmount }] of rates.entries()) {
+  for (const [index, { commissionAmount }] of rates.entries()) {
     const text = String(commissionAmount ?? '').trim()
     if (!/^\d+(\.\d+)?$/.test(text)) return '请输入正确的佣金比例'
-    const cap = caps[place]?.commissionAmount
+    const cap = caps[index]?.commissionAmount
     if (cap !== undefined && Number(text) > Number(cap)) return `最大值为${cap}%`
   }
 }

@@ -16,29 +16,35 @@ import type { DistrictChoice } from '@/api/partners/programme'
 import type { CitySlot } from '@/areas/partners/components/CitySlots/citySlot'
 import { nameProblem } from '@/areas/partners/services/realName'
 import { isEmail, isMobile } from '@/utils/text/text'
+import { latestRequest } from '@/utils/state/latestRequest'
 import { useBusy } from '@/utils/state/useBusy'
 import { tell, toast } from '@/utils/state/toast'
 import { covered } from '@/utils/state/loadingCover'
-import { CITY_PARTNERS, CONSULTANTS } from '@/areas/partners/services/identities'
+import { CITY_PARTNER_CODES, CONSULTANT_CODES } from '@/areas/partners/services/identities'
 import { rateProblem } from './identityRules'
 import { useParentCode } from './useParentCode'
 
-/** The identity of a member who is a consultant cannot be changed into another one. */
-const FIXED: Record<number, string> = { 3: 'D003', 9: 'G004' }
+/** The roles of consultants, with their codes. The role of a consultant can't be changed. */
+const CONSULTANT_ROLES: Record<number, string> = { 3: 'D003', 9: 'G004' }
 
-/** Makes a member a city partner or somebody's consultant. `changed` hears what the list has to show anew. */
-export function useIdentity(info: MemberIdentityInfo, me: StatusLevelInfo, changed: () => void, close: () => void) {
+/**
+ * Makes a member a city partner, or the consultant of a city partner.
+ * @param info The member.
+ * @param me The signed-in user.
+ * @param onChange Called when the list of members has to load again.
+ */
+export function useIdentity(info: MemberIdentityInfo, me: StatusLevelInfo, onChange: () => void, close: () => void) {
   const userId = info.id
   const verified = ref(!!Number(info.authenticationStatus))
-  /** Who enters the name of a member that has none: he himself, or the user for him. */
+  /** Who enters the name of a member whose real name has not been checked: the member or the signed-in user. */
   const standingTip = ref<'himself' | 'forHim'>('himself')
   const name = ref('')
   const idNumber = ref('')
 
-  const fixed = FIXED[Number(info.standing)]
+  const fixed = CONSULTANT_ROLES[Number(info.standing)]
   const standingCode = ref(fixed ?? '')
-  const isCity = computed(() => CITY_PARTNERS.includes(standingCode.value))
-  const isConsultant = computed(() => CONSULTANTS.includes(standingCode.value))
+  const isCity = computed(() => CITY_PARTNER_CODES.includes(standingCode.value))
+  const isConsultant = computed(() => CONSULTANT_CODES.includes(standingCode.value))
 
   // --- a city partner ---
   const addrList = ref<CitySlot[]>([{}])
@@ -46,7 +52,7 @@ export function useIdentity(info: MemberIdentityInfo, me: StatusLevelInfo, chang
   const mobile = ref(info.mobile ?? '')
 
   // --- a consultant ---
-  const mine = CITY_PARTNERS.includes(me.standingCode ?? '')
+  const isUserCityPartner = CITY_PARTNER_CODES.includes(me.standingCode ?? '')
   const systemDefault = ref(true)
   const levelList = ref<SalesGrade[]>([])
   const grade = ref<SalesGrade>()
@@ -54,25 +60,25 @@ export function useIdentity(info: MemberIdentityInfo, me: StatusLevelInfo, chang
     systemDefault.value = true
     grade.value = undefined
   })
-  const userCode = () => (mine ? (me.userCode ?? '') : parent.text.value.trim())
+  const userCode = () => (isUserCityPartner ? (me.userCode ?? '') : parent.text.value.trim())
 
   const premium = ref<ClassPremiumInfo>()
   const teamGradeList = ref<CommissionGradeRow[]>([])
   const currentTeamGradeList = computed(() => premium.value?.currentTeamGradeList ?? [])
-  let turn = 0
+  const startRates = latestRequest()
   async function loadRates() {
-    const asked = ++turn
-    teamGradeList.value = [] // they belong to another grade
-    if (!grade.value || !(mine || parent.isRight())) return
+    const isLatest = startRates()
+    teamGradeList.value = [] // the former rates belong to another grade
+    if (!grade.value || !(isUserCityPartner || parent.isRight())) return
     const answer = await getClassPremium({
       grade: grade.value.sort,
       code: me.standingCode ?? '',
       userCode: userCode(),
       userId,
-    }).catch((lost: unknown) => lost as { code: number; data?: null })
-    if (asked !== turn) return
+    }).catch((failure: unknown) => failure as { code: number; data?: null })
+    if (!isLatest()) return
     if (answer.code !== 200) {
-      grade.value = undefined // choosing it again asks again
+      grade.value = undefined // so that the request is repeated when the user selects the grade again
       return tell(answer)
     }
     if (!answer.data) return
@@ -81,23 +87,23 @@ export function useIdentity(info: MemberIdentityInfo, me: StatusLevelInfo, chang
     teamGradeList.value = rows.map(row => ({ ...row }))
   }
   watch([grade, parent.isRight], loadRates)
-  watch(systemDefault, usual => {
-    if (!usual && info.grade) grade.value ??= levelList.value[Number(info.grade) - 1]
+  watch(systemDefault, isDefault => {
+    if (!isDefault && info.grade) grade.value ??= levelList.value[Number(info.grade) - 1]
   })
   getSalesGradeType().then(answer => {
     if (answer.code === 200) levelList.value = answer.data ?? []
     else tell(answer)
   }, tell)
 
-  function changeScale(place: number) {
-    const cap = currentTeamGradeList.value[place]?.commissionAmount
-    const row = teamGradeList.value[place]
+  function changeScale(index: number) {
+    const cap = currentTeamGradeList.value[index]?.commissionAmount
+    const row = teamGradeList.value[index]
     if (!row || cap === undefined || !(Number(row.commissionAmount) > Number(cap))) return
     toast(`最大值为${cap}%`)
     row.commissionAmount = cap
   }
 
-  // --- sending it ---
+  // --- sending the form ---
   function cityBody() {
     const problem =
       (!addrList.value[0]?.text && '请选择至少一个地区') ||
@@ -109,7 +115,7 @@ export function useIdentity(info: MemberIdentityInfo, me: StatusLevelInfo, chang
     return { district, emailAddress: mail.value, mobilePhoneNumber: mobile.value }
   }
   async function consultantBody() {
-    if (![...CITY_PARTNERS, ...CONSULTANTS].includes(me.standingCode ?? '')) {
+    if (![...CITY_PARTNER_CODES, ...CONSULTANT_CODES].includes(me.standingCode ?? '')) {
       if (!parent.text.value.trim()) return void toast('请填写城市合伙人编码')
       await parent.settle()
       if (!parent.isRight()) return void toast('请确认城市合伙人编码正确')
@@ -133,15 +139,15 @@ export function useIdentity(info: MemberIdentityInfo, me: StatusLevelInfo, chang
     if (problem) return void toast(problem.text)
     const answer = await covered(() =>
       addRealnameForOther({ cardName: name.value, idNumber: idNumber.value, realnameType: 1, userId }),
-    ).catch(async (lost: unknown) => {
-      // it may have been accepted all the same
-      const now = await getFansInfo({ userId }).catch(() => undefined)
-      verified.value = !!Number(now?.data?.authenticationStatus)
-      throw lost
+    ).catch(async (failure: unknown) => {
+      // the platform may have accepted the name, although the answer was lost
+      const member = await getFansInfo({ userId }).catch(() => undefined)
+      verified.value = !!Number(member?.data?.authenticationStatus)
+      throw failure
     })
     if (answer.code !== 200) throw answer
     verified.value = true
-    changed()
+    onChange()
   }
 
   const { busy, run } = useBusy()
@@ -155,7 +161,7 @@ export function useIdentity(info: MemberIdentityInfo, me: StatusLevelInfo, chang
       if (!verified.value) return
       const answer = await covered(() =>
         setUserldentity({ ...body, saleConsultantUserId: userId } as SetIdentityRequest),
-      ).finally(changed) // without an answer, too
+      ).finally(onChange) // also when the answer is lost
       if (answer.code !== 200) throw answer
       toast('操作成功')
       close()
@@ -173,7 +179,7 @@ export function useIdentity(info: MemberIdentityInfo, me: StatusLevelInfo, chang
     addrList,
     mail,
     mobile,
-    mine,
+    isUserCityPartner,
     systemDefault,
     levelList,
     grade,

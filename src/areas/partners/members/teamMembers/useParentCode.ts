@@ -1,53 +1,57 @@
 import { onScopeDispose, ref } from 'vue'
 import { checkoutUserCodeFun, getUserCityPartner } from '@/api/partners/members'
 import { silent } from '@/utils/calls/request'
+import { latestRequest } from '@/utils/state/latestRequest'
 import { debounce } from '@/utils/state/timing'
 import { tell, toast } from '@/utils/state/toast'
 
-/** The code of the city partner whom a consultant belongs to. Only the text that was checked counts as right. `changed` hears that it may be another one now. */
-export function useParentCode(start: string, changed: () => void) {
+/**
+ * The field for the code of the city partner to whom a consultant belongs. Only a code that the platform has confirmed counts as right.
+ * @param onChange Called when the user may have entered another code.
+ */
+export function useParentCode(start: string, onChange: () => void) {
   const text = ref(start)
-  const right = ref(start)
+  const checkedCode = ref(start)
   const suggestions = ref<string[]>([])
   const suggesting = ref(false)
-  const isRight = () => !!text.value.trim() && text.value.trim() === right.value
+  const isRight = () => !!text.value.trim() && text.value.trim() === checkedCode.value
   let timer: ReturnType<typeof setTimeout> | undefined
-  let checks = 0
-  let due = '' // the text whose check is still to come
+  const startCheck = latestRequest()
+  let scheduledCode = '' // the code that the timer is about to check
 
-  let asked = 0
+  const startSuggestion = latestRequest()
   async function suggest() {
-    const mine = ++asked
+    const isLatest = startSuggestion()
     const answer = await getUserCityPartner({ userCode: text.value.trim() }, silent).catch(() => undefined)
-    if (mine === asked && answer?.code === 200) suggestions.value = answer.data ?? []
+    if (isLatest() && answer?.code === 200) suggestions.value = answer.data ?? []
   }
   const suggestSoon = debounce(suggest, 1000)
   suggest()
 
   async function verifyPId() {
     clearTimeout(timer)
-    const mine = ++checks
+    const isLatest = startCheck()
     const code = text.value.trim()
-    due = code
-    const answer = await checkoutUserCodeFun({ code }).catch((lost: unknown) => {
-      if (mine === checks) tell(lost)
+    scheduledCode = code
+    const answer = await checkoutUserCodeFun({ code }).catch((failure: unknown) => {
+      if (isLatest()) tell(failure)
     })
-    if (mine !== checks) return
-    due = ''
+    if (!isLatest()) return
+    scheduledCode = ''
     if (!answer || code !== text.value.trim()) return
-    if (answer.code === 200 && answer.data) right.value = code
+    if (answer.code === 200 && answer.data) checkedCode.value = code
     else toast('城市合伙人编码错误')
   }
   function forget() {
-    right.value = ''
-    changed()
+    checkedCode.value = ''
+    onChange()
   }
   onScopeDispose(() => clearTimeout(timer))
   return {
     text,
     suggestions,
     suggesting,
-    /** Whether the text, as it stands now, is the code of a city partner. */
+    /** Returns whether the current text is the confirmed code of a city partner. */
     isRight,
     focus() {
       suggesting.value = true
@@ -59,11 +63,11 @@ export function useParentCode(start: string, changed: () => void) {
     },
     leave() {
       const code = text.value.trim()
-      if (!code || code === due) return
+      if (!code || code === scheduledCode) return
       forget()
       clearTimeout(timer)
-      checks++ // a check of another text no longer counts
-      due = code
+      startCheck() // ignores the answer to the check of a former text
+      scheduledCode = code
       timer = setTimeout(verifyPId, 3000)
     },
     choose(code: string) {
@@ -72,7 +76,7 @@ export function useParentCode(start: string, changed: () => void) {
       forget()
       return verifyPId()
     },
-    /** Checks the text at once, for a form that is being sent. */
+    /** Checks the text at once. To be called before the form is sent. */
     settle: () => (isRight() ? undefined : verifyPId()),
   }
 }

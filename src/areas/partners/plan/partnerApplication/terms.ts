@@ -1,12 +1,12 @@
 import { env } from '@/env'
 
-/** What a partner has to bring, and what he gets: headings with their points. */
-export interface Terms {
+/** A section of the text about what a partner must do and what he earns. */
+export interface TermsSection {
   heading: string
   points: string[]
 }
 
-const city: Terms[] = [
+const city: TermsSection[] = [
   {
     heading: '1.合伙人需要满足如下条件',
     points: [
@@ -24,11 +24,11 @@ const city: Terms[] = [
     ],
   },
 ]
-const channel: Terms = {
+const channel: TermsSection = {
   heading: '3.城市合伙人渠道归口管理',
   points: [`Yondrel平台的城市合伙人管理，委托授权给${env.PARTNER_FIRM}负责。`],
 }
-const consultant: Terms[] = [
+const consultant: TermsSection[] = [
   {
     heading: '销售顾问申请条件：',
     points: ['第一，同意将个人业绩归属到所属城市合伙人。', '第二，同意归口至所属城市合伙人进行统一管理。'],
@@ -53,6 +53,6 @@ const consultant: Terms[] = [
   },
 ]
 
-/** `code`: the identity that the user has already. */
+/** Returns the sections for one of the two roles. `code` is the role that the user has already. */
 export const termsOf = (isCity: boolean, code: string) =>
   isCity ? [...city, ...(code === 'D002' && env.PARTNER_FIRM ? [channel] : [])] : consultant

@@ -16,14 +16,14 @@ import { sendOnce } from '@/utils/state/sendOnce'
 import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
 import { covered } from '@/utils/state/loadingCover'
-import { CITY_PARTNERS } from '@/areas/partners/services/identities'
+import { CITY_PARTNER_CODES } from '@/areas/partners/services/identities'
 
-/** An application as city partner or as sales consultant; who is a city partner asks for more cities. */
+/** Sends an application as city partner or as sales consultant. A user who is a city partner already applies for more cities. */
 export function useApplication(code: string) {
-  const more = CITY_PARTNERS.includes(code)
-  const identity = ref<'city' | 'consultant' | undefined>(more ? 'city' : undefined)
+  const isCityPartner = CITY_PARTNER_CODES.includes(code)
+  const identity = ref<'city' | 'consultant' | undefined>(isCityPartner ? 'city' : undefined)
   const title = computed(() => {
-    if (more) return '新增城市'
+    if (isCityPartner) return '新增城市'
     return identity.value ? { city: '申请成为城市合伙人', consultant: '申请成为销售顾问' }[identity.value] : '申请'
   })
 
@@ -35,8 +35,8 @@ export function useApplication(code: string) {
   fillMobile()
   onShow(fillMobile)
 
-  /** Only who is activated may apply. */
-  async function check() {
+  /** Only activated users may apply. Others are sent to the activation. */
+  async function checkActivation() {
     const isHere = stillHere()
     const { userId } = storedUser()
     const answer = await yxUserInfo(undefined, silent).catch(() => undefined)
@@ -50,7 +50,7 @@ export function useApplication(code: string) {
       if (isHere()) openPage(pageUrl('/pages_draw/extend/extend'))
     }, 1500)
   }
-  check()
+  checkActivation()
 
   const { busy, run } = useBusy()
   const isCity = computed(() => identity.value === 'city')

@@ -1,32 +1,36 @@
 import { ref } from 'vue'
 import { getShortReportList, getTodayShortReportTotal } from '@/api/partners/members'
 import { silent } from '@/utils/calls/request'
+import { latestRequest } from '@/utils/state/latestRequest'
 
 const MINUTE = 60000
 
-/** What partners have achieved, one text after the other, and a summary of today that is new each minute while somebody looks. */
+/**
+ * News about the success of partners, which the page shows one by one, and a summary of today. The summary loads again every minute until
+ * `stop` is called.
+ */
 export function useGoodNews() {
   const texts = ref<string[]>([])
   const summary = ref('')
-  let passes = 0
+  let timesAtEnd = 0
   let timer: ReturnType<typeof setTimeout> | undefined
-  let turn = 0
+  const startSummary = latestRequest()
 
   async function loadTexts() {
     const answer = await getShortReportList(undefined, silent).catch(() => undefined)
     if (answer?.code !== 200 || !answer.data?.length) return
     texts.value = answer.data.map(({ content }) => content ?? '')
-    passes = 0
+    timesAtEnd = 0
   }
   function stop() {
-    turn++
+    startSummary() // ignores the answer to a request that is still running
     clearTimeout(timer)
   }
   async function loadSummary() {
-    stop()
-    const mine = turn
+    clearTimeout(timer)
+    const isLatest = startSummary()
     const answer = await getTodayShortReportTotal(undefined, silent).catch(() => undefined)
-    if (mine !== turn || answer?.code !== 200 || !answer.data?.length) return
+    if (!isLatest() || answer?.code !== 200 || !answer.data?.length) return
     summary.value = answer.data.map(({ content }) => content ?? '').join('，')
     timer = setTimeout(loadSummary, MINUTE)
   }
@@ -38,9 +42,9 @@ export function useGoodNews() {
       loadSummary()
     },
     stop,
-    /** The list is asked for again when its last text comes for the second time. */
-    changIndex(place: number) {
-      if (place === texts.value.length - 1 && ++passes === 2) loadTexts()
+    /** To be called when another text appears. The texts load again when the last one appears for the second time. */
+    changIndex(index: number) {
+      if (index === texts.value.length - 1 && ++timesAtEnd === 2) loadTexts()
     },
   }
 }

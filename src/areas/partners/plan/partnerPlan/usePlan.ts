@@ -6,8 +6,8 @@ import { silent, type ApiResponse } from '@/utils/calls/request'
 import { useRecord } from '@/services/pages/useRecord'
 import { useGoodNews } from './useGoodNews'
 
-/** Days with their commissions, as a curve. */
-export const curve = (days?: DailyCommission[]) => ({
+/** Returns the data for a chart of daily commissions. */
+export const commissionCurve = (days?: DailyCommission[]) => ({
   categories: (days ?? []).map(({ dayTime }) => dayTime ?? ''),
   series: [
     {
@@ -19,8 +19,11 @@ export const curve = (days?: DailyCommission[]) => ({
   ],
 })
 
-/** All that the home of the plan shows; the plan itself says which parts there are. It loads at every visit. `outside` runs when the user is not in the plan. */
-export function usePlan(outside: () => void) {
+/**
+ * Loads the home page of the partner plan, again at each visit. The answer about the plan says which other parts the page has.
+ * @param onNotInPlan Called when the user doesn't take part in the plan.
+ */
+export function usePlan(onNotInPlan: () => void) {
   const plan = useRecord(() => partnershipPlan())
   const cities = useRecord(() => getMyUrban())
   const team = useRecord(async (): Promise<ApiResponse<{ list: DailyCommission[] }>> => {
@@ -32,33 +35,33 @@ export function usePlan(outside: () => void) {
   const platform = useRecord(() => getPlatformData(undefined, silent))
   const news = useGoodNews()
 
-  const seen = ref(true)
+  const isShown = ref(true)
   async function load() {
     news.stop()
     const answer = await plan.reload()
     if (answer?.code !== 200 || !answer.data) return
     const { teamShow, todayShow, admin, standingCode } = answer.data
     cities.reload()
-    if (seen.value) news.start()
+    if (isShown.value) news.start()
     if (teamShow) team.reload()
     if (admin) {
       statistics.reload()
       platform.reload()
     }
     if (todayShow) today.reload()
-    if (!standingCode && !admin && seen.value) outside()
+    if (!standingCode && !admin && isShown.value) onNotInPlan()
   }
   load()
   onShow(() => {
-    seen.value = true
+    isShown.value = true
     if (plan.state.value !== 'loading') load()
   })
-  const leave = () => {
-    seen.value = false
+  const onLeave = () => {
+    isShown.value = false
     news.stop()
   }
-  onHide(leave)
-  onUnmounted(leave)
+  onHide(onLeave)
+  onUnmounted(onLeave)
   return {
     plan: { ...plan, reload: load },
     cities,
@@ -67,7 +70,7 @@ export function usePlan(outside: () => void) {
     statistics,
     platform,
     news,
-    seen,
+    isShown,
     record: plan.record,
   }
 }

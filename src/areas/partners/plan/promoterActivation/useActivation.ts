@@ -11,9 +11,12 @@ import { toast } from '@/utils/state/toast'
 import { covered } from '@/utils/state/loadingCover'
 import { useRecord } from '@/services/pages/useRecord'
 
-const ACTIVE_ALREADY = 6000
+const ALREADY_ACTIVE = 6000
 
-/** A user becomes a promoter by his signature, and by his name where that is not verified yet. A step that was accepted is not sent again. */
+/**
+ * Makes the user a promoter. He signs with his finger, and enters his name and ID number unless the platform has checked them before. After
+ * a failure, the steps that have succeeded aren't repeated.
+ */
 export function useActivation() {
   const user = useRecord(fetchUserRecord)
   user.reload()
@@ -21,17 +24,17 @@ export function useActivation() {
 
   const cardName = ref('')
   const idNumber = ref('')
-  const padOpen = ref(false)
-  const signed = ref(false)
+  const isPadOpen = ref(false)
+  const hasDrawn = ref(false)
   let signatureImg = ''
-  let recorded = false
+  let isSignatureSubmitted = false
   const { busy, run } = useBusy()
   const isComplete = useProblems(() =>
-    recorded || verified.value ? undefined : nameProblem(cardName.value, idNumber.value),
+    isSignatureSubmitted || verified.value ? undefined : nameProblem(cardName.value, idNumber.value),
   )
 
-  async function record() {
-    if (recorded) return
+  async function submitSignature() {
+    if (isSignatureSubmitted) return
     const answer = await (
       verified.value
         ? fillSignatureImg({ realnameType: 1, signatureImg })
@@ -41,19 +44,19 @@ export function useActivation() {
             realnameType: 1,
             idNumber: idNumber.value,
           })
-    ).catch(async (lost: unknown) => {
-      await user.renew() // the name may be proved all the same
-      throw lost
+    ).catch(async (failure: unknown) => {
+      await user.renew() // the platform may have accepted the name, although the answer was lost
+      throw failure
     })
     if (answer.code !== 200) throw answer
-    recorded = true
+    isSignatureSubmitted = true
   }
   async function activate() {
     const isHere = stillHere()
     await covered(async () => {
-      await record()
+      await submitSignature()
       const answer = await activationPromotion({ isConsentPromotion: 1 })
-      if (answer.code !== 200 && answer.code !== ACTIVE_ALREADY) throw answer
+      if (answer.code !== 200 && answer.code !== ALREADY_ACTIVE) throw answer
     })
     if (isHere()) uni.redirectTo({ url: pageUrl('/pages_draw/partner/partner') })
   }
@@ -63,23 +66,26 @@ export function useActivation() {
     verified,
     cardName,
     idNumber,
-    padOpen,
-    /** Something has been drawn. */
-    signed,
+    isPadOpen,
+    /** Whether there is a drawing on the pad. */
+    hasDrawn,
     busy,
     start() {
       if (!isComplete()) return
       if (signatureImg) return run(activate)
-      signed.value = false
-      padOpen.value = true
+      hasDrawn.value = false
+      isPadOpen.value = true
     },
-    /** The drawing, as a file. It stays on the pad until it is stored. */
+    /**
+     * Uploads the signature, whose path is `picture`, and activates the user. The pad stays open until the upload has succeeded, so that
+     * the user can try again.
+     */
     sign: (picture: string) =>
       run(async () => {
         const answer = await covered(() => sendFile(picture)).catch(() => undefined)
         if (answer?.code !== 200 || !answer.data) return toast('上传图片失败', { mask: true })
         signatureImg = answer.data
-        padOpen.value = false
+        isPadOpen.value = false
         await activate()
       }),
   }

@@ -7,7 +7,7 @@ const RED = '#e2460a'
 const GREY = '#999999'
 const WIDTH = 375
 
-/** The poster of a promoted service, from its picture down to the code that leads to it. */
+/** Describes the poster of a service, with its picture, its figures and the QR code that opens it. */
 export function servicePoster(
   info: Partial<PromotedServiceInfo>,
   { src, bigImg, title }: { src: string; bigImg: string; title: string },
@@ -24,7 +24,7 @@ export function servicePoster(
     background: '#f7f8fc',
     boxes: [
       { x: 0, y: 365, width: WIDTH, height: 76, colour: '#ffffff', radius: 20 },
-      ...[1, 2].map(place => ({ x: column * place, y: 383, width: 1, height: 40, colour: GREY })),
+      ...[1, 2].map(index => ({ x: column * index, y: 383, width: 1, height: 40, colour: GREY })),
       { x: 0, y: 456, width: WIDTH, height: 96, colour: '#ffffff' },
       { x: 15, y: 471, width: 32, height: 18, colour: RED, radius: 3 },
       { x: 53.5, y: 471.5, width: 58, height: 17, colour: GREY, radius: 3, frame: true },
@@ -34,9 +34,9 @@ export function servicePoster(
       { src, x: 0, y: 567, width: WIDTH, height: WIDTH },
     ],
     texts: [
-      ...figures.flatMap(({ label, value, colour, strong }, place) => [
-        { text: label, x: column * place, y: 381, size: 13, colour, width: column, centred: true },
-        { text: value, x: column * place, y: 404, size: 18, colour: strong, width: column, centred: true, bold: true },
+      ...figures.flatMap(({ label, value, colour, strong }, index) => [
+        { text: label, x: column * index, y: 381, size: 13, colour, width: column, centred: true },
+        { text: value, x: column * index, y: 404, size: 18, colour: strong, width: column, centred: true, bold: true },
       ]),
       { text: 'Hot', x: 15, y: 474, size: 12, colour: '#ffffff', width: 32, centred: true },
       { text: BRAND, x: 53.5, y: 474, size: 12, colour: RED, width: 58, centred: true },

@@ -1,13 +1,13 @@
-import { PROFESSIONAL } from '@/areas/partners/promotion/promotedService'
+import { PROFESSIONAL_SERVICE } from '@/areas/partners/promotion/promotedService'
 import type { ProductSelectionQuery } from '@/api/partners/members'
 
-/** What the filter of the selection sets; an empty text is no condition. */
-export type SelectionRange = Pick<
+/** The conditions of the filter. An empty text means that there is no condition. */
+export type ServiceFilter = Pick<
   ProductSelectionQuery,
   'dataType' | 'minPrice' | 'maxPrice' | 'minCommissionRate' | 'maxCommissionRate' | 'salesVolume' | 'star'
 >
-export const wholeSelection = (): SelectionRange => ({
-  dataType: PROFESSIONAL,
+export const emptyServiceFilter = (): ServiceFilter => ({
+  dataType: PROFESSIONAL_SERVICE,
   minPrice: '',
   maxPrice: '',
   minCommissionRate: '',
