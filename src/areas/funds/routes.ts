@@ -1,7 +1,7 @@
 import { page } from '@/utils/pages/page'
 import type { WithdrawalQuery } from './withdraw/useWithdrawal'
 
-/** Each address, and the file that shows it. */
+/** The addresses of the pages in this area, each with the file that draws it. */
 export default {
   'pages_invoice/myWallet/myWallet': page('wallet.vue', '我的钱包', { login: true }),
   'pages_potential_stores/accountFunds/accountFunds': page<{ storeId?: string | number }>('shopFunds.vue', '账户资金', {

@@ -1,10 +1,10 @@
 import { page } from '@/utils/pages/page'
 import type { OpeningQuery } from './opening/useShopOpening'
 import type { SpecificationQuery } from './products/specification/useSpecification'
-import { shot, published } from './products/productForm/samples'
+import { cropSample, previewSample } from './products/productForm/samples'
 import type { PublishQuery } from './products/productForm/useListing'
 
-/** Each address, and the file that shows it. */
+/** The addresses of the pages in this area, each with the file that draws it. */
 export default {
   'pages_invoice/releasePage/opencapital': page('opening/findCapital.vue'),
   'pages_invoice/releasePage/openingastore': page<{ bom?: 1 | 2; isView?: boolean }>('opening/aboutShops.vue'),
@@ -112,10 +112,10 @@ export default {
     sample: { status: 1, storeId: 401 },
   }),
   'pages_shop/publish/components/imageTailor': page('products/cropPictures.vue', '裁剪图片', {
-    stored: shot,
+    stored: cropSample,
     style: { navigationBarTextStyle: 'white' },
   }),
-  'pages_shop/publish/preview': page('products/productPreview.vue', '预览专业服务商品', { stored: published }),
+  'pages_shop/publish/preview': page('products/productPreview.vue', '预览专业服务商品', { stored: previewSample }),
   'pages_shop/publish/publish': page<PublishQuery>('products/productForm/productForm.vue', '发布服务商品', {
     sample: { editId: 501, back: true },
   }),

@@ -1,7 +1,7 @@
 import { page } from '@/utils/pages/page'
 import type { TaskQuery } from './taskForm/useTaskForm'
 
-/** Each address, and the file that shows it. */
+/** The addresses of the pages in this area, each with the file that draws it. */
 export default {
   'pages_potential_stores/addPosition/addPosition': page('positions.vue', '职位设置'),
   'pages_potential_stores/addTask/addTask': page<TaskQuery>('taskForm/taskForm.vue', '添加任务', {

@@ -1,13 +1,13 @@
 import { openPage, pageUrl } from '@/utils/pages/page'
 
-/** Red packets of this category are for the shop of one card. */
-const CATEGORY = 10256
-const CARD = 323
+/** Red packets of this category can only be spent in one shop: the one on the business card of the user `SHOP_USER_ID`. */
+const SINGLE_SHOP_CATEGORY = 10256
+const SHOP_USER_ID = 323
 
-/** Goes where a red packet can be spent. */
-export const spend = ({ useCategoryId }: { useCategoryId: string | number }) =>
+/** Opens the page where this red packet can be spent. */
+export const openSpendingPage = ({ useCategoryId }: { useCategoryId: string | number }) =>
   openPage(
-    Number(useCategoryId) === CATEGORY
-      ? pageUrl('/pages_card/myCard/cardDetail/index', { userId: CARD, tab: 'shopList' })
+    Number(useCategoryId) === SINGLE_SHOP_CATEGORY
+      ? pageUrl('/pages_card/myCard/cardDetail/index', { userId: SHOP_USER_ID, tab: 'shopList' })
       : pageUrl('/pages_first_one/lookForConnections/lookForConnections'),
   )

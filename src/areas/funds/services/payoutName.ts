@@ -1,5 +1,5 @@
 import type { WithdrawalRecord } from '@/api/funds'
 
-/** Where a withdrawal went. */
-export const payoutName = ({ type, alipayAccount, unitName }: Partial<WithdrawalRecord>) =>
+/** Returns the name of the account that a withdrawal was paid to. */
+export const payoutAccountName = ({ type, alipayAccount, unitName }: Partial<WithdrawalRecord>) =>
   ['微信', `支付宝${alipayAccount ?? ''}`][Number(type)] ?? unitName ?? ''

@@ -3,24 +3,24 @@ import { type PayoutCard, PayoutType, getUserAllBankCard, getUserBankCard } from
 import { useRecord } from '@/services/pages/useRecord'
 import { sameId } from '@/utils/text/id'
 
-export const payoutNames = ['微信', '支付宝', '银行卡']
+export const payoutTypeNames = ['微信', '支付宝', '银行卡']
 
-/** The kind of the default account, from its name in the address of a page. */
-export function payoutWay(label?: string): PayoutType | undefined {
+/** Returns the kind of the default account. A page's address contains only its name, which is "null" when the user has none. */
+export function payoutTypeOf(label?: string): PayoutType | undefined {
   if (!label) return undefined
   if (label === '微信') return PayoutType.wechat
   return label === '支付宝' || label === 'null' ? PayoutType.alipay : PayoutType.bankCard
 }
-export const cardLabel = ({ unitName, unitAccount }: PayoutCard) => `${unitName ?? ''}(${unitAccount ?? ''})`
+export const bankCardLabel = ({ unitName, unitAccount }: PayoutCard) => `${unitName ?? ''}(${unitAccount ?? ''})`
 
 /**
- * Where the user's money can go: one WeChat account, one Alipay account, one of the bank cards. A failed load leaves what is known.
- * The card that was picked stays the chosen one as long as it exists, whatever loads again.
+ * The accounts that the platform can pay the user's money to: one WeChat account, one Alipay account, and one of the bank cards.
+ * When loading fails, the former accounts stay. A bank card that the user has picked stays chosen for as long as it exists.
  */
-export function usePayout() {
+export function usePayoutAccounts() {
   const pack = useRecord(async () => {
     const answer = await getUserAllBankCard()
-    return { ...answer, data: answer.data ?? {} } // somebody without accounts
+    return { ...answer, data: answer.data ?? {} } // the platform sends null for a user without accounts
   })
   const list = useRecord(async () => {
     const answer = await getUserBankCard({ limit: 200, page: 1, type: PayoutType.bankCard })
@@ -39,7 +39,7 @@ export function usePayout() {
   })
   return {
     pack,
-    /** All bank cards; loaded once somebody looks at them. */
+    /** All bank cards. They are loaded only when the user wants to see them. */
     list,
     picked,
     accounts,

@@ -5,7 +5,7 @@ import { money } from '@/utils/text/text'
 export interface Withdrawal {
   kind: WithdrawalSource
   amount: string
-  /** Of one withdrawal; commissions have none. */
+  /** The smallest amount that can be withdrawn at once. Commissions have no minimum. */
   minimum: number
   available: number | string
   way?: PayoutType
@@ -13,12 +13,12 @@ export interface Withdrawal {
 }
 
 const unbound = ['请先绑定微信！', '请先绑定支付宝！', '请先选择银行卡！']
-/** Yuan above zero, with fen at most. */
+/** Whether a text is an amount above zero, with two decimals at most. */
 const isAmount = (text: string) => /^([1-9]\d*(\.\d{1,2})?|0?\.\d{1,2})$/.test(text) && Number(text) > 0
 
-/** The first thing that is wrong with a withdrawal. */
+/** Returns the first thing that is wrong with a withdrawal, or undefined. */
 export function withdrawalProblem({ kind, amount, minimum, available, way, account }: Withdrawal) {
-  const yuan = Number(amount) // a text that is no number passes until the end
+  const yuan = Number(amount) // NaN when the text is no number: it passes the comparisons below and is refused at the end
   if (kind === WithdrawalSource.commission) {
     if (yuan <= 0) return problem('amount', '提现佣金不能小于或等于0元')
     if (yuan > Number(available)) return problem('amount', `提现佣金不能大于${money(available)}元`)

@@ -14,37 +14,38 @@ import { useProblems } from '@/utils/pages/useProblems'
 import { tell } from '@/utils/state/toast'
 import { sendOnce } from '@/utils/state/sendOnce'
 import { useRecordForm } from '@/services/pages/useRecordForm'
-import { payoutWay, usePayout } from '@/areas/funds/services/usePayout'
+import { payoutTypeOf, usePayoutAccounts } from '@/areas/funds/services/usePayout'
 import { withdrawalProblem } from '@/areas/funds/services/withdrawal'
 import type { Id } from '@/utils/text/id'
 
 export interface WithdrawalQuery {
   businessType?: WithdrawalSource
   storeId?: Id | null
-  /** The default account. */
+  /** The name of the default account. */
   bankNameAndTailNumber?: string
   minAccount?: number
-  /** What can be withdrawn of commissions, and of the bond. */
+  /** The amount of commissions that can be withdrawn. */
   commission?: Id
+  /** The amount of the bond that can be withdrawn. */
   marginAmount?: Id
 }
 const TRY_AGAIN = '网络错误，请稍后重试'
 
 interface Form {
-  /** None for commissions. */
+  /** Null for commissions, because they belong to no shop. */
   storeId: Id | null
   amount: string
   available: Id
   minimum: number
 }
 
-/** A withdrawal: how much, from what, to which account. */
+/** A withdrawal: the amount, the funds that it is taken from, and the account that it is paid to. */
 export function useWithdrawal() {
-  const payout = usePayout()
+  const payout = usePayoutAccounts()
   const way = ref<PayoutType>()
   const kind = ref<WithdrawalSource>(WithdrawalSource.services)
-  /** Empty for the user's own shop. */
-  let shop = ''
+  /** The id of the shop; empty for the user's own. */
+  let shopId = ''
   let commission = 0
 
   const record = useRecordForm<Form>({
@@ -54,14 +55,19 @@ export function useWithdrawal() {
         return { code: 200, data, message: '' }
       }
       const [funds, other] = await Promise.all([
-        getStoreFinanceById({ storeId: shop }),
+        getStoreFinanceById({ storeId: shopId }),
         kind.value === WithdrawalSource.bond ? getStoreOtherInfo() : undefined,
       ])
       if (!funds.data || (other && (other.code !== 200 || !other.data))) throw funds
       const { storeId, virtualUsableAmount, physicalUsableAmount, minAccount } = funds.data
       const ofShop = kind.value === WithdrawalSource.services ? virtualUsableAmount : physicalUsableAmount
       const available = (other ? other.data.marginAmount : ofShop) ?? 0
-      const data = { storeId: storeId ?? shop, amount: String(available), available, minimum: Number(minAccount) || 0 }
+      const data = {
+        storeId: storeId ?? shopId,
+        amount: String(available),
+        available,
+        minimum: Number(minAccount) || 0,
+      }
       return { ...funds, data }
     },
     async save({ storeId, amount }) {
@@ -70,7 +76,7 @@ export function useWithdrawal() {
       if (answer.code !== 200) throw answer
       return amount
     },
-    draft: true, // an amount that the page itself has put in or taken out is no change
+    draft: true, // `askToLeave` below decides when the user is asked, because an empty amount is no loss
   })
   askToLeave(() => !!record.form.value.amount && record.isChanged())
 
@@ -79,7 +85,7 @@ export function useWithdrawal() {
     withdrawalProblem({ ...record.form.value, kind: kind.value, way: way.value, account: account.value }),
   )
 
-  /** Tells whether the withdrawal was filed; what is left stands in the form then. */
+  /** Sends the withdrawal. Returns whether the platform has accepted it; the form then shows the amount that is left. */
   async function withdraw() {
     if (record.state.value !== 'ready') {
       if ((await record.retry())?.code !== 200) tell(TRY_AGAIN)
@@ -92,31 +98,31 @@ export function useWithdrawal() {
     }
     if (!isComplete()) return false
     const amount = await record.submit()
-    const filed = typeof amount === 'string'
-    if (filed && kind.value === WithdrawalSource.commission) {
+    const isAccepted = typeof amount === 'string'
+    if (isAccepted && kind.value === WithdrawalSource.commission) {
       commission = sumYuan([commission, -Number(amount)])
       record.fill({ amount: '0', available: commission })
-    } else void record.retry() // there is less by now, also after some refusals
-    return filed
+    } else void record.retry() // there may be less money now, even after a refusal
+    return isAccepted
   }
 
-  function open(query: Partial<Record<keyof WithdrawalQuery, string>>) {
+  function begin(query: Partial<Record<keyof WithdrawalQuery, string>>) {
     kind.value = (Number(query.businessType) || WithdrawalSource.services) as WithdrawalSource
-    shop = query.storeId === 'null' ? '' : (query.storeId ?? '')
-    way.value = payoutWay(query.bankNameAndTailNumber)
+    shopId = query.storeId === 'null' ? '' : (query.storeId ?? '')
+    way.value = payoutTypeOf(query.bankNameAndTailNumber)
     commission = Number(query.commission) || 0
-    // until the backend tells them
+    // these values are shown until the platform's own have loaded
     record.fill({ minimum: Number(query.minAccount) || 0, amount: query.marginAmount || '' })
   }
-  /** At every visit: an account may have been added, money may have come in. */
-  const shown = () => Promise.all([record.retry(), payout.reload()])
+  /** To be called each time the page is shown, because the user may have added an account, or received money. */
+  const reloadAll = () => Promise.all([record.retry(), payout.reload()])
   let owner = storedUser().userId
   onUserChange(() => {
     const { userId = owner } = storedUser()
-    if (owner && userId !== owner) commission = 0 // it was the former user's
+    if (owner && userId !== owner) commission = 0 // these are the commissions of the former user
     owner = userId
-    shop = ''
-    void shown()
+    shopId = ''
+    void reloadAll()
   })
   return {
     payout,
@@ -124,10 +130,10 @@ export function useWithdrawal() {
     account,
     kind,
     record,
-    open,
-    shown,
+    begin,
+    reloadAll,
     withdraw,
-    ready: computed(() => {
+    canWithdraw: computed(() => {
       const { amount, minimum } = record.form.value
       return Number(amount) > 0 && Number(amount) >= minimum
     }),

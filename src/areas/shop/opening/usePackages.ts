@@ -3,8 +3,11 @@ import { type StorePackage, querySmStoreProduct } from '@/api/orders/order'
 import { useRecord } from '@/services/pages/useRecord'
 import { sameId } from '@/utils/text/id'
 
-/** What a shop can be opened with. The first package is chosen until another one is; `only`: there is no other choice. */
-export function usePackages(only?: StorePackage['id']) {
+/**
+ * The packages that a shop can be opened with. The first one is chosen until the user chooses another. With `only`, the package with this
+ * id is the only one.
+ */
+export function useShopPackages(only?: StorePackage['id']) {
   const packages = useRecord(async () => {
     const answer = await querySmStoreProduct()
     const all = answer.data?.[0]?.productSpecifications ?? []

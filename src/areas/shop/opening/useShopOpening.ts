@@ -8,7 +8,7 @@ import { routeToShop } from '@/services/shops/routeToShop'
 import { tell, toast } from '@/utils/state/toast'
 import type { Id } from '@/utils/text/id'
 
-/** `goUser`: the way back leads home. */
+/** The query of the page that shows the state of an application. With `goUser`, going back from that page leads to the app's home page. */
 export interface OpeningQuery {
   status?: OpeningStatus | string
   storeId?: Id
@@ -16,27 +16,30 @@ export interface OpeningQuery {
   goUser?: boolean | string
 }
 const OPENED = '小店已开通，去发布第一个服务吧'
-/** The page that follows an application. */
-export const applicationPage = (query: OpeningQuery) =>
+/** Returns the address of the page that shows the state of an application. */
+export const applicationUrl = (query: OpeningQuery) =>
   pageUrl('/pages_shop/openShop/shopStatus', { ...query, goUser: true })
 
 /**
- * Orders a new shop and pays for it. Leads to `home` once it is paid, else to the state of the application:
- * the shop is there with its order, and a second order would make a second shop.
+ * Orders a new shop and pays for it, then opens the page `home`. When the payment is missing, it opens the state of the application
+ * instead: the shop and its order exist already, and a second order would create a second shop.
  */
 export function useShopOpening(home: string) {
   const { confirming, buy } = usePurchase()
 
-  /** With `transfer` nothing is paid here: it is told the new shop. Answers whether there is an order. */
+  /**
+   * Returns whether there is an order. `onTransfer` is given when the user pays by bank transfer: then nothing is paid in the app, and
+   * `onTransfer` is called with the id of the new shop.
+   */
   async function open<Request extends object>(
     send: (request: Request) => Promise<ApiResponse<OpenStoreOrderResult>>,
     request: Request,
     price: number,
-    transfer?: (storeId: Id) => void,
+    onTransfer?: (storeId: Id) => void,
   ) {
     const isHere = stillHere()
-    const leave = (url: string, done = '') => {
-      if (isHere()) uni.reLaunch({ url, success: () => toast(done, { duration: 3000 }) })
+    const leave = (url: string, message = '') => {
+      if (isHere()) uni.reLaunch({ url, success: () => toast(message, { duration: 3000 }) })
       return true
     }
     const { data: shop } = await queryMyStore()
@@ -48,15 +51,15 @@ export function useShopOpening(home: string) {
 
     const order = async () => {
       const answer = await send(request)
-      return transfer && answer.code === 200 ? { ...answer, data: { ...answer.data, goPay: false } } : answer
+      return onTransfer && answer.code === 200 ? { ...answer, data: { ...answer.data, goPay: false } } : answer
     }
     const result = await buy(request, price, order, 'shop')
     if (result?.outcome === 'refused') tell(result.answer)
     if (!result || result.outcome === 'refused') return false
     const { orderId, storeId } = result.order as OpenStoreOrderResult
-    if (!transfer && result.outcome === 'paid') return leave(home, OPENED)
-    if (!transfer) return leave(applicationPage({ status: OpeningStatus.unpaid, orderId, storeId }))
-    transfer(storeId)
+    if (!onTransfer && result.outcome === 'paid') return leave(home, OPENED)
+    if (!onTransfer) return leave(applicationUrl({ status: OpeningStatus.unpaid, orderId, storeId }))
+    onTransfer(storeId)
     return true
   }
   return { confirming, open }

@@ -1,17 +1,17 @@
 import type { ListedSku, PriceChange, ProductPriceSheet, ProductStockSheet, StockChange } from '@/api/shop/product'
 import {
   CommissionKind,
-  offerProblem,
+  discountProblem,
   promotionProblem,
-  within,
+  isWithin,
   type Commission,
   type Discount,
 } from '@/areas/shop/services/offer'
 import { problem } from '@/utils/pages/useProblems'
-import { commissionOf, discountOf, listedDiscount } from '@/areas/shop/services/offerRecords'
+import { toCommissionFields, toDiscountFields, readListedDiscount } from '@/areas/shop/services/offerRecords'
 import type { Id } from '@/utils/text/id'
 
-/** How a row shows a SKU. */
+/** The fields of a SKU that a row shows. */
 interface NamedSku {
   id: Id
   img: string
@@ -23,7 +23,7 @@ export interface EditedProduct<Sku extends NamedSku> {
   productImage: string
   skus: Sku[]
 }
-const named = ({ id, properties }: ListedSku): NamedSku => ({
+const namedSku = ({ id, properties }: ListedSku): NamedSku => ({
   id,
   img: properties?.[0]?.pic ?? '',
   name: (properties ?? []).map(({ value }) => value).join(','),
@@ -40,8 +40,8 @@ export function priceEdit(sheet: ProductPriceSheet): PriceEdit {
   const { skuPrices, productDiscounts, commissionAmount, commissionPercentage, fixedCommission, ...product } = sheet
   return {
     ...product,
-    skus: (skuPrices ?? []).map(sku => ({ ...named(sku), price: sku.price, changePrice: '' })),
-    discount: listedDiscount(productDiscounts ?? {}),
+    skus: (skuPrices ?? []).map(sku => ({ ...namedSku(sku), price: sku.price, changePrice: '' })),
+    discount: readListedDiscount(productDiscounts ?? {}),
     commission: {
       checked: !!Number(commissionAmount) || !!Number(commissionPercentage),
       commissionIndex: fixedCommission ? CommissionKind.amount : CommissionKind.percentage,
@@ -56,23 +56,28 @@ export function allowedNewPrice(typed: string) {
   if (Number(typed) > 100000) return { value: '100000.00', reason: '设置的价格最大值为100000' }
   return { value: Number(typed).toFixed(2), reason: '' }
 }
-export function allowedPromotion(typed: string, kind: CommissionKind) {
+export function correctPromotion(typed: string, kind: CommissionKind) {
   if (Number(typed) < 0) return { value: '0', reason: '最小值为0' }
   if (kind === CommissionKind.percentage && Number(typed) > 80) return { value: '80', reason: '最大值为80' }
   return { value: typed, reason: '' }
 }
-/** Says why the product's new prices cannot be saved. A SKU without a new price counts with the product's lowest one. */
+/**
+ * Returns what keeps the new prices of a product from being saved. A SKU without a new price counts with the lowest price of the product.
+ */
 export function priceProblem({ id, skus, minPrice, discount, commission }: PriceEdit) {
-  const least = Math.min(...skus.map(({ changePrice }) => Number(changePrice || minPrice)))
+  const lowestPrice = Math.min(...skus.map(({ changePrice }) => Number(changePrice || minPrice)))
   const { checked, commissionIndex, commissionAmount } = commission
   const fixed = checked && commissionIndex === CommissionKind.amount && commissionAmount !== ''
   return (
-    problem(`discount${id}`, offerProblem(discount, { piece: '最少2件才能打折', discount: '折扣范围最好在5-9.9' })) ??
+    problem(
+      `discount${id}`,
+      discountProblem(discount, { piece: '最少2件才能打折', discount: '折扣范围最好在5-9.9' }),
+    ) ??
     problem(
       `commission${id}`,
-      fixed && !(within(commissionAmount, 0, least) && Number(commissionAmount) < least)
+      fixed && !(isWithin(commissionAmount, 0, lowestPrice) && Number(commissionAmount) < lowestPrice)
         ? '固定佣金最小值为0，最大值不能必须小于您设置的最低价格'
-        : promotionProblem(commission, least),
+        : promotionProblem(commission, lowestPrice),
     )
   )
 }
@@ -81,8 +86,8 @@ export function priceChange({ id, skus, discount, commission }: PriceEdit): Pric
   return {
     productId: id,
     ...(skuPrices.length && { skuPrices }),
-    ...commissionOf(commission),
-    discount: discountOf(discount),
+    ...toCommissionFields(commission),
+    discount: toDiscountFields(discount),
   }
 }
 
@@ -91,15 +96,15 @@ export const StockMove = { add: 1, take: 2 } as const
 export type StockMove = (typeof StockMove)[keyof typeof StockMove]
 export interface StockedSku extends NamedSku {
   stockNum: number
-  /** The difference as it was typed. */
+  /** How much is added to the stock or taken from it, as the user has typed it. */
   changeNumber: string
   type: StockMove
 }
 export type StockEdit = EditedProduct<StockedSku>
-export const stockEdit = ({ skuStocks, ...product }: ProductStockSheet): StockEdit => ({
+export const toStockEdit = ({ skuStocks, ...product }: ProductStockSheet): StockEdit => ({
   ...product,
   skus: (skuStocks ?? []).map(sku => ({
-    ...named(sku),
+    ...namedSku(sku),
     stockNum: sku.stockNum,
     changeNumber: '',
     type: StockMove.add,
@@ -115,7 +120,7 @@ export function allowedChange({ stockNum, type, changeNumber }: Omit<StockedSku,
 }
 export const stockAfter = ({ stockNum, type, changeNumber }: StockedSku) =>
   Math.max(0, stockNum + (type === StockMove.add ? 1 : -1) * (Number(changeNumber) || 0))
-export const stockChange = ({ id, skus }: StockEdit): StockChange => ({
+export const toStockChange = ({ id, skus }: StockEdit): StockChange => ({
   productId: id,
   skuStocks: skus.flatMap(({ id: skuId, changeNumber, type: operateType }) =>
     Number(changeNumber) ? { skuId, stockNum: Number(changeNumber), operateType } : [],

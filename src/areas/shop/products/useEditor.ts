@@ -12,27 +12,30 @@ import { covered } from '@/utils/state/loadingCover'
 import { useRecord } from '@/services/pages/useRecord'
 import type { Id } from '@/utils/text/id'
 
-/** Products on sale whose figures change on one page; the list that opens it hands over their `ids`. `userId`: whose they are, empty for the user's own. */
-export function useEditor<Sheet, Edit>(
+/**
+ * For a page that changes prices or stocks of products on sale. The list that opens the page hands over their `ids`. `userId` is the member
+ * to whom they belong; it is empty for the user's own.
+ */
+export function useSkuEditor<Sheet, Edit>(
   userId: Id,
   ids: Handover<Id[]>,
   load: (selection: ProductSelection) => Promise<ApiResponse<Sheet[]>>,
   toEdit: (sheet: Sheet) => Edit,
 ) {
   const products = ref([]) as Ref<Edit[]>
-  const { record, reload, ...how } = useRecord(async () => {
+  const { record, reload, ...requestState } = useRecord(async () => {
     const answer = await load({ productId: ids.read() ?? [], userId })
     if (answer.code !== 200) tell(answer)
     return answer.data?.length ? answer : { ...answer, data: undefined } // an empty list means that there is nothing to edit
   })
-  let begun = ''
-  const entries = () => JSON.stringify(products.value)
-  /** Loads the products. What was typed is dropped, as it belonged to the former figures. */
+  let initialText = ''
+  const currentText = () => JSON.stringify(products.value)
+  /** Loads the products. What the user has typed is dropped, because it was based on the former values. */
   async function start() {
     record.value = undefined
     await reload()
     products.value = (record.value ?? []).map(toEdit)
-    begun = entries()
+    initialText = currentText()
   }
   start()
   onLogin(() => {
@@ -40,21 +43,21 @@ export function useEditor<Sheet, Edit>(
   })
   onUnload(ids.drop)
 
-  const saved = ref(false)
-  askToLeave(() => !saved.value && !!begun && entries() !== begun)
+  const isSaved = ref(false)
+  askToLeave(() => !isSaved.value && !!initialText && currentText() !== initialText)
   const { busy, run } = useBusy()
-  /** Saves once and then closes the page. */
+  /** Saves the changes and closes the page. It works only once. */
   const save = (send: () => Promise<ApiResponse>) =>
     run(async () => {
-      if (saved.value) return
+      if (isSaved.value) return
       const isHere = stillHere()
       const [first] = ids.read() ?? []
       const answer = await covered(send)
       if (answer.code !== 200) throw answer
-      saved.value = true
+      isSaved.value = true
       editedListing.put(first!)
       toast('修改成功')
       leaveAfter(1000, isHere)
     })
-  return { products, loaded: { ...how, reload: start }, busy, start, save }
+  return { products, loaded: { ...requestState, reload: start }, busy, start, save }
 }

@@ -4,21 +4,24 @@ import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
 import { covered } from '@/utils/state/loadingCover'
 
-export const DELETION: Question = {
+export const DELETE_QUESTION: Question = {
   title: '提示',
   message: '确定要删除这个商品吗？',
   cancelTxt: '关闭',
   confirmTxt: '立即删除',
 }
 
-/** Runs an action on a row of a list: tells how it ended and loads the list again, even if the answer was lost. */
+/**
+ * For changes to a row of a list. `finish` sends the change, tells the user how it ended, and loads the list again, even if the answer was
+ * lost.
+ */
 export function useRowActions(refresh: () => Promise<unknown>) {
   const { busy, run } = useBusy()
-  async function finish(send: () => Promise<ApiResponse>, title: string) {
+  async function finish(send: () => Promise<ApiResponse>, success: string) {
     try {
       const answer = await covered(send)
       if (answer.code !== 200) throw answer
-      toast(title)
+      toast(success)
     } finally {
       await refresh()
     }

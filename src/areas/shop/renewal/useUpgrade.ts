@@ -19,8 +19,8 @@ import { useRecord } from '@/services/pages/useRecord'
 import { usePurchase } from '@/services/payment/usePurchase'
 import type { Id } from '@/utils/text/id'
 
-/** What is bought: the present edition for another year, or a higher one. */
-export interface Choice {
+/** What the user buys: his present edition for another year, or a higher one. */
+export interface EditionChoice {
   id: Id
   name: string
   price: number
@@ -29,15 +29,15 @@ export interface Choice {
 }
 
 export function useUpgrade() {
-  /** The user is a member and not the owner: he is told so, and the page closes. */
-  const member = ref(false)
+  /** The user is only a member of the shop. Then the page tells him that only the owner can renew it, and closes. */
+  const isMember = ref(false)
   let storeId: Id = ''
   const loaded = useRecord<StoreEditionInfo | undefined>(async () => {
     const isHere = stillHere()
     const store = await queryMyStore()
     if (store.code !== 200) return { ...store, data: undefined }
-    member.value = store.data?.shopkeeper !== 1
-    if (member.value) {
+    isMember.value = store.data?.shopkeeper !== 1
+    if (isMember.value) {
       leaveAfter(1000, isHere)
       return { ...store, data: undefined }
     }
@@ -45,9 +45,8 @@ export function useUpgrade() {
     return storeUpperRenewInfoV2()
   })
   const info = loaded.record
-  const { certification, load: shown, mayBuy } = useCertification('upgrade')
-  const choice = ref<Choice>()
-  /** 1 WeChat, 2 bank transfer. */
+  const { certification, load: loadCertification, mayBuy } = useCertification('upgrade')
+  const choice = ref<EditionChoice>()
   const way = ref<PayWay>(PayWay.wechat)
   const transferring = ref(false)
   const { busy, confirming, buy } = usePurchase()
@@ -56,11 +55,11 @@ export function useUpgrade() {
   const offers = computed(() => {
     const { storeVersion = 4, upperRenewList } = info.value ?? {}
     const [, personal, third, fourth] = upperRenewList ?? []
-    const of = (list: (StoreEditionOffer | undefined | false)[]) =>
+    const existing = (list: (StoreEditionOffer | undefined | false)[]) =>
       list.filter((offer): offer is StoreEditionOffer => !!offer)
     return {
-      personal: of([storeVersion < 2 && personal]),
-      company: of([storeVersion < 3 && third, storeVersion < 4 && fourth]),
+      personal: existing([storeVersion < 2 && personal]),
+      company: existing([storeVersion < 3 && third, storeVersion < 4 && fourth]),
     }
   })
 
@@ -83,7 +82,7 @@ export function useUpgrade() {
     const order = async () => {
       const answer = await storeUpperRenew(request)
       storeId = answer.data?.storeId ?? storeId
-      // who pays by bank transfer pays nothing here and reports it afterwards
+      // a user who pays by bank transfer pays nothing in the app, and reports the transfer afterwards
       return publicTransfer && answer.code === 200 ? { ...answer, data: { ...answer.data, goPay: false } } : answer
     }
     const result = await buy({ ...request, skuId: id }, price, order, 'upgrade')
@@ -113,7 +112,7 @@ export function useUpgrade() {
   return reactive({
     info,
     loaded: markRaw(loaded),
-    member,
+    member: isMember,
     certification,
     offers,
     choice,
@@ -122,7 +121,7 @@ export function useUpgrade() {
     confirming,
     reporting,
     transferring,
-    shown,
+    shown: loadCertification,
     purchase,
     transferred,
     statusPage,

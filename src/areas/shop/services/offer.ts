@@ -1,13 +1,16 @@
-/** What a seller sets beside the price of a product. Figures are texts as they were typed; an empty one is not set. */
+/**
+ * The discounts and commissions that a seller sets for a product. Figures are stored as the text that the user has typed; an empty text
+ * means that a figure isn't set.
+ */
 
-/** A discount from a number of pieces on, or an amount off from an order amount on. */
+/** A discount from a certain number of pieces, or an amount off from a certain total. */
 export const DiscountType = { pieces: 1, amount: 2 } as const
 export type DiscountType = (typeof DiscountType)[keyof typeof DiscountType]
 export interface Discount {
   checked: boolean
   type: DiscountType
   piece: string
-  /** In tenths of the price: 8.5 for 85 per cent. */
+  /** In tenths of the price, as usual in China: 8.5 means that the buyer pays 85 per cent. */
   discount: string
   satisfy: string
   subtract: string
@@ -23,28 +26,30 @@ export interface Commission {
 }
 type Figure = Exclude<keyof Discount, 'checked' | 'type'>
 
-/** Amounts are compared in whole fen. */
+/** Converts yuan to fen, because whole numbers can be compared without rounding errors. */
 export const toFen = (yuan: number | string) => Math.round(Number(yuan) * 100)
-export const within = (figure: number | string, least: number, most: number) =>
+export const isWithin = (figure: number | string, least: number, most: number) =>
   Number(figure) >= least && Number(figure) <= most
 
 const takesTooMuch = ({ satisfy, subtract }: Discount) => toFen(subtract) > toFen(satisfy)
 
-/** Says what is wrong with a figure as soon as its field is left. */
+/** Returns what is wrong with one figure of a discount, or ''. For when the user leaves its field. */
 export function discountHint(offer: Discount, field: Figure) {
   const figure = Number(offer[field])
   if (offer[field] === '') return ''
   if (field === 'piece' && figure < 2) return '满件折扣中的件数最小不能少于2件'
   if (field === 'piece' && figure > 999) return '满件折扣中的件数最大不能大于999件'
-  if (field === 'discount' && !within(figure, 5, 10)) return '满件折扣中的折扣最好在5-9.9之间'
+  if (field === 'discount' && !isWithin(figure, 5, 10)) return '满件折扣中的折扣最好在5-9.9之间'
   if (field === 'satisfy' && figure < 1) return '最少满1元才能减免'
   if (field === 'subtract' && figure < 0.01) return '满减折扣中的减免金额最低0.01'
   if (field === 'subtract' && offer.satisfy !== '' && takesTooMuch(offer)) return '满减折扣中的订单金额必须大于减免金额'
   return ''
 }
 
-/** Says what is wrong with a discount; empty when nothing is. The product form names the kind of discount, the price editor has words of its own. */
-export function offerProblem(
+/**
+ * Returns what is wrong with a discount, or ''. The price editor passes `words` of its own, because it doesn't name the kind of discount.
+ */
+export function discountProblem(
   offer: Discount,
   words = { piece: '满件折扣中的件数最小不能少于2件', discount: '满件折扣中的折扣最好在5-9.9之间' },
 ) {
@@ -55,7 +60,7 @@ export function offerProblem(
     if (!(Number(piece) >= 2)) return words.piece
     if (Number(piece) > 999) return '满件折扣中的件数最大不能大于999'
     if (discount === '') return '请设置折扣'
-    return within(discount, 5, 10) ? '' : words.discount
+    return isWithin(discount, 5, 10) ? '' : words.discount
   }
   if (satisfy === '') return '请设置满多少元才能减免'
   if (!(Number(satisfy) >= 1)) return '最少满1元才能减免'
@@ -64,7 +69,10 @@ export function offerProblem(
   return takesTooMuch(offer) ? '满减折扣中的订单金额必须大于减免金额' : ''
 }
 
-/** Says what is wrong with the share of whoever carries a product out. The form calls a fixed share `word`. */
+/**
+ * Returns what is wrong with the commission of the member who provides the service, or ''. `least` is the lowest price of the product,
+ * `word` what the form calls a fixed commission.
+ */
 export function executorProblem(
   { checked, commissionIndex, commissionAmount, commissionPercentage }: Commission,
   least: number,
@@ -73,24 +81,24 @@ export function executorProblem(
   if (!checked) return ''
   if (commissionIndex === CommissionKind.percentage) {
     if (commissionPercentage === '') return '请设置负责人提成的百分比'
-    return within(commissionPercentage, 1, 50) ? '' : '负责人提成的百分比范围为1%-50%'
+    return isWithin(commissionPercentage, 1, 50) ? '' : '负责人提成的百分比范围为1%-50%'
   }
   if (commissionAmount === '') return `请设置负责人提成的${word}`
   const percent = toFen(commissionAmount) * 100
-  return within(percent, toFen(least), toFen(least) * 50) ? '' : `负责人提成的${word}取值范围为最低价格的1%-50%`
+  return isWithin(percent, toFen(least), toFen(least) * 50) ? '' : `负责人提成的${word}取值范围为最低价格的1%-50%`
 }
-/** Brings the typed share of whoever carries a product out into its bounds and says what was wrong with it. */
+/** Corrects the commission of the member who provides the service to its bounds, and returns the reason for the correction. */
 export function allowedExecutorShare(typed: string, kind: CommissionKind, least: number) {
   const fen = toFen(least)
   const [from, to] =
     kind === CommissionKind.percentage ? [1, 50] : [Math.ceil(fen / 100) / 100, Math.floor(fen / 2) / 100]
-  if (typed === '' || within(typed, from, to)) return { value: typed, reason: '' }
+  if (typed === '' || isWithin(typed, from, to)) return { value: typed, reason: '' }
   const value = Number(typed) > to ? to : from
   return kind === CommissionKind.percentage
     ? { value: String(value), reason: '提成比例的范围为1%-50%' }
     : { value: value.toFixed(2), reason: '固定佣金取值范围为最低价格的1%-50%' }
 }
-/** Says what is wrong with the share of those who promote the product. */
+/** Returns what is wrong with the commission for people who promote the product, or ''. */
 export function promotionProblem(
   { checked, commissionIndex, commissionAmount, commissionPercentage }: Commission,
   least: number,
@@ -98,20 +106,20 @@ export function promotionProblem(
   if (!checked) return ''
   if (commissionIndex === CommissionKind.percentage) {
     if (commissionPercentage === '') return '请输入要设置的佣金比例'
-    return within(commissionPercentage, 0, 80) ? '' : '佣金比例最大值80%，最小值为0'
+    return isWithin(commissionPercentage, 0, 80) ? '' : '佣金比例最大值80%，最小值为0'
   }
   if (commissionAmount === '') return '请输入要设置的固定佣金'
-  return within(commissionAmount, 0, least) ? '' : `固定佣金最小值为0，最大值不能高于您设置的最低价格${least}`
+  return isWithin(commissionAmount, 0, least) ? '' : `固定佣金最小值为0，最大值不能高于您设置的最低价格${least}`
 }
 
-/** Brings a typed price into its bounds and says what was wrong with it. An empty one stays empty. */
-export function allowedPrice(typed: string) {
+/** Corrects a typed price to its bounds, and returns the reason for the correction. An empty text stays empty. */
+export function correctPrice(typed: string) {
   if (typed === '') return { value: '', reason: '' }
   if (!(Number(typed) >= 0.01)) return { value: '0.01', reason: '价格最小值为0.01' }
   if (Number(typed) > 1e8) return { value: '100000000.00', reason: '价格最大值为100000000' }
   return { value: Number(typed).toFixed(2), reason: '' }
 }
-export function allowedStock(typed: string) {
+export function correctStock(typed: string) {
   if (typed === '') return { value: '', reason: '' }
   const stock = Math.floor(Number(typed))
   if (!(stock >= 0)) return { value: '0', reason: '库存数量不能少于0' }

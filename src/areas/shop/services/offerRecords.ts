@@ -1,21 +1,29 @@
 import type { ProductPublishRequest } from '@/api/shop/product'
 import { CommissionKind, DiscountType, type Commission, type Discount } from './offer'
 
-/** Discounts and commissions as the backend takes them, and back. */
+/**
+ * A figure as it stands in the backend's records. The functions below write discounts and commissions into these records, and read them
+ * again.
+ */
 export type Figure = string | number | null | undefined
 const text = (figure: Figure) => String(figure ?? '')
-const orNull = (wanted: boolean, figure: string) => (wanted && figure !== '' ? figure : null)
+const figureOrNull = (wanted: boolean, figure: string) => (wanted && figure !== '' ? figure : null)
 
-export const commissionOf = ({ checked, commissionIndex, commissionAmount, commissionPercentage }: Commission) => ({
-  commissionAmount: orNull(checked && commissionIndex === CommissionKind.amount, commissionAmount),
-  commissionPercentage: orNull(checked && commissionIndex === CommissionKind.percentage, commissionPercentage),
+export const toCommissionFields = ({
+  checked,
+  commissionIndex,
+  commissionAmount,
+  commissionPercentage,
+}: Commission) => ({
+  commissionAmount: figureOrNull(checked && commissionIndex === CommissionKind.amount, commissionAmount),
+  commissionPercentage: figureOrNull(checked && commissionIndex === CommissionKind.percentage, commissionPercentage),
 })
-export function discountOf({ checked, type, piece, discount, satisfy, subtract }: Discount) {
+export function toDiscountFields({ checked, type, piece, discount, satisfy, subtract }: Discount) {
   const [minSpend, discountValue] = type === DiscountType.pieces ? [piece, discount] : [satisfy, subtract]
-  return { type, minSpend: orNull(checked, minSpend), discountValue: orNull(checked, discountValue) }
+  return { type, minSpend: figureOrNull(checked, minSpend), discountValue: figureOrNull(checked, discountValue) }
 }
 
-/** Reads a share; its kind is that of the field that holds a value, else `kind`. */
+/** Reads a commission. Its kind is that of the value that is set; when none is set, it is `kind`. */
 export function readCommission(amount: Figure, percentage: Figure, kind: CommissionKind): Commission {
   const [commissionAmount, commissionPercentage] = [text(amount), text(percentage)]
   const filled = commissionAmount === '' ? kind : CommissionKind.amount
@@ -34,7 +42,7 @@ export function readDiscount({ type, discountValue, minSpend }: Partial<ProductP
   return { ...offer, type: DiscountType.pieces, piece: least, discount: value }
 }
 /** Reads the discount of a published product, where the backend answers 85 for the 8.5 that it was sent. */
-export const listedDiscount = ({ type, discountValue, minSpend }: Partial<ProductPublishRequest['discount']>) =>
+export const readListedDiscount = ({ type, discountValue, minSpend }: Partial<ProductPublishRequest['discount']>) =>
   readDiscount({
     type,
     minSpend,

@@ -6,38 +6,41 @@ import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
 import type { Id } from '@/utils/text/id'
 
-/** The name of a file or folder, and who reads and changes a folder. */
+/** The form for the name of a file or a folder, and for the departments that may read or change a folder. */
 export function useFolderForm(parentId: () => Id, list: { rows: Ref<DiskEntry[]>; renew: () => unknown }) {
   const open = ref(false)
   const blank = {
     id: undefined as Id | undefined,
     isFile: false,
     filename: '',
-    /** The folder is for some departments, not for the whole company. */
-    some: false,
+    /** Only some departments have access, instead of the whole company. */
+    isRestricted: false,
     permission: 0 as 0 | 1,
     departments: [] as TeamEntry[],
   }
   const form = ref({ ...blank })
   const { busy, run } = useBusy()
 
-  function show(values: Partial<typeof blank>) {
+  function openWith(values: Partial<typeof blank>) {
     form.value = { ...blank, ...values }
     open.value = true
   }
-  /** A folder's form waits for its rights: without them a new name would open it to everybody. */
+  /**
+   * Opens the form of a file or a folder. For a folder, the access rights are loaded first: saving the name without them would give
+   * everybody access.
+   */
   async function edit({ diskId: id, filename, filetype }: DiskEntry) {
-    if (filetype) return show({ id, filename, isFile: true })
+    if (filetype) return openWith({ id, filename, isFile: true })
     const answer = await selectPermissionsByDiskId({ diskId: id })
     if (answer.code !== 200) throw answer
     const rights = answer.data ?? []
-    const all = !rights[0] || Number(rights[0].groupId) === 0
-    if (all) show({ id, filename, permission: rights[0]?.permission ?? 0 })
+    const isForAll = !rights[0] || Number(rights[0].groupId) === 0
+    if (isForAll) openWith({ id, filename, permission: rights[0]?.permission ?? 0 })
     else
-      show({
+      openWith({
         id,
         filename,
-        some: true,
+        isRestricted: true,
         departments: rights.map(({ groupId, groupName, permission }) => ({
           id: groupId,
           name: groupName ?? '',
@@ -45,16 +48,16 @@ export function useFolderForm(parentId: () => Id, list: { rows: Ref<DiskEntry[]>
         })),
       })
   }
-  const rightsOf = ({ some, permission, departments }: typeof blank): DiskPermission[] =>
-    some
+  const rightsOf = ({ isRestricted, permission, departments }: typeof blank): DiskPermission[] =>
+    isRestricted
       ? departments.map(({ id, name, permission = 0 }) => ({ groupId: id, permission, groupName: name }))
       : [{ groupId: 0, permission }]
 
   const save = () =>
     run(async () => {
-      const { id, isFile, filename, some, departments } = form.value
-      if (!filename) throw '请输入文件名称'
-      if (some && !departments.length) throw '请选择指定部门'
+      const { id, isFile, filename, isRestricted, departments } = form.value
+      if (!filename) throw new Error('请输入文件名称')
+      if (isRestricted && !departments.length) throw new Error('请选择指定部门')
       const entry = {
         filename,
         parentId: parentId(),
@@ -68,5 +71,5 @@ export function useFolderForm(parentId: () => Id, list: { rows: Ref<DiskEntry[]>
       toast(id ? '修改成功' : '添加成功')
       open.value = false
     })
-  return { open, form, busy, add: () => show({}), edit, save }
+  return { open, form, busy, add: () => openWith({}), edit, save }
 }

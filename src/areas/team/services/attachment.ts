@@ -2,7 +2,10 @@ import { saveImageToPhotosAlbum, type FileRef } from '@/utils/files/download'
 import { openDocumentSync } from '@/utils/files/openDocument'
 import { tell } from '@/utils/state/toast'
 
-/** Shows a file: a picture full screen among its siblings, where a long press saves it; anything else in the phone's viewer. */
+/**
+ * Opens a file. With `siblings` it is a picture: the user can swipe to the others, and save it with a long press. Any other file opens in
+ * the phone's document viewer.
+ */
 export async function openAttachment(file: FileRef, siblings?: string[]) {
   if (!siblings) return void (await openDocumentSync(file))
   uni.previewImage({

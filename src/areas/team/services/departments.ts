@@ -4,25 +4,26 @@ import type { TeamEntry } from '@/components/people/teamSources'
 import { openPage, pageUrl } from '@/utils/pages/page'
 import { sameId } from '@/utils/text/id'
 
-/** Why somebody cannot lead a department: a person leads one at most. */
-export const leadsElsewhere = ({ leads }: TeamEntry, groupId: string | number) =>
+/** Returns why a person can't lead this department: a person can lead only one. Returns undefined when he can. */
+export const leaderProblem = ({ leads }: TeamEntry, groupId: string | number) =>
   leads && !sameId(leads, groupId) ? '该成员是另一部门主管，暂不可以选择' : undefined
 
-/** What is set up; `looseMember` stands in no department. */
+/** What the form edits. A `looseMember` belongs to no department. */
 export const SetupType = { newDepartment: 1, department: 2, member: 3, looseMember: 4, leader: 5 } as const
 export interface TeamSetup {
   type: (typeof SetupType)[keyof typeof SetupType]
-  /** For a new department the one above it. */
+  /** The id of the department; for a new one, the id of the department above it. */
   groupId?: string | number
   id?: string | number
   groupPId?: string | number
-  /** The name of the department above it. */
+  /** The name of the department above this one. */
   superiors?: string
   sectionTitle?: string
   leader?: StoreMember | null
   member?: Partial<StoreMember & { groupName: string }>
 }
-export function openSetup(setup: TeamSetup) {
+/** Opens the form `departmentForm.vue`. */
+export function openTeamForm(setup: TeamSetup) {
   teamSetup.put(setup)
   return openPage(pageUrl('/pages_potential_stores/sectorSetup/sectorSetup'))
 }

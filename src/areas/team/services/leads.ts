@@ -4,17 +4,17 @@ import { isGroupLeader } from '@/api/team'
 import { onUserChange } from '@/services/session/signals'
 import { silent } from '@/utils/calls/request'
 
-/** Whether the user leads a department; asked at every visit. */
-export function useLeads() {
-  const leads = ref(false)
-  async function ask() {
+/** Whether the user leads a department. This loads again each time the page is shown. */
+export function useIsLeader() {
+  const isLeader = ref(false)
+  async function load() {
     const answer = await isGroupLeader(undefined, silent).catch(() => undefined)
-    leads.value = answer?.code === 200
+    isLeader.value = answer?.code === 200
   }
-  onShow(ask)
+  onShow(load)
   onUserChange(() => {
-    leads.value = false
-    void ask()
+    isLeader.value = false
+    void load()
   })
-  return leads
+  return isLeader
 }

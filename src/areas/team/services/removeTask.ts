@@ -3,9 +3,12 @@ import { useStore } from '@/store'
 import { confirm } from '@/utils/pages/confirm'
 import { toast } from '@/utils/state/toast'
 
-/** Asks and deletes; all lists of tasks hear of it, also when the answer is lost. */
-export async function removeTask({ id }: WorkTask, what = '任务') {
-  const message = `确定要删除这个${what}吗？`
+/**
+ * Deletes a task after the user has confirmed it. Then all lists of tasks load again, also when the answer is lost. `taskLabel` is what the
+ * question calls the task.
+ */
+export async function removeTask({ id }: WorkTask, taskLabel = '任务') {
+  const message = `确定要删除这个${taskLabel}吗？`
   if (!(await confirm({ title: '提示', message, confirmTxt: '立即删除' }))) return
   const answer = await deleteWorkTask({ id }).finally(() => useStore().setUpDataTask(true))
   if (answer.code !== 200) throw answer

@@ -1,7 +1,7 @@
 import { type WorkTask, type WorkTaskScope, WorkTaskStatus } from '@/api/team'
 import { sameId, type Id } from '@/utils/text/id'
 
-/** By their codes; `tab` is the name of a state above the lists. */
+/** The states of a task, by their codes. `tab` is the name of the state in the tabs above a list. */
 export const taskStates: Record<number, { text: string; tab: string; icon: string; colour: string }> = {
   [WorkTaskStatus.waiting]: { text: '未执行', tab: '未执行', icon: 'i-lucide-square', colour: 'text-third' },
   [WorkTaskStatus.running]: { text: '执行中', tab: '执行中', icon: 'i-lucide-clock-3', colour: 'text-brand' },
@@ -10,12 +10,12 @@ export const taskStates: Record<number, { text: string; tab: string; icon: strin
 }
 export const TASK_STATUSES = Object.values(WorkTaskStatus)
 
-/** The states that the owner of a task can set. */
-export const ownStates = ([WorkTaskStatus.waiting, WorkTaskStatus.running, WorkTaskStatus.done] as const).map(
+/** The states that the person responsible for a task (负责人) can set. */
+export const ownerStates = ([WorkTaskStatus.waiting, WorkTaskStatus.running, WorkTaskStatus.done] as const).map(
   value => ({ value, label: taskStates[value]!.text }),
 )
 
-/** Important and urgent first. */
+/** The priorities of tasks, the highest first. */
 export const quadrants = [
   { value: 1 as const, label: '重要且紧急', colour: '#d12a1e' },
   { value: 2 as const, label: '重要不紧急', colour: '#c98200' },
@@ -33,34 +33,37 @@ export const taskScopes: { id: WorkTaskScope; value: string }[] = [
 
 export const ownerOf = ({ realName, nickName }: Pick<WorkTask, 'realName' | 'nickName'>) => realName || nickName || ''
 
-/** What somebody may do to a task; `leader` says whether he is one, or owns the shop. */
+/** What a user may do with a task. `me` is his id. `leader` says whether he leads a department or owns the shop. */
 export function taskActions(
   { userId, createUserId, status, haveSon }: Pick<WorkTask, 'userId' | 'createUserId' | 'status' | 'haveSon'>,
   me: Id | undefined,
   leader = false,
 ) {
-  const owns = !!me && sameId(userId, me)
-  const published = !!me && sameId(createUserId, me)
-  const approved = Number(status) === WorkTaskStatus.approved
+  const isOwner = !!me && sameId(userId, me)
+  const isPublisher = !!me && sameId(createUserId, me)
+  const isApproved = Number(status) === WorkTaskStatus.approved
   return {
-    setState: owns && !approved,
-    setAmount: owns && !approved && !Number(haveSon),
-    addSubtask: owns && leader,
-    change: published,
-    approve: published && (approved || Number(status) === WorkTaskStatus.done),
+    setState: isOwner && !isApproved,
+    setAmount: isOwner && !isApproved && !Number(haveSon),
+    addSubtask: isOwner && leader,
+    change: isPublisher,
+    approve: isPublisher && (isApproved || Number(status) === WorkTaskStatus.done),
   }
 }
 
-/** Whole days from `opened`, the time when the page was opened, to the beginning of the last day in UTC. */
-export function daysLeft(end: string | undefined, opened: number) {
-  const days = Math.ceil((Date.parse(end ?? '') - opened) / 86400000)
+/**
+ * Returns how many days are left or overdue. They are counted from `openedAt`, the time when the page was opened, to the beginning of the
+ * last day in UTC.
+ */
+export function daysLeft(end: string | undefined, openedAt: number) {
+  const days = Math.ceil((Date.parse(end ?? '') - openedAt) / 86400000)
   if (Number.isNaN(days)) return ''
   return days < 0 ? `超期${-days}天` : `剩余${Math.abs(days)}天`
 }
 
 const isWhole = (points: unknown) => /^\d*$/.test(String(points ?? ''))
 export const sumPoints = (lines: unknown[]) => lines.reduce<number>((sum, points) => sum + Number(points || 0), 0)
-/** Why these points cannot be given; together they may reach `limit`. */
+/** Returns why these points can't be given, or '' when they can. Their sum may not be greater than `limit`. */
 export function pointsProblem(lines: unknown[], limit = Infinity) {
   if (!lines.every(isWhole)) return '绩效点数只能输入正整数'
   return sumPoints(lines) > limit ? '所有任务绩效点数和不能大于父级任务绩效点数' : ''

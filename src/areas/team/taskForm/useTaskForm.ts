@@ -24,7 +24,7 @@ import { ownerOf } from '@/areas/team/services/tasks'
 import { sameId, type Id } from '@/utils/text/id'
 import { toast } from '@/utils/state/toast'
 
-/** `id` edits a task; `pid` adds one below another, within its days. */
+/** With `id`, the page edits this task. With `pid`, it adds a subtask to that task, within the days from `startDate` to `endDate`. */
 export interface TaskQuery {
   id?: Id
   pid?: Id
@@ -51,8 +51,11 @@ export interface TaskFields extends Target {
   siblings: Sibling[]
 }
 
+/** Thrown when a dialog has told the user the reason already: `tell` shows nothing for a "cancel". */
+const USER_KNOWS = new Error('cancel')
+
 const isWhole = (value: unknown) => /^\d*$/.test(String(value))
-/** The first thing that is missing or wrong. */
+/** Returns the first thing that is missing or wrong, or undefined. */
 export function taskProblem(task: TaskFields) {
   if (!task.taskTitle.trim()) return problem('title', '请输入任务名称')
   if (!task.planBeginDate) return problem('begin', '请选择任务开始时间')
@@ -69,17 +72,21 @@ export function useTaskForm(query: () => TaskQuery) {
   const task = ref<WorkTask>()
   const parent = ref<WorkTask>()
 
-  /** A task below another shares that one's points with its siblings. */
-  async function loadFamily(pid: Id, own?: Id): Promise<Sibling[]> {
-    const [above, beside] = await Promise.all([workbenchTaskInfo({ id: pid }), sonWorkbenchTaskInfo({ pid })])
-    if (above.code !== 200 || !above.data) throw above
-    if (beside.code !== 200) throw beside
-    parent.value = above.data
-    return (beside.data ?? [])
-      .filter(({ id }) => !sameId(id, own))
+  /** Loads the parent task of a subtask, and returns the other subtasks that share its points. */
+  async function loadFamily(pid: Id, ownId?: Id): Promise<Sibling[]> {
+    const [parentAnswer, siblingsAnswer] = await Promise.all([
+      workbenchTaskInfo({ id: pid }),
+      sonWorkbenchTaskInfo({ pid }),
+    ])
+    if (parentAnswer.code !== 200 || !parentAnswer.data) throw parentAnswer
+    if (siblingsAnswer.code !== 200) throw siblingsAnswer
+    parent.value = parentAnswer.data
+    return (siblingsAnswer.data ?? [])
+      .filter(({ id }) => !sameId(id, ownId))
       .map(({ id, taskTitle, performance }) => ({ id, taskTitle, performance }))
   }
-  async function nameUser() {
+  /** Shows the user as the owner of a new task with the name from his business card, instead of his mobile number. */
+  async function fillOwnerName() {
     const { userId: id = '', mobile = '' } = storedUser()
     const answer = await getCardInfo({ userId: id }, silent).catch(() => undefined)
     const card = answer?.code === 200 ? answer.data : undefined
@@ -144,7 +151,7 @@ export function useTaskForm(query: () => TaskQuery) {
         owner: { id: userId, name: userName },
         siblings: await loadFamily(pid),
       })
-    else nameUser()
+    else fillOwnerName()
     return { code: 200, message: '', data }
   }
 
@@ -172,21 +179,22 @@ export function useTaskForm(query: () => TaskQuery) {
     ).finally(() => useStore().setUpDataTask(true))
     const { code = 0, message, data } = answer
     if (!stored && code >= 10000 && code <= 10006) {
-      void confirm({ title: '提示', message, confirmTxt: '确定' }) // a rule of the platform
-      throw ''
+      void confirm({ title: '提示', message, confirmTxt: '确定' }) // the task breaks a rule of the platform
+      throw USER_KNOWS
     }
-    if (code !== 200) throw stored ? message || data : answer
-    const again =
+    if (code !== 200) throw stored ? { message: message || data } : answer
+    const needsApproval =
       Number(stored?.status) === WorkTaskStatus.approved && Number(fields.performance) !== Number(stored!.performance)
     record.accepted()
     if (isHere()) goBack()
-    toast(again ? '您已修改绩效点，请重新核定绩效点数。' : stored ? '修改成功' : '添加成功')
-    await sleep(1000) // a second tap while the page closes would add it again
+    toast(needsApproval ? '您已修改绩效点，请重新核定绩效点数。' : stored ? '修改成功' : '添加成功')
+    await sleep(1000) // otherwise a second tap while the page closes would add the task again
   }
   const { id, pid } = query()
-  // the points of a task below another one are shared with tasks that may have changed by the next visit
+  // no draft for subtasks: the other subtasks, with which they share their points, may have changed by the next visit
   const record = useRecordForm({ load, save, draft: id || pid ? undefined : 'task' })
-  // the days that one picks, and a draft whose other day is today by now
+  // Swaps the two days when the start is after the end. That also happens with a draft: it stores only the days that the user has chosen,
+  // and the other day is today.
   watch(
     () => [record.form.value.planBeginDate, record.form.value.planEndDate] as const,
     ([from, to]) => {

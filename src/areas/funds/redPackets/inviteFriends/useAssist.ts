@@ -6,22 +6,22 @@ import { useBusy } from '@/utils/state/useBusy'
 import { tell } from '@/utils/state/toast'
 import { covered } from '@/utils/state/loadingCover'
 
-/** The help that a friend asks for by his link, of each user once. `helped` runs when the user has given it. */
-export function useAssist(helped: () => void) {
+/** For the help that a friend asks for with his link. Each user is asked once. `onHelped` is called when the user has helped. */
+export function useAssist(onHelped: () => void) {
   const info = ref<ActivityAssistInfo>()
   const outcome = ref<'asked' | 'done' | 'before'>('asked')
   const open = ref(false)
   const { busy, run } = useBusy()
-  let asked: unknown = null
+  let askedUserId: unknown = null
 
   async function ask(code: string) {
     const { userId } = storedUser()
-    if (asked === userId) return
-    asked = userId
+    if (askedUserId === userId) return
+    askedUserId = userId
     const answer = await userActivityHelp({ code }).catch((failure: Partial<ApiResponse<never>>) => failure)
     if (answer.code !== 200) tell(answer)
-    // a refusal may come with the record: the help has been given before
-    if (!answer.data || typeof answer.data !== 'object') return void (asked = null) // the next visit asks again
+    // When the user has helped this friend before, the platform refuses, but sends the record all the same.
+    if (!answer.data || typeof answer.data !== 'object') return void (askedUserId = null) // so that the user is asked again at his next visit
     info.value = answer.data
     outcome.value = answer.data.help ? 'before' : 'asked'
     open.value = true
@@ -32,9 +32,9 @@ export function useAssist(helped: () => void) {
       if (answer.code !== 200 && !answer.data?.help) throw answer
       info.value = { ...info.value, ...answer.data }
       outcome.value = answer.data?.help ? 'before' : 'done'
-      if (outcome.value === 'done') helped()
+      if (outcome.value === 'done') onHelped()
     })
-  /** Brings the time that is left up to date, and nothing else. */
+  /** Loads only the remaining time. */
   async function refresh(code: string) {
     if (!open.value) return
     const answer = await userActivityHelp({ code }, silent).catch(() => undefined)

@@ -13,7 +13,10 @@ import { toast } from '@/utils/state/toast'
 import { covered } from '@/utils/state/loadingCover'
 import type { Id } from '@/utils/text/id'
 
-/** Cashes out a red packet, once, to an account that is named each time. `renew` tells what has become of it. */
+/**
+ * Cashes out a red packet. The user names the account each time. `renew` loads the packet again, whose state shows whether it was cashed
+ * out.
+ */
 export function useCashOut(
   packet: () => { id: Id; detail: RedPacketDetail },
   renew: () => Promise<ApiResponse<RedPacketDetail> | undefined>,
@@ -37,7 +40,7 @@ export function useCashOut(
     payout.clear()
   }
 
-  async function request(): Promise<RedPacketCashOutRequest> {
+  async function createRequest(): Promise<RedPacketCashOutRequest> {
     const { id: redPacketId, detail } = packet()
     if (way.value === PayoutType.wechat) return { type: PayoutType.wechat, redPacketId, openId: await wechatCode() }
     const { name, alipayAccount, ...bank } = account
@@ -49,11 +52,11 @@ export function useCashOut(
   const submit = () =>
     run(async () => {
       if (!payout.isComplete()) return
-      const sent = await request()
-      const answer = await covered(() => withdrawalApplication(sent)).catch(failure => {
+      const request = await createRequest()
+      const answer = await covered(() => withdrawalApplication(request)).catch(failure => {
         if (isLost(failure)) {
           shown.value = false
-          void renew() // the packet itself tells whether it was cashed out
+          void renew() // the packet's state shows whether it was cashed out
         }
         throw failure
       })

@@ -36,14 +36,14 @@ import type { ApiResponse } from '@/utils/calls/request'
 type Ranking = (query: { type: StatPeriod }) => Promise<ApiResponse<StatRankingEntry[]>>
 export interface StatKind {
   totals: () => Promise<ApiResponse<VisitTotals<string>>>
-  /** What is counted; each has a curve of its own. */
+  /** The totals at the top. `trend` loads the values of one of them hour by hour. */
   counters: { label: string; field: string; trend: () => Promise<ApiResponse<HourlyTrend>> }[]
-  /** By collections, by views, by visitors. */
+  /** Three rankings: by collections (收藏), by views and by visitors. */
   rankings: [Ranking, Ranking, Ranking]
-  /** Above the pictures, and above the names. */
+  /** The heads of the first two columns, which hold the pictures and the names. */
   heads: [picture: string, name: string]
   columns: [head: string, field: keyof StatRankingEntry][]
-  /** Each item leads to its own figures. */
+  /** Each item links to its own figures. */
   details?: boolean
 }
 
@@ -55,7 +55,7 @@ const columns: StatKind['columns'] = [
   ['访客', 'visitor'],
 ]
 
-/** The tabs of the shop's products, its works and its 3D showrooms, which have the same build. */
+/** What the tabs of the shop's products, works and 3D showrooms show. All three have the same parts. */
 export const statTabs: Record<'commodity' | 'commodityWork' | 'commodityUniverse', StatKind> = {
   commodity: {
     totals: getVisitorBrowse,

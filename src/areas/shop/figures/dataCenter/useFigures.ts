@@ -1,32 +1,36 @@
 import { ref, shallowRef, type Ref } from 'vue'
 import { onLogin } from '@/services/session/signals'
 import type { ApiResponse } from '@/utils/calls/request'
+import { latestRequest } from '@/utils/state/latestRequest'
 
-/** Loads figures for a choice, such as a period. The former figures stay until the new ones are there, and go when these cannot be loaded. */
+/**
+ * Loads figures for a choice, such as a period. The former figures stay until the new ones have loaded.
+ * When loading fails, they stay only if they belong to the same choice. Otherwise `state` becomes "failed".
+ */
 export function useFigures<Data, Choice = undefined>(
   load: (choice: Choice) => Promise<ApiResponse<Data>>,
-  first: NoInfer<Choice>,
+  initialChoice: NoInfer<Choice>,
 ) {
-  const choice = ref<unknown>(first) as Ref<Choice>
+  const choice = ref<unknown>(initialChoice) as Ref<Choice>
   const figures = ref() as Ref<Data | undefined>
   const state = ref<'loading' | 'ready' | 'failed'>('loading')
   const failure = shallowRef<unknown>()
-  let shown: string | undefined
-  let turn = 0
+  let loadedKey: string | undefined
+  const startRequest = latestRequest()
 
   async function choose(next: Choice) {
-    const mine = ++turn
+    const isLatest = startRequest()
     const key = JSON.stringify(next ?? null)
     choice.value = next
     state.value = 'loading'
-    const answer = await load(next).catch((lost: unknown) => void (failure.value = lost))
-    if (mine !== turn) return
+    const answer = await load(next).catch((reason: unknown) => void (failure.value = reason))
+    if (!isLatest()) return
     if (answer) failure.value = answer
     if (answer?.code === 200) {
       figures.value = answer.data
-      shown = key
+      loadedKey = key
     }
-    state.value = shown === key ? 'ready' : 'failed'
+    state.value = loadedKey === key ? 'ready' : 'failed'
     return answer
   }
   const reload = () => choose(choice.value)

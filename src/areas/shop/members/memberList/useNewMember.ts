@@ -11,20 +11,24 @@ import { sendOnce } from '@/utils/state/sendOnce'
 import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
 
-/** A new member: his number is proven with the code that he gets, then his account is opened. `added` runs once it is there. */
-export function useNewMember(added: () => void) {
+/**
+ * Adds a member to the shop. First a code sent to his mobile number proves that the number is his, then his account is opened. `onAdded` is called when that has succeeded.
+ */
+export function useNewMember(onAdded: () => void) {
   const accountData = reactive({ name: '', phone: '', authCode: '', email: '' })
   const position = ref<StorePosition>()
   const storeGroup = ref<Pick<DepartmentOption, 'id' | 'groupName'>>()
-  /** Why the number cannot be added. */
+  /** Why the person with this number can't be added. */
   const reminder = ref('')
-  /** Whom the number belongs to, once that is proven. */
+  /** The person with this number. Undefined until the code has proved that the number is his. */
   const liberalData = ref<{ userId: string | number }>()
   const sms = useSmsCode(5)
   const { busy, run } = useBusy()
-  const proven = computed(() => !!liberalData.value)
+  const isProven = computed(() => !!liberalData.value)
 
-  /** Empties the form for the next member. The department stays, as several people of one are often added in a row. */
+  /**
+   * Empties the form for the next member. The department stays, because several people of the same department are often added in a row.
+   */
   function reset() {
     Object.assign(accountData, { name: '', phone: '', authCode: '', email: '' })
     position.value = undefined
@@ -34,7 +38,7 @@ export function useNewMember(added: () => void) {
     sms.codeId.value = ''
   }
 
-  /** Gives the person of the number, or says under it why he cannot be added. */
+  /** Returns the person with this number. If he can't be added, it shows the reason under the field and returns undefined. */
   async function check(account: string) {
     reminder.value = ''
     const { code, data, message } = await checkAccount({ account })
@@ -56,7 +60,7 @@ export function useNewMember(added: () => void) {
 
   async function prove() {
     const { phone, authCode } = accountData
-    // the answer is that person's own login: it only shows that the code is right, and is kept nowhere
+    // The answer contains a login of that person. It is only used to see whether the code is right, and is never stored.
     const { access_token: isRight, error_description } = await codeLogin({
       grant_type: 'sms_code',
       scope: 'all',
@@ -68,7 +72,7 @@ export function useNewMember(added: () => void) {
     })
     if (!isRight) return toast(error_description || '验证码错误')
     liberalData.value = await check(phone)
-    if (proven.value) accountData.phone = phone // the proven number counts, whatever has been typed since
+    if (isProven.value) accountData.phone = phone // the user may have typed another number meanwhile
   }
   /** Opens the account; each one uses up one of the shop's account cards. */
   async function create() {
@@ -87,11 +91,11 @@ export function useNewMember(added: () => void) {
     if (answer.code !== 200) throw answer
     toast('添加成功')
     reset()
-    added()
+    onAdded()
   }
   const isComplete = useProblems(() => {
     const { name, email, phone, authCode } = accountData
-    if (proven.value) {
+    if (isProven.value) {
       if (!name.trim()) return problem('name', '请输入姓名')
       if (email && !isEmail(email)) return problem('email', '请输入正确的邮箱地址')
       return
@@ -102,8 +106,8 @@ export function useNewMember(added: () => void) {
   }, 'sheet')
   const next = () =>
     run(async () => {
-      if ((!proven.value && reminder.value) || !isComplete()) return
-      await (proven.value ? create() : prove())
+      if ((!isProven.value && reminder.value) || !isComplete()) return
+      await (isProven.value ? create() : prove())
     })
-  return { accountData, position, storeGroup, reminder, proven, sms, busy, reset, sendCode, next }
+  return { accountData, position, storeGroup, reminder, isProven, sms, busy, reset, sendCode, next }
 }

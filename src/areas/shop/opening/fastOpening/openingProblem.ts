@@ -10,7 +10,7 @@ export interface ShopForm {
   mobile: string
   introductionText: string
   currentLabelList: CardLabelEntry[]
-  /** The identity, asked for only while it is not verified. */
+  /** The user's real name; `reccode` is the number of his identity card. The form has these two fields only until he is verified. */
   name: string
   reccode: string
 }
@@ -23,15 +23,18 @@ function consultProblem({ detailedDescription, categoryId, businessDays, price }
   return problem('price', priceProblem(price))
 }
 
-/** The first thing that keeps a shop from being ordered. Without `consult` no consultations are opened. */
+/**
+ * Returns the first thing that keeps the shop from being ordered, or undefined. `consult` is undefined when no consultation service is
+ * opened with it.
+ */
 export function openingProblem(form: ShopForm, consult: ConsultForm | undefined, verified: boolean, agreed: boolean) {
   if (!form.storeName.trim()) return problem('name', '请输入Drelby小店名称')
   if (!form.mobile.trim()) return problem('mobile', '请输入联系电话')
   if (!isMobile(form.mobile.trim())) return problem('mobile', '请输入正确的手机号!')
   if (!form.introductionText.trim()) return problem('introduction', '请输入您的简介')
   if (!form.currentLabelList.length) return problem('labels', '请选择行业标签')
-  const wrong = consult && consultProblem(consult)
-  if (wrong) return wrong
+  const consultFault = consult && consultProblem(consult)
+  if (consultFault) return consultFault
   if (!agreed) return problem('agreement', '请阅读并签署《服务商入驻协议》《服务商信息发布或出售管理细则》')
   if (verified) return
   if (!form.name.trim()) return problem('realName', '请输入实名认证信息')

@@ -5,7 +5,7 @@ import { queryMyStore } from '@/api/basics'
 import { getCardInfo, queryStoreService } from '@/api/card'
 import { fastOpenStoreAddOrder } from '@/api/shop/opening'
 import { StoreStatus } from '@/api/shop/shop'
-import { usePackages } from '@/areas/shop/opening/usePackages'
+import { useShopPackages } from '@/areas/shop/opening/usePackages'
 import { useFields } from '@/services/pages/useFields'
 import { useCertification } from '@/services/shops/certification'
 import { publishPlace } from '@/services/shops/publishPlace'
@@ -21,7 +21,7 @@ import { toast } from '@/utils/state/toast'
 import { useShopOpening } from '@/areas/shop/opening/useShopOpening'
 import { openingProblem, type ConsultForm, type ShopForm } from './openingProblem'
 
-/** A shop and, if wanted, a consultation service from one form. */
+/** One form that opens a shop and, if the user wants it, a consultation service. */
 export function useFastOpening(inviteCode?: string) {
   const shop = useFields<ShopForm>({
     begin: {
@@ -53,39 +53,39 @@ export function useFastOpening(inviteCode?: string) {
     draft: 'openingConsultation',
   })
   const { form: formData } = consult
-  const offer = usePackages()
+  const offer = useShopPackages()
   const { certification, load: queryCertification } = useCertification('open')
   const { busy: openLoading, run } = useBusy()
   const { confirming, open } = useShopOpening(
     pageUrl('/pages_card/myCard/cardDetail/index', { userId: '', tab: 'consultancy' }),
   )
 
-  /** What the user's business card does not say and the form asks for; nothing until that is known. */
-  const lacks = ref<Record<'mobile' | 'introduction' | 'labels', boolean>>()
+  /** What is missing on the user's business card, so that the form has to ask for it. Undefined until the card is loaded. */
+  const missing = ref<Record<'mobile' | 'introduction' | 'labels', boolean>>()
   async function queryHasCard() {
     const { userId } = storedUser()
-    const known = userId && (await queryStoreService({ userId }, silent).catch(() => undefined))
+    const cardStatus = userId && (await queryStoreService({ userId }, silent).catch(() => undefined))
     const answer =
-      known && known.data?.hasBusinessCard && (await getCardInfo({ userId }, silent).catch(() => undefined))
+      cardStatus && cardStatus.data?.hasBusinessCard && (await getCardInfo({ userId }, silent).catch(() => undefined))
     const card = answer && answer.code === 200 ? answer.data : undefined
     const { mobile = '', briefIntroduction = '', professionInfo } = card ?? {}
     const labels = (professionInfo ?? []).map(({ content, id, professionId }) => ({ content, id, professionId }))
-    // what the card says counts, whatever was typed before: the form doesn't ask for it
-    const told: Partial<ShopForm> = {
+    // the values on the card replace what the user has typed before, because the form has no fields for them
+    const cardValues: Partial<ShopForm> = {
       ...(mobile && { mobile }),
       ...(briefIntroduction && { introductionText: briefIntroduction }),
       ...(labels.length && { currentLabelList: labels }),
     }
-    Object.assign(form.value, told)
-    shop.fill(told)
-    lacks.value = {
+    Object.assign(form.value, cardValues)
+    shop.fill(cardValues)
+    missing.value = {
       mobile: !isMobile(mobile),
       introduction: !briefIntroduction,
       labels: !labels.length,
     }
   }
 
-  /** Leaves the page if the user has a shop already, unless it is the one that he is just ordering here. */
+  /** Leaves the page if the user has a shop already. A shop that he is just ordering on this page doesn't count. */
   async function queryShop() {
     const isHere = stillHere()
     const answer = await queryMyStore(undefined, silent).catch(() => undefined)
@@ -111,10 +111,10 @@ export function useFastOpening(inviteCode?: string) {
     const { name, reccode } = form.value
     const answer = await addRealname({ cardName: name.trim(), realnameType: 1, idNumber: reccode.trim() })
     if (answer.code !== 200) {
-      queryCertification() // perhaps it is done already
+      queryCertification() // the user may be verified already
       throw answer
     }
-    certification.authenticationStatus = AuthenticationStatus.verified // a second request would be refused
+    certification.authenticationStatus = AuthenticationStatus.verified // the platform would refuse to verify him a second time
   }
   const isComplete = useProblems(() =>
     openingProblem(form.value, isOpenConsul.value ? formData.value : undefined, verified.value, isAgree.value),
@@ -137,10 +137,10 @@ export function useFastOpening(inviteCode?: string) {
         },
         offer.cardItem.value?.price ?? 0,
       )
-      if (!ordered) return void queryCertification() // it may have changed meanwhile
+      if (!ordered) return void queryCertification() // the certification may have changed meanwhile
       shop.accept()
       consult.accept()
     })
 
-  return { form, isAgree, lacks, isOpenConsul, formData, offer, verified, openLoading, confirming, toOpen }
+  return { form, isAgree, missing, isOpenConsul, formData, offer, verified, openLoading, confirming, toOpen }
 }

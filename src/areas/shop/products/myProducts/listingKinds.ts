@@ -21,7 +21,9 @@ export interface ListingButton {
   action: ListingAction
   primary?: boolean
 }
-/** Who looks at the list. With `foreign` it is a member's list that the shop's owner looks at, with fewer actions. */
+/**
+ * The user who looks at a list. With `foreign`, he is the owner of the shop and looks at the list of a member, where he has fewer actions.
+ */
 export interface Viewer {
   foreign: boolean
   shopkeeper: boolean
@@ -29,22 +31,22 @@ export interface Viewer {
 }
 interface ListingKind {
   name: string
-  /** What is missing, in the words of an empty list. */
+  /** What is missing when the list is empty, for the message 暂无…. */
   lacks: string
   load: (query: PageQuery & { keyword: string; userId: Id }) => Promise<ApiResponse<PageResult<ListedProduct> | null>>
   buttons?: (row: ListedProduct, viewer: Viewer) => ListingButton[]
   menu?: (row: ListedProduct, viewer: Viewer) => ListingButton[]
   remove?: (id: Id, userId: Id) => Promise<ApiResponse>
-  /** Its rows open the product's page. */
+  /** A tap on a row opens the product's page. */
   opens?: boolean
 }
 const remove: ListingKind['remove'] = (id, userId) => deleteShop({ productId: [id], userId })
-const own = (button: ListingButton, { foreign }: Viewer) => (foreign ? [] : [button])
+const unlessForeign = (button: ListingButton, { foreign }: Viewer) => (foreign ? [] : [button])
 
-/** The picture is stored as a record; older drafts hold its address alone. */
+/** Returns the address of a draft's picture. The picture is stored as a record; older drafts contain only the address. */
 const draftPicture = (text?: string) => parseJson<{ src?: string }>(text, { src: text }).src ?? ''
 
-/** The numbers under which the backend counts the lists of a seller's products. */
+/** The numbers by which the backend names the lists of a seller's products. */
 export const ListingTabs = { onSale: 1, review: 2, drafts: 3, delisted: 4, executed: 6 } as const
 const AuditStatus = { refused: 0, running: 1 } as const
 
@@ -55,17 +57,17 @@ export const listingKinds: Record<number, ListingKind> = {
     opens: true,
     load: query => productList({ ...query, status: ListingStatus.onSale }),
     buttons: (_, viewer) => [
-      ...own({ label: '编辑', action: 'edit', primary: true }, viewer),
+      ...unlessForeign({ label: '编辑', action: 'edit', primary: true }, viewer),
       { label: '下架', action: 'takeOff' },
       { label: '改库存', action: 'stock' },
       { label: '改价格', action: 'price' },
     ],
     menu: ({ topId, executorId }, viewer) => [
-      ...own({ label: '发同款', action: 'copy' }, viewer),
+      ...unlessForeign({ label: '发同款', action: 'copy' }, viewer),
       ...(viewer.shopkeeper && !sameId(executorId, viewer.userId)
         ? [{ label: '改提成', action: 'commission' as const }]
         : []),
-      ...own({ label: topId ? '取消置顶' : '置顶', action: 'pin' }, viewer),
+      ...unlessForeign({ label: topId ? '取消置顶' : '置顶', action: 'pin' }, viewer),
       { label: '行为数据', action: 'data' },
     ],
   },
@@ -103,8 +105,8 @@ export const listingKinds: Record<number, ListingKind> = {
     load: query => delistedProductsList(query),
     remove,
     buttons: ({ delistingType }, viewer) => [
-      ...own({ label: '删除', action: 'delete' }, viewer),
-      ...own({ label: '编辑', action: 'edit' }, viewer),
+      ...unlessForeign({ label: '删除', action: 'delete' }, viewer),
+      ...unlessForeign({ label: '编辑', action: 'edit' }, viewer),
       ...(delistingType === DelistingType.forGood ? [] : [{ label: '上架', action: 'putOn' as const, primary: true }]),
     ],
   },
@@ -116,8 +118,8 @@ export const listingKinds: Record<number, ListingKind> = {
   },
 }
 
-/** What the list says of a product's state: how its review goes, or why it is off sale. */
-export function stateOf(kind: number, { auditStatus, auditReason, delistingType, ...row }: ListedProduct) {
+/** Returns what the list shows about the state of a product: the progress of its review, or why it is off sale. */
+export function describeState(kind: number, { auditStatus, auditReason, delistingType, ...row }: ListedProduct) {
   if (kind === ListingTabs.delisted)
     return {
       text: row.delistingTypeDesc ?? '',

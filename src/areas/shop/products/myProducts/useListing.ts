@@ -10,38 +10,41 @@ import { listingKinds, ListingTabs, type ListedProduct, type ListingAction, type
 import { pinProduct } from '@/services/shops/listedProduct'
 import { sameId, type Id } from '@/utils/text/id'
 
-/** What a seller can do to a product in his lists. `changed` runs when the list is outdated; `share` opens the sheet for the executor's share. */
-export function useListing(
+/**
+ * What a seller can do with a product in his lists. `onChange` is called when the list is outdated. `openCommission` opens the sheet for the
+ * commission of the member who provides the service.
+ */
+export function useListingActions(
   { kind, userId, viewer }: { kind: number; userId: Id; viewer: () => Viewer },
-  changed: () => unknown,
-  share: (row: ListedProduct, commission: ExecutorCommission) => void,
+  onChange: () => unknown,
+  openCommission: (row: ListedProduct, commission: ExecutorCommission) => void,
 ) {
   const { run } = useBusy()
 
-  /** Sends a change. If the answer is lost the change may be made all the same, so that the list loads again. */
-  const sent = (send: () => Promise<ApiResponse>) =>
+  /** Sends a change. When the answer is lost, the list loads again, because the change may have succeeded. */
+  const sendChange = (send: () => Promise<ApiResponse>) =>
     covered(send).catch(async (lost: unknown) => {
-      await changed()
+      await onChange()
       throw lost
     })
-  /** Asks before it sends a change, and once more after each refusal. */
-  async function confirmed(what: string, send: () => Promise<ApiResponse>) {
-    while (await confirm(`确定${what}该服务吗?`)) {
-      const answer = await sent(send)
-      if (answer.code === 200) return done(what)
+  /** Sends a change after the user has confirmed it. After a refusal, it asks him again. */
+  async function confirmAndSend(actionName: string, send: () => Promise<ApiResponse>) {
+    while (await confirm(`确定${actionName}该服务吗?`)) {
+      const answer = await sendChange(send)
+      if (answer.code === 200) return succeed(actionName)
       tell(answer)
     }
   }
-  function done(what: string) {
-    toast(`${what}成功`)
-    return changed()
+  function succeed(actionName: string) {
+    toast(`${actionName}成功`)
+    return onChange()
   }
-  /** Opens the editor of prices or stocks, on behalf of the member whose list this is, else of the product's executor. */
+  /** Opens the editor of prices or stocks. The editor acts for the member whose list this is, or else for the member who provides the service. */
   function openEditor(page: 'price' | 'inventory', { id, executorId }: ListedProduct) {
     const ids = page === 'price' ? changePriceIds : changeInventoryIds
     ids.put([id])
-    const other = executorId && !sameId(executorId, viewer().userId) ? executorId : undefined
-    return openPage(pageUrl(`/pages_potential_stores/editShopInfo/${page}`, { userId: userId || other }))
+    const otherExecutor = executorId && !sameId(executorId, viewer().userId) ? executorId : undefined
+    return openPage(pageUrl(`/pages_potential_stores/editShopInfo/${page}`, { userId: userId || otherExecutor }))
   }
   const publish = (query: { editId?: Id; draftId?: Id; copy?: boolean }) =>
     openPage(pageUrl('/pages_shop/publish/publish', { ...query, back: true }))
@@ -49,26 +52,26 @@ export function useListing(
   const actions: Record<ListingAction, (row: ListedProduct) => unknown> = {
     price: row => openEditor('price', row),
     stock: row => openEditor('inventory', row),
-    takeOff: ({ id }) => confirmed('下架', () => offSale({ productId: [id], userId })),
-    delete: ({ id }) => confirmed('删除', () => listingKinds[kind]!.remove!(id, userId)),
+    takeOff: ({ id }) => confirmAndSend('下架', () => offSale({ productId: [id], userId })),
+    delete: ({ id }) => confirmAndSend('删除', () => listingKinds[kind]!.remove!(id, userId)),
     async putOn({ id }) {
-      const answer = await sent(() => onSale({ productId: [id], userId }))
+      const answer = await sendChange(() => onSale({ productId: [id], userId }))
       if (answer.code !== 200) throw answer
-      return done('上架')
+      return succeed('上架')
     },
     edit: ({ id }) => publish(kind === ListingTabs.drafts ? { draftId: id } : { editId: id }),
     copy: ({ id }) => publish({ editId: id, copy: true }),
     data: ({ id }) => openPage(pageUrl('/pages_shop/shopDataDetails/shopDataDetails', { id })),
     async pin({ id, topId }) {
       await pinProduct(id, !topId)
-      return changed()
+      return onChange()
     },
     async commission(row) {
       const answer = await covered(() => getProductsExecutorCommissions({ productId: [row.id], userId }))
       if (answer.code !== 200) throw answer
       const [commission] = answer.data ?? []
-      if (!commission) throw '您没有设置佣金，可编辑商品设置佣金'
-      share(row, commission)
+      if (!commission) throw new Error('您没有设置佣金，可编辑商品设置佣金')
+      openCommission(row, commission)
     },
   }
   return { act: (action: ListingAction, row: ListedProduct) => run(async () => void (await actions[action](row))) }

@@ -3,45 +3,45 @@ import { UploadStatus, type UploadFileItem } from '@/services/files/upload'
 import { CommissionKind, DiscountType, type Commission, type Discount } from '@/areas/shop/services/offer'
 import type { Id } from '@/utils/text/id'
 
-/** The publishing form. Figures are texts as they were typed. */
+/** The fields of the publishing form. Numbers are stored as the text that the user has typed. */
 export interface Listing {
   publishName: string
   describe: string
-  /** Pictures in their order, and at most one video. */
+  /** The pictures in their order, and one video at most. */
   uploadList: UploadFileItem[]
   typeAndValuation?: ChosenCategory
   delivery: DeliveryWays
   place: PublishPlace
-  /** The one SKU of a product without specifications. */
+  /** The only SKU of a product without specifications. */
   sizeAndPrice: { price: string; inventory: string; code: string }
   specification?: SpecificationDraft
-  /** Who carries it out, and his share of each sale. */
+  /** The member of the shop who provides the service. `executorShare` is his commission on each sale. */
   executor: { id: Id; name: string }
   executorShare: Commission
   favorableBox: Discount
-  /** For those who promote the product. */
+  /** The commission for people who promote the product. */
   promotion: Commission
   isPublic: boolean
   serviceContracts: UploadFileItem[]
 }
 export interface ChosenCategory {
   typeId: Id
-  /** With the category above it. */
+  /** The name of the category, after that of the category above it. */
   showTitle: string
-  /** Codes of the delivery ways that it allows. */
+  /** The codes of the ways of delivery that the category allows: "2" is by post, the others are listed at `DeliveryWays`. */
   property: string[]
   isManySpecification: boolean
   topId: Id
   sonTypeId?: Id
 }
-/** What the buyer pays for a delivery by post: the seller's freight, or nothing. */
+/** The price of delivery by post: the seller's own price, or nothing. */
 export const Freight = { charged: 1, free: 2 } as const
 export type Freight = (typeof Freight)[keyof typeof Freight]
 export interface DeliveryWays {
-  /** Empty: it does not come by post. */
+  /** Empty when the product isn't sent by post. */
   checkedId: Freight | ''
   freight: string
-  /** 1 e-mail, 3 an offline contact or 4 phone. */
+  /** "1" is by e-mail, "3" in person (线下联系), "4" by phone. */
   way: string
   mailbox: string
 }
@@ -70,12 +70,12 @@ export const emptyListing = (): Listing => ({
   isPublic: true,
   serviceContracts: [],
 })
-/** Whether the form can be left without a question. */
+/** Whether the form is still empty, so that the user can leave it without a question. */
 export const isBlank = ({ publishName, describe, uploadList, typeAndValuation }: Listing) =>
   !publishName && !describe && !uploadList.length && !typeAndValuation
 
-/** Whether one of the folded settings is in use. */
-export const hasSettings = ({ executorShare, favorableBox, promotion, serviceContracts }: Listing) =>
+/** Whether one of the optional settings is in use. */
+export const hasOptionalSettings = ({ executorShare, favorableBox, promotion, serviceContracts }: Listing) =>
   [executorShare, favorableBox, promotion].some(({ checked }) => checked) || serviceContracts.length > 0
 
 export function chosenCategory(top: ProductCategory, son?: ProductCategory): ChosenCategory {
@@ -89,17 +89,17 @@ export function chosenCategory(top: ProductCategory, son?: ProductCategory): Cho
     sonTypeId: son?.id,
   }
 }
-/** The ways of delivery after a change of the category. If it allows only one, that is chosen. */
-export const waysOf = ({ property }: ChosenCategory, before: DeliveryWays): DeliveryWays => ({
-  ...before,
-  checkedId: property.includes('2') ? before.checkedId || Freight.charged : '',
+/** Returns the ways of delivery after a change of the category. If the category allows only one way, this way is chosen. */
+export const adaptDelivery = ({ property }: ChosenCategory, former: DeliveryWays): DeliveryWays => ({
+  ...former,
+  checkedId: property.includes('2') ? former.checkedId || Freight.charged : '',
   way: property.length === 1 && property[0] !== '2' ? property[0]! : '',
 })
 
 export const isVideo = (item: UploadFileItem) => !!item.isVideo
-export const isRunning = ({ status }: UploadFileItem) => status !== UploadStatus.success
+export const isUploading = ({ status }: UploadFileItem) => status !== UploadStatus.success
 
-/** Without specifications there is one SKU. */
+/** Returns the specifications and SKUs of the form. Without specifications there is one SKU. */
 export function getSpecifications({
   specification,
   sizeAndPrice: { price, inventory, code },
@@ -112,7 +112,7 @@ export function getSpecifications({
 }
 
 /** The stock, the lowest and the highest price of all SKUs, and the SKUs with their names. */
-export function summaryOf({ skus }: SpecificationDraft) {
+export function summarizeSkus({ skus }: SpecificationDraft) {
   const prices = skus.map(({ price }) => Number(price))
   return {
     inventory: skus.reduce((sum, { stockNum }) => sum + Number(stockNum), 0),

@@ -3,9 +3,9 @@ import { frameOf, storedFile } from '@/components/media/mediaItems'
 import type { UploadFileItem } from '@/services/files/upload'
 import { CommissionKind, toFen } from '@/areas/shop/services/offer'
 import {
-  commissionOf,
-  discountOf,
-  listedDiscount,
+  toCommissionFields,
+  toDiscountFields,
+  readListedDiscount,
   readCommission,
   readDiscount,
   type Figure,
@@ -16,25 +16,25 @@ import {
   emptyListing,
   Freight,
   getSpecifications,
-  isRunning,
+  isUploading,
   isVideo,
   type ChosenCategory,
   type Listing,
 } from './listing'
 
-// --- what the backend takes ---
+// --- from the form to the backend ---
 const nameInStorage = (path: string) => path.split('/').pop()!
-/** A stored picture is sent with all that the backend has said of it. */
+/** When a stored picture is sent again, it needs all the fields that the backend has sent with it. */
 const imageOf = (src: string, { path, image }: UploadFileItem) => ({
   name: nameInStorage(path),
   src,
   ...(image as object),
 })
 const imagesOf = (items: UploadFileItem[]) => [
-  ...items.filter(item => isVideo(item) && !isRunning(item)).map(video => imageOf(frameOf(video.path), video)),
+  ...items.filter(item => isVideo(item) && !isUploading(item)).map(video => imageOf(frameOf(video.path), video)),
   ...items.filter(item => !isVideo(item)).map(picture => imageOf(picture.path, picture)),
 ]
-/** A draft may be without its freight. */
+/** In a draft, the price of delivery can be missing. */
 const freightOf = (typed: string) => (typed === '' ? '' : toFen(typed) / 100)
 export function toRequest(form: Listing): ProductPublishRequest {
   const { delivery, uploadList, serviceContracts } = form
@@ -42,7 +42,7 @@ export function toRequest(form: Listing): ProductPublishRequest {
   const video = uploadList.find(isVideo)
   return {
     ...getSpecifications(form),
-    ...commissionOf(form.promotion),
+    ...toCommissionFields(form.promotion),
     ...form.place,
     categoryId: form.typeAndValuation?.typeId ?? '',
     productName: form.publishName || null,
@@ -53,12 +53,12 @@ export function toRequest(form: Listing): ProductPublishRequest {
     deliveryMethod: [checkedId && '2', way].filter(Boolean).join() || '0',
     freight: checkedId === Freight.charged ? freightOf(freight) : null,
     isPublic: form.isPublic,
-    productExecutor: { executorId: form.executor.id || null, ...commissionOf(form.executorShare) },
-    discount: discountOf(form.favorableBox),
+    productExecutor: { executorId: form.executor.id || null, ...toCommissionFields(form.executorShare) },
+    discount: toDiscountFields(form.favorableBox),
   }
 }
 
-/** A draft is kept unchecked, with what the form needs to go on. */
+/** A draft is stored without any checks. Its additional fields are needed to open it in the form again. */
 export interface ListingDraft extends ProductPublishRequest {
   typeId: Id
   sonTypeId: Id
@@ -71,10 +71,10 @@ export const toDraft = (form: Listing): ListingDraft => ({
   ...(form.promotion.checked && { fixedCommission: form.promotion.commissionIndex === CommissionKind.amount }),
 })
 
-// --- and back ---
+// --- from the backend to the form ---
 const text = (figure: Figure) => String(figure ?? '')
 
-/** What a draft and a product have in common. With a video the first picture is its frame. */
+/** Reads the fields that drafts and products have in common. If there is a video, the first picture is its cover. */
 function readCommon(
   record: Partial<Omit<ListingDraft, 'images' | 'video' | 'serviceContracts'>>,
   images: { src: string }[],
@@ -85,8 +85,8 @@ function readCommon(
   const ways = (record.deliveryMethod ?? '').split(',')
   const postage = (record.freight ?? null) === null ? Freight.free : Freight.charged
   const [sku] = record.skus ?? []
-  const media = images.map((image, place) =>
-    storedFile(image.src, { _id: `${place} ${image.src}`, name: nameInStorage(image.src), image }),
+  const media = images.map((image, index) =>
+    storedFile(image.src, { _id: `${index} ${image.src}`, name: nameInStorage(image.src), image }),
   )
   if (video?.src) media.splice(0, 1, storedFile(video.src, { storedName: video.name, isVideo: true, image: images[0] }))
   return {
@@ -136,7 +136,7 @@ export function fromRecord(record: ProductEditRecord): Listing {
     typeAndValuation: top && chosenCategory(top, son),
     executor: { id: record.executorId ?? '', name: record.executorName ?? '' },
     executorShare: readCommission(record.executorCommissionAmount, record.executorCommissionPercentage, 1),
-    favorableBox: listedDiscount({ type, discountValue, minSpend }),
+    favorableBox: readListedDiscount({ type, discountValue, minSpend }),
   }
 }
 

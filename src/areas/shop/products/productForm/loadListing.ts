@@ -5,7 +5,7 @@ import { chosenCategory } from './listing'
 import { fromDraft, fromRecord, type ListingDraft } from './listingRecords'
 import type { Categories } from './useCategories'
 
-/** A published product, to be changed or copied. */
+/** Loads a published product into the form, to change or copy it. */
 export async function loadProduct(productId: Id) {
   const answer = await edit({ productId })
   if (answer.code !== 200 || !answer.data) throw answer
@@ -14,12 +14,12 @@ export async function loadProduct(productId: Id) {
   return listing
 }
 
-/** A draft holds the ids of its category; the lists of categories say what it allows. */
+/** Returns the category of a draft. The draft stores only its ids, so the lists of categories must be loaded, too. */
 async function categoryOf({ typeId, sonTypeId }: Partial<ListingDraft>, { getTopLevelFun, getChildren }: Categories) {
-  const named = (wanted?: Id) => (category: { id: Id }) => sameId(category.id, wanted)
-  const top = typeId ? (await getTopLevelFun()).find(named(typeId)) : undefined
+  const hasId = (wanted?: Id) => (category: { id: Id }) => sameId(category.id, wanted)
+  const top = typeId ? (await getTopLevelFun()).find(hasId(typeId)) : undefined
   if (!top) return undefined
-  const son = (await getChildren(top)).find(named(sonTypeId))
+  const son = (await getChildren(top)).find(hasId(sonTypeId))
   return son || !top.haveChild ? chosenCategory(top, son) : undefined
 }
 export async function loadDraft(id: Id, categories: Categories) {

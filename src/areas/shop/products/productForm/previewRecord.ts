@@ -2,7 +2,7 @@ import { type ProductPublishRequest, type ProductTag, type ShopProduct, TagType 
 import { Freight, type Listing } from './listing'
 import { toRequest } from './listingRecords'
 
-/** A product as the form would publish it, with the look of its category and its tags. */
+/** The product that the form would publish, with its tags and the style of its category. */
 export interface ProductPreviewRecord extends ProductPublishRequest {
   style: string | number
   tags: ProductTag[]
@@ -16,8 +16,8 @@ export const toPreview = (form: Listing): ProductPreviewRecord => ({
   ],
 })
 
-/** The same, as its buyers' page has it. */
-export const asProduct = (record: ProductPreviewRecord): ShopProduct => ({
+/** Converts a preview into the record that the product's page shows. */
+export const previewAsProduct = (record: ProductPreviewRecord): ShopProduct => ({
   id: '',
   productName: record.productName ?? '',
   detailedDescription: record.detailedDescription,

@@ -1,6 +1,9 @@
 import type { ProductPreviewRecord } from './previewRecord'
 
-/** What the form and the camera hand to their next pages, so that each can be opened by itself. */
+/**
+ * Examples of what the form and the camera hand over to the next page. With them, the preview and the cropping page can be opened on their
+ * own.
+ */
 const pictures = ['box-violet', 'box-sand'].map(name => ({ name, src: `/files/goods/${name}.png` }))
 const dataInfo: ProductPreviewRecord = {
   productName: '产品包装设计，含三稿提案',
@@ -30,5 +33,5 @@ const dataInfo: ProductPreviewRecord = {
   publishLatitude: null,
   publishLongitude: null,
 }
-export const published = { dataInfo }
-export const shot = { shopingImg: pictures }
+export const previewSample = { dataInfo }
+export const cropSample = { shopingImg: pictures }

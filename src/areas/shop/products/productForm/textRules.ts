@@ -3,14 +3,17 @@ import { titleRules } from '@/utils/text/titleRules'
 
 export const { clean: cleanTitle, passes: isTitle } = titleRules('/*.')
 
-/** Ideographs, digits and blanks count twice, letters once, marks not at all. */
+/** Chinese characters, digits and blanks count as 2, letters as 1, other marks as 0. */
 function weigh(character: string) {
   if (/[\u4E00-\u9FA5\d\s]/.test(character)) return 2
   return /[A-Za-z]/.test(character) ? 1 : 0
 }
 export const calculateLength = (text: string) => [...text].reduce((sum, character) => sum + weigh(character), 0)
 
-/** How long a text may be: `length` characters, until it has once weighed exactly `weight`. */
+/**
+ * Returns the `maxlength` of a field. It is `length` until the text has once weighed exactly `weight`; from then on, the text can't get
+ * longer than it was at that moment.
+ */
 export function useLengthLimit(text: () => string, weight: number, length: number) {
   const maxlength = ref(length)
   watch(

@@ -2,10 +2,10 @@ import { ref } from 'vue'
 import { type ProductCategory, getChildrenType, getTopLevel } from '@/api/shop/product'
 import type { Id } from '@/utils/text/id'
 
-/** The categories of services: the top level, and what stands below each, asked for once. Both reject with why they cannot be had. */
+/** The categories of services, on two levels. Each list is requested only once. Both functions reject when their list can't be loaded. */
 export function useCategories() {
   const typeList = ref<ProductCategory[]>([])
-  const below = new Map<Id, Promise<ProductCategory[]>>()
+  const children = new Map<Id, Promise<ProductCategory[]>>()
 
   async function getTopLevelFun() {
     if (typeList.value.length) return typeList.value
@@ -15,15 +15,15 @@ export function useCategories() {
   }
   function getChildren({ id, haveChild }: ProductCategory) {
     if (!haveChild) return Promise.resolve([])
-    const asked =
-      below.get(id) ??
+    const request =
+      children.get(id) ??
       getChildrenType({ parentId: id }).then(answer => {
         if (answer.code !== 200) throw answer
         return answer.data ?? []
       })
-    below.set(id, asked)
-    asked.catch(() => below.delete(id)) // to be asked for again
-    return asked
+    children.set(id, request)
+    request.catch(() => children.delete(id)) // so that the next call sends a failed request again
+    return request
   }
   return { typeList, getTopLevelFun, getChildren }
 }

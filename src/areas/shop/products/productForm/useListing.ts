@@ -14,19 +14,19 @@ import { sameId } from '@/utils/text/id'
 import { leaveForm } from './leaveForm'
 import {
   emptyListing,
-  hasSettings,
+  hasOptionalSettings,
   isBlank,
-  waysOf,
+  adaptDelivery,
   type ChosenCategory,
   type DeliveryWays,
   type Listing,
 } from './listing'
 import { loadDraft, loadProduct } from './loadListing'
-import { missingForProduct } from './shopChecks'
+import { findMissingForProduct } from './shopChecks'
 import { useCategories } from './useCategories'
-import { usePlace } from './usePlace'
+import { useServicePlace } from './usePlace'
 
-/** `copy` makes a new product of the one with `editId`; with `back`, whoever opened the form shows the result. */
+/** `copy` makes a new product out of the one with `editId`. `back`: the page that has opened the form shows the result. */
 export interface PublishQuery {
   editId?: string | number
   draftId?: string | number
@@ -34,36 +34,37 @@ export interface PublishQuery {
   back?: boolean
 }
 
-/** The publishing form: what it begins with, and what changes several fields at once. */
+/** The publishing form: it loads the entries, and makes the changes that concern several fields. */
 export function useListing() {
   const query = ref<PublishQuery>({})
   const form = ref(emptyListing())
   const state = ref<'loading' | 'failed' | 'ready'>('loading')
   const failure = shallowRef<unknown>()
   const signedOut = ref(false)
-  /** The cursor goes into the title. */
+  /** Whether the cursor is in the title. */
   const focus = ref(false)
-  /** The settings that most products do without are unfolded. */
+  /** Whether the optional settings are unfolded. */
   const showOther = ref(false)
   const categories = useCategories()
-  const place = usePlace(() => form.value)
+  const place = useServicePlace(() => form.value)
 
   function open({ editId, draftId, copy, back }: QueryOf<'/pages_shop/publish/publish'>) {
     const isTrue = (flag: unknown) => String(flag) === 'true'
     query.value = { editId, draftId: editId ? undefined : draftId, copy: isTrue(copy), back: isTrue(back) }
-    if (!editId && !draftId) waiting = keepDraft('product', written, takeWritten)
+    if (!editId && !draftId) storedEntries = keepDraft('product', enteredListing, fillIn)
     return enter()
   }
-  /** What is typed for a new product waits on the phone until it is stored or given up. */
-  let waiting: { drop: () => void } | undefined
-  const storedOnly = (listing: Listing): Listing => ({
+  /** The entries for a new product. They are stored on the phone until the form is sent or given up. */
+  let storedEntries: { drop: () => void } | undefined
+  /** Leaves out files that are still uploading. */
+  const withStoredFiles = (listing: Listing): Listing => ({
     ...listing,
     uploadList: keptFiles(listing.uploadList),
     serviceContracts: keptFiles(listing.serviceContracts),
   })
-  const written = () => (isBlank(form.value) ? undefined : storedOnly(form.value))
-  const takeWritten = (draft = emptyListing()) => {
-    form.value = storedOnly(draft)
+  const enteredListing = () => (isBlank(form.value) ? undefined : withStoredFiles(form.value))
+  const fillIn = (draft = emptyListing()) => {
+    form.value = withStoredFiles(draft)
   }
   async function enter() {
     signedOut.value = !getToken()
@@ -79,7 +80,7 @@ export function useListing() {
       else if (draftId) form.value = await loadDraft(draftId, categories)
       const { delivery } = form.value
       delivery.mailbox = publishiEmail.read() || delivery.mailbox
-      showOther.value = hasSettings(form.value)
+      showOther.value = hasOptionalSettings(form.value)
       state.value = 'ready'
     } catch (reason) {
       failure.value = reason
@@ -89,10 +90,10 @@ export function useListing() {
   }
   async function begin() {
     const isHere = stillHere()
-    const missing = await missingForProduct()
+    const missing = await findMissingForProduct()
     if (!isHere()) return
-    if (missing) return (await confirm(missing.question)) ? uni.redirectTo({ url: missing.way }) : leaveForm()
-    categories.getTopLevelFun().catch(() => {}) // the picker asks again
+    if (missing) return (await confirm(missing.question)) ? uni.redirectTo({ url: missing.url }) : leaveForm()
+    categories.getTopLevelFun().catch(() => {}) // the category picker tries again
     if (form.value.place.publishAddress) return
     place.locate().then(
       () => (focus.value = isBlank(form.value)),
@@ -100,13 +101,13 @@ export function useListing() {
     )
   }
 
-  /** Another category has other delivery ways and specifications. */
+  /** Changes the category. Another one has other ways of delivery and other specifications. */
   function chooseCategory(category: ChosenCategory) {
     const { typeAndValuation, delivery } = form.value
     if (sameId(category.typeId, typeAndValuation?.typeId)) return
     Object.assign(form.value, {
       typeAndValuation: category,
-      delivery: waysOf(category, delivery),
+      delivery: adaptDelivery(category, delivery),
       specification: undefined,
     })
   }
@@ -135,8 +136,8 @@ export function useListing() {
         }),
       )
     })
-  /** Back from there, or from a login. */
-  function shownAgain() {
+  /** Called when the user comes back from the specifications or from a login. */
+  function resume() {
     if ((signedOut.value || state.value === 'failed') && getToken()) enter()
     if (inSpecifications) form.value.specification = specifications().read()
     inSpecifications = false
@@ -157,10 +158,10 @@ export function useListing() {
     chooseCategory,
     chooseWays,
     goSpecification,
-    shownAgain,
+    resume,
     forget,
-    /** It is stored, or given up. */
-    settled: () => waiting?.drop(),
+    /** Deletes the entries that are stored on the phone. To be called when the form was sent or given up. */
+    dropEntries: () => storedEntries?.drop(),
   })
 }
 export type ListingForm = ReturnType<typeof useListing>

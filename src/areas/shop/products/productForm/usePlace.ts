@@ -1,24 +1,25 @@
 import { placeAt } from '@/services/shops/publishPlace'
 import { chooseLocationSync, getLocation, type Position } from '@/utils/phone/location'
+import { latestRequest } from '@/utils/state/latestRequest'
 import { tell } from '@/utils/state/toast'
 import type { Listing } from './listing'
 
-/** The place where a service is offered, with its regions. Answers for a place that is no longer chosen are dropped. */
-export function usePlace(form: () => Listing) {
-  let turn = 0
+/** The place where a service is offered, with its region. An answer is ignored when the user has chosen another place meanwhile. */
+export function useServicePlace(form: () => Listing) {
+  const startRequest = latestRequest()
 
-  async function take(position: Position, text?: string) {
-    const mine = ++turn
+  async function setPlace(position: Position, text?: string) {
+    const isLatest = startRequest()
     const { latitude: publishLatitude, longitude: publishLongitude } = position
     form().place = { publishAddress: text ?? '', publishLatitude, publishLongitude }
-    const found = await placeAt(position)
-    if (mine === turn) form().place = { ...found, publishAddress: text ?? found.publishAddress }
+    const region = await placeAt(position)
+    if (isLatest()) form().place = { ...region, publishAddress: text ?? region.publishAddress }
   }
-  /** Takes the phone's place, unless the seller has chosen one by the time it is known. */
+  /** Fills in the place where the phone is, unless the seller chooses one before it is found. */
   async function locate() {
-    const mine = ++turn
+    const isLatest = startRequest()
     const position = await getLocation()
-    if (mine === turn) take(position)
+    if (isLatest()) setPlace(position)
   }
   async function choose() {
     try {
@@ -27,7 +28,7 @@ export function usePlace(form: () => Listing) {
         ? { latitude: Number(publishLatitude), longitude: Number(publishLongitude) }
         : await getLocation().catch(() => ({}))
       const { address, name, ...position } = await chooseLocationSync(around)
-      await take(position, address + name)
+      await setPlace(position, address + name)
     } catch (failure) {
       tell(failure, '获取地理信息失败：')
     }

@@ -18,42 +18,45 @@ import type { ListingForm } from './useListing'
 const tabs = { underReview: 1, drafts: 2 }
 const outcomes = { underReview: '已提交，审核通过后自动上架', drafts: '已存为草稿，可随时继续编辑' }
 
-/** Sends the form to the preview, to the reviewers or into the drafts. */
-export function usePublish(listing: Pick<ListingForm, 'form' | 'query' | 'showOther' | 'settled'>) {
+/** Sends the form to the preview, to the platform's review, or into the drafts. */
+export function usePublish(listing: Pick<ListingForm, 'form' | 'query' | 'showOther' | 'dropEntries'>) {
   const { busy, run } = useBusy()
-  /** The form was stored or given up, so that leaving it asks nothing. */
-  let noSave = false
-  const isUnsaved = () => !noSave && !isBlank(listing.form)
+  /** Whether the form was sent or given up. Then the user can leave it without a question. */
+  let isSettled = false
+  const isUnsaved = () => !isSettled && !isBlank(listing.form)
   function settle() {
-    noSave = true
-    listing.settled()
+    isSettled = true
+    listing.dropEntries()
   }
   function leave() {
     settle()
     leaveForm()
   }
-  function handOver(to: keyof typeof tabs) {
+  function showResult(to: keyof typeof tabs) {
     const index = tabs[to]
-    const say = () => toast(outcomes[to], { duration: 3000 })
+    const tellOutcome = () => toast(outcomes[to], { duration: 3000 })
     if (!listing.query.back)
-      return uni.redirectTo({ url: pageUrl('/pages_potential_stores/myPublish/myPublish', { index }), success: say })
+      return uni.redirectTo({
+        url: pageUrl('/pages_potential_stores/myPublish/myPublish', { index }),
+        success: tellOutcome,
+      })
     changeNav.put(index)
     leave()
-    say()
+    tellOutcome()
   }
 
   let forPreview = false
-  const find = () => firstProblem(listing.form, { forPreview, owner: useStore().isShopOwner })
-  const isComplete = useProblems(find)
-  function passes(preview = false) {
+  const findProblem = () => firstProblem(listing.form, { forPreview, owner: useStore().isShopOwner })
+  const isComplete = useProblems(findProblem)
+  function check(preview = false) {
     if (justCorrected()) return false
     forPreview = preview
-    if (find()?.isFolded) listing.showOther = true
+    if (findProblem()?.isFolded) listing.showOther = true
     return isComplete()
   }
   const preview = () =>
     run(async () => {
-      if (!passes(true)) return
+      if (!check(true)) return
       dataInfo.put(toPreview(listing.form))
       await openPage(pageUrl('/pages_shop/publish/preview'))
     })
@@ -66,15 +69,15 @@ export function usePublish(listing: Pick<ListingForm, 'form' | 'query' | 'showOt
   }
   const publish = () =>
     run(async () => {
-      if (!passes()) return
+      if (!check()) return
       const isHere = stillHere()
       const answer = await send(toRequest(listing.form))
       if (answer.code !== 200) throw answer
       settle()
-      if (isHere()) handOver('underReview')
+      if (isHere()) showResult('underReview')
     })
 
-  /** Resolves with true once the draft is stored. */
+  /** Stores the form as a draft. Returns true when that has succeeded. */
   const storeDraft = () =>
     run(async () => {
       const text = uploadProblem(listing.form)
@@ -89,7 +92,7 @@ export function usePublish(listing: Pick<ListingForm, 'form' | 'query' | 'showOt
     })
   async function saveDraft() {
     const isHere = stillHere()
-    if ((await storeDraft()) && isHere()) handOver('drafts')
+    if ((await storeDraft()) && isHere()) showResult('drafts')
   }
 
   return { busy, isUnsaved, leave, preview, publish, storeDraft, saveDraft }

@@ -1,8 +1,8 @@
 import type { SpecificationDraft } from '@/api/shop/product'
-import { within } from '@/areas/shop/services/offer'
+import { isWithin } from '@/areas/shop/services/offer'
 import type { Id } from '@/utils/text/id'
 
-/** One value of a specification, such as a colour; its key stays when it is renamed or moved. */
+/** One value of a specification, such as "red". Its key stays the same when the user renames or moves the value. */
 export interface SpecificationValue {
   key: string
   name: string
@@ -10,13 +10,13 @@ export interface SpecificationValue {
   /** The standard value that it was chosen from. */
   id?: Id
 }
-/** One or two of them make the SKUs; the first is the main one. */
+/** A specification, such as the colour. A product has one or two of them; the first is the main one. */
 export interface SpecificationDimension {
   id: Id
   specification: string
   specificationList: SpecificationValue[]
 }
-/** What a SKU costs, as it was typed. */
+/** The price, stock and code of a SKU, as the user has typed them. */
 export interface SkuSetting {
   price: string
   inventory: string
@@ -24,7 +24,7 @@ export interface SkuSetting {
 }
 export interface SkuMatrix {
   list: SpecificationDimension[]
-  /** By the keys of the values that a SKU is made of. */
+  /** The settings of each SKU, by the joined keys of its values. */
   settingsList: Record<string, SkuSetting>
 }
 export interface SkuRow {
@@ -42,9 +42,9 @@ export const newValue = (value: Partial<SpecificationValue> = {}): Specification
   key: `v${++count}`,
 })
 const keyOf = (main: string, second = '') => `${main}-${second}`
-const valuesOf = ({ list }: SkuMatrix, place: number) => list[place]?.specificationList ?? []
+const valuesOf = ({ list }: SkuMatrix, index: number) => list[index]?.specificationList ?? []
 
-/** The SKUs of one main value, or all of them. */
+/** Returns the SKUs of the given main values, or all SKUs. */
 export function rowsOf(matrix: SkuMatrix, mains = valuesOf(matrix, 0)): SkuRow[] {
   const seconds = valuesOf(matrix, 1)
   return mains.flatMap(main =>
@@ -54,16 +54,19 @@ export function rowsOf(matrix: SkuMatrix, mains = valuesOf(matrix, 0)): SkuRow[]
     }),
   )
 }
-/** A SKU in words. */
+/** Returns the name of a SKU, which consists of the names of its values. */
 export const nameOf = ({ main, second }: Pick<SkuRow, 'main' | 'second'>) =>
   [main, second].flatMap(value => (value ? value.name || '待填写' : [])).join('，')
 
-/** Gives every combination a setting of its own. */
+/** Adds empty settings for each SKU that has none. */
 function fill(matrix: SkuMatrix) {
   for (const { key } of rowsOf(matrix)) matrix.settingsList[key] ??= { price: '', inventory: '', code: '' }
 }
-/** Keeps prices and stocks when the first value of a second specification is added, or its last one removed. */
-function carry({ settingsList, ...matrix }: SkuMatrix, from: string, to: string) {
+/**
+ * Keeps the prices and stocks when the second specification gets its first value or loses its last one, because that changes the key of
+ * each SKU.
+ */
+function moveSettings({ settingsList, ...matrix }: SkuMatrix, from: string, to: string) {
   for (const { key } of matrix.list[0]?.specificationList ?? []) {
     const setting = settingsList[keyOf(key, from)]
     if (setting) settingsList[keyOf(key, to)] = setting
@@ -71,50 +74,56 @@ function carry({ settingsList, ...matrix }: SkuMatrix, from: string, to: string)
   }
 }
 
-export function addValue(matrix: SkuMatrix, place: number, value = newValue()) {
-  const values = valuesOf(matrix, place)
-  if (place === 1 && !values.length) carry(matrix, '', value.key)
+export function addValue(matrix: SkuMatrix, index: number, value = newValue()) {
+  const values = valuesOf(matrix, index)
+  if (index === 1 && !values.length) moveSettings(matrix, '', value.key)
   values.push(value)
   fill(matrix)
 }
-export function removeValue(matrix: SkuMatrix, place: number, key: string) {
-  const values = valuesOf(matrix, place)
-  if (place === 1 && values.length === 1) carry(matrix, key, '')
-  matrix.list[place]!.specificationList = values.filter(value => value.key !== key)
+export function removeValue(matrix: SkuMatrix, index: number, key: string) {
+  const values = valuesOf(matrix, index)
+  if (index === 1 && values.length === 1) moveSettings(matrix, key, '')
+  matrix.list[index]!.specificationList = values.filter(value => value.key !== key)
   fill(matrix)
 }
-/** Removes a specification. Prices and stocks stay if the SKUs that are left can take them over. */
-export function removeDimension(matrix: SkuMatrix, place: number) {
-  const values = valuesOf(matrix, place)
-  if (place === 1 && values.length === 1) carry(matrix, values[0]!.key, '')
+/**
+ * Removes a specification. Prices and stocks are kept only when it was the second one and had at most one value, because only then each SKU
+ * stays the same.
+ */
+export function removeDimension(matrix: SkuMatrix, index: number) {
+  const values = valuesOf(matrix, index)
+  if (index === 1 && values.length === 1) moveSettings(matrix, values[0]!.key, '')
   else if (values.length) matrix.settingsList = {}
-  matrix.list.splice(place, 1)
+  matrix.list.splice(index, 1)
   fill(matrix)
 }
 
-/** Lays a stored record over the specifications of a category: by their names, else in their order. */
+/**
+ * Fills the specifications of a category with the values and SKUs of a draft. Specifications are matched by name; those without a match are
+ * taken in their order.
+ */
 export function fromDraft(dimensions: Omit<SpecificationDimension, 'specificationList'>[], draft?: SpecificationDraft) {
-  const left = [...dimensions]
-  const named = (draft?.specifications ?? []).flatMap(({ specification, options }) => {
-    const place = left.findIndex(dimension => dimension.specification === specification)
-    const [dimension] = left.splice(Math.max(0, place), 1)
+  const unmatched = [...dimensions]
+  const matched = (draft?.specifications ?? []).flatMap(({ specification, options }) => {
+    const index = unmatched.findIndex(dimension => dimension.specification === specification)
+    const [dimension] = unmatched.splice(Math.max(0, index), 1)
     const specificationList = (options ?? []).map(({ value, pic, picUrl }) =>
       newValue({ name: value, img: picUrl || pic || '' }),
     )
     return dimension ? { ...dimension, specification, specificationList } : []
   })
   const matrix: SkuMatrix = {
-    list: [...named, ...left.map(dimension => ({ ...dimension, specificationList: [] }))],
+    list: [...matched, ...unmatched.map(dimension => ({ ...dimension, specificationList: [] }))],
     settingsList: {},
   }
   fill(matrix)
-  const open = rowsOf(matrix)
+  const freeRows = rowsOf(matrix)
   for (const { price, stockNum, sku, properties } of draft?.skus ?? []) {
     const names = (properties ?? []).map(({ value }) => value).join('\n')
-    const place = open.findIndex(
+    const index = freeRows.findIndex(
       ({ main, second }) => [main, second].flatMap(value => value?.name ?? []).join('\n') === names,
     )
-    const [row] = place < 0 ? [] : open.splice(place, 1)
+    const [row] = index < 0 ? [] : freeRows.splice(index, 1)
     if (row)
       Object.assign(row.setting, { price: String(price || ''), inventory: String(stockNum ?? ''), code: sku ?? '' })
   }
@@ -142,35 +151,38 @@ export function toDraft(matrix: SkuMatrix): SpecificationDraft {
 
 export interface MatrixProblem {
   text: string
-  /** Ids of the fields to mark; the first is scrolled to. */
+  /** The fields to mark. The page scrolls to the first one. */
   fields: string[]
-  /** What the first of them lacks. */
+  /** What is missing in the first field. */
   lacks?: 'name' | keyof SkuSetting
-  /** The main value whose SKUs have to show. */
+  /** The key of the main value whose SKUs the page must show. */
   main?: string
 }
 export function settingProblem({ price, inventory }: SkuSetting): Pick<MatrixProblem, 'text' | 'lacks'> | undefined {
-  if (!within(price, 0.01, 1e8)) return { text: '输入的价格最小值为0.01,最大值为100000000', lacks: 'price' }
-  if (inventory === '' || !within(inventory, 0, 9999999))
+  if (!isWithin(price, 0.01, 1e8)) return { text: '输入的价格最小值为0.01,最大值为100000000', lacks: 'price' }
+  if (inventory === '' || !isWithin(inventory, 0, 9999999))
     return { text: '输入的库存数最少为0，最大为9999999', lacks: 'inventory' }
   return undefined
 }
-/** Two values of a specification with one name. */
-export function twins(
+/** Returns a problem when two values of a specification have the same name. With `key`, only this value is compared with the others. */
+export function findSameNames(
   { specification, specificationList }: SpecificationDimension,
   key?: string,
 ): MatrixProblem | undefined {
   const names = specificationList.map(({ name }) => name)
-  const alike = (name: string, place: number) => names.findIndex((other, at) => name && at !== place && other === name)
-  const place = specificationList.findIndex((value, at) => (!key || value.key === key) && alike(value.name, at) >= 0)
-  if (place < 0) return undefined
-  const other = alike(names[place]!, place)
+  const findSameName = (name: string, index: number) =>
+    names.findIndex((other, otherIndex) => name && otherIndex !== index && other === name)
+  const index = specificationList.findIndex(
+    (value, valueIndex) => (!key || value.key === key) && findSameName(value.name, valueIndex) >= 0,
+  )
+  if (index < 0) return undefined
+  const other = findSameName(names[index]!, index)
   return {
-    text: `${specification}规格的第${place + 1}个和第${other + 1}个设置的名字不能相同`,
-    fields: [place, other].map(at => specificationList[at]!.key),
+    text: `${specification}规格的第${index + 1}个和第${other + 1}个设置的名字不能相同`,
+    fields: [index, other].map(position => specificationList[position]!.key),
   }
 }
-/** The first thing that keeps the specifications from being saved. */
+/** Returns the first thing that keeps the specifications from being saved, or undefined. */
 export function firstProblem(matrix: SkuMatrix): MatrixProblem | undefined {
   for (const dimension of matrix.list) {
     const { id, specification, specificationList } = dimension
@@ -182,7 +194,7 @@ export function firstProblem(matrix: SkuMatrix): MatrixProblem | undefined {
         fields: [specificationList[nameless]!.key],
         lacks: 'name',
       }
-    const same = twins(dimension)
+    const same = findSameNames(dimension)
     if (same) return same
   }
   for (const { key, main, setting } of rowsOf(matrix)) {

@@ -15,32 +15,35 @@ import { useRecord } from '@/services/pages/useRecord'
 import type { Id } from '@/utils/text/id'
 import { addValue, firstProblem, fromDraft, toDraft, type MatrixProblem, type SkuMatrix } from './skuMatrix'
 
-/** `id` of the category; the others are JSON text, "null" for none. */
+/** `id` is the id of the category. The other two are ids as JSON text, "null" when there is none. */
 export interface SpecificationQuery {
   id: Id
   draftId?: string
   editId?: string
 }
 
-/** The specifications of a product, from the category's to the record that the publishing form takes over. `reveal` brings up the part of the page that a problem is in. */
+/**
+ * Edits the specifications of a product, and stores them where the publishing form reads them. `reveal` must bring the place of a problem
+ * onto the screen.
+ */
 export function useSpecification(reveal: (problem: MatrixProblem) => void) {
   const matrix = ref<SkuMatrix>({ list: [], settingsList: {} })
   const productName = ref('')
   const histories = ref<Record<Id, string[]>>({})
   const uploading = ref<string[]>([])
   let categoryId: Id = ''
-  let stored = specificationDraft({})
+  let draftStore = specificationDraft({})
   const { state, failure, reload } = useRecord(() => specifications({ id: categoryId }))
-  let begun = ''
-  const entries = () => JSON.stringify(toDraft(matrix.value))
+  let initialText = ''
+  const currentText = () => JSON.stringify(toDraft(matrix.value))
   const isComplete = useProblems(() => {
-    const found = firstProblem(matrix.value)
-    return found && problem(found.fields[0]!, found.text)
+    const fault = firstProblem(matrix.value)
+    return fault && problem(fault.fields[0]!, fault.text)
   })
 
   function open({ id, draftId, editId }: SpecificationQuery) {
     categoryId = id
-    stored = specificationDraft({ draftId: parseJson<Id>(draftId, 0), editId: parseJson<Id>(editId, 0) })
+    draftStore = specificationDraft({ draftId: parseJson<Id>(draftId, 0), editId: parseJson<Id>(editId, 0) })
     productName.value = publishName.take() ?? ''
     return load()
   }
@@ -51,14 +54,14 @@ export function useSpecification(reveal: (problem: MatrixProblem) => void) {
       return answer
     }
     const dimensions = answer.data ?? []
-    const draft = stored.read()
+    const draft = draftStore.read()
     matrix.value = fromDraft(dimensions, draft)
     if (!draft && dimensions.length) addValue(matrix.value, 0)
-    begun = entries()
+    initialText = currentText()
     dimensions.forEach(({ id }) => loadHistory(id))
     return answer
   }
-  onLogin(() => void (begun || load()))
+  onLogin(() => void (initialText || load()))
   async function loadHistory(specId: Id) {
     const answer = await specificationHistory({ specId, categoryId }).catch(() => undefined)
     if (answer?.code === 200) histories.value[specId] = (answer.data ?? []).map(({ value }) => value)
@@ -66,17 +69,17 @@ export function useSpecification(reveal: (problem: MatrixProblem) => void) {
   }
 
   const standard = new Map<Id, { id: Id; value: string }[]>()
-  /** The standard values of a specification, asked for once. */
+  /** Returns the standard values of a specification. They are requested only once. */
   async function standardValues(specId: Id) {
-    const known = standard.get(specId)
-    if (known) return known
+    const loadedValues = standard.get(specId)
+    if (loadedValues) return loadedValues
     const answer = await getOptions({ specId })
     if (answer.code !== 200) throw answer
     standard.set(specId, answer.data ?? [])
     return answer.data ?? []
   }
 
-  /** Stores the picture of a value, which may have moved by the time the picture is there. */
+  /** Uploads a picture for a value. The value is looked up after that, because the user may have moved it meanwhile. */
   async function pickPicture(key: string) {
     if (uploading.value.includes(key)) return
     uploading.value.push(key)
@@ -93,16 +96,17 @@ export function useSpecification(reveal: (problem: MatrixProblem) => void) {
     }
   }
 
-  /** The second specification has values, but without one of the main specification they make no SKU. */
+  /** Whether only the second specification has values. Without a value of the main specification there is no SKU. */
   const lacksMain = computed(() => {
     const [main, second] = matrix.value.list
     return !main?.specificationList.length && !!second?.specificationList.length
   })
-  askToLeave(() => !lacksMain.value && !!begun && entries() !== begun) // without a main value the way back asks
+  // without a main value, `back` asks instead
+  askToLeave(() => !lacksMain.value && !!initialText && currentText() !== initialText)
   async function back() {
     if (lacksMain.value) {
       if (!(await confirm('您未填写主规格，规格数据不会生效，确定返回？'))) return
-      stored.drop()
+      draftStore.drop()
     }
     goBack()
   }
@@ -111,14 +115,14 @@ export function useSpecification(reveal: (problem: MatrixProblem) => void) {
     if (!list.length || justCorrected()) return
     if (lacksMain.value && !(await confirm('您未填写主规格，规格数据不会生效，是否继续？'))) return
     if (!list[0]!.specificationList.length) {
-      stored.drop()
+      draftStore.drop()
       return back()
     }
     if (uploading.value.length) return toast('图片正在上传中，请稍等~')
-    const found = firstProblem(matrix.value)
-    if (found) reveal(found)
+    const fault = firstProblem(matrix.value)
+    if (fault) reveal(fault)
     if (!isComplete()) return
-    stored.put(toDraft(matrix.value))
+    draftStore.put(toDraft(matrix.value))
     return back()
   }
   return {

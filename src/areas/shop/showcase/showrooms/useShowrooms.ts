@@ -15,7 +15,7 @@ import { sameId } from '@/utils/text/id'
 
 type Action = (body: { universeId: string | number }) => Promise<ApiResponse>
 
-/** The showrooms in the user's shop, and those that may stand there. */
+/** The showrooms in the user's shop, and those that he can add to it. */
 export function useShowrooms() {
   const { run } = useBusy()
   const name = ref('')
@@ -31,30 +31,30 @@ export function useShowrooms() {
     key,
     limit: 100,
   })
-  /** Changes a showroom in both lists, as it can stand in each. */
-  const everywhere = ({ id }: UniverseEntry, change: Partial<UniverseEntry>) => {
+  /** Changes a showroom in both lists, because it can be in both. */
+  const changeInLists = ({ id }: UniverseEntry, change: Partial<UniverseEntry>) => {
     for (const room of [...mounted.rows.value, ...mountable.rows.value])
       if (sameId(room.id, id)) Object.assign(room, change)
   }
 
   async function send(action: Action, { id }: UniverseEntry) {
     const answer = await action({ universeId: id }).catch(async failure => {
-      // the answer was lost, but the change may be made: the next tap must not undo it
+      // the change may have succeeded although the answer was lost: the next tap must not undo it
       await Promise.all([mounted.renew(), mountable.renew()])
       throw failure
     })
     if (answer.code !== 200) throw answer
   }
-  /** Visitors see a mounted showroom only once it is switched on. */
+  /** Makes a showroom visible to the visitors of the shop. It must be in the shop already. */
   async function switchOn(room: UniverseEntry) {
     try {
       await send(universeEnable, room)
-      everywhere(room, { mountStatus: 1 })
+      changeInLists(room, { mountStatus: 1 })
       toast('挂载成功')
     } catch (failure) {
-      everywhere(room, { mountStatus: 0 })
+      changeInLists(room, { mountStatus: 0 })
       tell(failure, '小宇宙未能开启：')
-      await mounted.refresh() // the answer was lost, but the showroom may be switched on
+      await mounted.refresh() // the showroom may be switched on although the answer was lost
     }
   }
   return {
@@ -66,20 +66,20 @@ export function useShowrooms() {
       run(async () => {
         await send(mount, room)
         mounted.rows.value = [{ ...room }, ...mounted.rows.value]
-        everywhere(room, { mount: true })
+        changeInLists(room, { mount: true })
         await switchOn(room)
       }),
     takeDown: (room: UniverseEntry) =>
       run(async () => {
         await send(delMountUniverse, room)
-        everywhere(room, { mount: false })
+        changeInLists(room, { mount: false })
         mounted.drop(({ id }) => id === room.id)
         toast('下架成功')
       }),
     share: (room: UniverseEntry, on: boolean) =>
       run(async () => {
         await send(privilege, room)
-        everywhere(room, { privilege: on ? 1 : 0 })
+        changeInLists(room, { privilege: on ? 1 : 0 })
         toast(on ? '共享成功' : '关闭共享成功')
       }),
   }
