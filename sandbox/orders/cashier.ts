@@ -1,16 +1,17 @@
-// paying, for every kind of order
+// Payments for orders of all kinds.
 import { getOpenId, orderPayment, payOrderQuery } from '@/api/basics'
 import { answer, openAnswer, posted, Refusal } from '../answers'
 import { world } from '../world'
 
-const none = () => ({ paid: new Set<string>(), codes: new Set<string>() })
-const cash = world(none)
+/** The ids of the orders that are paid, and of those whose payment code (a QR code) is on the screen. */
+const noPayments = () => ({ paid: new Set<string>(), codes: new Set<string>() })
+const payments = world(noPayments)
 type Listener = (orderId: string, isRefused: boolean) => void
 const listeners: Listener[] = []
-/** Runs once somebody has paid for an order; what is refused goes back to him. */
+/** Calls `run` after each payment. `isRefused` is true when the order can't be paid any more: then the buyer gets his money back. */
 export const onPaid = (run: Listener) => listeners.push(run)
 
-/** Why an order cannot be paid; each subject knows its own orders. */
+/** Checks before a payment. Each subject adds one for its own orders. It returns the reason why an order can't be paid. */
 export const unpayable: ((orderId: string) => string | undefined)[] = []
 const reasonFor = (orderId: string) => unpayable.map(check => check(orderId)).find(Boolean)
 
@@ -20,23 +21,25 @@ answer(orderPayment, (order, { origin }) => {
   const reason = reasonFor(String(orderId))
   if (reason) return new Refusal(4008, reason)
   if (wayCode === 'WX_NATIVE') {
-    cash.codes.add(String(orderId))
+    payments.codes.add(String(orderId))
     return { payData: `${origin}/files/yx/qrcode.png`, payOrderId: String(orderId) }
   }
   return { payData: JSON.stringify({ ...WECHAT, prepayId: String(orderId) }), payOrderId: String(orderId) }
 })
 answer(getOpenId, (_, { user }) => `wx-${user.userId}`)
-answer(payOrderQuery, ({ payOrderId }) => (cash.paid.has(String(payOrderId)) ? null : new Refusal(4002, '订单未支付')))
-/** The cashier of the browser's payment stand-in. */
+answer(payOrderQuery, ({ payOrderId }) =>
+  payments.paid.has(String(payOrderId)) ? null : new Refusal(4002, '订单未支付'),
+)
+/** In a browser, no payment app can be opened. There the app makes this call when the user confirms the payment. */
 export const cashier = posted<{ prepayid: string }>('/sandbox/cashier')
-function take(orderId: string) {
-  cash.codes.delete(orderId)
+function receivePayment(orderId: string) {
+  payments.codes.delete(orderId)
   const isRefused = !!reasonFor(orderId)
-  if (!isRefused) cash.paid.add(orderId)
+  if (!isRefused) payments.paid.add(orderId)
   listeners.forEach(run => run(orderId, isRefused))
 }
 openAnswer(cashier, ({ prepayid }) => {
-  take(prepayid)
+  receivePayment(prepayid)
 })
-/** Somebody scans the codes that are shown. */
-export const scanCodes = () => cash.codes.forEach(take)
+/** Pays all orders whose payment code is on the screen, as if the user had scanned the codes with another phone. */
+export const scanCodes = () => payments.codes.forEach(receivePayment)

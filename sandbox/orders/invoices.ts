@@ -1,4 +1,4 @@
-// invoices for orders: applied for by the buyer, issued by the control below
+// Invoices for orders: the buyer applies for an invoice, and the shop issues it.
 import { groupBy, pick, pull } from 'es-toolkit'
 import {
   type InvoiceApplication,
@@ -21,7 +21,7 @@ import {
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, answerPage, need, pageOf, Refusal, type Caller, says } from '../answers'
 import { onMoved, storeNameOf, trade } from './orders'
-import { sum } from './sales'
+import { sumPaid } from './sales'
 import { ownOf, ownOne } from '../owned'
 import { fen } from '../shopping/products'
 import { world } from '../world'
@@ -35,30 +35,35 @@ interface Application {
   orders: Order[]
   applyTime: string
   updateTime: string
-  /** Empty until it is issued. */
+  /** The path of the invoice's document; empty until the invoice is issued. */
   file: string
 }
 
-/** What a buyer can ask an invoice for: orders that have arrived. */
-const received = (userId: Id) =>
+/** The orders that a buyer can get an invoice for: he has received what he ordered. */
+const receivedOrders = (userId: Id) =>
   trade.orders.filter(order => sameId(order.userId, userId) && [220, 230].includes(order.orderStatus))
 
-/** 0 asked for, 1 issued. */
-const mark = (orders: Order[], invoiceStatus?: 0 | 1) =>
+/** `invoiceStatus` is 0 when the buyer has applied for an invoice and 1 when it is issued. Without it the order has no invoice. */
+const setInvoiceStatus = (orders: Order[], invoiceStatus?: 0 | 1) =>
   orders.forEach(order => Object.assign(order, { invoiceStatus }))
-const file = (userId: Id, orders: Order[], request: Partial<InvoiceApplyRequest>, id: number): Application => {
-  mark(orders, 0)
+const createApplication = (
+  userId: Id,
+  orders: Order[],
+  request: Partial<InvoiceApplyRequest>,
+  id: number,
+): Application => {
+  setInvoiceStatus(orders, 0)
   return { id, userId, orders, request: request as InvoiceApplyRequest, applyTime: now(), updateTime: now(), file: '' }
 }
 const issue = (application: Application, kind: 'picture' | 'pdf' = 'pdf') => {
-  mark(application.orders, 1)
+  setInvoiceStatus(application.orders, 1)
   return Object.assign(application, {
     file: kind === 'pdf' ? `/files/papers/invoice${application.id}.pdf` : '/files/works/invoice-0.jpg',
     updateTime: now(),
   })
 }
 
-/** The last one has no entry in the register. */
+/** The last company isn't in the business register, so that the app can't find its tax number. */
 const companies = [
   ['杭州禾舟文化创意有限公司', '91330106MA2KE7R41X', '杭州市西湖区文三路188号'],
   ['杭州拾光文化传播有限公司', '91330108MA2H1XQ25B', '杭州市滨江区江南大道588号'],
@@ -70,17 +75,16 @@ const companies = [
 export const invoices = world<{ next: number; applications: Application[] }>(() => {
   const { creditCode: taxNumber, ...company } = companies[0]!
   const header = { ...company, taxNumber, headerType: 1, invoiceCategory: 1, email: 'cw@hezhou.example', remark: '' }
-  const orders = received(1002).filter(({ orderId }) => orderId === 9009)
-  const issued = issue(file(1002, orders, header, 601))
+  const orders = receivedOrders(1002).filter(({ orderId }) => orderId === 9009)
+  const issued = issue(createApplication(1002, orders, header, 601))
   return { next: 602, applications: [Object.assign(issued, { applyTime: ago(15), updateTime: ago(14) })] }
 })
 const applicationAt = (id: Id) => invoices.applications.find(application => sameId(application.id, id))!
-/** The shop issues the invoice. */
 export const issueInvoice = (id: Id, kind: 'picture' | 'pdf') => issue(applicationAt(id), kind)
 
 const titleOf = (items: Order['orderDetail']) =>
   `${items[0]!.productTitle}${items.length > 1 ? `等${items.length}件商品` : ''}`
-/** What stands on an invoice. */
+/** The texts on the document of an invoice. */
 export function invoiceOf(id: Id) {
   const { request, orders, updateTime } = applicationAt(id)
   return {
@@ -92,13 +96,13 @@ export function invoiceOf(id: Id) {
       quantity: orderDetail[0]!.quantity,
       amount: payPrice.toFixed(2),
     })),
-    total: sum(orders).toFixed(2),
+    total: sumPaid(orders).toFixed(2),
     time: updateTime,
   }
 }
 
 const applicationOf = (order: Order) => invoices.applications.find(({ orders }) => orders.includes(order))
-const open = (userId: Id) => received(userId).filter(order => !applicationOf(order))
+const ordersWithoutInvoice = (userId: Id) => receivedOrders(userId).filter(order => !applicationOf(order))
 
 const rowOf = (order: Order): InvoiceOrder => ({
   ...pick(order, ['orderId', 'orderNo', 'payPrice', 'createTime']),
@@ -107,12 +111,15 @@ const rowOf = (order: Order): InvoiceOrder => ({
   toUserStoreName: storeNameOf(order),
 })
 const addressOf = (file: string, { origin }: Caller) => file && origin + file
-const shown = ({ id, request, orders, applyTime, file }: Application, caller: Caller): InvoiceApplication => ({
+const applicationRecord = (
+  { id, request, orders, applyTime, file }: Application,
+  caller: Caller,
+): InvoiceApplication => ({
   id,
   status: file ? 1 : 0,
   ...pick(request, ['headerType', 'name', 'taxNumber', 'email']),
   applyTime,
-  totalOrderAmount: sum(orders),
+  totalOrderAmount: sumPaid(orders),
   orderNum: orders.length,
   orderList: orders.map(order => ({ ...rowOf(order), payee: storeNameOf(order) })),
   invoicingUrl: addressOf(file, caller),
@@ -120,7 +127,7 @@ const shown = ({ id, request, orders, applyTime, file }: Application, caller: Ca
 })
 
 answer(getWaitToInvoiceOrdersList, (query, { user }) => {
-  const { data, total } = pageOf(open(user.userId).map(rowOf), query)
+  const { data, total } = pageOf(ordersWithoutInvoice(user.userId).map(rowOf), query)
   return { records: data, total }
 })
 answerPage(getOtherInvoiceOrdersList, (_, { user }) =>
@@ -128,49 +135,49 @@ answerPage(getOtherInvoiceOrdersList, (_, { user }) =>
     orders.map(order => ({ ...rowOf(order), status: file ? 1 : 0 })),
   ),
 )
-answerPage(payerQueryOpen, (_, { user }) => open(user.userId).map(rowOf))
+answerPage(payerQueryOpen, (_, { user }) => ordersWithoutInvoice(user.userId).map(rowOf))
 answer(payerQueryOpenInfo, ({ orderId }, { user }) => {
-  const order = received(user.userId).find(order => sameId(order.orderId, orderId))
+  const order = receivedOrders(user.userId).find(order => sameId(order.orderId, orderId))
   return rowOf(need(order, '未找到订单'))
 })
 answer(userApplyForInvoicing, (request, { user }) => {
-  const all = open(user.userId)
+  const all = ordersWithoutInvoice(user.userId)
   const orders = request.orderType ? all : all.filter(({ orderId }) => request.orderId.some(id => sameId(id, orderId)))
   if (!request.orderType && orders.length < request.orderId.length)
     return new Refusal(4002, '订单已申请开票', '订单已申请开票')
   if (!orders.length) return new Refusal(4001, '请选择需要开票的订单', '请选择需要开票的订单')
-  if (fen(request.orderAmount) !== fen(sum(orders))) return new Refusal(4003, '开票金额不正确', '开票金额不正确')
-  for (const ofShop of Object.values(groupBy(orders, ({ storeId }) => String(storeId))))
-    invoices.applications.unshift(file(user.userId, ofShop, request, invoices.next++))
+  if (fen(request.orderAmount) !== fen(sumPaid(orders))) return new Refusal(4003, '开票金额不正确', '开票金额不正确')
+  for (const ordersOfShop of Object.values(groupBy(orders, ({ storeId }) => String(storeId))))
+    invoices.applications.unshift(createApplication(user.userId, ordersOfShop, request, invoices.next++))
 })
-/** What has been paid back stands on no invoice. */
+/** A refunded order is removed from the application for its invoice. */
 onMoved(order => {
   const application = order.orderStatus === 310 && applicationOf(order)
   if (!application) return
   pull(application.orders, [order])
-  mark([order])
+  setInvoiceStatus([order])
   invoices.applications = invoices.applications.filter(({ orders }) => orders.length)
 })
 answerPage(getInvoiceApplyHistoryList, (_, caller) =>
-  ownOf(invoices.applications, caller.user).map(application => shown(application, caller)),
+  ownOf(invoices.applications, caller.user).map(application => applicationRecord(application, caller)),
 )
 
-const none = '未找到开票申请'
+const NOT_FOUND = '未找到开票申请'
 answer(historyListInvoiceDetail, ({ id }, caller) =>
-  shown(need(ownOne(invoices.applications, id, caller.user), none), caller),
+  applicationRecord(need(ownOne(invoices.applications, id, caller.user), NOT_FOUND), caller),
 )
-const byOrder = (orderId: Id, { user }: Caller) =>
+const ownApplicationFor = (orderId: Id, { user }: Caller) =>
   need(
     ownOf(invoices.applications, user).find(({ orders }) => orders.some(order => sameId(order.orderId, orderId))),
-    none,
+    NOT_FOUND,
   )
-answer(orderListInvoiceDetail, ({ orderId }, caller) => shown(byOrder(orderId, caller), caller))
+answer(orderListInvoiceDetail, ({ orderId }, caller) => applicationRecord(ownApplicationFor(orderId, caller), caller))
 answer(showInvoicingDetail, ({ orderId }, caller) => {
-  const application = byOrder(orderId, caller)
+  const application = ownApplicationFor(orderId, caller)
   const { orderId: _orders, ...header } = application.request
   return {
     ...header,
-    orderAmount: sum(application.orders),
+    orderAmount: sumPaid(application.orders),
     status: application.file ? 1 : 0,
     invoiceUrl: addressOf(application.file, caller),
     invoiceType: application.file.endsWith('.pdf') ? 1 : 0,

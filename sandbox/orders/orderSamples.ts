@@ -1,12 +1,12 @@
-// what the full world's people have bought
+// The orders of the full world.
 import dayjs from 'dayjs'
 import { ago } from '../clock'
 import { people } from '../marks'
 import { catalogue, shopOf } from '../shopping/catalogue'
 import { shareIdOf, skusOf } from '../shopping/products'
-import { isSold, priced, type Kept, type makeOrder } from './orders'
+import { isSold, addAmounts, type Kept, type makeOrder } from './orders'
 
-const refund = {
+const refundRequest = {
   before: 210,
   refundReason: '与描述不符',
   applyRemark: '方案没有按约定时间交付',
@@ -16,42 +16,42 @@ const refund = {
 const BUYER = 1002
 const OWNER = 1003
 const PROMOTER = 1007
-/** The orders of the demo accounts are younger than so many days. */
-const RECENT = 60
+/** The sample orders of the demo accounts are at most this many days old. */
+const RECENT_DAYS = 60
 
-/** A fee for the recommendation to a position. */
-const position = (order: Kept, productId: number, productTitle: string, salesPrice: number) => {
+/** Turns an order into one of the jobs area: the fee for a recommendation to an employer. */
+const asRecommendationFee = (order: Kept, productId: number, productTitle: string, salesPrice: number) => {
   const item = { ...order.orderDetail[0]!, productId, productTitle, salesPrice, skuTitle: '推荐费' }
-  return priced(Object.assign(order, { businessType: 3, orderDetail: [item] }))
+  return addAmounts(Object.assign(order, { businessType: 3, orderDetail: [item] }))
 }
 
-/** Two products of a shop in one order. */
-const together = (order: Kept, other: Kept) =>
-  priced(Object.assign(order, { orderDetail: [...order.orderDetail, ...other.orderDetail] }))
-/** What shops had sold before, to people without an account. */
-const past = (make: typeof makeOrder, recent: Kept[]) =>
+/** Adds the products of `other` to `order`. Both orders must be of the same shop. */
+const mergeOrders = (order: Kept, other: Kept) =>
+  addAmounts(Object.assign(order, { orderDetail: [...order.orderDetail, ...other.orderDetail] }))
+/** Older orders, by people without an account. With them, each product has as many orders as its `sold` says. */
+const olderOrders = (make: typeof makeOrder, recent: Kept[]) =>
   catalogue.services.flatMap(service => {
     const { productId, sold, createTime, storeId } = service
-    const isOfIt = ({ orderDetail }: Kept) => orderDetail.some(item => item.productId === productId)
-    const count = Math.max(sold - recent.filter(isSold).filter(isOfIt).length, 0)
+    const hasProduct = ({ orderDetail }: Kept) => orderDetail.some(item => item.productId === productId)
+    const count = Math.max(sold - recent.filter(isSold).filter(hasProduct).length, 0)
     const age = dayjs().startOf('day').diff(dayjs(createTime).startOf('day'), 'day')
-    const latest = Math.min(RECENT, age)
+    const youngestAge = Math.min(RECENT_DAYS, age)
     const buyers = people.filter(userId => userId !== shopOf(storeId)!.userId)
     const skus = skusOf(service)
     return Array.from({ length: count }, (_, n) => {
-      const time = ago(latest + Math.floor((n * (age - latest)) / count))
+      const time = ago(youngestAge + Math.floor((n * (age - youngestAge)) / count))
       const more = { orderStatus: 230, isSettle: 1, createTime: time, payedTime: time } as const
       return make(buyers[(n * 5 + productId) % buyers.length], skus[n % skus.length]!.skuId, 1, more)
     })
   })
 
-export function samples(make: typeof makeOrder): Kept[] {
+export function sampleOrders(make: typeof makeOrder): Kept[] {
   let days = 0
   const order = (sku: number, quantity: number, orderStatus: number, more: Partial<Kept> = {}, userId = BUYER) => {
     const createTime = ago(days++ * 2 + 1)
     const payedTime = orderStatus >= 200 ? createTime : undefined
-    const made = make(userId, sku, quantity, { orderStatus, createTime, payedTime, ...more })
-    return more.refundReason ? Object.assign(made, { applyRefundAmount: made.payPrice }) : made
+    const newOrder = make(userId, sku, quantity, { orderStatus, createTime, payedTime, ...more })
+    return more.refundReason ? Object.assign(newOrder, { applyRefundAmount: newOrder.payPrice }) : newOrder
   }
 
   const recent = [
@@ -61,20 +61,20 @@ export function samples(make: typeof makeOrder): Kept[] {
     order(5020, 2, 210),
     order(5080, 3, 220),
     order(5070, 1, 230, { shareId: shareIdOf(OWNER, 507), carrierId: 301 }),
-    order(5110, 1, 300, refund),
+    order(5110, 1, 300, refundRequest),
     order(5060, 1, 110),
     order(5011, 2, 230),
-    order(5100, 1, 300, refund),
+    order(5100, 1, 300, refundRequest),
     order(5090, 1, 210, { trackingNumber: 'SF1399048277115' }),
-    together(order(5080, 2, 220), order(5100, 1, 220)),
-    order(5120, 1, 310, refund),
-    order(5040, 1, 400, { ...refund, rejectRefundReason: '账目已经交付' }),
+    mergeOrders(order(5080, 2, 220), order(5100, 1, 220)),
+    order(5120, 1, 310, refundRequest),
+    order(5040, 1, 400, { ...refundRequest, rejectRefundReason: '账目已经交付' }),
     order(5070, 1, 220, { orderType: 1 }),
-    position(order(5010, 1, 210), 605, '高级产品经理', 500),
-    position(order(5010, 1, 230), 611, '财务主管', 300),
-    position(order(5010, 1, 220, { orderProperty: 3 }), 603, '平面设计师', 300),
+    asRecommendationFee(order(5010, 1, 210), 605, '高级产品经理', 500),
+    asRecommendationFee(order(5010, 1, 230), 611, '财务主管', 300),
+    asRecommendationFee(order(5010, 1, 220, { orderProperty: 3 }), 603, '平面设计师', 300),
     // what members of the owner's shop have sold
-    ...[1303, 1303, 1304].map((sellerId, place) => order(5010, 1, [230, 200, 220][place]!, { sellerId }, PROMOTER)),
+    ...[1303, 1303, 1304].map((sellerId, index) => order(5010, 1, [230, 200, 220][index]!, { sellerId }, PROMOTER)),
     // minutes with professionals, and money on the platform's card
     order(6010040, 300, 230),
     order(6000001, 1, 230),
@@ -83,5 +83,5 @@ export function samples(make: typeof makeOrder): Kept[] {
     order(6011010, 30, 230),
     order(6000000, 1, 230),
   ]
-  return [...recent, ...past(make, recent)]
+  return [...recent, ...olderOrders(make, recent)]
 }

@@ -1,4 +1,4 @@
-// the orders of shops and of the jobs area: how they are made, what they go through, and the buyer's side of it
+// The orders of shops and of the jobs area: how they are created, which states they go through, and the calls of the buyer.
 import dayjs from 'dayjs'
 import * as calls from '@/api/orders/order'
 import type { StoreOrderDetail } from '@/api/shop/shop'
@@ -10,9 +10,9 @@ import { userOf, type Account } from '../accounts'
 import { answer, answerPage, need, Refusal, says, type Given } from '../answers'
 import { faceOf, shopOf, type Service } from '../shopping/catalogue'
 import { book } from '../account/addresses'
-import { samples } from './orderSamples'
+import { sampleOrders } from './orderSamples'
 import { byShareId, deliveryOf, fen, quoteOf, shareOf, stock } from '../shopping/products'
-import { CARD } from '../shopping/professionals'
+import { CARD_CATEGORY } from '../shopping/professionals'
 import { onPaid, unpayable } from './cashier'
 import { disputeTypeOf, inCharge, workplaceOf } from '../shop/places'
 import { world } from '../world'
@@ -32,32 +32,34 @@ export const STATES: Record<number, string> = {
 }
 
 type Names = 'toUserName' | 'toUserHeadImg' | 'toUserStoreName' | 'storeName' | 'buyUserName' | 'buyUserHeadImg'
-/** An order; the people and the shop in it are known by their ids. */
+/** An order as the sandbox stores it, with the ids of its people and its shop. `orderRecord` adds their names and pictures. */
 export interface Kept extends Omit<StoreOrderDetail, Names> {
   sellerId: number
-  /** What it was before a refund was asked for. */
-  before?: number
-  /** When it took its last step. */
+  /** The order's state before the buyer requested a refund. */
+  stateBeforeRefund?: number
+  /** When the order last changed its state. */
   movedTime?: string
   deleted?: boolean
-  /** What the member gets who carries it out, in yuan. */
+  /** The share of the shop member who carries out the order, in yuan. */
   bonus?: number
-  /** The shop through which a product of another was sold. */
+  /** The shop that has resold this product of another shop. */
   carrierId?: Id
-  /** The referral code that the buyer typed, or who has promoted it to him by a link. */
+  /** The referral code that the buyer typed. */
   inviteCode?: string
+  /** Set when the buyer has opened a promoter's link. */
   promoter?: Service['promoter']
-  /** What the platform does once it has been paid for something of its own, false if that is gone; and why it no longer can. */
+  /** For products of the platform itself: gives the buyer what he has paid for. Returns false if it doesn't exist any more. */
   deliver?: () => unknown
+  /** Returns the reason why the order can't be paid any more, if there is one. */
   obstacle?: () => string | undefined
-  /** The buyer says that he has made the bank transfer. */
+  /** Whether the buyer has reported that he sent the bank transfer. */
   transferred?: boolean
-  /** What was left of it on a consultation card, and was paid back. */
+  /** The money that was left on a consultation card and was paid back to the buyer. */
   cardRefund?: { fen: number; time: string }
 }
 export const storeNameOf = ({ storeId }: Pick<Kept, 'storeId'>) => shopOf(storeId)?.name ?? 'Yondrel平台'
-/** As the app's records tell it, with the names and pictures of today. */
-export function shown(order: Kept): StoreOrderDetail {
+/** The order as the app gets it, with the present names and pictures of its people and its shop. */
+export function orderRecord(order: Kept): StoreOrderDetail {
   const [storeName, buyer, seller] = [storeNameOf(order), faceOf(order.userId), faceOf(order.toUserId)]
   return {
     ...order,
@@ -71,7 +73,7 @@ export function shown(order: Kept): StoreOrderDetail {
   }
 }
 
-/** What has been paid can be given back until it is completed; within seven days at once. */
+/** Sets the state of an order, and all fields that depend on it. A refund is possible from the payment until the order is completed. */
 export const move = (order: Kept, orderStatus: number) =>
   Object.assign(order, {
     orderStatus,
@@ -80,26 +82,26 @@ export const move = (order: Kept, orderStatus: number) =>
     refundStatus: ![200, 210, 220].includes(orderStatus) ? 0 : order.disputeType === 0 ? 1 : 2,
   })
 
-/** Paid for, and the money was not given back. */
+/** Whether the order is paid and not refunded. */
 export const isSold = ({ orderStatus }: Kept) => orderStatus >= 200 && orderStatus !== 310
-/** What an order comes to, by the prices of its items. */
-export function priced(order: Kept) {
+/** Computes the amounts of an order from the prices of its items, and stores them in the order. */
+export function addAmounts(order: Kept) {
   const { orderDetail, redPacketAmount = 0, fullDiscountTotal = 0, orderLogisticsFreight = 0 } = order
   need(!orderDetail.some(({ salesPrice, quantity }) => salesPrice < 0 || Number(quantity) < 1), '订单信息有误')
   const full = orderDetail.reduce((sum, { salesPrice, quantity }) => sum + fen(salesPrice) * Number(quantity), 0)
-  const left = full - fen(redPacketAmount) - fen(fullDiscountTotal) + fen(orderLogisticsFreight)
-  const payPrice = Math.max(left, 0) / 100
+  const amount = full - fen(redPacketAmount) - fen(fullDiscountTotal) + fen(orderLogisticsFreight)
+  const payPrice = Math.max(amount, 0) / 100
   return Object.assign(order, { originalPrice: full / 100, orderPrice: payPrice, payPrice })
 }
 
-export const ways: Record<string, string> = { 1: '电子邮箱', 2: '收货地址', 3: '联系方式', 4: '联系电话' }
+export const deliveryMethods: Record<string, string> = { 1: '电子邮箱', 2: '收货地址', 3: '联系方式', 4: '联系电话' }
 
-/** Whom a parcel reaches, and where. */
+/** The name, the phone number and the address for a parcel. */
 const receiverOf = (address?: ShipAddress) =>
   address && `${address.userName} ${address.mobile} ${address.detailedAddress}`
-function contactOf(way: string, { userId, mobile }: Pick<Account, 'userId' | 'mobile'>) {
-  if (way === '1') return `user${userId}@example.com`
-  return way === '2' ? (receiverOf(book.of[userId]?.[0]) ?? '') : mobile
+function contactOf(method: string, { userId, mobile }: Pick<Account, 'userId' | 'mobile'>) {
+  if (method === '1') return `user${userId}@example.com`
+  return method === '2' ? (receiverOf(book.of[userId]?.[0]) ?? '') : mobile
 }
 
 let count = 0
@@ -110,14 +112,14 @@ export function makeOrder(
   more: Partial<Kept> = {},
   redPacketId?: unknown,
 ): Kept {
-  const { service, sku, used, off, quote } = quoteOf(userId, { skuId, quantity, redPacketId })!
+  const { service, sku, usedPacket, sellerDiscount, quote } = quoteOf(userId, { skuId, quantity, redPacketId })!
   const shop = shopOf(service.storeId)!
   const buyer = userOf(userId as number) ?? { userId: userId as number, mobile: `1390000${userId}` }
-  const way = deliveryOf(service).split(',')[0]!
+  const method = deliveryOf(service).split(',')[0]!
   const number = ++count
   const { createTime = now(), shareId } = more
   const { record } = service
-  const isMembers = !sameId(inCharge(shop.storeId, record?.productExecutor.executorId), shop.userId)
+  const isDoneByMember = !sameId(inCharge(shop.storeId, record?.productExecutor.executorId), shop.userId)
   const item: calls.OrderItem = {
     productId: service.productId,
     skuId: sku.skuId,
@@ -126,25 +128,25 @@ export function makeOrder(
     quantity,
     salesPrice: Number(sku.price),
     skuTitle: sku.properties.map(({ value }) => value).join(','),
-    deliveryMethod: way,
-    deliveryMethodText: ways[way],
-    buyerDeliveryMethodContact: contactOf(way, buyer),
+    deliveryMethod: method,
+    deliveryMethodText: deliveryMethods[method],
+    buyerDeliveryMethodContact: contactOf(method, buyer),
   }
-  const order = priced({
+  const order = addAmounts({
     orderId: 9000 + number,
     orderNo: `YD${dayjs(createTime).format('YYYYMMDD')}${String(number).padStart(6, '0')}`,
     orderType: 0,
-    businessType: service.places !== undefined ? 3 : service.category === CARD ? 2 : 0,
-    orderProperty: way === '2' ? 2 : 1,
+    businessType: service.places !== undefined ? 3 : service.category === CARD_CATEGORY ? 2 : 0,
+    orderProperty: method === '2' ? 2 : 1,
     disputeType: disputeTypeOf(shop.storeId),
     createTime,
-    bonus: isMembers ? shareOf(Number(sku.price), record!.productExecutor) * quantity : 0,
+    bonus: isDoneByMember ? shareOf(Number(sku.price), record!.productExecutor) * quantity : 0,
     productCommissionAmountTotal: shareId && record ? shareOf(Number(sku.price), record) * quantity : 0,
-    fullDiscountTotal: off,
+    fullDiscountTotal: sellerDiscount,
     orderLogisticsFreight: quote.orderLogisticsFreight,
-    redPacketId: used?.id ?? null,
-    redPacketName: used?.name,
-    redPacketAmount: used ? Number(used.transactionAmount) : 0,
+    redPacketId: usedPacket?.id ?? null,
+    redPacketName: usedPacket?.name,
+    redPacketAmount: usedPacket ? Number(usedPacket.transactionAmount) : 0,
     userId: buyer.userId,
     toUserId: shop.userId,
     toUserCardId: shop.userId + 8000,
@@ -159,28 +161,28 @@ export function makeOrder(
 
 export const trade = world<{ orders: Kept[] }>(() => {
   count = 0
-  return { orders: samples(makeOrder) }
+  return { orders: sampleOrders(makeOrder) }
 })
-/** By its id or its number. */
+/** Finds an order by its id or by its number. */
 export const orderOf = (id: unknown) => trade.orders.find(order => sameId(order.orderId, id) || order.orderNo === id)
 type Side = (order: Kept, userId: Id) => boolean
-/** While it is on his lists. */
+/** Whether this user is the buyer, and hasn't deleted the order from his lists. */
 export const isBuyer: Side = (order, userId) => sameId(order.userId, userId) && !order.deleted
-/** The owner of the shop, and whoever works there, but for what he has bought himself. */
+/** True for the owner of the shop and for everybody who works there, except for orders that this user has placed himself. */
 const isSeller: Side = ({ storeId, userId: buyer }, userId) =>
   sameId(shopOf(storeId)?.userId, userId) ||
   (!sameId(buyer, userId) && sameId(workplaceOf(userId)?.storeId ?? '', storeId))
-/** Who hears of it: the owner, where its seller no longer works there. */
+/** The user who gets the shop's notices about an order: its seller, or the owner if the seller doesn't work there any more. */
 export const handlerOf = (order: Kept) =>
   isSeller(order, order.sellerId) ? order.sellerId : (shopOf(order.storeId)?.userId ?? 0)
-/** An order as its buyer or its seller finds it. */
+/** Returns an order to its buyer or its seller, and refuses the call of anybody else. `sides` limits it to one of the two. */
 export function ownOrder(orderId: unknown, userId: Id, ...sides: Side[]) {
   const order = orderOf(orderId)
   const isOwn = order && (sides.length ? sides : [isBuyer, isSeller]).some(side => side(order, userId))
   return need(isOwn && order, '订单不存在')
 }
 
-/** A step that one side may take; `from` lists the states that the order may be in. */
+/** Declares a call by which the buyer or the seller changes an order. `from` lists the states in which it is allowed. */
 const answerSide =
   (side: Side) =>
   <Body extends { orderId: unknown }, Data>(
@@ -197,9 +199,9 @@ export const answerBuyer = answerSide(isBuyer)
 export const answerSeller = answerSide(isSeller)
 
 const listeners: ((order: Kept, from: number) => void)[] = []
-/** Runs once an order has taken a step, `from` its state before. */
+/** Calls `run` each time an order has changed its state. `from` is its former state. */
 export const onMoved = (run: (order: Kept, from: number) => void) => listeners.push(run)
-/** Takes an order a step on. */
+/** Returns a function that moves an order to this state. `more` returns further fields to set. */
 export const to =
   (state: number, more: () => Partial<Kept> = () => ({})) =>
   (order: Kept) => {
@@ -207,7 +209,10 @@ export const to =
     Object.assign(move(order, state), { movedTime: now() }, more())
     if (from !== state) listeners.forEach(run => run(order, from))
   }
-/** Paid, what the platform sells is there at once; the money of a transfer for what it can no longer give goes back. */
+/**
+ * Marks an order as paid. What the platform itself sells is delivered at once, or refunded if it can't be delivered any more, as can happen
+ * when a bank transfer arrives late.
+ */
 export function pay(order: Kept) {
   const isGone = !!order.obstacle?.()
   to(200, () => ({ payedTime: now(), payTypeText: order.payType === 8 ? '对公转账' : '微信支付' }))(order)
@@ -217,23 +222,23 @@ export function pay(order: Kept) {
 
 // --- buying ---
 answer(productAddSmOrder, ({ quantity = 1, ...more }, { user }) => {
-  const body = { ...more, quantity } // one place in a position
-  const priced = need(quoteOf(user.userId, body), new Refusal(9002, '商品已下架', '商品已下架'))
-  if (priced.service.places !== undefined && sameId(workplaceOf(user.userId)?.storeId, priced.service.storeId))
+  const body = { ...more, quantity } // orders from the jobs area have no quantity
+  const offer = need(quoteOf(user.userId, body), new Refusal(9002, '商品已下架', '商品已下架'))
+  if (offer.service.places !== undefined && sameId(workplaceOf(user.userId)?.storeId, offer.service.storeId))
     return new Refusal(4003, '不可购买自己店铺的商品')
-  if (quantity > priced.sku.stockNum) return new Refusal(4006, '库存不足', '库存不足，请减少数量')
-  const { productId, storeId } = priced.service
-  const shared = byShareId(body.userProductShareId)
-  const carrierId = workplaceOf(shared.userId)?.storeId
-  const isCarried = carrierId && !sameId(carrierId, storeId) && sameId(shared.productId, productId)
-  const carried = isCarried ? { shareId: body.userProductShareId, carrierId } : {}
+  if (quantity > offer.sku.stockNum) return new Refusal(4006, '库存不足', '库存不足，请减少数量')
+  const { productId, storeId } = offer.service
+  const share = byShareId(body.userProductShareId)
+  const carrierId = workplaceOf(share.userId)?.storeId
+  const isCarried = carrierId && !sameId(carrierId, storeId) && sameId(share.productId, productId)
+  const resale = isCarried ? { shareId: body.userProductShareId, carrierId } : {}
   const address = book.of[user.userId]?.find(({ id }) => sameId(id, body.myAddressId))
-  const about = { remark: body.remark, inviteCode: body.customInviteCode, ...carried }
-  const order = makeOrder(user.userId, body.skuId, quantity, about, body.redPacketId)
+  const details = { remark: body.remark, inviteCode: body.customInviteCode, ...resale }
+  const order = makeOrder(user.userId, body.skuId, quantity, details, body.redPacketId)
   order.orderDetail[0]!.buyerDeliveryMethodContact =
     receiverOf(address) ?? body.email ?? body.phone ?? body.buyerDeliveryMethodContact ?? ''
   stock.taken.set(String(body.skuId), (stock.taken.get(String(body.skuId)) ?? 0) + body.quantity)
-  if (priced.used) priced.used.status = 1
+  if (offer.usedPacket) offer.usedPacket.status = 1
   trade.orders.unshift(order)
   if (!order.payPrice) pay(order)
   return { orderId: order.orderId, orderNo: order.orderNo, goPay: order.payPrice > 0 }
@@ -251,33 +256,34 @@ onPaid((orderId, isRefused) => {
 })
 
 // --- the buyer's lists ---
-export function listed(kept: Kept): calls.Order & Pick<StoreOrderDetail, 'buyUserName' | 'buyUserHeadImg'> {
-  const { orderDetail, ...order } = shown(kept)
+export function orderRow(kept: Kept): calls.Order & Pick<StoreOrderDetail, 'buyUserName' | 'buyUserHeadImg'> {
+  const { orderDetail, ...order } = orderRecord(kept)
   return { ...order, orderDetails: orderDetail }
 }
-/** What one searches it by. */
-export const wordsIn = ({ orderNo, orderDetails, toUserStoreName }: ReturnType<typeof listed>) => [
+/** The texts of an order in which the search looks. */
+export const searchedTexts = ({ orderNo, orderDetails, toUserStoreName }: ReturnType<typeof orderRow>) => [
   ...[orderNo, toUserStoreName],
   ...orderDetails.flatMap(({ productTitle, skuTitle }) => [productTitle, skuTitle]),
 ]
-/** The jobs area asks for the orders for positions by a type that no order has. */
-export const ofKind = ({ orderType, businessType }: Kept, asked?: number | string) =>
-  Number(asked) === 2 ? businessType === 3 : (asked ?? orderType) === orderType
-const QUEUES: Record<number, number[]> = { 1: [100], 2: [200], 3: [210], 4: [300, 310, 400, 410], 5: [220] }
+/** Whether an order has the type that a list requests. The jobs area requests its orders with the type 2, which no order has. */
+export const isOfType = ({ orderType, businessType }: Kept, requestedType?: number | string) =>
+  Number(requestedType) === 2 ? businessType === 3 : (requestedType ?? orderType) === orderType
+/** The states of the orders in each tab of the buyer's list. */
+const STATES_OF_TAB: Record<number, number[]> = { 1: [100], 2: [200], 3: [210], 4: [300, 310, 400, 410], 5: [220] }
 answerPage(calls.myOrderListForPage, (query, { user }) =>
   newestFirst(trade.orders)
     .filter(
       order =>
         sameId(order.userId, user.userId) &&
         !order.deleted &&
-        ofKind(order, query.orderType) &&
-        (!Number(query.queryStatus) || QUEUES[Number(query.queryStatus)]?.includes(order.orderStatus)) &&
+        isOfType(order, query.orderType) &&
+        (!Number(query.queryStatus) || STATES_OF_TAB[Number(query.queryStatus)]?.includes(order.orderStatus)) &&
         (!query.storeId || sameId(order.storeId, query.storeId)) &&
-        says(query.keyword, wordsIn(listed(order))),
+        says(query.keyword, searchedTexts(orderRow(order))),
     )
-    .map(listed),
+    .map(orderRow),
 )
-answer(calls.myOrderDetail, ({ orderId }, { user }) => shown(ownOrder(orderId, user.userId)))
+answer(calls.myOrderDetail, ({ orderId }, { user }) => orderRecord(ownOrder(orderId, user.userId)))
 
 // --- what a buyer does ---
 answerBuyer(calls.cancelOrderById, [100], to(110))

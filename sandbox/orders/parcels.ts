@@ -1,11 +1,11 @@
-// what the carrier says about a shop's parcels
+// The tracking of parcels.
 import dayjs from 'dayjs'
 import { type ParcelTrack, getOrderLogisticsTrack } from '@/api/orders/order'
 import { answer } from '../answers'
 import { ownOrder } from './orders'
 import { ago, now, writtenTime } from '../clock'
 
-const course = [
+const stages = [
   ['已揽收', '【杭州西湖营业部】已收取快件'],
   ['运输中', '快件已到达【杭州转运中心】'],
   ['运输中', '快件已发往【上海转运中心】'],
@@ -14,12 +14,12 @@ const course = [
 answer(getOrderLogisticsTrack, ({ orderId }, { user }) => {
   const order = ownOrder(orderId, user.userId)
   if (!order.trackingNumber) return null
-  const { deliveryTime = ago(course.length * 7, 'hour') } = order
+  const { deliveryTime = ago(stages.length * 7, 'hour') } = order
   const track: ParcelTrack = {
     status: '200',
     com: 'shunfeng',
     name: '顺丰速运',
-    data: course
+    data: stages
       .map(([status, context], step) => ({
         status: status!,
         context: context!,

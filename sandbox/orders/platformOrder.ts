@@ -1,25 +1,30 @@
-// what the platform itself sells; these orders lie among the others of their buyer
+// Orders for what the platform itself sells. They are stored with all other orders.
 import dayjs from 'dayjs'
 import type { Id } from '@/utils/text/id'
 import { need, Refusal } from '../answers'
 import { now } from '../clock'
-import { isBuyer, move, pay, priced, trade, ways, type Kept } from './orders'
+import { isBuyer, move, pay, addAmounts, trade, deliveryMethods, type Kept } from './orders'
 import { world } from '../world'
 
 const numbers = world(() => ({ next: 20001 }))
 
-/** Where the thing goes that comes with a package, and its postage in yuan; `receiver` is JSON text. */
+/** Where the platform sends the things that belong to a package, and the postage in yuan. `receiver` is JSON text. */
 function delivery(receiver = '') {
   const { name, phone, address, mail } = JSON.parse(receiver || '{}') as Record<string, string | undefined>
-  const way = address ? '2' : mail ? '1' : '0'
-  const to = address ? `${name} ${phone} ${address}` : mail
+  const method = address ? '2' : mail ? '1' : '0'
+  const contact = address ? `${name} ${phone} ${address}` : mail
   const postage = address ? 10 : 0
-  return { postage, deliveryMethod: way, deliveryMethodText: ways[way], buyerDeliveryMethodContact: to }
+  return {
+    postage,
+    deliveryMethod: method,
+    deliveryMethodText: deliveryMethods[method],
+    buyerDeliveryMethodContact: contact,
+  }
 }
 
 /** `payType` 8 is a bank transfer. */
 type Terms = Partial<Pick<Kept, 'deliver' | 'obstacle' | 'payType'>> & { receiver?: string }
-/** Without a price there is nothing to pay. Whoever has paid gets what `deliver` gives. */
+/** Creates an order. Without a price it counts as paid at once. After the payment, `deliver` gives the buyer what he has bought. */
 export function platformOrder(
   userId: Id,
   productTitle: string,
@@ -30,7 +35,7 @@ export function platformOrder(
   const orderId = numbers.next++
   const { postage, ...contact } = delivery(receiver)
   const item = { productId: 0, skuId: 0, productSkuImg: '/files/yx/yxvb_logoImage2.png', productTitle, quantity }
-  const order = priced({
+  const order = addAmounts({
     orderId,
     orderNo: `YD${dayjs().format('YYYYMMDD')}${orderId}`,
     orderType: 1,
@@ -57,7 +62,10 @@ interface Pack {
   price: number | string
 }
 const packs = new Map<string, (userId: Id, quantity: number, terms: Terms) => Kept>()
-/** Packages that are ordered by their ids, what one of them brings its buyer, and why somebody can't have it. */
+/**
+ * Offers packages, which users order by their ids. `deliver` gives the buyer what a package contains. `obstacleFor` returns the reason if a
+ * user can't buy it.
+ */
 export const sell = <Sold extends Pack>(
   title: string,
   sold: Sold[],
@@ -80,7 +88,7 @@ export function orderPack(userId: Id, id: Id, quantity = 1, terms: Terms = {}) {
   return order.orderId
 }
 
-/** Bank transfers whose money has not been found yet; `pay` confirms one. */
+/** The orders for which the platform waits for a bank transfer. `pay` confirms that the money has arrived. */
 export const transfers = () => trade.orders.filter(({ orderStatus, payType }) => orderStatus === 100 && payType === 8)
-/** A shop has one at a time: who has sent money does not say for which. */
+/** The order for which this user is sending a bank transfer. He can have only one, because a transfer doesn't say which order it pays. */
 export const transferOf = (userId: Id) => transfers().find(order => isBuyer(order, userId))

@@ -1,4 +1,4 @@
-// asking for one's money back, and the shop's answer
+// Refunds: the buyer requests one, and the shop accepts or rejects it.
 import { orderStoreRefund } from '@/api/jobs'
 import { cancelRefund, getOrderRefundReason, orderRefund } from '@/api/orders/order'
 import { answer, Refusal } from '../answers'
@@ -10,18 +10,18 @@ answer(getOrderRefundReason, () =>
 )
 answerBuyer(orderRefund, [200, 210, 220], (order, { orderId: _orderId, ...form }) => {
   if (fen(form.applyRefundAmount) > fen(order.payPrice)) return new Refusal(4009, '退款金额超过实付金额')
-  const before = order.orderStatus
-  to(300, () => ({ ...form, before, refundStateText: '等待商家处理' }))(order)
+  const stateBeforeRefund = order.orderStatus
+  to(300, () => ({ ...form, stateBeforeRefund, refundStateText: '等待商家处理' }))(order)
 })
-/** Taken back, nothing is left of it. */
-const none: Partial<Kept> = {
-  before: undefined,
+/** Removes the refund's fields from an order when the buyer cancels his request. */
+const NO_REFUND: Partial<Kept> = {
+  stateBeforeRefund: undefined,
   refundReason: undefined,
   applyRefundAmount: undefined,
   refundStateText: undefined,
   rejectRefundReason: undefined,
 }
-answerBuyer(cancelRefund, [300, 400, 410], order => to(order.before ?? 210, () => none)(order))
+answerBuyer(cancelRefund, [300, 400, 410], order => to(order.stateBeforeRefund ?? 210, () => NO_REFUND)(order))
 export const refund = to(310, () => ({ refundStateText: '已退款' }))
 answerSeller(orderStoreRefund, [300], (order, { action, reason: rejectRefundReason }) =>
   action ? refund(order) : to(400, () => ({ rejectRefundReason, refundStateText: '商家已拒绝' }))(order),

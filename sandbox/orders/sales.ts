@@ -1,28 +1,28 @@
-// what shops and people have sold, counted over the orders
+// What shops and their members have sold, computed from the orders.
 import type { Id } from '@/utils/text/id'
 import { ago, newestFirst } from '../clock'
 import { inCharge } from '../shop/places'
 import { fen } from '../shopping/products'
-import { isSold, ofKind, trade, type Kept } from './orders'
+import { isSold, isOfType, trade, type Kept } from './orders'
 
-/** Days before today, from the latest to the first. */
-export type Days = [from: number, to: number]
-export function within([from, to]: Days) {
+/** A range of days, both counted back from today: `from` is the later day. `[0, Infinity]` is all time. */
+export type DayRange = [from: number, to: number]
+export function isWithin([from, to]: DayRange) {
   const [last, first] = [from, to].map(days => (days === Infinity ? '' : ago(days).slice(0, 10))) as [string, string]
   return ({ createTime }: { createTime: string }) => createTime >= first && createTime.slice(0, 10) <= last
 }
-export const sum = (orders: Kept[]) => orders.reduce((total, { payPrice }) => total + fen(payPrice), 0) / 100
-/** What orders come to. */
-export const counted = (orders: Kept[]) => ({
-  salesAmount: sum(orders),
+export const sumPaid = (orders: Kept[]) => orders.reduce((total, { payPrice }) => total + fen(payPrice), 0) / 100
+export const salesFigures = (orders: Kept[]) => ({
+  salesAmount: sumPaid(orders),
   salesVolume: orders.length,
   buyerNumber: new Set(orders.map(({ userId }) => String(userId))).size,
 })
-const isBy = (sellers: Id | Id[]) => {
+const isSoldBy = (sellers: Id | Id[]) => {
   const ids = [sellers].flat().map(String)
   return ({ storeId, sellerId }: Kept) => !!storeId && ids.includes(String(inCharge(storeId, sellerId)))
 }
-const QUEUES: Record<number, number[]> = {
+/** The states of the orders in each tab of a shop's list. */
+const STATES_OF_TAB: Record<number, number[]> = {
   1: [100],
   2: [200],
   7: [210],
@@ -31,11 +31,14 @@ const QUEUES: Record<number, number[]> = {
   5: [300],
   6: [400, 410],
 }
-/** All that is ordered from them, in one of the queues in which a shop handles it; or what `isTheirs` finds. */
-export const ordersOf = (sellers: Id | Id[], queue: Id = 0, orderType?: Id, isTheirs = isBy(sellers)) =>
+/**
+ * The orders that these sellers handle, the newest first. `tab` is the number of a tab in the shop's list, 0 for all. With `isTheirs`, the
+ * caller chooses the orders by something else than the seller.
+ */
+export const ordersOf = (sellers: Id | Id[], tab: Id = 0, orderType?: Id, isTheirs = isSoldBy(sellers)) =>
   newestFirst(trade.orders.filter(isTheirs)).filter(
-    order => ofKind(order, orderType) && (!Number(queue) || QUEUES[Number(queue)]?.includes(order.orderStatus)),
+    order => isOfType(order, orderType) && (!Number(tab) || STATES_OF_TAB[Number(tab)]?.includes(order.orderStatus)),
   )
-/** What one or several people have sold in these days, or ever. */
-export const salesOf = (sellers: Id | Id[], days: Days = [0, Infinity]) =>
-  counted(ordersOf(sellers).filter(isSold).filter(within(days)))
+/** What one or several sellers have sold in a range of days. */
+export const salesOf = (sellers: Id | Id[], days: DayRange = [0, Infinity]) =>
+  salesFigures(ordersOf(sellers).filter(isSold).filter(isWithin(days)))

@@ -1,4 +1,4 @@
-// what an order's steps set in motion: stocks, sales and red packets, and the news for both sides
+// What happens when an order changes its state: stock, sales and red packets are updated, and the other side gets a notice.
 import { orderShippingReminder } from '@/api/orders/order'
 import { sameId, type Id } from '@/utils/text/id'
 import { notify } from '../messages/notices'
@@ -6,7 +6,7 @@ import { serviceOf } from '../shopping/catalogue'
 import { redPackets, stock } from '../shopping/products'
 import { answerBuyer, handlerOf, onMoved, type Kept } from './orders'
 
-/** What the buyer and the seller hear when an order comes into a state. */
+/** The titles of the notices that the buyer and the seller get when an order reaches a state. An empty title sends no notice. */
 export const NEWS: Record<number, [buyer: string, seller: string]> = {
   110: ['', '买家取消了订单'],
   200: ['订单已付款', '您有新的订单'],
@@ -18,7 +18,7 @@ export const NEWS: Record<number, [buyer: string, seller: string]> = {
   400: ['商家拒绝了您的退款申请', ''],
 }
 
-/** What a notice says about an order, and where it leads this person. */
+/** The facts that a notice shows about an order, and the page that it opens for this user. */
 export function noticeOf({ orderId, orderNo, orderDetail, userId: buyer, rejectRefundReason }: Kept, userId: Id) {
   const facts: [string, string][] = [
     ['订单编号', orderNo],
@@ -30,30 +30,32 @@ export function noticeOf({ orderId, orderNo, orderDetail, userId: buyer, rejectR
     : '/pages_potential_stores/storeOrderDetails/storeOrderDetails'
   return { facts, address: `${page}?orderId=${orderId}` }
 }
-/** The platform has no seller to tell. */
-function tell(order: Kept, userId: Id, title: string) {
+/** Products of the platform have no seller: then `userId` is 0, and no notice is sent. */
+function notifyAbout(order: Kept, userId: Id, title: string) {
   const { facts, address } = noticeOf(order, userId)
   if (userId) notify(Number(userId), 2, title, facts, address)
 }
 
 onMoved((order, from) => {
   const state = order.orderStatus
-  const ended = state === 110 || state === 310
+  const isEnded = state === 110 || state === 310
   for (const { skuId, productId, quantity } of order.orderDetail) {
     const service = serviceOf(productId)
-    if (ended) stock.taken.set(String(skuId), (stock.taken.get(String(skuId)) ?? 0) - quantity)
+    if (isEnded) stock.taken.set(String(skuId), (stock.taken.get(String(skuId)) ?? 0) - quantity)
     if (service && from === 100 && state === 200) service.sold++
     if (service && state === 310) service.sold--
   }
-  const isFromCard = from === 230 // the card's own refund tells of it, and what the platform gave stays given
+  const isFromCard = from === 230 // Only consultation cards are refunded after they are completed. That refund sends its own notice, and the red packet stays used.
   const packet = redPackets.of[order.userId]?.find(({ id }) => sameId(id, order.redPacketId))
-  if (packet && ended && !isFromCard) packet.status = 0
+  if (packet && isEnded && !isFromCard) packet.status = 0
 
-  const isTakenBack = [300, 400, 410].includes(from) && state < 300
-  const isThereAtOnce = from === 200 && state === 230
-  const [buyer, seller] = isTakenBack ? ['', '买家撤销了退款申请'] : (!isThereAtOnce && NEWS[state]) || ['', '']
-  const isUntold = state === 200 && (!order.payPrice || order.payType === 8) // the staff says what has come of a transfer
-  if (buyer && !isUntold && !isFromCard) tell(order, order.userId, buyer)
-  if (seller) tell(order, handlerOf(order), seller)
+  const isRefundCancelled = [300, 400, 410].includes(from) && state < 300
+  const isDeliveredAtOnce = from === 200 && state === 230
+  const [buyer, seller] = isRefundCancelled
+    ? ['', '买家撤销了退款申请']
+    : (!isDeliveredAtOnce && NEWS[state]) || ['', '']
+  const isWithoutNotice = state === 200 && (!order.payPrice || order.payType === 8) // the staff sends a notice of its own about a bank transfer
+  if (buyer && !isWithoutNotice && !isFromCard) notifyAbout(order, order.userId, buyer)
+  if (seller) notifyAbout(order, handlerOf(order), seller)
 })
-answerBuyer(orderShippingReminder, [200], order => tell(order, handlerOf(order), '买家催您发货'))
+answerBuyer(orderShippingReminder, [200], order => notifyAbout(order, handlerOf(order), '买家催您发货'))

@@ -1,4 +1,4 @@
-// what the programme counts, and what it tells of somebody: the same on every page
+// The figures of the partner programme, and the record of a member. All pages use these functions, so that they show the same numbers.
 import { partition } from 'es-toolkit'
 import type { Id } from '@/utils/text/id'
 import type { Account } from '../accounts'
@@ -6,67 +6,67 @@ import { now } from '../clock'
 import * as book from './commissions'
 import * as people from './members'
 
-type Entries = book.Earning[]
-const { salesOf, sold, total } = book
+type Entries = book.Commission[]
+const { salesOf, sumSales, total } = book
 
-/** People and earnings alike. */
-export interface Row {
+/** A person or a commission: figures count both of them by day. */
+export interface DatedRow {
   createTime: string
 }
 export const today = () => now().slice(0, 10)
 export const thisMonth = () => now().slice(0, 7)
-/** Those of a day or of a month. */
-export const during = <Of extends Row>(rows: Of[], time = today()) =>
+/** The rows of one day or one month. `time` is the first part of a date, such as "2026-05". */
+export const during = <Of extends DatedRow>(rows: Of[], time = today()) =>
   rows.filter(({ createTime }) => createTime.startsWith(time))
-export const count = (rows: Row[]) => rows.length
-/** A figure of some rows, of all and of today's, each under its name. */
-export const both = <Of extends Row, All extends string, Today extends string>(
+export const countRows = (rows: DatedRow[]) => rows.length
+/** Computes a figure twice, for all rows and for today's. `all` and `today` are the names of the two fields in the answer. */
+export const allAndToday = <Of extends DatedRow, All extends string, Today extends string>(
   rows: Of[],
   all: All,
   today: Today,
-  value: (rows: Of[]) => number = count,
+  value: (rows: Of[]) => number = countRows,
 ) => ({ [all]: value(rows), [today]: value(during(rows)) }) as Record<All | Today, number>
 
-/** Every sum of what was earned. */
+/** All sums that a wallet can show. */
 export function walletOf(entries: Entries) {
   const [free, frozen, paid] = [book.FREE, book.FROZEN, book.PAID].map(state =>
     entries.filter(entry => entry.state === state),
   ) as [Entries, Entries, Entries]
   const sales = salesOf(entries)
   return {
-    ...both(entries, 'totalCommission', 'todayCommission', total),
-    ...both(free, 'availableCommission', 'todayAvailableCommission', total),
-    ...both(frozen, 'frozenCommission', 'todayFrozenCommission', total),
-    ...both(sales, 'totalSaleroom', 'todaySaleroom', sold),
-    ...both(sales, 'totalSalesVolume', 'todaySalesVolume', sold),
-    ...both(sales, 'totalOrderCount', 'todayOrderCount'),
-    ...both(sales, 'totalOrder', 'todayOrder'),
-    salesVolume: sold(sales),
+    ...allAndToday(entries, 'totalCommission', 'todayCommission', total),
+    ...allAndToday(free, 'availableCommission', 'todayAvailableCommission', total),
+    ...allAndToday(frozen, 'frozenCommission', 'todayFrozenCommission', total),
+    ...allAndToday(sales, 'totalSaleroom', 'todaySaleroom', sumSales),
+    ...allAndToday(sales, 'totalSalesVolume', 'todaySalesVolume', sumSales),
+    ...allAndToday(sales, 'totalOrderCount', 'todayOrderCount'),
+    ...allAndToday(sales, 'totalOrder', 'todayOrder'),
+    salesVolume: sumSales(sales),
     thawCommission: total(free),
     noWithdrawalCommission: total(free),
     withdrawnCommission: total(paid),
   }
 }
 
-export function whoIs({ userId, nickName, headImg, mobile, number, standing, createTime }: Account) {
+export function profileOf({ userId, nickName, headImg, mobile, number, standing, createTime }: Account) {
   const standingName = people.IDENTITIES[standing]!
   return { userId, nickName, headImg, mobile, number: `${number}`, standing, standingName, createTime }
 }
-export function countsOf(userId: Id) {
+export function teamCountsOf(userId: Id) {
   const team = people.teamOf(userId)
   const [direct, indirect] = partition(team, member => people.bindingOf(member, userId) === 1)
   return {
-    ...both(team, 'userTotal', 'todayUserTotal'),
-    ...both(team, 'fansNumber', 'fansNumberToday'),
-    ...both(team, 'userTotalNumber', 'userTodayNumber'),
-    ...both(direct, 'totalDirectNumber', 'todayDirectNumber'),
-    ...both(indirect, 'totalIndirectNumber', 'todayIndirectNumber'),
+    ...allAndToday(team, 'userTotal', 'todayUserTotal'),
+    ...allAndToday(team, 'fansNumber', 'fansNumberToday'),
+    ...allAndToday(team, 'userTotalNumber', 'userTodayNumber'),
+    ...allAndToday(direct, 'totalDirectNumber', 'todayDirectNumber'),
+    ...allAndToday(indirect, 'totalIndirectNumber', 'todayIndirectNumber'),
     totalNumber: team.length,
     directNumber: direct.length,
     invitationNumber: direct.length,
     indirectNumber: indirect.length,
-    cityNumber: people.ofStanding(team, people.CITY).length,
-    promoterNumber: people.ofStanding(team, people.PROMOTER).length,
+    cityNumber: people.withStanding(team, people.CITY).length,
+    promoterNumber: people.withStanding(team, people.PROMOTER).length,
   }
 }
 export function recordOf(member: Account) {
@@ -74,8 +74,8 @@ export function recordOf(member: Account) {
   const [entries, inviter] = [book.commissionsOf(userId), people.memberOf(member.inviter)]
   const [direct, indirect, byCode] = [1, 2, 3].map(source => total(entries.filter(entry => entry.source === source)))
   return {
-    ...whoIs(member),
-    ...countsOf(userId),
+    ...profileOf(member),
+    ...teamCountsOf(userId),
     ...walletOf(entries),
     id: userId,
     commission: total(entries),

@@ -1,4 +1,4 @@
-// what partners read of their commissions and sales, and how they withdraw them
+// The lists of commissions and sales that partners read, and the withdrawal of commissions.
 import * as calls from '@/api/partners/commissions'
 import { getWithdrawalApplicationRecords, getWithdrawalApplicationRecordsInfo } from '@/api/partners/members'
 import { allPerformancePageList } from '@/api/partners/programme'
@@ -11,10 +11,10 @@ import { fen } from '../shopping/products'
 import * as book from './commissions'
 import { walletOf } from './figures'
 import { IDENTITIES, mayRead, memberOf, personOf } from './members'
-import { denied, ofPeriod, type Period, scope, tell, type View } from './views'
+import { denied, ofPeriod, type Period, scopes, answerView, type View } from './views'
 
-const { commissions, commissionsOf, earnedBy, entryOf, FREE, FROZEN, RETURNED, salesOf, sold, total } = book
-type Earning = book.Earning
+const { commissions, commissionsOf, earnedBy, entryOf, FREE, FROZEN, RETURNED, salesOf, sumSales, total } = book
+type Earning = book.Commission
 
 const QUOTA = 1
 const STATES = ['正常', '冻结', '提现中', '提现成功', '审核通过', '审核不通过', '退单']
@@ -23,11 +23,14 @@ answer(calls.getPromotionConfig, () =>
   [3, 1, 2].map(values => ({ text: TYPES[values - 1]!, values, code: ['vip', 'service', 'shop'][values - 1]! })),
 )
 
-/** In a ledger the buyer's inviter stands beside it, in the wallet the earner's. */
-function shown(entry: Earning, inWallet = false) {
+/**
+ * A commission as a row of a list. Its `parent` is the inviter of the buyer; in the wallet it is the inviter of the user who has earned the
+ * commission.
+ */
+function rowOf(entry: Earning, isInWallet = false) {
   const { commission, price, rate, owner, buyer, source, state } = entry
   const [payer, receiver] = [personOf(buyer), personOf(owner)]
-  const parent = memberOf((inWallet ? receiver : payer).inviter)
+  const parent = memberOf((isInWallet ? receiver : payer).inviter)
   return {
     ...entry,
     commissionTitle: STATES[state],
@@ -46,7 +49,7 @@ function shown(entry: Earning, inWallet = false) {
     standing: parent && String(parent.standing),
     businessName: '商品推广',
     ...(state === RETURNED && { refund: 2, refundCommission: commission, usableCommission: 0 }),
-    ...(!inWallet && {
+    ...(!isInWallet && {
       incomeRelation: ['直接推荐', '间接推荐', '专属推荐码'][source - 1],
       businessRelation: ['直推', '间推', '独占'][source - 1],
       promoterUserType: source - 1,
@@ -59,12 +62,12 @@ function matching(entries: Earning[], query: Query) {
   const { productType, standing, orderType, commissionStatus, number, name, mobile, orderNo } = query
   return ofPeriod(entries, query).filter(entry => {
     const [buyer, owner] = [personOf(entry.buyer), personOf(entry.owner)]
-    const known = [owner, personOf(buyer.inviter)]
+    const searchedMembers = [owner, personOf(buyer.inviter)]
     return (
       (!productType || entry.productType === Number(productType)) &&
       (!standing || owner.standing === Number(standing)) &&
-      known.some(member => says(number, member.number)) &&
-      known.some(member => says(mobile, member.mobile)) &&
+      searchedMembers.some(member => says(number, member.number)) &&
+      searchedMembers.some(member => says(mobile, member.mobile)) &&
       says(name, buyer.number) &&
       says(orderNo, entry.businessNo) &&
       (orderType ?? entry.orderType) === entry.orderType &&
@@ -75,24 +78,24 @@ function matching(entries: Earning[], query: Query) {
 function ledgerPage({ entries }: View, query: PageQuery & Query): calls.CommissionLedger {
   const rows = matching(entries, query)
   const { data, total: count } = pageOf(rows, query)
-  return { data: data.map(row => shown(row)), total: count, totalAmount: total(rows) }
+  return { data: data.map(row => rowOf(row)), total: count, totalAmount: total(rows) }
 }
 function salesPage({ entries }: View, query: PageQuery & Query): calls.SalesPerformancePage {
   const rows = salesOf(matching(entries, query))
-  const sumOf = (those: Earning[]) => ({ orderNumber: those.length, amount: sold(those) })
+  const sumOf = (sales: Earning[]) => ({ orderNumber: sales.length, amount: sumSales(sales) })
   return {
-    data: pageOf(rows, query).data.map(row => ({ ...shown(row), commissionTitle: undefined })),
-    productList: TYPES.map((name, at) => ({ name, ...sumOf(rows.filter(row => row.productType === at + 1)) })),
+    data: pageOf(rows, query).data.map(row => ({ ...rowOf(row), commissionTitle: undefined })),
+    productList: TYPES.map((name, index) => ({ name, ...sumOf(rows.filter(row => row.productType === index + 1)) })),
     totalOrderNumber: rows.length,
-    totalAmount: sold(rows),
+    totalAmount: sumSales(rows),
   }
 }
-tell(calls.getCommissionManagement, scope.own, ledgerPage)
-tell(calls.getTeamCommissionManagement, scope.partners, ledgerPage)
-tell(calls.getMyPerformanceManagement, scope.own, salesPage)
-tell(calls.getTeamPerformanceManagement, scope.partners, salesPage)
-tell(calls.corporatePerformanceInfo, scope.natural, salesPage)
-tell(allPerformancePageList, scope.all, salesPage)
+answerView(calls.getCommissionManagement, scopes.own, ledgerPage)
+answerView(calls.getTeamCommissionManagement, scopes.partners, ledgerPage)
+answerView(calls.getMyPerformanceManagement, scopes.own, salesPage)
+answerView(calls.getTeamPerformanceManagement, scopes.partners, salesPage)
+answerView(calls.corporatePerformanceInfo, scopes.withoutStanding, salesPage)
+answerView(allPerformancePageList, scopes.all, salesPage)
 
 // --- the wallet ---
 answer(calls.myPremium, (_, { user }) => {
@@ -100,53 +103,54 @@ answer(calls.myPremium, (_, { user }) => {
   const noWithdrawalCommission = (fen(wallet.totalCommission) - fen(wallet.withdrawnCommission)) / 100
   return { ...wallet, noWithdrawalCommission, quota: QUOTA, msg: '' }
 })
-const isMine = (user: Account, { userId }: { userId: Id }) => sameId(userId, user.userId)
-/** One's own, or those of one's people. */
+const belongsTo = (user: Account, { userId }: { userId: Id }) => sameId(userId, user.userId)
+/** The calls for the user's own wallet, and those for the wallets of his team. */
 const wallets = [
   [calls.myPremiumDetails, calls.getWithdrawing, (user: Account) => [user]],
   [
     calls.getTeamPremiumDetails,
     calls.getTeamWithdrawing,
-    (user: Account) => scope.team(user).people.filter(member => !isMine(user, member)),
+    (user: Account) => scopes.team(user).people.filter(member => !belongsTo(user, member)),
   ],
 ] as const
-for (const [earned, withdrawn, holders] of wallets) {
-  answerPage(earned, ({ type }, { user }) =>
+for (const [commissionList, withdrawalList, holders] of wallets) {
+  answerPage(commissionList, ({ type }, { user }) =>
     earnedBy(holders(user))
       .filter(({ state }) => state === (type ? FROZEN : FREE))
       .map(entry => {
         const { nickName, mobile } = personOf(entry.owner)
-        return { ...shown(entry, true), nickName, mobile }
+        return { ...rowOf(entry, true), nickName, mobile }
       }),
   )
-  answerPage(withdrawn, ({ type }, { user }) =>
+  answerPage(withdrawalList, ({ type }, { user }) =>
     commissions.withdrawals
-      .filter(row => holders(user).some(member => isMine(member, row)) && row.orderStatus === (type === 1 ? 1 : 0))
+      .filter(row => holders(user).some(member => belongsTo(member, row)) && row.orderStatus === (type === 1 ? 1 : 0))
       .map(({ id, businessNo, sum, userId, createTime }) => {
         const { nickName, mobile } = personOf(userId)
         return { id, businessNo, commission: sum, createTime, nickName, mobile, promotionCodeTitle: '佣金提现' }
       }),
   )
 }
-/** All of the entries or none, each once, and for what they are worth. */
+/** Withdraws either all of the requested commissions or none. Each may be listed only once, and the amount must be their exact sum. */
 answer(calls.withdrawalApplication, (request, { user }) => {
   if (!user.authenticationStatus) return new Refusal(4011, '请先完成实名认证')
-  const asked = commissionsOf(user.userId).filter(
+  const requested = commissionsOf(user.userId).filter(
     ({ id, state }) => state === FREE && request.ids.some(other => sameId(other, id)),
   )
-  if (!asked.length || asked.length !== request.ids.length) return new Refusal(4031, '所选佣金不可提现，请刷新后重试')
-  if (fen(request.withdrawalAmount) !== fen(total(asked))) return new Refusal(4032, '提现金额有误')
+  if (!requested.length || requested.length !== request.ids.length)
+    return new Refusal(4031, '所选佣金不可提现，请刷新后重试')
+  if (fen(request.withdrawalAmount) !== fen(total(requested))) return new Refusal(4032, '提现金额有误')
   if (request.withdrawalAmount < QUOTA) return new Refusal(4033, `提现金额不能小于${QUOTA}元`)
   const target = 'bankName' in request ? { unitName: request.bankName } : { alipayAccount: request.alipayAccount }
-  book.fileWithdrawal(user.userId, asked, { type: request.channel, ...target })
+  book.fileWithdrawal(user.userId, requested, { type: request.channel, ...target })
 })
 
-// --- applications, and what they pay ---
+// --- applications for a withdrawal, and the commissions in them ---
 const RESULTS = ['待审核', '已付款', '审核不通过']
 answer(getWithdrawalApplicationRecords, ({ orderNo, channel, startTime, endTime }, { user }) =>
   commissions.withdrawals
     .filter(between(startTime, endTime))
-    .filter(row => isMine(user, row) && says(orderNo, row.businessNo) && (!channel || row.card.type === channel))
+    .filter(row => belongsTo(user, row) && says(orderNo, row.businessNo) && (!channel || row.card.type === channel))
     .map(({ businessNo, orderStatus, card, auditRejectReason, sum, createTime }) => ({
       businessNo,
       orderStatus,
@@ -157,16 +161,16 @@ answer(getWithdrawalApplicationRecords, ({ orderNo, channel, startTime, endTime 
       transactionAmount: sum,
     })),
 )
-const paidBy = ({ ids, orderStatus }: (typeof commissions.withdrawals)[number], titles: string[]) =>
-  ids.map(id => ({ ...shown(entryOf(id), true), commissionTitle: titles[orderStatus] }))
+const commissionsIn = ({ ids, orderStatus }: (typeof commissions.withdrawals)[number], titles: string[]) =>
+  ids.map(id => ({ ...rowOf(entryOf(id), true), commissionTitle: titles[orderStatus] }))
 answer(getWithdrawalApplicationRecordsInfo, ({ applyOrderNo }, { user }) => {
   const row = commissions.withdrawals.find(({ businessNo }) => businessNo === applyOrderNo)
-  return row && isMine(user, row) ? paidBy(row, RESULTS) : denied()
+  return row && belongsTo(user, row) ? commissionsIn(row, RESULTS) : denied()
 })
 answer(calls.getWithdrawingInfo, ({ id }, { user }) => {
   const row = commissions.withdrawals.find(other => sameId(other.id, id))
   if (!row || !mayRead(user, row.userId)) return denied()
   const { nickName: nick_name, number, mobile } = personOf(row.userId)
-  const whose = { nick_name, number: `${number}`, mobile }
-  return paidBy(row, ['提现中', '正常', '审核不通过']).map(entry => ({ ...entry, ...whose }))
+  const holder = { nick_name, number: `${number}`, mobile }
+  return commissionsIn(row, ['提现中', '正常', '审核不通过']).map(entry => ({ ...entry, ...holder }))
 })

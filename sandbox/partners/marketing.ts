@@ -1,4 +1,4 @@
-// how one joins the partner programme, rises in it, gets cities and leaves them
+// How users join the partner programme, reach a higher standing, and get and leave cities.
 import dayjs from 'dayjs'
 import { pull } from 'es-toolkit'
 import * as plan from '@/api/partners/commissions'
@@ -18,8 +18,19 @@ import { platformOrder } from '../orders/platformOrder'
 import { ownOne } from '../owned'
 import { faceOf } from '../shopping/catalogue'
 import { world } from '../world'
-import { commissionsOf, FEE, sold } from './commissions'
-import { type City, CITY, citiesOf, INTERNAL, join, leave, memberOf, ownerOf, programme, PROMOTER } from './members'
+import { commissionsOf, CITY_FEE, sumSales } from './commissions'
+import {
+  type City,
+  CITY,
+  citiesOf,
+  INTERNAL,
+  makePartner,
+  leaveCity,
+  memberOf,
+  ownerOf,
+  programme,
+  PROMOTER,
+} from './members'
 import { denied } from './views'
 
 const [WAITS, PASSED, REFUSED] = [0, 1, 2] as const
@@ -46,7 +57,7 @@ function application(
     auditResult,
     orderNo: `CS2026${id}`,
     address: district.map(({ text }) => text),
-    amount: district.length * FEE,
+    amount: district.length * CITY_FEE,
     payChannelName: payChannel === TRANSFER ? '对公转账' : '微信',
     payTypeName: payChannel === TRANSFER ? '线下支付' : '在线支付',
     auditResultName: RESULTS[auditResult],
@@ -57,10 +68,10 @@ function application(
 const remark = (id: number, days: number, commentContent: string, commentAuditStatus = 1) => {
   return { id, commentContent, commentAuditStatus, creteTime: ago(days), author: 1007, receiver: 1005 }
 }
-/** What people have asked for, and said of each other. */
+/** The applications of members, and their comments about each other. */
 export const requests = world<{
   applications: Application[]
-  /** City partners who ask to become internal ones. */
+  /** City partners who have applied to become internal partners. */
   risers: Id[]
   signatures: Record<Id, string>
   remarks: ReturnType<typeof remark>[]
@@ -97,7 +108,7 @@ answer(checkoutCodeIsValid, ({ code }) => {
   return promoter ? { message: `推荐人：${promoter.nickName}` } : new Refusal(4003, '推荐码无效')
 })
 
-// --- who one is ---
+// --- the user's identity ---
 const identityOf = (user: Account) => {
   const { authenticationStatus, realName = '', mobile } = user
   return { authenticationStatus, cardName: realName, idNumber: idNumberOf(user), mobile }
@@ -116,33 +127,33 @@ answer(plan.fillSignatureImg, ({ signatureImg }, { user }) => {
   requests.signatures[user.userId] = signatureImg
 })
 
-// --- becoming a promoter, and rising ---
+// --- becoming a promoter, and reaching a higher standing ---
 answer(plan.activationPromotion, (_, { user }) => {
   if (!requests.signatures[user.userId]) return new Refusal(500, '请先签名')
   if (user.partner) return new Refusal(6000, '您已激活')
-  join(user, [])
+  makePartner(user, [])
 })
 answer(calls.joinNowMarketing, (_, { user }) => {
   if (user.standing) return new Refusal(500, '')
   if (!user.authenticationStatus) return new Refusal(500, '请先完成实名认证')
-  join(user, [])
+  makePartner(user, [])
   return new Whole({ code: 200, message: '恭喜您成为推广达人', data: null })
 })
-/** Whoever has sold enough rises to the next standing without paying. */
-const ENOUGH = 1000
-const rises = ({ userId, standing }: Account, from: number) =>
-  standing === from && sold(commissionsOf(userId)) >= ENOUGH
+/** Members who have sold this much, in yuan, can reach the next standing without paying a fee. */
+const SALES_FOR_PROMOTION = 1000
+const canRise = ({ userId, standing }: Account, from: number) =>
+  standing === from && sumSales(commissionsOf(userId)) >= SALES_FOR_PROMOTION
 answer(calls.userRankPromotion, ({ type }, { user }) => ({
-  promotion: rises(user, Number(type) === 1 ? PROMOTER : CITY),
+  promotion: canRise(user, Number(type) === 1 ? PROMOTER : CITY),
 }))
 answer(calls.promotionSuperPartner, (_, { user }) => {
-  if (!rises(user, CITY)) return new Refusal(500, '暂未达到晋升条件')
+  if (!canRise(user, CITY)) return new Refusal(500, '暂未达到晋升条件')
   if (!requests.risers.includes(user.userId)) requests.risers.push(user.userId)
 })
-function raise(userId: Id) {
+function makeInternalPartner(userId: Id) {
   requests.risers = requests.risers.filter(id => id !== userId)
   userOf(userId)!.standing = INTERNAL
-  tell(userId, '晋升申请审核通过', '您已成为内部合伙人')
+  notifyMember(userId, '晋升申请审核通过', '您已成为内部合伙人')
 }
 
 // --- applying for cities ---
@@ -150,60 +161,65 @@ const SKU = 7701
 answer(calls.queryFranchiseFeeProduct, () => [
   {
     id: 770,
-    productSpecifications: [{ id: SKU, name: '城市合伙人', productCode: 'franchise_fee_city_1', productPrices: FEE }],
+    productSpecifications: [
+      { id: SKU, name: '城市合伙人', productCode: 'franchise_fee_city_1', productPrices: CITY_FEE },
+    ],
   },
 ])
-/** Everybody's applications are for administrators; all others name themselves. */
+/** Administrators read the applications of all users. Other users must send their own `userId`, and get only their own. */
 answerPage(calls.getCityApplicationList, (query, { user }) => {
   const rows = requests.applications.filter(({ district }) => district.length)
   if ('userId' in query && (user.admin || sameId(query.userId, user.userId)))
     return rows.filter(({ userId }) => sameId(userId, query.userId))
   if (!user.admin || 'userId' in query) return denied()
   const { auditResult, realName = '', phoneNumber = '', startTime, endTime } = query
-  const isThen = between(startTime, endTime)
+  const isInPeriod = between(startTime, endTime)
   return rows.filter(
     row =>
       (auditResult === '' || row.auditResult === auditResult) &&
       says(realName, row.realName, row.nickName) &&
       says(phoneNumber, row.phoneNumber) &&
-      isThen({ createTime: row.creteTime }),
+      isInPeriod({ createTime: row.creteTime }),
   )
 })
-/** Why a city can't be had: somebody, other than `owner`, holds it, a part of it or what it lies in, or has paid for that. */
+/**
+ * The reason why cities can't be had, if there is one: somebody other than `owner` has the same region, a part of it or a region around it,
+ * or has paid for one of these.
+ */
 function obstacleOf(district: calls.DistrictChoice[], owner: Id = '') {
   const paid = requests.applications.filter(row => row.payTime && !row.auditResult)
   const taken = [
     ...programme.cities.filter(({ status }) => status < 2),
     ...paid.flatMap(({ userId, district }) => district.map(({ value: codes }) => ({ userId, codes }))),
   ].flatMap(({ userId, codes }) => (sameId(userId, owner) ? [] : codes))
-  const held = district.find(({ value }) =>
+  const takenDistrict = district.find(({ value }) =>
     taken.some(codes => `${value}-`.startsWith(`${codes}-`) || codes.startsWith(`${value}-`)),
   )
-  return held && `${held.text}已有合伙人`
+  return takenDistrict && `${takenDistrict.text}已有合伙人`
 }
-/** Makes somebody a partner, with cities that no other one has. */
+/** Makes a user a partner. Refuses when somebody else has one of the cities. */
 export function enrol(member: Account, district: calls.DistrictChoice[]) {
   const reason = obstacleOf(district, member.userId)
-  return reason ? new Refusal(500, reason) : join(member, district)
+  return reason ? new Refusal(500, reason) : makePartner(member, district)
 }
-function file({ userId }: Account, district: calls.DistrictChoice[], more: Partial<Application>) {
+function fileApplication({ userId }: Account, district: calls.DistrictChoice[], more: Partial<Application>) {
   const reason = obstacleOf(district)
   if (reason) return new Refusal(500, reason)
   requests.applications.unshift(application(programme.next++, userId, district, more))
 }
 answer(statistics.cityApplication, ({ district, phoneNumber }, { user }) => {
   if (!district?.length || !district.every(({ value }) => value)) return new Refusal(500, '请先选择城市')
-  return file(user, district, { phoneNumber, ...(rises(user, PROMOTER) && { amount: 0 }) })
+  return fileApplication(user, district, { phoneNumber, ...(canRise(user, PROMOTER) && { amount: 0 }) })
 })
-/** The order for the cities' fee, which files the application. */
+/** Creates the order for the fee of the cities, together with the application. */
 export function franchiseOrder(user: Account, { district, skuId, quantity }: PlatformOrder) {
   if (Number(skuId) !== SKU || quantity !== district!.length) return new Refusal(500, '订单信息有误')
   const cities = district as calls.DistrictChoice[]
   const obstacle = () => obstacleOf(cities)
   const reason = obstacle()
   if (reason) return new Refusal(500, reason)
-  const { orderId } = platformOrder(user.userId, '城市合伙人加盟费', FEE, quantity, { obstacle })
-  file(user, cities, { orderId, payChannel: WECHAT })
+  const { orderId } = platformOrder(user.userId, '城市合伙人加盟费', CITY_FEE, quantity, { obstacle })
+  fileApplication(user, cities, { orderId, payChannel: WECHAT })
   return orderId
 }
 onMoved(({ orderId, orderStatus }) => {
@@ -216,29 +232,34 @@ answer(statistics.uploadingImg, ({ id, imgUrl, cardCode }, { user }) => {
   const row = need(ownOne(requests.applications, id, user), '没有找到这份申请', 500)
   Object.assign(row, { imgUrl, cardNumber: cardCode })
 })
-const tell = (userId: Id, title: string, what: string) =>
-  notify(Number(userId), 11, title, what, '/pages_invoice/marketingCenter/marketingCenter')
-/** Passed, the cities are his; refused, the fee goes back, or is no longer asked for. */
+const notifyMember = (userId: Id, title: string, text: string) =>
+  notify(Number(userId), 11, title, text, '/pages_invoice/marketingCenter/marketingCenter')
+/**
+ * Decides an application. If it passes, the applicant gets the cities. Otherwise his fee is refunded, or the unpaid order is cancelled.
+ */
 function settleCities(row: Application, auditResult: 1 | 2, auditExamine = '') {
   Object.assign(row, { auditResult, auditExamine, auditResultName: RESULTS[auditResult], editTime: now() })
-  if (auditResult === PASSED) join(memberOf(row.userId)!, row.district, Number(row.amount) > 0)
+  if (auditResult === PASSED) makePartner(memberOf(row.userId)!, row.district, Number(row.amount) > 0)
   else if (row.orderId) to(row.payTime ? 310 : 110)(orderOf(row.orderId)!)
-  tell(row.userId, `合伙人申请${RESULTS[auditResult]}`, row.address.join('、') || '销售顾问')
+  notifyMember(row.userId, `合伙人申请${RESULTS[auditResult]}`, row.address.join('、') || '销售顾问')
 }
 answer(calls.auditCity, ({ id, auditResult, auditExamine }, { user }) => {
   const row = requests.applications.find(other => sameId(other.id, id[0]))
   if (!user.admin || !row) return denied()
-  // that a transfer has come is what he confirms
+  // by accepting the application, the administrator confirms that the bank transfer has arrived
   const obstacle = row.orderId && !row.payTime ? '该申请尚未付款' : obstacleOf(row.district, row.userId)
   const reason = row.auditResult ? '该申请已审核' : auditResult === PASSED && obstacle
   if (reason) return new Refusal(500, '', reason)
   settleCities(row, auditResult, auditExamine)
 })
-// the plan has a form and a list of its own for the same; without cities one asks to sell for a city partner
+// The partner plan has its own form and its own list for the same applications. An application without cities is for the position of a
+// sales consultant.
 answer(
   plan.partnershipApplication,
   ({ mobilePhoneNumber: phoneNumber, emailAddress: mailbox, district = [] }, { user }) =>
-    user.partner ? file(user, district, { phoneNumber, mailbox, amount: 0 }) : new Refusal(500, '您尚未激活'),
+    user.partner
+      ? fileApplication(user, district, { phoneNumber, mailbox, amount: 0 })
+      : new Refusal(500, '您尚未激活'),
 )
 const regionOf = ({ text, value }: calls.DistrictChoice) => {
   const [provinceName = '', cityName = '', countyName] = text.split('-')
@@ -262,7 +283,7 @@ answerPage(plan.getUrbanManagement, (_, { user }) =>
     })),
 )
 
-// --- the cities that a partner holds ---
+// --- the cities of a partner ---
 for (const endpoint of [calls.myCityList, plan.getMyUrban])
   answer(endpoint, (_, { user }) =>
     citiesOf(user.userId)
@@ -272,29 +293,29 @@ for (const endpoint of [calls.myCityList, plan.getMyUrban])
 answerPage(calls.getCityList, (_, { user }) =>
   programme.cities.filter(({ userId }) => userId === user.userId).map(row => ({ ...row, realName: user.realName! })),
 )
-/** Chosen anew, a city keeps its record; the main one stands first. */
+/** Replaces the cities of a partner. A city that he keeps also keeps its record. The first one is his main city. */
 answer(calls.updateMyCityList, ([{ district }], { user }) => {
   const isHeld = ({ userId, status }: City) => userId === user.userId && !status
-  const held = programme.cities.filter(isHeld)
+  const formerCities = programme.cities.filter(isHeld)
   const reason = obstacleOf(district, user.userId)
   if (reason) return new Refusal(500, reason)
-  const chosen = district.map(({ id = programme.next++, text: address, value: codes }) => ({
+  const newCities = district.map(({ id = programme.next++, text: address, value: codes }) => ({
     userId: user.userId,
     creteTime: now(),
     status: 0 as const,
-    ...held.find(row => sameId(row.id, id)),
+    ...formerCities.find(row => sameId(row.id, id)),
     id: Number(id),
     address,
     codes,
   }))
-  programme.cities = [...chosen, ...programme.cities.filter(row => !isHeld(row))]
+  programme.cities = [...newCities, ...programme.cities.filter(row => !isHeld(row))]
 })
 answerPage(calls.quitCityPageList, (_, { user }) =>
   programme.cities.flatMap(({ userId, quit }) => (userId === user.userId && quit ? [quit] : [])),
 )
 answer(calls.quitCityApplication, ({ id, year: _, ...form }, { user }) => {
-  const held = citiesOf(user.userId).find(other => sameId(other.id, id[0]) && !other.status)
-  const city = need(held, new Refusal(500, '', '该城市已在退出申请中'))
+  const ownCity = citiesOf(user.userId).find(other => sameId(other.id, id[0]) && !other.status)
+  const city = need(ownCity, new Refusal(500, '', '该城市已在退出申请中'))
   city.status = 1
   const { realName = '', nickName, mobile = '' } = user
   city.quit = {
@@ -305,27 +326,27 @@ answer(calls.quitCityApplication, ({ id, year: _, ...form }, { user }) => {
     refundNo: `TC2026${programme.next++}`,
     auditResultName: '待审核',
     refundResultName: city.year ? '待退款' : '无需退款',
-    amount: city.year ? FEE : 0,
+    amount: city.year ? CITY_FEE : 0,
     address: [city.address],
     creteTime: now(),
   }
 })
-function letGo(city: City) {
+function acceptExit(city: City) {
   const paidBack = city.year && { refundResultName: '已退款', payTime: now() }
   Object.assign(city.quit!, { auditResultName: '审核通过', editTime: now() }, paidBack)
-  leave(city)
-  tell(city.userId, '退出城市审核通过', city.address)
+  leaveCity(city)
+  notifyMember(city.userId, '退出城市审核通过', city.address)
 }
 
-/** What the platform's staff passes: whatever is paid for, or costs nothing. */
+/** Lets the platform's staff decide all applications that are paid or cost nothing. */
 export function decideOnPartners() {
   for (const row of requests.applications)
     if (row.auditResult === WAITS && (!row.amount || row.payTime || row.imgUrl)) {
       const reason = obstacleOf(row.district, row.userId)
       settleCities(row, reason ? REFUSED : PASSED, reason)
     }
-  for (const city of programme.cities) if (city.status === 1) letGo(city)
-  requests.risers.forEach(raise)
+  for (const city of programme.cities) if (city.status === 1) acceptExit(city)
+  requests.risers.forEach(makeInternalPartner)
 }
 
 // --- codes ---
@@ -341,10 +362,10 @@ for (const endpoint of [calls.userCustomExtensionCode, statistics.userCustomExte
   })
 answer(statistics.wxInvitationCode, (_, { origin }) => ({ url: `${origin}/files/invite_ewm.png` }))
 
-/** A province without cities, and a city without districts, are among them. */
-const below = (code: string): calls.RegionNode[] =>
-  regionsBelow(code).map(region => ({ name: region.name, addressCode: region.code, children: below(region.code) }))
-answer(calls.getAdress, () => [...below(''), { name: '钓鱼岛', addressCode: '900000' }])
+/** The regions below a region, as a tree. Some provinces have no cities, and some cities have no districts. */
+const regionTree = (code: string): calls.RegionNode[] =>
+  regionsBelow(code).map(region => ({ name: region.name, addressCode: region.code, children: regionTree(region.code) }))
+answer(calls.getAdress, () => [...regionTree(''), { name: '钓鱼岛', addressCode: '900000' }])
 
 answer(calls.getLivePreview, (_, { origin }) => [
   {
@@ -361,7 +382,7 @@ answer(calls.getLivePreview, (_, { origin }) => [
   },
 ])
 
-// --- what members say of their superiors ---
+// --- comments of members about their superiors ---
 answerPage(calls.getMyCommentSuperior, ({ type }, { user }) =>
   requests.remarks
     .filter(row => sameId(type ? row.receiver : row.author, user.userId))

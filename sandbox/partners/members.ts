@@ -1,4 +1,4 @@
-// who stands where in the partner programme: people, who has invited them, their cities
+// The people of the partner programme: their standings, their inviters and their cities.
 import type { PartnerStanding } from '@/api/account/user'
 import type { DistrictChoice, QuitApplication } from '@/api/partners/programme'
 import { sameId, type Id } from '@/utils/text/id'
@@ -11,7 +11,7 @@ export const CITY = 2
 export const PROMOTER = 3
 export const IDENTITIES = ['普通用户', '内部合伙人', '城市合伙人', '推广达人']
 
-/** People whom partners have won and who have no login here: name, standing, inviter, days since he joined, level of membership. */
+/** Members who have no login in the sandbox: name, standing, inviter, days since they joined, level of membership. */
 const samples: [string, PartnerStanding | 0, Id, number, number?][] = [
   ['苏晚晴', 0, 1008, 12],
   ['顾北辰', INTERNAL, '', 390, 1],
@@ -39,17 +39,17 @@ const samples: [string, PartnerStanding | 0, Id, number, number?][] = [
   ['孟初夏', 0, '', 45],
   ['傅明川', 0, '', 15],
 ]
-const sample = ([nickName, standing, inviter, days, memberlevel = 0]: (typeof samples)[number], place: number) => {
-  const id = 3100 + place
-  const named = standing && { authenticationStatus: 1, realName: nickName, partner: 1 }
+const sample = ([nickName, standing, inviter, days, memberlevel = 0]: (typeof samples)[number], index: number) => {
+  const id = 3100 + index
+  const verifiedFields = standing && { authenticationStatus: 1, realName: nickName, partner: 1 }
   return account('', id, nickName, {
     standing,
     memberlevel,
     inviter,
     headImg: portraitOf(id),
-    mobile: `139000031${String(place).padStart(2, '0')}`,
-    createTime: ago(days * 1440 + place * 47, 'minute'),
-    ...named,
+    mobile: `139000031${String(index).padStart(2, '0')}`,
+    createTime: ago(days * 1440 + index * 47, 'minute'),
+    ...verifiedFields,
   })
 }
 
@@ -59,11 +59,11 @@ export interface City {
   address: string
   codes: string
   creteTime: string
-  /** 1 while he asks to leave it, 2 once he has. */
+  /** 0: the partner has the city, 1: he has applied to leave it, 2: he has left it. */
   status: 0 | 1 | 2
-  /** Set where a fee was paid for it. */
+  /** Set when the partner has paid a fee for the city. */
   year?: Id
-  /** How he leaves it. */
+  /** The partner's application to leave the city. */
   quit?: QuitApplication
 }
 const city = (id: number, userId: Id, address: string, codes: string, creteTime: string, year?: Id): City => ({
@@ -88,52 +88,53 @@ export const programme = world<{ people: Account[]; cities: City[]; codes: Recor
   next: 8850,
 }))
 
-/** Everybody, the latest first. */
+/** All users and members, the newest first. */
 export const everybody = () => newestFirst([...people.users, ...programme.people])
 export const memberOf = (id?: Id | null) =>
   id ? (userOf(id) ?? programme.people.find(({ userId }) => sameId(userId, id))) : undefined
-/** Likewise, also where he has closed his account. */
+/** Like `memberOf`, but returns a nameless account when the user has closed his own. */
 export const personOf = (id?: Id | null) => memberOf(id) ?? nobody
-/** Whose referral code this is: his own choice, or the one he was given. */
+/** The user to whom a referral code belongs. It can be a code that he has chosen himself, or the one that the platform has given him. */
 export const ownerOf = (code = '') =>
   people.users.find(({ userId, promotionCode }) => code && [promotionCode, programme.codes[userId]].includes(code))
 
-/** How somebody is bound to another: 1 invited by him, 2 by one of his people, 0 not at all. */
+/** How a member is connected with `owner`: 1 invited by him, 2 invited by somebody whom he has invited, 0 not connected. */
 export function bindingOf({ inviter }: Account, owner: Id) {
   if (!inviter) return 0
   if (sameId(inviter, owner)) return 1
   return sameId(memberOf(inviter)?.inviter, owner) ? 2 : 0
 }
-export const won = (userId: Id, binding: 1 | 2) => everybody().filter(member => bindingOf(member, userId) === binding)
+export const boundMembers = (userId: Id, binding: 1 | 2) =>
+  everybody().filter(member => bindingOf(member, userId) === binding)
 export const teamOf = (userId: Id) => everybody().filter(member => bindingOf(member, userId))
-/** Everybody below these partners, or with `managed` whom they have invited themselves. */
-export const boundTo = (partners: Account[], managed = false) =>
+/** All members of the teams of these partners, or with `onlyInvited` only those whom the partners have invited themselves. */
+export const membersOfTeams = (partners: Account[], onlyInvited = false) =>
   everybody().filter(member =>
-    partners.some(({ userId }) => (managed ? bindingOf(member, userId) === 1 : bindingOf(member, userId))),
+    partners.some(({ userId }) => (onlyInvited ? bindingOf(member, userId) === 1 : bindingOf(member, userId))),
   )
-/** One reads of oneself and of everybody below, however deep; administrators of all. */
+/** Users may read their own data and those of everybody below them, on any level. Administrators may read everything. */
 export function mayRead(user: Account, id?: Id | null): boolean {
   if (!id || user.admin || sameId(id, user.userId)) return true
   const inviter = memberOf(id)?.inviter
   return !!inviter && mayRead(user, inviter)
 }
 
-export const ofStanding = (members: Account[], standing?: Id | null) =>
+export const withStanding = (members: Account[], standing?: Id | null) =>
   members.filter(member => !Number(standing) || member.standing === Number(standing))
 
 // --- what changes a standing ---
 export const citiesOf = (userId: Id) => programme.cities.filter(row => sameId(row.userId, userId) && row.status < 2)
-/** With cities he is a city partner, without them a promoter; whoever is more than that stays it. */
-export function join(member: Account, district: DistrictChoice[], paid = false) {
+/** Makes a user a city partner, or without cities a promoter. A user who has a higher standing keeps it. */
+export function makePartner(member: Account, district: DistrictChoice[], paid = false) {
   for (const { text, value } of district)
     if (!citiesOf(member.userId).some(({ codes }) => codes === value))
       programme.cities.push(city(programme.next++, member.userId, text, value, now(), paid ? 1 : undefined))
   const standing = district.length ? CITY : PROMOTER
   Object.assign(member, { partner: 1, standing: Math.min(member.standing || standing, standing) })
 }
-/** Without a city he is a promoter again. */
-export function leave(left: City) {
-  left.status = 2
-  const member = memberOf(left.userId)!
+/** Ends a partner's right to a city. After his last city he is a promoter again. */
+export function leaveCity(formerCity: City) {
+  formerCity.status = 2
+  const member = memberOf(formerCity.userId)!
   if (member.standing === CITY && !citiesOf(member.userId).length) member.standing = PROMOTER
 }

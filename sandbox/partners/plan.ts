@@ -1,4 +1,4 @@
-// the home of the partner plan: what one's team has brought, what sells, which shops were opened
+// The home page of the partner plan: what the user's team has earned, which products sell best, and which shops were opened.
 import dayjs from 'dayjs'
 import { groupBy } from 'es-toolkit'
 import * as calls from '@/api/partners/commissions'
@@ -7,57 +7,62 @@ import { sameId } from '@/utils/text/id'
 import type { Account } from '../accounts'
 import { answer, answerPage, says } from '../answers'
 import { EDITIONS } from '../shopping/catalogue'
-import { commissions, ESSAYS, leads, salesOf, sold, total, VIP } from './commissions'
-import { both, during, recordOf, thisMonth } from './figures'
-import { codeOf, KINDS } from './memberLists'
+import { commissions, ESSAYS, isTeamLeader, salesOf, sumSales, total, VIP } from './commissions'
+import { allAndToday, during, recordOf, thisMonth } from './figures'
+import { standingCodeOf, KIND_NAMES } from './memberLists'
 import * as members from './members'
-import { daily, shopsIn } from './statistics'
-import { ofPeriod, scope, tell, type View } from './views'
+import { dailyCommissions, shopOpenings } from './statistics'
+import { ofPeriod, scopes, answerView, type View } from './views'
 
 // --- figures of a team ---
-/** What these people are and have brought, in all and today. */
+/** The figures of a team, in all and for today: how many members of each kind there are, and what they have sold and earned. */
 function totalsOf({ people, entries }: View): calls.PartnerTotals {
   const [vip, essays] = [VIP, ESSAYS].map(kind => entries.filter(({ orderType }) => orderType === kind.orderType))
   return {
-    ...both(people, 'userTotal', 'userToday'),
-    ...both(members.ofStanding(people, members.CITY), 'userCityTotal', 'userCityToday'),
-    ...both(members.ofStanding(people, members.PROMOTER), 'userPromoterTotal', 'userPromoterToday'),
-    ...both(
+    ...allAndToday(people, 'userTotal', 'userToday'),
+    ...allAndToday(members.withStanding(people, members.CITY), 'userCityTotal', 'userCityToday'),
+    ...allAndToday(members.withStanding(people, members.PROMOTER), 'userPromoterTotal', 'userPromoterToday'),
+    ...allAndToday(
       people.filter(({ memberlevel }) => Number(memberlevel)),
       'userVIPTotal',
       'userVIPToday',
     ),
-    ...both(entries, 'commissionTotal', 'commissionToday', total),
-    ...both(entries, 'orderAmountTotal', 'orderAmountToday', sold),
-    ...both(vip!, 'orderTeamVipAmountTotal', 'orderTeamVipAmountToday', sold),
-    ...both(salesOf(essays!), 'userEssayTotal', 'userEssayToday'),
-    ...both(essays!, 'orderEssayAmountTotal', 'orderEssayAmountToday', sold),
+    ...allAndToday(entries, 'commissionTotal', 'commissionToday', total),
+    ...allAndToday(entries, 'orderAmountTotal', 'orderAmountToday', sumSales),
+    ...allAndToday(vip!, 'orderTeamVipAmountTotal', 'orderTeamVipAmountToday', sumSales),
+    ...allAndToday(salesOf(essays!), 'userEssayTotal', 'userEssayToday'),
+    ...allAndToday(essays!, 'orderEssayAmountTotal', 'orderEssayAmountToday', sumSales),
   }
 }
 const DAYS = 15
-tell(calls.partnershipPlan, scope.own, ({ member, people, entries }) => ({
+answerView(calls.partnershipPlan, scopes.own, ({ member, people, entries }) => ({
   ...recordOf(member),
   totalInvite: people.length,
   monthNewInvite: during(people, thisMonth()).length,
   monthNewCommission: total(during(entries, thisMonth())),
   myCity: members.citiesOf(member.userId).length,
   teamManagement: people.length,
-  teamShow: leads(member),
+  teamShow: isTeamLeader(member),
   todayShow: member.standing > 0,
   admin: !!member.admin,
-  standingCode: codeOf(member),
-  ...KINDS,
-  list: member.standing ? daily(entries, DAYS) : [],
+  standingCode: standingCodeOf(member),
+  ...KIND_NAMES,
+  list: member.standing ? dailyCommissions(entries, DAYS) : [],
 }))
-answer(calls.getTeamData, (_, { user }) => (user.standing ? { list: daily(scope.team(user).entries, DAYS) } : null))
-tell(memberCalls.getTeamHomeTotalData, scope.team, totalsOf)
-tell(calls.detailsApi, scope.own, ({ member }, _, { admin }) => ({ admin: !!admin, ...totalsOf(scope.team(member)) }))
-tell(memberCalls.getStatisticsData, scope.all, view => ({ ...totalsOf(view), generalAgentEnterpriseId: 77 }))
+answer(calls.getTeamData, (_, { user }) =>
+  user.standing ? { list: dailyCommissions(scopes.team(user).entries, DAYS) } : null,
+)
+answerView(memberCalls.getTeamHomeTotalData, scopes.team, totalsOf)
+answerView(calls.detailsApi, scopes.own, ({ member }, _, { admin }) => ({
+  admin: !!admin,
+  ...totalsOf(scopes.team(member)),
+}))
+answerView(memberCalls.getStatisticsData, scopes.all, view => ({ ...totalsOf(view), generalAgentEnterpriseId: 77 }))
 for (const endpoint of [memberCalls.getPlatformData, calls.getGeneralAgentTotalByManager])
-  tell(endpoint as typeof memberCalls.getPlatformData, scope.all, view => ({ admin: true, ...totalsOf(view) }))
+  answerView(endpoint as typeof memberCalls.getPlatformData, scopes.all, view => ({ admin: true, ...totalsOf(view) }))
 
 // --- news, and today's sales ---
-const { everybody, personOf, won } = members
+const { everybody, personOf, boundMembers: won } = members
 answer(memberCalls.getShortReportList, () => [
   ...salesOf(commissions.entries)
     .slice(0, 3)
@@ -71,22 +76,22 @@ answer(memberCalls.getTodayShortReportTotal, () => [
   { content: `今日新增用户${during(everybody()).length}人` },
   { content: `新增订单${during(salesOf(commissions.entries)).length}单` },
 ])
-/** From whom nobody has invited down to a member. */
-function lineOf(member: Account): Account[] {
+/** The chain of inviters down to this member. It begins with somebody whom nobody has invited. */
+function inviterChain(member: Account): Account[] {
   const inviter = members.memberOf(member.inviter)
-  return inviter ? [...lineOf(inviter), member] : [member]
+  return inviter ? [...inviterChain(inviter), member] : [member]
 }
-const named = ({ userId, nickName }: Account) => ({ rootId: userId, nickName })
+const teamName = ({ userId, nickName }: Account) => ({ rootId: userId, nickName })
 answer(memberCalls.getRootIdUserInfo, () =>
   everybody()
     .filter(({ inviter, userId }) => !inviter && won(userId, 1).length)
-    .map(named),
+    .map(teamName),
 )
-answer(memberCalls.getRootIdSubordinateUser, ({ rootId }) => won(rootId, 1).map(named))
-tell(memberCalls.transactionDataInfo, scope.partners, ({ entries }, { rootId, teamId, ...period }) => {
+answer(memberCalls.getRootIdSubordinateUser, ({ rootId }) => won(rootId, 1).map(teamName))
+answerView(memberCalls.transactionDataInfo, scopes.partners, ({ entries }, { rootId, teamId, ...period }) => {
   const list = ofPeriod(salesOf(entries), period).flatMap(entry => {
     const owner = personOf(entry.owner)
-    const [root, team = root] = lineOf(owner)
+    const [root, team = root] = inviterChain(owner)
     if ((rootId && !sameId(root!.userId, rootId)) || (teamId && !sameId(team!.userId, teamId))) return []
     return {
       ...entry,
@@ -98,12 +103,12 @@ tell(memberCalls.transactionDataInfo, scope.partners, ({ entries }, { rootId, te
       actualPrice: entry.price,
     }
   })
-  return { list, orderNumber: list.length, orderAmount: sold(list) }
+  return { list, orderNumber: list.length, orderAmount: sumSales(list) }
 })
 answer(memberCalls.getHotProductList, () =>
   Object.entries(groupBy(salesOf(commissions.entries), ({ title }) => title))
     .map(([productSubject, sales], productId) => {
-      return { productId, productSubject, orderCount: sales.length, orderAmount: sold(sales) }
+      return { productId, productSubject, orderCount: sales.length, orderAmount: sumSales(sales) }
     })
     .sort((one, other) => other.orderCount - one.orderCount),
 )
@@ -112,8 +117,8 @@ answer(memberCalls.getHotProductList, () =>
 const OPEN = { id: 0, name: '正常营业' }
 answer(calls.getStoreStatusList, () => [OPEN])
 answerPage(calls.getStorePageList, ({ name, phone, storeName, isMy, isToday, isGuarantee }, { user }) => {
-  const { entries } = String(isMy) === 'true' ? scope.most(user) : scope.team(user)
-  const rows = ofPeriod(shopsIn(entries), { today: String(isToday) === 'true' }).map(entry => {
+  const { entries } = String(isMy) === 'true' ? scopes.allOrOwn(user) : scopes.team(user)
+  const rows = ofPeriod(shopOpenings(entries), { today: String(isToday) === 'true' }).map(entry => {
     const [buyer, inviter] = [personOf(entry.buyer), personOf(entry.owner)]
     return {
       img: '',
@@ -135,7 +140,7 @@ answerPage(calls.getStorePageList, ({ name, phone, storeName, isMy, isToday, isG
       expirationDate: dayjs(entry.createTime).add(1, 'year').format('YYYY-MM-DD'),
     }
   })
-  const isAsked = (row: (typeof rows)[number]) =>
+  const isMatching = (row: (typeof rows)[number]) =>
     says(name, row.name) && says(phone, row.parentMobile) && says(storeName, row.storeName)
-  return isGuarantee ? [] : rows.filter(isAsked) // nobody has paid a deposit
+  return isGuarantee ? [] : rows.filter(isMatching) // none of the sample shops has paid a deposit
 })

@@ -1,4 +1,4 @@
-// services that partners promote, and the carts in which each has a code of its own
+// Services that partners promote, and their promotion carts. Each service in a cart has its own code and link.
 import { getStorageBookmark } from '@/api/partners/commissions'
 import * as calls from '@/api/partners/members'
 import { OfferType } from '@/api/shop/product'
@@ -6,26 +6,26 @@ import { sameId, type Id } from '@/utils/text/id'
 import { isFollowed } from '../home/userPages'
 import { answer, answerPage, need, pageOf, Refusal, says } from '../answers'
 import { alsoSold, serviceOf, shopOf } from '../shopping/catalogue'
-import { offered, sample } from '../shopping/offered'
+import { serviceFrom, sampleProduct } from '../shopping/offered'
 import { world } from '../world'
 
-/** Each with the shop that does the work; texts come from the first. */
-const practices = Object.entries({ 律师: 301, 注册会计师: 302, 心理咨询师: 3103, 设计师: 304, 专利代理师: 3201 }).map(
-  ([name, storeId], place) => ({ id: place + 1, name, storeId }),
+/** The professions, each with the shop that does the work. Templates of texts have no profession: the first shop sells them. */
+const professions = Object.entries({ 律师: 301, 注册会计师: 302, 心理咨询师: 3103, 设计师: 304, 专利代理师: 3201 }).map(
+  ([name, storeId], index) => ({ id: index + 1, name, storeId }),
 )
-const shopFor = ({ practice = 1 }: Promoted) => shopOf(practices[practice - 1]!.storeId)
-const labels = ['合同', '起诉状', '公文', '总结'].map((title, place) => ({ title, labelId: 31 + place }))
-answer(calls.servicePracticeType, () => practices.map(({ id, name }) => ({ id, name })))
+const shopFor = ({ practice = 1 }: Promoted) => shopOf(professions[practice - 1]!.storeId)
+const labels = ['合同', '起诉状', '公文', '总结'].map((title, index) => ({ title, labelId: 31 + index }))
+answer(calls.servicePracticeType, () => professions.map(({ id, name }) => ({ id, name })))
 answer(getStorageBookmark, () => labels)
 
-type Promoted = calls.PromotableService & ReturnType<typeof earning> & { practice?: number }
-const earning = (price: number, commissionRate: number) => ({
+type Promoted = calls.PromotableService & ReturnType<typeof commissionFor> & { practice?: number }
+const commissionFor = (price: number, commissionRate: number) => ({
   price,
   commissionRate,
   commission: Math.round(price * commissionRate) / 100,
 })
-/** Sold by project and practitioner; the last of them as they are. */
-const professional = (
+/** Services of professionals. For all but the last two, the buyer chooses a project and a practitioner. */
+const professionalServices = (
   [
     ['劳动争议仲裁代理，从证据整理到开庭全程陪同', 1, 1980, 12],
     ['合同审查与修改', 1, 299, 15],
@@ -40,32 +40,34 @@ const professional = (
     ['公司章程起草', 1, 990, 14],
     ['税务筹划方案', 2, 2600, 9],
   ] as const
-).map(([productName, practice, price, rate], place): Promoted => ({
-  id: 7301 + place,
+).map(([productName, practice, price, rate], index): Promoted => ({
+  id: 7301 + index,
   dataType: 2,
-  bizType: place < 10 ? 1 : 2,
+  bizType: index < 10 ? 1 : 2,
   practice,
-  img: `../goods/${['contract', 'chart', 'box'][place % 3]}-${['blue', 'teal', 'violet'][place % 3]}.png`,
+  img: `../goods/${['contract', 'chart', 'box'][index % 3]}-${['blue', 'teal', 'violet'][index % 3]}.png`,
   productName,
-  ...earning(price, rate),
-  salesVolume: 62000 - place * 5300,
-  star: 5 - (place % 4),
+  ...commissionFor(price, rate),
+  salesVolume: 62000 - index * 5300,
+  star: 5 - (index % 4),
 }))
-const instant = ['劳动合同范本', '民事起诉状', '请示报告', '年终工作总结'].map((productName, place): Promoted => ({
-  id: 7401 + place,
-  dataType: 1,
-  bizType: 0,
-  labelId: labels[place]!.labelId,
-  productName,
-  ...earning(9.9 + place, 30),
-  salesVolume: 8000 - place * 900,
-  star: 4,
-}))
-const services = [...professional, ...instant]
+const textTemplates = ['劳动合同范本', '民事起诉状', '请示报告', '年终工作总结'].map(
+  (productName, index): Promoted => ({
+    id: 7401 + index,
+    dataType: 1,
+    bizType: 0,
+    labelId: labels[index]!.labelId,
+    productName,
+    ...commissionFor(9.9 + index, 30),
+    salesVolume: 8000 - index * 900,
+    star: 4,
+  }),
+)
+const services = [...professionalServices, ...textTemplates]
 
 const serviceAt = (id: unknown) => services.find(service => sameId(service.id, id as Id))
 
-/** The promoters' entries, newest first. */
+/** A service in a promotion cart. In `carts`, the newest one is the first. */
 type Entry = calls.PromotionCartService & { id: number }
 export const promotion = world<{ practitioners: string[]; carts: Record<string, Entry[]>; next: number }>(() => ({
   practitioners: ['苏念白', '江予安', '贺临川', '唐若谷', '柳闻莺'],
@@ -79,35 +81,42 @@ export const promotion = world<{ practitioners: string[]; carts: Record<string, 
   },
   next: 7605,
 }))
-const projects = ['标准服务', '加急服务', '全年顾问'].map((projectName, place) => ({ id: place + 1, projectName }))
-/** All do the first of these projects, a few the second, nobody the last. Each asks more than the one before him. */
+const projects = ['标准服务', '加急服务', '全年顾问'].map((projectName, index) => ({ id: index + 1, projectName }))
+/**
+ * The practitioners whom a buyer can choose for a project: all of them do the first project, three do the second, and nobody does the
+ * third. Their prices rise from one to the next.
+ */
 const practitioners = ({ price, commissionRate }: Promoted, projectId: Id) =>
-  promotion.practitioners.slice(0, [0, undefined, 3, 0][Number(projectId)]).map((realName, place) => ({
-    userId: 7501 + place,
+  promotion.practitioners.slice(0, [0, undefined, 3, 0][Number(projectId)]).map((realName, index) => ({
+    userId: 7501 + index,
     realName,
-    ...earning(price * Number(projectId) + place * 20, commissionRate),
+    ...commissionFor(price * Number(projectId) + index * 20, commissionRate),
   }))
-/** A service as a certain practitioner sells it. */
-function soldBy(serviceId: Id, projectId: Id = '', userId: Id = '') {
+/** A service with the price of the practitioner whom the buyer chooses. */
+function serviceOfPractitioner(serviceId: Id, projectId: Id = '', userId: Id = '') {
   const service = serviceAt(serviceId)
   return service && { ...service, ...practitioners(service, projectId).find(one => sameId(one.userId, userId)) }
 }
 const cartOf = (userId: Id) => (promotion.carts[userId] ??= [])
-function shown({ sonServiceType, sonUserId, ...entry }: Entry): calls.PromotionCartEntry & ReturnType<typeof earning> {
-  const { productName: name, ...promoted } = soldBy(entry.serviceId, sonServiceType, sonUserId)!
+function cartRow({
+  sonServiceType,
+  sonUserId,
+  ...entry
+}: Entry): calls.PromotionCartEntry & ReturnType<typeof commissionFor> {
+  const { productName: name, ...promoted } = serviceOfPractitioner(entry.serviceId, sonServiceType, sonUserId)!
   const son = sonServiceType && { sonServicetype: sonServiceType, sonUserId }
   return { ...promoted, ...entry, name, promotionCode: `TG${entry.id}`, ...son }
 }
-/** Who opens the link of an entry buys it as a product of its own. */
+/** Each service in a cart is also a product of its own, which buyers open by the promoter's link. */
 alsoSold.push(() =>
   Object.entries(promotion.carts).flatMap(([userId, cart]) =>
     cart.flatMap(entry => {
-      const { name, price, commissionRate: rate, img = '' } = shown(entry)
+      const { name, price, commissionRate: rate, img = '' } = cartRow(entry)
       const cover = /goods\/(.+)\.png/.exec(img)?.[1] ?? 'contract-blue'
       const about = { category: '', city: '杭州市' }
       const shop = shopFor(serviceAt(entry.serviceId)!)
       if (!shop) return []
-      return offered(sample(name, cover, price, about), {
+      return serviceFrom(sampleProduct(name, cover, price, about), {
         ...about,
         productId: entry.id,
         storeId: shop.storeId,
@@ -117,8 +126,8 @@ alsoSold.push(() =>
   ),
 )
 
-/** An empty text is no bound. */
-const within = (value: unknown, least: string, most: string) =>
+/** An empty text means no limit. */
+const isWithin = (value: unknown, least: string, most: string) =>
   (!least || Number(value) >= Number(least)) && (!most || Number(value) <= Number(most))
 answerPage(calls.productPageList, ({ dataType, keyword, labelId, practiceTypeId, sortField, ...query }) => {
   const key = ([, 'commission', 'star', 'salesVolume'] as const)[sortField]!
@@ -129,8 +138,8 @@ answerPage(calls.productPageList, ({ dataType, keyword, labelId, practiceTypeId,
         says(keyword, row.productName) &&
         (!labelId || sameId(row.labelId, labelId)) &&
         (!practiceTypeId || sameId(row.practice, practiceTypeId)) &&
-        within(row.price, query.minPrice, query.maxPrice) &&
-        within(row.commissionRate, query.minCommissionRate, query.maxCommissionRate) &&
+        isWithin(row.price, query.minPrice, query.maxPrice) &&
+        isWithin(row.commissionRate, query.minCommissionRate, query.maxCommissionRate) &&
         row.salesVolume >= Number(query.salesVolume) &&
         row.star >= query.star,
     )
@@ -143,10 +152,10 @@ answer(calls.teamList, ({ servicesId, projectId, ...query }) => {
   return { data, toatl: total }
 })
 answer(calls.getBasicInfo, ({ productId, servicesProjectId, servicesUserId }, { user }) => {
-  const service = need(soldBy(productId, servicesProjectId, servicesUserId), '服务不存在')
+  const service = need(serviceOfPractitioner(productId, servicesProjectId, servicesUserId), '服务不存在')
   const { productName, dataType } = service
   const userId = shopFor(service)?.userId ?? 0
-  const place = services.findIndex(({ id }) => id === service.id)
+  const index = services.findIndex(({ id }) => id === service.id)
   return {
     ...service,
     servicesName: productName,
@@ -154,7 +163,7 @@ answer(calls.getBasicInfo, ({ productId, servicesProjectId, servicesUserId }, { 
     projectList: dataType === 2 ? projects : [],
     userId,
     attention: Number(isFollowed(user.userId, userId)),
-    salesVolumeNo: place < 3 ? place + 1 : 0,
+    salesVolumeNo: index < 3 ? index + 1 : 0,
   }
 })
 
@@ -170,7 +179,7 @@ answer(calls.addToCart, ({ service }, { user }) => {
   if (service.some(isThere)) return new Refusal(4041, '该服务已在推广车中', '该服务已在推广车中')
   cart.unshift(...service.map(one => ({ ...one, id: promotion.next++ })))
 })
-answer(calls.myShoppingCart, (_, { user }) => cartOf(user.userId).map(shown))
+answer(calls.myShoppingCart, (_, { user }) => cartOf(user.userId).map(cartRow))
 answer(calls.deleteShoppingCart, ({ ids }, { user }) => {
   promotion.carts[user.userId] = cartOf(user.userId).filter(({ id }) => !ids.some(other => sameId(other, id)))
 })
@@ -179,7 +188,7 @@ answer(calls.carPromotionCode, ({ id }, { user, origin }) =>
     ? { url: `${origin}/files/yx/qrcode.png`, link: `${origin}/#/pages_draw/marketingCart/bridge?id=${id}` }
     : new Refusal(4001, '推广码不存在'),
 )
-/** The page of the product, while it is promoted. */
+/** The page that a promoter's link opens; empty when the service isn't in his cart any more. */
 answer(calls.getMarketingCartBridgeUrlById, ({ id }) =>
   serviceOf(id)?.promoter ? `pages_potential_stores/preview/preview?buyId=${id}&type=${OfferType.own}` : '',
 )

@@ -1,4 +1,5 @@
-// the figures of the programme: of each partner for himself and his superiors, of all for administrators
+// The statistics of the programme: those of each partner, for himself and his superiors, and those of the whole platform, for
+// administrators.
 import dayjs from 'dayjs'
 import { mapValues, partition, uniqBy } from 'es-toolkit'
 import { corporatePerformance, getMarketUserInfo, getUserCommission, standingDataInfo } from '@/api/partners/programme'
@@ -8,200 +9,221 @@ import { sumYuan } from '@/utils/text/text'
 import type { Account } from '../accounts'
 import { answer, pageOf, says } from '../answers'
 import * as book from './commissions'
-import { both, count, countsOf, during, recordOf, thisMonth, today, walletOf, whoIs } from './figures'
+import {
+  allAndToday,
+  countRows,
+  teamCountsOf,
+  during,
+  recordOf,
+  thisMonth,
+  today,
+  walletOf,
+  profileOf,
+} from './figures'
 import * as people from './members'
-import { scope, tell, tellPage, type View } from './views'
+import { scopes, answerView, answerViewPage, type View } from './views'
 
-type Entries = book.Earning[]
-const { CITY, INTERNAL, PROMOTER, everybody, ofStanding, won } = people
-const { commissionsOf, earnedBy, salesOf, sold, total } = book
+type Entries = book.Commission[]
+const { CITY, INTERNAL, PROMOTER, everybody, withStanding: ofStanding, boundMembers: won } = people
+const { commissionsOf, earnedBy, salesOf, sumSales, total } = book
 
-// --- one member, and whom he has won ---
+// --- one member, and the people whom he has invited ---
 const record = ({ member }: View) => recordOf(member)
-tell(statistics.getHisInvite, scope.own, record)
-tell(statistics.getHisCommission, scope.own, record)
-tell(statistics.getMyCommission, scope.own, record)
-tell(statistics.getPromotionData, scope.own, record)
-tell(statistics.getsmMarketingInfo, scope.own, ({ member }) => ({
+answerView(statistics.getHisInvite, scopes.own, record)
+answerView(statistics.getHisCommission, scopes.own, record)
+answerView(statistics.getMyCommission, scopes.own, record)
+answerView(statistics.getPromotionData, scopes.own, record)
+answerView(statistics.getsmMarketingInfo, scopes.own, ({ member }) => ({
   ...recordOf(member),
   creteTime: member.createTime,
   idCard: member.authenticationStatus ? '已实名' : '未实名',
   mobile: member.mobile.replace(/(\d{3})\d{4}/, '$1****'),
   location: people.citiesOf(member.userId).map(({ address }) => address),
 }))
-/** No sums among these: the centre lays them over those of the commissions. */
-tell(getMarketUserInfo, scope.own, ({ member }) => ({
-  ...whoIs(member),
-  ...countsOf(member.userId),
+/** This answer must not contain sums of money, because the page would write them over those of `getUserCommission`. */
+answerView(getMarketUserInfo, scopes.own, ({ member }) => ({
+  ...profileOf(member),
+  ...teamCountsOf(member.userId),
   admin: !!member.admin,
   status: 0,
-  ...(member.admin && both(everybody(), 'totalNumber', 'todayNumber')),
+  ...(member.admin && allAndToday(everybody(), 'totalNumber', 'todayNumber')),
 }))
-const from = (entries: Entries, source: number) =>
+const fromSource = (entries: Entries, source: number) =>
   entries.filter(entry => entry.state !== book.RETURNED && (!source || entry.source === source))
-/** What somebody's orders have brought to whom he is bound to. */
-const brought = (buyer: Id, source: number, owner: Id) =>
-  total(from(commissionsOf(owner), source).filter(entry => sameId(entry.buyer, buyer)))
-const bound = (owner: Id, type: 1 | 2) =>
-  won(owner, type).map(member => ({ ...recordOf(member), commission: brought(member.userId, type, owner) }))
-tellPage(statistics.getInvitation, scope.own, ({ member }, { type }) => bound(member.userId, type))
-/** Who is not bound to the caller is told with what he has earned himself. */
-tell(statistics.getUserMarketingInfo, scope.own, ({ member }, _, { userId }) => {
+/** What `owner` has earned from the orders of `buyer`. */
+const earnedFromBuyer = (buyer: Id, source: number, owner: Id) =>
+  total(fromSource(commissionsOf(owner), source).filter(entry => sameId(entry.buyer, buyer)))
+const boundRecords = (owner: Id, type: 1 | 2) =>
+  won(owner, type).map(member => ({ ...recordOf(member), commission: earnedFromBuyer(member.userId, type, owner) }))
+answerViewPage(statistics.getInvitation, scopes.own, ({ member }, { type }) => boundRecords(member.userId, type))
+/**
+ * `commission` is what the caller has earned from this member's orders. For a member who isn't connected with the caller, it is what the
+ * member has earned himself.
+ */
+answerView(statistics.getUserMarketingInfo, scopes.own, ({ member }, _, { userId }) => {
   const binding = people.bindingOf(member, userId)
-  return { ...recordOf(member), ...(binding && { commission: brought(member.userId, binding, userId) }) }
+  return { ...recordOf(member), ...(binding && { commission: earnedFromBuyer(member.userId, binding, userId) }) }
 })
 answer(statistics.getStraightInterLigature, ({ type }, { user }) => {
   const times = { invitation: '', monthInvitation: thisMonth(), todayInvitation: today() }
   const figures = Object.entries(times).map(([name, time]) => {
-    const rows = during(bound(user.userId, type), time)
+    const rows = during(boundRecords(user.userId, type), time)
     return { [`${name}Number`]: rows.length, [`${name}Commission`]: sumYuan(rows.map(row => row.commission)) }
   })
   return Object.assign({}, ...figures) as statistics.BindingSummary
 })
-tellPage(statistics.getInviteDetail, scope.own, ({ member, people }, { type }) =>
+answerViewPage(statistics.getInviteDetail, scopes.own, ({ member, people }, { type }) =>
   ofStanding(people, type === 1 ? 0 : type).map(one => ({
     ...recordOf(one),
     straight: sameId(one.inviter, member.userId),
   })),
 )
 
-// --- day by day, as far as the days have come ---
+// --- figures for each day, up to today ---
 const daysFrom = (first: dayjs.ConfigType, count = 7) =>
-  Array.from({ length: count }, (_, place) => dayjs(first).add(place, 'day').format('YYYY-MM-DD'))
+  Array.from({ length: count }, (_, index) => dayjs(first).add(index, 'day').format('YYYY-MM-DD'))
 const lastDays = (count: number) => daysFrom(dayjs().subtract(count - 1, 'day'), count)
 const labels = (days: string[]) => days.map(day => day.slice(5))
-const perDay = <Of extends { createTime: string }>(days: string[], rows: Of[], value: (rows: Of[]) => number = count) =>
-  days.filter(day => day <= today()).map(day => value(during(rows, day)))
-export function daily(entries: Entries, days: number) {
+const perDay = <Of extends { createTime: string }>(
+  days: string[],
+  rows: Of[],
+  value: (rows: Of[]) => number = countRows,
+) => days.filter(day => day <= today()).map(day => value(during(rows, day)))
+export function dailyCommissions(entries: Entries, days: number) {
   const sums = perDay(lastDays(days), entries, total)
-  return labels(lastDays(days)).map((dayTime, place) => ({ dayTime, commission: sums[place] }))
+  return labels(lastDays(days)).map((dayTime, index) => ({ dayTime, commission: sums[index] }))
 }
-tell(statistics.getCommissionTrendChart, scope.own, ({ entries }, { time }) => ({
+answerView(statistics.getCommissionTrendChart, scopes.own, ({ entries }, { time }) => ({
   dateTimeList: labels(daysFrom(time)),
   orderNumberList: perDay(daysFrom(time), entries, total),
 }))
-tell(statistics.getPersonnelInvitationTrendChart, scope.own, ({ member }, { time }) => {
+answerView(statistics.getPersonnelInvitationTrendChart, scopes.own, ({ member }, { time }) => {
   const [direct, indirect] = ([1, 2] as const).map(type => perDay(daysFrom(time), won(member.userId, type)))
   return { direct: { dateTime: labels(daysFrom(time)), number: direct! }, indirect: { number: indirect! } }
 })
-tell(statistics.getLatelyOrder, scope.all, ({ entries }) => ({
+answerView(statistics.getLatelyOrder, scopes.all, ({ entries }) => ({
   dateTimeList: labels(lastDays(7)),
   orderNumberList: perDay(lastDays(7), salesOf(entries)),
 }))
 
 // --- commissions by kind ---
-/** Shops that were opened are those that were paid for; what somebody pays for his shop later opens none. */
-export function shopsIn(entries: Entries) {
+/** The sales by which shops were opened. Only a buyer's first payment opens a shop; later ones extend it. */
+export function shopOpenings(entries: Entries) {
   const paid = salesOf(entries).filter(({ orderType }) => orderType === book.SHOPS.orderType)
   return uniqBy(paid.reverse(), ({ buyer }) => String(buyer)).reverse()
 }
-tell(getUserCommission, scope.most, ({ entries }) => {
+answerView(getUserCommission, scopes.allOrOwn, ({ entries }) => {
   const ofShops = entries.filter(({ productType }) => productType === book.SHOPS.productType)
   return {
     ...walletOf(entries),
-    ...both(ofShops, 'shopTotalSaleroom', 'shopTodaySaleroom', sold),
-    ...both(salesOf(ofShops), 'shopTotalOrderCount', 'shopTodayOrderCount'),
-    ...both(ofShops, 'shopTotalCommission', 'todayShopTotalCommission', total),
-    ...both(shopsIn(entries), 'shopCount', 'todayShopCount'),
+    ...allAndToday(ofShops, 'shopTotalSaleroom', 'shopTodaySaleroom', sumSales),
+    ...allAndToday(salesOf(ofShops), 'shopTotalOrderCount', 'shopTodayOrderCount'),
+    ...allAndToday(ofShops, 'shopTotalCommission', 'todayShopTotalCommission', total),
+    ...allAndToday(shopOpenings(entries), 'shopCount', 'todayShopCount'),
   }
 })
 type Parts = statistics.ProductSalesVolume &
   statistics.StandingSalesVolume &
   statistics.ProductCommission &
   statistics.StandingCommission
-/** Sales and commissions of some parts of what was earned, each by its name. */
+/** The sales and the commissions of several groups. The names of the fields begin with the name of the group. */
 function partsOf(parts: Record<string, Entries>) {
   const figures = Object.entries(parts).flatMap(([name, entries]) => {
     const today = `today${name[0]!.toUpperCase()}${name.slice(1)}`
     return [
-      both(entries, `${name}SalesVolume`, `${today}SalesVolume`, sold),
-      both(salesOf(entries), `${name}Order`, `${today}Order`),
-      both(entries, `${name}Commission`, `${today}Commission`, total),
+      allAndToday(entries, `${name}SalesVolume`, `${today}SalesVolume`, sumSales),
+      allAndToday(salesOf(entries), `${name}Order`, `${today}Order`),
+      allAndToday(entries, `${name}Commission`, `${today}Commission`, total),
     ]
   })
   return Object.assign({}, ...figures) as Parts
 }
-/** What was returned is in no wallet. */
-const ofKind = (entries: Entries, asked: number) =>
-  entries.filter(({ kind, state }) => kind === asked && state !== book.RETURNED)
+/** Wallets don't show returned commissions. */
+const ofKind = (entries: Entries, requestedKind: number) =>
+  entries.filter(({ kind, state }) => kind === requestedKind && state !== book.RETURNED)
 const byKind = (entries: Entries) =>
   mapValues({ noPlatform: 1, platform: 2, alone: 3, stimulate: 4 }, kind => ofKind(entries, kind))
-tell(statistics.myWallet, scope.own, ({ entries }) => ({ ...partsOf(byKind(entries)), ...walletOf(entries) }))
-const soldTo = (entry: book.Earning) => ({
-  ...whoIs(people.personOf(entry.buyer)),
+answerView(statistics.myWallet, scopes.own, ({ entries }) => ({ ...partsOf(byKind(entries)), ...walletOf(entries) }))
+const buyerRow = (entry: book.Commission) => ({
+  ...profileOf(people.personOf(entry.buyer)),
   createTime: entry.createTime,
   commission: total([entry]),
   businessTypeName: entry.promotionBusinessName,
   commissionType: entry.kind,
   promoterUsertype: ([0, 1] as const)[entry.source - 1],
 })
-tellPage(statistics.getCommissionDetail, scope.own, ({ entries }, { commissionType }) =>
-  from(entries, commissionType).map(soldTo),
+answerViewPage(statistics.getCommissionDetail, scopes.own, ({ entries }, { commissionType }) =>
+  fromSource(entries, commissionType).map(buyerRow),
 )
-/** The rows that are `shown`, and what all of the kind have brought. */
-function kindPage(entries: Entries, query: statistics.CommissionQuery, shown = (_: book.Earning) => true) {
+/** The rows for which `isShown` returns true, with the sum of all commissions of this kind. */
+function kindPage(entries: Entries, query: statistics.CommissionQuery, isShown = (_: book.Commission) => true) {
   const rows = ofKind(entries, Number(query.commissionType))
-  const { data } = pageOf(rows.filter(shown).map(soldTo), query)
-  return { data, ...both(rows, 'commission', 'todaycCommission', total) }
+  const { data } = pageOf(rows.filter(isShown).map(buyerRow), query)
+  return { data, ...allAndToday(rows, 'commission', 'todaycCommission', total) }
 }
-tell(statistics.getCommissionPageList, scope.own, ({ entries }, query) =>
+answerView(statistics.getCommissionPageList, scopes.own, ({ entries }, query) =>
   kindPage(entries, query, ({ source }) => (source === book.INDIRECT) === !!Number(query.inviteType)),
 )
-tell(statistics.getCommodityTypeCommissionDetail, scope.most, ({ entries }, query) => kindPage(entries, query))
+answerView(statistics.getCommodityTypeCommissionDetail, scopes.allOrOwn, ({ entries }, query) =>
+  kindPage(entries, query),
+)
 
-// --- the levels and the whole, for administrators ---
+// --- each standing and the whole platform, for administrators ---
 const ofLevel = (standing: Id | null) => ofStanding(everybody(), standing || PROMOTER)
 const ordinary = () => everybody().filter(({ standing }) => !standing)
-tell(statistics.getStandingData, scope.all, (_, { standing, today }) => {
+answerView(statistics.getStandingData, scopes.all, (_, { standing, today }) => {
   const entries = earnedBy(ofLevel(standing))
   return { ...walletOf(today ? during(entries) : entries), totalUser: ofLevel(standing).length }
 })
-tell(statistics.getStandingPageList, scope.all, (_, { standing, today, ...query }) => {
+answerView(statistics.getStandingPageList, scopes.all, (_, { standing, today, ...query }) => {
   const members = ofLevel(standing)
   const { data } = pageOf((today ? during(members) : members).map(recordOf), query)
-  return { data, ...both(members, 'totalUser', 'todayUser') }
+  return { data, ...allAndToday(members, 'totalUser', 'todayUser') }
 })
-tellPage(statistics.getInsidePartnerPageList, scope.all, (_, { standing }) => ofLevel(standing).map(recordOf))
-tell(standingDataInfo, scope.all, () =>
+answerViewPage(statistics.getInsidePartnerPageList, scopes.all, (_, { standing }) => ofLevel(standing).map(recordOf))
+answerView(standingDataInfo, scopes.all, () =>
   [PROMOTER, CITY, INTERNAL].map(standing => {
     const members = ofLevel(standing)
     return {
       ...walletOf(earnedBy(members)),
-      ...both(members, 'totalStandingNumber', 'todayStandingNumber'),
-      ...both(people.boundTo(members), 'totalNumber', 'todayNumber'),
-      ...both(people.boundTo(members, true), 'straightTubeTotalNumber', 'straightTubeTodayNumber'),
+      ...allAndToday(members, 'totalStandingNumber', 'todayStandingNumber'),
+      ...allAndToday(people.membersOfTeams(members), 'totalNumber', 'todayNumber'),
+      ...allAndToday(people.membersOfTeams(members, true), 'straightTubeTotalNumber', 'straightTubeTodayNumber'),
     }
   }),
 )
-tell(corporatePerformance, scope.natural, ({ people, entries }) => ({
+answerView(corporatePerformance, scopes.withoutStanding, ({ people, entries }) => ({
   ...walletOf(entries),
-  ...both(people, 'totalNumber', 'todayNumber'),
+  ...allAndToday(people, 'totalNumber', 'todayNumber'),
 }))
-/** Everything about the platform; each page picks its part. */
-function platform({ member, people, entries }: View) {
+/** All figures of the platform. Each page uses some of them. */
+function platformFigures({ member, people, entries }: View) {
   const [internal, cities, promoters] = [INTERNAL, CITY, PROMOTER].map(ofLevel) as [Account[], Account[], Account[]]
   return {
-    ...whoIs(member),
+    ...profileOf(member),
     ...walletOf(entries),
-    ...both(people, 'totalUser', 'todayUser'),
-    ...both(internal, 'totalInterior', 'todayInterior'),
-    ...both(cities, 'totalCity', 'todayCity'),
-    ...both(promoters, 'totalPromoter', 'todayPromoter'),
-    ...both(promoters, 'noNatureUser', 'todayNoNatureUser'),
-    ...both(ordinary(), 'natureUser', 'todayNatureUser'),
+    ...allAndToday(people, 'totalUser', 'todayUser'),
+    ...allAndToday(internal, 'totalInterior', 'todayInterior'),
+    ...allAndToday(cities, 'totalCity', 'todayCity'),
+    ...allAndToday(promoters, 'totalPromoter', 'todayPromoter'),
+    ...allAndToday(promoters, 'noNatureUser', 'todayNoNatureUser'),
+    ...allAndToday(ordinary(), 'natureUser', 'todayNatureUser'),
     ...partsOf({ disburse: entries, interior: earnedBy(internal), city: earnedBy(cities) }),
     ...partsOf({ promoterNoNature: earnedBy(promoters), promoter: earnedBy(ordinary()), ...byKind(entries) }),
   }
 }
-tell(statistics.getAdminUserInfo, scope.all, platform)
-tell(statistics.getIdentityDistribution, scope.all, platform)
-tell(statistics.getStandingSalesVolume, scope.all, platform)
-tell(statistics.getCommission, scope.all, platform)
-tell(statistics.getProductCommission, scope.all, platform)
-tell(statistics.getStandingCommission, scope.all, platform)
-tell(statistics.getProductSalesVolumeInfo, scope.all, view => {
-  const [noPlatform, own] = partition(view.entries, ({ productType }) => productType === book.SERVICES.productType)
-  return { ...platform(view), ...partsOf({ noPlatform, platform: own }) }
+answerView(statistics.getAdminUserInfo, scopes.all, platformFigures)
+answerView(statistics.getIdentityDistribution, scopes.all, platformFigures)
+answerView(statistics.getStandingSalesVolume, scopes.all, platformFigures)
+answerView(statistics.getCommission, scopes.all, platformFigures)
+answerView(statistics.getProductCommission, scopes.all, platformFigures)
+answerView(statistics.getStandingCommission, scopes.all, platformFigures)
+answerView(statistics.getProductSalesVolumeInfo, scopes.all, view => {
+  const [noPlatform, platformSales] = partition(
+    view.entries,
+    ({ productType }) => productType === book.SERVICES.productType,
+  )
+  return { ...platformFigures(view), ...partsOf({ noPlatform, platform: platformSales }) }
 })
 
 // --- the cities ---
@@ -214,7 +236,7 @@ const partnersIn = (region?: Id) =>
     const allLocations = cities.map(({ address }) => address).join('、')
     return cities.length || !region ? [{ ...recordOf(member), allLocations }] : []
   })
-tell(statistics.regionalDistributionMap, scope.all, () => {
+answerView(statistics.regionalDistributionMap, scopes.all, () => {
   const cities = ofLevel(CITY).flatMap(({ userId }) => people.citiesOf(userId))
   return [...new Map(cities.map(({ codes, address }) => [codes.split('-')[0]!, address.split('-')[0]!]))]
     .map(([provinceId, provinceName]) => {
@@ -223,9 +245,9 @@ tell(statistics.regionalDistributionMap, scope.all, () => {
     })
     .sort((one, other) => other.count - one.count)
 })
-tell(statistics.findProvince, scope.all, (_, { provinceId }) =>
+answerView(statistics.findProvince, scopes.all, (_, { provinceId }) =>
   partnersIn(provinceId).map(row => ({ ...row, location: row.allLocations })),
 )
-tellPage(statistics.getCityUserList, scope.all, (_, { keyWork, provinceId, cityId, countyId }) =>
+answerViewPage(statistics.getCityUserList, scopes.all, (_, { keyWork, provinceId, cityId, countyId }) =>
   partnersIn(countyId || cityId || provinceId).filter(row => says(keyWork, row.nickName, row.mobile, row.allLocations)),
 )

@@ -1,4 +1,4 @@
-// what everybody reads of the programme: each list and each figure is a view of some people and of what was earned
+// Who may read which part of the programme. Every list and every figure is computed from a view: some members and some commissions.
 import type { Endpoint } from '@/api/endpoint'
 import type { PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
@@ -6,75 +6,79 @@ import type { Account } from '../accounts'
 import { answer, type Given, type Paged, pageOf, Refusal } from '../answers'
 import { between, newestFirst } from '../clock'
 import * as book from './commissions'
-import { during, type Row, thisMonth } from './figures'
+import { during, type DatedRow, thisMonth } from './figures'
 import * as people from './members'
 
 export interface View {
-  /** Whom it is about. */
+  /** The member whom the view is about. */
   member: Account
   people: Account[]
-  entries: book.Earning[]
+  entries: book.Commission[]
 }
 type Scope = (user: Account) => View | undefined
 const all: Scope = member =>
   member.admin ? { member, people: people.everybody(), entries: book.commissions.entries } : undefined
-/** Somebody with all below him, and what he has earned himself. */
+/** A member with everybody in his team, and the commissions that he has earned himself. */
 const own = (member: Account): View => ({
   member,
   people: people.teamOf(member.userId),
   entries: book.commissionsOf(member.userId),
 })
-/** All for an administrator. */
-const most = (user: Account) => all(user) ?? own(user)
-/** Those whom somebody looks after, and what they have earned. */
+/** Everything for an administrator; for others their own view. */
+const allOrOwn = (user: Account) => all(user) ?? own(user)
+/** The members whom somebody looks after, and the commissions that these members have earned. */
 function team(member: Account): View {
-  const { people } = most(member)
+  const { people } = allOrOwn(member)
   return { member, people, entries: book.earnedBy(people) }
 }
-/** The same for those alone who have a standing. */
+/** Like `team`, but only for users who have a standing in the programme. */
 const partners: Scope = user => (user.standing ? team(user) : undefined)
-/** Who came by himself, which is everybody without a standing, and what these have earned. */
-function natural(user: Account): View | undefined {
+/** Only for administrators: all users without a standing, and the commissions that these have earned. */
+function withoutStanding(user: Account): View | undefined {
   const people = all(user)?.people.filter(({ standing }) => !standing)
   return people && { member: user, people, entries: book.earnedBy(people) }
 }
-/** What a call tells of. */
-export const scope = { own, most, team, partners, all, natural }
+/** The views that a call can answer from. */
+export const scopes = { own, allOrOwn, team, partners, all, withoutStanding }
 
 export const denied = () => new Refusal(30001, '无权限访问')
-/** Answers from what the caller may see, or from the view of one member whom he names and may read of. */
-export function tell<Body, Data, More>(
+/**
+ * Declares a call that answers from the caller's view. If the call names another member and the caller may read his data, it answers from
+ * the view of that member.
+ */
+export function answerView<Body, Data, More>(
   endpoint: Endpoint<Body, Data, More>,
   scope: Scope,
   give: (view: View, body: Body, user: Account) => Given<NoInfer<Data>>,
 ) {
   answer(endpoint, (body, { user }) => {
     const { puserId, userId = puserId } = (body ?? {}) as { userId?: Id; puserId?: Id }
-    const seen = scope(user)
-    const view = seen && Number(userId) ? people.mayRead(user, userId) && own(people.personOf(userId)) : seen
+    const callerView = scope(user)
+    const view =
+      callerView && Number(userId) ? people.mayRead(user, userId) && own(people.personOf(userId)) : callerView
     return view ? give(view, body, user) : denied()
   })
 }
 
-/** Likewise a list, from which the call gets the page that it asks for. */
-export const tellPage = <Body extends Paged, Of, More>(
+/** Like `answerView`, for a list that is loaded page by page. */
+export const answerViewPage = <Body extends Paged, Of, More>(
   endpoint: Endpoint<Body, PageResult<Of>, More>,
   scope: Scope,
   rows: (view: View, body: Body) => NoInfer<Of>[],
-) => tell(endpoint, scope, (view, body) => pageOf(rows(view, body), body))
+) => answerView(endpoint, scope, (view, body) => pageOf(rows(view, body), body))
 
-// --- of which time ---
+// --- periods ---
 export interface Period {
   startTime?: string
   endTime?: string
   today?: boolean
-  /** This month's alone. */
+  /** Only rows of this month. */
   new?: boolean | string
-  /** 1: the oldest first. */
+  /** 1 returns the oldest rows first. */
   timeSort?: 0 | 1 | ''
 }
-export function ofPeriod<Of extends Row>(rows: Of[], { startTime, endTime, timeSort, ...only }: Period) {
-  const asked = only.today ? during(rows) : String(only.new) === 'true' ? during(rows, thisMonth()) : rows
-  const found = newestFirst(asked.filter(between(startTime, endTime)))
+export function ofPeriod<Of extends DatedRow>(rows: Of[], { startTime, endTime, timeSort, ...only }: Period) {
+  const rowsInPeriod = only.today ? during(rows) : String(only.new) === 'true' ? during(rows, thisMonth()) : rows
+  const found = newestFirst(rowsInPeriod.filter(between(startTime, endTime)))
   return timeSort === 1 ? found.reverse() : found
 }

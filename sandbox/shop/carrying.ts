@@ -1,4 +1,5 @@
-// products that other shops sell for a commission: the market, the truck, what a user carries; and sharing within a shop
+// Products that a user sells for other shops, for a commission: the market with these products, his truck (带货车), and what he has on sale.
+// Also the products that the members of a shop share with each other.
 import { portraitOf } from '../accounts'
 import * as calls from '@/api/shop/product'
 import { sameId, type Id } from '@/utils/text/id'
@@ -13,12 +14,13 @@ import { newestFirst } from '../clock'
 import { shareIdOf, stockOf } from '../shopping/products'
 import { world } from '../world'
 
+/** A product of another shop that the user sells. */
 interface Carried {
   productId: number
-  /** Taken off sale by the user. */
-  off?: boolean
+  /** Whether the user has taken it off sale. */
+  isOff?: boolean
 }
-const ids = (from: number, count: number) => Array.from({ length: count }, (_, place) => from + place)
+const ids = (from: number, count: number) => Array.from({ length: count }, (_, index) => from + index)
 interface State {
   trucks: Record<string, number[]>
   carried: Record<string, Carried[]>
@@ -26,18 +28,18 @@ interface State {
 const state = world<State>(() => ({
   trucks: { 1003: [504, 506, ...ids(5127, 10)] },
   carried: {
-    1003: [503, 509, ...ids(5137, 11)].map((productId, place): Carried => ({ productId, off: place > 10 })),
+    1003: [503, 509, ...ids(5137, 11)].map((productId, index): Carried => ({ productId, isOff: index > 10 })),
   },
 }))
 const truckOf = (userId: Id) => (state.trucks[userId] ??= [])
 const carriedBy = (userId: Id) => (state.carried[userId] ??= [])
-/** Neither he nor its own shop has taken it off sale. */
-const isOnSale = ({ productId, off }: Carried) => !off && !!serviceOf(productId)
-/** The products of others that he sells. */
+/** Whether neither the user nor the product's own shop has taken it off sale. */
+const isOnSale = ({ productId, isOff: off }: Carried) => !off && !!serviceOf(productId)
+/** The products of other shops that a user has on sale. */
 export const soldFor = (userId: Id) => carriedBy(userId).filter(isOnSale)
 
 // --- rows ---
-function offer(service: Service) {
+function productFields(service: Service) {
   const shop = shopOf(service.storeId)!
   return {
     productId: service.productId,
@@ -51,8 +53,8 @@ function offer(service: Service) {
     headImg: portraitOf(shop.userId),
   }
 }
-const offered = (service: Service, userId: Id) => ({
-  ...offer(service),
+const marketRow = (service: Service, userId: Id) => ({
+  ...productFields(service),
   canAddShoppingCart: service.productId !== 502,
   isRepresented: carriedBy(userId).some(({ productId }) => productId === service.productId),
   isAddedShoppingCart: truckOf(userId).includes(service.productId),
@@ -60,9 +62,9 @@ const offered = (service: Service, userId: Id) => ({
 const offersFor = (userId: Id) =>
   catalogue.services
     .filter(service => !sameId(service.storeId, workplaceOf(userId)?.storeId) && promotionOf(service) > 0)
-    .map(service => ({ ...offered(service, userId), category: service.category }))
-/** Also when its own shop has taken it off sale. */
-const known = (list: number[]) => list.flatMap(id => anyService(id) ?? [])
+    .map(service => ({ ...marketRow(service, userId), category: service.category }))
+/** Finds products, also those that their own shop has taken off sale. */
+const servicesAt = (list: number[]) => list.flatMap(id => anyService(id) ?? [])
 
 answerPage(calls.commissionList, ({ categoryId, keyword, order, sidx }, { user }) => {
   const category = fields.find(({ id }) => sameId(id, categoryId))?.title
@@ -86,27 +88,27 @@ answer(calls.addMarketingCart, ({ productId }, { user }) => {
   truck.unshift(Number(productId))
 })
 answerPage(calls.marketingCartPage, ({ keyWord }, { user }) =>
-  known(truckOf(user.userId))
-    .map(service => offered(service, user.userId))
+  servicesAt(truckOf(user.userId))
+    .map(service => marketRow(service, user.userId))
     .filter(({ productName }) => says(keyWord, productName)),
 )
-const takeOut = (userId: Id, ids: Id[]) => {
-  state.trucks[userId] = truckOf(userId).filter(known => !ids.some(id => sameId(id, known)))
+const removeFromTruck = (userId: Id, ids: Id[]) => {
+  state.trucks[userId] = truckOf(userId).filter(truckId => !ids.some(id => sameId(id, truckId)))
 }
 answer(calls.deleteById, ({ productId }, { user }) => {
-  takeOut(user.userId, [productId])
+  removeFromTruck(user.userId, [productId])
 })
 function carry(userId: Id, productIds: Id[]) {
   const carried = carriedBy(userId)
-  const fresh = productIds.filter(id => serviceOf(id) && !carried.some(({ productId }) => sameId(productId, id)))
-  carried.unshift(...fresh.map(id => ({ productId: Number(id) })))
+  const newIds = productIds.filter(id => serviceOf(id) && !carried.some(({ productId }) => sameId(productId, id)))
+  carried.unshift(...newIds.map(id => ({ productId: Number(id) })))
 }
 answerInShop(calls.batchAddProductShareByCart, (_, { productIds }, { userId }) => {
   carry(userId, productIds)
-  takeOut(userId, productIds)
+  removeFromTruck(userId, productIds)
 })
 
-// --- what a user carries; the share is found under the product's own id ---
+// --- the products that a user sells for other shops ---
 answerPage(calls.productSharePage, ({ keyWord, status, userId }, { user }) => {
   const owner = userId ?? user.userId
   const pinned = shelf.pinned[owner] ?? []
@@ -115,21 +117,21 @@ answerPage(calls.productSharePage, ({ keyWord, status, userId }, { user }) => {
     .flatMap(({ productId }) => {
       const service = anyService(productId)
       if (!service || !says(keyWord, service.name)) return []
-      const listed = !!serviceOf(productId)
+      const isOnSaleInShop = !!serviceOf(productId)
       return {
-        ...offer(service),
+        ...productFields(service),
         shareId: shareIdOf(owner, productId),
         topId: pinned.includes(productId) ? productId : 0,
-        isListed: Number(listed),
-        delistingText: status ? (listed ? '我已下架' : '商家已下架') : '',
-        delistingReason: listed ? '' : '原店铺已停止销售该商品',
+        isListed: Number(isOnSaleInShop),
+        delistingText: status ? (isOnSaleInShop ? '我已下架' : '商家已下架') : '',
+        delistingReason: isOnSaleInShop ? '' : '原店铺已停止销售该商品',
       }
     })
   return rows.sort((a, b) => Number(!!b.topId) - Number(!!a.topId))
 })
 answer(calls.batchUpdateProductShare, ({ productIds, status }, { user }) => {
   for (const carried of carriedBy(user.userId))
-    if (productIds.some(id => sameId(id, carried.productId))) carried.off = !!status
+    if (productIds.some(id => sameId(id, carried.productId))) carried.isOff = !!status
 })
 answer(calls.batchDeleteProductShare, ({ productIds }, { user }) => {
   state.carried[user.userId] = carriedBy(user.userId).filter(
@@ -144,7 +146,7 @@ answerPage(calls.storeSharedProductsList, ({ keyword, order, sidx }, { user }) =
     .filter(service => !sameId(publisherOf(service), user.userId) && service.record!.isPublic)
     .filter(({ name }) => says(keyword, name))
     .map(service => ({
-      ...offer(service),
+      ...productFields(service),
       id: service.productId,
       stockNum: stockOf(service),
       likeCount: figuresOf(service).collectCount,

@@ -1,4 +1,4 @@
-// the data centre of a shop: curves and totals of its visits, its sales, rankings, and who is behind them
+// The data centre of a shop: its visits, its sales, the rankings of its products and works, and the people behind these figures.
 import dayjs from 'dayjs'
 import { countBy, mapValues, pick } from 'es-toolkit'
 import type { Endpoint } from '@/api/endpoint'
@@ -10,7 +10,7 @@ import { answer, answerPage, type Caller } from '../answers'
 import { ago, newestFirst } from '../clock'
 import { SHOP } from '../marks'
 import { isSold, trade } from '../orders/orders'
-import { counted, ordersOf, salesOf, within, type Days } from '../orders/sales'
+import { salesFigures, ordersOf, salesOf, isWithin, type DayRange } from '../orders/sales'
 import { catalogue, faceOf } from '../shopping/catalogue'
 import { ratingOf } from '../shopping/comments'
 import { fen } from '../shopping/products'
@@ -19,12 +19,18 @@ import { workplaceOf } from './places'
 import { onSaleOf } from './sellerListings'
 import { anyService } from './shelf'
 import { roomsOf } from './showrooms'
-import { deeds, SHOWROOM, type Counter } from './visits'
+import { actionsFor, SHOWROOM, type Counter } from './visits'
 
-export const DAYS: Record<report.StatPeriod, Days> = { 5: [0, Infinity], 1: [0, 0], 2: [1, 1], 3: [1, 7], 4: [1, 30] }
+export const DAYS_OF_PERIOD: Record<report.StatPeriod, DayRange> = {
+  5: [0, Infinity],
+  1: [0, 0],
+  2: [1, 1],
+  3: [1, 7],
+  4: [1, 30],
+}
 
-// --- what is looked at ---
-/** `before`: what it had before each deed was kept. */
+// --- what is counted ---
+/** `before` holds sample counts for which no single actions are stored. They are only added to the figures for all time. */
 const item = (kind: Id, id: Id, name = '', img = '', before: Partial<Record<Counter, number>> = {}) => {
   return { kind, id, name, img, before }
 }
@@ -32,7 +38,7 @@ type Item = ReturnType<typeof item>
 const shopOf = ({ userId }: Account) => workplaceOf(userId)
 const productsOf = (user: Account) =>
   shopOf(user) ? sellersFor(user).flatMap(id => onSaleOf(id, shopOf(user)!.storeId)) : []
-const things: Record<'products' | 'home' | 'works' | 'showrooms', (user: Account) => Item[]> = {
+const itemsByKind: Record<'products' | 'home' | 'works' | 'showrooms', (user: Account) => Item[]> = {
   products: user =>
     productsOf(user).map(({ productId, name, image }) => item(TargetKind.service, productId, name, image)),
   home: user => (shopOf(user) ? [item(SHOP, shopOf(user)!.storeId)] : []),
@@ -52,23 +58,24 @@ const things: Record<'products' | 'home' | 'works' | 'showrooms', (user: Account
       item(SHOWROOM, id, name, imgUrl, { praiseNumber: praiseNum, shareNumber: shareNum }),
     ),
 }
-export type Thing = keyof typeof things
+export type ItemKind = keyof typeof itemsByKind
 
-/** In these days, or in the hour with which a time begins. */
-type When = Days | string
+/** A range of days, or the beginning of a time: "2026-05-01 09" stands for one hour. */
+type When = DayRange | string
 const countOf = ({ kind, id, before }: Item, counter: Counter, when: When) =>
-  deeds[counter](kind, id).filter(
-    typeof when === 'string' ? ({ createTime }) => createTime.startsWith(when) : within(when),
+  actionsFor[counter](kind, id).filter(
+    typeof when === 'string' ? ({ createTime }) => createTime.startsWith(when) : isWithin(when),
   ).length + (when[1] === Infinity ? (before[counter] ?? 0) : 0)
-/** A counter of all items together; `seen` is how many of them were looked at. */
-export function sumOf(user: Account, thing: Thing, counter: Counter | 'seen', when: When) {
-  const counts = things[thing](user).map(one => countOf(one, counter === 'seen' ? 'viewNumber' : counter, when))
+/** A counter, summed over all items of a kind. `seen` counts how many of the items were viewed at least once. */
+export function counterSum(user: Account, itemKind: ItemKind, counter: Counter | 'seen', when: When) {
+  const counts = itemsByKind[itemKind](user).map(one => countOf(one, counter === 'seen' ? 'viewNumber' : counter, when))
   return counter === 'seen' ? counts.filter(Boolean).length : counts.reduce((sum, count) => sum + count, 0)
 }
 
 // --- visits ---
-/** Each page of the data centre: its totals by their names, and the curve of each. */
-type Curve = [name: string, thing: Thing, counter: Counter | 'seen', curve: typeof report.getWorkVisitor]
+/** A figure on a page of the data centre: its name in the totals, what it counts, and the call for its curve. */
+type Curve = [name: string, thing: ItemKind, counter: Counter | 'seen', curve: typeof report.getWorkVisitor]
+/** Each page of the data centre: the call for its totals, and its figures. */
 const pages: [totals: Endpoint<void, report.VisitTotals<string>>, curves: Curve[]][] = [
   [
     report.getVisitorBrowse,
@@ -104,67 +111,69 @@ const pages: [totals: Endpoint<void, report.VisitTotals<string>>, curves: Curve[
 const hours = Array.from({ length: 24 }, (_, hour) => String(hour).padStart(2, '0'))
 for (const [totals, curves] of pages) {
   answer(totals, (_, { user }) =>
-    mapValues({ total: DAYS[5], today: DAYS[1], yesterday: DAYS[2] }, days => ({
-      ...Object.fromEntries(curves.map(([name, thing, counter]) => [name, sumOf(user, thing, counter, days)])),
-      totalNumber: things.showrooms(user).length, // for the page of the showrooms
+    mapValues({ total: DAYS_OF_PERIOD[5], today: DAYS_OF_PERIOD[1], yesterday: DAYS_OF_PERIOD[2] }, days => ({
+      ...Object.fromEntries(
+        curves.map(([name, itemKind, counter]) => [name, counterSum(user, itemKind, counter, days)]),
+      ),
+      totalNumber: itemsByKind.showrooms(user).length, // only the page of the showrooms uses this
     })),
   )
-  for (const [, thing, counter, curve] of curves)
+  for (const [, itemKind, counter, curve] of curves)
     answer(curve, (_, { user }) => {
-      const dayOf = (day: number, until: number) =>
+      const countsPerHour = (day: number, until: number) =>
         hours.slice(0, until).map(hour => ({
-          number: sumOf(user, thing, counter, `${ago(day).slice(0, 10)} ${hour}`),
+          number: counterSum(user, itemKind, counter, `${ago(day).slice(0, 10)} ${hour}`),
         }))
-      return { today: dayOf(0, dayjs().hour() + 1), yesterday: dayOf(1, 24) }
+      return { today: countsPerHour(0, dayjs().hour() + 1), yesterday: countsPerHour(1, 24) }
     })
 }
 
 // --- sales ---
-export function tradeOf(user: Account, days: Days) {
+export function salesReportOf(user: Account, days: DayRange) {
   const sellers = sellersFor(user)
   const paid = salesOf(sellers, days)
-  const open = counted(ordersOf(sellers, 1).filter(within(days)))
-  const visitor = sumOf(user, 'products', 'visitor', days)
+  const unpaid = salesFigures(ordersOf(sellers, 1).filter(isWithin(days)))
+  const visitor = counterSum(user, 'products', 'visitor', days)
   return {
     ...paid,
     perCustomer: Math.round(fen(paid.salesAmount) / (paid.buyerNumber || 1)) / 100,
     visitor,
     conversionRate: visitor ? `${((paid.buyerNumber / visitor) * 100).toFixed(2)}%` : '',
-    notPayOrderAmount: open.salesAmount,
-    notPayOrderNumber: open.salesVolume,
+    notPayOrderAmount: unpaid.salesAmount,
+    notPayOrderNumber: unpaid.salesVolume,
   }
 }
-answer(report.getTradingStatement, ({ type }, { user }) => tradeOf(user, DAYS[type]))
-const before = ([from, to]: Days): Days => [to + 1, 2 * to - from + 1]
+answer(report.getTradingStatement, ({ type }, { user }) => salesReportOf(user, DAYS_OF_PERIOD[type]))
+const previousPeriod = ([from, to]: DayRange): DayRange => [to + 1, 2 * to - from + 1]
 answer(report.dataCenterTransactionData, ({ type }, { user }) => {
-  const now = tradeOf(user, DAYS[type])
-  const then = tradeOf(user, before(DAYS[type]))
+  const current = salesReportOf(user, DAYS_OF_PERIOD[type])
+  const previous = salesReportOf(user, previousPeriod(DAYS_OF_PERIOD[type]))
   return {
-    totalSalesAmount: now.salesAmount,
-    salesAmount: then.salesAmount,
-    totalSalesVolume: now.salesVolume,
-    salesVolume: then.salesVolume,
-    totalBuyerNumber: now.buyerNumber,
-    buyerNumber: then.buyerNumber,
-    perCustomer: now.perCustomer,
-    beforePerCustomer: then.perCustomer,
-    totalBrowseNumber: now.visitor,
-    browseNumber: then.visitor,
-    conversionRate: now.conversionRate,
-    beforeConversionRate: then.conversionRate,
+    totalSalesAmount: current.salesAmount,
+    salesAmount: previous.salesAmount,
+    totalSalesVolume: current.salesVolume,
+    salesVolume: previous.salesVolume,
+    totalBuyerNumber: current.buyerNumber,
+    buyerNumber: previous.buyerNumber,
+    perCustomer: current.perCustomer,
+    beforePerCustomer: previous.perCustomer,
+    totalBrowseNumber: current.visitor,
+    browseNumber: previous.visitor,
+    conversionRate: current.conversionRate,
+    beforeConversionRate: previous.conversionRate,
   }
 })
-/** How many in a hundred people have come more than once. */
-function regular(people: { userId: Id }[]) {
+/** How many percent of these people have come more than once. */
+function regularShare(people: { userId: Id }[]) {
   const times = Object.values(countBy(people, ({ userId }) => String(userId)))
   return times.length ? Math.round((times.filter(count => count > 1).length / times.length) * 1000) / 10 : 0
 }
 answer(report.getPatronData, (_, { user }) => ({
-  payRegularBuyers: regular(ordersOf(sellersFor(user)).filter(isSold)),
-  regularVisitor: regular(things.products(user).flatMap(({ kind, id }) => deeds.visitor(kind, id))),
+  payRegularBuyers: regularShare(ordersOf(sellersFor(user)).filter(isSold)),
+  regularVisitor: regularShare(itemsByKind.products(user).flatMap(({ kind, id }) => actionsFor.visitor(kind, id))),
 }))
-/** Stars by the buyers' reviews, and how many in a hundred orders are completed. */
-export function serviceOf(user: Account) {
+/** The average of the buyers' stars, and how many percent of the orders are completed. */
+export function serviceQuality(user: Account) {
   const sold = ordersOf(sellersFor(user)).filter(isSold)
   const done = sold.filter(({ orderStatus }) => orderStatus === 230).length
   return {
@@ -173,31 +182,34 @@ export function serviceOf(user: Account) {
   }
 }
 answer(report.getComprehensiveData, (_, { user }) => {
-  const { mark, completion } = serviceOf(user)
+  const { mark, completion } = serviceQuality(user)
   return { starLevel: Math.round(mark), completion }
 })
 
 // --- rankings ---
-const buyersOf = (id: Id, days = DAYS[5]) =>
+const buyersOf = (id: Id, days = DAYS_OF_PERIOD[5]) =>
   trade.orders
     .filter(isSold)
-    .filter(within(days))
+    .filter(isWithin(days))
     .filter(({ orderDetail }) => orderDetail.some(({ productId }) => sameId(productId, id)))
-const figuresAt = (one: Item, days = DAYS[5]) => mapValues(deeds, (_, counter) => countOf(one, counter, days))
-function ranked(thing: Thing, user: Account, type: report.StatPeriod, by: Counter) {
-  const days = DAYS[type]
-  const rows = things[thing](user).map((one): report.StatRankingEntry => {
+const figuresAt = (one: Item, days = DAYS_OF_PERIOD[5]) =>
+  mapValues(actionsFor, (_, counter) => countOf(one, counter, days))
+function ranking(itemKind: ItemKind, user: Account, type: report.StatPeriod, by: Counter) {
+  const days = DAYS_OF_PERIOD[type]
+  const rows = itemsByKind[itemKind](user).map((one): report.StatRankingEntry => {
     const { id, kind, name, img: imgUrl } = one
     const row = { id, targetId: id, name, imgUrl, ...figuresAt(one, days) }
-    if (thing !== 'products') return row
+    if (itemKind !== 'products') return row
     const buyers = buyersOf(id, days)
-    const { buyerNumber: payBuyer, ...sales } = counted(buyers)
-    const kept = deeds.collectNumber(kind, id).filter(deed => buyers.some(({ userId }) => sameId(userId, deed.userId)))
-    return { ...row, ...sales, payBuyer, collectPay: kept.length }
+    const { buyerNumber: payBuyer, ...sales } = salesFigures(buyers)
+    const collections = actionsFor
+      .collectNumber(kind, id)
+      .filter(deed => buyers.some(({ userId }) => sameId(userId, deed.userId)))
+    return { ...row, ...sales, payBuyer, collectPay: collections.length }
   })
   return rows.filter(({ viewNumber }) => viewNumber).sort((a, b) => b[by]! - a[by]!)
 }
-const rankings: [Thing, Counter, typeof report.getWorksData][] = [
+const rankings: [ItemKind, Counter, typeof report.getWorksData][] = [
   ['products', 'collectNumber', report.getProductCollectData],
   ['products', 'viewNumber', report.getProductData],
   ['products', 'visitor', report.getProductVisitorData],
@@ -208,14 +220,15 @@ const rankings: [Thing, Counter, typeof report.getWorksData][] = [
   ['showrooms', 'viewNumber', report.getUniverseData],
   ['showrooms', 'visitor', report.getUniverseVisitorData],
 ]
-for (const [thing, by, endpoint] of rankings) answer(endpoint, ({ type }, { user }) => ranked(thing, user, type, by))
+for (const [itemKind, by, endpoint] of rankings)
+  answer(endpoint, ({ type }, { user }) => ranking(itemKind, user, type, by))
 
-// --- who is behind a product's figures ---
-/** The id, if the product is one of the caller's shop. */
-const own = (id: Id, { user }: Caller) => anyService(id, shopOf(user)?.storeId ?? '')?.productId ?? ''
+// --- the people behind a product's figures ---
+/** Returns the id of a product that belongs to the caller's shop. For any other it returns an empty id, which matches nothing. */
+const ownProductId = (id: Id, { user }: Caller) => anyService(id, shopOf(user)?.storeId ?? '')?.productId ?? ''
 answer(report.getProductInfo, ({ id }, caller) => {
-  const productId = own(id, caller)
-  return { ...figuresAt(item(TargetKind.service, productId)), ...counted(buyersOf(productId)) }
+  const productId = ownProductId(id, caller)
+  return { ...figuresAt(item(TargetKind.service, productId)), ...salesFigures(buyersOf(productId)) }
 })
 const lists = [
   ['collectNumber', report.getCollectQueryList],
@@ -225,10 +238,13 @@ const lists = [
 ] as const
 for (const [counter, endpoint] of lists)
   answerPage(endpoint, ({ id }, caller) =>
-    deeds[counter](TargetKind.service, own(id, caller)).map(deed => ({ ...deed, ...faceOf(deed.userId) })),
+    actionsFor[counter](TargetKind.service, ownProductId(id, caller)).map(deed => ({
+      ...deed,
+      ...faceOf(deed.userId),
+    })),
   )
 answerPage(report.getOrderQueryList, ({ id }, caller) =>
-  newestFirst(buyersOf(own(id, caller))).map(({ userId, ...order }) => ({
+  newestFirst(buyersOf(ownProductId(id, caller))).map(({ userId, ...order }) => ({
     ...pick(order, ['createTime', 'payPrice']),
     ...faceOf(userId),
   })),

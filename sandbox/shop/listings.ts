@@ -1,4 +1,4 @@
-// the seller's view of his products: publishing, changing and drafts; what is approved goes on sale
+// How sellers publish and change products, and save drafts. A product goes on sale when the platform has approved it.
 import { workBusinessCardInfo } from '@/api/jobs'
 import * as calls from '@/api/shop/product'
 import { sameId, type Id } from '@/utils/text/id'
@@ -7,10 +7,10 @@ import { catalogue, faceOf, shopOf } from '../shopping/catalogue'
 import { termsOf } from '../shopping/categoryTerms'
 import { cityOfCode } from '../home/cities'
 import { childrenOf, fields } from '../home/discovery'
-import { offered, sample } from '../shopping/offered'
+import { serviceFrom, sampleProduct } from '../shopping/offered'
 import { skusOf, stock } from '../shopping/products'
-import { answerInShop, ROOM, workplaceOf } from './places'
-import { anyService, ofShop, publisherOf, takeOut } from './shelf'
+import { answerInShop, PRODUCT_LIMIT, workplaceOf } from './places'
+import { anyService, ofShop, publisherOf, removeProduct } from './shelf'
 import { now } from '../clock'
 import { world } from '../world'
 
@@ -34,8 +34,8 @@ answer(calls.getOptions, ({ specId }) =>
     Object.values(dimensions)
       .flat()
       .find(({ id }) => sameId(id, specId))?.values ?? []
-  ).map((value, place) => ({
-    id: Number(specId) * 100 + place,
+  ).map((value, index) => ({
+    id: Number(specId) * 100 + index,
     value,
   })),
 )
@@ -50,36 +50,36 @@ export interface Listing {
   userId: Id
   request: calls.ProductPublishRequest
   state: 'underReview' | 'refused'
-  /** Why it was refused. */
+  /** Why the platform has refused the product. */
   reason?: string
 }
 type Drafts = Record<string, { userId: Id; productData: string; saveTime: string; businessType?: 3 }>
-const sent = (productId: number, productName: string, more: Pick<Listing, 'state' | 'reason'>): Listing => ({
+const sampleListing = (productId: number, productName: string, more: Pick<Listing, 'state' | 'reason'>): Listing => ({
   productId,
   storeId: 301,
   userId: 1003,
-  request: sample(productName, 'contract-blue', 299, { category: '法律', city: '杭州市' }),
+  request: sampleProduct(productName, 'contract-blue', 299, { category: '法律', city: '杭州市' }),
   ...more,
 })
 export const listings = world<{ next: number; rows: Listing[]; drafts: Drafts }>(() => ({
   next: 801,
   drafts: {},
   rows: [
-    sent(792, '跨境电商合规咨询', { state: 'underReview' }),
-    sent(791, '企业合规体检', { state: 'refused', reason: '商品图片含有联系方式，请更换后重新提交' }),
+    sampleListing(792, '跨境电商合规咨询', { state: 'underReview' }),
+    sampleListing(791, '企业合规体检', { state: 'refused', reason: '商品图片含有联系方式，请更换后重新提交' }),
   ],
 }))
 
 const categoryOf = (categoryId: Id) =>
   withChildren().find(({ top, sons }) => [top, ...sons].some(({ id }) => sameId(id, categoryId)))
 
-/** Puts a product on sale, as the platform's reviewers do: buyers find it at once, as it was sent. */
+/** Approves a product, as the platform's reviewers do. It goes on sale at once, exactly as the seller has sent it. */
 export function approve(productId: number) {
-  const listing = waitingFor(productId)!
+  const listing = submittedListing(productId)!
   listings.rows = listings.rows.filter(row => row !== listing)
   const { request, storeId, userId } = listing
-  const place = catalogue.services.findIndex(service => service.productId === productId)
-  const service = offered(request, {
+  const index = catalogue.services.findIndex(service => service.productId === productId)
+  const service = serviceFrom(request, {
     ...anyService(productId),
     ...(!sameId(shopOf(storeId)?.userId, userId) && { publisher: Number(userId) }),
     productId,
@@ -87,22 +87,22 @@ export function approve(productId: number) {
     category: categoryOf(request.categoryId)?.top.title ?? '',
     city: cityOfCode(request.publishCity) ?? '',
   })
-  takeOut(productId)
-  catalogue.services.splice(Math.max(place, 0), 0, service)
-  skusOf(service).forEach(({ skuId }) => stock.taken.delete(String(skuId))) // the record tells what is left
+  removeProduct(productId)
+  catalogue.services.splice(Math.max(index, 0), 0, service)
+  skusOf(service).forEach(({ skuId }) => stock.taken.delete(String(skuId))) // the new record already holds the stock that is left
 }
 
-/** One product more than its edition holds needs a higher one. */
+/** When a shop of the lowest edition has reached its limit of products, the app offers a higher edition. */
 answer(calls.storeInfo, (_, { user }) => {
   const shop = workplaceOf(user.userId)?.shop
   return {
     id: shop?.storeId ?? '',
-    isProductNumLimit: shop?.storeVersion === 1 && ofShop(shop.storeId).length >= ROOM,
+    isProductNumLimit: shop?.storeVersion === 1 && ofShop(shop.storeId).length >= PRODUCT_LIMIT,
   }
 })
-const waitingFor = (id: Id, storeId?: Id) =>
+const submittedListing = (id: Id, storeId?: Id) =>
   listings.rows.find(row => sameId(row.productId, id) && (storeId === undefined || sameId(row.storeId, storeId)))
-/** A change replaces what had been sent before. */
+/** Sends a product to the reviewers. It replaces an earlier version that they haven't approved yet. */
 function review(listing: Omit<Listing, 'state'>) {
   const others = listings.rows.filter(({ productId }) => productId !== listing.productId)
   listings.rows = [{ ...listing, state: 'underReview' }, ...others]
@@ -113,29 +113,29 @@ answerInShop(calls.productsAdd, ({ storeId }, { draftsId, ...request }, { userId
 })
 answerInShop(calls.update, ({ storeId }, { productId, ...request }) => {
   const service = anyService(productId, storeId)
-  const userId = waitingFor(productId, storeId)?.userId ?? (service && publisherOf(service))
+  const userId = submittedListing(productId, storeId)?.userId ?? (service && publisherOf(service))
   review({ productId: Number(productId), storeId, userId: need(userId, '该商品不存在'), request })
 })
 
 answerInShop(calls.edit, ({ storeId }, { productId }): calls.ProductEditRecord => {
   const service = anyService(productId, storeId)
-  const listing = waitingFor(productId, storeId)
+  const listing = submittedListing(productId, storeId)
   const request = need(listing?.request ?? service?.record, '该商品不存在')
-  const left = listing || !service ? request.skus : skusOf(service)
+  const currentSkus = listing || !service ? request.skus : skusOf(service)
   const { images, video, serviceContracts, discount, productExecutor, skus, ...rest } = request
   const { type, minSpend, discountValue } = discount
   const { executorId, ...share } = productExecutor
-  const found = categoryOf(request.categoryId)
-  const mark = (list: calls.ProductCategory[], chosen?: Id) =>
+  const selected = categoryOf(request.categoryId)
+  const withChecks = (list: calls.ProductCategory[], chosen?: Id) =>
     list.map(category => ({ ...category, isChecked: sameId(category.id, chosen) }))
   return {
     ...rest,
-    skus: skus.map((sku, place) => ({ ...sku, stockNum: left[place]!.stockNum })),
+    skus: skus.map((sku, index) => ({ ...sku, stockNum: currentSkus[index]!.stockNum })),
     productName: request.productName ?? '',
     freight: request.freight === null ? null : Number(request.freight),
     categories: [
-      mark(topLevel(), found?.top.id),
-      ...(found?.sons.length ? [mark(found.sons, request.categoryId)] : []),
+      withChecks(topLevel(), selected?.top.id),
+      ...(selected?.sons.length ? [withChecks(selected.sons, request.categoryId)] : []),
     ],
     images: images.map(({ src, ...image }) => ({ ...image, url: src })),
     video: video.src ? { url: video.src, name: video.name, id: 1 } : null,
@@ -153,7 +153,7 @@ answerInShop(calls.edit, ({ storeId }, { productId }): calls.ProductEditRecord =
 
 answer(workBusinessCardInfo, (_, { user: { userId, nickName: name } }) => ({ userId, name }))
 
-// --- drafts; `businessType` 3 are those of positions ---
+// --- drafts; `businessType` is 3 for drafts of positions ---
 export const draftsOf = (userId: Id, businessType?: 3) =>
   Object.entries(listings.drafts).filter(
     ([, draft]) => sameId(draft.userId, userId) && draft.businessType === businessType,

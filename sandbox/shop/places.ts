@@ -1,4 +1,4 @@
-// who has a shop, or works in one; and what can only be done there
+// Which shop a user owns or works in, and how to declare calls that only the people of a shop can make.
 import { queryCardAndStore, queryMyStore } from '@/api/basics'
 import type { Endpoint } from '@/api/endpoint'
 import type { MyStoreInfo } from '@/api/shop/shop'
@@ -11,10 +11,10 @@ import { sameId, type Id } from '@/utils/text/id'
 import { staff } from '../team/staffBook'
 import { world } from '../world'
 
-/** Somebody's place in a shop. What the shop itself is, stands in its record. */
+/** The shop that a user owns or works in, with his position there. `shop` is the record of the shop itself. */
 export interface Place extends Pick<MyStoreInfo, 'shopkeeper' | 'storeStatus' | 'subStatus' | 'orderId'> {
   storeId: number
-  /** In the catalogue once the shop has opened. */
+  /** It is in the catalogue as soon as the shop is open. */
   shop: OpenedShop
 }
 export const shops = world<{ own: Record<string, Place> }>(() => ({
@@ -26,36 +26,36 @@ export const shops = world<{ own: Record<string, Place> }>(() => ({
   ),
 }))
 export const settings = world<{ of: Record<string, { disputeType: 0 | 1; categories: Id[] }> }>(() => ({ of: {} }))
-/** 0: a refund without a reason. */
+/** 0: buyers can return a product without giving a reason. */
 export const disputeTypeOf = (storeId: number) => settings.of[storeId]?.disputeType ?? (storeId % 2 ? 0 : 1)
 const FROZEN = 23
-/** His own shop, or the one that he works in, which is closed to him while he is frozen there. */
+/** The shop that a user owns or works in. While the owner has suspended him there, its `storeStatus` is `FROZEN`. */
 export function placeOf(userId?: Id | null): Place | undefined {
-  const own = shops.own[String(userId)]
-  if (own) return own
+  const ownShop = shops.own[String(userId)]
+  if (ownShop) return ownShop
   for (const place of Object.values(shops.own)) {
     const row = staff.members[place.storeId]?.find(row => sameId(row.userId, userId))
     if (row) return { ...place, shopkeeper: 0, ...(row.status === FROZEN && { storeStatus: FROZEN }) }
   }
   return undefined
 }
-/** The same, while he may do something there. */
+/** Like `placeOf`, but returns undefined while the user is suspended. */
 export function workplaceOf(userId?: Id | null) {
   const place = placeOf(userId)
   return place?.storeStatus === FROZEN ? undefined : place
 }
-/** Who answers for what this person has done in a shop: its owner once he has left. */
+/** Who is responsible for what a user has done in a shop: the user himself, or the owner if the user doesn't work there any more. */
 export const inCharge = (storeId: Id, userId?: Id | null) =>
   userId && staff.members[storeId]?.some(row => sameId(row.userId, userId)) ? userId : shopOf(storeId)!.userId
-/** Whether this user works in a shop to which the other one belongs, too. */
+/** Whether `userId` works in a shop to which `other` belongs, too. */
 export function areColleagues(userId: Id, other: Id) {
   const shop = workplaceOf(userId)
   return !!shop?.storeStatus && !sameId(userId, other) && sameId(inCharge(shop.storeId, other), other)
 }
-type Deed<Body, Data> = (shop: Place, body: Body, user: Account, origin: string) => Given<Data>
-/** Runs in the caller's shop; what changes somebody's account is the owner's alone. */
+type ShopAnswer<Body, Data> = (shop: Place, body: Body, user: Account, origin: string) => Given<Data>
+/** Runs an answer for the caller's shop. With `ownerOnly` it refuses everybody but the owner. */
 const inShop =
-  <Body, Data>(run: Deed<Body, Data>, ownerOnly = false) =>
+  <Body, Data>(run: ShopAnswer<Body, Data>, ownerOnly = false) =>
   (body: Body, { user, origin }: Caller) => {
     const shop = placeOf(user.userId)
     if (shop?.storeStatus === FROZEN) return new Refusal(4013, '您的店铺资格已被关停，请联系店长处理')
@@ -63,35 +63,36 @@ const inShop =
     if (ownerOnly && !shop.shopkeeper) return new Refusal(4014, '仅店主可以进行此操作')
     return run(shop, body, user, origin)
   }
-export const answerInShop = <Body, Data>(endpoint: Endpoint<Body, Data>, run: Deed<Body, Data>) =>
+export const answerInShop = <Body, Data>(endpoint: Endpoint<Body, Data>, run: ShopAnswer<Body, Data>) =>
   answer(endpoint, inShop(run))
 export const pageInShop = <Body extends Paged, Row>(
   endpoint: Endpoint<Body, PageResult<Row>>,
-  run: Deed<Body, Row[]>,
+  run: ShopAnswer<Body, Row[]>,
 ) => answerPage(endpoint, inShop(run))
-export const answerOwner = <Body, Data>(endpoint: Endpoint<Body, Data>, run: Deed<Body, Data>) =>
+export const answerOwner = <Body, Data>(endpoint: Endpoint<Body, Data>, run: ShopAnswer<Body, Data>) =>
   answer(endpoint, inShop(run, true))
 
-/** Somebody's shop as the app's records tell it. */
+/** A user's shop as the app gets it. */
 export const storeInfoOf = (userId: string | number): MyStoreInfo | undefined => {
   const found = placeOf(userId)
   if (!found) return undefined
   const { shop, ...place } = found
   return { ...place, name: shop.name, img: shop.img, storeVersion: shop.storeVersion }
 }
-/** What the editions cost and bring; the first holds so many products, the others any number. */
-export const ROOM = 30
-export const editions = EDITIONS.map((name, place) => ({
-  id: 71 + place,
+/** How many products a shop of the lowest edition can have. Higher editions have no limit. */
+export const PRODUCT_LIMIT = 30
+/** The editions of a shop: what each costs and contains. */
+export const editions = EDITIONS.map((name, index) => ({
+  id: 71 + index,
   name,
-  price: [0, 365, 1980, 4980][place]!,
-  storeVersion: (place + 1) as OpenedShop['storeVersion'],
+  price: [0, 365, 1980, 4980][index]!,
+  storeVersion: (index + 1) as OpenedShop['storeVersion'],
   bgImg: '',
-  versionAccountNum: [0, 2, 6, 10][place]!,
-  versionAiAssistantNum: [50, 200, 300, 400][place]!,
-  versionUniverseNum: [0, 0, 1, 3][place]!,
+  versionAccountNum: [0, 2, 6, 10][index]!,
+  versionAiAssistantNum: [50, 200, 300, 400][index]!,
+  versionUniverseNum: [0, 0, 1, 3][index]!,
 }))
-/** Whether the shop is there; while its opening waits for money or a review it is not. */
+/** Whether the user has an open shop. While the payment or the review is missing, it isn't open yet. */
 export const hasShop = (userId: string | number) => (workplaceOf(userId)?.storeStatus ?? 0) > 0
 answer(queryMyStore, (_, { user }) => {
   const shop = storeInfoOf(user.userId)

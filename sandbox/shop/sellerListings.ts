@@ -1,4 +1,4 @@
-// a seller's lists of his products: by state, with their actions, prices and stocks
+// A seller's lists of his products, by state, and what he can do there: take products off sale, change prices, shares and stocks.
 import type { Endpoint } from '@/api/endpoint'
 import * as calls from '@/api/shop/product'
 import type { ListingDraft } from '@/areas/shop/products/productForm/listingRecords'
@@ -8,19 +8,22 @@ import { answer, answerPage, need, pageOf, Refusal, type Given, says } from '../
 import { newestFirst } from '../clock'
 import { closePosition, openPosition, positionOf, removePosition } from '../jobs/positions'
 import { catalogue, type Service } from '../shopping/catalogue'
-import { offered } from '../shopping/offered'
+import { serviceFrom } from '../shopping/offered'
 import { offerOf, shareOf, skusOf, stockOf } from '../shopping/products'
 import { draftsOf, listings } from './listings'
 import { answerInShop, inCharge } from './places'
-import { ofShop, pin, publisherOf, shelf, takeOut } from './shelf'
+import { ofShop, pin, publisherOf, shelf, removeProduct } from './shelf'
 import { sellersFor } from '../team/members'
 import { figuresOf } from './visits'
 
-// --- whose they are ---
+// --- whose products ---
 const executorOf = ({ record, storeId, publisher }: Service) =>
   inCharge(storeId, record!.productExecutor.executorId ?? publisher)
 
-/** Answers for the caller's products, or to the owner of a shop for those of a member; a stranger has none there. */
+/**
+ * Declares a call about the products of one seller: the caller himself or, for the owner of a shop, one of its members. For anybody else,
+ * `run` gets an empty id, which has no products.
+ */
 const answerFor = <Body extends { userId: Id }, Data>(
   endpoint: Endpoint<Body, Data>,
   run: (userId: Id, body: Body, storeId: Id) => Given<Data>,
@@ -28,21 +31,24 @@ const answerFor = <Body extends { userId: Id }, Data>(
   answerInShop(endpoint, ({ storeId }, body, user) =>
     run(sellersFor(user, body.userId || user.userId)[0] ?? '', body, storeId),
   )
-const named = <Row extends { productName: string }>(rows: Row[], keyword: string) =>
+const searchByName = <Row extends { productName: string }>(rows: Row[], keyword: string) =>
   rows.filter(({ productName }) => says(keyword, productName))
 const pageFor = <Query extends calls.ListingQuery>(
   endpoint: Endpoint<Query, PageResult<calls.ProductListing>>,
   run: (userId: Id, query: Query, storeId: Id) => calls.ProductListing[],
-) => answerFor(endpoint, (userId, query, storeId) => pageOf(named(run(userId, query, storeId), query.keyword), query))
+) =>
+  answerFor(endpoint, (userId, query, storeId) =>
+    pageOf(searchByName(run(userId, query, storeId), query.keyword), query),
+  )
 
 export const onSaleOf = (userId: Id, storeId: Id) =>
   ofShop(storeId).filter(service => sameId(publisherOf(service), userId))
 const carriedOutBy = (userId: Id, storeId: Id) => ofShop(storeId).filter(service => sameId(executorOf(service), userId))
 const offSaleOf = (userId: Id) => shelf.off.filter(({ service }) => sameId(publisherOf(service), userId))
-const waitingOf = (userId: Id) => listings.rows.filter(row => sameId(inCharge(row.storeId, row.userId), userId))
+const submittedBy = (userId: Id) => listings.rows.filter(row => sameId(inCharge(row.storeId, row.userId), userId))
 
 // --- a row ---
-/** What a promoter earns with a sale. */
+/** How much a promoter earns with a sale, in yuan. */
 export const promotionOf = ({ price, record }: Service) => shareOf(price, record!)
 
 function rowOf(service: Service, userId: Id): calls.ProductListing {
@@ -61,8 +67,8 @@ function rowOf(service: Service, userId: Id): calls.ProductListing {
     commissionPercentageAmount: shareOf(price, record!.productExecutor),
   }
 }
-/** What is pinned comes first, then what is new. */
-const listed = (services: Service[], userId: Id) =>
+/** Rows for these products: pinned ones first, then the newest. */
+const rowsOf = (services: Service[], userId: Id) =>
   newestFirst(services)
     .map(service => rowOf(service, userId))
     .sort((a, b) => Number(!!b.topId) - Number(!!a.topId))
@@ -70,7 +76,7 @@ const listed = (services: Service[], userId: Id) =>
 answerFor(calls.countListItems, (userId, _, storeId) =>
   [
     onSaleOf(userId, storeId),
-    waitingOf(userId),
+    submittedBy(userId),
     draftsOf(userId),
     offSaleOf(userId),
     [],
@@ -79,9 +85,9 @@ answerFor(calls.countListItems, (userId, _, storeId) =>
 )
 pageFor(calls.productList, (userId, { status }, storeId) =>
   status === calls.ListingStatus.onSale
-    ? listed(onSaleOf(userId, storeId), userId)
-    : waitingOf(userId).map(({ productId, request, state, reason }) => ({
-        ...rowOf(offered(request, { productId, storeId: Number(storeId), category: '', city: '' }), userId),
+    ? rowsOf(onSaleOf(userId, storeId), userId)
+    : submittedBy(userId).map(({ productId, request, state, reason }) => ({
+        ...rowOf(serviceFrom(request, { productId, storeId: Number(storeId), category: '', city: '' }), userId),
         auditStatus: state === 'refused' ? 0 : 1,
         auditReason: reason,
       })),
@@ -94,7 +100,7 @@ pageFor(calls.delistedProductsList, userId =>
     delistingReason: reason,
   })),
 )
-pageFor(calls.executeProductsList, (userId, _, storeId) => listed(carriedOutBy(userId, storeId), userId))
+pageFor(calls.executeProductsList, (userId, _, storeId) => rowsOf(carriedOutBy(userId, storeId), userId))
 answerPage(calls.productDrafts, ({ keyWord }, { user }) => {
   const rows = draftsOf(user.userId).map(([id, { productData, saveTime }]) => {
     const { productName, images, skus } = JSON.parse(productData) as Partial<ListingDraft>
@@ -108,39 +114,42 @@ answerPage(calls.productDrafts, ({ keyWord }, { user }) => {
       saveTime,
     }
   })
-  return named(rows.reverse(), keyWord)
+  return searchByName(rows.reverse(), keyWord)
 })
 
 // --- actions ---
-const none = new Refusal(4001, '该商品不存在')
-/** What one does to a product, or to a position; `run` says whether there is one in the right state. */
+const NOT_FOUND = new Refusal(4001, '该商品不存在')
+/**
+ * Declares an action on a product, or on a position in the jobs area. `run` returns a falsy value when there is no such product in the
+ * right state.
+ */
 const answerStep = (
   endpoint: typeof calls.onSale,
-  ofPosition: (id: unknown, storeId: Id) => unknown,
+  runOnPosition: (id: unknown, storeId: Id) => unknown,
   run: (id: Id, userId: Id, storeId: Id) => unknown,
 ) =>
   answerFor(endpoint, (userId, { productId: [id] }, storeId) => {
-    if (positionOf(id)) ofPosition(id, storeId)
-    else need(run(id!, userId, storeId), none)
+    if (positionOf(id)) runOnPosition(id, storeId)
+    else need(run(id!, userId, storeId), NOT_FOUND)
   })
-const takenOff = (id: Id, userId: Id) => offSaleOf(userId).find(({ service }) => sameId(service.productId, id))
+const offSaleEntry = (id: Id, userId: Id) => offSaleOf(userId).find(({ service }) => sameId(service.productId, id))
 answerStep(calls.offSale, closePosition, (id, userId, storeId) => {
   const service = onSaleOf(userId, storeId).find(({ productId }) => sameId(productId, id))
-  if (service) takeOut(id)
+  if (service) removeProduct(id)
   return service && shelf.off.unshift({ service, type: 1, text: '手动下架', reason: '' })
 })
 answerStep(calls.onSale, openPosition, (id, userId) => {
-  const entry = takenOff(id, userId)
+  const entry = offSaleEntry(id, userId)
   if (!entry?.type) return false
-  takeOut(id)
+  removeProduct(id)
   return catalogue.services.push(entry.service)
 })
 answerStep(calls.deleteShop, removePosition, (id, userId) => {
-  const waiting = waitingOf(userId).find(({ productId }) => sameId(productId, id))
-  const entry = takenOff(id, userId)
-  if (waiting) listings.rows = listings.rows.filter(row => row !== waiting)
-  else if (entry) takeOut(id)
-  return waiting ?? entry
+  const submitted = submittedBy(userId).find(({ productId }) => sameId(productId, id))
+  const entry = offSaleEntry(id, userId)
+  if (submitted) listings.rows = listings.rows.filter(row => row !== submitted)
+  else if (entry) removeProduct(id)
+  return submitted ?? entry
 })
 answer(calls.productDraftsDelete, ({ id }, { user }) => {
   if (!sameId(listings.drafts[id]?.userId, user.userId)) return new Refusal(4001, '该草稿不存在')
@@ -150,13 +159,13 @@ answer(calls.productDraftsDelete, ({ id }, { user }) => {
 answer(calls.productTop, ({ productId, isTop }, { user }) => pin(user.userId, productId, isTop))
 
 // --- shares, prices and stocks, of products that the user has published or carries out ---
-const chosen = (userId: Id, storeId: Id, ids: Id[]) =>
+const servicesFor = (userId: Id, storeId: Id, ids: Id[]) =>
   ofShop(storeId).filter(
     service =>
       [publisherOf(service), executorOf(service)].some(id => sameId(id, userId)) &&
       ids.some(id => sameId(id, service.productId)),
   )
-/** Changes them one after the other. */
+/** Declares a call that saves changes to several products. */
 const answerSave = <Body extends { userId: Id }, Change extends { productId: Id }>(
   endpoint: Endpoint<Body, null>,
   changesOf: (body: Body) => Change[],
@@ -164,15 +173,19 @@ const answerSave = <Body extends { userId: Id }, Change extends { productId: Id 
 ) =>
   answerFor(endpoint, (userId, body, storeId) => {
     for (const change of changesOf(body)) {
-      const [service] = chosen(userId, storeId, [change.productId])
-      run(need(service, none), change)
+      const [service] = servicesFor(userId, storeId, [change.productId])
+      run(need(service, NOT_FOUND), change)
     }
   })
 const skuAt = (service: Service, skuId: Id) => skusOf(service).findIndex(sku => sameId(sku.skuId, skuId))
-const sheet = ({ productId, name, image }: Service) => ({ id: productId, productName: name, productImage: image })
+const productFields = ({ productId, name, image }: Service) => ({
+  id: productId,
+  productName: name,
+  productImage: image,
+})
 
 answerFor(calls.getProductsExecutorCommissions, (userId, { productId }, storeId) =>
-  chosen(userId, storeId, productId)
+  servicesFor(userId, storeId, productId)
     .map(({ record }) => record!.productExecutor)
     .filter(({ executorId }) => executorId)
     .map(({ executorId: _, ...share }) => ({ isFixed: !!Number(share.commissionAmount), ...share })),
@@ -184,12 +197,12 @@ answerSave(
     Object.assign(record!.productExecutor, { commissionAmount, commissionPercentage }),
 )
 answerFor(calls.getProductsPrices, (userId, { productId }, storeId) =>
-  chosen(userId, storeId, productId).map(service => {
+  servicesFor(userId, storeId, productId).map(service => {
     const { commissionAmount, commissionPercentage, discount } = service.record!
     const skus = skusOf(service)
     const prices = skus.map(({ price }) => Number(price))
     return {
-      ...sheet(service),
+      ...productFields(service),
       minPrice: Math.min(...prices),
       maxPrice: Math.max(...prices),
       skuPrices: skus.map(({ skuId, price, properties }) => ({ id: skuId, price, properties })),
@@ -213,8 +226,8 @@ answerSave(
   },
 )
 answerFor(calls.getProductsStocks, (userId, { productId }, storeId) =>
-  chosen(userId, storeId, productId).map(service => ({
-    ...sheet(service),
+  servicesFor(userId, storeId, productId).map(service => ({
+    ...productFields(service),
     skuStocks: skusOf(service).map(({ skuId, stockNum, properties }) => ({ id: skuId, stockNum, properties })),
   })),
 )
@@ -222,10 +235,11 @@ answerSave(
   calls.saveProductsStocks,
   body => body.productsStocks,
   (service, { skuStocks }) => {
-    const left = skusOf(service)
+    const currentSkus = skusOf(service)
     for (const { skuId, stockNum, operateType } of skuStocks) {
-      const at = skuAt(service, skuId)
-      service.record!.skus[at]!.stockNum += operateType === 1 ? stockNum : -Math.min(stockNum, left[at]!.stockNum)
+      const index = skuAt(service, skuId)
+      service.record!.skus[index]!.stockNum +=
+        operateType === 1 ? stockNum : -Math.min(stockNum, currentSkus[index]!.stockNum)
     }
   },
 )

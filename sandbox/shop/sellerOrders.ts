@@ -1,4 +1,4 @@
-// what a shop sees of its orders, and does to them
+// The orders of a shop, as its owner and its members see and change them.
 import { type ShopOrderQuery, confirmDelivery, editPrice, modOrderRemark, pageOrderList } from '@/api/jobs'
 import * as calls from '@/api/shop/shop'
 import { sameId, type Id } from '@/utils/text/id'
@@ -9,15 +9,15 @@ import { between, now } from '../clock'
 import {
   answerSeller,
   changeContact,
-  listed,
+  orderRow,
   orderOf,
   ownOrder,
-  priced,
-  shown,
+  addAmounts,
+  orderRecord,
   STATES,
   to,
   type Kept,
-  wordsIn,
+  searchedTexts,
 } from '../orders/orders'
 import { settledOf } from '../funds/settlements'
 import { ordersOf } from '../orders/sales'
@@ -25,12 +25,12 @@ import { byShareId } from '../shopping/products'
 import { sellersFor } from '../team/members'
 import { workplaceOf } from './places'
 
-/** Sold by the caller's shop for another one. */
+/** Returns a check for orders that the caller's shop has sold for another shop. */
 const isCarriedFor =
   ({ userId }: Account) =>
   ({ carrierId }: Kept) =>
     !!carrierId && sameId(carrierId, workplaceOf(userId)?.storeId)
-/** Whoever carried a product sees what was sold, not how to reach its buyer. */
+/** A shop that has sold a product for another one sees what was sold, but not the contact of the buyer. */
 const asCarrier = (order: Kept): Kept => ({
   ...order,
   agentUserId: byShareId(order.shareId).userId,
@@ -39,23 +39,23 @@ const asCarrier = (order: Kept): Kept => ({
 })
 function detailFor(id: Id, user: Account) {
   const carried = orderOf(id)
-  if (carried && isCarriedFor(user)(carried)) return shown(asCarrier(carried))
+  if (carried && isCarriedFor(user)(carried)) return orderRecord(asCarrier(carried))
   const order = ownOrder(id, user.userId)
-  return { ...shown(order), ...settledOf(order) }
+  return { ...orderRecord(order), ...settledOf(order) }
 }
 
 function listOf(sellers: Id | Id[], { orderProperty, ...query }: ShopOrderQuery, user: Account) {
   const isAgency = Number(orderProperty) === OrderFilter.agency
   const orders = ordersOf(sellers, query.queryStatus, query.orderType, isAgency ? isCarriedFor(user) : undefined)
-  const isThen = between(query.beginDay, query.endDay && `${query.endDay} 23:59:59`)
+  const isInPeriod = between(query.beginDay, query.endDay && `${query.endDay} 23:59:59`)
   return pageOf(
     orders
-      .map(order => listed(isAgency ? asCarrier(order) : { ...order, ...settledOf(order) }))
+      .map(order => orderRow(isAgency ? asCarrier(order) : { ...order, ...settledOf(order) }))
       .filter(
         order =>
           (isAgency || !Number(orderProperty) || order.orderProperty === Number(orderProperty)) &&
-          isThen(order) &&
-          says(query.keyword, order.buyUserName, wordsIn(order)),
+          isInPeriod(order) &&
+          says(query.keyword, order.buyUserName, searchedTexts(order)),
       )
       .map(order => ({
         ...order,
@@ -73,7 +73,7 @@ answer(calls.orderDetailByOrderNo, ({ orderNo }, { user }) => detailFor(orderNo,
 
 answerSeller(editPrice, [100], (order, { skuPrice }) => {
   const [item, ...others] = order.orderDetail
-  Object.assign(order, priced({ ...order, orderDetail: [{ ...item!, salesPrice: Number(skuPrice) }, ...others] }))
+  Object.assign(order, addAmounts({ ...order, orderDetail: [{ ...item!, salesPrice: Number(skuPrice) }, ...others] }))
 })
 answerSeller(calls.storeModOrderDeliveryMethod, [100, 200], changeContact)
 answerSeller(modOrderRemark, Object.keys(STATES).map(Number), (order, { remark }) => {

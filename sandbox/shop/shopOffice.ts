@@ -1,4 +1,4 @@
-// what a shop buys from the platform, and its figures
+// What a shop buys from the platform, and the summary of its sales.
 import dayjs from 'dayjs'
 import { shopGeneralSituation, storeStaffPageList, userGeneralSituation } from '@/api/shop/report'
 import * as calls from '@/api/shop/shop'
@@ -12,20 +12,20 @@ import { orderOf, trade } from '../orders/orders'
 import { orderPack, sell, transferOf } from '../orders/platformOrder'
 import { ordersOf, salesOf } from '../orders/sales'
 import { companies } from '../account/profile'
-import { answerInShop, editions, hasShop, ROOM, workplaceOf } from './places'
+import { answerInShop, editions, hasShop, PRODUCT_LIMIT, workplaceOf } from './places'
 import { accountsOf, addCards, sellersFor } from '../team/members'
 import { staff } from '../team/staffBook'
 
-/** The present edition for another year, or a higher one with what it brings. */
+/** Editions of a shop. Buying the present edition again extends it by a year. A higher one begins today, and adds what it contains. */
 sell(
   'Drelby小店',
   editions,
   ({ storeVersion, versionAccountNum, versionAiAssistantNum }, userId) => {
     const { shop } = workplaceOf(userId)!
-    const begins = storeVersion === shop.storeVersion ? dayjs(shop.endTime) : dayjs()
+    const startDate = storeVersion === shop.storeVersion ? dayjs(shop.endTime) : dayjs()
     if (storeVersion !== shop.storeVersion) addCards(shop.storeId, versionAccountNum)
     shop.assistantUses += versionAiAssistantNum
-    Object.assign(shop, { storeVersion, endTime: begins.add(1, 'year').format('YYYY-MM-DD') })
+    Object.assign(shop, { storeVersion, endTime: startDate.add(1, 'year').format('YYYY-MM-DD') })
   },
   ({ storeVersion }, userId) => {
     if (!hasShop(userId) || !workplaceOf(userId)!.shopkeeper) return '仅店主可以续费或升级'
@@ -45,7 +45,7 @@ answerInShop(calls.storeUpperRenewInfoV2, ({ shop }) => {
     endTime: shop.endTime,
     headImg: shop.img,
     name: shop.name,
-    versionProductNum: shop.storeVersion > 1 ? 0 : ROOM,
+    versionProductNum: shop.storeVersion > 1 ? 0 : PRODUCT_LIMIT,
     versionAccountNum: staff.cards[shop.storeId] ?? 0,
     versionAiAssistantNum: shop.assistantUses,
     upperRenewList: editions,
@@ -53,12 +53,12 @@ answerInShop(calls.storeUpperRenewInfoV2, ({ shop }) => {
   }
 })
 answer(calls.storeUpperRenew, ({ productSpecificationId, publicTransfer }, { user }) => {
-  const open = transferOf(user.userId)
-  if (open) return new Refusal(6000, '您的小店正在升级申请中', { orderId: open.orderId })
+  const openTransfer = transferOf(user.userId)
+  if (openTransfer) return new Refusal(6000, '您的小店正在升级申请中', { orderId: openTransfer.orderId })
   const orderId = orderPack(user.userId, productSpecificationId, 1, { payType: publicTransfer ? 8 : 1 })
   return { orderId, storeId: workplaceOf(user.userId)!.storeId, goPay: orderOf(orderId)!.payPrice > 0 }
 })
-/** The first shop's owner has begun one, to be paid by bank transfer. */
+/** A sample: the owner of the first shop has ordered a higher edition, and his bank transfer hasn't arrived yet. */
 world(() => {
   const orderId = orderPack(1003, 74, 1, { payType: 8 })
   Object.assign(orderOf(orderId)!, { createTime: ago(1) })
@@ -82,13 +82,13 @@ sell(
   (_, userId) => (hasShop(userId) ? undefined : '您还没有小店'),
 )
 answer(calls.querySmAiAssistantProduct, () => [{ id: 90, productSpecifications: assistantPacks }])
-answer(wordsAndMember, (wanted, { user }) =>
-  wanted.district
-    ? franchiseOrder(user, wanted)
-    : orderPack(user.userId, wanted.skuId, wanted.quantity, { receiver: wanted.address }),
+answer(wordsAndMember, (order, { user }) =>
+  order.district
+    ? franchiseOrder(user, order)
+    : orderPack(user.userId, order.skuId, order.quantity, { receiver: order.address }),
 )
 
-// --- its orders in figures ---
+// --- summary of the orders ---
 function summaryOf(sellers: Id[]) {
   const [today, month, year] = [0, dayjs().date() - 1, dayjs().diff(dayjs().startOf('year'), 'day')].map(days =>
     salesOf(sellers, [0, days]),

@@ -1,4 +1,4 @@
-// opening a shop: what it costs, the order, its payment or transfer; and the shop as visitors see it
+// Opening a shop (prices, the order, its payment), and the public home page of a shop.
 import dayjs from 'dayjs'
 import { autoAddress } from '@/api/account/address'
 import { generateAdvantage } from '@/api/card'
@@ -23,20 +23,20 @@ import { platformOrder, transferOf } from '../orders/platformOrder'
 import { cardOf } from '../shopping/products'
 import { practiceOf } from '../shopping/professionals'
 import { addCards } from '../team/members'
-import { editions, placeOf, ROOM, settings, workplaceOf, shops, type Place } from './places'
+import { editions, placeOf, PRODUCT_LIMIT, settings, workplaceOf, shops, type Place } from './places'
 import { visit } from './visits'
 import { world } from '../world'
 
-const packages = editions.map(({ id, name, price, storeVersion, ...brings }): StorePackage => ({
+const packages = editions.map(({ id, name, price, storeVersion, ...contents }): StorePackage => ({
   id: id + 10,
   name,
   price,
   storeVersion,
   introductions: [
-    price ? '商品数量不限' : `可发布${ROOM}个服务商品`,
-    `赠送AI助理${brings.versionAiAssistantNum}次`,
-    ...(brings.versionAccountNum ? [`团队账号卡${brings.versionAccountNum}张`] : []),
-    ...(brings.versionUniverseNum ? [`3D小宇宙${brings.versionUniverseNum}个`] : []),
+    price ? '商品数量不限' : `可发布${PRODUCT_LIMIT}个服务商品`,
+    `赠送AI助理${contents.versionAiAssistantNum}次`,
+    ...(contents.versionAccountNum ? [`团队账号卡${contents.versionAccountNum}张`] : []),
+    ...(contents.versionUniverseNum ? [`3D小宇宙${contents.versionUniverseNum}个`] : []),
     ...(storeVersion > 3 ? ['专属客服'] : []),
   ],
   img: `edition${storeVersion}.png`,
@@ -44,16 +44,16 @@ const packages = editions.map(({ id, name, price, storeVersion, ...brings }): St
 openAnswer(querySmStoreProduct, () => [{ productSpecifications: packages }])
 openAnswer(listCategory, () => fields.map(({ id, title }) => ({ id, title })))
 
-// --- the application; its order lies among the orders of the user ---
+// --- applying for a shop; the order for it is one of the user's orders ---
 const state = world(() => ({ next: 401 }))
 
 type Request = Pick<calls.OpenStoreOrder, 'productSpecificationId' | 'storeName'> &
   Partial<calls.OpenStoreOrder & calls.FastOpenStoreOrder>
 function apply(
-  { productSpecificationId, storeName, publicTransfer, customInviteCode, ...about }: Request,
+  { productSpecificationId, storeName, publicTransfer, customInviteCode, ...details }: Request,
   user: Account,
 ) {
-  const chosen = needOne(packages, productSpecificationId, '该套餐已下架')
+  const chosenPackage = needOne(packages, productSpecificationId, '该套餐已下架')
   need(user.authenticationStatus === 1, '请先完成实名认证', 4011)
   need(!placeOf(user.userId), '您已有小店或已是小店成员，不能再开通', 4010)
   const storeId = state.next++
@@ -64,23 +64,23 @@ function apply(
     img: '/files/yx/shop0.png',
     about: '',
     star: 5,
-    storeVersion: chosen.storeVersion,
-    assistantUses: editions[chosen.storeVersion - 1]!.versionAiAssistantNum,
+    storeVersion: chosenPackage.storeVersion,
+    assistantUses: editions[chosenPackage.storeVersion - 1]!.versionAiAssistantNum,
     endTime: dayjs().add(1, 'year').format('YYYY-MM-DD'),
   }
   const place: Place = { storeId, shop, shopkeeper: 1, storeStatus: 0, subStatus: publicTransfer ? 1 : 0 }
   shops.own[user.userId] = place
-  const title = `Drelby小店 ${chosen.name}`
-  const terms = { deliver: () => openShop(place, about), payType: publicTransfer ? 8 : 1 }
-  const order = platformOrder(user.userId, title, chosen.price, 1, terms)
+  const title = `Drelby小店 ${chosenPackage.name}`
+  const terms = { deliver: () => openShop(place, details), payType: publicTransfer ? 8 : 1 }
+  const order = platformOrder(user.userId, title, chosenPackage.price, 1, terms)
   const { orderId } = Object.assign(order, { inviteCode: customInviteCode })
   if (!place.storeStatus) place.orderId = orderId
-  return { goPay: chosen.price > 0, orderId, storeId }
+  return { goPay: chosenPackage.price > 0, orderId, storeId }
 }
 answer(calls.openStoreAddOrder, ({ categoryIds: categories, disputeType, ...request }, { user }) => {
-  const applied = apply(request, user)
-  settings.of[applied.storeId] = { disputeType, categories }
-  return applied
+  const application = apply(request, user)
+  settings.of[application.storeId] = { disputeType, categories }
+  return application
 })
 answer(calls.fastOpenStoreAddOrder, (request, { user }) => apply(request, user))
 
@@ -94,7 +94,7 @@ function openShop(
   Object.assign(place, { storeStatus: 1, subStatus: 0, orderId: undefined })
   Object.assign(user, { hasBusinessCard: true, storeName: shop.name })
   catalogue.shops.push(shop)
-  // what he has earned before comes along
+  // sales that he made before he had a shop now belong to the shop
   for (const row of [...trade.orders, ...consultations.bills])
     if (sameId(row.storeId, practiceOf(userId))) row.storeId = shop.storeId
   addCards(shop.storeId, editions[shop.storeVersion - 1]!.versionAccountNum)
@@ -104,29 +104,29 @@ function openShop(
 }
 
 const NONE = '没有正在审核的开店申请'
-/** He has sent the money for a new shop or a higher edition; the staff looks for it. */
-function report(_: unknown, { user }: Caller) {
+/** The user reports that he has sent a bank transfer for a new shop or a higher edition. The staff then checks it. */
+function reportTransfer(_: unknown, { user }: Caller) {
   const shop = need(workplaceOf(user.userId), NONE, 4012)
   const order = transferOf(user.userId)
   if (order) order.transferred = true
   if (!shop.storeStatus) shop.subStatus = 2
 }
-answer(storeTransferred, report)
-answer(calls.transferVoucher, report)
+answer(storeTransferred, reportTransfer)
+answer(calls.transferVoucher, reportTransfer)
 answer(calls.storeCancelApply, (_, { user }) => {
-  const waits = ({ orderStatus, orderDetail: [item] }: Kept) =>
+  const isUnpaidShop = ({ orderStatus, orderDetail: [item] }: Kept) =>
     orderStatus === 100 && item!.productTitle.startsWith('Drelby小店')
-  const order = trade.orders.find(order => isBuyer(order, user.userId) && waits(order))
+  const order = trade.orders.find(order => isBuyer(order, user.userId) && isUnpaidShop(order))
   to(110)(need(order, NONE, 4012))
 })
-/** Wherever its order is cancelled, the application ends. */
+/** An application ends when its order is cancelled, on whatever page that happens. */
 onMoved(({ orderId, userId, orderStatus }) => {
   if (orderStatus === 110 && sameId(workplaceOf(userId)?.orderId, orderId)) delete shops.own[userId]
 })
 
-// --- what the forms ask for ---
-openAnswer(autoAddress, ({ latitude: place }) => {
-  const [longitude, latitude] = String(place).split(',') as [string, string]
+// --- suggestions for the forms ---
+openAnswer(autoAddress, ({ latitude: coordinates }) => {
+  const [longitude, latitude] = String(coordinates).split(',') as [string, string]
   const districts = located({ longitude, latitude })
   return { address: `${[...new Set(districts.map(({ name }) => name))].join('')}文华路88号`, districts }
 })
@@ -161,9 +161,9 @@ openAnswer(storeDetailInfo, ({ userId }, { user }) => {
   }
 })
 openAnswer(findStoreProductCategory, ({ storeId }) => {
-  const own = catalogue.services.filter((service: Service) => sameId(service.storeId, storeId))
+  const services = catalogue.services.filter((service: Service) => sameId(service.storeId, storeId))
   return fields
-    .filter(({ title }) => own.some(({ category }) => category === title))
+    .filter(({ title }) => services.some(({ category }) => category === title))
     .map(field => ({ ...field, nodes: childrenOf(field.id) }))
 })
 answer(storeAttention, ({ storeId }, { user }) => {

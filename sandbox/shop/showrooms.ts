@@ -1,4 +1,4 @@
-// 3D showrooms: who has made them, who shares them with the shop, and which stand in a shop
+// 3D showrooms (小宇宙): who has made them, who shares them with colleagues, and which ones a shop shows.
 import { pull } from 'es-toolkit'
 import { getPageMountUniverse } from '@/api/card'
 import * as calls from '@/api/shop/showroom'
@@ -9,7 +9,7 @@ import type { StoredFile } from '../files'
 import { faceOf } from '../shopping/catalogue'
 import { world } from '../world'
 import { areColleagues } from './places'
-import { deeds, SHOWROOM } from './visits'
+import { actionsFor, SHOWROOM } from './visits'
 
 const room = (id: Id, name: string, userId: number, shopkeeperText: string) => ({
   id,
@@ -28,14 +28,14 @@ const showrooms = world(() => ({
     room(3102, '线上调解室', 1003, '店主'),
     room(3103, '合同样本陈列馆', 1301, '律师'),
   ],
-  /** By the user whose shop it is, the newest first. */
+  /** The showrooms that each user has added to his shop, the newest first. Visitors can enter those that are `on`. */
   mounted: { 1003: [{ id: 3101, on: true }] } as Record<string, { id: Id; on: boolean }[]>,
 }))
 
 const roomOf = (id: Id) => showrooms.rooms.find(room => sameId(room.id, id))
 const addressOf = (id: Id, from: string) => `/files/universe/index.html?id=${id}&from=${from}`
 function entryOf({ userId, ...room }: Room, user: Account): calls.UniverseEntry {
-  const place = placeOf(room, user)
+  const mounted = mountOf(room, user)
   const { nickName: realName, headImg } = faceOf(userId)
   return {
     ...room,
@@ -43,16 +43,17 @@ function entryOf({ userId, ...room }: Room, user: Account): calls.UniverseEntry 
     headImg,
     universeUrl: addressOf(room.id, 'shop'),
     loginUser: sameId(userId, user.userId),
-    mount: !!place,
-    mountStatus: place?.on ? 1 : 0,
-    browseNum: deeds.viewNumber(SHOWROOM, room.id).length,
+    mount: !!mounted,
+    mountStatus: mounted?.on ? 1 : 0,
+    browseNum: actionsFor.viewNumber(SHOWROOM, room.id).length,
   }
 }
-/** His own, and those that his colleagues share. */
+/** Returns a check for showrooms that a user can add to his shop: his own, and those that colleagues share with him. */
 const mayMount = (userId: Id) => (room: Room) =>
   sameId(room.userId, userId) || (!!room.privilege && areColleagues(userId, room.userId))
-const placesOf = (userId: Id) => (showrooms.mounted[userId] ??= [])
-export const mountsOf = (userId: Id) => placesOf(userId).filter(({ id }) => mayMount(userId)(roomOf(id)!))
+const allMountsOf = (userId: Id) => (showrooms.mounted[userId] ??= [])
+/** Leaves out the showrooms that colleagues have stopped sharing. */
+export const mountsOf = (userId: Id) => allMountsOf(userId).filter(({ id }) => mayMount(userId)(roomOf(id)!))
 
 answerPage(calls.pageStoreUniverse, ({ type, name }, { user }) => {
   const rooms =
@@ -61,7 +62,7 @@ answerPage(calls.pageStoreUniverse, ({ type, name }, { user }) => {
       : showrooms.rooms.filter(mayMount(user.userId)).filter(room => says(name, room.name))
   return rooms.map(room => entryOf(room, user))
 })
-/** What visitors of somebody's card can enter. */
+/** The showrooms that visitors of a user's business card can enter. */
 export const roomsOf = (userId: Id) => mountsOf(userId).flatMap(({ id, on }) => (on ? roomOf(id)! : []))
 openList(getPageMountUniverse, query =>
   roomsOf(query.userId).map(({ id, name, imgUrl }) => ({
@@ -73,11 +74,11 @@ openList(getPageMountUniverse, query =>
   })),
 )
 
-/** A room that turns with the finger; its cover hangs on each wall. */
+/** A web page with a room that the user turns with his finger. The showroom's picture hangs on each wall. */
 export function showroomPage({ searchParams }: URL): StoredFile {
   const { name = '3D小宇宙', imgUrl = '/files/works/universe-0.jpg' } = roomOf(searchParams.get('id')!) ?? {}
-  const wall = (turn: number) =>
-    `<div class="wall" style="transform:rotateY(${turn}deg) translateZ(-50vmax)"><img src="${imgUrl}"><p>${name}</p></div>`
+  const wall = (angle: number) =>
+    `<div class="wall" style="transform:rotateY(${angle}deg) translateZ(-50vmax)"><img src="${imgUrl}"><p>${name}</p></div>`
   return {
     type: 'text/html; charset=utf-8',
     bytes: `<!DOCTYPE html><html lang="zh-CN"><meta name="viewport" content="width=device-width,minimum-scale=1"><title>${name}</title>
@@ -93,7 +94,7 @@ onpointerdown=e=>from=e.x;onpointerup=()=>from=undefined;onpointermove=e=>{if(fr
   }
 }
 
-/** A step for a room that is there and `isReady` for this user. */
+/** Declares an action on a showroom. It is refused when the showroom doesn't exist or `isReady` returns a falsy value. */
 const answerStep = (
   endpoint: typeof calls.mount,
   isReady: (room: Room, user: Account) => unknown,
@@ -103,16 +104,16 @@ const answerStep = (
     const room = roomOf(universeId)
     run(need(room && !!isReady(room, user) && room, '该小宇宙暂不可用'), user)
   })
-const placeOf = (room: Pick<Room, 'id'>, user: Account) => mountsOf(user.userId).find(({ id }) => sameId(id, room.id))
+const mountOf = (room: Pick<Room, 'id'>, user: Account) => mountsOf(user.userId).find(({ id }) => sameId(id, room.id))
 answerStep(
   calls.mount,
-  (room, user) => !placeOf(room, user) && mayMount(user.userId)(room),
-  ({ id }, user) => placesOf(user.userId).unshift({ id, on: false }),
+  (room, user) => !mountOf(room, user) && mayMount(user.userId)(room),
+  ({ id }, user) => allMountsOf(user.userId).unshift({ id, on: false }),
 )
-answerStep(calls.delMountUniverse, placeOf, (room, user) => pull(placesOf(user.userId), [placeOf(room, user)!]))
-answerStep(calls.universeEnable, placeOf, (room, user) => {
-  const place = placeOf(room, user)!
-  place.on = !place.on
+answerStep(calls.delMountUniverse, mountOf, (room, user) => pull(allMountsOf(user.userId), [mountOf(room, user)!]))
+answerStep(calls.universeEnable, mountOf, (room, user) => {
+  const mounted = mountOf(room, user)!
+  mounted.on = !mounted.on
 })
 answerStep(
   calls.privilege,

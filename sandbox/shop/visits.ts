@@ -1,4 +1,4 @@
-// who looks at what a shop shows; every figure is counted over the people behind it
+// Who has viewed, liked, collected or shared what a shop shows. All figures of a shop are counted from these actions.
 import dayjs from 'dayjs'
 import { uniqBy } from 'es-toolkit'
 import { TargetKind } from '@/api/works/works'
@@ -10,14 +10,14 @@ import { ratingOf } from '../shopping/comments'
 import { world } from '../world'
 
 export const SHOWROOM = 'showroom'
-/** What somebody has done, and when. */
-export interface Deed {
+/** One view, like, collection or share. */
+export interface VisitorAction {
   userId: Id
   createTime: string
 }
 const keyOf = (kind: Id, target: Id) => `${kind}/${target}`
-/** So many views in so many days, the newest first and most of them lately; everybody looks twice. */
-const past = (kind: Id, target: number, count: number, days: number): [string, Deed[]] => [
+/** Sample views: `count` of them within `days`, the newest first. Most of them are recent, and each visitor looks twice. */
+const sampleViews = (kind: Id, target: number, count: number, days: number): [string, VisitorAction[]] => [
   keyOf(kind, target),
   Array.from({ length: count }, (_, n) => ({
     userId: people[((n >> 1) * 7 + target) % people.length]!,
@@ -27,14 +27,14 @@ const past = (kind: Id, target: number, count: number, days: number): [string, D
 const visits = world(() => ({
   of: Object.fromEntries([
     ...catalogue.services.map(({ productId, sold, createTime }) =>
-      past(TargetKind.service, productId, sold * 5 + 12, dayjs().diff(createTime, 'day')),
+      sampleViews(TargetKind.service, productId, sold * 5 + 12, dayjs().diff(createTime, 'day')),
     ),
-    ...catalogue.works.map(({ id, comments }) => past(TargetKind.work, id, comments * 3 + 9, 180)),
-    ...catalogue.shops.map(({ storeId }) => past(SHOP, storeId, 240, 300)),
-    ...[3101, 3102, 3103].map(id => past(SHOWROOM, id, 60, 200)),
+    ...catalogue.works.map(({ id, comments }) => sampleViews(TargetKind.work, id, comments * 3 + 9, 180)),
+    ...catalogue.shops.map(({ storeId }) => sampleViews(SHOP, storeId, 240, 300)),
+    ...[3101, 3102, 3103].map(id => sampleViews(SHOWROOM, id, 60, 200)),
   ]),
 }))
-/** Nobody visits himself. */
+/** Records a view. It isn't counted when the visitor isn't signed in, or when he is the owner. */
 export function visit(kind: Id, target: Id, userId: Id, owner?: Id) {
   if (userId && !sameId(userId, owner)) (visits.of[keyOf(kind, target)] ??= []).unshift({ userId, createTime: now() })
 }
@@ -43,23 +43,23 @@ onMarked.push(({ act, kind, target, userId }) => {
   if (act === 'see') visit(kind, target, userId, owner?.userId)
 })
 
-const marked = (act: Act) => (kind: Id, target: Id) =>
-  marksOn(act, kind, target).map(({ userId, time }): Deed => ({ userId, createTime: time }))
+const actionsOf = (act: Act) => (kind: Id, target: Id) =>
+  marksOn(act, kind, target).map(({ userId, time }): VisitorAction => ({ userId, createTime: time }))
 const views = (kind: Id, target: Id) => visits.of[keyOf(kind, target)] ?? []
-/** Who is behind each figure of a thing. A visitor counts once a day. */
-export const deeds = {
+/** Finds the actions behind each figure of a product, a work, a shop or a showroom. As a `visitor`, a user is counted only once a day. */
+export const actionsFor = {
   viewNumber: views,
   visitor: (kind: Id, target: Id) =>
     uniqBy(views(kind, target), ({ userId, createTime }) => `${userId} ${createTime.slice(0, 10)}`),
-  praiseNumber: marked('like'),
-  collectNumber: marked('keep'),
-  shareNumber: marked('share'),
+  praiseNumber: actionsOf('like'),
+  collectNumber: actionsOf('keep'),
+  shareNumber: actionsOf('share'),
 }
-export type Counter = keyof typeof deeds
+export type Counter = keyof typeof actionsFor
 
-/** A product's figures, wherever it is shown. */
+/** The figures that every list shows for a product. */
 export function figuresOf({ productId, sold }: Service) {
-  const count = (counter: Counter) => deeds[counter](TargetKind.service, productId).length
+  const count = (counter: Counter) => actionsFor[counter](TargetKind.service, productId).length
   return {
     viewCount: count('viewNumber'),
     collectCount: count('collectNumber'),

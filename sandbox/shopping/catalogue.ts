@@ -1,6 +1,6 @@
 /**
- * The people, shops, services and works that all lists draw on. Each subject shapes them into the records of its own calls;
- * what a user does to them (orders, likes, collections) is kept by the subject that does it.
+ * The people, shops, services and works from which all lists are made. Each subject turns them into the records of its own calls. What
+ * users do with them, such as orders and likes, is stored elsewhere.
  */
 import { pull } from 'es-toolkit'
 import type { BusinessCard } from '@/api/card'
@@ -9,9 +9,9 @@ import { sameId, type Id } from '@/utils/text/id'
 import { isNameless, portraitOf, userOf } from '../accounts'
 import { ago } from '../clock'
 import { located } from '../home/cities'
-import { offered, sample } from './offered'
-import { colleagues, consultants, platform, practice, practiceOf } from './professionals'
-import { stocked } from './stocked'
+import { serviceFrom, sampleProduct } from './offered'
+import { lawShopMembers, consultants, platformSeller, practiceShop, practiceOf } from './professionals'
+import { moreServices } from './stocked'
 import { sampleWorks } from '../works/works'
 import { table, world } from '../world'
 
@@ -20,16 +20,16 @@ export interface Person {
   name: string
   position: string
   company: string
-  /** One of the professions below. */
+  /** The field of his profession, such as 法律. */
   field: string
   city: string
   labels: string[]
   about: string
   /** Credit score. */
   score: number
-  /** Yuan for a minute of consultation; none: no consultations. */
+  /** The price of a minute of consultation, in yuan. Undefined when he offers none. */
   perMinute?: number
-  /** His card as he has written it; the fields above say the same. */
+  /** His business card as he has written it. `writeCard` also copies it to the fields above. */
   card?: Partial<BusinessCard>
 }
 export interface Shop {
@@ -41,11 +41,11 @@ export interface Shop {
   star: number
 }
 export const EDITIONS = ['个人基础版', '个人旗舰版', '公司机构基础版', '公司机构旗舰版']
-/** One that its owner has opened, in an edition that he pays for. */
+/** A shop that a user has opened, with the edition that he has bought. */
 export interface OpenedShop extends Shop {
   storeVersion: 1 | 2 | 3 | 4
   endTime: string
-  /** What its AI assistant may still answer. */
+  /** How many more times its AI assistant can answer. */
   assistantUses: number
 }
 export interface Service {
@@ -53,27 +53,27 @@ export interface Service {
   storeId: number
   name: string
   image: string
-  /** Yuan. */
+  /** In yuan. */
   price: number
   originalPrice?: number
   category: string
   city: string
   tags: { type: number; name: string }[]
-  /** How many orders it has brought. */
+  /** How many orders for it were paid. */
   sold: number
   about: string
   /** When it went on sale. */
   createTime?: string
-  /** As its seller has published it; the minutes of professionals and positions have none. */
+  /** The record that the seller has published. Consultations and positions have none. */
   record?: ProductPublishRequest
-  /** The member of the shop whose product it is; none: its owner's. */
+  /** The member of the shop who has published it. Undefined when it was the owner. */
   publisher?: number
-  /** Through whose link it is sold, and what he gets, in percent. */
+  /** The promoter through whose link it is sold, and his commission in percent. */
   promoter?: { userId: Id; rate: number }
-  /** A position, and how many people it hires; its price is the fee for a recommendation. */
+  /** Only for positions in the jobs area: how many people are hired. Their price is the fee for a recommendation. */
   places?: number
 }
-/** His name is that of his account until his card says another. */
+/** Creates a person. His name is the one of his account, until he writes another one on his card. */
 function person({ name = '', ...about }: Partial<Person> & { userId: number }): Person {
   let onCard = ''
   return {
@@ -97,7 +97,7 @@ function person({ name = '', ...about }: Partial<Person> & { userId: number }): 
 }
 type Cells = [string, string, string, string, string, string, string, string, string, string, string]
 
-/** The last figure is the price of a minute. */
+/** The columns are the fields of `Person`. The last two are the credit score and the price of a minute of consultation. */
 const persons = () =>
   table<Cells>(`
 1002|沈青禾|产品经理|青禾工作室|互联网|杭州市|产品设计 用户研究|把复杂的事讲简单，把简单的事做扎实。|742|
@@ -145,26 +145,28 @@ const shops = () => [
 ]
 
 const TAGS: Record<string, number> = { 严选: 1, 热销: 2, 放心购: 5 }
-/** The first has two specifications, with a gap and an empty stock. */
+/** The product of the first service: it has two specifications. One combination of them isn't offered, and one is sold out. */
 const contracts = (): Partial<ProductPublishRequest> => {
-  const named = { 合同类型: ['劳动合同', '买卖合同', '房屋租赁合同'], 交付时间: ['24小时', '加急4小时'] }
-  const [kinds, times] = Object.values(named) as [string[], string[]]
+  const optionsByName = { 合同类型: ['劳动合同', '买卖合同', '房屋租赁合同'], 交付时间: ['24小时', '加急4小时'] }
+  const [kinds, times] = Object.values(optionsByName) as [string[], string[]]
   return {
-    specifications: Object.entries(named).map(([specification, values]) => ({
+    specifications: Object.entries(optionsByName).map(([specification, values]) => ({
       specification,
       options: values.map(value => ({ value })),
     })),
-    skus: [36, 3, 0, 12, 8].map((stockNum, place) => ({
-      price: 299 + (place % 2) * 100,
+    skus: [36, 3, 0, 12, 8].map((stockNum, index) => ({
+      price: 299 + (index % 2) * 100,
       stockNum,
       properties: [
-        { name: '合同类型', value: kinds[place >> 1]! },
-        { name: '交付时间', value: times[place % 2]! },
+        { name: '合同类型', value: kinds[index >> 1]! },
+        { name: '交付时间', value: times[index % 2]! },
       ],
     })),
   }
 }
-/** Its shop, name, cover, price, category, city and tags, how often it was sold, how many days ago it was published, its former price. */
+/**
+ * The columns: product id, shop id, name, cover, price, category, city, tags, number of sales, days since it was published, former price.
+ */
 const services = () =>
   table<Cells>(`
 501|301|合同审查与修改，执业律师一对一|contract-blue|299|法律|杭州市|严选 放心购|35|400|399
@@ -181,7 +183,7 @@ const services = () =>
 512|304|品牌标志设计，含使用手册|poster-blue|2600|设计|深圳市|严选|0|3|3200`).map(
     ([id, shop, name, cover, price, category, city, tags, sold, age, former]) => {
       const more = { 501: contracts(), 503: { freight: null } }[id as '501']
-      return offered(sample(name, cover, Number(price), { category, city }, more), {
+      return serviceFrom(sampleProduct(name, cover, Number(price), { category, city }, more), {
         productId: Number(id),
         storeId: Number(shop),
         category,
@@ -197,24 +199,24 @@ const services = () =>
 export const catalogue = world(() => ({
   persons: persons(),
   shops: shops(),
-  services: [...services(), ...stocked()],
+  services: [...services(), ...moreServices()],
   works: sampleWorks(),
   consultants: consultants(),
-  colleagues: colleagues(),
+  colleagues: lawShopMembers(),
 }))
 
 export const everybody = () => [...catalogue.persons, ...catalogue.consultants, ...catalogue.colleagues]
 export const personOf = (userId: unknown) => everybody().find(person => sameId(person.userId, userId))
-/** Somebody as all others see him: by his account, or without one by the lists. */
+/** The name and the picture of a user, as others see them. For people without an account they come from the catalogue. */
 export const faceOf = (userId: Id) => ({
   userId,
   nickName: userOf(userId)?.nickName ?? personOf(userId)?.name ?? '',
   headImg: portraitOf(userId),
 })
-/** The profession that these words name, or one in it. */
+/** Finds the field of work that these words contain, or to which a profession in them belongs. */
 const fieldOf = (words: string[]) =>
   catalogue.persons.find(({ field, position }) => words.includes(field) || words.includes(position))?.field ?? ''
-/** Somebody changes his card. With the first one all others find him. */
+/** Changes a user's business card. As soon as he has a card, others find him in the lists. */
 export function writeCard(userId: Id, changes: Partial<BusinessCard>) {
   const field = fieldOf([...(changes.professionInfo ?? []).map(({ content }) => content), changes.position ?? ''])
   const owner = personOf(userId) ?? person({ userId: Number(userId), field, card: { email: '', detailAddress: '' } })
@@ -224,7 +226,7 @@ export function writeCard(userId: Id, changes: Partial<BusinessCard>) {
   }
   const card = (owner.card = { ...owner.card, ...changes })
   if (card.name) owner.name = card.name
-  // what he calls himself there he is called everywhere, unless he had a name before
+  // a user without a name of his own is called by the name on his card everywhere
   const user = userOf(userId)
   if (user && isNameless(user)) user.nickName = owner.name
   owner.position = card.position ?? owner.position
@@ -233,23 +235,24 @@ export function writeCard(userId: Id, changes: Partial<BusinessCard>) {
   if (Number(changes.latitude)) owner.city = located(changes as BusinessCard)[1]!.name
   owner.labels = card.professionInfo?.map(({ content }) => content) ?? owner.labels
 }
+/** Also finds the platform, and professionals without a shop: for these it creates a shop from their own data. */
 export function shopOf(storeId: unknown): Shop | undefined {
   const shop = catalogue.shops.find(shop => sameId(shop.storeId, storeId))
   if (shop || !storeId) return shop
-  const person = [platform, ...everybody()].find(({ userId }) => sameId(practiceOf(userId), storeId))
-  return person && practice(person)
+  const person = [platformSeller, ...everybody()].find(({ userId }) => sameId(practiceOf(userId), storeId))
+  return person && practiceShop(person)
 }
-/** Subjects with things of their own to sell add them here. */
+/** Other subjects that sell something add a function here that returns their services. */
 export const alsoSold: (() => Service[])[] = []
-/** What one can buy, the minutes of professionals included. */
+/** Everything that users can buy, including minutes with professionals. */
 export const allServices = () => [...catalogue.services, ...alsoSold.flatMap(list => list())]
 export function serviceOf(productId: unknown) {
-  const isIt = (service: Service) => sameId(service.productId, productId)
-  return catalogue.services.find(isIt) ?? allServices().find(isIt)
+  const hasId = (service: Service) => sameId(service.productId, productId)
+  return catalogue.services.find(hasId) ?? allServices().find(hasId)
 }
 /** The published works that this user may see. */
 export const worksFor = (viewer: Id) =>
   catalogue.works.filter(({ isPrivate, userId }) => !isPrivate || sameId(userId, viewer))
-/** One of those that he sees. */
+/** Finds a work among those that this user may see. */
 export const workFor = (viewer: Id, id: unknown) => worksFor(viewer).find(work => sameId(work.id, id))
 export const workOf = (id: unknown) => catalogue.works.find(work => sameId(work.id, id))

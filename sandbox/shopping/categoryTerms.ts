@@ -1,6 +1,6 @@
 import type { ProductCategory } from '@/api/shop/product'
 
-/** Each category's id, how its services reach their buyers, and whether they are sold in several specifications. */
+/** For each category its id, the ways in which its services are delivered, and whether they can have several specifications. */
 const terms: Record<string, [id: number, property: string, isManySpecification?: true]> = {
   合同: [110, '1', true],
   仲裁: [111, '4'],
@@ -26,6 +26,6 @@ export function categoryFor(productName: string) {
   return { id: terms[title]![0], ...termsOf(title) }
 }
 
-/** The fields of work, in the order of their pictures. */
-const pictured = '法律 设计 影像 财税 教育 心理 工程 健康 互联网 付费咨询 工作推荐'.split(' ')
-export const iconOf = (field: string) => `/files/yx/field${pictured.indexOf(field) + 1}.png`
+/** The fields of work, in the order of their icons' file names. */
+const fieldsWithIcon = '法律 设计 影像 财税 教育 心理 工程 健康 互联网 付费咨询 工作推荐'.split(' ')
+export const iconOf = (field: string) => `/files/yx/field${fieldsWithIcon.indexOf(field) + 1}.png`

@@ -1,4 +1,4 @@
-// what people say about works, and buyers about services
+// Comments of users on works, and reviews of services by their buyers.
 import dayjs from 'dayjs'
 import { type ProductReview, findPageCommentsByTarget } from '@/api/shopping/shopping'
 import type { TaskCommentForm } from '@/api/team'
@@ -19,10 +19,10 @@ interface Entry extends calls.NewComment {
 }
 
 const timeOf = (minutesAgo: number) => ago(minutesAgo, 'minute')
-/** A shared service has the reviews of the service. */
+/** A service that somebody shares (22) has the reviews of the service itself (21). */
 const kindOf = (type: unknown) => (Number(type) === 22 ? 21 : Number(type))
 
-/** What people say, and what others answer: a beginning and an end, which meet anew each time. */
+/** The parts of sample comments, and of answers to them. `combine` joins a first part and a second part, so that the texts differ. */
 const remarks = [
   '看了好几遍 第一眼就停下来了 正好需要 朋友转给我的 说到心里去了 已经收藏 早上刷到，心情都好了 每次更新都来看 没想到还能这样',
   '细节真用心。 谢谢分享！ 期待下一期。 也转给家里人看了。 准备自己试一试。 希望多发一些。 请问还有更多吗？',
@@ -31,7 +31,7 @@ const answers = [
   '同感 我也是 被你说中了 确实如此 说得真好 原来不止我一个人 我刚想这么说 有道理 跟你一样',
   '一起等更新。 先收藏了。 哈哈。 回头再看一遍。 周末试试看。 握个手。 又学到一点。',
 ].map(parts => parts.split(' '))
-const talk = (parts: string[][], n: number) => parts.map(some => some[n % some.length]).join('，')
+const combine = (parts: string[][], n: number) => parts.map(options => options[n % options.length]).join('，')
 const opinions: [star: number, text: string][] = [
   [5, '很耐心，逐条讲清了风险，修改意见都标在文件里，当天就用上了。'],
   [5, '比约定的时间还早半天交付，沟通也很顺畅。'],
@@ -44,8 +44,8 @@ const opinions: [star: number, text: string][] = [
 const reviewed = ({ productId }: Service) =>
   trade.orders.filter(({ isSettle, orderDetail }) => isSettle && orderDetail[0]!.productId === productId)
 
-/** Every other comment on a work joins the thread of the first; some answer one another. */
-function said() {
+/** The sample comments. Every second comment on a work belongs to the thread of the first one; some of these answer each other. */
+function sampleEntries() {
   const users = catalogue.persons.map(({ userId }) => userId)
   const entries: Entry[] = []
   const add = (entry: Omit<Entry, 'id'>) => entries.push({ id: 9000 + entries.length, ...entry })
@@ -58,14 +58,14 @@ function said() {
         type: 19,
         target: work.id,
         userId: users[(n * 3 + work.id) % users.length]!,
-        content: talk(inThread ? answers : remarks, work.id + (n >> 1)),
+        content: combine(inThread ? answers : remarks, work.id + (n >> 1)),
         files: n === 4 ? work.images[0] : '',
         createTime: timeOf(Math.floor((age * (work.comments - n)) / (work.comments + 1))),
         ...inThread,
       })
     }
   }
-  // four of five buyers have said something
+  // four out of five buyers have written a review
   for (const service of catalogue.services)
     for (const [n, order] of reviewed(service).entries()) {
       const [star, content] = opinions[n % opinions.length]!
@@ -74,22 +74,22 @@ function said() {
       if (n % 5 < 4) add({ type: 21, target: service.productId, relation, userId, content, star, files, createTime })
     }
   const apps = ['第一次用就上手了，步骤讲得很清楚。', '每天都在用，省了不少时间。', '希望能支持更多科目。']
-  const texts = (target: number) => Array.from({ length: 9 }, (_, n) => talk(remarks, target + n))
-  const told = [
-    ...[1, 2, 5].map(target => ({ type: 17, target, said: apps })),
-    ...[100, 101, 40, 41].map(target => ({ type: 16, target, said: texts(target) })),
+  const texts = (target: number) => Array.from({ length: 9 }, (_, n) => combine(remarks, target + n))
+  const otherSamples = [
+    ...[1, 2, 5].map(target => ({ type: 17, target, contents: apps })),
+    ...[100, 101, 40, 41].map(target => ({ type: 16, target, contents: texts(target) })),
   ]
-  for (const { said, ...about } of told)
-    for (const [n, content] of said.entries())
+  for (const { contents, ...about } of otherSamples)
+    for (const [n, content] of contents.entries())
       add({ ...about, userId: users[n]!, content, star: 5 - (n % 3), createTime: timeOf((9 - n) * 173) })
   return entries
 }
-export const comments = world(() => ({ entries: said() }))
+export const comments = world(() => ({ entries: sampleEntries() }))
 
 export const about = ({ type, target }: { type: unknown; target: unknown }) =>
   comments.entries.filter(entry => entry.type === kindOf(type) && sameId(entry.target, target as Id))
 
-/** As lists show it. */
+/** A comment as the app's lists get it. */
 export function commentOf({ id, content, files, createTime, rootId, parentId, userId }: Entry): calls.WorkComment {
   const parent = comments.entries.find(entry => sameId(entry.id, parentId))
   return {
@@ -115,7 +115,7 @@ openList(calls.getWorkCommentSonByRootId, body =>
     .map(commentOf),
 )
 
-/** A buyer reviews each product of an order once, with or without words. */
+/** The reason why a buyer can't review a product, or an empty text. He can review each product of an order once. */
 function reviewProblem({ target, relation }: calls.NewComment, userId: Id) {
   const order = ownOrder(relation, userId, isBuyer)
   if (![220, 230].includes(order.orderStatus)) return '订单暂不能评价'
@@ -131,10 +131,10 @@ answer(calls.createWorkComment, (body, { user }) => {
         ? '评论含有敏感信息'
         : ''
   if (problem) return new Refusal(4001, '评论失败', problem)
-  say(body, user)
+  addComment(body, user)
 })
-/** Puts a comment below its thing; those whom it concerns hear of it. */
-export function say(body: calls.NewComment, user: Account) {
+/** Adds a comment. The author of the work and the author of the answered comment get a notice. */
+export function addComment(body: calls.NewComment, user: Account) {
   comments.entries.push({
     ...body,
     type: kindOf(body.type),
@@ -151,7 +151,7 @@ export function say(body: calls.NewComment, user: Account) {
     tellAuthor(user, answered.userId, '收到新的回复', `回复了您：${body.content}`, workPage(work))
 }
 
-/** What the reviews of these products come to: the average, and how many in a hundred are good. */
+/** The average of the stars that these products got, and how many percent of their reviews are good. */
 export function ratingOf(products: Id[]) {
   const stars = products.flatMap(target => about({ type: 21, target }).map(({ star = 5 }) => star))
   const good = stars.filter(star => star > 3).length
@@ -161,7 +161,7 @@ export function ratingOf(products: Id[]) {
   }
 }
 
-/** Five stars are the best, four the better. */
+/** The score by which the app filters reviews: 3 for five stars, 2 for four, 1 for fewer. */
 const scoreOf = ({ star = 5 }: Entry) => (star > 4 ? 3 : star > 3 ? 2 : 1)
 const reviewOf = ({ id, userId, star = 5, createTime, content, files }: Entry): ProductReview => ({
   id,

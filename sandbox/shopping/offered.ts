@@ -1,12 +1,12 @@
-// what shops have on offer: one maker for the samples, which bring a past, and for what sellers publish, which begins at zero
+// Creates the products of shops: the samples, which already have sales, and what sellers publish, which begins without any.
 import { type ProductPublishRequest, TagType } from '@/api/shop/product'
 import { now } from '../clock'
 import { atCity, cityNamed } from '../home/cities'
 import type { Service } from './catalogue'
 import { categoryFor } from './categoryTerms'
 
-const FREE = TagType.freeOfFreight
-export const offered = (
+const FREE_DELIVERY = TagType.freeOfFreight
+export const serviceFrom = (
   record: ProductPublishRequest,
   more: Pick<Service, 'productId' | 'storeId' | 'category' | 'city'> & Partial<Service>,
 ): Service => ({
@@ -18,15 +18,15 @@ export const offered = (
   price: Math.min(...record.skus.map(({ price }) => price)),
   about: record.detailedDescription,
   tags: [
-    ...(record.freight === null && record.deliveryMethod.includes('2') ? [{ type: FREE, name: '包邮' }] : []),
-    ...(more.tags ?? []).filter(({ type }) => type !== FREE),
+    ...(record.freight === null && record.deliveryMethod.includes('2') ? [{ type: FREE_DELIVERY, name: '包邮' }] : []),
+    ...(more.tags ?? []).filter(({ type }) => type !== FREE_DELIVERY),
   ],
   record,
 })
 
-/** Goods go by post, designs by e-mail, the rest is done by phone. */
-const ways: Record<string, string> = { 影像: '2,4', 设计: '1', 教育: '3' }
-export function sample(
+/** How the services of a category are delivered: 1 by email, 2 by post, 3 and 4 by phone. Categories that aren't listed have 4. */
+const deliveryByCategory: Record<string, string> = { 影像: '2,4', 设计: '1', 教育: '3' }
+export function sampleProduct(
   productName: string,
   cover: string,
   price: number,
@@ -35,7 +35,7 @@ export function sample(
 ): ProductPublishRequest {
   const { code, pcode } = cityNamed(city)
   const [publishLatitude, publishLongitude] = atCity(city)
-  const deliveryMethod = ways[category] ?? '4'
+  const deliveryMethod = deliveryByCategory[category] ?? '4'
   const { id: categoryId, isManySpecification } = categoryFor(productName)
   // in some categories the app saves no product without specifications
   const deliveryTime = isManySpecification ? [{ name: '交付时间', value: '3天' }] : []

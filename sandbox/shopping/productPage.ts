@@ -1,4 +1,4 @@
-// a product's page: what its seller has published, with its figures
+// The page of a product, with its figures.
 import { detail, type ProductTag, productPlacardImage, productQrCode, ShareTargetType } from '@/api/shop/product'
 import { type RecommendedProduct, userRecommendProductsList } from '@/api/shopping/shopping'
 import { TargetKind } from '@/api/works/works'
@@ -13,8 +13,8 @@ import { byShareId, deliveryOf, offerOf } from './products'
 
 const RETURNABLE: ProductTag = { type: 6, name: '7天无理由退货' }
 openAnswer(detail, (body, { user }) => {
-  const asked = 'productId' in body ? body.productId : byShareId(body.sharedId).productId
-  const service = need(serviceOf(asked), '该商品不存在')
+  const requestedId = 'productId' in body ? body.productId : byShareId(body.sharedId).productId
+  const service = need(serviceOf(requestedId), '该商品不存在')
   const { productId, name, about, image, price, tags, record } = service
   const shop = shopOf(service.storeId)!
   const { nickName, headImg: avatar } = faceOf(shop.userId)
@@ -47,8 +47,8 @@ openAnswer(userRecommendProductsList, ({ executorId, productId }, { user }) =>
   ),
 )
 
-// --- sharing it ---
-/** The page asks for its code before anybody wants to share it. */
+// --- sharing a product ---
+/** The page loads this code as soon as it opens. So the product doesn't count as shared yet. */
 answer(productQrCode, (_, { user }) => ({ url: '/files/yx/erweima.png', code: user.promotionCode }))
 answer(productPlacardImage, ({ type, productId }, { user }) => {
   if (type === ShareTargetType.product) setMark('share', user.userId, TargetKind.service, productId, true)

@@ -1,4 +1,4 @@
-// what a product costs its buyer: its SKUs, what its seller takes off, freight and red packets
+// What a product costs its buyer: the prices of its variants (SKUs), the seller's discount, the freight and red packets.
 import type { BusinessCard } from '@/api/card'
 import * as calls from '@/api/shop/product'
 import { type OrderRedPacket, getSmOrderDiscount, selectCollectStatusById } from '@/api/shopping/shopping'
@@ -7,22 +7,25 @@ import { sameId, type Id } from '@/utils/text/id'
 import { people, portraitOf } from '../accounts'
 import { answer, openAnswer, Refusal } from '../answers'
 import { personOf, serviceOf, type Service } from './catalogue'
-import { CARD, cardSkus } from './professionals'
+import { CARD_CATEGORY, cardSkus } from './professionals'
 import { isMarked, setMark } from '../marks'
 import { ago } from '../clock'
 import { world } from '../world'
 
-/** `kinds`: what each product was ever offered in. An id ends with the place there, so that it names the same for good. */
+/**
+ * `taken` counts the pieces of each SKU that were ordered. `kinds` lists all variants that a product has ever had. The id of a SKU ends
+ * with its index there, so that it never means another variant.
+ */
 export const stock = world(() => ({ taken: new Map<string, number>(), kinds: {} as Record<Id, string[]> }))
 function skuIdOf(productId: number, { properties }: Pick<calls.ProductSku, 'properties'>) {
   const kinds = (stock.kinds[productId] ??= [])
   const kind = (properties ?? []).map(({ value }) => value).join()
   if (!kinds.includes(kind)) kinds.push(kind)
-  const place = kinds.indexOf(kind)
-  return productId * (place < 10 ? 10 : 10000) + place
+  const index = kinds.indexOf(kind)
+  return productId * (index < 10 ? 10 : 10000) + index
 }
 export function skusOf(service: Service): calls.ProductSku[] {
-  if (service.category === CARD) return cardSkus(service)
+  if (service.category === CARD_CATEGORY) return cardSkus(service)
   const { productId, price, places = 0, record } = service
   return (record?.skus ?? [{ price, stockNum: places, properties: [] }]).map(({ stockNum, ...sku }) => {
     const skuId = skuIdOf(productId, sku)
@@ -37,13 +40,13 @@ function skuOf(skuId: unknown) {
 }
 export const deliveryOf = ({ record }: Service) => record?.deliveryMethod ?? '4'
 
-/** Each is known by its place, its options by their text. */
+/** The id of a specification is its index; the id of an option is its text. */
 function specificationsOf(service: Service): calls.ProductSpecification[] {
-  const known =
-    service.category === CARD
+  const specifications =
+    service.category === CARD_CATEGORY
       ? [{ specification: '时长', options: cardSkus(service).map(({ properties }) => properties[0]!) }]
       : service.record?.specifications
-  return (known ?? []).map(({ specification, options }, id) => ({
+  return (specifications ?? []).map(({ specification, options }, id) => ({
     id,
     specification,
     options: options.map(({ value, pic }) => ({ id: value, value, picUrl: pic ?? undefined })),
@@ -67,6 +70,7 @@ answer(addCollect, ({ type, target }, { user }) => {
 })
 
 // --- quotes; amounts are added in whole fen ---
+/** Converts an amount from yuan to fen. */
 export const fen = (yuan: number | string) => Math.round(Number(yuan) * 100)
 export const packet = (
   id: number,
@@ -82,27 +86,29 @@ export const packet = (
   useOrderAmount,
   expirationDate: ago(-90).slice(0, 10),
 })
-/** `useCategoryId`: it pays for consultations alone. */
+/** With `useCategoryId`, it can only pay for consultations. */
 export type Packet = OrderRedPacket & { useCategoryId?: Id; received?: string }
-/** Some that are used or have expired, and one for consultations. */
-const former = () =>
-  [1, 2, 1, 3, 2, 1, 0].map((status, place): Packet => ({
-    ...packet(40 + place, [5, 18, 8.8][place % 3]!, [50, 100, 88][place % 3]!, '新人红包'),
+/** Older samples: some are used, some have expired, and one is only for consultations. */
+const olderPackets = () =>
+  [1, 2, 1, 3, 2, 1, 0].map((status, index): Packet => ({
+    ...packet(40 + index, [5, 18, 8.8][index % 3]!, [50, 100, 88][index % 3]!, '新人红包'),
     ...(!status && { name: '咨询红包', title: '仅限平台咨询服务使用', useCategoryId: 10256 }),
     status,
-    received: ago(place * 15 + 2).slice(0, 10),
-    expirationDate: ago(place * 15 + 2 - (status ? 10 : 360)).slice(0, 10),
+    received: ago(index * 15 + 2).slice(0, 10),
+    expirationDate: ago(index * 15 + 2 - (status ? 10 : 360)).slice(0, 10),
   }))
-/** Of each person, also those that are spent: `status` 0 can be used, 1 has paid for an order, 4 was cashed out. */
+/**
+ * The red packets of each user, including used ones. `status` is 0 if it can be used, 1 if it has paid for an order, 4 if it was paid out.
+ */
 export const redPackets = world<{ of: Record<string, Packet[]> }>(() => ({
   of: {
-    1002: [packet(61, 18, 100, '新人红包'), packet(62, 100, 1000, '周年庆红包'), ...former()],
+    1002: [packet(61, 18, 100, '新人红包'), packet(62, 100, 1000, '周年庆红包'), ...olderPackets()],
     1005: [packet(100, 20, 20, '邀请好友红包'), packet(85, 5, 20, '邀请好友红包')],
   },
 }))
 export const give = (userId: Id, ...won: OrderRedPacket[]) => (redPackets.of[userId] ??= []).push(...won)
 
-/** What a share of a sale comes to, in yuan. */
+/** How much somebody gets of a price, in yuan. His share is either an amount or a percentage. */
 export const shareOf = (
   price: number,
   {
@@ -111,27 +117,28 @@ export const shareOf = (
   }: Pick<calls.ProductPublishRequest, 'commissionAmount' | 'commissionPercentage'>,
 ) => Number(commissionAmount) || Math.round((fen(price) * Number(commissionPercentage)) / 100) / 100
 
-/** The id of a carried product tells who carries it. */
+/** The id under which a user shares a product, or sells it for another shop. `byShareId` reads the user and the product from it. */
 export const shareIdOf = (userId: Id, productId: Id) => Number(userId) * 1e6 + Number(productId)
 export const byShareId = (shareId: unknown) => ({
   userId: Math.floor(Number(shareId) / 1e6),
   productId: Number(shareId) % 1e6,
 })
 
-/** What a seller takes off an order or has taken off the price, in his words. */
+/** The text that shows a seller's discount, or the former price of a reduced product. */
 export function offerOf({ record, originalPrice }: Service) {
   const { type, minSpend, discountValue } = record?.discount ?? {}
   if (!Number(discountValue)) return originalPrice ? `原价${originalPrice}` : ''
   return type === 1 ? `满${minSpend}件${discountValue}折` : `满${minSpend}减${discountValue}`
 }
-/** The same for so many pieces that cost `total`; in fen. */
-function offFor({ record }: Service, quantity: number, total: number) {
+/** The seller's discount in fen, for `quantity` pieces that cost `total` fen. */
+function discountFor({ record }: Service, quantity: number, total: number) {
   const { type, minSpend, discountValue } = record?.discount ?? {}
   const [least, value] = [Number(minSpend), Number(discountValue)]
   if (!value || (type === 1 ? quantity < least : total < fen(least))) return 0
   return type === 1 ? Math.round((total * (100 - value * 10)) / 100) : fen(value)
 }
 
+/** What an order would cost, and the red packets that can pay for it. Undefined when the product isn't on sale. */
 export function quoteOf(
   userId: unknown,
   { skuId, quantity = 1, redPacketId }: { skuId: unknown; quantity?: number; redPacketId?: unknown },
@@ -140,38 +147,38 @@ export function quoteOf(
   if (!found) return undefined
   const { service, sku } = found
   const full = fen(sku.price) * quantity
-  const off = offFor(service, quantity, full)
-  const total = full - off
+  const sellerDiscount = discountFor(service, quantity, full)
+  const total = full - sellerDiscount
   const usable = (redPackets.of[String(userId)] ?? []).filter(
     ({ status, useOrderAmount, useCategoryId }) =>
-      !status && fen(useOrderAmount) <= total && (!useCategoryId || service.category === CARD),
+      !status && fen(useOrderAmount) <= total && (!useCategoryId || service.category === CARD_CATEGORY),
   )
-  const used = usable.find(({ id }) => sameId(id, redPacketId))
+  const usedPacket = usable.find(({ id }) => sameId(id, redPacketId))
   const freight = deliveryOf(service).includes('2') ? fen(service.record!.freight ?? 0) : 0
-  const discount = used ? fen(used.transactionAmount) : 0
+  const discount = usedPacket ? fen(usedPacket.transactionAmount) : 0
   return {
     service,
     sku,
-    used,
-    off: off / 100,
+    usedPacket,
+    sellerDiscount: sellerDiscount / 100,
     quote: {
       orderPrice: (total - discount + freight) / 100,
-      discountPriceDifference: (off + discount) / 100,
+      discountPriceDifference: (sellerDiscount + discount) / 100,
       orderLogisticsFreight: freight / 100,
       orderDiscountBeans: [
-        { name: '店铺优惠', discountText: offerOf(service), fen: off, type: 2 },
-        { name: used?.name ?? '', discountText: `满${used?.useOrderAmount}可用`, fen: discount, type: 1 },
+        { name: '店铺优惠', discountText: offerOf(service), fen: sellerDiscount, type: 2 },
+        { name: usedPacket?.name ?? '', discountText: `满${usedPacket?.useOrderAmount}可用`, fen: discount, type: 1 },
       ].flatMap(({ fen, ...line }) => (fen ? { ...line, discount: `-${fen / 100}` } : [])),
       redPacketList: usable,
-      redPacketValid: !!used,
-      redPacketName: used?.name,
-      redPacketPercentAmount: used && Number(used.transactionAmount),
+      redPacketValid: !!usedPacket,
+      redPacketName: usedPacket?.name,
+      redPacketPercentAmount: usedPacket && Number(usedPacket.transactionAmount),
     },
   }
 }
 answer(getSmOrderDiscount, (body, { user }) => quoteOf(user.userId, body)?.quote ?? new Refusal(9002, '该商品已下架'))
 
-/** What somebody's card says. */
+/** A user's business card. Sample texts fill the fields that he hasn't written himself. */
 export function cardOf(userId: Id) {
   const person = personOf(userId)
   const account = people.users.find(user => sameId(user.userId, userId))

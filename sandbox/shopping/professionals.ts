@@ -1,14 +1,17 @@
-// professionals who sell consultations and stand on no other list, and what all of them sell
+// Professionals who only sell consultations, and the products with which users pay for consultations.
 import type { ProductSku } from '@/api/shop/product'
 import type { Person, Service, Shop } from './catalogue'
 
-/** Category of the products that fill a consultation card. */
-export const CARD = '咨询卡'
-/** The card that pays for calls to anybody; the others carry their professional's id behind it. */
+/** The category of products that add money or minutes to a consultation card. */
+export const CARD_CATEGORY = '咨询卡'
+/**
+ * The product id of the platform's consultation card, which pays for calls to all professionals. The card for a single professional has
+ * this number plus his user id.
+ */
 export const PLATFORM_CARD = 600000
 
 type Cells = [string, string, string, string, string, number, string]
-/** Name, position, company, field, city, the price of a minute, and what he knows best. */
+/** The columns: name, position, company, field of work, city, price of a minute, special subjects. */
 const people: Cells[] = [
   ['唐若谷', '专利代理师', '若谷知识产权', '法律', '深圳市', 9, '专利 商标 知识产权'],
   ['江予安', '婚姻家事律师', '予安律师事务所', '法律', '南京市', 7, '婚姻 继承 情感'],
@@ -32,7 +35,7 @@ const people: Cells[] = [
 ]
 export const consultants = (): Person[] =>
   people.map(([name, position, company, field, city, perMinute, labels], index) => ({
-    userId: company === '平台咨询中心' ? 323 : 1201 + index, // where the app spends red packets for consultations
+    userId: company === '平台咨询中心' ? 323 : 1201 + index, // the app opens the card of this user for red packets that are only for consultations
     name,
     position,
     company,
@@ -47,8 +50,8 @@ export const consultants = (): Person[] =>
 export const positions = ['律师', '律师助理', '客服', '市场专员']
 const staff =
   '陈嘉树 林晚晴 王承宇 赵清越 孙若溪 周景行 吴念安 郑书言 冯知夏 褚云舟 卫思远 蒋南星 沈既白 韩星野 杨沐阳 朱锦年 秦允之 许知意 何以宁 吕青岚 施元白 张扶摇 孔令仪 曹闻笛'
-/** The people of the lawyers' shop: they have cards, and stand on none of these lists. */
-export const colleagues = (): Person[] =>
+/** The members of the lawyers' shop. They have business cards, but aren't in the lists of professionals. */
+export const lawShopMembers = (): Person[] =>
   staff.split(' ').map((name, index) => {
     const userId = 1301 + index
     const position = index && !(index % 5) ? '' : positions[index % 4]!
@@ -57,15 +60,16 @@ export const colleagues = (): Person[] =>
     return { userId, name, position, company, field, city, about, labels: [field], score: 700, card }
   })
 
-/** Who has no shop sells his minutes under his own name; 0 is the platform, which fills its card. */
+/** The id of the shop in which a professional without a shop of his own sells his minutes. The user id 0 stands for the platform. */
 export const practiceOf = (userId: number) => 2000 + (userId || 1000)
-export const practice = ({ userId, company, about }: Pick<Person, 'userId' | 'company' | 'about'>): Shop => {
+/** Creates the shop of a professional who hasn't opened one. */
+export const practiceShop = ({ userId, company, about }: Pick<Person, 'userId' | 'company' | 'about'>): Shop => {
   const storeId = practiceOf(userId)
   return { storeId, userId: userId || 1006, name: company, img: `/files/yx/shop${storeId}.png`, about, star: 4.8 }
 }
-export const platform = { userId: 0, company: '平台咨询卡', about: '' }
+export const platformSeller = { userId: 0, company: '平台咨询卡', about: '' }
 
-/** What fills a card: that of the platform, or one with this professional. */
+/** The product that adds money to the platform's consultation card (user id 0), or minutes to the card of a professional. */
 export const filling = (
   userId: number,
   name: string,
@@ -79,14 +83,14 @@ export const filling = (
   name,
   image: '/files/goods/chart-blue.png',
   price,
-  category: CARD,
+  category: CARD_CATEGORY,
   city,
   tags: [],
   sold: 0,
   about: `${name}。`,
 })
 
-/** What one can recharge the platform card with, and what the platform adds; in yuan. */
+/** The amounts that users can pay to the platform's card, and what the platform adds as a gift, in yuan. */
 export const packages = [
   [50, 0],
   [100, 10],
@@ -99,10 +103,13 @@ export const packages = [
   discountDesc: gift ? `赠${gift}元` : '',
 }))
 const units = [1, 30, 60]
-/** Minutes that one of this SKU buys. */
+/** How many minutes a buyer gets with this SKU. */
 export const minutesOf = (skuId: unknown) => units[Number(skuId) % 10] ?? 0
 
-/** The SKUs of a card's product: packages of money, or minutes with one professional, while these have a price. */
+/**
+ * The variants of a card's product: amounts of money for the platform's card, and minutes for the card of a professional. A professional
+ * without a price offers none.
+ */
 export function cardSkus({ productId, price }: Service): ProductSku[] {
   const sku = (skuId: number, price: number, name: string) => ({
     skuId,

@@ -1,19 +1,19 @@
-// predictions of what a baby may look like
+// Predictions: pictures of what an unborn baby may look like later.
 import * as calls from '@/api/studio/painting'
 import { answer, pageOf, Refusal } from '../answers'
 import { advance, begin } from '../progress'
-import { answerBuyer, priced } from '../orders/orders'
+import { answerBuyer, addAmounts } from '../orders/orders'
 import { sell } from '../orders/platformOrder'
 import { sameId, type Id } from '@/utils/text/id'
 import { answerDelete, ownOf, ownOne, type Owned } from '../owned'
-import { inRatio } from '../works/works'
+import { ratioSuffix } from '../works/works'
 import { world } from '../world'
 
-/** `cover`: which of the ages its picture shows. */
+/** `cover` is the index of the age that the picture in the list shows. */
 type Prediction = Owned<calls.BabyAlbumEntry> & { sex: 0 | 1; size?: string; cover: number; running?: boolean }
 const ages = ['满月', '1岁', '3岁', '6岁', '10岁', '16岁', '20岁']
 const portrait = ({ id, sex, size = '' }: Pick<Prediction, 'id' | 'sex' | 'size'>, age: number) =>
-  `/files/people/child-${sex}-${age}-${id}${inRatio(size)}.png`
+  `/files/people/child-${sex}-${age}-${id}${ratioSuffix(size)}.png`
 const entry = (userId: Id, id: number, more: Partial<Prediction> = {}): Prediction => ({
   userId,
   id,
@@ -57,22 +57,24 @@ answer(calls.paintingInfantIndex, () => ({
 }))
 answerBuyer(calls.foundPaintingInfantOrder, [100], (order, { type, sex, coverType, pictureSize: size }) => {
   order.orderDetail[0]!.salesPrice = Number((offers.find(({ code }) => sameId(code, type)) ?? usual).price)
-  priced(order)
+  addAmounts(order)
   order.deliver = () => predict(order.userId, { sex, size, cover: Number(coverType) - 1 })
 })
-/** Paid, a prediction is painted. */
-function predict(userId: Id, asked: Partial<Prediction> = {}) {
-  const made = entry(userId, album.next++, { ...asked, running: true, coverImgUrl: '', percent: 0 })
-  album.rows.unshift(made)
-  begin(`MW${made.id}`, () => finish(made))
+/** Starts painting a prediction, once it is paid. */
+function predict(userId: Id, options: Partial<Prediction> = {}) {
+  const prediction = entry(userId, album.next++, { ...options, running: true, coverImgUrl: '', percent: 0 })
+  album.rows.unshift(prediction)
+  begin(`MW${prediction.id}`, () => finish(prediction))
 }
 sell('萌宝预测', [{ id: 961, price: 9.9 }], (_, userId) => predict(userId))
-function finish(made: Prediction) {
-  Object.assign(made, { running: false, percent: 100, coverImgUrl: portrait(made, made.cover) })
-  return { imageUrl: made.coverImgUrl }
+function finish(prediction: Prediction) {
+  Object.assign(prediction, { running: false, percent: 100, coverImgUrl: portrait(prediction, prediction.cover) })
+  return { imageUrl: prediction.coverImgUrl }
 }
 export const finishPredictions = () =>
-  album.rows.filter(({ running }) => running).forEach(made => advance(`MW${made.id}`, 100, finish(made)))
+  album.rows
+    .filter(({ running }) => running)
+    .forEach(prediction => advance(`MW${prediction.id}`, 100, finish(prediction)))
 answer(calls.getHomePhotoAlbum, (query, { user }) => {
   const rows = ownOf(album.rows, user)
   return {
@@ -85,8 +87,8 @@ answer(calls.getHomePhotoAlbum, (query, { user }) => {
 })
 answerDelete(calls.deleteOrderPainting, () => album.rows)
 answer(calls.getpaintingInfantById, ({ id }, { user }) => {
-  const made = ownOne(album.rows, id, user)
-  return made
-    ? { list: ages.map((title, age) => ({ title, imgUrl: portrait(made, age) })) }
+  const prediction = ownOne(album.rows, id, user)
+  return prediction
+    ? { list: ages.map((title, age) => ({ title, imgUrl: portrait(prediction, age) })) }
     : new Refusal(4001, '预测不存在')
 })

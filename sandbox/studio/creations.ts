@@ -1,29 +1,29 @@
-// word art and short videos: their themes are those of painting, their models, sizes and prices their own
+// Word art and short videos. They have the same themes as AI paintings, but models, sizes and prices of their own.
 import * as video from '@/api/studio/aiVideo'
 import * as wordArt from '@/api/studio/wordArt'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, openAnswer, pageOf, Refusal, type Caller } from '../answers'
 import { spend } from './credits'
-import { aiWorksFor, onTheme, row } from '../works/aiWorks'
-import { letters, Made } from '../works/works'
+import { aiWorksFor, worksOnTheme, row } from '../works/aiWorks'
+import { letters, AiKind } from '../works/works'
 import { paint, remake, sourceOf, WORD_ART_PRICE as PRICE } from './paintings'
-import { classes, homeOf, hotOrCommon, matching, themePath } from './themes'
+import { themeCategories, themesHomeFor, hotOrRecentThemes, findThemes, themePath } from './themes'
 
-// --- themes: one category without hot ones, one without any ---
-openAnswer(wordArt.getWordArtSceneSubjectList, (_, { user }) => homeOf(user.userId))
-openAnswer(video.getVideoSceneSubjectList, (_, { user }) => homeOf(user.userId))
-openAnswer(wordArt.getWordArtSceneSubjectSearch, ({ search, id }) => matching(search, id))
-openAnswer(video.getVideoSceneSubjectSearch, ({ search, id }) => matching(search, id))
-openAnswer(video.getVideoSceneSonSubject, ({ search, id }) => matching(search, id))
-openAnswer(video.getVideoSubjectType, () => classes)
+// --- themes: one category has no popular ones, and another has only popular ones ---
+openAnswer(wordArt.getWordArtSceneSubjectList, (_, { user }) => themesHomeFor(user.userId))
+openAnswer(video.getVideoSceneSubjectList, (_, { user }) => themesHomeFor(user.userId))
+openAnswer(wordArt.getWordArtSceneSubjectSearch, ({ search, id }) => findThemes(search, id))
+openAnswer(video.getVideoSceneSubjectSearch, ({ search, id }) => findThemes(search, id))
+openAnswer(video.getVideoSceneSonSubject, ({ search, id }) => findThemes(search, id))
+openAnswer(video.getVideoSubjectType, () => themeCategories)
 openAnswer(video.getVideoMoreTopics, ({ id }) => ({
-  hotList: Number(id) === 2 ? [] : matching('', id).slice(0, 3),
-  list: Number(id) === 3 ? [] : matching('', id),
+  hotList: Number(id) === 2 ? [] : findThemes('', id).slice(0, 3),
+  list: Number(id) === 3 ? [] : findThemes('', id),
 }))
-openAnswer(video.getVideoCommonOrHotTopics, hotOrCommon)
+openAnswer(video.getVideoCommonOrHotTopics, hotOrRecentThemes)
 openAnswer(video.getVideoSceneSubjectPSubject, ({ id }) => themePath(id))
 
-// --- models: "free style" first, on two pages ---
+// --- models: the first is free style; the list has two pages ---
 const models = '自由风格 立体金属 霓虹灯牌 毛绒玩具 奶油蛋糕 剪纸窗花 青花瓷 冰雪 火焰 花草 木刻 星空 积木 水墨'
   .split(' ')
   .map((title, index) => ({ id: 500 + index, title, imgPath: index ? letters(title, index)[0]!.slice(1) : '' }))
@@ -77,15 +77,15 @@ answer(video.createOneClickAuthoringVideo, ({ id }, caller) => {
 })
 
 // --- works of a theme, and recommended ones ---
-openAnswer(wordArt.getSceneSubjectWordArtWork, (query, { user }) => onTheme(Made.wordArt, query, user.userId))
-openAnswer(video.getVideoSceneSubjectWork, (query, { user }) => onTheme(Made.video, query, user.userId))
+openAnswer(wordArt.getSceneSubjectWordArtWork, (query, { user }) => worksOnTheme(AiKind.wordArt, query, user.userId))
+openAnswer(video.getVideoSceneSubjectWork, (query, { user }) => worksOnTheme(AiKind.video, query, user.userId))
 const recommended =
-  (wanted: Id) =>
+  (kind: Id) =>
   (_: unknown, { user }: Caller) =>
     aiWorksFor(user.userId)
-      .filter(({ made }) => made.kind === wanted)
+      .filter(({ made }) => made.kind === kind)
       .slice(0, 10)
       .map(work => row(work, user.userId))
-answer(wordArt.getUserRecommendAIWordArtDataList, recommended(Made.wordArt))
-answer(video.getUserRecommendVideoDataList, recommended(Made.video))
-openAnswer(video.getGuestRecommendVideoDataPageList, recommended(Made.video))
+answer(wordArt.getUserRecommendAIWordArtDataList, recommended(AiKind.wordArt))
+answer(video.getUserRecommendVideoDataList, recommended(AiKind.video))
+openAnswer(video.getGuestRecommendVideoDataPageList, recommended(AiKind.video))

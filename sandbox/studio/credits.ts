@@ -1,4 +1,4 @@
-// points: one ledger behind every balance that the app shows
+// Points (积分). Every balance in the app is computed from the entries in this ledger.
 import dayjs from 'dayjs'
 import * as calls from '@/api/studio/painting'
 import type { Id } from '@/utils/text/id'
@@ -9,42 +9,44 @@ import { world } from '../world'
 import { ago } from '../clock'
 
 /** `type`: 0 received, 1 spent, 2 frozen. */
-type Move = calls.CreditRecord & { type: 0 | 1 | 2 }
+type LedgerEntry = calls.CreditRecord & { type: 0 | 1 | 2 }
 
-const move = (type: Move['type'], account: number, businessCodeTitle: string, daysAgo = 0): Move => ({
+const entry = (type: LedgerEntry['type'], account: number, businessCodeTitle: string, daysAgo = 0): LedgerEntry => ({
   type,
   account,
   businessCodeTitle,
   createTime: ago(daysAgo),
 })
-export const ledger = world<{ of: Record<string, Move[]> }>({
+export const ledger = world<{ of: Record<string, LedgerEntry[]> }>({
   full: () => ({
     of: {
       1002: [
-        move(1, 60, 'AI论文'),
-        move(1, 6, 'AI绘画', 1),
-        move(1, 120, 'AI论文', 1),
-        move(0, 20, '邀请好友', 2),
-        move(1, 2, '智能扩写', 2),
-        move(2, 10, '一键创作', 3),
-        move(1, 60, 'AI论文', 5),
-        move(0, 360, '积分充值', 6),
-        move(0, 20, '实名认证', 159),
-        move(0, 10, '注册赠送', 160),
+        entry(1, 60, 'AI论文'),
+        entry(1, 6, 'AI绘画', 1),
+        entry(1, 120, 'AI论文', 1),
+        entry(0, 20, '邀请好友', 2),
+        entry(1, 2, '智能扩写', 2),
+        entry(2, 10, '一键创作', 3),
+        entry(1, 60, 'AI论文', 5),
+        entry(0, 360, '积分充值', 6),
+        entry(0, 20, '实名认证', 159),
+        entry(0, 10, '注册赠送', 160),
       ],
     },
   }),
   empty: () => ({ of: {} }),
 })
 
-/** All had their points on the day they came: for registering, and those who are known for showing who they are. */
-function movesOf(userId: Id) {
+/**
+ * All entries of a user, the newest first. The oldest ones are the points for registering and, if he has passed it, for the identity check.
+ */
+function entriesOf(userId: Id) {
   const { authenticationStatus, createTime } = userOf(userId) ?? nobody
-  const first = [...(authenticationStatus ? [move(0, 20, '实名认证')] : []), move(0, 10, '注册赠送')]
-  return (ledger.of[userId] ??= first.map(row => ({ ...row, createTime })))
+  const firstEntries = [...(authenticationStatus ? [entry(0, 20, '实名认证')] : []), entry(0, 10, '注册赠送')]
+  return (ledger.of[userId] ??= firstEntries.map(row => ({ ...row, createTime })))
 }
-const sum = (userId: Id, type: Move['type']) =>
-  movesOf(userId)
+const sum = (userId: Id, type: LedgerEntry['type']) =>
+  entriesOf(userId)
     .filter(row => row.type === type)
     .reduce((total, { account }) => total + account, 0)
 export const accountOf = (userId: Id) => {
@@ -53,18 +55,19 @@ export const accountOf = (userId: Id) => {
   return { usableAccount, unusableAccount, totalAccount: usableAccount + unusableAccount }
 }
 export const balanceOf = (userId: Id) => accountOf(userId).usableAccount
-export const earn = (userId: Id, points: number, what: string) => void movesOf(userId).unshift(move(0, points, what))
-/** False when the balance does not reach. */
-export function spend(userId: Id, points: number, what: string) {
+export const earn = (userId: Id, points: number, title: string) =>
+  void entriesOf(userId).unshift(entry(0, points, title))
+/** Returns false when the user has too few points. */
+export function spend(userId: Id, points: number, title: string) {
   if (balanceOf(userId) < points) return false
-  movesOf(userId).unshift(move(1, points, what))
+  entriesOf(userId).unshift(entry(1, points, title))
   return true
 }
 
 answer(calls.myCredit, (_, { user }) => accountOf(user.userId))
 answer(calls.creditsRecord, (query, { user }) =>
   pageOf(
-    movesOf(user.userId).filter(
+    entriesOf(user.userId).filter(
       ({ type, createTime }) =>
         type === Number(query.type) &&
         dayjs(createTime).year() === Number(query.year) &&
@@ -74,7 +77,7 @@ answer(calls.creditsRecord, (query, { user }) =>
   ),
 )
 
-/** What one gets points for: once, or on each day. */
+/** What users get points for, either once or every day. */
 const tasks = [
   { code: 'N001', title: '注册', introduceText: '注册成功即送10积分', points: 10, move: '注册赠送' },
   { code: 'N002', title: '实名认证', introduceText: '完成实名认证送20积分', points: 20 },
@@ -86,10 +89,10 @@ const tasks = [
 ]
 type Task = (typeof tasks)[number]
 const isDone = (userId: Id, { title, move = title, daily }: Task) =>
-  movesOf(userId).some(
+  entriesOf(userId).some(
     ({ businessCodeTitle, createTime }) => businessCodeTitle === move && (!daily || dayjs().isSame(createTime, 'day')),
   )
-/** Somebody has done a task: the first time, or the first of the day, earns its points. */
+/** Gives a user the points for a task that he has done. He gets them only the first time, or the first time each day. */
 export function reward({ userId }: Pick<Account, 'userId'>, title: string) {
   const task = tasks.find(task => task.title === title)!
   if (userId && !isDone(userId, task)) earn(userId, task.points, title)
@@ -122,7 +125,7 @@ const packages = [pack(951, 10, 100, 5), pack(952, 30, 300, 30, 1), pack(953, 68
 sell('积分充值', packages, ({ totalCredit }, userId, quantity) => earn(userId, totalCredit * quantity, '积分充值'))
 answer(calls.creditRecharge, () => packages)
 
-/** Works that wait to be paid with points. */
+/** Works that begin as soon as the user has paid for them with points. */
 export const bills = world<{ open: Map<string, { points: number; start: () => void }> }>(() => ({ open: new Map() }))
 answer(calls.pointsPay, ({ orderId }, { user }) => {
   const bill = bills.open.get(String(orderId))

@@ -1,4 +1,4 @@
-// the works that people make: ordered, painted for a while, then theirs to keep, save and publish
+// The works of the AI studio: users order them, they are painted for some seconds, and then users can keep, download and publish them.
 import * as aiVideoCalls from '@/api/studio/aiVideo'
 import * as paintingCalls from '@/api/studio/painting'
 import { getClickCreationWorkInfo, getPaintUserInfo, updateIsFirst } from '@/api/studio/wordArt'
@@ -10,30 +10,30 @@ import { aiWorkFor, followFlag } from '../works/aiWorks'
 import { praisedFor, worksBy } from '../works/likes'
 import { blended } from '../drawings/papers'
 import { keep } from '../library/wordFiles'
-import { publishMade } from '../works/originals'
-import { film, filmed, letters, Made, paintings, type Work } from '../works/works'
+import { publishStudioWork } from '../works/originals'
+import { film, filmed, letters, AiKind, paintings, type Work } from '../works/works'
 import { answerDelete, ownOf, ownOne } from '../owned'
 import { answer, answerPage, done, pageOf, Refusal, type Caller } from '../answers'
 import { faceOf } from '../shopping/catalogue'
 import { bills, earn, spend } from './credits'
 import { advance, begin } from '../progress'
-import { models, noteTheme, PRICE, styles, themePath, themes } from './themes'
+import { models, rememberTheme, PRICE, styles, themePath, themes } from './themes'
 import { world } from '../world'
 import { ago, now } from '../clock'
 
 /** `kind`: TW pictures, YSZ word art, DSP videos. */
-type Kept = paintingCalls.PaintWork &
+type StudioWork = paintingCalls.PaintWork &
   Pick<aiVideoCalls.VideoWork, 'modelParameterPrompt'> & {
     userId: Id
     kind: 'TW' | 'YSZ' | 'DSP'
     running?: boolean
     style?: string
-    /** What it was blended from. */
+    /** The photos from which it was blended. */
     photos?: string[]
   }
 
-/** A work is what was ordered, and what has come of it; what nobody has chosen is empty. */
-const work = (userId: Id, id: number, order: Partial<Kept> = {}): Kept => {
+/** Creates a work from an order. What the order leaves out gets a default. */
+const work = (userId: Id, id: number, order: Partial<StudioWork> = {}): StudioWork => {
   const theme = themePath(order.sceneSubjectId ?? themes[id % themes.length]!.id)
   const title = theme.sceneSubjectTitle
   const {
@@ -44,10 +44,10 @@ const work = (userId: Id, id: number, order: Partial<Kept> = {}): Kept => {
     imgUrl = '',
     presetWordKeywordOriginal: prompt = `${title}，晨光穿过薄雾，远山层叠`,
   } = order
-  const made = {
+  const files = {
     TW: () =>
       order.photos ? [keep('svg', blended(order.photos, pictureSize))] : paintings(prompt, id, title, pictureSize),
-    YSZ: () => (prompt ? letters(prompt, id, pictureSize) : [imgUrl]), // the words stand in the picture
+    YSZ: () => (prompt ? letters(prompt, id, pictureSize) : [imgUrl]), // the picture shows the words themselves
     DSP: () => [film(prompt, title, pictureSize)],
   }[kind]()
   return {
@@ -56,7 +56,7 @@ const work = (userId: Id, id: number, order: Partial<Kept> = {}): Kept => {
     modelSubject: models.find(model => sameId(model.id, modelSubjectId))?.title,
     negativeDescription: '',
     type: 2,
-    aiResponseImgUrls: made.join() + (kind === 'DSP' ? '' : ','),
+    aiResponseImgUrls: files.join() + (kind === 'DSP' ? '' : ','),
     paintStatus: 2,
     isCollect: 0,
     createTime: now(),
@@ -72,7 +72,7 @@ const work = (userId: Id, id: number, order: Partial<Kept> = {}): Kept => {
       .map(({ titleCn }) => titleCn)
       .join('，'),
     pictureSize,
-    imgNumber: made.length,
+    imgNumber: files.length,
     imgUrl,
     mat: imgUrl,
     presetWordKeywordOriginal: prompt,
@@ -96,14 +96,14 @@ const video = (userId: Id, id: number) =>
   })
 
 let count = 8001
-/** What the AI sees in pictures. */
-const seen = [
+/** What the AI recognises in uploaded pictures, in Chinese and in English. */
+const descriptions = [
   ['远山如黛，晨雾在山谷间流动', 'Distant blue hills, morning mist in the valley'],
   ['灯塔立在礁石上，晚霞映红了大海', 'A lighthouse on the rocks, a red sunset'],
   ['花开满枝，一只小鸟停在枝头', 'A branch in full bloom, a small bird on it'],
 ] as const
-function prompt(id: number, daysAgo = 0): paintingCalls.LexiconRecord {
-  const [text, original] = seen[id % seen.length]!
+function promptRecord(id: number, daysAgo = 0): paintingCalls.LexiconRecord {
+  const [text, original] = descriptions[id % descriptions.length]!
   return {
     id,
     uploadImgUrl: paintings(text, id)[0]!,
@@ -112,7 +112,7 @@ function prompt(id: number, daysAgo = 0): paintingCalls.LexiconRecord {
     promptOriginal: [original, `${original}, minimal composition`],
   }
 }
-const studio = world<{ works: Kept[]; prompts: (paintingCalls.LexiconRecord & { userId: Id })[] }>(() => {
+const studio = world<{ works: StudioWork[]; prompts: (paintingCalls.LexiconRecord & { userId: Id })[] }>(() => {
   count = 8001
   const works = Array.from({ length: 14 }, (_, index) =>
     work(1002, count++, {
@@ -126,34 +126,37 @@ const studio = world<{ works: Kept[]; prompts: (paintingCalls.LexiconRecord & { 
   works.push(
     work(1002, count++, { kind: 'YSZ', presetWordKeywordOriginal: '好运来' }),
     video(1002, count++),
-    { ...video(1002, count++), imgUrl: '' }, // made from words alone
+    { ...video(1002, count++), imgUrl: '' }, // a video that was made without a picture
     work(1002, count++, { running: true }),
     work(1002, count++, BLENDED),
   )
-  return { works, prompts: [901, 902, 903].map((id, place) => ({ userId: 1002, ...prompt(id, place) })) }
+  return { works, prompts: [901, 902, 903].map((id, index) => ({ userId: 1002, ...promptRecord(id, index) })) }
 })
-const mine = (userId: Id) => ownOf(studio.works, { userId })
+const worksOf = (userId: Id) => ownOf(studio.works, { userId })
 const GONE = new Refusal(4001, '作品不存在')
 
-/** A new work of this user: it runs for some seconds and then heads his list. */
-export function paint(userId: Id, more: Partial<Kept> = {}, seconds?: number) {
-  const made = work(userId, count++, { running: true, ...more })
-  studio.works.unshift(made)
-  noteTheme(userId, made.sceneSubjectId)
-  begin(addressIn(made), () => finish(made), seconds)
-  return { id: made.id, imgNumber: made.imgNumber }
+/** Starts a new work. For some seconds it is being painted; then the user finds it first in his list. */
+export function paint(userId: Id, more: Partial<StudioWork> = {}, seconds?: number) {
+  const newWork = work(userId, count++, { running: true, ...more })
+  studio.works.unshift(newWork)
+  rememberTheme(userId, newWork.sceneSubjectId)
+  begin(progressAddress(newWork), () => finish(newWork), seconds)
+  return { id: newWork.id, imgNumber: newWork.imgNumber }
 }
-const addressIn = ({ kind, id }: Kept) => `${kind === 'DSP' ? 'VIDEO' : ''}${id}`
-function finish(made: Kept) {
-  made.running = false
-  return { imageUrl: made.aiResponseImgUrls.split(',')[0] }
+/** The address at which the app watches how the work makes progress. */
+const progressAddress = ({ kind, id }: StudioWork) => `${kind === 'DSP' ? 'VIDEO' : ''}${id}`
+function finish(studioWork: StudioWork) {
+  studioWork.running = false
+  return { imageUrl: studioWork.aiResponseImgUrls.split(',')[0] }
 }
-/** Whatever is still in the making is done. */
+/** Finishes all works that are still being painted. */
 export const finishPaintings = () =>
-  studio.works.filter(({ running }) => running).forEach(made => advance(addressIn(made), 100, finish(made)))
+  studio.works
+    .filter(({ running }) => running)
+    .forEach(studioWork => advance(progressAddress(studioWork), 100, finish(studioWork)))
 
 const listOf = (userId: Id, query: { page: number; limit: number; isCollect?: 1; type?: string }) => {
-  const works = mine(userId).filter(({ kind, isCollect }) =>
+  const works = worksOf(userId).filter(({ kind, isCollect }) =>
     query.isCollect ? isCollect : query.type ? kind === query.type : kind !== 'DSP',
   )
   const list = works.filter(({ running }) => running && !query.isCollect)
@@ -168,12 +171,12 @@ const listOf = (userId: Id, query: { page: number; limit: number; isCollect?: 1;
 }
 answer(paintingCalls.minePaintPageList, (query, { user }) => listOf(user.userId, query))
 answer(aiVideoCalls.mineVideoPageList, (query, { user }) => listOf(user.userId, query) as never)
-const one = ({ id }: { id: Id }, { user }: Caller) => {
+const detail = ({ id }: { id: Id }, { user }: Caller) => {
   const work = ownOne(studio.works, id, user)
   return work ? { ...work, nickName: user.nickName } : GONE
 }
-answer(paintingCalls.getPaintById, one)
-answer(aiVideoCalls.getVideoById, one as never)
+answer(paintingCalls.getPaintById, detail)
+answer(aiVideoCalls.getVideoById, detail as never)
 const collect = ({ id }: { id: Id }, { user }: Caller) => {
   const work = ownOne(studio.works, id, user)
   if (!work) return GONE
@@ -183,22 +186,22 @@ const collect = ({ id }: { id: Id }, { user }: Caller) => {
 answer(paintingCalls.myPaintCollect, collect)
 answer(aiVideoCalls.myVideoCollect, collect)
 const remove =
-  (videos: boolean) =>
+  (onlyVideos: boolean) =>
   ({ ids }: { ids: string }, { user }: Caller) => {
-    const gone = mine(user.userId).filter(
-      ({ id, kind }) => ids.split(',').includes(String(id)) && (kind === 'DSP') === videos,
+    const removed = worksOf(user.userId).filter(
+      ({ id, kind }) => ids.split(',').includes(String(id)) && (kind === 'DSP') === onlyVideos,
     )
-    studio.works = studio.works.filter(work => !gone.includes(work))
-    return gone.length > 0
+    studio.works = studio.works.filter(work => !removed.includes(work))
+    return removed.length > 0
   }
 answer(paintingCalls.deleteMyPaintBatch, remove(false))
 answer(aiVideoCalls.deleteMyVideoBatch, remove(true))
-const addressOf = (urls: string | undefined, number: number) => urls?.split(',')[Number(number) - 1] ?? null
+const urlAt = (urls: string | undefined, number: number) => urls?.split(',')[Number(number) - 1] ?? null
 answer(paintingCalls.downloadForPainting, ({ paintingId, paintingPicIndex }, { user }) =>
-  addressOf(ownOne(studio.works, paintingId, user)?.aiResponseImgUrls, paintingPicIndex),
+  urlAt(ownOne(studio.works, paintingId, user)?.aiResponseImgUrls, paintingPicIndex),
 )
 answer(paintingCalls.downloadWork, ({ workId, workPicIndex }, caller) =>
-  addressOf(sourceOf(workId, caller)?.images.join(), workPicIndex),
+  urlAt(sourceOf(workId, caller)?.images.join(), workPicIndex),
 )
 
 answer(paintingCalls.createUserPaintingWorks, (order, { user }) =>
@@ -210,7 +213,7 @@ answer(paintingCalls.paintingMixedlmage, ({ sceneSubjectId, imgUrl: photos, id }
   paint(user.userId, { sceneSubjectId, photos, pictureSize, ...BLENDED })
 })
 answerPage(paintingCalls.paintingMixedImageHistory, (_, { user }) =>
-  mine(user.userId)
+  worksOf(user.userId)
     .filter(({ paintType, running }) => paintType === 3 && !running)
     .map(({ id, aiResponseImgUrls, presetWordKeywordOriginal }) => ({
       id,
@@ -219,31 +222,38 @@ answerPage(paintingCalls.paintingMixedImageHistory, (_, { user }) =>
     })),
 )
 
-// --- made again from a work ---
+// --- making a work like another one (画同款) ---
 export const WORD_ART_PRICE = 6
-/** In the order of `Made`. */
+/** The kinds, each at the index that it has in `AiKind`. */
 const kinds = ['TW', 'YSZ', 'DSP'] as const
-/** What others see of a work once it is published. */
-function madeOf(own: Kept) {
-  const { kind, aiResponseImgUrls: urls, sceneSubjectId: theme, presetWordKeywordOriginal: typed } = own
+/** The fields of a work once it is published. */
+function publishedFields(studioWork: StudioWork) {
+  const { kind, aiResponseImgUrls: urls, sceneSubjectId: theme, presetWordKeywordOriginal: promptText } = studioWork
   const isVideo = kind === 'DSP'
-  const prompt = isVideo ? parseJson(typed, { prompt: '' }).prompt : typed // a video's words stand among its settings
-  const show: Pick<Work, 'images' | 'video'> = isVideo ? filmed(urls) : { images: urls.split(',').filter(Boolean) }
-  const order = omit(own, ['aiResponseImgUrls', 'createTime', 'isCollect', 'running', 'paintStatus', 'statusText'])
-  return { ...show, made: { kind: kinds.indexOf(kind) as Required<Work>['made']['kind'], theme, prompt, order } }
+  const prompt = isVideo ? parseJson(promptText, { prompt: '' }).prompt : promptText // for a video, the prompt is one of its settings
+  const media: Pick<Work, 'images' | 'video'> = isVideo ? filmed(urls) : { images: urls.split(',').filter(Boolean) }
+  const order = omit(studioWork, [
+    'aiResponseImgUrls',
+    'createTime',
+    'isCollect',
+    'running',
+    'paintStatus',
+    'statusText',
+  ])
+  return { ...media, made: { kind: kinds.indexOf(kind) as Required<Work>['made']['kind'], theme, prompt, order } }
 }
-/** A work that the user sees, or has of his own, and the order by which it is made again. */
+/** Finds a work that the user can see or has made, together with the order that makes another one like it. */
 export function sourceOf(id: Id, { user }: Caller) {
-  const own = ownOne(studio.works, id, user)
-  const work = own ? { id: own.id, ...madeOf(own) } : aiWorkFor(user.userId, id)
+  const ownWork = ownOne(studio.works, id, user)
+  const work = ownWork ? { id: ownWork.id, ...publishedFields(ownWork) } : aiWorkFor(user.userId, id)
   if (!work) return
   const { theme: sceneSubjectId, prompt, kind, order } = work.made
-  const presetWordKeywordOriginal = kind === Made.video ? JSON.stringify({ prompt }) : prompt
+  const presetWordKeywordOriginal = kind === AiKind.video ? JSON.stringify({ prompt }) : prompt
   const sample = { kind: kinds[kind], sceneSubjectId, presetWordKeywordOriginal }
-  return { ...work, order: (order ?? sample) as Partial<Kept> }
+  return { ...work, order: (order ?? sample) as Partial<StudioWork> }
 }
-/** The author of the first one, where there is one, gets a point of what it costs. */
-export function remake(id: Id, caller: Caller, more: Partial<Kept> = {}) {
+/** Makes another work like this one. If the first one is published, its author gets `BONUS` points for it. */
+export function remake(id: Id, caller: Caller, more: Partial<StudioWork> = {}) {
   const { user } = caller
   const published = aiWorkFor(user.userId, id)
   if (published) published.remakes++
@@ -257,7 +267,7 @@ answer(getClickCreationWorkInfo, ({ id }, caller) => {
     ? {
         workVO: { id: source.id, img: source.images.join(), videoUrl: source.video },
         bonusPoints: BONUS,
-        totalPoints: source.made.kind === Made.wordArt ? WORD_ART_PRICE : 3,
+        totalPoints: source.made.kind === AiKind.wordArt ? WORD_ART_PRICE : 3,
       }
     : (GONE as never)
 })
@@ -269,12 +279,12 @@ answer(getPaintUserInfo, ({ userId }, { user }) => ({
   attention: followFlag(user.userId, userId),
   isFirst: 1,
 }))
-let billed = 60001
+let nextBill = 60001
 answer(paintingCalls.createOneClickAuthoringPaint, ({ id }, caller) => {
   const source = sourceOf(id, caller)
   if (!source) return GONE
-  // of word art one gets what it was made from, and orders that
-  if (source.made.kind === Made.wordArt) {
+  // for word art, the app gets the settings of the original, and sends them back as a new order
+  if (source.made.kind === AiKind.wordArt) {
     const order = {
       textureStyle: 'material',
       outputImageRatio: '1280x1280',
@@ -288,20 +298,20 @@ answer(paintingCalls.createOneClickAuthoringPaint, ({ id }, caller) => {
       imageUrl: '',
       price: WORD_ART_PRICE,
       ...parseJson<object>(source.order.modelParameterPrompt, {}),
-      source: source.id, // comes back with the order
+      source: source.id, // the app sends this id back with the order
     }
     return { data: { data: JSON.stringify(order) } }
   }
-  const orderId = billed++
+  const orderId = nextBill++
   bills.open.set(String(orderId), { points: 3, start: () => remake(id, caller) })
   return { orderId, orderNo: `PT${orderId}` }
 })
 done(updateIsFirst)
 
-// --- prompts of a picture ---
+// --- prompts that describe a picture (图生词) ---
 answer(paintingCalls.paintingLexicon, ({ imgUrl }, { user }) => {
   if (!spend(user.userId, PRICE, '图生词')) return new Refusal(10018, '积分不足，请充值')
-  const record = { ...prompt(count++), userId: user.userId, uploadImgUrl: imgUrl }
+  const record = { ...promptRecord(count++), userId: user.userId, uploadImgUrl: imgUrl }
   begin(`LE${record.id}`, () => {
     studio.prompts.unshift(record)
     return { transList: record.responsePromptCn, prompts: record.promptOriginal }
@@ -327,5 +337,5 @@ answer(paintingCalls.getFontStyleList, () =>
 answer(paintingCalls.publishWork, ({ id, description: title, topic: label, status }, { user }) => {
   const work = ownOne(studio.works, id, user)
   if (!work) return GONE
-  publishMade(user.userId, title, { label, isPrivate: !status, ...madeOf(work) })
+  publishStudioWork(user.userId, title, { label, isPrivate: !status, ...publishedFields(work) })
 })

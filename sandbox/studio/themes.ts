@@ -1,4 +1,4 @@
-// what one can paint: themes, models, sizes and styles
+// What users can choose for a painting: themes, models, sizes and styles.
 import * as calls from '@/api/studio/painting'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, answerPage, open, openAnswer, Refusal, type Caller, says } from '../answers'
@@ -6,7 +6,7 @@ import { paintings } from '../works/works'
 import { balanceOf, spend } from './credits'
 import { world } from '../world'
 
-const names: Record<string, string[]> = {
+const themeNames: Record<string, string[]> = {
   国风: ['水墨山水', '工笔花鸟', '古代仕女', '敦煌飞天'],
   插画: ['治愈风景', '童话绘本', '扁平插画', '等距城市'],
   电商: ['商品主图', '节日海报', '包装背景'],
@@ -14,9 +14,9 @@ const names: Record<string, string[]> = {
   家居: ['客厅设计', '新中式庭院'],
   节气: ['立春', '谷雨', '冬至'],
 }
-export const classes = Object.keys(names).map((title, index) => ({ id: index + 1, title }))
-export const themes = classes.flatMap(({ id: pid, title: parent }) =>
-  names[parent]!.map((title, index) => ({
+export const themeCategories = Object.keys(themeNames).map((title, index) => ({ id: index + 1, title }))
+export const themes = themeCategories.flatMap(({ id: pid, title: parent }) =>
+  themeNames[parent]!.map((title, index) => ({
     id: pid * 10 + index + 1,
     pid,
     title,
@@ -25,37 +25,38 @@ export const themes = classes.flatMap(({ id: pid, title: parent }) =>
     useNumber: 12800 - pid * 900 - index * 310,
   })),
 )
-/** `used`: what each user has painted on, the latest first. */
-const known = world(() => ({ themes, used: { 1002: [12, 13] } as Record<Id, Id[]> }))
-export const noteTheme = (userId: Id, id: Id) =>
-  void (known.used[userId] = [id, ...(known.used[userId] ?? []).filter(other => !sameId(other, id))].slice(0, 2))
+/** `used` lists the themes that each user has painted, the latest first. */
+const state = world(() => ({ themes, used: { 1002: [12, 13] } as Record<Id, Id[]> }))
+/** Remembers the two themes that a user has painted last. */
+export const rememberTheme = (userId: Id, id: Id) =>
+  void (state.used[userId] = [id, ...(state.used[userId] ?? []).filter(other => !sameId(other, id))].slice(0, 2))
 const commonOf = (userId: Id) =>
-  (known.used[userId] ?? []).flatMap(id => known.themes.filter(theme => sameId(theme.id, id)))
-export const matching = (search = '', pid: unknown = '') =>
-  known.themes.filter(theme => says(search, theme.title, theme.content) && (!pid || sameId(theme.pid, pid)))
+  (state.used[userId] ?? []).flatMap(id => state.themes.filter(theme => sameId(theme.id, id)))
+export const findThemes = (search = '', pid: unknown = '') =>
+  state.themes.filter(theme => says(search, theme.title, theme.content) && (!pid || sameId(theme.pid, pid)))
 
-export const homeOf = (userId: Id) => ({
-  hotTopicList: known.themes.slice(0, 4),
+export const themesHomeFor = (userId: Id) => ({
+  hotTopicList: state.themes.slice(0, 4),
   commonTopicList: commonOf(userId),
-  subjectList: known.themes.length ? classes : [],
-  hotCreativetopicList: matching('', 1),
+  subjectList: state.themes.length ? themeCategories : [],
+  hotCreativetopicList: findThemes('', 1),
 })
-openAnswer(calls.getSceneSubjectList, (_, { user }) => homeOf(user.userId))
-openAnswer(calls.getSceneSubjectClass, ({ pid }) => (Number(pid) ? matching('', pid) : classes))
-openAnswer(calls.getSubjectType, () => classes)
-openAnswer(calls.getSceneSonSubject, ({ search, id }) => matching(search, id))
-openAnswer(calls.getSceneSubjectSearch, ({ search, id }) => matching(search, id))
-openAnswer(calls.getMoreTopics, ({ id }) => ({ hotList: matching('', id).slice(0, 3), list: matching('', id) }))
-export const hotOrCommon = ({ type }: { type: Id }, { user }: Caller) =>
-  Number(type) === 1 ? known.themes.slice(0, 8) : commonOf(user.userId)
-openAnswer(calls.getCommonOrHotTopics, hotOrCommon)
+openAnswer(calls.getSceneSubjectList, (_, { user }) => themesHomeFor(user.userId))
+openAnswer(calls.getSceneSubjectClass, ({ pid }) => (Number(pid) ? findThemes('', pid) : themeCategories))
+openAnswer(calls.getSubjectType, () => themeCategories)
+openAnswer(calls.getSceneSonSubject, ({ search, id }) => findThemes(search, id))
+openAnswer(calls.getSceneSubjectSearch, ({ search, id }) => findThemes(search, id))
+openAnswer(calls.getMoreTopics, ({ id }) => ({ hotList: findThemes('', id).slice(0, 3), list: findThemes('', id) }))
+export const hotOrRecentThemes = ({ type }: { type: Id }, { user }: Caller) =>
+  Number(type) === 1 ? state.themes.slice(0, 8) : commonOf(user.userId)
+openAnswer(calls.getCommonOrHotTopics, hotOrRecentThemes)
 export function themePath(id: unknown) {
   const theme = themes.find(one => sameId(one.id, id)) ?? themes[0]!
   return {
     sceneSubjectId: theme.id,
     sceneSubjectTitle: theme.title,
     psceneSubjectId: theme.pid,
-    psceneSubjectTitle: classes[theme.pid - 1]!.title,
+    psceneSubjectTitle: themeCategories[theme.pid - 1]!.title,
   }
 }
 openAnswer(calls.getSceneSubjectPSubject, ({ id }) => themePath(id))
@@ -72,7 +73,7 @@ answerPage(calls.sceneSubjectMapSubject, () => models)
 answerPage(calls.dimensionPageList, () => styles)
 const size = (remark: string, explain: string) => ({ code: remark, remark, explain, img: '' })
 export const PRICE = 2
-openAnswer(calls.getIndexData, (asked, { user }) => [
+openAnswer(calls.getIndexData, (query, { user }) => [
   {
     screenSize: [
       size('1:1', '头像图'),
@@ -81,7 +82,7 @@ openAnswer(calls.getIndexData, (asked, { user }) => [
       size('16:9', '电脑壁纸'),
       size('9:16', '宣传海报'),
     ],
-    price: Number((asked as { dataType?: number })?.dataType) ? 6 : PRICE,
+    price: Number((query as { dataType?: number })?.dataType) ? 6 : PRICE,
     points: balanceOf(user.userId),
   },
 ])

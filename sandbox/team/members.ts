@@ -1,4 +1,4 @@
-// the people of a shop: their accounts, and the cards that pay for them
+// The members of a shop: their accounts, and the account cards (团队账号卡) that the shop needs to add them.
 import { pageStoreAccount } from '@/api/jobs'
 import { otherData, storeAccountInfo, storeAccountManageV2 } from '@/api/shop/members'
 import * as calls from '@/api/shop/shop'
@@ -17,7 +17,7 @@ import { answerInShop, answerOwner, pageInShop, placeOf, workplaceOf, type Place
 import { worksOnShow } from '../works/originals'
 import { ago, now } from '../clock'
 
-const ownerOf = (userId: Id): Member => {
+const ownerAccount = (userId: Id): Member => {
   const { nickName = '', mobile = '', headImg = '', createTime = ago(400) } = userOf(userId) ?? {}
   const since = createTime.slice(0, 16)
   return { userId, nickName, mobile, headImg, since, positionName: '店主', orderNum: 0, shopkeeper: 1, status: 1 }
@@ -26,34 +26,37 @@ const ownerOf = (userId: Id): Member => {
 const membersOf = (storeId: Id) => (staff.members[storeId] ??= [])
 
 export const accountsOf = (shop: Place) => {
-  const accounts = [ownerOf(shop.shop.userId), ...membersOf(shop.storeId)]
+  const accounts = [ownerAccount(shop.shop.userId), ...membersOf(shop.storeId)]
   return accounts.map(account => Object.assign(account, { orderNum: ordersOf(account.userId).length }))
 }
 
-/** Whose orders and products somebody handles, an owner those of his whole shop; of these all, or the `wanted` one. */
-export function sellersFor({ userId }: Account, wanted?: Id) {
+/**
+ * The users whose orders and products the caller may see: himself, and for the owner of a shop all of its members. With `onlyUser`, only
+ * this one of them.
+ */
+export function sellersFor({ userId }: Account, onlyUser?: Id) {
   const shop = workplaceOf(userId)
   const members = shop?.shopkeeper ? membersOf(shop.storeId).map(account => account.userId) : []
-  return shop ? [userId, ...members].filter(id => !wanted || sameId(id, wanted)) : []
+  return shop ? [userId, ...members].filter(id => !onlyUser || sameId(id, onlyUser)) : []
 }
 
 pageInShop(calls.pageStoreAccountV2, (shop, query) => {
   const found = accountsOf(shop).filter(({ nickName, mobile }) => says(query.name, nickName, mobile))
-  const by = ({ status, orderNum }: calls.StoreAccount) => [0, status, orderNum][query.orderType ?? 0]!
-  found.sort((a, b) => (query.orderBy === 'DESC' ? by(b) - by(a) : by(a) - by(b)))
+  const sortValue = ({ status, orderNum }: calls.StoreAccount) => [0, status, orderNum][query.orderType ?? 0]!
+  found.sort((a, b) => (query.orderBy === 'DESC' ? sortValue(b) - sortValue(a) : sortValue(a) - sortValue(b)))
   return found
 })
-/** Who can carry out a product. */
+/** The members who can carry out a product. */
 pageInShop(pageStoreAccount, shop => accountsOf(shop))
 
-// --- a new member proves his number, then takes a card ---
+// --- adding a member: his phone number is checked first, then he gets an account card ---
 answerInShop(calls.checkAccount, (shop, { account }) => {
   if (accountsOf(shop).some(({ mobile }) => mobile === account))
     return new Refusal(1006, '该号码已是本店成员', '该号码已是本店成员')
   const person = people.users.find(({ mobile }) => mobile === account)
   if (placeOf(person?.userId)) return new Refusal(1007, '该用户已有小店', '该用户已有小店，不能加入')
   const found = { userId: person?.userId ?? '', userName: person?.realName || (person?.nickName ?? '') }
-  return person ? found : new Refusal(1005, '', found) // nobody yet: he may be added all the same
+  return person ? found : new Refusal(1005, '', found) // the phone number has no account yet; the app can still add this person
 })
 answerOwner(calls.addStoreAccountV2, (shop, { userId, userName, positionId, positionName, storeGroupId }, user) => {
   const refuse = (reason: string) => new Refusal(4015, reason, reason)
@@ -73,6 +76,7 @@ answerOwner(calls.addStoreAccountV2, (shop, { userId, userName, positionId, posi
   })
   tellAuthor(user, person.userId, '加入小店', '邀请您加入了小店', '/pages_potential_stores/smallpage/smallpage')
 })
+/** Adds account cards, each of which lets the shop add one more member. */
 export const addCards = (storeId: Id, quantity: number) => {
   staff.cards[storeId] = (staff.cards[storeId] ?? 0) + quantity
 }
@@ -81,12 +85,12 @@ answerInShop(
   ({ storeId }, { quantity }, { userId }) =>
     platformOrder(userId, '团队账号卡', 200, quantity, { deliver: () => addCards(storeId, quantity) }).orderId,
 )
-const DEEDS = { 1: '冻结了您的小店账号', 2: '恢复了您的小店账号', 5: '将您移出了小店' }
+const NOTICES = { 1: '冻结了您的小店账号', 2: '恢复了您的小店账号', 5: '将您移出了小店' }
 answerOwner(storeAccountManageV2, (shop, { operType, userIds }, user) => {
-  const [chosen, others] = partition(membersOf(shop.storeId), ({ userId }) => userIds.some(id => sameId(id, userId)))
-  for (const { userId } of chosen) tellAuthor(user, userId, '小店账号', DEEDS[operType])
+  const [selected, others] = partition(membersOf(shop.storeId), ({ userId }) => userIds.some(id => sameId(id, userId)))
+  for (const { userId } of selected) tellAuthor(user, userId, '小店账号', NOTICES[operType])
   if (operType === 5) staff.members[shop.storeId] = others
-  else for (const account of chosen) account.status = operType === 1 ? 23 : 1
+  else for (const account of selected) account.status = operType === 1 ? 23 : 1
 })
 
 // --- one member ---
@@ -104,24 +108,24 @@ answerInShop(storeAccountInfo, (shop, { userId }) => {
     createTime: since,
   }
 })
-/** What somebody has there, as the lists show it. */
-export const itemsOf = (userId: Id, storeId: Id = '', sellers: Id | Id[] = userId) => ({
+/** How many orders, products and works a member has in the shop. */
+export const itemCountsOf = (userId: Id, storeId: Id = '', sellers: Id | Id[] = userId) => ({
   orderNumber: ordersOf(sellers).length,
   serviceNumber: onSaleOf(userId, storeId).length,
   productNumber: soldFor(userId).length,
   workNumber: worksOnShow(userId).length,
 })
-answer(otherData, ({ userId }, { user }) => itemsOf(userId, workplaceOf(user.userId)?.storeId))
-/** What waits for a seller, and the queue in which he finds it. */
-const PENDING = [
+answer(otherData, ({ userId }, { user }) => itemCountsOf(userId, workplaceOf(user.userId)?.storeId))
+/** The numbers of the app's counters, each with the tab of the shop's list that it counts. */
+const TAB_OF_COUNTER = [
   [1, 1],
   [2, 2],
   [3, 5],
   [4, 6],
 ] as const
 answer(calls.getOrderCountByStatus, (body, { user }) =>
-  PENDING.map(([orderType, queue]) => ({
+  TAB_OF_COUNTER.map(([orderType, tab]) => ({
     orderType,
-    orderCount: ordersOf(sellersFor(user, body?.userId), queue).length,
+    orderCount: ordersOf(sellersFor(user, body?.userId), tab).length,
   })),
 )

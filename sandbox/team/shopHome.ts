@@ -1,4 +1,4 @@
-// what a shop's people see first: its figures, its settings, their tasks and notices, and who works there
+// The workspace of a shop: its figures, its settings, its members, and the notices about their work.
 import { groupBy, sortBy } from 'es-toolkit'
 import * as calls from '@/api/shop/report'
 import { modifyStoreInfo, queryStoreInfo } from '@/api/shop/shop'
@@ -9,22 +9,22 @@ import { answer, done, pageOf, Refusal } from '../answers'
 import type { Account } from '../accounts'
 import { spentOn } from '../funds/settlements'
 import { ordersOf, salesOf } from '../orders/sales'
-import { DAYS, serviceOf, sumOf, tradeOf, type Thing } from '../shop/figures'
+import { DAYS_OF_PERIOD, serviceQuality, counterSum, salesReportOf, type ItemKind } from '../shop/figures'
 import { noticesTo, unread, WORK } from '../messages/notices'
 import { mountsOf } from '../shop/showrooms'
 import { EDITIONS } from '../shopping/catalogue'
-import { accountsOf, itemsOf, sellersFor } from './members'
+import { accountsOf, itemCountsOf, sellersFor } from './members'
 import { staff } from './staffBook'
 import { answerInShop, answerOwner, disputeTypeOf, settings, workplaceOf } from '../shop/places'
 
-// --- its figures ---
+// --- figures ---
 const figuresOf = (user: Account) => ({
-  ...itemsOf(user.userId, workplaceOf(user.userId)?.storeId, sellersFor(user)),
+  ...itemCountsOf(user.userId, workplaceOf(user.userId)?.storeId, sellersFor(user)),
   universeNumber: mountsOf(user.userId).length,
 })
 answer(calls.getUserStoreData, (_, { user }) => {
   const { serviceNumber: productsNumber, workNumber, universeNumber } = figuresOf(user)
-  const [all, yesterday] = [tradeOf(user, DAYS[5]), tradeOf(user, DAYS[2])]
+  const [all, yesterday] = [salesReportOf(user, DAYS_OF_PERIOD[5]), salesReportOf(user, DAYS_OF_PERIOD[2])]
   return {
     browseNumber: all.visitor,
     orderNumber: all.salesVolume,
@@ -43,7 +43,7 @@ answer(calls.getUserStoreData, (_, { user }) => {
 answer(calls.storeReportData, (_, { user }) => figuresOf(user))
 answerInShop(calls.storeData, ({ shop }, _, user) => {
   const { salesAmount, buyerNumber } = salesOf(sellersFor(user))
-  const { mark, completion } = serviceOf(user)
+  const { mark, completion } = serviceQuality(user)
   const spent = spentOn(ordersOf(sellersFor(user)))
   return {
     storeVersionName: EDITIONS[shop.storeVersion - 1]!,
@@ -65,24 +65,28 @@ const MEASURES = {
 } as const
 answer(calls.storeModuleData, (_, { user }) => {
   const { serviceNumber, workNumber, universeNumber } = figuresOf(user)
-  const seen = (prefix: string, thing: Thing) =>
+  const figuresFor = (prefix: string, thing: ItemKind) =>
     Object.entries(MEASURES).flatMap(([name, counter]) =>
-      [DAYS[5], DAYS[2]].map((days, place) => [
-        `${prefix}${place ? '' : 'Total'}${name}`,
-        sumOf(user, thing, counter, days),
+      [DAYS_OF_PERIOD[5], DAYS_OF_PERIOD[2]].map((days, index) => [
+        `${prefix}${index ? '' : 'Total'}${name}`,
+        counterSum(user, thing, counter, days),
       ]),
     )
   return {
     worksTotalNumber: workNumber,
     storeTotalNumber: serviceNumber,
     universeTotalNumber: universeNumber,
-    storeTotalIncome: tradeOf(user, DAYS[5]).salesAmount,
-    storeIncome: tradeOf(user, DAYS[2]).salesAmount,
-    ...Object.fromEntries([...seen('works', 'works'), ...seen('store', 'products'), ...seen('universe', 'showrooms')]),
+    storeTotalIncome: salesReportOf(user, DAYS_OF_PERIOD[5]).salesAmount,
+    storeIncome: salesReportOf(user, DAYS_OF_PERIOD[2]).salesAmount,
+    ...Object.fromEntries([
+      ...figuresFor('works', 'works'),
+      ...figuresFor('store', 'products'),
+      ...figuresFor('universe', 'showrooms'),
+    ]),
   } as calls.StoreModuleFigures
 })
 
-// --- its settings: a change replaces all of them ---
+// --- settings; saving them replaces all former ones ---
 answerInShop(queryStoreInfo, ({ shop }) => ({
   name: shop.name,
   img: shop.img,
@@ -100,12 +104,14 @@ answerOwner(modifyStoreInfo, ({ shop }, { name, headImg, disputeType, categoryId
   settings.of[shop.storeId] = { disputeType, categories: categoryIds }
 })
 
-// --- who works there, by the letter that his name begins with ---
+// --- members, grouped by the first letter of their names ---
 const LETTERS = 'ABCDEFGHJKLMNOPQRSTWXYZ'
-/** The first name under each letter. */
-const FIRST = [...'阿八嚓咑妸发旮哈丌咔垃妈拏噢妑七呥仨他屲夕丫帀']
+/** For each letter in `LETTERS`, the character that comes first in pinyin order. */
+const FIRST_CHARACTERS = [...'阿八嚓咑妸发旮哈丌咔垃妈拏噢妑七呥仨他屲夕丫帀']
 const letterOf = (name: string) =>
-  /^\p{Script=Han}/u.test(name) ? LETTERS[FIRST.findLastIndex(first => name.localeCompare(first, 'zh') >= 0)]! : '#'
+  /^\p{Script=Han}/u.test(name)
+    ? LETTERS[FIRST_CHARACTERS.findLastIndex(first => name.localeCompare(first, 'zh') >= 0)]!
+    : '#'
 answerInShop(storeAddressBook, shop => {
   const people = accountsOf(shop).map(({ nickName: userName, ...account }) => ({ ...account, userName }))
   const book = groupBy(people, ({ userName }) => letterOf(userName))
@@ -115,7 +121,7 @@ answerInShop(storeAddressBook, shop => {
 // --- the workbench ---
 done(initCatalogue)
 
-/** What the platform tells somebody about his work, by subject. */
+/** The notices about a user's work, grouped by their title. */
 const subjectsOf = ({ userId }: Account) =>
   groupBy(
     noticesTo(userId).filter(({ typeId }) => sameId(typeId, WORK)),

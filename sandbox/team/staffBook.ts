@@ -1,13 +1,13 @@
-// who works in which shop
+// The members of each shop.
 import type { StoreAccount } from '@/api/shop/shop'
 import type { Id } from '@/utils/text/id'
 import { portraitOf } from '../accounts'
 import { ago } from '../clock'
 import type { Person } from '../shopping/catalogue'
-import { colleagues } from '../shopping/professionals'
+import { lawShopMembers } from '../shopping/professionals'
 import { world } from '../world'
 
-/** `since`: when he came. */
+/** `since` is when he joined the shop. */
 export type Member = StoreAccount & { groupId?: Id; since: string }
 export const member = (
   { userId, name, position }: Pick<Person, 'userId' | 'name' | 'position'>,
@@ -24,8 +24,8 @@ export const member = (
   endTime: ago(-30 - index * 9).slice(0, 10),
   since: ago(200 - index * 5).slice(0, 16),
 })
-/** By shop. An owner is no row of `members`. */
+/** The keys are the ids of the shops. `members` leaves out the owner. `cards` is how many more members the shop can add. */
 export const staff = world<{
   members: Record<string, Member[]>
   cards: Record<string, number>
-}>(() => ({ members: { 301: colleagues().map(member) }, cards: { 301: 2 } }))
+}>(() => ({ members: { 301: lawShopMembers().map(member) }, cards: { 301: 2 } }))

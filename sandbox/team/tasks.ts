@@ -1,4 +1,4 @@
-// the tasks of a shop's people: progress, points, and what they add up to
+// The tasks of a shop's members: their progress, the points for them, and the sums of these points.
 import dayjs from 'dayjs'
 import type { Endpoint } from '@/api/endpoint'
 import * as calls from '@/api/team'
@@ -9,25 +9,26 @@ import { faceOf } from '../shopping/catalogue'
 import { about } from '../shopping/comments'
 import { accountsOf } from './members'
 import { answerInShop, inCharge, pageInShop, workplaceOf, type Place as Shop } from '../shop/places'
-import { colleague, departmentsOf } from './team'
+import { findColleague, departmentsOf } from './team'
 import { world } from '../world'
 import { now } from '../clock'
 
-type WorkedOut = 'statusName' | 'quadrantName' | 'realName' | 'createUserName' | 'schedule' | 'haveSon'
-interface Entry extends Omit<calls.WorkTask, WorkedOut> {
+type ComputedFields = 'statusName' | 'quadrantName' | 'realName' | 'createUserName' | 'schedule' | 'haveSon'
+interface Entry extends Omit<calls.WorkTask, ComputedFields> {
   id: number
   pid: number
   storeId: Id
   targetResult: number
+  /** The users who take part, besides the one who is responsible. */
   joined: Id[]
-  /** Approved points by person. */
+  /** The approved points of each user, by his id. */
   shares: Record<string, number>
   log: { userId: Id; createTime: string; remark: string }[]
 }
 const day = (offset: number) => dayjs().add(offset, 'day').format('YYYY-MM-DD')
 const [OWNER, LEADER, MEMBER] = [1003, 1301, 1302]
 
-const make = (
+const createTask = (
   id: number,
   taskTitle: string,
   [userId, createUserId, ...joined]: number[],
@@ -63,25 +64,35 @@ const make = (
 const samples = () => ({
   next: 7101,
   entries: [
-    make(7001, '整理客户资料', [LEADER, OWNER, MEMBER, 1305], 1, [-3, 2], {
+    createTask(7001, '整理客户资料', [LEADER, OWNER, MEMBER, 1305], 1, [-3, 2], {
       performance: 30,
       targetResult: 80,
       remark: '按合同类型归档，缺失的联系方式补全后再录入。',
     }),
-    make(7002, '年度合同模板更新', [MEMBER, OWNER], 0, [0, 6]),
-    make(7003, '准备民事案件庭审材料', [LEADER, OWNER, 1306], 2, [-9, -1], { performance: 20 }),
-    make(7004, '门店海报设计', [MEMBER, LEADER], 1, [-1, 1], { targetUnit: '张', targetValue: 5, targetResult: 3 }),
-    make(7005, '第三季度客户回访与满意度调查汇总，形成改进建议并在会议上说明', [OWNER, OWNER, LEADER], 1, [-2, 9]),
-    make(7006, '法律知识分享会', [OWNER, OWNER, MEMBER, LEADER], 0, [1, 3]),
-    make(7007, '新员工培训资料', [LEADER, OWNER, MEMBER], 5, [-20, -12], {
+    createTask(7002, '年度合同模板更新', [MEMBER, OWNER], 0, [0, 6]),
+    createTask(7003, '准备民事案件庭审材料', [LEADER, OWNER, 1306], 2, [-9, -1], { performance: 20 }),
+    createTask(7004, '门店海报设计', [MEMBER, LEADER], 1, [-1, 1], {
+      targetUnit: '张',
+      targetValue: 5,
+      targetResult: 3,
+    }),
+    createTask(
+      7005,
+      '第三季度客户回访与满意度调查汇总，形成改进建议并在会议上说明',
+      [OWNER, OWNER, LEADER],
+      1,
+      [-2, 9],
+    ),
+    createTask(7006, '法律知识分享会', [OWNER, OWNER, MEMBER, LEADER], 0, [1, 3]),
+    createTask(7007, '新员工培训资料', [LEADER, OWNER, MEMBER], 5, [-20, -12], {
       performance: 16,
       shares: { [LEADER]: 10, [MEMBER]: 6 },
       pdate: day(0),
     }),
-    make(7011, '收集近三年合同', [MEMBER, LEADER], 2, [-3, -1], { pid: 7001, performance: 8 }),
-    make(7012, '录入系统', [1305, LEADER], 1, [-1, 2], { pid: 7001, performance: 12, targetResult: 60 }),
+    createTask(7011, '收集近三年合同', [MEMBER, LEADER], 2, [-3, -1], { pid: 7001, performance: 8 }),
+    createTask(7012, '录入系统', [1305, LEADER], 1, [-1, 2], { pid: 7001, performance: 12, targetResult: 60 }),
     ...Array.from({ length: 6 }, (_, index) =>
-      make(7021 + index, `咨询记录归档（第${index + 1}周）`, [1305 + index, OWNER], 0, [index, index + 4]),
+      createTask(7021 + index, `咨询记录归档（第${index + 1}周）`, [1305 + index, OWNER], 0, [index, index + 4]),
     ),
   ],
 })
@@ -92,19 +103,19 @@ const QUADRANTS = ['', '重要且紧急', '重要不紧急', '紧急不重要', 
 const sonsOf = (id: Id) => tasks.entries.filter(({ pid }) => sameId(pid, id))
 const tasksOf = ({ storeId }: Shop) => tasks.entries.filter(task => sameId(task.storeId, storeId))
 const taskOf = (shop: Shop, id?: Id) => tasksOf(shop).find(task => sameId(task.id, id))
-/** By the amount; a task with others below it is as far as those are on average. */
+/** How much of a task is done, in percent. For a task with subtasks it is their average. */
 function progress(task: Entry): number {
   const sons = sonsOf(task.id)
   if (sons.length) return Math.round(sons.reduce((sum, son) => sum + progress(son), 0) / sons.length)
   const share = (task.targetResult - task.startingValue) / (task.targetValue - task.startingValue || 1)
   return Math.round(Math.min(Math.max(share, 0), 1) * 100)
 }
-/** Who has left the shop still stands on what he did there. */
+/** Former members are still shown on the tasks that they had in the shop. */
 const person = (shop: Shop, userId: Id) => {
-  const { headImg, nickName = '' } = colleague(shop, userId) ?? faceOf(userId)
+  const { headImg, nickName = '' } = findColleague(shop, userId) ?? faceOf(userId)
   return { headImg, nickName }
 }
-function shown(shop: Shop, task: Entry): calls.WorkTask {
+function taskRecord(shop: Shop, task: Entry): calls.WorkTask {
   const { joined, shares: _shares, log: _log, storeId: _storeId, ...rest } = task
   const owner = person(shop, task.userId)
   const points = sonsOf(task.pid).reduce((sum, { performance }) => sum + performance, 0)
@@ -129,45 +140,48 @@ function shown(shop: Shop, task: Entry): calls.WorkTask {
   }
 }
 
-/** Whoever owns the shop sees all of them. */
-function visible(shop: Shop, me: Id, scope: calls.WorkTaskScope | string) {
-  const own: ((task: Entry) => boolean)[] = [
-    ({ userId }) => sameId(userId, me),
-    ({ joined }) => joined.some(id => sameId(id, me)),
-    ({ createUserId }) => sameId(createUserId, me),
+/** The tasks that a user sees. The owner of the shop sees all of them. */
+function visibleTasks(shop: Shop, viewer: Id, scope: calls.WorkTaskScope | string) {
+  const ownChecks: ((task: Entry) => boolean)[] = [
+    ({ userId }) => sameId(userId, viewer),
+    ({ joined }) => joined.some(id => sameId(id, viewer)),
+    ({ createUserId }) => sameId(createUserId, viewer),
   ]
-  const matches = own[Number(scope) - 1] ?? (task => !!shop.shopkeeper || own.some(check => check(task)))
+  const matches = ownChecks[Number(scope) - 1] ?? (task => !!shop.shopkeeper || ownChecks.some(check => check(task)))
   return tasksOf(shop).filter(matches)
 }
 pageInShop(calls.pageWorkbenchTaskList, (shop, query, { userId }) =>
-  visible(shop, userId, query.taskType)
+  visibleTasks(shop, userId, query.taskType)
     .filter(({ status }) => query.taskStatus === '' || sameId(status, query.taskStatus))
-    .map(task => shown(shop, task)),
+    .map(task => taskRecord(shop, task)),
 )
-/** Each opens the list of all tasks in that state. */
+/** Each count opens the list of all tasks in its state. */
 answer(calls.getMyWorkbenchTaskSchedule, (_, { user }) => {
   const shop = workplaceOf(user.userId)
-  const seen = shop ? visible(shop, user.userId, 0) : []
-  return [0, 1, 2].map(taskType => ({ taskType, taskCount: seen.filter(({ status }) => status === taskType).length }))
+  const ownTasks = shop ? visibleTasks(shop, user.userId, 0) : []
+  return [0, 1, 2].map(taskType => ({
+    taskType,
+    taskCount: ownTasks.filter(({ status }) => status === taskType).length,
+  }))
 })
 answerInShop(calls.userTaskListByDate, (shop, { taskType, date }, { userId }) =>
-  visible(shop, userId, taskType)
+  visibleTasks(shop, userId, taskType)
     .filter(({ planBeginDate, planEndDate }) => planBeginDate <= date && date <= planEndDate)
-    .map(task => shown(shop, task)),
+    .map(task => taskRecord(shop, task)),
 )
 answerInShop(calls.calendarTaskList, (shop, { taskType, date }, { userId }) => {
-  const own = visible(shop, userId, taskType)
+  const ownTasks = visibleTasks(shop, userId, taskType)
   const first = dayjs(date).startOf('month')
   const days = Array.from({ length: first.daysInMonth() }, (_, n) => first.add(n, 'day').format('YYYY-MM-DD'))
   return days
-    .filter(day => own.some(({ planBeginDate, planEndDate }) => planBeginDate <= day && day <= planEndDate))
+    .filter(day => ownTasks.some(({ planBeginDate, planEndDate }) => planBeginDate <= day && day <= planEndDate))
     .map(date => ({ date }))
 })
 pageInShop(calls.getWorkbenchTaskByIds, (shop, query) =>
   tasksOf(shop)
     .filter(({ id }) => query.taskIds.split(',').includes(String(id)))
     .map(task => ({
-      ...shown(shop, task),
+      ...taskRecord(shop, task),
       directPerformance: task.shares[query.userId],
       pdate: task.pdate,
     })),
@@ -175,43 +189,50 @@ pageInShop(calls.getWorkbenchTaskByIds, (shop, query) =>
 
 // --- one task ---
 const refuse = (reason: string) => new Refusal(4041, reason, reason)
-const gone = refuse('该任务不存在')
-/** A step that only one person may take: whoever has published the task, or whoever owns it until it is approved. */
+const NOT_FOUND = refuse('该任务不存在')
+/**
+ * Declares a step that only one person can take: the user who has published the task (`createUserId`), or the one who is responsible for it
+ * (`userId`), until it is approved.
+ */
 const answerStep = <Body extends { id: Id } | { taskId: Id }>(
   endpoint: Endpoint<Body, null>,
-  who: 'createUserId' | 'userId',
+  role: 'createUserId' | 'userId',
   verb: string,
   run: (task: Entry, body: Body, userId: Id, shop: Shop) => Refusal | void,
 ) =>
   answerInShop(endpoint, (shop, body, { userId }) => {
-    const task = need(taskOf(shop, 'id' in body ? body.id : body.taskId), gone)
-    if (!sameId(inCharge(shop.storeId, task[who]), userId))
-      return refuse(`只有${who === 'userId' ? '负责人' : '发布人'}可以${verb}任务`)
-    return who === 'userId' && task.status === 5 ? refuse('任务已核定') : (run(task, body, userId, shop) ?? null)
+    const task = need(taskOf(shop, 'id' in body ? body.id : body.taskId), NOT_FOUND)
+    if (!sameId(inCharge(shop.storeId, task[role]), userId))
+      return refuse(`只有${role === 'userId' ? '负责人' : '发布人'}可以${verb}任务`)
+    return role === 'userId' && task.status === 5 ? refuse('任务已核定') : (run(task, body, userId, shop) ?? null)
   })
-answerInShop(calls.workbenchTaskInfo, (shop, { id }) => shown(shop, need(taskOf(shop, id), gone)))
+answerInShop(calls.workbenchTaskInfo, (shop, { id }) => taskRecord(shop, need(taskOf(shop, id), NOT_FOUND)))
 answerInShop(calls.sonWorkbenchTaskInfo, (shop, { pid }) =>
-  (taskOf(shop, pid) ? sonsOf(pid) : []).map(task => shown(shop, task)),
+  (taskOf(shop, pid) ? sonsOf(pid) : []).map(task => taskRecord(shop, task)),
 )
-const note = (task: Entry, userId: Id, remark: string) => void task.log.unshift({ userId, createTime: now(), remark })
+const addToLog = (task: Entry, userId: Id, remark: string) =>
+  void task.log.unshift({ userId, createTime: now(), remark })
 
-/** Why a task's points do not fit beside those of its siblings. */
-function tooMuch(shop: Shop, parent: Id | undefined, points: number[]) {
+/** Returns a refusal when the points of subtasks add up to more than their parent task has. */
+function pointsProblem(shop: Shop, parent: Id | undefined, points: number[]) {
   const limit = Number(parent) && taskOf(shop, parent!)?.performance
   if (!limit || points.reduce((sum, value) => sum + value, 0) <= limit) return
   return refuse('所有任务绩效点数和不能大于父级任务绩效点数')
 }
 answerInShop(calls.checkWorkTaskPerfermance, (shop, tasks: calls.TaskPoints[]) => {
   const points = tasks.map(({ perfermance }) => perfermance)
-  return tooMuch(shop, taskOf(shop, tasks[0]!.id)?.pid, points) ?? null
+  return pointsProblem(shop, taskOf(shop, tasks[0]!.id)?.pid, points) ?? null
 })
 const taskPage = (id: Id) => `/pages_potential_stores/taskDetails/taskDetails?id=${id}`
 function save(shop: Shop, me: Id, form: calls.WorkTaskForm, task?: Entry) {
-  if (!colleague(shop, form.userId)) return new Refusal(10000, '负责人不在本店铺，请重新选择')
+  if (!findColleague(shop, form.userId)) return new Refusal(10000, '负责人不在本店铺，请重新选择')
   const { joinUserIdList, brotherTaskWeightList = [], pid, ...rest } = form
-  if (Number(pid) && !taskOf(shop, pid)) return gone
+  if (Number(pid) && !taskOf(shop, pid)) return NOT_FOUND
   const siblings = brotherTaskWeightList.filter(({ id }) => id !== task?.id && taskOf(shop, id))
-  const problem = tooMuch(shop, pid, [Number(form.performance), ...siblings.map(({ perfermance }) => perfermance)])
+  const problem = pointsProblem(shop, pid, [
+    Number(form.performance),
+    ...siblings.map(({ perfermance }) => perfermance),
+  ])
   if (problem) return problem
   for (const { id, perfermance } of siblings) taskOf(shop, id)!.performance = perfermance
   const values = {
@@ -224,11 +245,11 @@ function save(shop: Shop, me: Id, form: calls.WorkTaskForm, task?: Entry) {
   if (task) {
     const { status, id } = task
     Object.assign(task, values, { status, id })
-    note(task, me, '修改了任务')
+    addToLog(task, me, '修改了任务')
   } else {
     const id = tasks.next++
-    const made = make(id, form.taskTitle, [Number(form.userId), Number(me)], 0, [0, 0], {}, now())
-    tasks.entries.unshift({ ...made, ...values, pid: Number(pid), storeId: shop.storeId })
+    const newTask = createTask(id, form.taskTitle, [Number(form.userId), Number(me)], 0, [0, 0], {}, now())
+    tasks.entries.unshift({ ...newTask, ...values, pid: Number(pid), storeId: shop.storeId })
     if (!sameId(form.userId, me)) notify(Number(form.userId), 4, '新的任务', form.taskTitle, taskPage(id))
   }
 }
@@ -240,11 +261,11 @@ answerStep(calls.deleteWorkTask, 'createUserId', '删除', ({ id }) => {
 answerStep(calls.updateWorkTaskStatus, 'userId', '更新', (task, { status }, userId) => {
   const [realBeginDate, realEndDate] = [status ? task.realBeginDate || day(0) : '', status === 2 ? day(0) : '']
   Object.assign(task, { status, realBeginDate, realEndDate })
-  note(task, userId, `将任务状态改为“${STATES[status]}”`)
+  addToLog(task, userId, `将任务状态改为“${STATES[status]}”`)
 })
 answerStep(calls.updateWorkTaskSchedule, 'userId', '更新', (task, { targetResult }, userId) => {
   task.targetResult = Number(targetResult)
-  note(task, userId, `将完成量更新为${targetResult}${task.targetUnit}`)
+  addToLog(task, userId, `将完成量更新为${targetResult}${task.targetUnit}`)
 })
 
 // --- points ---
@@ -253,7 +274,7 @@ answerStep(calls.taskApproval, 'createUserId', '核定', (task, { userPerformanc
     return refuse('分配绩效超出任务绩效点数')
   const shares = Object.fromEntries(userPerformanceList.map(share => [share.userId, share.performancePoints]))
   Object.assign(task, { shares, status: 5, pdate: day(0) })
-  note(task, userId, '核定了绩效点数')
+  addToLog(task, userId, '核定了绩效点数')
   if (!sameId(task.userId, userId)) notify(Number(task.userId), 4, '任务已核定', task.taskTitle, taskPage(task.id))
 })
 answerInShop(calls.getPerformanceListByTaskId, (shop, { taskId }) =>
@@ -269,24 +290,24 @@ pageInShop(calls.getWorkbenchPerformanceList, (shop, query) => {
     .flatMap(({ userId, headImg, nickName, mobile }) => {
       const groups = departmentsOf(shop, userId)
       if (Number(query.groupId) && !groups.some(({ id }) => sameId(id, query.groupId))) return []
-      const own = tasksOf(shop).filter(({ shares, pdate }) => userId in shares && pdate?.startsWith(period))
+      const memberTasks = tasksOf(shop).filter(({ shares, pdate }) => userId in shares && pdate?.startsWith(period))
       return {
         userId,
         headImg,
         nickName,
         mobile,
         groupName: groups.at(-1)?.groupName,
-        performance: own.reduce((sum, { performance }) => sum + performance, 0),
-        totalPerformance: own.reduce((sum, { shares }) => sum + shares[userId]!, 0),
-        taskNum: own.length,
-        taskIds: own.map(({ id }) => id).join(),
+        performance: memberTasks.reduce((sum, { performance }) => sum + performance, 0),
+        totalPerformance: memberTasks.reduce((sum, { shares }) => sum + shares[userId]!, 0),
+        taskNum: memberTasks.length,
+        taskIds: memberTasks.map(({ id }) => id).join(),
       }
     })
-  const by = query.orderField ? 'totalPerformance' : 'taskNum'
-  return found.sort((a, b) => (query.orderType ? a[by] - b[by] : b[by] - a[by]))
+  const sortField = query.orderField ? 'totalPerformance' : 'taskNum'
+  return found.sort((a, b) => (query.orderType ? a[sortField] - b[sortField] : b[sortField] - a[sortField]))
 })
 
-// --- what is said about them ---
+// --- the log of a task, and the comments on it ---
 pageInShop(calls.workbenchOperateRecord, (shop, query) =>
   (taskOf(shop, query.taskId)?.log ?? []).map(({ userId, ...entry }) => ({ ...person(shop, userId), ...entry })),
 )

@@ -1,4 +1,4 @@
-// the people of a shop in their departments: one tree, its leaders, and positions
+// The departments of a shop, as a tree, with their leaders and members; and the positions in the shop.
 import * as calls from '@/api/team'
 import type { PageResult } from '@/utils/calls/request'
 import { sameId, type Id } from '@/utils/text/id'
@@ -11,7 +11,7 @@ import { world } from '../world'
 
 interface Department {
   id: number
-  /** The parent; 0 the shop itself. */
+  /** The department above; 0 is the shop itself. */
   pid: number
   groupName: string
   leader?: Id
@@ -19,13 +19,13 @@ interface Department {
 interface Team {
   next: number
   departments: Department[]
-  /** Everybody has one, in department 0 at least. */
+  /** Everybody in the shop has at least one. Department 0 is for members without a department. */
   memberships: { id: number; groupId: number; userId: Id }[]
   positions: calls.StorePosition[]
 }
 
-const nobody = (): Team => ({ next: 5001, departments: [], memberships: [], positions: [] })
-/** The last one is on the second page of a list. */
+const emptyTeam = (): Team => ({ next: 5001, departments: [], memberships: [], positions: [] })
+/** These make the list of positions longer than one page. */
 const morePositions =
   '合伙人 法务顾问 行政主管 财务专员 出纳 人事专员 招聘专员 前台 设计师 文案策划 新媒体运营 销售经理 销售代表 客户经理 培训讲师 实习律师 档案管理员'.split(
     ' ',
@@ -39,9 +39,9 @@ const lawyers = (): Team => {
     { id: 12, pid: 1, groupName: '劳动争议组' },
     { id: 121, pid: 12, groupName: '仲裁小组' },
   ]
-  // the marketing department fills a page, its leader apart
+  // the members of the marketing department fill a whole page, in addition to its leader
   const marketing = Array.from({ length: 20 }, (_, index) => 1305 + index)
-  const places: [groupId: number, people: number[]][] = [
+  const membersByDepartment: [groupId: number, people: number[]][] = [
     [1, [1301]],
     [2, [1302]],
     [3, [1303, ...marketing]],
@@ -49,67 +49,70 @@ const lawyers = (): Team => {
     [12, [1309]],
     [121, [1310, 1311]],
   ]
-  const memberships = places.flatMap(([groupId, people]) => people.map(userId => ({ groupId, userId })))
+  const memberships = membersByDepartment.flatMap(([groupId, people]) => people.map(userId => ({ groupId, userId })))
   return {
-    ...nobody(),
+    ...emptyTeam(),
     departments,
     memberships: memberships.map((membership, index) => ({ id: 4001 + index, ...membership })),
     positions: [...positions, ...morePositions].map((positionName, index) => ({ id: index + 1, positionName })),
   }
 }
 
-/** By shop. */
+/** The keys are the ids of the shops. */
 export const teams = world<{ of: Record<string, Team> }>(() => ({ of: { 301: lawyers() } }))
-/** With the accounts that the shop has now. */
+/** The team of a shop, updated with the accounts that the shop has now. */
 function teamOf(shop: Shop) {
-  const team = (teams.of[shop.storeId] ??= nobody())
+  const team = (teams.of[shop.storeId] ??= emptyTeam())
   const accounts = accountsOf(shop)
   team.memberships = team.memberships.filter(({ userId }) => accounts.some(account => sameId(account.userId, userId)))
   for (const { userId } of accounts) {
     if (team.memberships.some(membership => sameId(membership.userId, userId))) continue
     const row = staff.members[shop.storeId]?.find(member => sameId(member.userId, userId))
     team.memberships.push({ id: team.next++, userId, groupId: Number(row?.groupId ?? 0) })
-    if (row) row.groupId = 0 // where he begins, not where he comes back to
+    if (row) row.groupId = 0 // `groupId` is only the first department of a new member: if he is removed from it later, he must not come back to it
   }
-  // who has left a department does not lead it
+  // a leader who has left his department doesn't lead it any more
   for (const department of team.departments)
     if (!team.memberships.some(one => one.groupId === department.id && sameId(one.userId, department.leader ?? '')))
       department.leader = undefined
   return team
 }
-const below = (departments: Department[], id: Id): number[] =>
-  departments.filter(({ pid }) => sameId(pid, id)).flatMap(({ id }) => [id, ...below(departments, id)])
+const departmentsBelow = (departments: Department[], id: Id): number[] =>
+  departments.filter(({ pid }) => sameId(pid, id)).flatMap(({ id }) => [id, ...departmentsBelow(departments, id)])
 
-/** The departments of a person, with those around them. */
+/** The departments of a user, and all departments above them. */
 export function departmentsOf(shop: Shop, userId: Id) {
   const { departments, memberships } = teamOf(shop)
-  const own = memberships.filter(membership => sameId(membership.userId, userId)).map(({ groupId }) => groupId)
-  return departments.filter(({ id }) => [id, ...below(departments, id)].some(group => own.includes(group)))
+  const ownIds = memberships.filter(membership => sameId(membership.userId, userId)).map(({ groupId }) => groupId)
+  return departments.filter(({ id }) =>
+    [id, ...departmentsBelow(departments, id)].some(group => ownIds.includes(group)),
+  )
 }
-export const leads = (shop: Shop, userId: Id) =>
+export const isTeamLeader = (shop: Shop, userId: Id) =>
   !!shop.shopkeeper || teamOf(shop).departments.some(({ leader }) => leader && sameId(leader, userId))
-/** Whoever works in the shop, as its lists show him. */
-export const colleague = (shop: Shop, userId: Id) => accountsOf(shop).find(account => sameId(account.userId, userId))
+/** Finds somebody who works in the shop, or its owner. */
+export const findColleague = (shop: Shop, userId: Id) =>
+  accountsOf(shop).find(account => sameId(account.userId, userId))
 
-// --- one level ---
+// --- one level of the tree ---
 function level(shop: Shop, { page, limit, groupId, groupNameOrUserName, leaderListType }: calls.StoreTeamQuery) {
   const [{ departments, memberships, positions }, accounts] = [teamOf(shop), accountsOf(shop)]
   const members = memberships
     .filter(membership => sameId(membership.groupId, groupId))
     .map(({ id, userId }): calls.StoreMember => {
       const { nickName, headImg, mobile, positionName } = accounts.find(account => sameId(account.userId, userId))!
-      const led = departments.find(({ leader }) => leader && sameId(leader, userId))
+      const ledDepartment = departments.find(({ leader }) => leader && sameId(leader, userId))
       return {
         type: 2,
         id,
         userId,
-        groupId: led?.id ?? groupId,
+        groupId: ledDepartment?.id ?? groupId,
         groupNameOrUserName: nickName,
         headImg,
         mobile,
         positionId: positions.find(position => position.positionName === positionName)?.id ?? 0,
         positionName,
-        isGroupLeader: led ? 1 : 0,
+        isGroupLeader: ledDepartment ? 1 : 0,
       }
     })
   const department = departments.find(({ id }) => sameId(id, groupId))
@@ -118,7 +121,7 @@ function level(shop: Shop, { page, limit, groupId, groupNameOrUserName, leaderLi
     ...departments
       .filter(({ pid }) => sameId(pid, groupId))
       .map(({ id, pid, groupName }) => {
-        const groups = below(departments, id)
+        const groups = departmentsBelow(departments, id)
         const people = memberships.filter(membership => [id, ...groups].includes(membership.groupId))
         return {
           type: 1 as const,
@@ -127,20 +130,20 @@ function level(shop: Shop, { page, limit, groupId, groupNameOrUserName, leaderLi
           groupPId: pid,
           groupNameOrUserName: groupName,
           groupTeamNum: new Set(people.map(({ userId }) => String(userId))).size,
-          // where people are picked, they count too
+          // where the user chooses people, a department that only has members can be opened, too
           haveSonGroup: groups.length || (leaderListType && people.length) ? (1 as const) : (0 as const),
         }
       }),
-    // a leader stands above the list, except where people are picked
+    // the leader is shown above the list, except where the user chooses people
     ...members.filter(member => leaderListType || !isLeader(member)),
   ]
   const found = all.filter(({ groupNameOrUserName: name }) => says(groupNameOrUserName, name))
   const { data } = pageOf(found, { page, limit })
   const leader = members.find(isLeader)
-  // what has no entries has no listing either, whoever leads it
-  const isThere = data.length > 0 || (page === 1 && !groupNameOrUserName && leader)
+  // a department whose only member is its leader has no other entries, but it must still be listed
+  const isListed = data.length > 0 || (page === 1 && !groupNameOrUserName && leader)
   return {
-    data: isThere ? [{ tsmStoreGroupVO: leader ?? null, tsmStoreGroupVOList: data }] : [],
+    data: isListed ? [{ tsmStoreGroupVO: leader ?? null, tsmStoreGroupVOList: data }] : [],
     total: found.length,
   } satisfies PageResult<calls.StoreTeamListing>
 }
@@ -149,13 +152,17 @@ answerInShop(calls.listTeamMemberStoreGroup, level)
 pageInShop(calls.getGroupList, (shop, query) => {
   const { departments } = teamOf(shop)
   const found = departments.filter(({ pid }) => sameId(pid, query.pid))
-  return found.map(({ id, groupName }) => ({ id, groupName, haveSonGroup: below(departments, id).length ? 1 : 0 }))
+  return found.map(({ id, groupName }) => ({
+    id,
+    groupName,
+    haveSonGroup: departmentsBelow(departments, id).length ? 1 : 0,
+  }))
 })
 answerInShop(calls.isGroupLeader, (shop, _, { userId }) =>
-  leads(shop, userId) ? null : new Refusal(4014, '仅店主和主管可以进行此操作'),
+  isTeamLeader(shop, userId) ? null : new Refusal(4014, '仅店主和主管可以进行此操作'),
 )
 
-// --- its changes are the owner's ---
+// --- changes, which only the owner can make ---
 const departmentIn = ({ departments }: Team, id: Id) => needOne(departments, id, '该部门不存在', 4021)
 answerOwner(calls.saveOrUpdateGroup, (shop, { id, groupName, pid, groupLeader }) => {
   const team = teamOf(shop)
@@ -165,13 +172,13 @@ answerOwner(calls.saveOrUpdateGroup, (shop, { id, groupName, pid, groupLeader })
   if (!id) team.departments.push({ id: team.next++, pid: Number(pid), groupName })
   else {
     const leader = Number(groupLeader) || undefined
-    if (leader) join(shop, id, [leader])
+    if (leader) addMembers(shop, id, [leader])
     Object.assign(departmentIn(team, id), { groupName, leader })
   }
 })
 answerOwner(calls.deleteLeader, (shop, { id }) => {
   const team = teamOf(shop)
-  const groups = [...below(team.departments, id), Number(id)]
+  const groups = [...departmentsBelow(team.departments, id), Number(id)]
   if (team.memberships.some(({ groupId }) => groups.includes(groupId)))
     return new Refusal(4022, '该部门还有成员，请先移除成员')
   team.departments = team.departments.filter(department => !groups.includes(department.id))
@@ -183,39 +190,39 @@ answerOwner(calls.setGroupLeader, (shop, { groupId, userId, cancelSetLeader }) =
   else if (team.departments.some(({ leader }) => leader && sameId(leader, userId)))
     return new Refusal(4023, '该成员已是其他部门主管')
   else {
-    join(shop, groupId, [userId])
+    addMembers(shop, groupId, [userId])
     department.leader = userId
   }
 })
 
-function join(shop: Shop, groupId: Id, userIds: Id[]) {
+function addMembers(shop: Shop, groupId: Id, userIds: Id[]) {
   const team = teamOf(shop)
   if (Number(groupId)) departmentIn(team, groupId)
   for (const userId of userIds) {
-    const own = team.memberships.filter(membership => sameId(membership.userId, userId))
-    const free = own.find(({ groupId }) => !groupId)
-    if (own.some(membership => sameId(membership.groupId, groupId))) continue
-    if (free) free.groupId = Number(groupId)
+    const ownMemberships = team.memberships.filter(membership => sameId(membership.userId, userId))
+    const unassigned = ownMemberships.find(({ groupId }) => !groupId)
+    if (ownMemberships.some(membership => sameId(membership.groupId, groupId))) continue
+    if (unassigned) unassigned.groupId = Number(groupId)
     else team.memberships.push({ id: team.next++, groupId: Number(groupId), userId })
   }
 }
 pageInShop(calls.listGroupTeam, (shop, query) => {
-  const there = teamOf(shop).memberships.filter(({ groupId }) => sameId(groupId, query.groupId))
+  const departmentMembers = teamOf(shop).memberships.filter(({ groupId }) => sameId(groupId, query.groupId))
   return accountsOf(shop)
-    .filter(account => !there.some(({ userId }) => sameId(userId, account.userId)))
+    .filter(account => !departmentMembers.some(({ userId }) => sameId(userId, account.userId)))
     .map(({ nickName: userName, ...account }) => ({ ...account, id: account.userId, userName }))
 })
 answerOwner(calls.addOrUpdateGroupTeam, (shop, { groupId, userId, ...more }) => {
-  if ('userIds' in more) return join(shop, groupId, more.userIds)
+  if ('userIds' in more) return addMembers(shop, groupId, more.userIds)
   const team = teamOf(shop)
   const row = staff.members[shop.storeId]?.find(member => sameId(member.userId, userId))
   const position = team.positions.find(({ id }) => sameId(id, more.positionId))
   need(row ?? !position, '店主的职位不能修改', 4024)
-  join(shop, groupId, [userId])
+  addMembers(shop, groupId, [userId])
   team.memberships = team.memberships.filter(({ id, groupId: old }) => !sameId(id, more.id) || sameId(old, groupId))
   if (row) row.positionName = position?.positionName
 })
-answerOwner(calls.batchAddOrUpdateGroupTeam, (shop, { groupId, userIds }) => join(shop, groupId, userIds))
+answerOwner(calls.batchAddOrUpdateGroupTeam, (shop, { groupId, userIds }) => addMembers(shop, groupId, userIds))
 answerOwner(calls.removeGroupTeam, (shop, { id }) => {
   const team = teamOf(shop)
   team.memberships = team.memberships.filter(membership => !sameId(membership.id, id))

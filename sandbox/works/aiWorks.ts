@@ -1,4 +1,4 @@
-// works made by AI and published: the plaza, the viewer, the search and the square, with what users do to them
+// Published works that were made with AI, in the plaza, the viewer, the search and the square; and what users do with them.
 import { escape, unescape } from 'es-toolkit'
 import * as aiVideoCalls from '@/api/studio/aiVideo'
 import * as paintingCalls from '@/api/studio/painting'
@@ -11,23 +11,23 @@ import { newestFirst } from '../clock'
 import { follow } from '../home/userPages'
 import { AI_WORK, countOf, isMarked, PERSON, setMark, type Act } from '../marks'
 import { catalogue, faceOf, worksFor } from '../shopping/catalogue'
-import { about, commentOf, say } from '../shopping/comments'
+import { about, commentOf, addComment } from '../shopping/comments'
 import { ownOne } from '../owned'
 import { reward } from '../studio/credits'
-import { classes, matching, themePath } from '../studio/themes'
+import { themeCategories, findThemes, themePath } from '../studio/themes'
 import { world } from '../world'
-import { totalsOf, greet, praisedFor, worksBy } from './likes'
-import { Made, type Work } from './works'
+import { totalsOf, rewardLike, praisedFor, worksBy } from './likes'
+import { AiKind, type Work } from './works'
 
 // --- works of the plaza ---
-/** As the platform tells it: 0 when the user has done it. */
+/** The flag by which the platform says what a user has done, such as liking a work: 0 means yes, 1 means no. */
 const flag = (act: Act, viewer: Id, target: Id, kind: string = AI_WORK): 0 | 1 =>
   isMarked(act, viewer, kind, target) ? 0 : 1
 export const followFlag = (viewer: Id, userId: Id) => flag('follow', viewer, userId, PERSON)
-type Painted = Work & Required<Pick<Work, 'made'>>
-const isPainted = (work: Work): work is Painted => !!work.made
+type AiWork = Work & Required<Pick<Work, 'made'>>
+const isAiWork = (work: Work): work is AiWork => !!work.made
 export const aiWorkFor = (viewer: Id, id: unknown) => aiWorksFor(viewer).find(work => sameId(work.id, id))
-export function row(work: Painted, viewer: Id): PlazaWork {
+export function row(work: AiWork, viewer: Id): PlazaWork {
   const { likes, kept, comments, shares } = totalsOf(work)
   return {
     ...faceOf(work.userId),
@@ -49,22 +49,22 @@ export function row(work: Painted, viewer: Id): PlazaWork {
     transpond: shares,
   }
 }
-export const aiWorksFor = (viewer: Id) => worksFor(viewer).filter(isPainted)
-const seenBy = (viewer: Id) => aiWorksFor(viewer).map(work => row(work, viewer))
+export const aiWorksFor = (viewer: Id) => worksFor(viewer).filter(isAiWork)
+const plazaRowsFor = (viewer: Id) => aiWorksFor(viewer).map(work => row(work, viewer))
 
-/** What each user has been given, by list. */
-const given = world<{ to: Record<string, Id[]> }>(() => ({ to: {} }))
-/** The next ten each time, what is new before all others; after the last of them from the first again. */
+/** The works that each user has already got, by list. */
+const receivedWorks = world<{ to: Record<string, Id[]> }>(() => ({ to: {} }))
+/** Answers with the next ten works each time. New works come first. After the last work, the list begins again. */
 const recommend =
-  (list: string, wanted: (work: PlazaWork) => boolean = () => true) =>
+  (list: string, isWanted: (work: PlazaWork) => boolean = () => true) =>
   (_: unknown, { user }: Caller) => {
     if (list === 'feed') reward(user, '浏览广场')
     const key = `${list}/${user.userId}`
-    const works = seenBy(user.userId).filter(work => wanted(work) && flag('dislike', user.userId, work.id))
-    const left = works.filter(({ id }) => !given.to[key]?.includes(id))
-    if (!left.length) given.to[key] = []
-    const batch = (left.length ? left : works).slice(0, 10)
-    ;(given.to[key] ??= []).push(...batch.map(({ id }) => id))
+    const works = plazaRowsFor(user.userId).filter(work => isWanted(work) && flag('dislike', user.userId, work.id))
+    const remaining = works.filter(({ id }) => !receivedWorks.to[key]?.includes(id))
+    if (!remaining.length) receivedWorks.to[key] = []
+    const batch = (remaining.length ? remaining : works).slice(0, 10)
+    ;(receivedWorks.to[key] ??= []).push(...batch.map(({ id }) => id))
     return batch.map((work, index) => ({ ...work, ...(!index && !user.userId && { userToken: 'visitor' }) }))
   }
 answer(wordArtCalls.getUserRecommendData, recommend('feed'))
@@ -77,9 +77,9 @@ answer(
   wordArtCalls.recommendationFollow,
   recommend('follow', ({ follow }) => !follow),
 )
-/** The works of a kind on a theme. */
-export const onTheme = (
-  kind: Painted['made']['kind'],
+/** A page of the works of one kind on a theme. */
+export const worksOnTheme = (
+  kind: AiWork['made']['kind'],
   { id, ...query }: { id: Id; page: number; limit: number },
   viewer: Id,
 ) =>
@@ -89,25 +89,25 @@ export const onTheme = (
       .map(work => row(work, viewer)),
     query,
   )
-openAnswer(paintingCalls.getSceneSubjectWork, (query, { user }) => onTheme(Made.picture, query, user.userId))
+openAnswer(paintingCalls.getSceneSubjectWork, (query, { user }) => worksOnTheme(AiKind.picture, query, user.userId))
 
 openAnswer(paintingCalls.getWorkByID, ({ id }, { user }) => {
   const work = aiWorkFor(user.userId, id)
   return work ? row(work, user.userId) : new Whole({ code: 500, status: 500, message: '作品不存在', data: null })
 })
 openAnswer(wordArtCalls.getBrotherWork, ({ userId }, { user }) => {
-  const works = seenBy(user.userId).filter(work => sameId(work.userId, userId))
+  const works = plazaRowsFor(user.userId).filter(work => sameId(work.userId, userId))
   return { workVOS: works, count: works.length }
 })
 openAnswer(plazaCalls.getWorkInfoById, ({ id, userId }, { user }) => {
-  const works = newestFirst(catalogue.works.filter(isPainted)).filter(work => sameId(work.userId, userId))
-  const place = works.findIndex(work => sameId(work.id, id))
-  if (place < 0) return new Refusal(4001, '作品不存在')
-  const work = works[place]!
+  const works = newestFirst(catalogue.works.filter(isAiWork)).filter(work => sameId(work.userId, userId))
+  const index = works.findIndex(work => sameId(work.id, id))
+  if (index < 0) return new Refusal(4001, '作品不存在')
+  const work = works[index]!
   return {
     workVO: work.isPrivate && !sameId(userId, user.userId) ? undefined : row(work, user.userId),
-    frontId: works[place + 1]?.id ?? 0,
-    nextId: works[place - 1]?.id ?? 0,
+    frontId: works[index + 1]?.id ?? 0,
+    nextId: works[index - 1]?.id ?? 0,
   }
 })
 
@@ -115,7 +115,7 @@ answer(wordArtCalls.commonWorkDataSave, ({ type, worksId }, { user }) => {
   const work = need(aiWorkFor(user.userId, worksId), '作品不存在')
   if (Number(type) === wordArtCalls.Behavior.share) work.shares++
   else if (Number(type) === wordArtCalls.Behavior.collect) setMark('keep', user.userId, AI_WORK, worksId)
-  else if (setMark('like', user.userId, AI_WORK, worksId)) greet(user, work)
+  else if (setMark('like', user.userId, AI_WORK, worksId)) rewardLike(user, work)
 })
 answer(wordArtCalls.recordUserAttention, ({ userId }, caller) => {
   follow({ toUserId: userId }, caller)
@@ -128,24 +128,24 @@ answer(wordArtCalls.createUserDislikeWorks, ({ workId }, caller) => dislike(work
 answer(plazaCalls.updateWorkStatus, ({ id, status }, { user }) => {
   need(ownOne(catalogue.works, id, user), '只能修改自己的作品').isPrivate = !Number(status)
 })
-/** Whatever one does to a work, one has seen it. */
+/** The app reports everything that users do with a work. Each report also counts as a view. */
 answer(wordArtCalls.commonBehaviorSave, ({ worksId }, { user }) => {
   if (worksId && user.userId) setMark('see', user.userId, AI_WORK, worksId, true)
 })
 done(wordArtCalls.saveWorkReport, clickContentPlay)
 
-// --- comments: those of all works, here as markup ---
-/** The calls about pictures and videos of the square name the work in their own way. */
-interface Asked {
+// --- comments: the same as on other works, but as HTML ---
+/** The field with the work's id has another name in the calls about pictures and videos of the square. */
+interface WorkReference {
   workId?: Id
   paintingId?: Id
   videoId?: Id
 }
-const commentsOn = ({ workId, paintingId, videoId }: Asked) => {
+const commentsOn = ({ workId, paintingId, videoId }: WorkReference) => {
   const target = workId ?? paintingId ?? videoId!
   return { target, all: about({ type: TargetKind.work, target }) }
 }
-function listed(query: Asked & { rootId?: Id; page?: number; limit?: number; pageSize?: number }) {
+function commentPage(query: WorkReference & { rootId?: Id; page?: number; limit?: number; pageSize?: number }) {
   const { rootId = 0, page, pageSize, limit = pageSize } = query
   const { all } = commentsOn(query)
   const { data, total } = pageOf(
@@ -161,45 +161,46 @@ function listed(query: Asked & { rootId?: Id; page?: number; limit?: number; pag
   }))
   return { data: rows, total }
 }
-interface Sent extends Asked {
+interface SentComment extends WorkReference {
   content: string
   imgUrl: string
   pid: Id
   rootId: Id
 }
-function comment(sent: Sent, { user }: Caller) {
-  const { content, imgUrl: files, pid, rootId } = sent
-  const { target, all } = commentsOn(sent)
+function comment(body: SentComment, { user }: Caller) {
+  const { content, imgUrl: files, pid, rootId } = body
+  const { target, all } = commentsOn(body)
   if (content.includes('违规')) return new Refusal(4001, '评论失败', '内容含有敏感信息') as never
   if (Number(rootId) && !all.some(({ id }) => sameId(id, rootId)))
     throw new Error(`comment ${rootId} belongs to another work than ${target}`)
   const text = unescape(content.replace(/<\/p><p>/g, '\n').replace(/<[^>]*>/g, ''))
-  say({ type: TargetKind.work, target, content: text, files, parentId: pid || '', rootId: rootId || '' }, user)
+  addComment({ type: TargetKind.work, target, content: text, files, parentId: pid || '', rootId: rootId || '' }, user)
   return null
 }
-openAnswer(wordArtCalls.getWorkCommentById, listed)
-openAnswer(wordArtCalls.getWorkCommentSon, listed)
+openAnswer(wordArtCalls.getWorkCommentById, commentPage)
+openAnswer(wordArtCalls.getWorkCommentSon, commentPage)
 answer(wordArtCalls.createWorkComment, comment)
-openAnswer(paintingCalls.paintingCommentByIdForPage, listed)
-openAnswer(paintingCalls.paintingCommentByCommentPIdForPage, listed)
+openAnswer(paintingCalls.paintingCommentByIdForPage, commentPage)
+openAnswer(paintingCalls.paintingCommentByCommentPIdForPage, commentPage)
 answer(paintingCalls.paintingCommentSubmit, comment)
-openAnswer(aiVideoCalls.videoCommentByIdForPage, listed)
-openAnswer(aiVideoCalls.videoCommentByCommentPIdForPage, listed)
+openAnswer(aiVideoCalls.videoCommentByIdForPage, commentPage)
+openAnswer(aiVideoCalls.videoCommentByCommentPIdForPage, commentPage)
 answer(aiVideoCalls.videoCommentSubmit, comment)
 
 // --- the square: the same works by kind and category ---
 const square = (kinds: Id[]) => aiWorksFor(0).filter(({ made }) => kinds.includes(made.kind))
-const categoryOf = ({ made }: Painted) => themePath(made.theme).psceneSubjectId
-const categories = (kind: Id) => classes.filter(({ id }) => square([kind]).some(work => categoryOf(work) === id))
+const categoryOf = ({ made }: AiWork) => themePath(made.theme).psceneSubjectId
+const categories = (kind: Id) =>
+  themeCategories.filter(({ id }) => square([kind]).some(work => categoryOf(work) === id))
 openAnswer(paintingCalls.getWordArtSceneSubjectClass, ({ pid }) =>
-  Number(pid) ? matching('', pid) : categories(Made.wordArt),
+  Number(pid) ? findThemes('', pid) : categories(AiKind.wordArt),
 )
 openAnswer(aiVideoCalls.getVideoSceneSubjectClass, ({ pid }) =>
-  Number(pid) ? matching('', pid) : categories(Made.video),
+  Number(pid) ? findThemes('', pid) : categories(AiKind.video),
 )
-function shown(work: Painted, viewer: Id): aiVideoCalls.SquareWork {
+function squareRow(work: AiWork, viewer: Id): aiVideoCalls.SquareWork {
   const { id, userId, images, made, createTime } = work
-  const title = made.kind === Made.video ? JSON.stringify({ prompt: made.prompt, aspectRatio: '16:9' }) : made.prompt
+  const title = made.kind === AiKind.video ? JSON.stringify({ prompt: made.prompt, aspectRatio: '16:9' }) : made.prompt
   return {
     ...faceOf(userId),
     id,
@@ -218,33 +219,33 @@ function browse(kind: Id, { keyWord, type, subjectId, ...query }: aiVideoCalls.S
   const found = newestFirst(square([kind]))
     .filter(work => !Number(subjectId) || sameId(categoryOf(work), subjectId))
     .filter(({ content, made, userId }) => says(keyWord, content, made.prompt, faceOf(userId).nickName))
-    .map(work => shown(work, user.userId))
+    .map(work => squareRow(work, user.userId))
   if (Number(type)) found.sort((one, other) => other.viewCount - one.viewCount)
   return pageOf(found, query)
 }
 openAnswer(plazaCalls.paintingPiazza, (query, caller) => browse(Number(query.dataType), query, caller))
-openAnswer(aiVideoCalls.videoPiazza, (query, caller) => browse(Made.video, query, caller))
+openAnswer(aiVideoCalls.videoPiazza, (query, caller) => browse(AiKind.video, query, caller))
 const detail = ({ id }: { id: Id }, { user }: Caller) => {
   const work = need(aiWorkFor(user.userId, id), '作品已被删除')
   if (user.userId) setMark('see', user.userId, AI_WORK, id, true)
-  return shown(work, user.userId)
+  return squareRow(work, user.userId)
 }
 openAnswer(plazaCalls.paintingDetail, detail)
 openAnswer(aiVideoCalls.videoDetail, detail)
-/** Of the same kind; those of the same category come first. */
-const others = ({ id, ...query }: { id: Id; page: number; limit: number }, { user }: Caller) => {
+/** Other works of the same kind. Those of the same category come first. */
+const relatedWorks = ({ id, ...query }: { id: Id; page: number; limit: number }, { user }: Caller) => {
   const work = aiWorkFor(user.userId, id)
-  const alike = (other: Painted) => Number(!!work && categoryOf(other) === categoryOf(work))
+  const alike = (other: AiWork) => Number(!!work && categoryOf(other) === categoryOf(work))
   return pageOf(
-    square([work?.made.kind ?? Made.picture])
+    square([work?.made.kind ?? AiKind.picture])
       .filter(other => other !== work)
       .sort((one, other) => alike(other) - alike(one))
-      .map(other => shown(other, user.userId)),
+      .map(other => squareRow(other, user.userId)),
     query,
   )
 }
-openAnswer(plazaCalls.paintingPageSlide, others)
-openAnswer(aiVideoCalls.videoPageSlide, others)
+openAnswer(plazaCalls.paintingPageSlide, relatedWorks)
+openAnswer(aiVideoCalls.videoPageSlide, relatedWorks)
 answer(plazaCalls.paintingTrample, ({ id }, caller) => dislike(id, caller))
 answer(aiVideoCalls.videoTrample, ({ id }, caller) => dislike(id, caller))
 done(plazaCalls.addPaintingReport, aiVideoCalls.addVideoReport)
@@ -252,7 +253,7 @@ done(plazaCalls.addPaintingReport, aiVideoCalls.addVideoReport)
 // --- the search ---
 const hot = '水墨山水 敦煌飞天 春节海报 猫 赛博朋克 婚礼请柬 国风头像 月亮门'
   .split(' ')
-  .map((term, place) => ({ term, count: Math.round(9860 / (1 + place * 0.31)) }))
+  .map((term, index) => ({ term, count: Math.round(9860 / (1 + index * 0.31)) }))
 export const searches = world(() => ({ of: { 1002: ['水墨山水', '云海', '头像'] } as Record<Id, string[]>, hot }))
 const painters = (viewer: Id) =>
   catalogue.persons.map(({ userId, score }) => ({
@@ -285,15 +286,15 @@ answer(plazaCalls.deleteSearchRankByUserId, ({ searchTerm }, { user }) => {
 openAnswer(plazaCalls.topSearchLeaderboard, () =>
   searches.hot.map(({ term, count }, index) => ({ searchTerm: index < 3 ? `${term}<TPS>1` : term, count })),
 )
-/** Who has been copied most, who has made most, whom most follow. */
-const ranked: Record<number, (userId: Id) => number> = {
+/** The rankings of users: 1 by how often others have made works like theirs, 2 by the number of their works, 3 by their followers. */
+const rankingValue: Record<number, (userId: Id) => number> = {
   1: userId => worksBy(userId, 0).reduce((sum, { remakes }) => sum + remakes, 0),
   2: userId => worksBy(userId, 0).length,
   3: userId => countOf('follow', PERSON, userId),
 }
 openAnswer(plazaCalls.universalList, ({ type }) =>
   catalogue.persons
-    .map(({ userId }) => ({ ...faceOf(userId), total: ranked[Number(type)]!(userId) }))
+    .map(({ userId }) => ({ ...faceOf(userId), total: rankingValue[Number(type)]!(userId) }))
     .filter(({ total }) => total)
     .sort((one, other) => other.total - one.total),
 )

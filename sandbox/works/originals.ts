@@ -1,4 +1,4 @@
-// works from their author's side: publishing, drafts, what is shared within a shop and mounted by its members
+// Works as their authors manage them: publishing, drafts, and works that the members of a shop share with each other.
 import * as calls from '@/api/shop/showroom'
 import { queryMountedProductsList, recommendHotLabels, uploadOriginalWorks } from '@/api/works/works'
 import { sameId, type Id } from '@/utils/text/id'
@@ -6,24 +6,25 @@ import { answer, answerPage, need, Refusal, type Caller, says } from '../answers
 import { catalogue, faceOf } from '../shopping/catalogue'
 import { reward } from '../studio/credits'
 import { totalsOf } from './likes'
-import { work, type Work } from './works'
+import { createWork, type Work } from './works'
 import { staff } from '../team/staffBook'
 import { areColleagues, workplaceOf } from '../shop/places'
 import { world } from '../world'
 import { ago, newestFirst, now } from '../clock'
 
 export interface Original extends Work {
-  /** 0 on show, 1 taken down by its author, 2 by the platform, 5 a draft. */
+  /** 0: published, 1: taken down by its author, 2: taken down by the platform, 5: a draft. */
   state: number
-  /** 2: titled by `fileName`. */
+  /** 2: its title is `fileName`, not `content`. */
   bizType: number
   fileName: string
   reason?: string
-  /** As the publisher sent it; works from elsewhere have none. */
+  /** The form as the app has sent it. Works that were published from other pages have none. */
   paramJson?: string
 }
 
-const SHOW = { 0: 0, 5: 1 } as Record<number, 0 | 1>
+/** The tab in which the author finds a work, by its state. Works in all other states are in tab 2. */
+const TAB_OF_STATE = { 0: 0, 5: 1 } as Record<number, 0 | 1>
 const original = (work: Work, more: Partial<Original> = {}): Original => {
   const { content, images } = work
   const data = { content, fileName: 'image', fileType: 2, img: images.join(), masterImgUrl: images[0], privilege: 1 }
@@ -36,46 +37,50 @@ const original = (work: Work, more: Partial<Original> = {}): Original => {
   })
 }
 
-/** What the buyer and the owner have besides the works that everybody sees, and what the owner's colleagues share. */
-const own = (userId: Id, first: number) => [
-  original(work(first, userId, '年终总结怎么写，才不像流水账'), { state: 5 }),
-  original(work(first + 1, userId, ''), { state: 5 }),
-  original(work(first + 2, userId, '夏天的会议室，只剩下白板和风扇', { likes: 32, views: 288, createTime: ago(160) }), {
-    state: 1,
-  }),
-  original(work(first + 3, userId, '加我好友，领取资料', { createTime: ago(12) }), {
+/** Sample works that aren't published: drafts, and works that were taken down. */
+const unpublishedWorks = (userId: Id, first: number) => [
+  original(createWork(first, userId, '年终总结怎么写，才不像流水账'), { state: 5 }),
+  original(createWork(first + 1, userId, ''), { state: 5 }),
+  original(
+    createWork(first + 2, userId, '夏天的会议室，只剩下白板和风扇', { likes: 32, views: 288, createTime: ago(160) }),
+    {
+      state: 1,
+    },
+  ),
+  original(createWork(first + 3, userId, '加我好友，领取资料', { createTime: ago(12) }), {
     state: 2,
     reason: '图片中含有联系方式，请修改后重新发布。',
   }),
-  original(work(first + 4, userId, '用 AI 画的第一张海报', { likes: 9, views: 74, createTime: ago(30) }), {
+  original(createWork(first + 4, userId, '用 AI 画的第一张海报', { likes: 9, views: 74, createTime: ago(30) }), {
     state: 1,
     bizType: 2,
     fileName: '春山可望',
     paramJson: undefined,
   }),
 ]
-const talks = ['合同里最容易漏掉的一行', '开庭前夜，我们在核对证据目录', '新同事的第一周', '给创业者的一张清单']
-const make = () => ({
+/** The works that the colleagues of the shop's owner share. */
+const sharedTitles = ['合同里最容易漏掉的一行', '开庭前夜，我们在核对证据目录', '新同事的第一周', '给创业者的一张清单']
+const samples = () => ({
   next: 1800,
   rows: [
     ...catalogue.works.map(work => original(work)),
-    ...own(1002, 1700),
-    ...own(1003, 1710),
+    ...unpublishedWorks(1002, 1700),
+    ...unpublishedWorks(1003, 1710),
     ...Array.from({ length: 12 }, (_, n) =>
-      original(work(1720 + n, 1301 + (n % 5), talks[n % 4]!, { createTime: ago(3 + n) })),
+      original(createWork(1720 + n, 1301 + (n % 5), sharedTitles[n % 4]!, { createTime: ago(3 + n) })),
     ),
   ],
-  /** By user and work: 0 on show, 1 taken down. */
+  /** The works of colleagues that each user shows, by user and work. 0: shown, 1: taken down. */
   mounts: {} as Record<Id, Record<Id, 0 | 1>>,
 })
-export const originals = world(make)
+export const originals = world(samples)
 const originalOf = (id: unknown) => originals.rows.find(row => sameId(row.id, id))
 
-/** A work is among those of all users while it is on show. */
-function show(row: Original, on: boolean) {
+/** Adds a work to those that all users can see, or removes it. */
+function setVisible(row: Original, isVisible: boolean) {
   const others = catalogue.works.filter(({ id }) => !sameId(id, row.id))
-  catalogue.works = on ? [row, ...others] : others
-  if (on) reward(row, '发布作品')
+  catalogue.works = isVisible ? [row, ...others] : others
+  if (isVisible) reward(row, '发布作品')
 }
 
 // --- publishing ---
@@ -94,15 +99,15 @@ answerPage(queryMountedProductsList, (query, { user }) => {
       price,
     }))
 })
-answer(uploadOriginalWorks, (sent, { user, origin }) => {
-  const { id, content, fileName, img, fileUrl, tsmProductId, privilege, upAndDownShelfStatus: state, paramJson } = sent
-  const images = img?.split(',') ?? [sent.masterImgUrl]
+answer(uploadOriginalWorks, (form, { user, origin }) => {
+  const { id, content, fileName, img, fileUrl, tsmProductId, privilege, upAndDownShelfStatus: state, paramJson } = form
+  const images = img?.split(',') ?? [form.masterImgUrl]
   for (const url of [...images, fileUrl ?? ''].filter(Boolean))
     if (!/^\/(oss|files)\//.test(url.replace(origin, ''))) throw new Error(`${url} is not in the storage`)
   if (content.includes('违规')) return new Refusal(4001, '发布失败', '内容含有敏感信息，请修改后再发布')
-  const known = id === undefined ? undefined : originalOf(id)
-  if (id !== undefined && !sameId(known?.userId, user.userId)) return new Refusal(4001, '发布失败', '该作品不存在')
-  const row = known ?? original(work(originals.next++, user.userId, ''))
+  const existing = id === undefined ? undefined : originalOf(id)
+  if (id !== undefined && !sameId(existing?.userId, user.userId)) return new Refusal(4001, '发布失败', '该作品不存在')
+  const row = existing ?? original(createWork(originals.next++, user.userId, ''))
   Object.assign(row, {
     content,
     fileName,
@@ -114,41 +119,41 @@ answer(uploadOriginalWorks, (sent, { user, origin }) => {
     productId: Number(tsmProductId) || undefined,
     createTime: now(),
   })
-  if (!known) originals.rows.unshift(row)
-  show(row, state === 0)
+  if (!existing) originals.rows.unshift(row)
+  setVisible(row, state === 0)
 })
 
-/** A picture or video of the studio that its maker shares, with everybody or with himself alone. */
-export function publishMade(userId: Id, title: string, more: Partial<Original>) {
-  const row = original(work(originals.next++, userId, title), { bizType: 2, fileName: title, ...more })
+/** Publishes a picture or a video of the AI studio, for everybody or only for its author. */
+export function publishStudioWork(userId: Id, title: string, more: Partial<Original>) {
+  const row = original(createWork(originals.next++, userId, title), { bizType: 2, fileName: title, ...more })
   originals.rows.unshift(row)
-  show(row, true)
+  setVisible(row, true)
 }
 
 // --- managing ---
-interface Held {
+interface ManagedWork {
   row: Original
   state: number
-  mine: boolean
+  isOwn: boolean
 }
-/** Others may show it for as long as its author does. */
+/** Colleagues can show a work for as long as its author does. */
 const isShared = (row?: Original): row is Original => !!row && !row.isPrivate && row.state === 0
-const heldBy = (userId: Id): Held[] => [
+const managedBy = (userId: Id): ManagedWork[] => [
   ...Object.entries(originals.mounts[userId] ?? {}).flatMap(([id, state]) => {
     const row = originalOf(id)
-    return isShared(row) && areColleagues(userId, row.userId) ? [{ row, state, mine: false }] : []
+    return isShared(row) && areColleagues(userId, row.userId) ? [{ row, state, isOwn: false }] : []
   }),
   ...newestFirst(originals.rows)
     .filter(row => sameId(row.userId, userId))
-    .map(row => ({ row, state: row.state, mine: true })),
+    .map(row => ({ row, state: row.state, isOwn: true })),
 ]
-const shown = (row: Original) => {
+const figuresOf = (row: Original) => {
   const { views: browseNum, likes: praiseNum, shares: shareNum } = totalsOf(row)
   return { browseNum, praiseNum, shareNum }
 }
 const titleOf = ({ bizType, fileName, content }: Original) => (bizType === 2 ? fileName : content)
-const entryOf = ({ row, state, mine }: Held): calls.WorksEntry => ({
-  ...shown(row),
+const entryOf = ({ row, state, isOwn }: ManagedWork): calls.WorksEntry => ({
+  ...figuresOf(row),
   id: row.id,
   bizType: row.bizType,
   content: row.content,
@@ -157,7 +162,7 @@ const entryOf = ({ row, state, mine }: Held): calls.WorksEntry => ({
   img: row.video ? '' : row.images.join(),
   masterImgUrl: row.images[0]!,
   privilege: row.isPrivate ? 0 : 1,
-  isMySelf: mine ? 1 : 0,
+  isMySelf: isOwn ? 1 : 0,
   upAndDownShelfStatus: state,
   downShelfCategory: state === 2 ? '平台下架' : state === 1 ? '自主下架' : '',
   downShelfReason: state === 2 ? row.reason : undefined,
@@ -165,63 +170,63 @@ const entryOf = ({ row, state, mine }: Held): calls.WorksEntry => ({
   paramJson: row.paramJson,
   createTime: row.createTime,
 })
-/** The owner of a shop manages the works of its members too. */
-function ownerOf(target: Id | undefined, { user }: Caller) {
+/** Whose works the caller manages: his own or, if he owns a shop, those of one of its members. Returns 0 for anybody else's. */
+function managedAuthor(target: Id | undefined, { user }: Caller) {
   if (!target || sameId(target, user.userId)) return user.userId
   const shop = workplaceOf(user.userId)
   return shop?.shopkeeper && staff.members[shop.storeId]?.some(({ userId }) => sameId(userId, target)) ? target : 0
 }
-/** What is on show, and all that he manages. */
+/** The works that the caller can open: all that are published, and those that he manages. */
 export const worksOpenTo = (caller: Caller) =>
-  originals.rows.filter(row => ownerOf(row.userId, caller) || isShared(row))
-const tabOf = ({ state }: Held) => SHOW[state] ?? 2
-export const worksOnShow = (userId: Id) => heldBy(userId).filter(held => !tabOf(held))
+  originals.rows.filter(row => managedAuthor(row.userId, caller) || isShared(row))
+const tabOf = ({ state }: ManagedWork) => TAB_OF_STATE[state] ?? 2
+export const worksOnShow = (userId: Id) => managedBy(userId).filter(managed => !tabOf(managed))
 
 answerPage(calls.worksManagementPage, (query, caller) =>
-  heldBy(ownerOf(query.userId, caller))
-    .filter(held => tabOf(held) === query.tab && says(query.content, titleOf(held.row)))
+  managedBy(managedAuthor(query.userId, caller))
+    .filter(managed => tabOf(managed) === query.tab && says(query.content, titleOf(managed.row)))
     .map(entryOf),
 )
 answer(calls.worksManagementStatisticNum, ({ userId }, caller) => {
-  const tabs = heldBy(ownerOf(userId, caller)).map(tabOf)
+  const tabs = managedBy(managedAuthor(userId, caller)).map(tabOf)
   const count = (tab: number) => tabs.filter(one => one === tab).length
   return { data: { onShowWorksNum: count(0), draftWorksNum: count(1), shelvesWorksNum: count(2) } }
 })
 
-/** Does something to a work that the user holds. */
-const act =
-  (run: (held: Held, userId: Id) => void) =>
+/** Answers a call that changes one of the works that the user manages. */
+const changeWork =
+  (run: (managed: ManagedWork, userId: Id) => void) =>
   ({ id, targetUserId }: { id: Id; targetUserId?: Id }, caller: Caller) => {
-    const userId = ownerOf(targetUserId, caller)
-    const held = heldBy(userId).find(({ row }) => sameId(row.id, id))
-    run(need(held, '该作品不存在'), userId)
+    const userId = managedAuthor(targetUserId, caller)
+    const managed = managedBy(userId).find(({ row }) => sameId(row.id, id))
+    run(need(managed, '该作品不存在'), userId)
     return null
   }
-const put = (state: 0 | 1) =>
-  act(({ row, mine }, userId) => {
-    if (!mine) return void (originals.mounts[userId]![row.id] = state)
+const setState = (state: 0 | 1) =>
+  changeWork(({ row, isOwn }, userId) => {
+    if (!isOwn) return void (originals.mounts[userId]![row.id] = state)
     row.state = state
-    show(row, state === 0)
+    setVisible(row, state === 0)
   })
-answer(calls.worksTakenDown, put(1))
-answer(calls.worksTakenUp, put(0))
+answer(calls.worksTakenDown, setState(1))
+answer(calls.worksTakenUp, setState(0))
 answer(
   calls.worksUnShare,
-  act(({ row, mine }) => {
-    need(mine, '只能修改自己的作品')
+  changeWork(({ row, isOwn }) => {
+    need(isOwn, '只能修改自己的作品')
     row.isPrivate = !row.isPrivate
   }),
 )
 answer(
   calls.shareCancelDeListingDelete,
-  act(({ row, mine }, userId) => {
-    if (!mine) return void delete originals.mounts[userId]![row.id]
-    show(row, false)
+  changeWork(({ row, isOwn }, userId) => {
+    if (!isOwn) return void delete originals.mounts[userId]![row.id]
+    setVisible(row, false)
     originals.rows = originals.rows.filter(one => one !== row)
   }),
 )
 
-// --- within a shop ---
+// --- works that colleagues share ---
 const sharedWith = (userId: Id) =>
   originals.rows.filter(
     row => isShared(row) && areColleagues(userId, row.userId) && !(row.id in (originals.mounts[userId] ?? {})),
@@ -229,7 +234,7 @@ const sharedWith = (userId: Id) =>
 answerPage(calls.storeWorksManagement, (_, { user }) =>
   sharedWith(user.userId).map(row => {
     const { headImg, nickName: userName } = faceOf(row.userId)
-    return { ...entryOf({ row, state: 0, mine: false }), headImg, userName }
+    return { ...entryOf({ row, state: 0, isOwn: false }), headImg, userName }
   }),
 )
 answer(calls.oneClickWorksMounting, ({ id }, { user }) => {

@@ -1,39 +1,39 @@
-// the works that people publish: what they photograph, film and write, and what they let the AI make
+// The works that people publish: their own photos, videos and texts, and what they have made with AI.
 import type { Id } from '@/utils/text/id'
 import { ago, now } from '../clock'
 import { sceneFor } from '../drawings/scenes'
 import { table } from '../world'
 
-/** What a work of the AI consists of. */
-export const Made = { picture: 0, wordArt: 1, video: 2 } as const
+/** The kinds of works that the AI makes. */
+export const AiKind = { picture: 0, wordArt: 1, video: 2 } as const
 export interface Work {
   id: number
   userId: number
-  /** Its words, or the title of what the AI has made. */
+  /** The text of the work. For works of the AI it is the title. */
   content: string
   images: string[]
   video?: string
   music?: string
-  /** The service that it shows. */
+  /** The product that the work recommends. */
   productId?: number
-  /** Each after a "#". */
+  /** The topics, each after a "#". */
   label?: string
   createTime: string
-  /** What has come of it so far; likes, collections and views of this platform's users are counted by their marks. */
+  /** The figures of samples. For likes, collections and views, `totalsOf` adds those of the sandbox's own users. */
   likes: number
   kept: number
   views: number
   shares: number
   comments: number
   remakes: number
-  /** Nobody but its author sees it. */
+  /** Only its author can see it. */
   isPrivate?: boolean
-  /** By the AI, on a theme, from these words; samples have no whole order. */
-  made?: { kind: (typeof Made)[keyof typeof Made]; theme: Id; prompt: string; order?: object }
+  /** Only for works of the AI: their kind, theme and prompt, and the order that they were made from. Samples have no order. */
+  made?: { kind: (typeof AiKind)[keyof typeof AiKind]; theme: Id; prompt: string; order?: object }
 }
 
-/** A new one, which nobody has seen yet. */
-export const work = (id: number, userId: Id, content: string, more: Partial<Work> = {}): Work => ({
+/** Creates a work that nobody has seen yet. */
+export const createWork = (id: number, userId: Id, content: string, more: Partial<Work> = {}): Work => ({
   images: pictures(content, id),
   createTime: now(),
   likes: 0,
@@ -48,22 +48,24 @@ export const work = (id: number, userId: Id, content: string, more: Partial<Work
   content,
 })
 const pictures = (about: string, id: number, count = 1) =>
-  Array.from({ length: count }, (_, place) => `/files/works/${sceneFor(about)}-${id}-${place}.jpg`)
-/** How the name of a picture of this ratio, "16:9", ends. */
-export const inRatio = (ratio: string) => ratio && `-${ratio.replace(':', 'x')}`
-/** What the AI paints for these words, and on this theme where they leave it open. */
+  Array.from({ length: count }, (_, index) => `/files/works/${sceneFor(about)}-${id}-${index}.jpg`)
+/** The end of a picture's file name, for a ratio such as "16:9". */
+export const ratioSuffix = (ratio: string) => ratio && `-${ratio.replace(':', 'x')}`
+/** The paths of the pictures that the AI paints for a text. If the text doesn't say what to draw, the theme does. */
 export const paintings = (about: string, id: Id, theme = '', ratio = '') =>
-  [0, 1].map(place => `/files/paintings/${sceneFor(about, theme)}-${id}-${place}${inRatio(ratio)}.png`)
+  [0, 1].map(index => `/files/paintings/${sceneFor(about, theme)}-${id}-${index}${ratioSuffix(ratio)}.png`)
+/** The path of a word art: a picture that consists of this text. */
 export const letters = (text: string, id: Id, ratio = '') => [
-  `/files/paintings/word-${encodeURIComponent(text)}-${id}${inRatio(ratio)}.png`,
+  `/files/paintings/word-${encodeURIComponent(text)}-${id}${ratioSuffix(ratio)}.png`,
 ]
+/** The path of a video that fits a text or, if the text doesn't say what to show, a theme. */
 export const film = (about: string, theme = '', ratio = '3:4') =>
-  `/files/clips/${sceneFor(about, theme)}${inRatio(ratio)}.mp4`
-/** A film with a frame of it as its cover. */
+  `/files/clips/${sceneFor(about, theme)}${ratioSuffix(ratio)}.mp4`
+/** The fields of a work that is a video. Its cover is one of the video's pictures. */
 export const filmed = (video: string) => ({ video, images: [`${video}?frame`] })
 
-/** The past of a sample. */
-const past = (hours: number, likes: number, comments: number) => ({
+/** The figures of a sample work. */
+const sampleFigures = (hours: number, likes: number, comments: number) => ({
   createTime: ago(hours, 'hour'),
   likes,
   comments,
@@ -72,7 +74,7 @@ const past = (hours: number, likes: number, comments: number) => ({
   shares: Math.floor(likes / 16),
 })
 
-const written: [content: string, userId: number, count: number][] = [
+const photoWorks: [content: string, userId: number, count: number][] = [
   ['西湖边的第一场雪，拍给没来得及看的你', 1101, 3],
   ['新做的茶叶包装，绿得刚刚好', 1102, 4],
   ['一张图看懂劳动合同的五个坑', 1003, 1],
@@ -90,7 +92,7 @@ const written: [content: string, userId: number, count: number][] = [
     .concat('律所的一天')
     .map((title): [string, number, number] => [title, 1003, 1]),
 ]
-/** What others publish in the discover feed: every third work is a video. */
+/** Works for the discover feed, by topic. Every third one is a video. */
 const talks = table(`
 摄影|雨后的老街，灯刚刚亮起来|把阳光装进一只玻璃杯|凌晨四点的菜市场，比谁都热闹|同一扇窗，拍了一整年
 手作|第三次烧窑，终于没有裂|一块旧木头，做成了孩子的小板凳|扎染的蓝，每一块都不一样|给奶奶织的围巾，收尾了
@@ -99,8 +101,8 @@ const talks = table(`
 美食|妈妈的红烧肉，终于学会了|一碗面的十五分钟|秋天就要吃栗子|失败了四次的可颂
 学习|一周读完的三本书|把公式写成故事|零基础学剪辑的第十天|给初学者的配色小抄`)
 
-/** By theme: two pictures, a video, and what is written in word art. */
-const painted = table<[theme: string, kind: string, ...titles: [string, string, string, string]]>(`
+/** Works of the AI, by theme: the titles of two pictures, of a video and of a word art. */
+const worksByTheme = table<[theme: string, kind: string, ...titles: [string, string, string, string]]>(`
 11|水墨山水|云海之上|春山可望|山里的一天，从雾开始|山高水长
 12|工笔花鸟|枝头的客人|花开时节|一只鸟飞过|花鸟
 13|古代仕女|月下归人|等一封信|长安的早晨|佳人
@@ -121,31 +123,31 @@ const painted = table<[theme: string, kind: string, ...titles: [string, string, 
 62|谷雨|檐下听雨|采茶的清晨|雨后的田埂|谷雨
 63|冬至|第一场雪|等雪的人|雪落无声|冬至`)
 const AUTHORS = [1102, 1101, 1103, 1004, 1105]
-const KINDS = [Made.picture, Made.picture, Made.video, Made.wordArt]
+const KINDS = [AiKind.picture, AiKind.picture, AiKind.video, AiKind.wordArt]
 
-/** The themes and the kinds take turns. */
-const ofAi = () =>
-  Array.from({ length: painted.length * KINDS.length }, (_, n): Work => {
-    const place = n % painted.length
-    const [theme, name, ...titles] = painted[place]!
-    const column = (place + Math.floor(n / painted.length)) % KINDS.length
+/** Goes through the themes four times, and takes another title of each theme every time. */
+const aiWorks = () =>
+  Array.from({ length: worksByTheme.length * KINDS.length }, (_, n): Work => {
+    const index = n % worksByTheme.length
+    const [theme, name, ...titles] = worksByTheme[index]!
+    const column = (index + Math.floor(n / worksByTheme.length)) % KINDS.length
     const [id, kind, title] = [7100 + n, KINDS[column]!, titles[column]!]
     const words = `${name}，${title.split('：')[0]}，柔和的光线，细腻的笔触`
-    return work(id, AUTHORS[n % AUTHORS.length]!, title, {
-      ...past(5 + n * 9, 700 - n * 8, n === 1 ? 0 : n ? 3 : 50),
+    return createWork(id, AUTHORS[n % AUTHORS.length]!, title, {
+      ...sampleFigures(5 + n * 9, 700 - n * 8, n === 1 ? 0 : n ? 3 : 50),
       remakes: 90 - n,
-      images: kind === Made.wordArt ? letters(title, id) : paintings(/风景|插画/.test(name) ? title : name, id),
+      images: kind === AiKind.wordArt ? letters(title, id) : paintings(/风景|插画/.test(name) ? title : name, id),
       label: `#AI绘画 #${name}`,
-      made: { kind, theme: Number(theme), prompt: kind === Made.wordArt ? title : words },
-      ...(kind === Made.video && filmed(film(title, name))),
+      made: { kind, theme: Number(theme), prompt: kind === AiKind.wordArt ? title : words },
+      ...(kind === AiKind.video && filmed(film(title, name))),
       ...(n % 3 === 0 && { music: '/files/yx/music.mp3' }),
     })
   })
 
 export const sampleWorks = () => [
-  ...written.map(([content, userId, count], n) =>
-    work(700 + n, userId, content, {
-      ...past(200 + n * 40, 18 + ((n * 37) % 370), n ? 1 + n : 27),
+  ...photoWorks.map(([content, userId, count], n) =>
+    createWork(700 + n, userId, content, {
+      ...sampleFigures(200 + n * 40, 18 + ((n * 37) % 370), n ? 1 + n : 27),
       images: pictures(content, n, count),
       ...(n === 1 && { productId: 502, label: '#包装设计#茶叶' }),
       ...(n % 3 === 0 && { label: '#生活记录' }),
@@ -155,12 +157,12 @@ export const sampleWorks = () => [
     const [topic, ...texts] = talks[n % 6]!
     const content = texts[Math.floor(n / 6)]!
     const isVideo = (Math.floor(n / 6) + n) % 3 === 2
-    return work(760 + n, 1101 + ((n * 5) % 6), content, {
-      ...past(190 - n * 7, (n * 53) % 400, n === 2 ? 12 : n % 5),
+    return createWork(760 + n, 1101 + ((n * 5) % 6), content, {
+      ...sampleFigures(190 - n * 7, (n * 53) % 400, n === 2 ? 12 : n % 5),
       label: `#${topic}${n % 4 ? '' : '#周末去哪儿'}`,
       images: pictures(content + topic, 30 + n, 1 + (n % 4)),
       ...(isVideo && filmed(film(content + topic))),
     })
   }),
-  ...ofAi(),
+  ...aiWorks(),
 ]

@@ -1,4 +1,4 @@
-// tools for documents and photos, what a dispute may come to, short videos, faces put into pictures
+// AI tools: converting documents, advice about legal disputes, answers about photos, and short videos.
 import * as documentToolsCalls from '@/api/writing/documentTools'
 import { type CaseQuestion, CASES, SENTENCES, causeList, claimsList, estimate, questionList } from '@/api/writing/legal'
 import * as shortVideoCalls from '@/api/writing/shortVideo'
@@ -17,7 +17,7 @@ import { askJob, startJob } from '../longWork'
 import { worksBy } from '../works/likes'
 import { answerDelete, ownOf, ownOne, type Owned } from '../owned'
 import { table, world } from '../world'
-import { PHOTOGRAPHED } from './briefcase'
+import { PHOTO_TEXT } from './briefcase'
 import { ago, now } from '../clock'
 
 // --- documents ---
@@ -25,7 +25,7 @@ const file = (id: number, conversion: string, fileName: string, size = 0) => ({
   id,
   conversion,
   fileName,
-  fileIcon: '', // the one of its ending
+  fileIcon: '', // the app chooses the icon by the file's extension
   createTime: ago(822 - id, 'hour'),
   fileUrl: `/files/pdf/${fileName}`,
   size,
@@ -38,7 +38,7 @@ const record = (id: number, conversion: string, fileName: string, state: number,
   state,
   createTime: ago(daysAgo),
   userId,
-  /** One, or a picture of each page. */
+  /** One file, or a picture of each page. */
   files: [`/files/sheets/${encodeURIComponent(fileName)}${conversion === 'PDF_TO_IMAGE' ? '.svg' : ''}`],
 })
 export const documents = world(() => ({
@@ -68,7 +68,7 @@ answer(documentToolsCalls.pdfocrAdd, ({ conversion, fileName, url, size }, { use
 })
 answerDelete(documentToolsCalls.pdfocrDelete, () => documents.files)
 
-/** What comes of a conversion: its icon, and how the name of its file ends. */
+/** The format that a conversion creates: its icon, and the extension of the file. */
 const FORMATS: { [to: string]: [icon: string, ending: string] } = {
   WORD: ['word', 'docx'],
   DOCX: ['word', 'docx'],
@@ -80,8 +80,8 @@ const FORMATS: { [to: string]: [icon: string, ending: string] } = {
 }
 const formatOf = (conversion: string) => FORMATS[conversion.split('_TO_')[1] ?? ''] ?? ['pdf', 'pdf']
 const linesIn = ({ fileName, fileUrl }: { fileName: string; fileUrl: string }) =>
-  readable(/\.(png|jpe?g)$/i.test(fileName) ? [PHOTOGRAPHED] : linesAt(fileUrl), '转换失败')
-/** The record stands from the order on and gets its files with the end of the job. */
+  readable(/\.(png|jpe?g)$/i.test(fileName) ? [PHOTO_TEXT] : linesAt(fileUrl), '转换失败')
+/** The record is in the list at once. It gets its files when the job is done. */
 function convert(conversion: string, name: string, { user: { userId } }: Caller, files: (ending: string) => string[]) {
   const [, ending] = formatOf(conversion)
   const row = record(documents.next++, conversion, name.replace(/(\.\w+)?$/, `.${ending}`), 0, 0, userId)
@@ -89,29 +89,29 @@ function convert(conversion: string, name: string, { user: { userId } }: Caller,
   return startJob(userId, 'convert', () => Object.assign(row, { state: 1, files: files(ending) }))
 }
 function convertFiles(ids: string, caller: Caller) {
-  const chosen = ids.split(',').map(id => need(ownOne(documents.files, id, caller.user), '文件不存在', 404))
-  const { conversion, fileName } = chosen[0]!
+  const sources = ids.split(',').map(id => need(ownOne(documents.files, id, caller.user), '文件不存在', 404))
+  const { conversion, fileName } = sources[0]!
   if (conversion === 'PDF_COMPRESS') {
-    for (const { fileName, fileUrl } of chosen) {
+    for (const { fileName, fileUrl } of sources) {
       const row = record(documents.next++, conversion, fileName, 1, 0, caller.user.userId)
       documents.records.unshift({ ...row, files: [fileUrl] })
     }
     return startJob(caller.user.userId, 'convert', () => null)
   }
-  const lines = chosen.flatMap(linesIn)
+  const lines = sources.flatMap(linesIn)
   return convert(conversion, fileName, caller, ending => {
     if (ending === 'png') return keepPages(lines)
-    const photos = conversion === 'IMAGE_TO_PDF' && keepPhotos(chosen.map(({ fileUrl }) => fileUrl))
+    const photos = conversion === 'IMAGE_TO_PDF' && keepPhotos(sources.map(({ fileUrl }) => fileUrl))
     return [photos || keepFile(ending, lines)]
   })
 }
 answer(documentToolsCalls.pdfocrConversion, ({ poId }, caller) => convertFiles(String(poId), caller))
 for (const endpoint of [documentToolsCalls.imagesToPdf, documentToolsCalls.batchConversion])
   answer(endpoint, ({ poIds }, caller) => convertFiles(poIds, caller))
-/** What is scanned stays a picture, unless it is to be a text. */
+/** A scan stays a picture, unless the user wants a format that contains text. */
 answer(documentToolsCalls.batchScan, ({ conversion, urls }, caller) =>
   convert(conversion, '扫描件', caller, ending =>
-    ending === 'png' ? urls : [(ending === 'pdf' && keepPhotos(urls)) || keepFile(ending, [PHOTOGRAPHED])],
+    ending === 'png' ? urls : [(ending === 'pdf' && keepPhotos(urls)) || keepFile(ending, [PHOTO_TEXT])],
   ),
 )
 answer(documentToolsCalls.pdfocrFindResult, ({ id }, { user }) => {
@@ -133,7 +133,7 @@ answer(documentToolsCalls.documentImageProcessing, ({ image }) =>
 )
 
 // --- disputes ---
-/** Each with what people ask for, what proves it, and the law about it. */
+/** The columns: the kind of dispute, what people can claim, the evidence, and the law. */
 const causes = table<[name: string, claims: string, proofs: string, law: string]>(`
 劳动争议|支付拖欠的工资和加班费 支付违法解除劳动合同的赔偿金 补缴社会保险 出具离职证明|工资流水 考勤记录|《劳动合同法》第三十条、第四十八条、第八十七条
 民间借贷|归还借款本金 支付约定的利息 由担保人偿还|借条 转账凭证|《民法典》第六百六十七条、第六百七十五条、第六百八十条
@@ -141,18 +141,18 @@ const causes = table<[name: string, claims: string, proofs: string, law: string]
 交通事故|赔偿医疗费和误工费 赔偿车辆损失|事故认定书 医疗票据|《民法典》第一千一百七十九条、第一千二百零八条
 房屋租赁|退还押金 支付拖欠的租金 解除租赁合同|租赁合同 付款收据|《民法典》第七百零三条、第七百二十一条、第七百二十二条
 其他纠纷|履行约定 赔偿损失 赔礼道歉|书面约定 付款记录|《民法典》第一百七十六条、第五百七十七条`).map(
-  ([name, claims, proofs, law], place) => ({ id: place + 2, name, claims: claims.split(' '), proofs, law }),
+  ([name, claims, proofs, law], index) => ({ id: index + 2, name, claims: claims.split(' '), proofs, law }),
 )
 const EMPLOYMENT = causes[0]!
 answer(causeList, () => causes.map(({ id, name }) => ({ id, caseCauseName: name, icon: '' })))
 answer(claimsList, ({ causeId }) =>
-  (causes.find(({ id }) => sameId(id, causeId)) ?? EMPLOYMENT).claims.map((claims, place) => ({
-    id: Number(causeId) * 100 + place + 1,
+  (causes.find(({ id }) => sameId(id, causeId)) ?? EMPLOYMENT).claims.map((claims, index) => ({
+    id: Number(causeId) * 100 + index + 1,
     claims,
   })),
 )
 type Question = [question: string, kind: string, options: string, spell: CaseQuestion['spell']]
-const ofEmployment: Question[] = [
+const employmentQuestions: Question[] = [
   ['双方是否签订了书面劳动合同？', '单选', '签订了书面合同 没有签订书面合同 不存在上述情形', '劳动合同：'],
   [
     '单位以什么理由解除合同？',
@@ -163,8 +163,13 @@ const ofEmployment: Question[] = [
 ]
 answer(questionList, ({ claimsIds }) => {
   const cause = causes.find(({ id }) => id === Math.floor(parseInt(claimsIds) / 100)) ?? EMPLOYMENT
-  const since: Question = ['事情发生在多久以前？', '单选', '一年以内 一年到三年 三年以上', `${cause.name}，发生在`]
-  const [first, ...more] = cause === EMPLOYMENT ? ofEmployment : [since]
+  const timeQuestion: Question = [
+    '事情发生在多久以前？',
+    '单选',
+    '一年以内 一年到三年 三年以上',
+    `${cause.name}，发生在`,
+  ]
+  const [first, ...more] = cause === EMPLOYMENT ? employmentQuestions : [timeQuestion]
   const proofs: Question = ['您手上有哪些证据？', '多选', `${cause.proofs} 聊天记录 不存在以上情况`, '现有证据：']
   const questions = [first!, proofs, ...more, ['请补充其他重要的事实', '输入框', '', ''] as Question]
   return questions.map(([question, formFillType, options, spell]) => ({
@@ -175,16 +180,16 @@ answer(questionList, ({ claimsIds }) => {
     spellType: typeof spell === 'string' ? undefined : SENTENCES,
   }))
 })
-/** The first two are about employment, then comes one for each other cause. */
+/** Two cases about employment, then one for each other kind of dispute. */
 const cases = [
   '某科技公司与张某劳动争议二审民事判决书',
   '李某诉某餐饮管理有限公司追索劳动报酬纠纷案',
   ...causes.slice(1).map(({ name }) => `王某与赵某${name}一审民事判决书`),
-].map((name, place) =>
-  judgement(`case-${place}`, name, { publishTime: `2025-0${8 - place}-14`, origin: '杭州市中级人民法院' }),
+].map((name, index) =>
+  judgement(`case-${index}`, name, { publishTime: `2025-0${8 - index}-14`, origin: '杭州市中级人民法院' }),
 )
 shelves.push(() => cases)
-/** Who takes calls about the law. */
+/** The professionals who take calls about the law. */
 const lawyers = () =>
   offering()
     .filter(({ field }) => field === '法律')
@@ -194,7 +199,7 @@ const lawyers = () =>
       userName: name,
       name: `<b>${position || '法律顾问'}</b> · ${company}`,
       price: perMinute,
-      praiseNum: worksBy(userId, 0).length, // the card says it of his works, too
+      praiseNum: worksBy(userId, 0).length, // the app also shows this number as that of his works
       fansNum: figuresOf(userId).fansNum,
       servicesNum: allServices().filter(({ storeId }) => shopOf(storeId)?.userId === userId).length,
       star: shopOf(shopFor(userId))?.star,
@@ -203,9 +208,9 @@ const lawyers = () =>
 answer(estimate, ({ content }) => {
   const cause = causes.find(({ name }) => content.includes(name)) ?? EMPLOYMENT
   const { law } = cause
-  const who = cause === EMPLOYMENT ? '用人单位应当就解除合同的理由' : '提出主张的一方应当就约定和损失'
-  const place = causes.indexOf(cause)
-  const related = cases.slice(place && place + 1, place + 2).map(({ fileName, textMd5, publishTime, origin }) => ({
+  const burdenOfProof = cause === EMPLOYMENT ? '用人单位应当就解除合同的理由' : '提出主张的一方应当就约定和损失'
+  const index = causes.indexOf(cause)
+  const related = cases.slice(index && index + 1, index + 2).map(({ fileName, textMd5, publishTime, origin }) => ({
     textMd5: String(textMd5),
     footNotes: fileName,
     publishTime: publishTime!,
@@ -213,7 +218,7 @@ answer(estimate, ({ content }) => {
   }))
   return {
     result: [
-      { title: '案情分析', tag: 1, content: `根据您的描述：\n${content}\n${who}承担举证责任。` },
+      { title: '案情分析', tag: 1, content: `根据您的描述：\n${content}\n${burdenOfProof}承担举证责任。` },
       { title: '法律依据', tag: 2, content: `${law}。` },
       { title: '风险提示', tag: 3, content: '' },
       { title: '类似案例', tag: CASES, content: JSON.stringify(related.slice(0, 1)) },
@@ -231,7 +236,7 @@ const ESSAY =
 const ENGLISH =
   '<p><b>My Weekend</b></p><p>Last weekend I helped my grandmother in the garden. We planted some flowers and talked a lot. I was tired but happy.</p>'
 answer(solve, ({ type }) => ({ result: [SOLUTION, ESSAY, ENGLISH][type - 1]! }))
-/** By what the photos show: a view, people, things, food. */
+/** A sentence for each `type` of photos: views, people, things, food. */
 const scenes = [
   '湖面像一面镜子，远处的山慢慢沉进雾里。',
   '她笑起来眼睛弯弯的，说话很轻，做事却很利落。',

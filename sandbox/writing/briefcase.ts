@@ -1,4 +1,5 @@
-// the AI briefcase: where a document may come from, its themes and forms, the texts that it writes, what it costs
+// The AI briefcase (公文包): the region and the office of a document, its theme and its form, the texts that the AI writes, and what they
+// cost.
 import dayjs from 'dayjs'
 import { groupBy, pull, sortBy } from 'es-toolkit'
 import { type PackSpecification, queryInterestsProduct } from '@/api/shopping/platformOrder'
@@ -19,8 +20,8 @@ import { dictionary } from '../funds/wallet'
 import { world } from '../world'
 import { ago, now } from '../clock'
 
-// --- where a document comes from ---
-/** Down to the districts; the provinces with the most cities stand first. */
+// --- the region and the office that issue a document ---
+/** The regions below a region, down to the districts. Provinces with the most cities come first. */
 const areasBelow = (code = ''): calls.OdAreaNode[] =>
   sortBy(regionsBelow(code), [({ code }) => -regionsBelow(code).length]).map(({ code, name }) => ({
     id: code,
@@ -30,14 +31,18 @@ const areasBelow = (code = ''): calls.OdAreaNode[] =>
 answer(calls.queryEreaLevel, () => [{ id: 1, name: '全国', odAreas: areasBelow() }])
 answer(calls.queryDepartLevel, ({ id }) =>
   ['办公厅 秘书处 综合处', '发展和改革委员会 规划处', '教育局'].map((line, index) => {
-    const [name, ...below] = line.split(' ')
-    const own = Number(id) * 100 + index
-    return { id: own, name: name!, odDeparts: below.map((name, place) => ({ id: own * 10 + place, name })) }
+    const [name, ...offices] = line.split(' ')
+    const departmentId = Number(id) * 100 + index
+    return {
+      id: departmentId,
+      name: name!,
+      odDeparts: offices.map((name, index) => ({ id: departmentId * 10 + index, name })),
+    }
   }),
 )
 
 // --- themes and their forms ---
-/** Each with its form; the last one has none. */
+/** The second column is the number of the form. The last theme has none. */
 const themes: [group: string, form: number, icon: Icon, title: string, intro: string][] = [
   ['讲话致辞', 1, 'Mic', '会议讲话稿', '说清形势、任务与要求'],
   ['讲话致辞', 2, 'PartyPopper', '开幕致辞', '简短、热情、得体'],
@@ -97,17 +102,17 @@ answer(calls.findForm, ({ id }) => {
   const theme = need(themeOf(id), '该文体已下线', 4004)
   return { ...theme, boxTitle: `${theme.title}要素`, options: fieldsOf(theme.title) }
 })
-/** What the form says becomes the text; a short one keeps its beginning. */
+/** Writes a document from what the user has typed into its form. A short document only keeps the first lines. */
 function textOfForm(title: string, data: Record<string, unknown>) {
   const { name, remark, sign, length } = data
   const [heading, ...lines] = writtenFor(`${String(name)}${title.replace(/^(国标|党建)?(会议)?/, '')}`)
   const facts = fieldsOf(title).flatMap(({ title, paramName, inputType, optionArray }) => {
     const value = data[paramName]
-    const said =
+    const valueText =
       inputType === 5
         ? value && dayjs(Number(value)).format('YYYY年M月D日')
         : optionArray?.find(one => one.value === value)?.name
-    return said && paramName !== 'length' ? `${title}：${said}` : []
+    return valueText && paramName !== 'length' ? `${title}：${valueText}` : []
   })
   return [
     heading!,
@@ -117,9 +122,9 @@ function textOfForm(title: string, data: Record<string, unknown>) {
   ]
 }
 
-// --- what each user has ---
-/** What is read off every photo here. */
-export const PHOTOGRAPHED = '演示平台不识别照片上的字，这一句是示例。'
+// --- the records of each user ---
+/** The text that users get for every photo, because the sandbox can't read photos. */
+export const PHOTO_TEXT = '演示平台不识别照片上的字，这一句是示例。'
 const meeting = (name: string) => ({
   title: '会议通知',
   keyWords: name,
@@ -166,21 +171,21 @@ export const briefcase = world<{
     updateTime: ago(index),
   })),
 }))
-const writtenInto = ({ type, inputName }: Pick<calls.FormInputRecord, 'inputName'> & { type: Id }, user: Account) =>
+const formerInputs = ({ type, inputName }: Pick<calls.FormInputRecord, 'inputName'> & { type: Id }, user: Account) =>
   ownOf(briefcase.inputs, user).filter(one => sameId(one.type, type) && one.inputName === inputName)
-answer(calls.getOdLogRecordsList, (field, { user }) => writtenInto(field, user))
+answer(calls.getOdLogRecordsList, (field, { user }) => formerInputs(field, user))
 answerDelete(calls.deleteSingleRecords, () => briefcase.inputs)
 answer(calls.clearedList, (field, { user }) => {
-  pull(briefcase.inputs, writtenInto(field, user))
+  pull(briefcase.inputs, formerInputs(field, user))
 })
 
-// --- texts in the making: each costs a use ---
+// --- texts that take some time; each costs the user one use ---
 const NO_USES = new Refusal(4009, 'AI公文包次数不足')
 function draft(userId: Id, draft: Omit<calls.DraftRecord, 'id' | 'createTime'>, origin: string, text: string[]) {
   if (!takeFromPack(1, userId)) return NO_USES
   const id: number = startJob(userId, 'draft', () => {
     record.ossUrl = origin + keepWord(text)
-    // every other one comes with what it draws on
+    // every second document has another version, which names its sources
     const extraOssUrl = id % 2 ? '' : origin + keepWord([...text, '来源：2026年政府工作报告'])
     return { status: 1, ossUrl: record.ossUrl, extraOssUrl }
   })
@@ -223,8 +228,8 @@ answerPage(calls.finalExpansionResultList, ({ keywords }, { user }) =>
 answer(takingCharacters, ({ fileUrl }, { user: { userId } }) => {
   if (!fileUrl) return ''
   const id = Date.now() + briefcase.photos.length
-  briefcase.photos.unshift({ id, userId, characterContent: PHOTOGRAPHED, imgUrl: fileUrl, updateTime: now() })
-  return PHOTOGRAPHED
+  briefcase.photos.unshift({ id, userId, characterContent: PHOTO_TEXT, imgUrl: fileUrl, updateTime: now() })
+  return PHOTO_TEXT
 })
 answerPage(calls.getTakingCharactersList, ({ text }, { user }) =>
   ownOf(briefcase.photos, user).filter(({ characterContent }) => says(text, characterContent)),
@@ -275,7 +280,7 @@ sell('会员', memberships, ({ months }, userId, times) => {
 answer(calls.queryAiDocumentProduct, () => [{ id: 97, productSpecifications: packs }])
 answer(queryInterestsProduct, () => [{ id: 98, productSpecifications: memberships }])
 
-// --- the time that it has saved ---
+// --- the time that users save with the AI ---
 answer(calls.userSavetime, (_, { user }) => ownOf(briefcase.drafts, user).length * 3)
 openAnswer(calls.allProvinceUserSavetime, () => ({ province: 31, savetimeNum: 128600, userNum: 14500 }))
 dictionary.AI_CASE_VIDEO = ['desk', 'room', 'city', 'harvest']

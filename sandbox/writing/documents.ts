@@ -1,4 +1,4 @@
-// the user's documents and their editors, templates and résumés, files that others hand in
+// The user's documents and their editors, templates and résumés, and files that users collect from others.
 import { extname } from 'node:path'
 import { orderBy } from 'es-toolkit'
 import { sendSignal } from '@/api/calls/call'
@@ -18,13 +18,13 @@ import { world } from '../world'
 import { ago, now } from '../clock'
 
 // --- documents ---
-interface Kept extends Owned<calls.WritingDocument> {
-  /** Markup. */
+interface StoredDocument extends Owned<calls.WritingDocument> {
+  /** HTML. */
   text: string
-  /** It is called by its first line. */
+  /** The user hasn't named it yet: its first line becomes the title. */
   unnamed?: boolean
 }
-const document = (id: number, userId: Id, title: string, more: Partial<Kept> = {}): Kept => ({
+const document = (id: number, userId: Id, title: string, more: Partial<StoredDocument> = {}): StoredDocument => ({
   id,
   userId,
   title,
@@ -35,8 +35,8 @@ const document = (id: number, userId: Id, title: string, more: Partial<Kept> = {
   text: '',
   ...more,
 })
-/** Markup of the editors: plain tags without attributes, and photos. What else stands between angles is no markup. */
-const clean = (html: string) =>
+/** Cleans the HTML of the editors. It keeps photos and plain tags without attributes, and removes all other tags. */
+const cleanHtml = (html: string) =>
   html.replace(
     /<(?:(\/?)(p|div|br|b|strong|h2|ul|ol|li|img)\b([^>]*)>|[^<>]*>)?/gi,
     (_, end, tag?: string, more = '') => {
@@ -47,61 +47,64 @@ const clean = (html: string) =>
 const paragraphs = (lines: string[]) =>
   lines.map(line => `<p>${line.replace(/&/g, '&amp;').replace(/</g, '&lt;')}</p>`).join('')
 
-const files =
+const sampleTitles =
   '年度工作总结.docx 客户例会纪要.docx 新品发布会主持词 劳动合同（2026版，适用于全日制用工的标准文本）.docx 采购需求说明.docx 季度工作计划.docx 房屋租赁合同.docx'
-const desk = world<{ documents: Kept[]; count: number }>(() => ({
-  documents: files.split(' ').map((title, place) =>
-    document(500 - place, 1002, title, {
-      createTime: ago(place + 1),
+const desk = world<{ documents: StoredDocument[]; count: number }>(() => ({
+  documents: sampleTitles.split(' ').map((title, index) =>
+    document(500 - index, 1002, title, {
+      createTime: ago(index + 1),
       text: paragraphs(bodyOf(title)),
-      isCollect: !(place % 5),
+      isCollect: !(index % 5),
       contentType: title.includes('.') ? 2 : 1,
     }),
   ),
   count: 500,
 }))
-export function keepDocument(userId: Id, title: string, more?: Partial<Kept>) {
+export function keepDocument(userId: Id, title: string, more?: Partial<StoredDocument>) {
   desk.documents.unshift(document(++desk.count, userId, title, more))
   return desk.documents[0]!
 }
 export const documentOf = (userId: Id, id: Id) => ownOne(desk.documents, id, { userId })
-const shown = ({ text, ...document }: Kept): calls.WritingDocument => ({ ...document, size: Buffer.byteLength(text) })
+const documentRecord = ({ text, ...document }: StoredDocument): calls.WritingDocument => ({
+  ...document,
+  size: Buffer.byteLength(text),
+})
 for (const endpoint of [calls.getAiwritingList, calls.getcollectList])
   answerPage(endpoint, (body, { user }) =>
     orderBy(ownOf(desk.documents, user), ['updateTime'], ['desc'])
       .filter(({ title, isCollect }) => says(body.title, title) && (endpoint !== calls.getcollectList || isCollect))
-      .map(shown),
+      .map(documentRecord),
   )
 
-/** What one does with a document of one's own. */
-const change = <Body extends { id: Id }, Data>(
+/** Declares a call that changes one of the user's documents. */
+const answerChange = <Body extends { id: Id }, Data>(
   endpoint: Endpoint<Body, Data>,
-  act: (document: Kept, body: Body) => Given<Data>,
-) => answer(endpoint, (body, { user }) => act(need(documentOf(user.userId, body.id), '文档不存在'), body))
-change(calls.wordUpdate, (document, { title }) => Object.assign(document, { title, unnamed: false }).title)
-change(calls.isCollect, document => {
+  run: (document: StoredDocument, body: Body) => Given<Data>,
+) => answer(endpoint, (body, { user }) => run(need(documentOf(user.userId, body.id), '文档不存在'), body))
+answerChange(calls.wordUpdate, (document, { title }) => Object.assign(document, { title, unnamed: false }).title)
+answerChange(calls.isCollect, document => {
   document.isCollect = !document.isCollect
 })
-change(calls.wordCopy, ({ userId, title, contentType, text }) => {
+answerChange(calls.wordCopy, ({ userId, title, contentType, text }) => {
   keepDocument(userId, title, { contentType, text })
 })
 answerDelete(calls.wordDel, () => desk.documents)
 done(calls.syncCloud)
 answer(aiwritingAdd, ({ title, content = '' }, { user }) => {
-  const text = /<\w+/.test(content) ? clean(content) : paragraphs(content.split('\n'))
+  const text = /<\w+/.test(content) ? cleanHtml(content) : paragraphs(content.split('\n'))
   return { id: keepDocument(user.userId, title, { contentType: 1, text }).id }
 })
 answer(calls.openUrl, ({ title, url }, { user }) => {
   const { id, createTime } = keepDocument(user.userId, title, { text: paragraphs(readable(linesAt(url), '无法解析')) })
   return { id, title, createTime }
 })
-/** The app and the import page of the office post files here. */
+/** The app and the editors' import page upload files to this path. */
 export const openDocument = posted<{ file: StoredFile }, calls.WritingDocument>('/inkvaleapi/aiwriting/openDocument')
 answer(openDocument, ({ file: { name = '', bytes } }, { user }) => {
   const lines = readable(/\.docx?$/i.test(name) ? linesOf(bytes) : [], '无法解析')
-  return shown(keepDocument(user.userId, name, { text: paragraphs(lines) }))
+  return documentRecord(keepDocument(user.userId, name, { text: paragraphs(lines) }))
 })
-/** The editors of the office keep what one writes, a new document from its first letter on. */
+/** Saves what the user writes in an editor. A new document is created when he types its first letter. */
 answer(
   posted<{ id?: Id; text: string; contentType: Id }, { id: Id; title: string }>('/sandbox/office'),
   ({ id, text, contentType }, { user }) => {
@@ -110,7 +113,7 @@ answer(
       ? documentOf(user.userId, id)
       : keepDocument(user.userId, '', { contentType: isWriting ? 1 : 2, unnamed: true })
     if (!document) return new Refusal(4001, '文档不存在')
-    Object.assign(document, { text: clean(text), updateTime: now() })
+    Object.assign(document, { text: cleanHtml(text), updateTime: now() })
     if (document.unnamed) {
       const [first] = text
         .replace(/<\/?(p|div|br|li|h2)\b[^>]*>/g, '\n')
@@ -129,7 +132,7 @@ answer(sendSignal, ({ receiver, sender, content }, { user }) => {
 })
 
 // --- templates ---
-/** Types, with those below them or their templates. */
+/** Types of templates, each with the types below it or with its templates. */
 interface Branch {
   [type: string]: Branch | string[]
 }
@@ -159,53 +162,54 @@ const tree: Branch = {
     求职信: ['应届毕业生求职信'],
     简历: '应届毕业生 财务岗位 产品经理 设计师 教师 销售岗位 程序员 行政文员 护士'
       .split(' ')
-      .map(who => `${who}简历模板`),
+      .map(profession => `${profession}简历模板`),
   },
   '文秘专用/MBwenmzy00001': ['办公用品领用登记表'],
   '商业计划书/MBshangyjhs00001': ['咖啡店商业计划书'],
 }
+/** `under` is the label of the type above. */
 const types: (calls.LibraryCategory & { under: string })[] = []
 const templates: (calls.LibraryText & { label: string })[] = []
-function template(fileName: string, label: string) {
-  const place = templates.length
-  const createTime = ago((place * 5) % 17)
+function addTemplate(fileName: string, label: string) {
+  const index = templates.length
+  const createTime = ago((index * 5) % 17)
   templates.push({
-    textMd5: `template${place}`,
-    bizid: place,
+    textMd5: `template${index}`,
+    bizid: index,
     dataType: 'MB',
     topUserType: 1,
     tyxTopicId: 1,
     fileName,
     nodeText: `${fileName}的常用写法，<b>下划线处</b>按实际情况填写。`,
-    hot: 940 - ((place * 7) % 26) * 31,
+    hot: 940 - ((index * 7) % 26) * 31,
     createTime,
     publishTime: createTime.slice(0, 10),
     ...(!fileName.includes('表') && { tyxWordToImageS: [{ fileUrl: `/sheets/${encodeURIComponent(fileName)}.svg` }] }),
     label,
   })
 }
-function grow(branch: Branch, under: string) {
-  Object.entries(branch).forEach(([key, below], index) => {
+function addTypes(branch: Branch, under: string) {
+  Object.entries(branch).forEach(([key, children], index) => {
     const [conName, labelId = `${under}-${index}`] = key.split('/') as [string, string?]
-    const isLast = Array.isArray(below)
+    const isLast = Array.isArray(children)
     types.push({ id: types.length + 1, parentId: 3, conName, labelId, addNum: 0, isLeaf: isLast ? 1 : 0, under })
-    if (isLast) below.forEach(name => template(name, labelId))
-    else grow(below, labelId)
+    if (isLast) children.forEach(name => addTemplate(name, labelId))
+    else addTypes(children, labelId)
   })
 }
-grow(tree, '')
+addTypes(tree, '')
 const isNew = ({ createTime }: calls.LibraryText) => createTime!.slice(0, 10) === now().slice(0, 10)
 
 const STYLES = '标准表格 表格 活泼明朗 简约优雅 时尚个性 水墨古风 唯美淡雅 文艺清新 稳重大气 艺术气质'.split(' ')
 const resumes = () =>
   templates
     .filter(({ fileName }) => fileName.includes('简历'))
-    .map(({ fileName, textMd5, createTime, tyxWordToImageS }, place) => ({
+    .map(({ fileName, textMd5, createTime, tyxWordToImageS }, index) => ({
       title: fileName.replace('模板', ''),
       url: `/files/texts/${textMd5}.docx`,
       coverUrl: `/files${tyxWordToImageS![0]!.fileUrl}`,
       publishTime: createTime!,
-      type: STYLES[place],
+      type: STYLES[index],
     }))
 const shelf = world(() => ({ types, templates, resumes: resumes() }))
 answer(calls.libraryTypeHierarchy, ({ parentId, labelId }) =>
@@ -220,10 +224,10 @@ answer(calls.libraryTypeHierarchy, ({ parentId, labelId }) =>
 )
 shelves.push(() => shelf.templates)
 answerPage(calls.libraryTemplate, ({ labelId, keyword, todayUpdate, orderByHot, field, sort }) => {
-  const packed = packageTexts(labelId)
+  const packageTemplates = packageTexts(labelId)
   const found = shelf.templates.filter(
     template =>
-      (packed?.includes(template) ?? template.label.startsWith(labelId)) &&
+      (packageTemplates?.includes(template) ?? template.label.startsWith(labelId)) &&
       says(keyword, template.fileName) &&
       (!Number(todayUpdate) || isNew(template)),
   )
@@ -239,8 +243,8 @@ answerPage(calls.resume, body =>
 open(calls.resume)
 answer(calls.wordConvertPicture, ({ url }) => keepPages(readable(linesAt(url))))
 
-// --- collections ---
-/** `folder`: where it was sent to. */
+// --- collecting files from other users ---
+/** `folder` is the id of the collection to which the file was sent. */
 const submission = (id: number, folder: Id, userId: Id, fileTitle: string, url = `/files/word/${fileTitle}`) => ({
   id,
   folder,
@@ -281,7 +285,7 @@ answer(calls.getFolderBySubmitUserId, ({ id }, { user }) => {
 })
 answerDelete(calls.delFolderById, () => collections.folders)
 answerDelete(calls.delFileById, () => collections.files)
-/** What was picked in time is taken after the deadline, too. */
+/** A file that was chosen before the deadline is accepted after it, too. */
 export const addFileUrls = posted<{ id: Id; fileTitle: string; file: StoredFile }>(
   '/inkvaleapi/aiwritingcollection/addFileUrls',
 )

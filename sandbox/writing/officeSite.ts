@@ -1,4 +1,4 @@
-// the pages of the office's host: editors that keep a text and ask the app for photos and for the clipboard, and what else it shows
+// The web pages of the office site. Its editors save a text, and ask the app for photos and for the text in the clipboard.
 import * as lucide from 'lucide-static'
 import { userByToken } from '../accounts'
 import type { StoredFile } from '../files'
@@ -8,7 +8,7 @@ import { documentOf } from './documents'
 
 const plain = (text = '') => text.replace(/[<>&"]/g, '')
 
-/** A page of the host in the look of the app. */
+/** A web page in the look of the app. */
 export const webPage = (title: string, body: string): StoredFile => ({
   type: 'text/html; charset=utf-8',
   bytes: `<!DOCTYPE html><html lang="zh-CN"><meta name="viewport" content="width=device-width, initial-scale=1"><title>${title}</title>
@@ -30,8 +30,8 @@ const tools = [
 ]
   .map(([name, icon, act]) => `<button onclick="${act}">${icon}${name}</button>`)
   .join('')
-/** What the writer alone has: a text about whatever one names. */
-const wish = `<form onsubmit="compose(event)"><input placeholder="想写什么？例如：年会发言稿" aria-label="想写什么"><button>AI写作</button></form>`
+/** Only the writer has this: the user names a topic, and the AI writes a text about it. */
+const topicForm = `<form onsubmit="compose(event)"><input placeholder="想写什么？例如：年会发言稿" aria-label="想写什么"><button>AI写作</button></form>`
 
 const editor = (uid: unknown, name: string, text: string, isWriter: boolean) => `
 <style>
@@ -46,7 +46,7 @@ form button{border:0;border-radius:20px;background:#326AFB;color:#fff;padding:0 
 #text{min-height:56vh;outline:none;overflow-wrap:anywhere}
 #text:not(.full)::before{content:'从这里开始写…';color:#A7AEBF;float:left;height:0}
 </style>
-<header onmousedown="event.preventDefault()">${tools}</header>${isWriter ? wish : ''}
+<header onmousedown="event.preventDefault()">${tools}</header>${isWriter ? topicForm : ''}
 <main><div class="about"><h1>${plain(name)}</h1><span id="state"></span></div>
 <div id="text" contenteditable role="textbox" aria-label="正文" oninput="save()">${text}</div></main>
 <script>
@@ -63,22 +63,22 @@ const post = (path, body) => fetch(path, {
 }).then(answer => answer.json())
 const ask = content => post('/cimapi/api/message/send', { receiver: app, sender: me, action: 0, content })
 const count = () => area.textContent.trim().length + '字'
-const look = () => area.classList.toggle('full', !!area.textContent || !!area.querySelector('img, li, h2'))
+const updatePlaceholder = () => area.classList.toggle('full', !!area.textContent || !!area.querySelector('img, li, h2'))
 
 let id = query.get('id') || query.get('fileId') || ''
 // The app opens a new document without an id, also after a reload. So the id is kept in the app's entry of the browser's history.
 const entry = parent.history
 if (!id && entry.state?.documentId) location.replace(location.href + '&id=' + entry.state.documentId)
-let [waits, runs] = [false, false]
-/** One after another, so that a new document is made once. */
+let [hasChanges, isSaving] = [false, false]
+/** Sends one call after the other, because two at once would create a new document twice. */
 async function save() {
-  look()
-  waits = true
-  if (runs) return
-  runs = true
+  updatePlaceholder()
+  hasChanges = true
+  if (isSaving) return
+  isSaving = true
   try {
-    while (waits) {
-      waits = false
+    while (hasChanges) {
+      hasChanges = false
       state.textContent = '保存中…'
       const { code, data } = await post('/sandbox/office', { id, text: area.innerHTML, contentType: ${isWriter ? 1 : 2} })
       if (code !== 200) throw code
@@ -90,30 +90,30 @@ async function save() {
   } catch {
     state.textContent = '保存失败，继续输入会重试'
   }
-  runs = false
+  isSaving = false
 }
-/** The place that one was writing at, else the end. */
-function here() {
-  const chosen = getSelection()
-  if (area.contains(chosen.anchorNode)) return
+/** Puts the cursor at the end of the text, unless it is in the text already. */
+function focusText() {
+  const selection = getSelection()
+  if (area.contains(selection.anchorNode)) return
   area.focus()
-  chosen.selectAllChildren(area)
-  chosen.collapseToEnd()
+  selection.selectAllChildren(area)
+  selection.collapseToEnd()
 }
 function mark(command) {
-  here()
+  focusText()
   const isHeading = document.queryCommandValue('formatBlock') === 'h2'
   document.execCommand(command, false, isHeading ? 'p' : 'h2')
-  // what makes a block of the line has moved to its beginning
+  // these commands have moved the cursor to the beginning of the line
   if (/List|Block/.test(command)) getSelection().modify('move', 'forward', 'lineboundary')
 }
-function put(text) {
-  here()
+function insert(text) {
+  focusText()
   document.execCommand('insertText', false, text)
 }
 area.onpaste = event => {
   event.preventDefault()
-  put(event.clipboardData.getData('text/plain'))
+  insert(event.clipboardData.getData('text/plain'))
 }
 async function compose(event) {
   event.preventDefault()
@@ -122,21 +122,21 @@ async function compose(event) {
   state.textContent = 'AI写作中…'
   const { data } = await post('/sandbox/writer', { query: field.value })
   field.value = ''
-  getSelection().removeAllRanges() // it goes to the end
-  put(data)
+  getSelection().removeAllRanges() // so that the new text is added at the end
+  insert(data)
 }
 const socket = new WebSocket(location.origin.replace('http', 'ws') + '/cim/wss/?token=' + token)
 socket.onopen = () => socket.send(JSON.stringify({ type: 3, content: JSON.stringify({ data: { uid: me } }) }))
 socket.onmessage = ({ data }) => {
   const { type, content } = JSON.parse(data)
   if (type !== 2) return
-  const given = JSON.parse(content).content
-  if (!/^https?:.*\\/oss\\//.test(given)) return put(given)
-  area.append(Object.assign(new Image(), { src: given, alt: '照片' }))
+  const text = JSON.parse(content).content
+  if (!/^https?:.*\\/oss\\//.test(text)) return insert(text)
+  area.append(Object.assign(new Image(), { src: text, alt: '照片' }))
   save()
 }
 document.execCommand('defaultParagraphSeparator', false, 'p')
-look()
+updatePlaceholder()
 if (id) state.textContent = count()
 </script>`
 
@@ -156,26 +156,29 @@ async function send(file) {
 }
 </script>`
 
-const solved = (photo: string) =>
+const solutionPage = (photo: string) =>
   `<main><h1>题目解析</h1><p><img src="${plain(photo)}" alt="题目"></p>${SOLUTION}</main>`
-/** A document of the assistant's, laid out; the phone's browser, which shows it, has no login. */
-const laidOut = (name: string, file: string) =>
+/**
+ * A document of the writing assistant, laid out for reading. The phone's browser shows this page. The user isn't signed in there, so the
+ * page must not ask for a login.
+ */
+const layoutPage = (name: string, file: string) =>
   `<main><h1 style="text-align:center">${plain(name)}</h1>${linesAt(file)
     .filter(line => line !== name)
     .map(line => `<p style="text-indent:2em">${plain(line)}</p>`)
     .join('')}</main>`
 
-/** An editor or another page of the office; nothing for any other path. */
+/** Returns an editor or another page of the office site, and undefined for any other path. */
 export function officePage({ pathname, searchParams }: URL): StoredFile | undefined {
-  const of = (name: string) => searchParams.get(name) ?? ''
-  if (pathname === '/works/layout') return webPage('排版', laidOut(of('fileName'), of('filePath')))
+  const param = (name: string) => searchParams.get(name) ?? ''
+  if (pathname === '/works/layout') return webPage('排版', layoutPage(param('fileName'), param('filePath')))
   const page = /^\/office\/(toolHome|markdown|markdownEditor|uploadFile|mathjax)$/.exec(pathname)?.[1]
   if (!page) return
-  const user = userByToken(of('token'))
+  const user = userByToken(param('token'))
   if (!user) return webPage('请先登录', '<main><h1>请先登录</h1></main>')
   if (page === 'uploadFile') return webPage('导入文档', upload)
-  if (page === 'mathjax') return webPage('题目解析', solved(of('imgSrc')))
-  const document = documentOf(user.userId, of('id') || of('fileId'))
-  const name = of('flieName') || document?.title || '新文档'
+  if (page === 'mathjax') return webPage('题目解析', solutionPage(param('imgSrc')))
+  const document = documentOf(user.userId, param('id') || param('fileId'))
+  const name = param('flieName') || document?.title || '新文档'
   return webPage('文档', editor(user.userId, name, document?.text ?? '', page !== 'toolHome'))
 }

@@ -1,4 +1,4 @@
-// presentations that the AI makes of a document, a title or a text
+// Presentations that the AI makes from a document, a title or a text.
 import * as calls from '@/api/writing/ppt'
 import type { Id } from '@/utils/text/id'
 import { answer, answerPage, need, pageOf, Refusal, type Caller } from '../answers'
@@ -9,7 +9,7 @@ import { answerDelete, ownOf, ownOne, type Owned } from '../owned'
 import { world } from '../world'
 import { ago } from '../clock'
 
-/** `text`: what it was made from; `template`: what it looks like. */
+/** `text` is what the slides are made from, `template` the id of their design. */
 type Row = Owned<calls.PptRecord & { text: string; template: number; job?: number }>
 
 const newRow = (id: number, record_name: string, build_type: number, daysAgo = 0, more: Partial<Row> = {}): Row => ({
@@ -42,14 +42,14 @@ const rows = (): Row[] => [
 ]
 export const presentations = world<{ rows: Row[]; next: number }>(() => ({ rows: rows(), next: 8901 }))
 
-const mine = (id: Id, { user }: Caller) => ownOne(presentations.rows, id, user)
+const ownRow = (id: Id, { user }: Caller) => ownOne(presentations.rows, id, user)
 
-/** Without a template the platform chooses one. */
+/** Starts a presentation. Without a template, the platform chooses one. */
 function start(name: string, build_type: number, template: Id | null, { user }: Caller, more: Partial<Row> = {}) {
   const id = presentations.next++
   const job = startJob(user.userId, 'ppt', () => null)
-  const begun = { status: calls.PptStatus.running, progress_num: 5, template: Number(template ?? id) }
-  presentations.rows.unshift(newRow(id, name, build_type, 0, { ...begun, ...more, job, userId: user.userId }))
+  const runningFields = { status: calls.PptStatus.running, progress_num: 5, template: Number(template ?? id) }
+  presentations.rows.unshift(newRow(id, name, build_type, 0, { ...runningFields, ...more, job, userId: user.userId }))
   return id
 }
 answer(calls.buildPPT, ({ name, url, template_id }, caller) => start(name, 1, template_id, caller, { docx_url: url }))
@@ -61,41 +61,44 @@ answer(calls.buildByContent, ({ content, template_id }, caller) =>
 )
 answer(calls.createPPTTask, ({ title, template_id }, caller) => start(title, 2, template_id, caller))
 
-/** What its slides say: the text that it was made from, whole or three sentences of each paragraph, else one about its title. */
+/**
+ * The text of the slides. It comes from the document or the text that the user has sent; if there is none, it is a sample text about the
+ * title. Unless the user wants the whole document, each paragraph is cut to three sentences.
+ */
 function linesOf({ record_name, build_type, docx_url = '', text }: Row) {
-  const own = text ? text.split('\n') : build_type === calls.PptSource.title ? [] : linesAt(docx_url)
-  const lines = own.length ? own : textAbout(record_name)
+  const sourceLines = text ? text.split('\n') : build_type === calls.PptSource.title ? [] : linesAt(docx_url)
+  const lines = sourceLines.length ? sourceLines : textAbout(record_name)
   const isWhole = build_type === calls.PptSource.documentText
   return [
     record_name.replace(/\.docx?$/i, ''),
     ...lines.map(line => (isWhole ? line : line.replace(/^((?:.+?[。；！？]){3}).*/, '$1'))),
   ]
 }
-/** A finished record has its file. */
-function shown(row: Row) {
+/** Creates the file of a finished presentation. */
+function withFile(row: Row) {
   if (row.status === calls.PptStatus.done && !row.pptx_url) {
     row.pptx_url = keepFile('pptx', linesOf(row), row.template)
     row.cover_img = `/files/slides/${row.template}-${encodeURIComponent(row.record_name)}.svg`
   }
   return row
 }
-/** A question moves a running record on. */
-function follow(row: Row) {
-  if (row.job === undefined) return shown(row)
+/** A running presentation makes progress each time the app asks for it. */
+function updateProgress(row: Row) {
+  if (row.job === undefined) return withFile(row)
   if (askJob(row.job, row.userId).state === 'running') row.progress_num = Math.min(95, row.progress_num + 35)
   else Object.assign(row, { job: undefined, status: calls.PptStatus.done, progress_num: 100 })
-  return shown(row)
+  return withFile(row)
 }
-const missing = new Refusal(4004, '记录不存在')
-answer(calls.getPPTLogById, ({ id }, caller) => follow(need(mine(id, caller), missing)))
-answerPage(calls.getBuildPPTLogList, (_, { user }) => ownOf(presentations.rows, user).map(shown))
-answer(calls.findBuildInfo, ({ id }, caller) => ({ origin_content: mine(id, caller)?.text ?? '' }))
+const NOT_FOUND = new Refusal(4004, '记录不存在')
+answer(calls.getPPTLogById, ({ id }, caller) => updateProgress(need(ownRow(id, caller), NOT_FOUND)))
+answerPage(calls.getBuildPPTLogList, (_, { user }) => ownOf(presentations.rows, user).map(withFile))
+answer(calls.findBuildInfo, ({ id }, caller) => ({ origin_content: ownRow(id, caller)?.text ?? '' }))
 answerDelete(calls.deletePPTRecord, () => presentations.rows)
 for (const repeat of [calls.repeatPPTByAIText, calls.repeatPPTByOriginText, calls.repeatAIDesignPPTByAIText])
   answer(repeat, ({ record_id, template_id }, caller) => {
-    const row = need(mine(record_id, caller), missing)
+    const row = need(ownRow(record_id, caller), NOT_FOUND)
     Object.assign(row, { template: Number(template_id), pptx_url: '' })
-    const { pptx_url, cover_img, status } = shown(row)
+    const { pptx_url, cover_img, status } = withFile(row)
     return { pptx_url, cover_img, status }
   })
 
@@ -111,19 +114,19 @@ const templates = (from: number) =>
   COUNTS.flatMap((count, style) =>
     Array.from({ length: count }, (_, index) => ({ style, id: from + style * 20 + index })),
   )
-const show = ({ id }: { id: number }) => ({ id, url: `/files/slides/${id}.svg` })
+const templateRow = ({ id }: { id: number }) => ({ id, url: `/files/slides/${id}.svg` })
 answer(calls.findStyleList, () => styles(1))
 answer(calls.findAIDesignStyleList, () => styles(101))
 answerPage(calls.findMaterialListByStyle, query =>
   templates(3000)
     .filter(({ style }) => !query.style || STYLES[style] === query.style)
-    .map(show),
+    .map(templateRow),
 )
 answer(calls.findAIDesignMaterialListByStyle, ({ style_id, page, page_size: limit }) =>
   pageOf(
     templates(5000)
       .filter(({ style }) => !Number(style_id) || style === style_id! - 101)
-      .map(show),
+      .map(templateRow),
     { page, limit },
   ),
 )

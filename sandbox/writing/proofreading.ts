@@ -1,4 +1,4 @@
-// texts and documents that are proofread, laid out, or examined for the hand of an AI
+// Proofreading and laying out texts and documents, and finding texts that an AI has written.
 import * as documentCalls from '@/api/writing/document'
 import * as proofreadingCalls from '@/api/writing/proofreading'
 import { type TypesettingResult, typeSettingRecord, wordTypeSettingBatch } from '@/api/writing/typesetting'
@@ -17,11 +17,11 @@ interface Check {
   fileName: string
   url: string
   text: string
-  /** With all corrections so far. */
+  /** The path of the document with all corrections so far. */
   file?: string
   changes: documentCalls.ProofreadChange[]
 }
-/** `checks` are the documents and what they read by now. */
+/** `checks` are the proofread documents, with their present text. */
 export const proofread = world<{
   checks: Check[]
   rules: Owned<proofreadingCalls.ProofreadRule>[]
@@ -50,7 +50,7 @@ export const proofread = world<{
 }))
 const newest = <Row extends Owned<object>>(all: Row[], user: Owned<object>) => ownOf(all, user).toReversed()
 
-// --- findings: 1 and 2 replace, 4 cuts out, 0 is a notice ---
+// --- findings. `operation` 1 and 2 replace the wrong text, 4 deletes it, 0 is only a notice. ---
 const FAULTS: [operation: 0 | 1 | 2 | 4, wrong: string, right: string, why: string][] = [
   [1, '心原', '心愿', '错别字'],
   [2, '必燃', '必然', '错别字'],
@@ -88,8 +88,8 @@ export function findingsOf(
       explain: `<b>${why}</b>`,
       explain_long: operation === 2 ? `“${ori_frag}”应为“${correct_frag}”。` : '',
     }))
-    const whole = { ori_frag: sentence, correct_frag: sentence_fixed, explain: '整句修改', explain_long: '' }
-    if (found.length > 1) fragments.push({ operation: 3, ...whole })
+    const wholeSentence = { ori_frag: sentence, correct_frag: sentence_fixed, explain: '整句修改', explain_long: '' }
+    if (found.length > 1) fragments.push({ operation: 3, ...wholeSentence })
     return [{ sentence, sentence_fixed, vec_fragment: fragments }]
   })
 }
@@ -106,7 +106,7 @@ answer(documentCalls.verifyPremiumResult, ({ id }, { user }) => {
   if (job.state === 'done') return job.result
   return job.state === 'running' ? new Refusal(2001, '核校中') : new Refusal(2002, '核校失败')
 })
-/** All corrections or none: each sentence must still stand. A typed text has no document. */
+/** Makes all corrections or none: every sentence must still be in the text. A text that was typed has no document to correct. */
 answer(documentCalls.verifyPremiumDocument, ({ recordId, vcData }, { user }) => {
   const check = ownOne(proofread.checks, recordId, user)
   if (!check) return
@@ -120,13 +120,14 @@ answer(documentCalls.verifyPremiumDocument, ({ recordId, vcData }, { user }) => 
     check.changes.push({ id: ++proofread.next, sentence, sentenceFixed }),
   )
 })
-/** A document before its corrections, and with them. */
+/** The path of the document before its corrections. */
 const original = (check: Check) =>
   (check.url ||= keepWord(
     check.changes
       .reduceRight((text, { sentence, sentenceFixed }) => text.replace(sentenceFixed, () => sentence), check.text)
       .split('\n'),
   ))
+/** The path of the document with its corrections. */
 const corrected = (check: Check) => (check.file ??= keepWord(check.text.split('\n')))
 answer(documentCalls.verifyPremiumDownload, ({ recordId }, { user, origin }) => {
   const check = ownOne(proofread.checks, recordId, user)
@@ -155,18 +156,18 @@ answerDelete(proofreadingCalls.delRules, () => proofread.rules)
 // --- layout ---
 answer(wordTypeSettingBatch, ({ files, type }, { user: { userId }, origin }) => {
   const texts = files.map(({ url }) => readable(linesAt(url)))
-  const done = files.map(({ name }, place) => ({
+  const done = files.map(({ name }, index) => ({
     id: ++proofread.next,
     fileName: name,
-    filePath: origin + keepFile('docx', texts[place]!, type),
+    filePath: origin + keepFile('docx', texts[index]!, type),
   }))
   proofread.typeset.push(...done.map(row => ({ ...row, userId })))
   return done
 })
 answerPage(typeSettingRecord, (_, { user }) => newest(proofread.typeset, user))
 
-// --- the hand of an AI ---
-/** No model judges here: how likely a sentence is follows from its characters. */
+// --- texts that an AI has written ---
+/** The sandbox has no model for this: the probability of a sentence is computed from its characters. */
 function detection(input: string): documentCalls.AigcDetectionResult {
   const batches = input.split(/\n|(?<=[。！？])/).map(text => {
     return { text, probability_fake: [...text].reduce((sum, sign) => (sum * 7 + sign.codePointAt(0)!) % 97, 0) / 97 }

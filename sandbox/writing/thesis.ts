@@ -1,4 +1,4 @@
-// long texts that the AI writes for points
+// Theses and other long texts, which the AI writes for points.
 import * as calls from '@/api/writing/thesis'
 import type { Id } from '@/utils/text/id'
 import { answer, answerPage, need, openAnswer, Refusal, says } from '../answers'
@@ -12,7 +12,7 @@ import { ago } from '../clock'
 
 type Row = Owned<calls.WritingLog & { type: number; integral: number; job?: number }>
 
-/** Title, what it is, chapters and icon. */
+/** The columns: title, description, chapters, icon. */
 const genres = table(`
 毕业论文|选题到结论，结构完整|绪论 文献综述 现状分析 主要问题 对策建议 结论|GraduationCap
 期刊论文|摘要、方法、讨论齐全|摘要 研究方法 结果 讨论 结论|Newspaper
@@ -63,8 +63,8 @@ answer(calls.generateArticle, ({ id, title, length }, { user }) => {
   const more = { status: 0, type: Number(id), integral, userId: user.userId, job }
   theses.rows.unshift(row(theses.next++, title, 0, more))
 })
-/** Looking at the list moves what is being written on. */
-function follow(row: Row) {
+/** A text that is being written makes progress each time the user opens the list. */
+function updateProgress(row: Row) {
   const { state } = row.job === undefined ? { state: 'unknown' } : askJob(row.job, row.userId)
   if (state === 'done') row.status = calls.WritingStatus.done
   if (row.status === calls.WritingStatus.done) {
@@ -76,7 +76,7 @@ function follow(row: Row) {
 answerPage(calls.getWritingTypeLogList, (query, { user }) =>
   ownOf(theses.rows, user)
     .filter(({ fileName }) => says(query.fileName, fileName))
-    .map(follow),
+    .map(updateProgress),
 )
 answer(calls.retryGenerateArticle, ({ id }, { user }) => {
   const found = need(ownOne(theses.rows, id, user), '记录不存在', 4004)

@@ -1,4 +1,4 @@
-// the writing assistant: it answers by keyword
+// The writing assistant. It chooses its answer by the words in the question.
 import * as calls from '@/api/messages/assistant'
 import { shareWriteFile } from '@/api/writing/document'
 import type { Id } from '@/utils/text/id'
@@ -9,13 +9,13 @@ import { table, world } from '../world'
 import { findingsOf } from './proofreading'
 
 type Entry = calls.AssistantDialogueEntry
-const asked = table(`
+const sampleQuestions = table(`
 周报怎么写开头？|第一句写结果：本周签下两单，回访十二位客户。第二句写下周最重要的一件事，细节放在后面。
 “贵公司”和“你们公司”哪个更合适？|写给客户用“贵公司”；同事之间说“你们公司”更自然。一份文件里只用一种。`)
 const history = () =>
-  asked
+  sampleQuestions
     .flat()
-    .map((message, place): Entry => ({ id: place + 1, action: place % 2, message, type: place % 2 || undefined }))
+    .map((message, index): Entry => ({ id: index + 1, action: index % 2, message, type: index % 2 || undefined }))
 
 const desk = world<{ of: Record<string, Entry[]>; count: number }>(() => ({ of: { 1002: history() }, count: 100 }))
 
@@ -25,12 +25,12 @@ const options: calls.AssistantOption[] = [
   { name: '一键成文', type: 5, serverId: 501 },
   { name: '专业写作服务', type: 5, serverId: 502 },
 ]
-interface Asked {
+interface Question {
   query: string
   key?: string
-  /** The skill that it is written with. */
+  /** The id of the skill that the user has chosen. */
   catId?: Id
-  /** The document that it is about. */
+  /** The address of the document that the question is about. */
   url?: string
 }
 const polished = (text: string) =>
@@ -38,7 +38,7 @@ const polished = (text: string) =>
     .reduce((all, { sentence, sentence_fixed }) => all.replace(sentence, () => sentence_fixed), text)
     .replace(/非常|十分(?![钟之])/g, '')
 const WRITE = /写|起草|拟|稿|信$|致辞|通知|合同|协议|总结|报告|方案/
-function write({ query, key, catId, url }: Asked): Omit<Entry, 'id' | 'action'> {
+function answerTo({ query, key, catId, url }: Question): Omit<Entry, 'id' | 'action'> {
   if (key === 'POLISH') return { message: `已经润色：\n${polished(linesAt(url ?? '').join('\n') || query)}`, type: 1 }
   if (key === 'TRANSLATE') return { message: `Translation: ${query}`, type: 1 }
   if (/资料|政策/.test(query) && !/写|起草/.test(query)) {
@@ -62,17 +62,17 @@ function write({ query, key, catId, url }: Asked): Omit<Entry, 'id' | 'action'> 
 
 answerPage(calls.record, (_, { user }) => (desk.of[user.userId] ?? []).toReversed())
 answer(calls.send, (question, { user }) => {
-  const { query, key } = question as Asked
+  const { query, key } = question as Question
   if (key === 'CLEAR_DIALOGUE') {
     desk.of[user.userId] = []
     return null as never
   }
   if (query.includes('违禁')) return new Refusal(415, '内容包含敏感词')
   const rows = (desk.of[user.userId] ??= [])
-  const said = { ...write(question as Asked), id: ++desk.count, action: 1 }
+  const reply = { ...answerTo(question as Question), id: ++desk.count, action: 1 }
   if (!('cueWord' in question)) rows.push({ id: ++desk.count, action: 0, message: query })
-  rows.push(said)
-  return said
+  rows.push(reply)
+  return reply
 })
 const command = (code: string, name: string, clickType = 0, enquire = '') => ({
   code,
@@ -95,5 +95,5 @@ answer(
     `${origin}${keepWord(text.split(/<\/p>|<br>|\n/))}?Expires=1798000000&Signature=a%2Bb%2Fc%3D`,
 )
 answer(calls.queryLabelldByld, ({ id }) => `label${id}`)
-/** The AI writer of the office. */
+/** The AI in the editor of the office site. */
 answer(posted<{ query: string }, string>('/sandbox/writer'), ({ query }) => writtenFor(query).join('\n'))
