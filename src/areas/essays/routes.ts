@@ -3,14 +3,14 @@ import type { HomeQuery } from './home/homeQuery'
 import type { AnswerQuery } from './answer/answerQuery'
 import type { PracticeQuery } from './practice/practiceQuery'
 
-/** Each address, and the file that shows it. */
+/** The addresses of the pages, each with the file that shows it. */
 export default {
   'pages_adhibition/buyEssayDetail/buyEssayDetail': page('buyPack/buyPack.vue', 'AI申论90分提级'),
   'pages_adhibition/corpusDetails/corpusDetails': page<{ esId?: string | number }>('corpusText.vue', '语料详情', {
     sample: { esId: 900 },
   }),
   'pages_adhibition/essayModule/essayModule': page<HomeQuery>('home/home.vue'),
-  /** Without an `id` the latest expansion; `type` 1: a polished manuscript. */
+  /** Without an `id` it shows the latest expansion. `type` 1: the document is a polished manuscript. */
   'pages_adhibition/highScoreHistoryDetail/highScoreHistoryDetail': page<{
     id?: string | number
     type?: string | number
@@ -22,7 +22,9 @@ export default {
   'pages_adhibition/practice/practice': page<PracticeQuery>('practice/practice.vue', '申论练笔', {
     sample: { id: 4100, areaCode: 10 },
   }),
-  /** `data`: the exam, as JSON text; `url`: a document of the file storage to begin with. */
+  /**
+   * `data`: the exam, a `QuestionUploadTarget` as JSON text. `url`: the path of an uploaded document, whose questions the page imports.
+   */
   'pages_adhibition/selfTeaching/selfTeaching': page<{ data?: string; url?: string }>(
     'ownQuestion/ownQuestion.vue',
     '自行传题',

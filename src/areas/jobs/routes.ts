@@ -3,7 +3,7 @@ import type { Id } from '@/utils/text/id'
 import type { JobQuery } from './jobDetails/useJob'
 import type { PositionQuery } from './publishJob/usePosition'
 
-/** Each address, and the file that shows it. */
+/** The addresses of the pages, each with the file that shows it. */
 export default {
   'pages_invoice/moreWorks/moreWorks': page('sharedJobs.vue', '同店共享'),
   'pages_invoice/preview/preview': page<JobQuery>('jobDetails/jobDetails.vue', '职位信息', {
@@ -13,7 +13,10 @@ export default {
     sample: { flag: true },
     stored: { oderInfo: { price: '500.00', name: '新媒体运营', orderId: 9001 } },
   }),
-  /** `tabIndex`: 1 the centre, 3 the user's positions with `index` for one of their tabs, 4 orders. */
+  /**
+   * `tabIndex`: the tab to open. 1 is the position centre; 3 the user's own positions, where `index` says which of their lists; 4 the
+   * orders.
+   */
   'pages_invoice/professional/index/index': page<{ tabIndex?: Id; index?: Id; navIndex?: Id }>(
     'jobMarket/jobMarket.vue',
     '工作推荐',
@@ -26,7 +29,7 @@ export default {
   'pages_invoice/professional/publishWork/publishWork': page<PositionQuery>('publishJob/publishJob.vue', '新增职位', {
     login: '登录后即可发布职位',
   }),
-  /** `id`: a category of the first level. */
+  /** `id`: the id of a category of the first level. */
   'pages_invoice/professional/typePage/index': page<{ id?: Id; title?: string }>('jobsOfCategory.vue', '全部', {
     sample: { id: 11, title: '互联网' },
   }),

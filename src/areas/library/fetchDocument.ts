@@ -8,9 +8,9 @@ import type { ApiResponse } from '@/utils/calls/request'
 import { covered } from '@/utils/state/loadingCover'
 import { parseJson, reasonOf } from '@/utils/text/text'
 
-const LOST = '下载失败，请重试'
+const FAILURE_TEXT = '下载失败，请重试'
 
-/** Brings a document of the information base onto the phone and opens it there. */
+/** Downloads a document of the library to the phone and opens it. */
 export async function fetchDocument(md5Label: string, name = '') {
   const { tempFilePath } = await covered(
     () =>
@@ -20,13 +20,13 @@ export async function fetchDocument(md5Label: string, name = '') {
       }),
     '加载中',
   ).catch(() => {
-    throw new Error(LOST)
+    throw new Error(FAILURE_TEXT)
   })
-  // where there is no file, the platform answers as to any other call
+  // when there is no file, the platform answers with JSON text instead
   const answer = parseJson<Partial<ApiResponse>>(await readStart(tempFilePath).catch(() => ''), {})
-  if (answer.code) throw new Error((answer.code !== 200 && reasonOf(answer)) || LOST)
-  const kept = await keepFile(tempFilePath).catch(() => tempFilePath)
-  await openDocument(kept, name).catch(() => {
+  if (answer.code) throw new Error((answer.code !== 200 && reasonOf(answer)) || FAILURE_TEXT)
+  const savedPath = await keepFile(tempFilePath).catch(() => tempFilePath)
+  await openDocument(savedPath, name).catch(() => {
     throw new Error('文档打开失败，请检查是否安装了文档打开软件')
   })
 }

@@ -4,7 +4,7 @@ import type { MaterialQuery } from '@/components/study/materialRoutes'
 import type { ContentPageQuery } from '@/components/study/contentRoutes'
 import type { Id } from '@/utils/text/id'
 
-/** Each address, and the file that shows it. */
+/** The addresses of the pages, each with the file that shows it. */
 export default {
   'pages_AIAid/commonDownLoadPage/commonDownLoadPage': page<{ url: string; fileName?: string }>(
     'fileDownload.vue',
@@ -33,7 +33,7 @@ export default {
     style: { navigationBarTextStyle: 'white' },
     sample: { id: 105, type: 'video', commonTopicId: 0 },
   }),
-  /** `tabs_xz` 1: what one has looked at. */
+  /** `tabs_xz` 1: begins with the history of viewed items. */
   'pages_invoice/collectCenter/collectCenter': page<{ tabs_xz?: Id }>('favourites/favourites.vue', '收藏中心', {
     login: true,
   }),

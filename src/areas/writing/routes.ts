@@ -7,7 +7,7 @@ import type { Id } from '@/utils/text/id'
 const CASE = '<h1>买卖合同纠纷案</h1><p>买方逾期付款的，应当按照合同约定支付违约金。</p>'
 const folder = JSON.stringify({ id: 71, fileTitle: '年度评优申报材料', endTime: '2027-01-15 18:00:00' })
 
-/** Each address, and the file that shows it. */
+/** The addresses of the pages, each with the file that shows it. */
 export default {
   'pages_AIAid/AiVideo/AiVideo': page('shortVideos/home.vue', 'AI短视频'),
   'pages_AIAid/VideoCreation/VideoCreation': page('shortVideos/createVideo/createVideo.vue', '创作详情'),
@@ -16,7 +16,7 @@ export default {
   'pages_AIAid/compositeImage/compositeImage': page('photoTools/faceSwap/faceSwap.vue', '人脸融合'),
   'pages_AIAid/customCheck/customCheck': page('proofreading/ownRules.vue'),
   'pages_AIAid/evaluate/evaluate': page('legal/home.vue', 'AI法务'),
-  /** `activeList`: ids of claims, joined by ",". */
+  /** `activeList`: the ids of the chosen claims, joined by ",". */
   'pages_AIAid/evaluate/evaluateForm': page<{ activeList: string }>('legal/caseFacts/caseFacts.vue', '填写案情事实', {
     sample: { activeList: '201,202' },
   }),
@@ -75,7 +75,7 @@ export default {
     '提交文件',
     { login: '登录后即可提交文件', sample: { data: folder } },
   ),
-  /** `obj`: a template; its pictures are there or have yet to be made. */
+  /** `obj`: a `PreviewDocument` as JSON text. */
   'pages_editor/PreviewWord/PreviewWord': page<{ obj?: string }>(
     'documents/templatePreview/templatePreview.vue',
     '预览',
@@ -126,15 +126,15 @@ export default {
     sample: { webUrl: '/office/toolHome' },
     style: { navigationStyle: 'default' },
   }),
-  /** `time`: the promotion's period. */
+  /** `time`: the period of the promotion. */
   'pages_invoice/dragonVIPage/dragonVIPage': page<{ time?: string }>('membership/buyMembership.vue', 'VIP购买'),
-  /** `conversion`: of one tool only. */
+  /** `conversion`: shows only the records of this tool. */
   'pages_invoice/quick_tools/details': page<{ conversion?: string }>(
     'documentTools/conversionHistory.vue',
     '转换记录',
     { login: true },
   ),
-  /** `text`: JSON text with the tool. */
+  /** `text`: a `PhotoTool` as JSON text. */
   'pages_invoice/quick_tools/photoPage': page<{ text: string }>('documentTools/convertPhoto/convertPhoto.vue', '', {
     login: true,
     sample: {
@@ -142,7 +142,7 @@ export default {
     },
   }),
   'pages_invoice/quick_tools/quick_tools': page('documentTools/home.vue', '文档工具'),
-  /** A tool by its group and its place there. */
+  /** `idxs`: the index of the tool's group in `fileTools`. `idx`: the index of the tool in that group. */
   'pages_invoice/quick_tools/uploadPage': page<{ idxs: Id; idx: Id }>(
     'documentTools/convertFiles/convertFiles.vue',
     '',

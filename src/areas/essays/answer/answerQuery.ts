@@ -1,14 +1,13 @@
-/** A saved answer. */
 export interface AnswerViewItem {
   id: string | number
-  /** 1 once it stands in the community. */
+  /** 1: the answer is shared in the community (答案社区). */
   share: 0 | 1
 }
 export interface AnswerQuery {
-  /** `WrittenBy` the user or the platform. */
+  /** One of `WrittenBy`. */
   type: string | number
   /** An `AnswerViewItem` as JSON text. */
   item: string
-  /** It was opened from a shared link. */
+  /** The page was opened from a shared link. */
   isShare?: string | number
 }

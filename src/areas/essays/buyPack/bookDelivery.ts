@@ -1,6 +1,6 @@
 import { isMobile, isPlainEmail } from '@/utils/text/text'
 
-/** How the study books of a pack reach their reader, with the postage in yuan. */
+/** The study books of a pack come as files by e-mail (`mail`) or printed by post (`paper`). `postage` is in yuan. */
 export const editions = {
   mail: {
     postage: 0,
@@ -18,12 +18,13 @@ export const editions = {
 export type Edition = keyof typeof editions
 export type Receiver = Record<(typeof editions)[Edition]['fields'][number]['key'], string>
 
-/** What still keeps the books from being sent. */
+/** Returns what is missing or wrong in the receiver's data; '' when the books can be sent. */
 export function deliveryProblem(edition: Edition, receiver: Receiver) {
   const empty = editions[edition].fields.find(({ key }) => !receiver[key].trim())
   if (empty) return empty.missing
   if (edition === 'paper') return isMobile(receiver.phone.trim()) ? '' : '请输入有效的手机号码'
   return isPlainEmail(receiver.mail.trim()) ? '' : '请输入有效的邮箱地址'
 }
+/** Returns the receiver's data as JSON text, as the backend expects it in the order's address. */
 export const addressOf = (edition: Edition, receiver: Receiver) =>
   JSON.stringify(Object.fromEntries(editions[edition].fields.map(({ key }) => [key, receiver[key].trim()])))

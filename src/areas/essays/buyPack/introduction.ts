@@ -1,4 +1,4 @@
-/** What the pack is about; each part stands over its picture. */
+/** The description of the pack. Below each paragraph, the page shows the picture with the same number. */
 export const introduction = [
   '“AI申论90分提级”把背金句、练真题、改答案连成一条线：先积累，再动笔，最后对照高分表达逐句提升，陪您从审题走到成文。',
   '智能“背”：每天更新考点金句与参阅材料，按国考、省考和市考归类，配有金句手册，碎片时间也能记得牢。',

@@ -14,17 +14,22 @@ import { inTurn } from '@/utils/state/timing'
 import { tell } from '@/utils/state/toast'
 import type { Id } from '@/utils/text/id'
 
+/** The correction of one sentence. */
 interface Change {
   item: CheckedSentence
   findings: Finding[]
   sentence: string
   sentence_fixed: string
-  /** Findings that have come in with them. */
+  /** Other findings that this change has corrected as well. */
   more?: Finding[]
 }
 
-/** A text with the findings of a check. Changes are stored one after the other, and each starts from the text that the one before has left; `changed` is called after each. */
-export function useCheckedText(changed: () => void) {
+/**
+ * A proofread text whose corrections the user can accept. Changes are sent one after the other, and each starts from the text that the
+ * previous one has produced.
+ * @param onStored Called each time the platform has stored the changed text.
+ */
+export function useCheckedText(onStored: () => void) {
   const text = ref('')
   const items = ref<CheckedSentence[]>([])
   let recordId: Id = ''
@@ -38,26 +43,29 @@ export function useCheckedText(changed: () => void) {
     const answer = await updateVerificationContent({ verificationContent, vcRecordId: recordId })
     if (answer.code !== 200) throw answer
     stored = verificationContent
-    changed()
+    onStored()
   }
 
-  function put(change: Change, use: boolean) {
+  function setApplied(change: Change, isApplied: boolean) {
     const { item, findings, sentence, sentence_fixed } = change
-    text.value = use
+    text.value = isApplied
       ? replaceFirst(text.value, sentence, sentence_fixed)
       : replaceFirst(text.value, sentence_fixed, sentence)
-    item.source = use ? sentence_fixed : sentence
-    if (use) change.more = correctedToo(item).filter(finding => !findings.includes(finding))
-    for (const finding of [...findings, ...change.more!]) finding.use = use
+    item.source = isApplied ? sentence_fixed : sentence
+    if (isApplied) change.more = correctedToo(item).filter(finding => !findings.includes(finding))
+    for (const finding of [...findings, ...change.more!]) finding.use = isApplied
   }
-  /** `find` is called when the changes before are stored. The text goes back to what it was if the platform refuses. */
+  /**
+   * Applies changes and sends them. `find` is called only after the previous changes have been stored. If the platform refuses, the text
+   * gets back its former state.
+   */
   const apply = (find: () => Change[]) =>
     queue(async () => {
       const found = find()
       const changes = found.filter(({ sentence }) => text.value.includes(sentence))
       if (!found.length) return
       if (!changes.length) throw new Error('原文中已没有这句话')
-      changes.forEach(change => put(change, true))
+      changes.forEach(change => setApplied(change, true))
       try {
         const answer = await verifyPremiumDocument({
           recordId,
@@ -72,7 +80,7 @@ export function useCheckedText(changed: () => void) {
         })
         if (answer.code !== 200) throw answer
       } catch (failure) {
-        changes.reverse().forEach(change => put(change, false))
+        changes.reverse().forEach(change => setApplied(change, false))
         throw failure
       }
       await store()

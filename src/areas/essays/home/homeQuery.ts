@@ -1,11 +1,11 @@
 export interface HomeQuery {
   inviteCode?: string
-  /** The exam that it is about. */
+  /** The area of the exam that the page begins with. */
   areaCode?: string | number
-  /** An answer to expand. */
+  /** The text of an answer that the user wants to expand. */
   daan?: string
-  /** 1 after a question was uploaded: it stands among those of the community. */
+  /** 1 after the user has uploaded a question set: the training then begins with the sets of the community. */
   nav?: string | number
-  /** The tab, counted from -1. */
+  /** The number of the tab to open, counted from -1. */
   nav_xz?: string | number
 }

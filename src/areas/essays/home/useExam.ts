@@ -6,21 +6,21 @@ import { sameId } from '@/utils/text/id'
 /** The exam that the user practises for. */
 export interface ExamChoice {
   type: ExamType
-  /** How golden sentences name it. */
+  /** The id of the area in requests for golden sentences. */
   id: string | number
-  /** How questions, answers and expansions name it. */
+  /** The code of the same area in requests for questions, answers and expansions. */
   areaCode: string | number
   name: string
 }
 export const nationalExam: ExamChoice = { type: ExamType.national, id: 1, areaCode: 10, name: '国考' }
 
-/** What remains of an area's name: "广西" of "广西壮族自治区". */
+/** Shortens the name of an area, such as "广西壮族自治区" to "广西". */
 export const shortName = (name: string) =>
   name.replace(/(回族|壮族|维吾尔)?自治区|特别行政区|行政区|直辖市|地级市|省|市/g, '')
 
-/** The areas whose exams one can choose. */
+/** The areas that have exams of their own, by the kind of exam. */
 export type ExamAreas = Record<typeof ExamType.province | typeof ExamType.city, ExamArea[]>
-/** The chosen exam, and the areas one can choose from. */
+/** The exam that the user has chosen, and the areas that he can choose from. */
 export function useExam() {
   const exam = ref(nationalExam)
   const areas = ref<ExamAreas>({ [ExamType.province]: [], [ExamType.city]: [] })
@@ -30,17 +30,17 @@ export function useExam() {
     if (answer?.code !== 200) return
     const [, provinces, cities] = answer.data ?? []
     areas.value = { [ExamType.province]: provinces?.eceAreas ?? [], [ExamType.city]: cities?.eceAreas ?? [] }
-    if (!exam.value.name) take(exam.value.areaCode)
+    if (!exam.value.name) chooseArea(exam.value.areaCode)
   }
-  /** The exam that a page was opened for; the areas tell its name. */
-  function take(areaCode: string | number) {
+  /** Chooses the exam of an area by its code. The name of the exam stays empty until the areas have loaded. */
+  function chooseArea(areaCode: string | number) {
     if (sameId(areaCode, nationalExam.areaCode)) return void (exam.value = nationalExam)
     const isIn = (type: keyof ExamAreas) => areas.value[type].some(area => sameId(area.areaCode, areaCode))
-    // before the areas are there its code tells a city: it has more digits than a province's
+    // Until the areas have loaded, only the length of the code tells the kind: a city's code has more digits than a province's.
     const isCity = isIn(ExamType.city) || (!isIn(ExamType.province) && String(areaCode).length > 2)
     const type = isCity ? ExamType.city : ExamType.province
     const area = areas.value[type].find(area => sameId(area.areaCode, areaCode))
     exam.value = { type, id: area?.id ?? '', areaCode, name: area ? shortName(area.name) : '' }
   }
-  return { exam, areas, loadAreas, take }
+  return { exam, areas, loadAreas, chooseArea }
 }

@@ -20,38 +20,38 @@ interface Attempt {
   stop?: () => void
 }
 const { spend } = useEssayCredits()
-/** The attempt that runs. It goes on when one leaves the page, and shows again when one comes back. */
+/** The running expansion. It continues when the user leaves the page, and its progress shows again when he comes back. */
 const attempt = ref<Attempt>()
 const progress = ref(0)
-const grow = (step: number) => {
+const raiseProgress = (step: number) => {
   progress.value += 1 + Math.floor(Math.random() * step)
 }
 
-/** Has an answer checked and then expanded; ends with the login that began it. */
+/** Has the platform proofread an essay and then expand it. It gives up when the user signs out or another one signs in. */
 async function expand(text: string, areacode: Id) {
   if (attempt.value) return
-  const mine: Attempt = { userId: storedUser().userId }
-  const isOver = () => storedUser().userId !== mine.userId
+  const newAttempt: Attempt = { userId: storedUser().userId }
+  const hasUserChanged = () => storedUser().userId !== newAttempt.userId
   const isHere = stillHere()
-  attempt.value = mine
+  attempt.value = newAttempt
   progress.value = 0
   try {
     const check = await verifyPremium({ content: text, type: CheckedContent.text })
-    if (isOver()) return
+    if (hasUserChanged()) return
     const recordId = check.data?.id
     if (!recordId) throw check.code === 200 ? new Error('核校失败') : check
     const checking = pollJob({
       every: 1000,
       async ask() {
         const answer = await verifyPremiumResult({ id: recordId }, silent)
-        if (![200, 2001, 2002].includes(answer.code!)) throw answer // any other code says no more than a lost answer
+        if (![200, 2001, 2002].includes(answer.code!)) throw answer // any other code counts as a lost answer: the state is requested again
         return answer
       },
       judge({ code }) {
         if (code === 200) return 'done'
         return code === 2002 ? 'failed' : 'running'
       },
-      onRunning: () => progress.value < 70 && grow(8),
+      onRunning: () => progress.value < 70 && raiseProgress(8),
     })
     const found = await checking.end
     if (found.endState === 'failed') tell('核校失败')
@@ -62,7 +62,7 @@ async function expand(text: string, areacode: Id) {
       () => finalExpansionResult({ areacode, originalContent: text, verificationContent: text, vcRecordId: recordId }),
       '历史记录',
     )
-    if (!order || isOver()) return
+    if (!order || hasUserChanged()) return
     if (order.code !== 200 || !order.data) throw order.code === 200 ? new Error('拓展失败') : order
     const expandId = order.data
     const expanding = pollJob({
@@ -74,14 +74,14 @@ async function expand(text: string, areacode: Id) {
         return code === 2004 ? 'running' : 'failed'
       },
       onRunning() {
-        if (progress.value < 70) grow(8)
-        if (progress.value >= 70 && progress.value < 90) grow(3)
+        if (progress.value < 70) raiseProgress(8)
+        if (progress.value >= 70 && progress.value < 90) raiseProgress(3)
       },
     })
-    attempt.value = { ...mine, expandId, stop: expanding.stop }
-    const { endState: how, answer } = await expanding.end
-    if (how === 'failed') tell('拓展失败')
-    if (how !== 'done') return
+    attempt.value = { ...newAttempt, expandId, stop: expanding.stop }
+    const { endState, answer } = await expanding.end
+    if (endState === 'failed') tell('拓展失败')
+    if (endState !== 'done') return
     progress.value = 100
     const shenList = parseJson<MarkedDocument | null>(answer!.data, null)
     if (!shenList) return tell('暂无高分拓展结果')
@@ -110,7 +110,7 @@ async function stop() {
 }
 
 export const useExpansion = () => ({
-  /** The running attempt, unless another user has begun it. */
+  /** The running expansion; undefined when another user has started it. */
   running: computed(() => (attempt.value?.userId === useStore().userInfo.userId ? attempt.value : undefined)),
   progress,
   expand,

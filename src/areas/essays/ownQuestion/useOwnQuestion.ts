@@ -7,31 +7,35 @@ import { ExamType, getQuestionsMaterial } from '@/api/essays/essay'
 import { type QuestionImport, type SelfQuestionRequest, saveTimu } from '@/api/essays/questions'
 import { type Id } from '@/utils/text/id'
 
-export interface Entry {
+export interface TextEntry {
   id: Id
   content: string
 }
 export interface QuestionUploadTarget {
-  /** 1 the national exam, 2 a province's, 3 a city's. */
+  /** One of `ExamType`. */
   typeId: Id
   areaCode: Id
   city?: string
 }
 
-const fresh = (): Entry => ({ id: '', content: '' })
-const fromParagraphs = (text: string): Entry => ({ id: '', content: text.replace(/<p>/g, '').replace(/<\/p>/g, '\n') })
-const toMarkup = ({ content }: Entry) => content.replace(/\r?\n/g, '<br>')
+const emptyEntry = (): TextEntry => ({ id: '', content: '' })
+const fromParagraphs = (text: string): TextEntry => ({
+  id: '',
+  content: text.replace(/<p>/g, '').replace(/<\/p>/g, '\n'),
+})
+const toMarkup = ({ content }: TextEntry) => content.replace(/\r?\n/g, '<br>')
 
-/** A question set of one's own, typed or imported. */
+/** The form for a question set of the user's own, which he types or imports from a document. */
 export function useOwnQuestion() {
   const target = ref<QuestionUploadTarget>()
   const title = ref('')
-  const lists = { material: ref([fresh()]), question: ref([fresh()]) }
+  const lists = { material: ref([emptyEntry()]), question: ref([emptyEntry()]) }
   const share = ref(false)
-  /** Once it is saved. */
+  /** The id of the question set; '' until it is saved. */
   const id = ref<Id>('')
 
-  function take({ question, materialList, questionList }: QuestionImport) {
+  /** Adds the texts of an imported document to the form. */
+  function addImport({ question, materialList, questionList }: QuestionImport) {
     title.value = question ?? ''
     const found = { material: materialList, question: questionList }
     for (const kind of ['material', 'question'] as const) {
@@ -40,39 +44,42 @@ export function useOwnQuestion() {
       if (!added.length) continue
       const [first, ...others] = list.value
       if (!first!.content && !others.length) {
-        added[0]!.id = first!.id // the platform knows the emptied entry: the new text takes its place
+        added[0]!.id = first!.id // The platform has stored the entry that the user has emptied. With the same id, the new text replaces it.
         list.value = added
       } else list.value = [...list.value, ...added]
     }
     if (!materialList && !questionList) tell('请按照题目格式正确上传')
   }
 
-  const now = () =>
+  const currentState = () =>
     JSON.stringify([
       title.value,
       share.value,
       ...Object.values(lists).map(({ value }) => value.map(({ content }) => content).filter(Boolean)),
     ])
-  const empty = now()
-  /** What the platform has. */
-  let stored = empty
+  const initialState = currentState()
+  /** The state of the form that the platform has stored, to find out whether the user has changed anything since. */
+  let storedState = initialState
 
-  let saved: Record<'material' | 'question', Entry[]> | undefined
-  /** The platform names saved entries only when it is asked: without their ids the next save would add them again. */
-  async function learnIds() {
-    if (!saved) return
+  let savedEntries: Record<'material' | 'question', TextEntry[]> | undefined
+  /**
+   * Loads the ids of the saved entries, because the answer to saving doesn't contain them. Without the ids, the next save would add all
+   * entries again.
+   */
+  async function loadIds() {
+    if (!savedEntries) return
     const answer = await getQuestionsMaterial({ id: id.value })
     if (answer.code !== 200 || !answer.data) throw answer
-    const known = { material: answer.data.material ?? [], question: answer.data.questions ?? [] }
+    const stored = { material: answer.data.material ?? [], question: answer.data.questions ?? [] }
     for (const kind of ['material', 'question'] as const) {
-      const named = saved[kind].map(({ id }) => String(id))
-      const others = known[kind].filter(({ id }) => !named.includes(String(id)))
-      const added = saved[kind].filter(({ id }) => !id)
+      const knownIds = savedEntries[kind].map(({ id }) => String(id))
+      const newEntries = stored[kind].filter(({ id }) => !knownIds.includes(String(id)))
+      const added = savedEntries[kind].filter(({ id }) => !id)
       added.forEach((entry, index) => {
-        entry.id = others.at(index - added.length)?.id ?? '' // the platform adds new entries at the end
+        entry.id = newEntries.at(index - added.length)?.id ?? '' // the platform appends new entries, so the last ones are the new ones
       })
     }
-    saved = undefined
+    savedEntries = undefined
   }
 
   const isComplete = useProblems(() => {
@@ -84,8 +91,8 @@ export function useOwnQuestion() {
       material: lists.material.value.filter(({ content }) => content),
       question: lists.question.value.filter(({ content }) => content),
     }
-    await learnIds() // this may have failed after the last save
-    const sent = now()
+    await loadIds() // after the last save, loading the ids may have failed
+    const sent = currentState()
     const set: SelfQuestionRequest = {
       id: id.value,
       examType: target.value?.typeId ?? ExamType.national,
@@ -97,24 +104,24 @@ export function useOwnQuestion() {
     }
     const answer = await (id.value ? saveTimu(set) : sendOnce('题目', () => saveTimu(set)))
     if (answer.code !== 200) throw answer
-    const done = id.value ? '修改成功' : '上传成功'
+    const message = id.value ? '修改成功' : '上传成功'
     id.value = answer.data
-    stored = sent
-    saved = written
-    await learnIds().catch(() => {})
-    return done
+    storedState = sent
+    savedEntries = written
+    await loadIds().catch(() => {})
+    return message
   }
   function clear() {
     title.value = id.value = ''
-    lists.material.value = [fresh()]
-    lists.question.value = [fresh()]
+    lists.material.value = [emptyEntry()]
+    lists.question.value = [emptyEntry()]
     share.value = false
-    stored = empty
-    saved = undefined
+    storedState = initialState
+    savedEntries = undefined
   }
 
-  /** What is not saved yet waits on the phone. */
-  const keep = () =>
+  /** Keeps a question set that isn't saved yet as a draft on the phone. */
+  const keepAsDraft = () =>
     keepDraft(
       'ownQuestion',
       () => {
@@ -137,5 +144,17 @@ export function useOwnQuestion() {
       },
     )
 
-  return { target, title, lists, share, id, take, isComplete, save, clear, keep, isChanged: () => now() !== stored }
+  return {
+    target,
+    title,
+    lists,
+    share,
+    id,
+    addImport,
+    isComplete,
+    save,
+    clear,
+    keepAsDraft,
+    isChanged: () => currentState() !== storedState,
+  }
 }

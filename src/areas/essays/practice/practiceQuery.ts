@@ -1,9 +1,9 @@
 export interface PracticeQuery {
-  /** The set. */
+  /** The id of the question set. */
   id: string | number
-  /** Of the exam that it was chosen for. */
+  /** The area of the exam that the user practises for. */
   areaCode: string | number
-  /** Who has uploaded it, and whether he has shared it. */
+  /** The id of the user who has uploaded the set, and whether he has shared it. */
   userId?: string | number
   share?: string | number
 }

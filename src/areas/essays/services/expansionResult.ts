@@ -1,7 +1,7 @@
 import type { CheckedSentence } from '@/utils/text/proofreading'
 import type { MarkedDocument } from './markedText'
 
-/** What an expansion has brought, for the page that shows it. */
+/** The result of an expansion, for the page that shows it. */
 export interface HighScoreJobResult {
   original: string
   checkText: string

@@ -2,60 +2,67 @@ interface Note {
   label: string
   textInfo?: { text: string; title?: string }[] | null
 }
-/** A text that the platform writes. Its body carries reference marks such as "[2]" and, around a highlighted passage, two equal tags such as "<5>". */
+/**
+ * A text that the platform's AI has written. `text` contains reference marks such as "[2]". A highlighted passage stands between two equal
+ * tags such as "<5>".
+ */
 export interface MarkedDocument {
   title?: string
   text: string
   createTime?: string
   sources?: { title: string }[] | null
-  /** "点睛之笔". */
+  /** The notes under the heading "点睛之笔". */
   materialTagsSearchResult?: Note[] | null
-  /** "参阅金句"; answers alone have them. */
+  /** The notes under the heading "参阅金句". Only answers have them, expansions don't. */
   resultTagsSearchResult?: Note[] | null
   /** The document as a Word file. */
   ossUrl?: string
 }
-/** A stretch of the body, drawn in one way. */
-export interface Piece {
+/** A part of the text that is drawn in one style. */
+export interface TextPiece {
   text: string
   look: 'plain' | 'passage' | 'mark'
 }
-/** What stands below the body. */
+/** Notes below the text, under one heading. */
 export interface NoteSection {
   title: string
   notes: Note[]
 }
 
-/** A passage ends on its own line, at the next tag with the same number. */
+/** A highlighted passage. It ends at the next tag with the same number, on the same line. */
 const PASSAGE = /<(\d+)>(.*?)<\1>/g
 const TAG = /<\d+>/g
 
-/** Cuts a text at what `found` matches. */
-function cut(text: string, found: RegExp, draw: (match: RegExpMatchArray, count: number) => Piece[]) {
-  const pieces: Piece[] = []
-  let from = 0
+/**
+ * Splits a text into pieces. `toPieces` turns each match of `pattern` into pieces of its own; the text between the matches stays plain.
+ */
+function splitText(text: string, pattern: RegExp, toPieces: (match: RegExpMatchArray, count: number) => TextPiece[]) {
+  const pieces: TextPiece[] = []
+  let start = 0
   let count = 0
-  for (const match of text.matchAll(found)) {
-    pieces.push({ text: text.slice(from, match.index), look: 'plain' }, ...draw(match, ++count))
-    from = match.index! + match[0].length
+  for (const match of text.matchAll(pattern)) {
+    pieces.push({ text: text.slice(start, match.index), look: 'plain' }, ...toPieces(match, ++count))
+    start = match.index! + match[0].length
   }
-  return [...pieces, { text: text.slice(from), look: 'plain' } as Piece]
+  return [...pieces, { text: text.slice(start), look: 'plain' } as TextPiece]
     .map(piece => ({ ...piece, text: piece.text.replace(TAG, '') }))
     .filter(({ text }) => text)
 }
-/** An answer shows its references; its passages are not highlighted. */
+/** An answer shows its reference marks. Its passages aren't highlighted. */
 export const answerPieces = ({ text }: MarkedDocument) =>
-  cut((text ?? '').replace(TAG, '').replace(/\n\n/g, '\n'), /\[\d+\]/g, ([mark]) => [{ text: mark, look: 'mark' }])
-/** An expansion highlights its passages and numbers them in their order. */
+  splitText((text ?? '').replace(TAG, '').replace(/\n\n/g, '\n'), /\[\d+\]/g, ([mark]) => [
+    { text: mark, look: 'mark' },
+  ])
+/** An expansion highlights its passages and numbers them from the first to the last. */
 export const expansionPieces = ({ text }: MarkedDocument) =>
-  cut(text ?? '', PASSAGE, ([, , passage], count) => [
+  splitText(text ?? '', PASSAGE, ([, , passage], count) => [
     { text: passage!, look: 'passage' },
     { text: `[${count}]`, look: 'mark' },
   ])
-export const plainPieces = (pieces: Piece[]) => pieces.map(({ text }) => text).join('')
+export const plainPieces = (pieces: TextPiece[]) => pieces.map(({ text }) => text).join('')
 
 const sources = ({ sources }: MarkedDocument) => sources?.map(({ title }) => ({ label: title }))
-const present = (sections: { title: string; notes?: Note[] | null }[]) =>
+const existingSections = (sections: { title: string; notes?: Note[] | null }[]) =>
   sections.filter((section): section is NoteSection => !!section.notes)
 
 const allOfAnswer = (document: MarkedDocument) => [
@@ -63,18 +70,18 @@ const allOfAnswer = (document: MarkedDocument) => [
   { title: '【点睛之笔】', notes: document.materialTagsSearchResult },
   { title: '【参阅金句】', notes: document.resultTagsSearchResult },
 ]
-export const answerSections = (document: MarkedDocument) => present(allOfAnswer(document))
-export const punchlines = ({ materialTagsSearchResult }: MarkedDocument): NoteSection => ({
+export const answerSections = (document: MarkedDocument) => existingSections(allOfAnswer(document))
+export const punchlineSection = ({ materialTagsSearchResult }: MarkedDocument): NoteSection => ({
   title: '点睛之笔',
   notes: (materialTagsSearchResult ?? []).map(note => ({ ...note, label: `${note.label ?? ''}。` })),
 })
 export const expansionSections = (document: MarkedDocument) => [
-  ...(document.sources?.length ? present([{ title: '数据来源', notes: sources(document) }]) : []),
-  punchlines(document),
+  ...(document.sources?.length ? existingSections([{ title: '数据来源', notes: sources(document) }]) : []),
+  punchlineSection(document),
 ]
 
-/** In a copied text every heading stands, also without notes. */
-const written = ({ title, notes }: { title: string; notes?: Note[] | null }) =>
+/** The notes as plain text. The heading is written even when there are no notes. */
+const sectionText = ({ title, notes }: { title: string; notes?: Note[] | null }) =>
   `${title}\n${(notes ?? [])
     .map(({ label, textInfo }, index) =>
       [
@@ -83,20 +90,20 @@ const written = ({ title, notes }: { title: string; notes?: Note[] | null }) =>
       ].join(''),
     )
     .join('')}`
-const notesOfAnswer = (document: MarkedDocument) => allOfAnswer(document).map(written).join('')
+const notesOfAnswer = (document: MarkedDocument) => allOfAnswer(document).map(sectionText).join('')
 
 export const copyOfAnswer = (document: MarkedDocument) => plainPieces(answerPieces(document)) + notesOfAnswer(document)
-/** A polished manuscript names its sources. */
+/** The text that the user copies. With `polished`, for a polished manuscript, it also contains the sources. */
 export const copyOfExpansion = (document: MarkedDocument, polished = false) =>
   [
     plainPieces(expansionPieces(document)),
     '\n',
-    polished ? written({ title: '【数据来源】', notes: sources(document) }) : '',
-    written({ title: '【点睛之笔】', notes: document.materialTagsSearchResult }),
+    polished ? sectionText({ title: '【数据来源】', notes: sources(document) }) : '',
+    sectionText({ title: '【点睛之笔】', notes: document.materialTagsSearchResult }),
   ].join('')
 
 const escaped = (text: string) => text.replace(/&/g, '&amp;').replace(/</g, '&lt;').replace(/>/g, '&gt;')
-/** The markup of which the platform makes a Word file. */
+/** Returns the HTML from which the platform makes a Word file. */
 export const wordOfAnswer = (document: MarkedDocument) =>
   [
     ...expansionPieces(document).map(({ text, look }) =>

@@ -1,3 +1,3 @@
-/** "材料1", "材料2" …, to choose from; the ids are their places. */
-export const numbered = (name: string, { length }: { length: number }) =>
+/** Returns the options "材料1", "材料2" and so on for `Chips`. Their ids are indexes, counted from 0. */
+export const numberedOptions = (name: string, { length }: { length: number }) =>
   Array.from({ length }, (_, id) => ({ id, value: `${name}${id + 1}` }))

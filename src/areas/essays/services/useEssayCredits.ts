@@ -8,35 +8,39 @@ import type { Id } from '@/utils/text/id'
 import { reasonOf } from '@/utils/text/text'
 
 const credits = ref<number>()
-let owner: unknown
+let creditsUser: unknown
 
-/** What AI answers and expansions cost: one number for all essay pages, undefined until it is known. */
+/**
+ * The credits with which the user pays for AI answers and expansions. All essay pages share the number; it is undefined until it has
+ * loaded.
+ */
 export function useEssayCredits() {
-  /** Gives the number, or nothing when it cannot be read. */
-  async function read(how?: typeof silent) {
+  /** Returns the number of credits; undefined when the request fails. */
+  async function read(flags?: typeof silent) {
     const { userId } = storedUser()
-    if (owner !== userId) credits.value = undefined
-    owner = userId
-    if (!userId && how === silent) return
-    const answer = await myShenLunNum(undefined, how).catch(failure => {
-      if (failure.code === 401 && how !== silent) throw failure
+    if (creditsUser !== userId) credits.value = undefined
+    creditsUser = userId
+    if (!userId && flags === silent) return
+    const answer = await myShenLunNum(undefined, flags).catch(failure => {
+      if (failure.code === 401 && flags !== silent) throw failure
       return undefined
     })
-    if (answer?.code !== 200 || owner !== storedUser().userId) return
+    if (answer?.code !== 200 || creditsUser !== storedUser().userId) return
     return (credits.value = Number(answer.data) || 0)
   }
   return {
     credits,
     refresh: () => read(silent),
-    /** Reads them before an order. Without a login it asks for one, and rejects. */
+    /** Loads the number of credits before an order. When nobody is signed in, it offers to sign in and rejects. */
     count: () => read(),
     /**
-     * Sends an order, whose result comes to `place`. Resolves with nothing when its answer is lost, which the user is told, or when he doesn't
-     * want another one. `subject`: see `sendOnce`.
+     * Sends an order that costs credits. Returns undefined when the answer is lost or when the user doesn't want to order again. After a
+     * lost answer, the user is told to look at `place`, where the result will appear.
+     * @param subject See `sendOnce`.
      */
     spend: <Answer>(name: string, order: () => Promise<Answer>, place: string, subject?: Id) =>
       sendOnce(name, order, place, subject).catch(failure => {
-        if (failure === NO_NETWORK) return NO_NETWORK // for the caller it is a refusal
+        if (failure === NO_NETWORK) return NO_NETWORK // nothing was sent, so the caller handles this like a refusal
         if (reasonOf(failure)) tell(`网络异常，请先查看${place}`)
       }),
   }

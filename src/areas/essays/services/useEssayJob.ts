@@ -10,46 +10,50 @@ import { type AiAnswerResult, queryAiAnswerMulti, stopAiAnswer } from '@/api/ess
 import { sameId, type Id } from '@/utils/text/id'
 import { useEssayCredits } from './useEssayCredits'
 
-/** Answers that the platform writes for one set of questions. */
+/** An order of AI answers to questions of one set. */
 export interface AiAnswerJob {
   userId?: Id
-  /** The set, and the exam that it belongs to. */
+  /** The id of the question set, and the area of its exam. */
   id: Id
   areaCode: Id
-  /** When it was ordered, in ms. */
+  /** The time of the order in ms. */
   start: number
-  /** What is still being answered; without an answer id the order is on its way. */
+  /** The questions that the platform is still answering. `answerId` is missing until the platform has accepted the order. */
   items: { qid: Id; answerId?: Id }[]
 }
-/** What has become of a question: no result, no answer. */
+/** How the order of one AI answer has ended. Without `result` it has failed. */
 interface Outcome {
   qid: Id
   result?: AiAnswerResult
-  /** Nobody knows whether its order was accepted. */
+  /** The reply to the order was lost, so the platform may have accepted it or not. */
   unsure?: boolean
 }
 
-/** The job that a user has ordered and paid for. It stays on the phone when his login ends, so that he finds it running when he signs in again. */
+/**
+ * The running order of a user, who has paid for it. It stays on the phone when his login ends, so that the app finds it when he signs in
+ * again.
+ */
 const storedJob = (userId?: Id) => handover<AiAnswerJob>(draftKey('essayAnswers', userId))
 
-/** The running job, unless another user has ordered it. */
+/** The running order; undefined when another user has sent it. */
 const job = computed(() => {
   const { queryAiAnswer, userInfo } = useStore()
   return queryAiAnswer && sameId(queryAiAnswer.userId, userInfo.userId) ? queryAiAnswer : undefined
 })
-const runs = ({ start }: AiAnswerJob) => job.value?.start === start
+const isRunning = ({ start }: AiAnswerJob) => job.value?.start === start
 const outcomes = shallowRef<Outcome[]>([])
 const { refresh, spend } = useEssayCredits()
 
 const now = ref(0)
 let clock: ReturnType<typeof setInterval>
-let poll: ReturnType<typeof pollJob> | undefined
+let polling: ReturnType<typeof pollJob> | undefined
 function tick() {
   now.value = Date.now()
   if (!job.value) clearInterval(clock)
 }
 
-function put(next: AiAnswerJob | null) {
+/** Replaces the running order, on the screen and on the phone. An order that the platform hasn't accepted yet isn't stored. */
+function setJob(next: AiAnswerJob | null) {
   useStore().setQueryAiAnswer(next)
   clearInterval(clock)
   if (next) {
@@ -59,59 +63,61 @@ function put(next: AiAnswerJob | null) {
   if (next?.items.every(({ answerId }) => answerId)) storedJob().put(next)
   else storedJob().drop()
 }
-function end(what: Outcome[]) {
-  put(null)
-  outcomes.value = what
+function endJob(newOutcomes: Outcome[]) {
+  setJob(null)
+  outcomes.value = newOutcomes
   refresh()
 }
 
-/** Orders answers, one credit each. One order at a time: the next one waits until all answers are there. */
+/** Orders AI answers; each question costs one credit. It refuses a new order until all answers of the former one are there. */
 async function order(
   set: Pick<AiAnswerJob, 'id' | 'areaCode'>,
   qids: Id[],
   send: () => Promise<ApiResponse<({ questionId: Id; answerId: Id } | { qid: Id })[] | null>>,
 ) {
   if (job.value || storedJob().read()) throw new Error('请等上一个AI专业作答完成')
-  const mine: AiAnswerJob = {
+  const newJob: AiAnswerJob = {
     userId: storedUser().userId,
     ...set,
     start: Date.now(),
     items: qids.map(qid => ({ qid })),
   }
-  const accepted = (answer: Awaited<ReturnType<typeof send>>) =>
+  const acceptedItems = (answer: Awaited<ReturnType<typeof send>>) =>
     (answer.data ?? []).flatMap(entry =>
       'answerId' in entry && entry.answerId ? { qid: entry.questionId, answerId: entry.answerId } : [],
     )
   const answer = await spend(
     'AI专业作答',
     async () => {
-      put(mine)
+      setJob(newJob)
       const answer = await send()
-      if (answer.code === 200 && !accepted(answer).length) throw answer // an answer without ids says no more than a lost one
+      // without ids, the app can't find out whether the order was accepted: it counts as a lost answer
+      if (answer.code === 200 && !acceptedItems(answer).length) throw answer
       return answer
     },
     '答案记录',
     `${set.id}/${qids.join()}`,
   )
-  const items = answer?.code === 200 ? accepted(answer) : []
-  if (!runs(mine)) {
-    // his login has ended meanwhile
-    if (items.length) storedJob(mine.userId).put({ ...mine, items })
+  const items = answer?.code === 200 ? acceptedItems(answer) : []
+  if (!isRunning(newJob)) {
+    // the user's login has ended while the order was being sent
+    if (items.length) storedJob(newJob.userId).put({ ...newJob, items })
     return
   }
-  if (!answer) return end(qids.map(qid => ({ qid, unsure: true })))
+  if (!answer) return endJob(qids.map(qid => ({ qid, unsure: true })))
   if (answer.code !== 200) {
     tell(answer)
-    return end((answer.data ?? []).flatMap(entry => ('qid' in entry ? { qid: entry.qid } : [])))
+    return endJob((answer.data ?? []).flatMap(entry => ('qid' in entry ? { qid: entry.qid } : [])))
   }
-  put({ ...mine, items })
+  setJob({ ...newJob, items })
   refresh()
-  follow()
+  pollAnswers()
 }
 
-async function follow() {
-  const mine = job.value!
-  const asking = pollJob({
+/** Requests the state of the running order until all its answers are there. */
+async function pollAnswers() {
+  const followedJob = job.value!
+  const newPolling = pollJob({
     every: 3000,
     patience: Infinity,
     ask: () => queryAiAnswerMulti({ ids: (job.value?.items ?? []).map(({ answerId }) => answerId).join() }, silent),
@@ -120,14 +126,15 @@ async function follow() {
       return code === 2002 ? 'running' : 'failed'
     },
   })
-  poll = asking
-  const { endState: how, answer } = await asking.end
-  if (poll === asking) poll = undefined
-  if (how === 'stopped' || !runs(mine)) return resume() // the login has changed: its user may have signed in again
+  polling = newPolling
+  const { endState, answer } = await newPolling.end
+  if (polling === newPolling) polling = undefined
+  // the user's login has ended, and he may have signed in again since
+  if (endState === 'stopped' || !isRunning(followedJob)) return resume()
   const { id, items } = job.value!
-  if (answer?.code === 2001) return end([])
-  const results = (how === 'done' && answer?.data) || []
-  end(
+  if (answer?.code === 2001) return endJob([])
+  const results = (endState === 'done' && answer?.data) || []
+  endJob(
     items.map(({ qid }) => ({
       qid,
       result: results.find(
@@ -138,39 +145,39 @@ async function follow() {
   if (results.some(({ answers }) => answers)) useStore().setUpdateText({ practice: { id } })
 }
 
-/** Follows a job again that was running when the app was closed, or when the login of its user ended. */
+/** Continues with an order that was running when the app was closed or when the user's login ended. */
 function resume() {
-  if (poll) return
+  if (polling) return
   const last = storedJob().read()
   if (!last) return
-  put(last)
-  if (job.value) follow()
+  setJob(last)
+  if (job.value) pollAnswers()
 }
 
-/** Stops one answer, whose credit the platform gives back. The others go on. */
+/** Cancels one answer. The platform gives its credit back, and the other answers continue. */
 async function stop(qid: Id) {
-  const item = job.value?.items.find(one => sameId(one.qid, qid))
+  const item = job.value?.items.find(other => sameId(other.qid, qid))
   if (!item?.answerId) return
   const answer = await stopAiAnswer({ id: item.answerId })
   if (answer.code !== 200) throw answer
   refresh()
-  const left = job.value?.items.filter(({ answerId }) => answerId !== item.answerId) ?? []
-  if (left.length) return put({ ...job.value!, items: left })
-  end([])
-  poll?.stop()
+  const remainingItems = job.value?.items.filter(({ answerId }) => answerId !== item.answerId) ?? []
+  if (remainingItems.length) return setJob({ ...job.value!, items: remainingItems })
+  endJob([])
+  polling?.stop()
 }
 
 export function useEssayJob() {
   onLogin(resume)
   return {
-    /** The one that runs, for any set. */
+    /** The running order, even if it belongs to another question set than the page shows. */
     job,
-    /** How long it has run, such as "4分10秒". */
+    /** How long the order has been running, such as "4分10秒". */
     elapsed: computed(() => {
       const seconds = Math.max(0, Math.floor((now.value - (job.value?.start ?? now.value)) / 1000))
       return `${Math.floor(seconds / 60)}分${String(seconds % 60).padStart(2, '0')}秒`
     }),
-    /** What the last job or order has ended with: watch it. */
+    /** How the last order has ended. Watch it to show the answers. */
     outcomes,
     order,
     resume,

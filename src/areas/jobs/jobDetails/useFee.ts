@@ -18,8 +18,9 @@ import { toast } from '@/utils/state/toast'
 import { sameId } from '@/utils/text/id'
 
 /**
- * Paying the fee for a recommendation. Whose shop it is and how many places are left is known before an order is made.
- * @param reloadJob Runs when the user has not paid: the fee may have risen.
+ * Lets the user pay the fee for a recommendation. Before he orders, the app checks that the position isn't his own shop's, and that places
+ * are left.
+ * @param reloadJob Called when the user has not paid, because the fee may have risen.
  */
 export function useFee(job: Ref<JobDetail | undefined>, reloadJob: () => void) {
   const store = useStore()
@@ -28,45 +29,45 @@ export function useFee(job: Ref<JobDetail | undefined>, reloadJob: () => void) {
   const sku = ref<Partial<ProductSku>>()
   const myStoreId = ref<string | number>()
 
-  async function askSku() {
+  async function loadSku() {
     if (sku.value) return
     const answer = await productsSkus({ productId: job.value!.productId })
     if (answer.code !== 200) throw answer
     sku.value = answer.data?.[0] ?? {}
   }
-  async function askStore() {
+  async function loadStore() {
     if (myStoreId.value !== undefined || !getToken()) return
     const answer = await storeInfo()
     if (answer.code === 500) throw answer
     myStoreId.value = (answer.code === 200 && answer.data?.id) || '' // a user without a shop may be answered with a refusal
   }
-  // asked early, so that the button is pale where a tap would be refused
+  // The stock of the position and the user's shop load early, so that the button is pale when he can't buy.
   watch(job, record => {
     if (!record) return
-    askSku().catch(() => {})
-    askStore().catch(() => {})
+    loadSku().catch(() => {})
+    loadStore().catch(() => {})
   })
   watch(
     () => store.userInfo.userId,
     () => {
       myStoreId.value = undefined
-      if (job.value) askStore().catch(() => {})
+      if (job.value) loadStore().catch(() => {})
     },
   )
 
-  const isMine = computed(() => !!myStoreId.value && sameId(myStoreId.value, job.value?.storeId))
-  const request = () => ({ client: orderClient(), skuId: sku.value!.skuId! })
-  const place = () => `position ${sku.value!.skuId}`
-  /** The user's own unpaid order holds one of the places, which does not count as taken. */
-  const isFull = computed(() => !!sku.value && !Number(sku.value.stockNum) && !hasBegun(place()))
+  const isOwnJob = computed(() => !!myStoreId.value && sameId(myStoreId.value, job.value?.storeId))
+  const orderRequest = () => ({ client: orderClient(), skuId: sku.value!.skuId! })
+  const purchaseKey = () => `position ${sku.value!.skuId}`
+  /** Whether all places are taken. The user's own unpaid order holds one of them, but must not keep him from paying. */
+  const isFull = computed(() => !!sku.value && !Number(sku.value.stockNum) && !hasBegun(purchaseKey()))
 
-  /** Leads to the result; it waits here if the purchase ended while another page lay above this one. */
-  let onwards: (() => void) | undefined
+  /** Opens the page with the result. It waits here when the purchase has ended while another page covered this one. */
+  let openResult: (() => void) | undefined
   async function order() {
     const isHere = stillHere()
-    const body = request()
+    const body = orderRequest()
     const price = job.value?.discountPrice
-    const purchase = await buy(body, price, () => productAddSmOrder(body), place())
+    const purchase = await buy(body, price, () => productAddSmOrder(body), purchaseKey())
     if (purchase?.outcome === 'stopped') reloadJob()
     if (!purchase || purchase.outcome === 'stopped' || purchase.outcome === 'unconfirmed') return
     if (purchase.outcome === 'refused') throw purchase.answer
@@ -83,32 +84,32 @@ export function useFee(job: Ref<JobDetail | undefined>, reloadJob: () => void) {
       else uni.navigateTo({ url })
     }
     if (isHere()) leave()
-    else onwards = leave
+    else openResult = leave
   }
 
   const pay = () =>
     run(async () => {
       if (!store.isLogin) return void showLoginModalSync().catch(() => {})
       const isHere = stillHere()
-      await Promise.all([askSku(), askStore()])
+      await Promise.all([loadSku(), loadStore()])
       if (!isHere()) return
-      if (isMine.value) return toast('不可购买自己店铺的商品')
+      if (isOwnJob.value) return toast('不可购买自己店铺的商品')
       if (isFull.value) return toast('该职位已满员')
       $addRecordFunction({ actionName: '点击支付推荐费按钮', actionKey: 'Job-007', targetId: storedUser().userId })
       await order()
     })
 
-  /** The user has been on another page. Only then can a wish to pay again, which the result page stores, belong to this visit. */
-  let hidden = false
+  /** Whether the user has been on another page. Only then can a wish to pay again, which the result page stores, belong to this visit. */
+  let hasLeftPage = false
   onHide(() => {
-    hidden = true
+    hasLeftPage = true
   })
   onShow(() => {
-    const again = retry.take() && hidden
-    const leave = onwards
-    onwards = undefined
+    const isRetry = retry.take() && hasLeftPage
+    const leave = openResult
+    openResult = undefined
     if (leave) leave()
-    else if (again && sku.value) run(order)
+    else if (isRetry && sku.value) run(order)
   })
-  return { busy, isMine, isFull, confirming, pay }
+  return { busy, isOwnJob, isFull, confirming, pay }
 }

@@ -1,6 +1,6 @@
 import { chatPeer } from '@/store/handovers'
 import { computed, ref } from 'vue'
-import { OwnView } from '@/areas/jobs/jobMarket/jobKinds'
+import { OwnerView } from '@/areas/jobs/jobMarket/jobKinds'
 import { behaviorFun1 } from '@/api/basics'
 import { type BusinessCard, getCardInfo } from '@/api/card'
 import { type JobDetail, detail } from '@/api/jobs'
@@ -24,34 +24,35 @@ import { sameId, type Id } from '@/utils/text/id'
 
 export interface JobQuery {
   productId?: Id
-  /** The share whose link was opened. */
+  /** The id of the share, when the page was opened from a shared link. */
   sharedId?: Id
-  /** Who invites. */
+  /** The invitation code of the user who has shared the link. */
   code?: string
-  /** For the owner, 1 while it is open and 3 once it is closed. */
+  /** For the owner of the position: one of `OwnerView`. */
   navIndex?: Id
   scene?: string
 }
-const GONE: Record<number, string | undefined> = { 4001: '该职位不存在', 4005: '该职位已关闭' }
+/** The messages for positions that can't be shown, by the code of the answer. */
+const GONE_MESSAGES: Record<number, string | undefined> = { 4001: '该职位不存在', 4005: '该职位已关闭' }
 
-/** One position: reading, sharing and collecting it, and for its owner closing and opening it. */
+/** A position for its page: visitors can share and collect it and contact its owner; the owner can edit, close and open it. */
 export function useJob() {
   const store = useStore()
   const { run } = useBusy()
   const productId = ref<Id>('')
   const sharedId = ref<Id>('')
-  /** 0 for visitors. */
+  /** One of `OwnerView` for the owner of the position, 0 for visitors. */
   const navIndex = ref(0)
   const gone = ref('')
   const card = ref<BusinessCard>()
 
   const loaded = useRecord<JobDetail | undefined>(async () => {
     const answer = await detail({ productId: productId.value, sharedId: sharedId.value })
-    gone.value = GONE[answer.code ?? 0] ?? ''
-    // an empty record, as the page still shows the owner the button that opens it again
+    gone.value = GONE_MESSAGES[answer.code ?? 0] ?? ''
+    // with an empty record the page still shows, and the owner finds the button that opens the position again
     if (gone.value) return { ...answer, code: 200, data: {} as JobDetail }
     if (answer.code !== 200) tell(answer)
-    else if (answer.data) loadAround(answer.data)
+    else if (answer.data) loadCard(answer.data)
     return answer
   })
   const job = computed(() => (gone.value ? undefined : loaded.record.value))
@@ -68,7 +69,7 @@ export function useJob() {
     record('工作详情浏览', 'ServiceDetail-012')
     return loaded.reload()
   }
-  function loadAround({ userId }: JobDetail) {
+  function loadCard({ userId }: JobDetail) {
     getCardInfo({ userId }, silent).then(
       ({ code, data }) => {
         if (code === 200) card.value = data
@@ -77,7 +78,7 @@ export function useJob() {
     )
   }
 
-  /** The position and its link, as the share sheet takes them. */
+  /** The position as the share sheet needs it. */
   const shared = computed<ShareTarget>(() => ({
     productId: productId.value,
     type: ShareTargetType.position,
@@ -94,16 +95,17 @@ export function useJob() {
     }
   })
 
-  // --- what a visitor does ---
+  // --- actions of visitors ---
   const toggle = useToggle()
-  const signedIn = async () => store.isLogin || (await showLoginModalSync().catch(() => {}), false)
+  /** Returns whether the user is signed in; if not, it offers him to sign in. */
+  const requireLogin = async () => store.isLogin || (await showLoginModalSync().catch(() => {}), false)
   async function collect() {
-    if (!(await signedIn())) return
+    if (!(await requireLogin())) return
     const { bookmarked } = job.value!
-    const flip = (on: boolean) => {
-      job.value!.bookmarked = on
+    const setBookmarked = (isBookmarked: boolean) => {
+      job.value!.bookmarked = isBookmarked
     }
-    flip(!bookmarked)
+    setBookmarked(!bookmarked)
     const done = await toggle(
       productId.value,
       () =>
@@ -115,11 +117,11 @@ export function useJob() {
         }),
       loaded.reload,
     )
-    if (!done) flip(bookmarked)
+    if (!done) setBookmarked(bookmarked)
   }
   const openCard = () => openPage(pageUrl('/pages_card/myCard/cardDetail/index', { userId: job.value!.userId }))
   async function consult() {
-    if (!(await signedIn())) return
+    if (!(await requireLogin())) return
     record('服务详情咨询服务', 'ServiceDetailAgent-004')
     const { userId, executorName } = job.value!
     if (sameId(userId, storedUser().userId)) return openPage(pageUrl('/pages_AIAid/centerMessage/centerMessage'))
@@ -132,18 +134,18 @@ export function useJob() {
     return openPage(pageUrl('/pages_AIAid/centerMessage/msgdialogue', { toUserType: UserType.person }))
   }
 
-  // --- what its owner does ---
+  // --- actions of the owner ---
   const edit = () =>
     openPage(pageUrl('/pages_invoice/professional/publishWork/publishWork', { editId: productId.value, back: true }))
   const switchState = () =>
     run(async () => {
-      const closed = navIndex.value === OwnView.closed
+      const closed = navIndex.value === OwnerView.closed
       if (!closed && !(await confirm('确定关闭该职位吗？'))) return
       const body = { productId: [productId.value], userId: storedUser().userId ?? '' }
       const answer = await covered(() => (closed ? onSale : offSale)(body))
       if (answer.code !== 200) throw answer
       toast(closed ? '开放成功' : '关闭成功')
-      navIndex.value = closed ? OwnView.open : OwnView.closed
+      navIndex.value = closed ? OwnerView.open : OwnerView.closed
       if (gone.value) await loaded.reload()
     })
 

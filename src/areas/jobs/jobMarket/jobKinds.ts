@@ -6,44 +6,44 @@ import { rowTime } from '@/utils/text/time'
 import type { ApiResponse, PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
-/** How the page of a position shows it to its owner. */
-export const OwnView = { open: 1, closed: 3 } as const
-export type OwnView = (typeof OwnView)[keyof typeof OwnView]
+/** The state of a position, as its page gets it when its owner opens it. */
+export const OwnerView = { open: 1, closed: 3 } as const
+export type OwnerView = (typeof OwnerView)[keyof typeof OwnerView]
 
-/** A position or a draft of one in its publisher's lists. */
+/** A published position or a draft, in the lists of its owner. */
 export type ListedJob = Partial<OwnJob> & { id: Id; time?: string }
 export type JobAction = 'close' | 'open' | 'delete' | 'edit'
 interface JobKind {
   name: string
-  /** What is missing, in the words of an empty list. */
-  lacks: string
-  /** What a row says of its state. */
+  /** What an empty list says after "暂无". */
+  emptyLabel: string
+  /** The label that shows the state in each row. */
   label?: string
   load: (query: PageQuery & { keyword: string }) => Promise<ApiResponse<PageResult<ListedJob>>>
   remove?: (id: Id) => Promise<ApiResponse>
   actions?: (row: ListedJob) => JobAction[]
-  /** With it a row opens the position's page as its owner sees it. */
-  navIndex?: OwnView
+  /** If it is set, a tap on a row opens the page of the position as its owner sees it. */
+  navIndex?: OwnerView
 }
 
-const own = (job: OwnJob): ListedJob => ({ ...job, id: job.productId, time: rowTime(job.createTime) })
+const toListedJob = (job: OwnJob): ListedJob => ({ ...job, id: job.productId, time: rowTime(job.createTime) })
 const published = (status: JobStatus) => (query: PageQuery & { keyword: string }) =>
-  pageAs(jobList({ ...query, status, userId: '' }), own)
+  pageAs(jobList({ ...query, status, userId: '' }), toListedJob)
 const remove: JobKind['remove'] = id => deleteShop({ productId: [id], userId: '' })
 
-/** The lists of one's own positions, in the order of their tabs. */
+/** The lists of the user's own positions, in the order of their tabs. */
 export const jobKinds: JobKind[] = [
   {
     name: '开放',
-    lacks: '开放职位',
+    emptyLabel: '开放职位',
     label: '开放中',
     load: published(JobStatus.open),
     actions: () => ['close', 'edit'],
-    navIndex: OwnView.open,
+    navIndex: OwnerView.open,
   },
   {
     name: '待审核',
-    lacks: '待审核职位',
+    emptyLabel: '待审核职位',
     label: '审核中',
     load: published(JobStatus.inReview),
     remove,
@@ -51,16 +51,16 @@ export const jobKinds: JobKind[] = [
   },
   {
     name: '已关闭',
-    lacks: '已关闭职位',
+    emptyLabel: '已关闭职位',
     load: published(JobStatus.closed),
     remove,
     actions: ({ delistingType }) =>
       delistingType === DelistingType.forGood ? ['delete', 'edit'] : ['delete', 'edit', 'open'],
-    navIndex: OwnView.closed,
+    navIndex: OwnerView.closed,
   },
   {
     name: '草稿',
-    lacks: '草稿',
+    emptyLabel: '草稿',
     load: ({ page, limit }) =>
       pageAs(productDrafts({ page, limit, businessType: BusinessType.position }), draft => ({
         ...draft,
@@ -72,9 +72,10 @@ export const jobKinds: JobKind[] = [
   },
   {
     name: '负责的职位',
-    lacks: '负责的职位',
+    emptyLabel: '负责的职位',
     label: '开放中',
-    load: query => pageAs(executeJobList({ ...query, status: JobStatus.open, userId: '' }), own),
+    load: query => pageAs(executeJobList({ ...query, status: JobStatus.open, userId: '' }), toListedJob),
   },
 ]
-export const DRAFTS = 3
+/** The index of the drafts in `jobKinds`. */
+export const DRAFTS_INDEX = 3

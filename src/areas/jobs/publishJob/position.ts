@@ -2,13 +2,13 @@ import type { JobPosting, PublishedJob } from '@/api/jobs'
 import { frameOf, storedFile } from '@/components/media/mediaItems'
 import { UploadStatus, type UploadFileItem } from '@/services/files/upload'
 import { titleRules } from '@/utils/text/titleRules'
-import type { Choice, JobChoices } from '@/areas/jobs/services/jobOptions'
+import type { OptionChoice, JobChoices } from '@/areas/jobs/services/jobOptions'
 import type { JobCategoryChoice } from '@/areas/jobs/services/useJobSearch'
 import type { Id } from '@/utils/text/id'
 
 export interface Wage {
   salaryNegotiable: boolean
-  /** Yuan, as they were typed; one of them may be empty. */
+  /** The amounts in yuan, as the user has typed them. One of them may be empty. */
   min: string
   max: string
 }
@@ -16,17 +16,20 @@ export interface WorkPlaceForm {
   workAddress: string
   workLongitude: number | null
   workLatitude: number | null
-  /** Codes, empty until they have been looked up. */
+  /** The codes of the regions. They are empty until the app has looked them up. */
   workProvince: string
   workCity: string
   workDistrict: string
 }
-/** A position as one fills it in. */
+/** What the user fills into the form of a position. */
 export interface PositionForm {
   jobName: string
   jobDescription: string
   media: UploadFileItem[]
-  /** The video that the backend has stored. Its id is sent even when the video was taken out or replaced: so the backend learns which one. */
+  /**
+   * The video that the backend has stored. Its id is also sent when the user has removed or replaced the video, so that the backend knows
+   * which one.
+   */
   storedVideo: { id: Id | null; name: string | null }
   category: JobCategoryChoice
   choices: JobChoices
@@ -39,8 +42,8 @@ export interface PositionForm {
   isPublic: number
   executor: { id: Id; name: string }
 }
-const unlimited = (): Choice => ({ id: '', title: '不限' })
-export const emptyPlace = (): WorkPlaceForm => ({
+const unlimited = (): OptionChoice => ({ id: '', title: '不限' })
+export const emptyWorkPlace = (): WorkPlaceForm => ({
   workAddress: '',
   workLongitude: null,
   workLatitude: null,
@@ -57,7 +60,7 @@ export const emptyPosition = (): PositionForm => ({
   choices: { workExperience: unlimited(), educationRequirement: unlimited(), jobTag: unlimited() },
   wage: { salaryNegotiable: true, min: '', max: '' },
   companyName: '',
-  place: emptyPlace(),
+  place: emptyWorkPlace(),
   price: '',
   expectedDuration: '',
   jobNumber: '',
@@ -65,7 +68,7 @@ export const emptyPosition = (): PositionForm => ({
   executor: { id: '', name: '' },
 })
 
-// --- what may stand in it ---
+// --- checks ---
 export const TITLE_RULE = '可输入纯汉字，或者由汉字、英文、数字的至少两种组成，可以输入空格、/、*、（）和、'
 export const { clean: cleanTitle, passes: isTitle } = titleRules('/*()、（）')
 
@@ -75,7 +78,7 @@ export const wageTitle = ({ salaryNegotiable, min, max }: Wage) => {
   if (!max) return `${min}元起`
   return min ? `${min}元 - ${max}元` : `最高${max}元`
 }
-/** Says what is wrong with a wage. */
+/** Returns what is wrong with a wage; '' when it is valid. */
 export function wageProblem({ salaryNegotiable, min, max }: Wage) {
   if (salaryNegotiable) return ''
   if (!min && !max) return '请填写薪资范围'
@@ -83,12 +86,12 @@ export function wageProblem({ salaryNegotiable, min, max }: Wage) {
   return min && max && Number(min) >= Number(max) ? '最低薪资必须小于最高薪资' : ''
 }
 
-export type Field =
+export type PositionField =
   'jobName' | 'jobDescription' | 'category' | 'workNature' | 'wage' | 'companyName' | 'place' | 'price' | 'jobNumber'
-/** What keeps a position from the reviewers, by field and in their order. A draft may lack all of it. */
+/** Returns what is missing or wrong, by field and in the order of the form. A draft may be incomplete. */
 export function problems(form: PositionForm) {
   const { category, choices, place, price, jobNumber } = form
-  const found: [Field, boolean, string][] = [
+  const found: [PositionField, boolean, string][] = [
     ['jobName', !form.jobName.trim(), TITLE_RULE],
     ['jobDescription', !form.jobDescription.trim(), '请输入职位描述'],
     ['category', !category.child?.id, '请选择职位分类'],
@@ -100,14 +103,14 @@ export function problems(form: PositionForm) {
     ['jobNumber', !/^\d+$/.test(jobNumber) || !Number(jobNumber), '请输入职位数量'],
   ]
   return Object.fromEntries(found.filter(([, wrong]) => wrong).map(([field, , text]) => [field, text])) as Partial<
-    Record<Field, string>
+    Record<PositionField, string>
   >
 }
 export const isUploading = ({ media }: PositionForm) => media.some(({ status }) => status !== UploadStatus.success)
 
-// --- what the backend takes ---
+// --- from the form to the backend ---
 const nameInStorage = (path: string) => path.split('/').pop()!
-/** A stored picture is sent with all that the backend has said of it. */
+/** The backend expects a stored picture with all the fields that it has sent itself. */
 const imageOf = (src: string, { path, image }: UploadFileItem) => ({
   name: nameInStorage(path),
   ...(image as object),
@@ -150,7 +153,7 @@ export function toRequest(form: PositionForm): JobPosting {
   }
 }
 
-/** A draft names what was chosen, so that it shows without the lists. */
+/** A draft also contains the names of the chosen options, so that the form can show them before their lists have loaded. */
 export interface PositionDraft extends JobPosting {
   benefitsTitle: string
   categoryTitle: string
@@ -172,7 +175,7 @@ export function toDraft(form: PositionForm): PositionDraft {
   }
 }
 
-// --- and back ---
+// --- from the backend to the form ---
 const text = (figure?: number | string | null) => String(figure ?? '')
 
 interface StoredVideo {
@@ -180,7 +183,7 @@ interface StoredVideo {
   name?: string | null
   src?: string | null
 }
-/** With a video the first picture is its frame. */
+/** When there is a video, the first picture is a frame of it. */
 function mediaFrom(images: { src: string }[] = [], video?: StoredVideo | null) {
   const media = images.map((image, place) =>
     storedFile(image.src, { _id: `${place} ${image.src}`, name: nameInStorage(image.src), image }),
@@ -188,7 +191,7 @@ function mediaFrom(images: { src: string }[] = [], video?: StoredVideo | null) {
   if (video?.src) media.splice(0, 1, storedFile(video.src, { isVideo: true, storedName: video.name, image: images[0] }))
   return media
 }
-/** What a draft and a published position have under the same names. */
+/** Reads the fields that have the same names in a draft and in a published position. */
 function readCommon(record: Partial<Omit<JobPosting, 'video'>> & { video?: StoredVideo | null }): PositionForm {
   const blank = emptyPosition()
   return {
@@ -220,7 +223,7 @@ function choicesFrom(entries: [keyof JobChoices, Id | null | undefined, string |
   )
 }
 
-/** A published position comes without its region codes, which are looked up again. */
+/** The backend sends a published position without the codes of its regions, so the app looks them up again. */
 export function fromRecord(job: PublishedJob): PositionForm {
   const common = readCommon({ ...job, images: undefined })
   return {

@@ -18,7 +18,7 @@ import { UploadStatus } from '@/services/files/upload'
 import { givenUp, savedIn } from '@/store/handovers'
 import type { Id } from '@/utils/text/id'
 import {
-  emptyPlace,
+  emptyWorkPlace,
   emptyPosition,
   fromDraft,
   fromRecord,
@@ -30,25 +30,26 @@ import {
   type PositionForm,
 } from './position'
 
-/** With `back`, whoever opened the form shows the result. */
+/** `back`: when the form closes, the app returns to the page before, which shows the result. */
 export interface PositionQuery {
   editId?: Id
   draftId?: Id
   back?: boolean | string
 }
+/** The indexes in `jobKinds` of the lists that show a sent position and a draft. */
 const REVIEW = 1
 const DRAFTS = 3
 
-/** The form of a position: what it begins with, and where it goes. */
+/** The form of a position: loads it, checks it, and publishes it or saves it as a draft. */
 export function usePosition({ editId, draftId, back }: PositionQuery) {
-  /** The conditions of publishing. */
-  const agreed = ref(false)
-  /** What was wrong when it was sent. */
-  const found = ref<ReturnType<typeof problems>>({})
-  let asDraft = false
+  /** The user has agreed to the conditions of publishing. */
+  const hasAgreed = ref(false)
+  /** What was missing or wrong when the user last tried to send the form. */
+  const sentProblems = ref<ReturnType<typeof problems>>({})
+  let savesDraft = false
 
-  /** What a new one begins with. */
-  let kept: Partial<PositionDraft> | undefined
+  /** The draft on the phone with which a new position begins. */
+  let phoneDraft: Partial<PositionDraft> | undefined
   async function load() {
     if (draftId) {
       const answer = await productDraftsDetail({ id: draftId })
@@ -57,20 +58,20 @@ export function usePosition({ editId, draftId, back }: PositionQuery) {
       if (!draft) throw answer // an empty form would overwrite the draft that cannot be read
       return { ...answer, data: fromDraft(draft) }
     }
-    if (!editId) return { code: 200, data: kept ? fromDraft(kept) : emptyPosition(), message: '' }
+    if (!editId) return { code: 200, data: phoneDraft ? fromDraft(phoneDraft) : emptyPosition(), message: '' }
     const answer = await jobEdit({ productId: editId })
     if (answer.code !== 200) tell(answer)
-    else agreed.value = true
+    else hasAgreed.value = true
     return { ...answer, data: answer.data && fromRecord(answer.data) }
   }
   const isNew = !editId && !draftId
   const record = useRecordForm<PositionForm>({
     load,
-    save: form => (asDraft ? saveDraft(form) : publish(form)),
+    save: form => (savesDraft ? saveDraft(form) : publish(form)),
     draft: isNew,
   })
   const { form, state } = record
-  const waiting =
+  const draftStorage =
     isNew &&
     keepDraft<Partial<PositionDraft>>(
       'position',
@@ -82,18 +83,18 @@ export function usePosition({ editId, draftId, back }: PositionQuery) {
         })
       },
       found => {
-        kept = found
+        phoneDraft = found
       },
     )
-  /** Removes the hint of a field that is right by now. */
+  /** The messages at the fields. A message disappears when its field has become valid. */
   const hints = computed(
     () =>
       Object.fromEntries(
-        Object.entries(found.value).filter(([field]) => field === 'place' || field in problems(form.value)),
-      ) as typeof found.value,
+        Object.entries(sentProblems.value).filter(([field]) => field === 'place' || field in problems(form.value)),
+      ) as typeof sentProblems.value,
   )
 
-  // --- the place of work; its regions follow it ---
+  // --- the place of work and its regions ---
   const { run } = useBusy()
   const choosePlace = () => run(pickPlace)
   async function pickPlace() {
@@ -102,13 +103,13 @@ export function usePosition({ editId, draftId, back }: PositionQuery) {
       const around = latitude && longitude ? { latitude, longitude } : await getLocation().catch(() => ({}))
       const { address, name, ...position } = await chooseLocationSync(around)
       form.value.place = {
-        ...emptyPlace(),
+        ...emptyWorkPlace(),
         workAddress: address + name,
         workLatitude: position.latitude,
         workLongitude: position.longitude,
       }
-      delete found.value.place
-      regionsOf(form.value).catch(() => {}) // asked again before it is sent
+      delete sentProblems.value.place
+      regionsOf(form.value).catch(() => {}) // if this fails, `publish` tries it again
     } catch (failure) {
       tell(failure, '获取地理信息失败：')
     }
@@ -130,12 +131,12 @@ export function usePosition({ editId, draftId, back }: PositionQuery) {
     return found
   }
 
-  // --- where it goes ---
+  // --- sending ---
   async function publish(sent: PositionForm) {
     const place = await covered(() => regionsOf(sent))
     if (!place.workProvince) {
-      found.value = { place: '请选择工作地点' }
-      throw '请选择工作地点'
+      sentProblems.value = { place: '请选择工作地点' }
+      throw new Error('请选择工作地点')
     }
     const posting = toRequest({ ...sent, place })
     const answer = await (editId
@@ -154,7 +155,7 @@ export function usePosition({ editId, draftId, back }: PositionQuery) {
   }
   const close = () =>
     back ? goBack() : uni.redirectTo({ url: pageUrl('/pages_invoice/professional/index/index', { navIndex: 3 }) })
-  /** The form was stored while another page lay above it. It closes as soon as it shows again, so that nobody sends it twice. */
+  /** The form was sent while another page covered this one. It closes as soon as it shows again, so that the user can't send it twice. */
   let isSent = false
   onShow(() => {
     if (isSent) close()
@@ -162,17 +163,17 @@ export function usePosition({ editId, draftId, back }: PositionQuery) {
   const isComplete = useProblems(() => {
     const [field, text] = Object.entries(problems(form.value))[0] ?? []
     if (field && text) return problem(field, text)
-    if (!agreed.value) return problem('agreement', '请先同意并勾选最下方发布条件')
+    if (!hasAgreed.value) return problem('agreement', '请先同意并勾选最下方发布条件')
   })
   async function send(draft: boolean) {
     if (isUploading(form.value)) return toast('图片或视频上传中，请稍候')
-    found.value = draft ? {} : problems(form.value)
+    sentProblems.value = draft ? {} : problems(form.value)
     if (!draft && !isComplete()) return
-    asDraft = draft
+    savesDraft = draft
     const isHere = stillHere()
     const list = await record.submit()
     if (list === undefined) return
-    if (waiting) waiting.drop()
+    if (draftStorage) draftStorage.drop()
     savedIn.put(list as number)
     if (isHere()) close()
     else isSent = true
@@ -181,5 +182,5 @@ export function usePosition({ editId, draftId, back }: PositionQuery) {
     if (isNew) givenUp.put(1)
     goBack()
   }
-  return { agreed, hints, ...record, choosePlace, send, leave }
+  return { hasAgreed, hints, ...record, choosePlace, send, leave }
 }

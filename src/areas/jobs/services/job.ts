@@ -3,29 +3,30 @@ import type { JobListItem } from '@/api/jobs'
 
 export { salaryOf }
 
-/** A long text with its middle left out. */
+/** Shortens a text that is longer than `most`: between its first `head` and its last `tail` characters stands `gap`. */
 export const middleCut = (text: string, most: number, head: number, tail: number, gap: string) =>
   text.length > most ? text.slice(0, head) + gap + text.slice(-tail) : text
 
 export const regionLabel = (name: string) => middleCut(name, 5, 2, 2, '...')
 export const titleLabel = (name?: string | null) => middleCut(name ?? '', 11, 5, 6, '......')
 
-export const placeOf = ({ cityName, workDistrictName }: Partial<JobListItem>) =>
+export const jobPlace = ({ cityName, workDistrictName }: Partial<JobListItem>) =>
   [cityName, workDistrictName].filter(Boolean).join('·')
 
-/** How a position is advertised: urgent ones in red, those for graduates in green. */
-export const tagOf = ({ jobTag, jobTagName }: Partial<JobListItem>) => ({
+/** The label of a position: urgent ones have a red one, those for graduates a green one. */
+export const jobLabel = ({ jobTag, jobTagName }: Partial<JobListItem>) => ({
   text: jobTagName || '直聘',
   kind: ({ 2: 'hot', 3: 'ok' } as const)[Number(jobTag)] ?? ('plain' as const),
 })
-const named = (what: string, text?: string) => (text === '不限' ? what + text : text)
-/** The place of a position and what it asks for, as labels. */
-export const requirementsOf = (
+/** "不限" alone says nothing, so the topic is put before it: "学历不限". */
+const withTopic = (topic: string, text?: string) => (text === '不限' ? topic + text : text)
+/** The city and the requirements of a position, as labels. */
+export const requirementLabels = (
   job: Partial<Pick<JobListItem, 'cityName' | 'educationRequirementName' | 'workExperienceName' | 'workNatureName'>>,
 ) =>
   [
     job.cityName,
-    named('学历', job.educationRequirementName),
-    named('经验', job.workExperienceName),
+    withTopic('学历', job.educationRequirementName),
+    withTopic('经验', job.workExperienceName),
     job.workNatureName,
   ].filter((text): text is string => !!text)

@@ -1,4 +1,4 @@
-/** How the recommendation for a position goes. */
+/** The steps of a recommendation for a position, as the pages explain them to the user. */
 export const jobFlow = [
   { label: '支付推荐费', icon: 'i-lucide-credit-card', text: '求职者支付推荐费，由平台托管' },
   { label: '推荐面试', icon: 'i-lucide-users-round', text: '负责人与求职者沟通，并推荐给招工单位' },

@@ -2,20 +2,23 @@ import { type JobCategory, children, getJobClassification } from '@/api/jobs'
 import { tell } from '@/utils/state/toast'
 import { useRecord } from '@/services/pages/useRecord'
 
-/** The categories of positions, and those below them, each asked for once. `all`: with an entry for everything on both levels. */
+/**
+ * The categories of positions. The lower ones of a category load when they are needed for the first time. `all`: both levels begin with 全部.
+ */
 export function useJobCategories(all?: boolean) {
-  const everything = (): JobCategory[] => (all ? [{ id: '', title: '全部' }] : [])
+  const allEntry = (): JobCategory[] => (all ? [{ id: '', title: '全部' }] : [])
   const top = useRecord(async () => {
     const answer = await getJobClassification()
-    return { ...answer, data: answer.data && [...everything(), ...answer.data] }
+    return { ...answer, data: answer.data && [...allEntry(), ...answer.data] }
   })
-  const known = new Map<JobCategory['id'], JobCategory[]>()
+  const loadedChildren = new Map<JobCategory['id'], JobCategory[]>()
+  /** Returns the lower categories of a category; undefined when they can't be loaded, which the user is told. */
   async function childrenOf({ id }: JobCategory) {
-    if (id === '' || known.has(id)) return known.get(id) ?? everything()
+    if (id === '' || loadedChildren.has(id)) return loadedChildren.get(id) ?? allEntry()
     const answer = await children({ parentId: id })
     if (answer.code !== 200) return void tell(answer)
-    known.set(id, [...everything(), ...(answer.data ?? [])])
-    return known.get(id)
+    loadedChildren.set(id, [...allEntry(), ...(answer.data ?? [])])
+    return loadedChildren.get(id)
   }
   return { top, childrenOf }
 }

@@ -4,19 +4,22 @@ import { usePagedList } from '@/components/pages/usePagedList'
 import type { RegionChoice } from '@/components/filters/useRegionFilter'
 import type { JobChoices } from './jobOptions'
 
-/** Positions in Hong Kong are a category of their own. */
+/** The id of the category for positions in Hong Kong. */
 export const HONG_KONG = '10220'
 
-/** A category, and one below it; empty ids stand for all. */
+/** A category and one of its lower categories. An empty id stands for all. */
 export interface JobCategoryChoice {
   parent?: Pick<JobCategory, 'id' | 'title'>
   child?: Pick<JobCategory, 'id' | 'title'>
 }
 
-/** What one looks for among the positions, and those that were found. It outlives the panes that show it. `everyCategory` is sent where no category is chosen. */
+/**
+ * A search for positions: the filters and the list that they find. It stays when the component that shows it is closed. `everyCategory` is
+ * the id that is sent when no category is chosen.
+ */
 export function useJobSearch(everyCategory: '' | null = '') {
   const region = ref<RegionChoice>({ service: {}, title: '' })
-  /** The user looks for positions in Hong Kong, where the phone's own city must not narrow the list. */
+  /** The user searches for positions in Hong Kong, so the city where the phone is must not narrow the list. */
   const hongKong = ref(false)
   const category = ref<JobCategoryChoice>({})
   const choices = ref<JobChoices>({})
@@ -44,28 +47,29 @@ export function useJobSearch(everyCategory: '' | null = '') {
     }
   }
   const list = usePagedList({
-    load: (page, limit, asked) => recommendJob({ ...asked, page, limit }),
+    load: (page, limit, filter) => recommendJob({ ...filter, page, limit }),
     query,
     key: ({ productId }: JobListItem) => productId,
   })
 
-  /** Waits a moment for the phone's city before the first load. */
-  let waiting = true
-  let shown = false
-  const load = async () => void (!waiting && shown && (await list.reload()))
+  /** The first load waits for the city where the phone is, for 3 seconds at most. */
+  let isWaiting = true
+  let isShown = false
+  const load = async () => void (!isWaiting && isShown && (await list.reload()))
+  /** Starts the first load. Call it when the search for the phone's city has ended. */
   async function begin() {
-    await nextTick() // a city that was found is a change, which loads by itself
-    if (!waiting) return
-    waiting = false
+    await nextTick() // if the city was found, the watcher below has already loaded the list for it
+    if (!isWaiting) return
+    isWaiting = false
     await load()
   }
   function reload() {
-    shown = true
-    if (waiting) setTimeout(begin, 3000)
+    isShown = true
+    if (isWaiting) setTimeout(begin, 3000)
     return load()
   }
   watch([region, category, choices, tab, word], ([now], [before]) => {
-    if (now !== before) waiting = false
+    if (now !== before) isWaiting = false
     void load()
   })
 

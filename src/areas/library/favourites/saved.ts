@@ -9,16 +9,17 @@ import type { Id } from '@/utils/text/id'
 
 export type Entry = CollectionEntry & HistoryEntry
 export type SavedList = 'collections' | 'history'
-/** The thing itself, as it was when it was collected or seen. Each kind has fields of its own. */
-export type SavedThing = Record<string, unknown>
-export interface Saved {
+/** The collected or viewed item, as it was stored at that time. Its fields depend on its kind. */
+export type SavedItem = Record<string, unknown>
+/** An entry of the collection or the history, with the item that it is about. */
+export interface SavedEntry {
   entry: Entry
-  item: SavedThing
+  item: SavedItem
   kind: string
 }
-export const readSaved = (entry: Entry, list: SavedList): Saved => ({
+export const readSaved = (entry: Entry, list: SavedList): SavedEntry => ({
   entry,
-  item: parseJson<SavedThing>(entry.paramJson, {}),
+  item: parseJson<SavedItem>(entry.paramJson, {}),
   kind: (list === 'collections' ? entry.bizType : entry.dataType) ?? '',
 })
 
@@ -26,20 +27,21 @@ const WORK = 'YC'
 const TEMPLATE = 'MB'
 /** The `showType` of works and templates. */
 const ShowType = { text: 1, pictures: 3, video: 4 }
-/** The `topUserType` of a text of the library, and the `architectUserType` of a person. */
+/** The `topUserType` of library documents, and the `architectUserType` of persons. */
 const LIBRARY = 1
 const PERSON = 1
 const PLATFORM = 'Yondrel'
+/** Returns the first value that isn't empty, as text. */
 const text = (...values: unknown[]) => {
   const found = values.find(value => value !== undefined && value !== null && value !== '')
   return found === undefined ? '' : String(found)
 }
 const count = (value: unknown) => text(value, 0)
-/** The platform sends a list as an array, or as one text with commas. */
-const several = (value: unknown) => (Array.isArray(value) ? value.filter(Boolean) : splitUrls(text(value)))
-const brand = ({ intelligence }: SavedThing) => (Number(intelligence) === 1 ? env.AI_LAB : PLATFORM)
-/** The person who offers it, with the way to his page; nobody where a company does. */
-const provider = (item: SavedThing, name: unknown) =>
+/** Reads a list, which the platform sends as an array or as a text with commas. */
+const listOf = (value: unknown) => (Array.isArray(value) ? value.filter(Boolean) : splitUrls(text(value)))
+const brand = ({ intelligence }: SavedItem) => (Number(intelligence) === 1 ? env.AI_LAB : PLATFORM)
+/** A link to the person who offers the item; no link when a company offers it. */
+const providerLink = (item: SavedItem, name: unknown) =>
   Number(item.architectUserType) === PERSON
     ? [
         {
@@ -48,7 +50,8 @@ const provider = (item: SavedThing, name: unknown) =>
         },
       ]
     : []
-const opinions = (saved: Saved, id: unknown, comments: unknown) => ({
+/** The heart, the rating and the comments below a collected service or tool. */
+const ratingLinks = (saved: SavedEntry, id: unknown, comments: unknown) => ({
   heart: true,
   score: {
     text: count(saved.item.star),
@@ -59,40 +62,41 @@ const opinions = (saved: Saved, id: unknown, comments: unknown) => ({
 const pictureOf = (name: unknown, folder = globalData.yxUrl) =>
   /^(https?:)?\//.test(text(name)) ? text(name) : folder + text(name, 'yx_service.png')
 
-/** How a row looks; nothing for a kind that the lists do not know. `text` and `title` may be markup. */
+/** What the list shows of an item. `title` and `text` may contain HTML. */
 export interface SavedLook {
   title: string
   text?: string
   pictures?: string[]
-  /** Written on its picture. */
+  /** Texts that are written onto the picture. */
   words?: string[]
   video?: boolean
   facts?: string[]
-  /** The author, who stands above the rest. */
+  /** The author, who is shown above the title. */
   author?: { name: string; src: string }
   price?: string
-  /** What it cost before. */
+  /** The price before a discount. */
   original?: string
-  /** The user can take it out of the collection by a heart. */
+  /** Shows a heart with which the user removes the item from his collection. */
   heart?: boolean
-  /** Parts of the row that lead to pages of their own. */
-  labels?: Way[]
-  score?: Way
-  comments?: Way
+  /** Links to other pages, shown below the item. */
+  labels?: Link[]
+  score?: Link
+  comments?: Link
 }
-interface Way {
+interface Link {
   text: string
   to: string
 }
-export function savedLook(saved: Saved, list: SavedList): SavedLook | undefined {
+/** Returns undefined for kinds that the lists don't show. */
+export function savedLook(saved: SavedEntry, list: SavedList): SavedLook | undefined {
   const { entry, item, kind } = saved
-  const collected = list === 'collections'
+  const isCollection = list === 'collections'
   switch (kind) {
     case 'MDPV':
       return {
         title: text(item.mainHead, item.title),
         text: text(item.contentValidity),
-        pictures: several(item.images)
+        pictures: listOf(item.images)
           .slice(0, 1)
           .map(path => pictureOf(path, env.ALI_CLOUD.OSS.BASE_URL)),
         facts: [text(item.author), text(item.title)],
@@ -102,25 +106,25 @@ export function savedLook(saved: Saved, list: SavedList): SavedLook | undefined 
         title: text(item.mainHead, item.title),
         text: text(item.text),
         facts: [`热度${count(item.hot)}`, rowTime(text(item.publishTime)), text(item.origin)],
-        labels: several(item.labels).map(label => {
+        labels: listOf(item.labels).map(label => {
           const title = text(label.label, label)
           return { text: `#${title}`, to: buildURL('/pages_invoice/moreMaterial/moreMaterial', { title }) }
         }),
       }
     case WORK:
     case TEMPLATE: {
-      const form = Number(entry.showType ?? item.showType)
-      const pictures = workPictures(several(item.imgs).join()).slice(0, form === ShowType.pictures ? 3 : 1)
-      const comments = collected ? item.commemtNum : text(item.comment, item.commemtNum)
+      const showType = Number(entry.showType ?? item.showType)
+      const pictures = workPictures(listOf(item.imgs).join()).slice(0, showType === ShowType.pictures ? 3 : 1)
+      const comments = isCollection ? item.commemtNum : text(item.comment, item.commemtNum)
       return {
         title: text(item.titleName, entry.titleName, entry.title),
-        text: form === ShowType.text ? text(item.content, entry.remark) : undefined,
-        ...(form !== ShowType.text && { pictures: pictures.length ? pictures : [text(item.img)].filter(Boolean) }),
-        video: form === ShowType.video,
+        text: showType === ShowType.text ? text(item.content, entry.remark) : undefined,
+        ...(showType !== ShowType.text && { pictures: pictures.length ? pictures : [text(item.img)].filter(Boolean) }),
+        video: showType === ShowType.video,
         facts: [
           `${count(item.readNum)}阅读`,
           `${count(comments)}评论`,
-          rowTime(text(collected ? entry.createTime : entry.bizCreateTime, item.createTime)),
+          rowTime(text(isCollection ? entry.createTime : entry.bizCreateTime, item.createTime)),
         ],
       }
     }
@@ -129,14 +133,14 @@ export function savedLook(saved: Saved, list: SavedList): SavedLook | undefined 
         title: `${text(item.keyword)}素材集`,
         text: text(item.content),
         facts: [`热度${count(item.hot)}`, rowTime(text(item.publishTime))],
-        heart: collected,
+        heart: isCollection,
       }
     case 'WK':
       return {
-        title: text(collected ? entry.title : entry.titleName, item.title),
+        title: text(isCollection ? entry.title : entry.titleName, item.title),
         text: text(item.content),
         facts: [`来源：${text(item.origin)}`, rowTime(text(entry.bizCreateTime, item.bizCreateTime))],
-        heart: collected,
+        heart: isCollection,
       }
     case 'BZFW':
     case 'ZYFW':
@@ -145,21 +149,24 @@ export function savedLook(saved: Saved, list: SavedList): SavedLook | undefined 
         text: text(item.brief, entry.remark),
         pictures: [pictureOf(item.img)],
         price: `￥${money(text(item.minPrice, item.price))}起`,
-        facts: [brand(item), ...(Number(item.salesVolume) || !collected ? [`已售：${count(item.salesVolume)}`] : [])],
-        labels: provider(item, item.realName),
-        ...(collected && (item.productId ? { heart: true } : opinions(saved, entry.bizId, item.contents))),
+        facts: [
+          brand(item),
+          ...(Number(item.salesVolume) || !isCollection ? [`已售：${count(item.salesVolume)}`] : []),
+        ],
+        labels: providerLink(item, item.realName),
+        ...(isCollection && (item.productId ? { heart: true } : ratingLinks(saved, entry.bizId, item.contents))),
       }
     case 'YJCW':
       return {
         title: text(item.name, item.title),
         text: text(item.condition),
         pictures: [pictureOf(item.url)],
-        words: several(item.pictureTexts),
+        words: listOf(item.pictureTexts),
         price: `￥${money(text(item.price))}`,
         original: Number(item.originalPrice) ? `￥${money(text(item.originalPrice))}` : undefined,
         facts: [brand(item), ...(Number(item.salesVolume) ? [`已售：${text(item.salesVolume)}`] : [])],
-        labels: provider(item, item.author),
-        ...(collected && opinions(saved, item.id, item.commentNum)),
+        labels: providerLink(item, item.author),
+        ...(isCollection && ratingLinks(saved, item.id, item.commentNum)),
       }
     case 'yxvb':
       return {
@@ -170,19 +177,20 @@ export function savedLook(saved: Saved, list: SavedList): SavedLook | undefined 
   }
 }
 
-// --- where a tap leads ---
+// --- the pages that the items open ---
 const TEXT = '/pages_secondary/textDetails/textDetails'
 const TOOL = '/pages_three_level/AIdetail/AIdetail'
 const SERVICE = '/pages_three_level/buyServeDetails/buyServeDetails'
 const HOSTED = '/pages_invoice/trusteeshipPage/trusteeshipPage'
 const HOSTED_SERVICE = 2
 
+/** The page of a tool. It is used when the tool's `labelId` contains `within`. */
 interface ToolPage {
   within: string
   route: string
   query?: object
 }
-/** Of several that match, the last one counts. */
+/** When several entries match, the last one counts. */
 const toolPages: ToolPage[] = [
   { within: '', route: TOOL, query: { type: 1 } },
   { within: 'AIGCgao0002-006', route: '/pages_three_level/statisticsDetails/statisticsDetails' },
@@ -190,7 +198,7 @@ const toolPages: ToolPage[] = [
   { within: 'AIGCgao0002-012-005', route: '/pages_AIAid/propertyTax/propertyTax', query: { type: 1 } },
 ]
 const toolCommentPages: ToolPage[] = [toolPages[0]!, toolPages[1]!, { ...toolPages[2]!, within: 'AIGCgao0002-002' }]
-function toolUrl(pages: ToolPage[], item: SavedThing, more: object = {}) {
+function toolUrl(pages: ToolPage[], item: SavedItem, more: object = {}) {
   const labelId = text(item.labelId)
   const { route, query } = pages.findLast(({ within }) => labelId.includes(within))!
   return buildURL(route, { labelId, ...query, ...more })
@@ -205,31 +213,34 @@ const topicOf = (from: Record<string, unknown>, changes: object = {}) =>
     ...changes,
   })
 
-/** The page of a collected or seen thing. A work or a template is opened by its own fields, all others by those of their entry in the list. */
-export function savedTarget({ entry, item, kind }: Saved, list: SavedList): string {
-  // what shops sell and people publish has pages of its own
+/**
+ * Returns the address of an item's page. For a work or a template it is made from the fields of the item, for all other kinds from those of
+ * the entry.
+ */
+export function savedTarget({ entry, item, kind }: SavedEntry, list: SavedList): string {
+  // products of shops and published works have pages of their own
   if (item.productId)
     return buildURL('/pages_potential_stores/preview/preview', { buyId: item.productId as Id, type: 21 })
   if (item.workId)
     return buildURL('/pages_first_one/videoList/videoList', { id: item.workId as Id, isManageWorks: false })
-  const collected = list === 'collections'
-  const byItem =
+  const isCollection = list === 'collections'
+  const usesItem =
     (kind === WORK || kind === TEMPLATE) &&
-    !(collected && kind === TEMPLATE && Number(entry.showType) === ShowType.pictures)
-  const target = (byItem ? { ...item } : { ...entry }) as Record<string, unknown>
-  const whole = JSON.stringify(item)
+    !(isCollection && kind === TEMPLATE && Number(entry.showType) === ShowType.pictures)
+  const target = (usesItem ? { ...item } : { ...entry }) as Record<string, unknown>
+  const itemJson = JSON.stringify(item)
   const isPicture = target.dataType === WORK && Number(target.showType) === ShowType.pictures
-  if (isPicture && (collected || target.aiImgWorkId))
+  if (isPicture && (isCollection || target.aiImgWorkId))
     return buildURL('/pages_draw/searchList/searchList', {
       workId: target.aiImgWorkId as Id,
       is_self: 0,
       lookUserId: target.tyxTopicId as Id,
     })
-  switch (byItem ? '' : kind) {
+  switch (usesItem ? '' : kind) {
     case 'KXJ':
-      return buildURL('/pages_secondary/topicFalshDetail/topicFalshDetail', { falshItem: whole })
+      return buildURL('/pages_secondary/topicFalshDetail/topicFalshDetail', { falshItem: itemJson })
     case 'SCJ':
-      return buildURL('/pages_secondary/topicSucaiDetail/topicSucaiDetail', { sucaiItem: whole })
+      return buildURL('/pages_secondary/topicSucaiDetail/topicSucaiDetail', { sucaiItem: itemJson })
     case 'MDPV':
       return buildURL(TEXT, { type: ReaderType.news, textMd5: text(target.textMd5, item.textMd5) })
     case 'AIGC':
@@ -237,7 +248,7 @@ export function savedTarget({ entry, item, kind }: Saved, list: SavedList): stri
     case 'yxvb':
       return buildURL(TEXT, {
         type: ReaderType.library,
-        topicItem: collected
+        topicItem: isCollection
           ? topicOf(target, { bizid: item.bizid, textMd5: item.textMd5, dataType: 'yxvb' })
           : JSON.stringify(item),
       })
@@ -249,30 +260,30 @@ export function savedTarget({ entry, item, kind }: Saved, list: SavedList): stri
       })
     case 'BZFW':
     case 'ZYFW':
-      if (Number(item.bizType) === HOSTED_SERVICE) return buildURL(HOSTED, { id: text(item.servicesId), obj: whole })
-      if (!collected && !Number(entry.tyxTopicId))
-        return buildURL(TOOL, { serviceId: text(item.serviceId, item.id), type: 2, obj: whole })
-      return buildURL(SERVICE, { id: text(collected ? entry.bizId : item.servicesId), serveObj: whole })
+      if (Number(item.bizType) === HOSTED_SERVICE) return buildURL(HOSTED, { id: text(item.servicesId), obj: itemJson })
+      if (!isCollection && !Number(entry.tyxTopicId))
+        return buildURL(TOOL, { serviceId: text(item.serviceId, item.id), type: 2, obj: itemJson })
+      return buildURL(SERVICE, { id: text(isCollection ? entry.bizId : item.servicesId), serveObj: itemJson })
     case 'YJCW':
       return toolUrl(toolPages, item)
     case 'ZW':
       return buildURL('/pages_invoice/materialDetails/materialDetails', {
         esId: text(item.esId),
-        data: whole,
+        data: itemJson,
         titleName: text(item.tabName),
         dataType: 'ZW',
-        paramJson: whole,
+        paramJson: itemJson,
       })
     default:
       return buildURL(TEXT, {
         type: Number(target.topUserType) === LIBRARY ? ReaderType.library : ReaderType.template,
-        topicItem: topicOf(target, { dataType: (collected && target.bizType) || target.dataType }),
+        topicItem: topicOf(target, { dataType: (isCollection && target.bizType) || target.dataType }),
       })
   }
 }
 
-/** What others say about a collected service or tool. */
-function savedComments({ item, kind }: Saved): string {
+/** The page with the comments on a collected service or tool. */
+function savedComments({ item, kind }: SavedEntry): string {
   if (kind === 'YJCW') return toolUrl(toolCommentPages, item, { comment: true })
   const isHosted = Number(item.bizType) === HOSTED_SERVICE
   return buildURL(isHosted ? HOSTED : SERVICE, {

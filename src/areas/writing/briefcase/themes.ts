@@ -2,39 +2,40 @@ import { pageUrl } from '@/utils/pages/page'
 import type { DraftDataSource, DraftRecord, DraftTheme, DraftThemeCategory } from '@/api/writing/briefcase'
 import type { Id } from '@/utils/text/id'
 
-/** What a document draws on; without an area or a department its id is empty. */
-export interface Scope {
+/** What a document is based on. An empty id means that no area or no department is chosen. */
+export interface DocumentScope {
   cityId: Id
   sectionId: Id
   dataId: DraftDataSource
 }
-/** What a page that drafts is opened with. */
-export type DraftStartInfo = Scope & Pick<DraftTheme, 'id' | 'title' | 'boxTitle' | 'placeholder'>
-/** Themes that one searches for, the hot ones, or the common ones. */
+/** The data with which a page that drafts documents is opened. */
+export type DraftStartInfo = DocumentScope & Pick<DraftTheme, 'id' | 'title' | 'boxTitle' | 'placeholder'>
+/** The lists of themes: the ones that a search finds, the hot ones, the common ones. */
 export const ThemeList = { search: 0, hot: 1, common: 2 } as const
-export type DraftSearchQuery = Scope & {
+export type DraftSearchQuery = DocumentScope & {
   type: DraftThemeCategory
   category: (typeof ThemeList)[keyof typeof ThemeList]
 }
-/** `data` is JSON text: a `DraftStartInfo`, with `history` a `DraftRecord`. */
+/** `data` is a `DraftStartInfo` as JSON text. With `history`, it is a `DraftRecord`, which is drafted again. */
 export interface DraftQuery {
   data?: string
   history?: string | boolean
 }
 
-/** The theme that is always there: a text from topic words. */
-export const SUBJECT: DraftTheme = {
+/** The theme that is always offered: a text about words that the user enters. */
+export const TOPIC_WORDS_THEME: DraftTheme = {
   id: '',
   title: '主题参阅材料',
   intro: '输入主题和身份，定制生成你的专属心得',
 }
-export const TOPIC = {
+/** The label and the hint of the field in which the user enters these words. */
+export const TOPIC_WORDS_FIELD = {
   boxTitle: '主题词',
   placeholder: '请输入主题词，多个主题词用顿号“、”或逗号“,”(不区分中英文)隔开',
 }
 
-/** What the user has to choose first, or an empty text. */
-export function scopeProblem({ cityId, sectionId }: Scope) {
+/** Returns what the user still has to choose; '' when nothing is missing. */
+export function scopeProblem({ cityId, sectionId }: DocumentScope) {
   if (cityId === '') return '请选择地区'
   return sectionId === '' ? '请选择部门' : ''
 }
@@ -42,13 +43,16 @@ export function scopeProblem({ cityId, sectionId }: Scope) {
 const FORM = '/pages_adhibition/resolutionPaper/resolutionPaper'
 const TOPICS = '/pages_adhibition/articleDrafting/articleDrafting'
 
-/** The page that drafts this theme: one with an id has a form, the others are written from topic words. */
-export function themeUrl({ id, title, boxTitle, placeholder }: DraftTheme, { cityId, sectionId, dataId }: Scope) {
-  const words = id ? { boxTitle, placeholder } : TOPIC
+/** Returns the address of the page that drafts this theme. A theme with an id has a form; the others are written from topic words. */
+export function themeUrl(
+  { id, title, boxTitle, placeholder }: DraftTheme,
+  { cityId, sectionId, dataId }: DocumentScope,
+) {
+  const words = id ? { boxTitle, placeholder } : TOPIC_WORDS_FIELD
   return pageUrl(id ? FORM : TOPICS, {
     data: JSON.stringify({ cityId, sectionId, dataId, title, id: id || '', ...words } satisfies DraftStartInfo),
   })
 }
-/** The same document once more, beginning with what it was drafted from. */
-export const againUrl = (record: DraftRecord) =>
+/** Returns the address of the page that drafts a document again. It begins with the former input. */
+export const redraftUrl = (record: DraftRecord) =>
   pageUrl(record.type >= 1 ? FORM : TOPICS, { history: true, data: JSON.stringify(record) })

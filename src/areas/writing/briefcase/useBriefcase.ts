@@ -10,20 +10,21 @@ import { covered } from '@/utils/state/loadingCover'
 import type { Id } from '@/utils/text/id'
 
 interface Job {
+  /** The name of the job in messages to the user. */
   name: string
-  /** Sent once the user has agreed to spend a use; answers the job. */
+  /** Orders the job when the user has agreed to spend a use. The answer contains the id of the job. */
   start: () => Promise<ApiResponse<Id>>
-  /** Follows the job; `lead` opens the page that it leads to, once the user is here. */
-  follow: (job: Id, lead: (url: string) => Promise<void>) => unknown
-  /** Said when the platform refuses, in place of its reason. */
-  refused?: string
+  /** Called when the job is ordered. `openResult` opens a page, at once or when the user comes back to this one. */
+  follow: (job: Id, openResult: (url: string) => Promise<void>) => unknown
+  /** The message when the platform refuses the order. By default the user reads the platform's reason. */
+  failureMessage?: string
 }
 
-/** The platform has broken down over it, and takes no use. */
+/** What the user reads when the platform fails with an error of its own. It then charges no use. */
 const FAILED = { code: 500, data: '', message: '生成失败,本次将不扣除AI公文包次数' }
 
-/** A job of the AI briefcase: it costs one use, which the page's `UsesDialog` (`ref="dialog"`) asks for. */
-export function useBriefcase({ name, start, follow, refused }: Job) {
+/** Starts a job of the AI briefcase. It costs one use: the page's `UsesDialog` (`ref="dialog"`) asks the user whether he agrees. */
+export function useBriefcase({ name, start, follow, failureMessage }: Job) {
   const dialog = ref<InstanceType<typeof UsesDialog>>()
   const { busy, run } = useBusy()
   const outcome = useOutcome()
@@ -35,13 +36,13 @@ export function useBriefcase({ name, start, follow, refused }: Job) {
         const uses = await myBriefcaseNum()
         if (uses.code !== 200) throw uses
         if (!(await dialog.value!.ask(uses.data))) return
-        const lead = outcome()
+        const openResult = outcome()
         const send = () => covered(start).catch(failure => (failure.code === 500 ? FAILED : Promise.reject(failure)))
         const answer = await sendOnce(name, send, '历史记录').catch(failure => {
           throw isLost(failure) && reasonOf(failure) ? new Error('网络异常，请先查看历史记录') : failure
         })
-        if (answer.code !== 200 || !answer.data) throw new Error(refused ?? (reasonOf(answer) || '生成失败'))
-        follow(answer.data, lead)
+        if (answer.code !== 200 || !answer.data) throw new Error(failureMessage ?? (reasonOf(answer) || '生成失败'))
+        follow(answer.data, openResult)
       }),
   }
 }

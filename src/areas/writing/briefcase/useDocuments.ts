@@ -4,8 +4,8 @@ import { useBusy } from '@/utils/state/useBusy'
 import { covered } from '@/utils/state/loadingCover'
 import { type DraftRecord, getReferenceDetailsList } from '@/api/writing/briefcase'
 
-/** Many have the same title. */
-export const nameOf = ({ title, keyWords }: Pick<DraftRecord, 'title' | 'keyWords'>) =>
+/** The file name of a document. It contains the topic words, because many documents have the same title. */
+export const documentFileName = ({ title, keyWords }: Pick<DraftRecord, 'title' | 'keyWords'>) =>
   `${title} ${keyWords ?? ''}`
     .replace(/[\\/:*?"<>|\s]+/g, ' ')
     .trim()
@@ -13,19 +13,19 @@ export const nameOf = ({ title, keyWords }: Pick<DraftRecord, 'title' | 'keyWord
 
 const keyOf = ({ id, title, createTime }: DraftRecord) => String(id ?? title + createTime)
 
-/** Where the document of a record is by now. */
+/** Requests the address of a document that was not finished yet when its record was loaded. */
 async function findDocument(draft: DraftRecord) {
   const limit = 50
   for (let page = 1; ; page++) {
     const answer = await getReferenceDetailsList({ page, limit })
     if (answer.code !== 200) throw answer
     const rows = answer.data?.data ?? []
-    const found = rows.find(one => keyOf(one) === keyOf(draft))
+    const found = rows.find(row => keyOf(row) === keyOf(draft))
     if (found || rows.length < limit) return found?.ossUrl
   }
 }
 
-/** Opens finished documents in the phone's viewer; each comes to the phone once. */
+/** Opens finished documents in the phone's viewer. Each one is downloaded only once. */
 export function useDocuments() {
   const files = new Map<string, FileRef>()
   const { run } = useBusy()
@@ -36,12 +36,12 @@ export function useDocuments() {
   }
   return {
     open: (path: string, name: string) => run(() => show(path, name)),
-    /** The document of a record of the history; it may have been written since that was read. */
+    /** Opens the document of a record in the history. It may have been finished after the record was loaded. */
     openDraft: (draft: DraftRecord) =>
       run(async () => {
         const path = draft.ossUrl || (await findDocument(draft))
         if (!path) throw new Error('文稿尚未生成')
-        await show(path, nameOf(draft))
+        await show(path, documentFileName(draft))
       }),
   }
 }

@@ -1,18 +1,18 @@
-/** What turns files into other files. Pages find a tool by its group and its place there. */
+/** A tool that converts files. Pages find it by the index of its group and its index in that group. */
 export interface FileTool {
   name: string
   icon: string
-  /** What it does. */
+  /** Tells the user what the tool does. */
   content: string
   conversion: string
-  /** Extensions of the files it takes. */
+  /** The extensions of the files that the tool accepts. */
   type: string[]
-  /** Takes several files at once: to edit PDFs, or pictures. */
+  /** The tool takes several files at once: `edit` for tools that change PDF files, `pictures` for pictures. */
   many?: 'edit' | 'pictures'
-  /** On the button that starts it. */
+  /** The text of the button that starts the tool. */
   verb?: string
 }
-/** What works on a photo: `type` is the conversion of a job, `fun` a way to clean the picture at once. */
+/** A tool for photos. With `type`, it scans a photo into a document by this conversion. With `fun`, it cleans the picture in this way. */
 export interface PhotoTool {
   name: string
   icon: string
@@ -132,11 +132,11 @@ export const photoTools: PhotoTool[] = [
 ]
 
 interface ConversionTimeRule {
-  /** Kilobytes: more than `minSize`, at most `maxSize`. */
+  /** The rule is for files of more than `minSize` and at most `maxSize` kilobytes. */
   minSize: number
   maxSize?: number
   time: string
-  /** Milliseconds between two steps of the bar. */
+  /** The time between two steps of the progress bar, in ms. */
   speed: number
 }
 const timeRules: ConversionTimeRule[] = [
@@ -145,8 +145,8 @@ const timeRules: ConversionTimeRule[] = [
   { minSize: 5120, maxSize: 10240, time: '1分钟', speed: 2500 },
   { minSize: 10240, time: '2分钟', speed: 5000 },
 ]
-/** How long it will take; of files without a size nobody knows. */
-export const estimate = (bytes: number) =>
+/** Returns how long a conversion will take. For files of unknown size it returns a default. */
+export const estimateDuration = (bytes: number) =>
   timeRules.findLast(({ minSize, maxSize = Infinity }) => bytes / 1024 > minSize && bytes / 1024 <= maxSize) ?? {
     time: '30秒',
     speed: 1000,

@@ -3,30 +3,35 @@ import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
 import { pollJob } from '@/utils/calls/pollJob'
 import type { ApiResponse } from '@/utils/calls/request'
 import { pdfocrFindResult } from '@/api/writing/documentTools'
+import { latestRequest } from '@/utils/state/latestRequest'
 
-/** A conversion from its order to the records, which open once it is done. */
+/** Converts files: orders the conversion, waits until it is done, and opens the page with the records. */
 export function useConversion() {
-  let turn = 0
+  const startRequest = latestRequest()
   let job: ReturnType<typeof pollJob> | undefined
 
-  /** The page stops asking for the job; the platform goes on with it. */
+  /** Stops waiting for the job. The platform finishes it all the same. */
   function leave() {
-    turn++
+    startRequest()
     job?.stop()
   }
   onUnmounted(leave)
 
-  /** True once it is done, false when the page has left it; a failure rejects with the words for the user. `begun`: the order is accepted. */
+  /**
+   * Returns true when the conversion is done, false when the user has left the page. A failure rejects with a message for the user.
+   * @param order Sends the order and returns the id of the job.
+   * `onAccepted` is called when the platform has accepted the order.
+   */
   async function convert(
     order: () => Promise<ApiResponse<string | number>>,
-    { conversion, refused, begun }: { conversion?: string; refused: string; begun: () => void },
+    { conversion, failureMessage, onAccepted }: { conversion?: string; failureMessage: string; onAccepted: () => void },
   ) {
-    const mine = ++turn
+    const isLatest = startRequest()
     const isHere = stillHere()
     const { code, data: id } = await order()
-    if (code === 200) begun()
-    if (mine !== turn) return false
-    if (code !== 200) throw new Error(refused)
+    if (code === 200) onAccepted()
+    if (!isLatest()) return false
+    if (code !== 200) throw new Error(failureMessage)
     job = pollJob({
       ask: () => pdfocrFindResult({ id }),
       every: 1000,
@@ -36,9 +41,9 @@ export function useConversion() {
         return code === 415 ? 'failed' : 'running'
       },
     })
-    const { endState: how, answer } = await job.end
-    if (how === 'failed') throw new Error(answer ? '识别失败' : '网络异常，请稍后在记录中查看')
-    if (how === 'stopped') return false
+    const { endState, answer } = await job.end
+    if (endState === 'failed') throw new Error(answer ? '识别失败' : '网络异常，请稍后在记录中查看')
+    if (endState === 'stopped') return false
     if (isHere()) await openPage(pageUrl('/pages_invoice/quick_tools/details', { conversion }))
     return true
   }

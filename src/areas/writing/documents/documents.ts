@@ -1,9 +1,9 @@
 import type { WritingDocument } from '@/api/writing/document'
 import { openWord, openWriter } from '@/services/pages/office'
 
-/** A document's name and the ending of its file, which stays whatever it is renamed to. */
-export function documentName(named?: string | null) {
-  const title = named ?? ''
+/** Splits a file name into the name and its extension. The extension stays when the user renames the document. */
+export function documentName(fileTitle?: string | null) {
+  const title = fileTitle ?? ''
   const ending = /\.(docx?|png|jpg)$/i.exec(title)?.[0] ?? ''
   return { name: title.slice(0, title.length - ending.length), ending }
 }
@@ -15,11 +15,12 @@ export function fileSize(bytes: number) {
   return `${(bytes / 1024 ** step).toPrecision(3)} ${UNITS[step]}`
 }
 
-export const isWriting = ({ contentType }: Pick<WritingDocument, 'contentType'>) => Number(contentType) === 1
+/** Whether a document was made with the AI writer; all others belong to the Word editor. */
+export const isWriterDocument = ({ contentType }: Pick<WritingDocument, 'contentType'>) => Number(contentType) === 1
 
-/** Each document opens in the editor that made it. */
+/** Opens a document in the editor that it was made with. */
 export function openDocument(document: Pick<WritingDocument, 'id' | 'title' | 'contentType'>) {
-  if (isWriting(document)) return openWriter(document.id)
+  if (isWriterDocument(document)) return openWriter(document.id)
   const { name, ending } = documentName(document.title)
   return openWord(document.id, name + (ending || '.docx'))
 }

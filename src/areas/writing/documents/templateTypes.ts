@@ -1,4 +1,4 @@
-/** The types of templates to choose from. 法律合同 and 合同协议 are the same one. */
+/** The types of templates that the user can choose from. 法律合同 and 合同协议 have the same id on the platform. */
 export const TEMPLATE_TYPES = [
   { label: '全部', labelId: '', icon: 'i-lucide-layout-grid' },
   { label: '公文写作', labelId: 'MBgongwxz00001', icon: 'i-lucide-stamp' },
@@ -10,4 +10,4 @@ export const TEMPLATE_TYPES = [
   { label: '商业计划书', labelId: 'MBshangyjhs00001', icon: 'i-lucide-briefcase-business' },
   { label: '合同协议', labelId: 'MBhetxy00001', icon: 'i-lucide-handshake' },
 ]
-export const WRITING = TEMPLATE_TYPES[1]!.labelId
+export const OFFICIAL_WRITING = TEMPLATE_TYPES[1]!.labelId

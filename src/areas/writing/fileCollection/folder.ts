@@ -2,7 +2,7 @@ import type { CollectionFolder } from '@/api/writing/document'
 import { pageUrl } from '@/utils/pages/page'
 import { parseJson } from '@/utils/text/text'
 
-/** A folder as one page hands it to the next: what others have sent in stays behind. */
+/** A folder as JSON text, for the address of the next page. It contains none of the files that others have submitted. */
 export interface FolderQuery {
   data?: string
 }

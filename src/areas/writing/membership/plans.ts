@@ -1,16 +1,16 @@
 import type { PackSpecification } from '@/api/shopping/platformOrder'
 import { sumYuan } from '@/utils/text/text'
 
-/** Sending the card costs this, in yuan. */
+/** The postage for the membership card, in yuan. */
 export const POSTAGE = 10
 
-/** The plans as they show before the platform has answered. Its product codes contain `code`. */
+/** The plans as the page shows them until the platform has answered. The platform's product codes contain `code`. */
 const plans = [
   { code: 'vip.month1', title: '活动推广价', date: '1个月', price: 25 },
   { code: 'vip.quarter1', title: '活动推广价', date: '3个月', price: 68 },
   { code: 'vip.year1', title: '性价比最高', date: '1年', price: 199 },
 ]
-/** One without an `id` is not on sale. */
+/** A plan without an `id` is not on sale. */
 export type Plan = (typeof plans)[number] & Partial<PackSpecification>
 
 export const plansOf = (specifications?: PackSpecification[] | null): Plan[] =>
@@ -21,7 +21,10 @@ export const plansOf = (specifications?: PackSpecification[] | null): Plan[] =>
 
 export const memberPrice = ({ price }: { price: number }, mailed: boolean) => sumYuan([price, mailed ? POSTAGE : 0])
 
-/** A plan's icon and the card that stands for it share three letters: "jin.png" and "ljin.png". */
+/**
+ * Whether a picture shows the card of a plan. The file names of a plan's icon and of its card share three letters: "jin.png" and
+ * "ljin.png".
+ */
 export const isCardOf = (picture: string, { iconImg }: Plan) => {
   const key = iconImg?.split('/').pop()!.slice(0, 3)
   return !!key && picture.split('/').pop()!.slice(1, 4) === key

@@ -15,13 +15,13 @@ import {
   repeatPPTByOriginText,
 } from '@/api/writing/ppt'
 
-export const isOver = ({ status }: Pick<PptRecord, 'status'>) =>
+export const isFinished = ({ status }: Pick<PptRecord, 'status'>) =>
   status === PptStatus.done || status === PptStatus.failed
 
-/** A record's name as that of a file. */
+/** The name of a record without the characters that a file name can't have. */
 export const cleanName = (name = '') => name.replace(/["`#\s]/g, '')
 
-/** The page from which the file gets onto this phone or another device. */
+/** Opens the page on which the user downloads the file or copies its link. */
 export const openDownload = ({ pptx_url: url, record_name }: PptRecord) =>
   openPage(
     pageUrl('/pages_AIAid/commonDownLoadPage/commonDownLoadPage', {
@@ -36,15 +36,15 @@ const STATES: Record<number, { text: string; colour: string }> = {
   [PptStatus.done]: { text: '生成成功', colour: '#30E139' },
   [PptStatus.failed]: { text: '生成失败', colour: '#F54243' },
 }
-export const rowState = ({ status }: Pick<PptRecord, 'status'>) => STATES[status] ?? STATES[PptStatus.waiting]!
+export const stateLabel = ({ status }: Pick<PptRecord, 'status'>) => STATES[status] ?? STATES[PptStatus.waiting]!
 
-/** Records before March 24, 2024 haven't kept the text that they would be made again from. */
+/** Records from before March 24, 2024 don't contain the text from which the PPT could be made again. */
 export const isNewer = ({ create_time }: Pick<PptRecord, 'create_time'>) =>
   new Date(String(create_time).replace(/-/g, '/')) > new Date(2024, 2, 23)
 
-/** A PPT that is made from a title has other templates than one from a text. */
-export type Family = 'design' | 'library'
-export const familyOf = ({ build_type }: Pick<PptRecord, 'build_type'>): Family =>
+/** A PPT that is made from a title uses other templates (`design`) than one that is made from a text (`library`). */
+export type TemplateFamily = 'design' | 'library'
+export const familyOf = ({ build_type }: Pick<PptRecord, 'build_type'>): TemplateFamily =>
   build_type === PptSource.title ? 'design' : 'library'
 
 const REBUILDS: Record<number, typeof repeatPPTByAIText> = {
@@ -54,23 +54,23 @@ const REBUILDS: Record<number, typeof repeatPPTByAIText> = {
   [PptSource.text]: repeatPPTByAIText,
   [PptSource.titleAgain]: repeatPPTByAIText,
 }
-/** How a record is made again with another template; some cannot be. */
-export const rebuildOf = ({ build_type }: Pick<PptRecord, 'build_type'>) => REBUILDS[build_type]
+/** Returns the request that makes a PPT again with another template; undefined for kinds of PPTs that can't be made again. */
+export const rebuildRequest = ({ build_type }: Pick<PptRecord, 'build_type'>) => REBUILDS[build_type]
 
-/** A style as its chip shows it, and as the backend knows it. */
+/** A style of templates. `style` is the text of its chip, `value` its name on the backend. */
 export interface StyleChoice {
   id: string | number
   style: string
   value: string
   count: number
 }
-/** Null is a template that the backend picks. */
+/** The user's choice of a template. When `templateId` is null, the backend chooses one. */
 export interface PptTemplateChoice {
   style: StyleChoice | null
   templateId: PptTemplate['id'] | null
   template?: PptTemplate
 }
-export async function stylesOf(family: Family): Promise<StyleChoice[]> {
+export async function loadStyles(family: TemplateFamily): Promise<StyleChoice[]> {
   const answer = await (family === 'design' ? findAIDesignStyleList() : findStyleList())
   if (answer.code !== 200) throw answer
   const styles = (answer.data ?? []).filter(({ style }) => style)
@@ -79,14 +79,14 @@ export async function stylesOf(family: Family): Promise<StyleChoice[]> {
     ...styles.map(({ id, style, count }) => ({ id, style: style.replace(/[[\]]/g, ''), value: style, count })),
   ]
 }
-export const templatesOf = (family: Family, page: number, limit: number, style?: StyleChoice) =>
+export const loadTemplates = (family: TemplateFamily, page: number, limit: number, style?: StyleChoice) =>
   family === 'design'
     ? findAIDesignMaterialListByStyle({ ...(style && { style_id: Number(style.id) }), page, page_size: limit })
     : findMaterialListByStyle({ style: style?.value ?? '', page, limit })
 
 const FORBIDDEN = [11, 13, 14]
 const wordsOf = ({ hits }: PptTextCheckItem) => (hits ?? []).map(({ words }) => (words ?? []).join())
-/** What the check of a text found, in words. */
+/** Returns a message with the words that the check of a text has found. */
 export function warningText(items: PptTextCheckItem[]) {
   const isForbidden = ({ type }: PptTextCheckItem) => FORBIDDEN.includes(type)
   const forbidden = items.filter(isForbidden).flatMap(wordsOf).filter(Boolean).join('\n')

@@ -1,12 +1,14 @@
 import { onUnmounted, ref } from 'vue'
 
-/** The bar of a job that tells no progress of its own: it creeps on by up to `step` and rests once it has reached `below`. */
+/**
+ * A progress bar for jobs that don't report their progress. In each step it grows by up to `step` percent, until it has reached `below`.
+ */
 export function useCreep({ every = 700, step = 8, below = 70 } = {}) {
   const value = ref(0)
   let timer: ReturnType<typeof setInterval> | undefined
   const stop = () => clearInterval(timer)
 
-  /** Moves the bar by one step, for jobs that call it after each answer. */
+  /** Moves the bar by one step. Jobs that request their state regularly call it after each answer; the others use `start`. */
   function grow() {
     if (value.value < below) value.value += 1 + Math.floor(Math.random() * step)
     else stop()

@@ -2,20 +2,20 @@ import { onShow } from '@dcloudio/uni-app'
 import { openPage, stillHere } from '@/utils/pages/page'
 
 /**
- * The page that a long action leads to. Asked when the action begins, `outcome()` gives what opens it at the end: at once,
- * or when the user comes back to this page; once he has left it for good, never.
+ * For a long action that ends with opening another page. Call the returned function when the action begins. It returns a function that
+ * opens the page at the end: at once, or when the user comes back to this page. When he has closed this page, nothing opens.
  */
 export function useOutcome() {
-  let waiting = ''
+  let waitingUrl = ''
   onShow(() => {
-    if (waiting) openPage(waiting)
-    waiting = ''
+    if (waitingUrl) openPage(waitingUrl)
+    waitingUrl = ''
   })
   return () => {
-    const here = stillHere()
+    const isHere = stillHere()
     return async (url: string) => {
-      if (here()) await openPage(url)
-      else waiting = url
+      if (isHere()) await openPage(url)
+      else waitingUrl = url
     }
   }
 }

@@ -10,7 +10,7 @@ import { keep, kept } from '@/utils/state/keep'
 import { sendOnce, unansweredRequest } from '@/utils/state/sendOnce'
 import { tell } from '@/utils/state/toast'
 
-/** The paid tools, by what the platform calls them. */
+/** The names of the paid tools, by their keys on the platform. */
 const TOOLS = {
   PHOTO_SOLUTION: '拍照解题',
   AI_PPT: 'AI生成PPT',
@@ -22,19 +22,21 @@ const TOOLS = {
 }
 type Ask = (use: { key: string; count?: number }) => Promise<ApiResponse<BuyDialogText | null>>
 
-/** A payment whose answer is missing. No list shows whether it has succeeded, but then the balance has fallen. */
+/** A payment whose answer was lost. No list shows whether the payment has succeeded, but a fallen balance does. */
 interface Payment {
   id: number
   balanceBefore: number
-  /** How many uses it pays for. */
+  /** The number of uses that the payment is for. */
   count: number
 }
 /** The ids of the payments whose uses have been added: an answer can arrive after the balance has already shown the payment. */
 const addedPayments = new Set<number>()
 
 /**
- * What stands before every paid tool: `allow()` asks whether the user may use it now and else opens the page's `buyDialog`, which takes the gate.
- * A use that was granted or paid stays with the user, wherever he goes, until a run has begun: the page then says `spent()`.
+ * Every paid tool calls `allow()` before it starts. It returns whether the user may use the tool now; if not, it opens the page's
+ * `buyDialog`, which gets this gate as a prop.
+ *
+ * A use that was granted or paid stays with the user, also on other pages, until the tool has started. Then the page must call `spent()`.
  */
 export function usePointsGate(key: keyof typeof TOOLS, ask: Ask = checks) {
   const store = useStore()
@@ -44,7 +46,7 @@ export function usePointsGate(key: keyof typeof TOOLS, ask: Ask = checks) {
   const usesLeft = (stored = usesKey()) => Number(kept(stored)) || 0
   /** How many uses the next run needs. */
   let needed = 1
-  /** What the platform was asked about last: only several uses are counted. */
+  /** The uses that the last request asked for. The platform expects `count` only for several uses. */
   let missing: { count?: number } = {}
 
   async function allow(batch?: number) {
@@ -65,7 +67,7 @@ export function usePointsGate(key: keyof typeof TOOLS, ask: Ask = checks) {
     return false
   }
 
-  /** Pays for the missing uses with points. True once they are paid. */
+  /** Pays for the missing uses with points. Returns true when they are paid. */
   const pay = () =>
     run(async () => {
       const stored = usesKey()
@@ -83,7 +85,7 @@ export function usePointsGate(key: keyof typeof TOOLS, ask: Ask = checks) {
         return addedPayments.has(payment.id)
       }
       async function send(balanceBefore: number, last?: Payment) {
-        if (last && (await hasSucceeded(last))) return { code: 200 } // while the user was asked whether to pay again
+        if (last && (await hasSucceeded(last))) return { code: 200 } // it may have succeeded while the user was asked whether to pay again
         const payment = { id: Math.random(), balanceBefore, count: missing.count ?? 1 }
         lastPayment.put(payment)
         const answer = await usePoints({ key, ...missing }).catch(async (failure: unknown) => {
@@ -99,7 +101,8 @@ export function usePointsGate(key: keyof typeof TOOLS, ask: Ask = checks) {
       if (last && (await hasSucceeded(last))) lost.forget()
       else {
         const balance = await refresh()
-        if (balance === undefined) throw new Error('积分查询失败，请重试') // after a lost answer, nothing would show whether he has paid
+        // without the balance, a lost answer would leave open whether the user has paid
+        if (balance === undefined) throw new Error('积分查询失败，请重试')
         const { code } = await sendOnce(name, () => send(balance, last), '积分记录')
         if (code !== 200) throw new Error('支付失败，请重试')
       }

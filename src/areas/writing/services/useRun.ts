@@ -10,35 +10,39 @@ const runs = reactive(new Map<string, Run>())
 const keyOf = (tool: string, user?: string | number) => `${tool}/${user ?? ''}`
 export const hasRun = (tool: string, user?: string | number) => runs.has(keyOf(tool, user))
 
-/** One run of a paid tool, and its result. A user who leaves during the wait finds both when he comes back; a result that he has seen is forgotten with the page. */
+/**
+ * Runs a paid tool and keeps its result. When the user leaves the page, the run goes on, and he finds it when he comes back. A result that
+ * he has seen is forgotten when the page closes.
+ */
 export function useRun<Result>(tool: string) {
   const owner = pageOwner()
   const key = computed(() => keyOf(tool, owner.value))
   const last = computed(() => runs.get(key.value))
 
   async function begin(work: () => Promise<Result | undefined>) {
-    const mine = key.value
-    if (runs.get(mine)?.running) throw new Error('正在分析，请稍候')
-    runs.set(mine, { running: true })
+    const runKey = key.value
+    if (runs.get(runKey)?.running) throw new Error('正在分析，请稍候')
+    runs.set(runKey, { running: true })
     let result: Result | undefined
     try {
       result = await work()
     } finally {
-      if (result === undefined) runs.delete(mine)
-      else runs.set(mine, { running: false, result })
+      if (result === undefined) runs.delete(runKey)
+      else runs.set(runKey, { running: false, result })
     }
   }
-  let readable = Infinity
-  watch(last, run => (readable = run?.running === false ? Date.now() + 1000 : Infinity), { immediate: true })
-  // one that comes while the page goes has been seen by nobody
+  /** The time from which the user has seen the result: a second after it has appeared. */
+  let seenFrom = Infinity
+  watch(last, run => (seenFrom = run?.running === false ? Date.now() + 1000 : Infinity), { immediate: true })
+  // When a result arrives while the page is closing, the user hasn't seen it, so it stays.
   onUnmounted(() => {
-    if (Date.now() > readable) runs.delete(key.value)
+    if (Date.now() > seenFrom) runs.delete(key.value)
   })
   return reactive({
     running: computed(() => !!last.value?.running),
     result: computed(() => last.value?.result as Result | undefined),
-    /** Nobody can have read it yet. */
-    isNew: () => last.value?.running === false && Date.now() < readable,
+    /** Whether the result has only just appeared, so that the user can't have read it yet. */
+    isNew: () => last.value?.running === false && Date.now() < seenFrom,
     begin,
   })
 }

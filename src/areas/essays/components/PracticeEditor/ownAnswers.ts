@@ -2,49 +2,57 @@ import { reactive, watch } from 'vue'
 import { draftKey } from '@/utils/calls/token'
 import { sameId, type Id } from '@/utils/text/id'
 import { parseJson } from '@/utils/text/text'
+import { keep, kept } from '@/utils/state/keep'
 
 export interface EssayAnswer {
-  /** Once it is saved. */
+  /** The id under which the answer is saved; '' until then. */
   aid: Id
-  /** What the platform writes is a `MarkedDocument` as JSON text. */
+  /** An AI answer is a `MarkedDocument` as JSON text, the user's own one is plain text. */
   content: string
   share: boolean
 }
 export interface OwnAnswer extends EssayAnswer {
-  /** The text as the platform has it. */
+  /** The text that the platform has stored. */
   saved: string
 }
-/** The set of the day and the others keep what is written for them apart. */
-export type Place = 'today' | 'set'
+/** The same question can be in the set of the day and in another set: its two answers are stored separately. */
+export type SetKind = 'today' | 'set'
 
-/** The answers that the user writes himself, by the key of their drafts: they outlive the page, and what is not saved yet outlives the app. */
-const written = new Map<string, OwnAnswer>()
-function answerAt(key: string) {
-  const known = written.get(key)
-  if (known) return known
-  const draft = parseJson<Partial<EssayAnswer>>(uni.getStorageSync(key), {})
+/**
+ * The answers that the user writes himself, by the storage key of their drafts. They stay in memory when their page closes; texts that
+ * aren't saved yet are also kept on the phone.
+ */
+const openAnswers = new Map<string, OwnAnswer>()
+function loadAnswer(key: string) {
+  const existing = openAnswers.get(key)
+  if (existing) return existing
+  const draft = parseJson<Partial<EssayAnswer>>(kept(key), {})
   const answer = reactive<OwnAnswer>({ aid: '', content: '', ...draft, share: false, saved: '' })
-  written.set(key, answer)
+  openAnswers.set(key, answer)
   watch(answer, ({ aid, content, saved }) => {
-    if (content && content !== saved) uni.setStorageSync(key, JSON.stringify({ aid, content }))
-    else uni.removeStorageSync(key)
+    if (content && content !== saved) keep(key, JSON.stringify({ aid, content }))
+    else keep(key)
   })
   return answer
 }
 
-export function ownAnswer(place: Place, qid: Id) {
-  const keyOf = (writer?: '') => draftKey(`essay/${place}/${qid}`, writer)
-  const answer = answerAt(keyOf())
-  const visitors = answerAt(keyOf(''))
-  if (answer === visitors || !visitors.content) return answer
-  // what he wrote before he logged in
-  answer.content = [answer.content, visitors.content].filter(Boolean).join('\n')
-  visitors.content = ''
+/** Returns the user's own answer to a question. It is reactive, and the same object for each caller. */
+export function ownAnswer(setKind: SetKind, qid: Id) {
+  const keyOf = (writer?: '') => draftKey(`essay/${setKind}/${qid}`, writer)
+  const answer = loadAnswer(keyOf())
+  const visitorAnswer = loadAnswer(keyOf(''))
+  if (answer === visitorAnswer || !visitorAnswer.content) return answer
+  // what the user wrote before he signed in is added to his answer
+  answer.content = [answer.content, visitorAnswer.content].filter(Boolean).join('\n')
+  visitorAnswer.content = ''
   return answer
 }
 
-/** Shows what the platform has, unless the user has written something else since: that becomes an answer of its own. */
-export function takeSaved(answer: OwnAnswer, { aid, content, share }: EssayAnswer) {
+/**
+ * Takes over the answer that the platform has stored. If the user has begun another text meanwhile, that text stays and will be saved as a
+ * new answer.
+ */
+export function applyStoredAnswer(answer: OwnAnswer, { aid, content, share }: EssayAnswer) {
   const isUntouched = !answer.content || answer.content === answer.saved
   if (!isUntouched && !sameId(answer.aid, aid) && answer.content !== content) return
   Object.assign(answer, { aid, share, saved: content }, isUntouched && { content })

@@ -6,24 +6,28 @@ import type { PracticeQuestion, PracticeSet } from './usePracticeSet'
 
 interface Options {
   areaCode: () => Id
-  /** The set of the day does not show what was ordered elsewhere. */
+  /** This is the question set of the day. Its page shows only answers that were ordered there. */
   today: boolean
-  begun: () => void
+  /** Called when an order is sent. */
+  onOrder: () => void
 }
 
-/** The answers that the platform writes for a set on order. */
-export function useOrders(set: PracticeSet, { areaCode, today, begun }: Options) {
+/** Orders AI answers to the questions of a set, and adds them to the set when the platform has written them. */
+export function useOrders(set: PracticeSet, { areaCode, today, onOrder }: Options) {
   const { job, elapsed, outcomes, order, resume, stop } = useEssayJob()
-  const showsJob = ref(!today)
-  /** What is being answered, as far as this page shows it. */
-  const running = (qid?: Id) =>
-    showsJob.value && qid !== undefined ? job.value?.items.find(item => sameId(item.qid, qid)) : undefined
+  const showsOrder = ref(!today)
+  /**
+   * Returns the entry of a question in the running order; undefined when the question isn't being answered or when this page doesn't show
+   * the order.
+   */
+  const findRunning = (qid?: Id) =>
+    showsOrder.value && qid !== undefined ? job.value?.items.find(item => sameId(item.qid, qid)) : undefined
 
   function takeOutcomes() {
     for (const { qid, result, unsure = false } of outcomes.value) {
       const question = set.find(qid)
       if (!question) continue
-      question.isUnsure = unsure
+      question.isOrderUncertain = unsure
       question.hasFailed = !result && !unsure
       if (!result) continue
       question.isAnswered = true
@@ -32,38 +36,38 @@ export function useOrders(set: PracticeSet, { areaCode, today, begun }: Options)
   }
   watch(outcomes, takeOutcomes)
 
-  /** `sent`: the order is on its way. */
-  const begin = (qids: Id[], sent: () => void, send: Parameters<typeof order>[2]) =>
+  /** `onSent` is called when the order is sent. */
+  const placeOrder = (qids: Id[], onSent: () => void, send: Parameters<typeof order>[2]) =>
     order({ id: set.id.value, areaCode: areaCode() }, qids, () => {
-      sent()
-      showsJob.value = true
-      for (const qid of qids) Object.assign(set.find(qid) ?? {}, { hasFailed: false, isUnsure: false })
-      begun()
+      onSent()
+      showsOrder.value = true
+      for (const qid of qids) Object.assign(set.find(qid) ?? {}, { hasFailed: false, isOrderUncertain: false })
+      onOrder()
       return send()
     })
   return {
     job,
     elapsed,
-    running,
+    findRunning,
     stop,
-    /** Loads the set by `load`, with the answers that come meanwhile. */
-    async during(load: () => Promise<boolean>) {
+    /** Loads the question set with `load`, and adds the AI answers that arrive while it is loading. */
+    async loadSet(load: () => Promise<boolean>) {
       resume()
-      const heard = outcomes.value
+      const outcomesBefore = outcomes.value
       const isThere = await load()
-      if (isThere && outcomes.value !== heard) takeOutcomes()
+      if (isThere && outcomes.value !== outcomesBefore) takeOutcomes()
       return isThere
     },
-    /** One credit a question. */
-    forQuestions: (items: AiAnswerOrderItem[], sent: () => void) =>
-      begin(
+    /** Orders AI answers to several questions. Each question costs one credit. */
+    orderAnswers: (items: AiAnswerOrderItem[], onSent: () => void) =>
+      placeOrder(
         items.map(({ qid }) => qid),
-        sent,
+        onSent,
         () => aiAnswerMulti(items),
       ),
-    /** For one question, out of the texts of some materials. */
-    forQuestion: ({ qid, content }: PracticeQuestion, material: string[], sent: () => void) =>
-      begin([qid], sent, async () => {
+    /** Orders the AI answer to one question, based on the texts of the chosen materials. */
+    orderAnswer: ({ qid, content }: PracticeQuestion, material: string[], onSent: () => void) =>
+      placeOrder([qid], onSent, async () => {
         const answer = await aiAnswer({ material, question: content, qid, areaCode: areaCode() })
         return { ...answer, data: [answer.code === 200 ? { questionId: qid, answerId: answer.data } : { qid }] }
       }),

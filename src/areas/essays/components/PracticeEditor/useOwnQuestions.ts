@@ -2,33 +2,33 @@ import { addWt, deleteWt } from '@/api/essays/essay'
 import { addOnce } from '@/utils/state/sendOnce'
 import { sameId, type Id } from '@/utils/text/id'
 import type { PracticeSet } from './usePracticeSet'
-import type { Shown } from './useShown'
+import type { ShownQuestion } from './useShown'
 
-/** The questions that the user adds to a set, for himself or for all, and removes. */
+/** Adds questions of the user to a set, for himself or for all users, and deletes them. */
 export function useOwnQuestions(
   set: PracticeSet,
-  shown: Shown,
+  shown: ShownQuestion,
   { reload, today }: { reload: () => unknown; today: boolean },
 ) {
-  function lookAgain(lost: unknown): never {
-    void reload() // it may be done all the same
-    throw lost
+  function reloadAfterLoss(error: unknown): never {
+    void reload() // the request may have succeeded although its answer was lost
+    throw error
   }
   return {
-    /** In the set of the day the question before stays on show. */
+    /** Adds a question and shows it. In the question set of the day, the former question stays on the screen. */
     async add(question: string, share: boolean) {
       const entry = { id: set.id.value, question, share: share ? 1 : 0 } as const
       const listed = set.questions.value.filter(({ content }) => content === question).length
-      const answer = await addOnce('问题', entry, addWt, listed).catch(lookAgain)
+      const answer = await addOnce('问题', entry, addWt, listed).catch(reloadAfterLoss)
       if (answer.code !== 200) throw answer
       set.append({ id: answer.data, question, self: true })
       if (!today) shown.choose(set.questions.value.length - 1)
     },
     async remove(qid: Id) {
-      const answer = await deleteWt({ id: qid }).catch(lookAgain)
+      const answer = await deleteWt({ id: qid }).catch(reloadAfterLoss)
       if (answer.code !== 200) throw answer
-      set.questions.value = set.questions.value.filter(one => !sameId(one.qid, qid))
-      shown.choose(Math.max(0, shown.questionAt.value - 1))
+      set.questions.value = set.questions.value.filter(question => !sameId(question.qid, qid))
+      shown.choose(Math.max(0, shown.questionIndex.value - 1))
     },
   }
 }

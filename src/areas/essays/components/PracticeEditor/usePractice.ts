@@ -9,33 +9,36 @@ import { useRecords } from './useRecords'
 import { useShown } from './useShown'
 
 interface Options {
-  /** Of the exam that the set belongs to. */
+  /** Returns the area of the exam that the set belongs to. */
   areaCode: () => Id
-  /** The set of the day begins with its questions and the platform's answers. */
+  /** This is the question set of the day. The page begins with its questions and the AI's answers instead of the materials. */
   today?: boolean
 }
 
-/** A set of questions with its materials, and the answers to them. The host loads it with `reload`; `PracticeEditor` shows it. */
+/**
+ * A question set with its materials and the answers to its questions. The page loads the set with `reload` and passes this object to
+ * `PracticeEditor`, which shows it.
+ */
 export function usePractice(load: LoadSet, { areaCode, today = false }: Options) {
   const set = usePracticeSet(load, today ? 'today' : 'set')
   const records = useRecords(set)
-  const orders = useOrders(set, { areaCode, today, begun: () => shown.showOrder() })
+  const orders = useOrders(set, { areaCode, today, onOrder: () => shown.showOrder() })
   const { count } = useEssayCredits()
-  const shown = useShown(set.questions, qid => !!orders.running(qid), today)
+  const shown = useShown(set.questions, qid => !!orders.findRunning(qid), today)
 
   async function reload() {
-    if (!(await orders.during(set.reload))) return
+    if (!(await orders.loadSet(set.reload))) return
     shown.begin()
     records.reload()
   }
 
-  let writer = storedUser().userId
+  let answersUser = storedUser().userId
   onLogin(() => {
     const { userId } = storedUser()
-    const isSameUser = (writer ?? userId) === userId
-    writer = userId
+    const isSameUser = (answersUser ?? userId) === userId
+    answersUser = userId
     if (isSameUser && set.state.value === 'ready') {
-      set.adoptAnswers()
+      set.adoptVisitorAnswers()
       records.reload()
     } else {
       set.clear()
@@ -51,8 +54,8 @@ export function usePractice(load: LoadSet, { areaCode, today = false }: Options)
     shown,
     orders,
     records,
-    /** The uses that are left, right before an order. */
-    countToSpend: count,
+    /** Loads how many credits the user has left. Call it right before an order. */
+    loadCredits: count,
     ownQuestions: useOwnQuestions(set, shown, { reload, today }),
   }
 }

@@ -3,32 +3,32 @@ import type { PracticeMaterial, PracticeQuestionSet, SetQuestion } from '@/api/e
 import { useRecord } from '@/services/pages/useRecord'
 import type { ApiResponse } from '@/utils/calls/request'
 import { sameId, type Id } from '@/utils/text/id'
-import { ownAnswer, type EssayAnswer, type OwnAnswer, type Place } from './ownAnswers'
+import { ownAnswer, type EssayAnswer, type OwnAnswer, type SetKind } from './ownAnswers'
 
 /** Who writes an answer: the user himself, or the platform. */
-export type Author = 'own' | 'platform'
+export type AnswerAuthor = 'own' | 'platform'
 export interface PracticeQuestion {
   qid: Id
-  /** Markup. */
+  /** HTML. A question that the user has typed (`self`) is plain text with line breaks. */
   content: string
-  /** The user has added it. */
+  /** The user has added this question to the set. */
   self: boolean
-  /** The places of its materials, from 1. */
+  /** The numbers of the materials that belong to the question, counted from 1. */
   materialNos: number[]
-  /** An answer has been saved. */
+  /** The platform has stored an answer to this question. */
   isAnswered: boolean
   own: OwnAnswer
   platform: EssayAnswer
-  /** The last order has brought no answer. */
+  /** The last order of an AI answer has failed. */
   hasFailed: boolean
-  /** Nobody knows whether the last order was accepted. */
-  isUnsure: boolean
+  /** The reply to the last order was lost, so the platform may or may not be writing an answer. */
+  isOrderUncertain: boolean
 }
 
 export type LoadSet = () => Promise<ApiResponse<PracticeQuestionSet | null>>
 
-/** A set of questions with its materials. */
-export function usePracticeSet(load: LoadSet, place: Place) {
+/** Loads a question set with its materials. */
+export function usePracticeSet(load: LoadSet, setKind: SetKind) {
   const loaded = useRecord(async () => {
     const answer = await load()
     return { ...answer, data: answer.data ?? { question: '', material: [], questions: [] } }
@@ -44,10 +44,10 @@ export function usePracticeSet(load: LoadSet, place: Place) {
     self: !!self,
     materialNos: materialNos ?? [],
     isAnswered: !!answer,
-    own: ownAnswer(place, id),
+    own: ownAnswer(setKind, id),
     platform: { aid: '', content: '', share: false },
     hasFailed: false,
-    isUnsure: false,
+    isOrderUncertain: false,
   })
 
   return {
@@ -58,7 +58,7 @@ export function usePracticeSet(load: LoadSet, place: Place) {
     materials,
     questions,
     find: (qid: Id) => questions.value.find(question => sameId(question.qid, qid)),
-    /** Gives true once the set is there. */
+    /** Returns whether the set was loaded. */
     async reload() {
       const answer = await loaded.reload()
       if (answer?.code !== 200) return false
@@ -69,9 +69,9 @@ export function usePracticeSet(load: LoadSet, place: Place) {
       return true
     },
     append: (question: SetQuestion) => questions.value.push(questionOf(question)),
-    /** The user has logged in: what he has written as a visitor is his. */
-    adoptAnswers() {
-      for (const question of questions.value) question.own = ownAnswer(place, question.qid)
+    /** Call it after a login: the answers that the user wrote before become his own. */
+    adoptVisitorAnswers() {
+      for (const question of questions.value) question.own = ownAnswer(setKind, question.qid)
     },
     clear() {
       loaded.record.value = undefined

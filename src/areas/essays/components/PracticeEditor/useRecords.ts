@@ -5,18 +5,22 @@ import { silent } from '@/utils/calls/request'
 import { getToken } from '@/utils/calls/token'
 import { sendOnce } from '@/utils/state/sendOnce'
 import { sameId, type Id } from '@/utils/text/id'
-import { takeSaved } from './ownAnswers'
-import { isAi } from './savedAnswer'
-import type { Author, PracticeQuestion, PracticeSet } from './usePracticeSet'
+import { latestRequest } from '@/utils/state/latestRequest'
+import { applyStoredAnswer } from './ownAnswers'
+import { isAiAnswer } from './savedAnswer'
+import type { AnswerAuthor, PracticeQuestion, PracticeSet } from './usePracticeSet'
 
-/** The answers to a set that the platform keeps for the user. */
+/** Loads, saves and shares the answers that the platform stores for a question set. */
 export function useRecords(set: PracticeSet) {
   const state = ref<'loading' | 'ready' | 'failed'>('ready')
   const failure = shallowRef<unknown>()
-  let turn = 0
-  /** Puts the latest answers to their questions. Until they are known, none is offered for sale. */
+  const startRequest = latestRequest()
+  /**
+   * Adds the latest stored answers to their questions. Until this has succeeded, the page doesn't offer to order an AI answer, because the
+   * user may have one already.
+   */
   async function reload() {
-    const mine = ++turn
+    const isLatest = startRequest()
     const login = getToken()
     if (!login || !set.questions.value.length) {
       state.value = 'ready'
@@ -26,7 +30,7 @@ export function useRecords(set: PracticeSet) {
     const answer = await answersList({ page: 1, limit: 50, qid: set.id.value }, silent).catch(
       (lost: unknown) => void (failure.value = lost),
     )
-    if (mine !== turn) return
+    if (!isLatest()) return
     if (answer) failure.value = answer
     const isKnown = answer?.code === 200 && login === getToken()
     if (isKnown) {
@@ -34,18 +38,18 @@ export function useRecords(set: PracticeSet) {
       rows.sort((one, other) => String(other.createTime).localeCompare(String(one.createTime)))
       for (const question of set.questions.value) {
         const latest = (byPlatform: boolean) => {
-          const row = rows.find(row => isAi(row) === byPlatform && sameId(row.questionId, question.qid))
+          const row = rows.find(row => isAiAnswer(row) === byPlatform && sameId(row.questionId, question.qid))
           return row && { aid: row.id, content: row.answers!, share: !!Number(row.share) }
         }
         const [own, platform] = [latest(false), latest(true)]
-        if (own) takeSaved(question.own, own)
+        if (own) applyStoredAnswer(question.own, own)
         if (platform && !question.platform.content) question.platform = platform
       }
     }
     state.value = isKnown ? 'ready' : 'failed'
   }
 
-  const savedAs = (aid: Id) =>
+  const answersWithId = (aid: Id) =>
     set.questions.value
       .flatMap(({ own, platform }) => [own, platform])
       .filter(answer => answer.aid && sameId(answer.aid, aid))
@@ -54,32 +58,32 @@ export function useRecords(set: PracticeSet) {
     state,
     failure,
     reload,
-    /** Saves one of a question's answers and gives its id. */
-    async save(question: PracticeQuestion, author: Author) {
+    /** Saves the user's or the AI's answer to a question. Returns the id of the saved answer. */
+    async save(question: PracticeQuestion, author: AnswerAuthor) {
       const { aid, content: answers } = question[author]
       if (!answers.trim()) throw new Error('答案不能为空')
       const answersType = author === 'platform' ? WrittenBy.platform : WrittenBy.user
       const answer = { aid, answers, answersType, qid: question.qid }
-      const sent = await (aid
+      const response = await (aid
         ? saveDa(answer)
         : sendOnce('答案', () => saveDa(answer), '答案记录', `${question.qid}/${author}`))
-      if (sent.code !== 200) throw sent
-      question[author].aid = sent.data
+      if (response.code !== 200) throw response
+      question[author].aid = response.data
       if (author === 'own') question.own.saved = answers
       question.isAnswered = true
       useStore().setUpdateText({ practice: { id: set.id.value } })
-      return sent.data
+      return response.data
     },
-    /** Gives true when the user has to be told what sharing means. */
+    /** Shares an answer. Returns true when the app must explain the consequences to the user. */
     async share(aid: Id) {
       const answer = await shareAnswers({ id: aid })
       if (answer.code !== 200 && answer.code !== 415) throw answer
-      for (const saved of savedAs(aid)) saved.share = true
+      for (const saved of answersWithId(aid)) saved.share = true
       return answer.code === 415
     },
-    /** The user has deleted an answer: saved again, it is a new one. */
+    /** Call it after an answer was deleted. Its text stays on the page, and saving that again creates a new answer. */
     forget(aid: Id) {
-      for (const saved of savedAs(aid)) Object.assign(saved, { aid: '', share: false })
+      for (const saved of answersWithId(aid)) Object.assign(saved, { aid: '', share: false })
     },
   }
 }

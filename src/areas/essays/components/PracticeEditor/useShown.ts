@@ -1,33 +1,38 @@
 import { computed, ref, type Ref } from 'vue'
 import type { Id } from '@/utils/text/id'
-import type { Author, PracticeQuestion } from './usePracticeSet'
+import type { AnswerAuthor, PracticeQuestion } from './usePracticeSet'
 
-/** What of a set is on show: a material, or a question with one of its answers. */
+/**
+ * What the page shows of a question set: the materials or the questions, which one of them, and whose answer. `today`: it is the question
+ * set of the day.
+ */
 export function useShown(questions: Ref<PracticeQuestion[]>, isRunning: (qid?: Id) => boolean, today: boolean) {
   const pane = ref<'materials' | 'questions'>(today ? 'questions' : 'materials')
-  const materialAt = ref(0)
-  const questionAt = ref(0)
-  const author = ref<Author>(today ? 'platform' : 'own')
-  const question = computed(() => questions.value[questionAt.value])
+  const materialIndex = ref(0)
+  const questionIndex = ref(0)
+  const author = ref<AnswerAuthor>(today ? 'platform' : 'own')
+  const question = computed(() => questions.value[questionIndex.value])
   const answer = computed(() => question.value?.[author.value])
 
+  /** Shows a question, with the AI's answer if the platform is still writing that one. */
   function choose(index: number) {
-    questionAt.value = index
+    questionIndex.value = index
     const isAwaited = isRunning(question.value?.qid) && !question.value?.platform.content
     author.value = isAwaited ? 'platform' : 'own'
   }
-  /** A set that has been loaded begins with its first texts, or where the platform is writing. */
+  /** Call it when a set has loaded. Shows its first material and question, or the question that the platform is answering. */
   function begin() {
-    materialAt.value = questionAt.value = 0
+    materialIndex.value = questionIndex.value = 0
     const awaited = questions.value.findIndex(({ qid }) => isRunning(qid))
     if (awaited < 0) return
     pane.value = 'questions'
     choose(awaited)
   }
+  /** Call it after an order of AI answers: shows the questions, and the progress if the shown question is among the ordered ones. */
   function showOrder() {
     pane.value = 'questions'
     if (isRunning(question.value?.qid)) author.value = 'platform'
   }
-  return { pane, materialAt, questionAt, author, question, answer, choose, begin, showOrder }
+  return { pane, materialIndex, questionIndex, author, question, answer, choose, begin, showOrder }
 }
-export type Shown = ReturnType<typeof useShown>
+export type ShownQuestion = ReturnType<typeof useShown>

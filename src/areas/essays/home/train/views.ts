@@ -1,6 +1,6 @@
-/** The tabs of the training. */
-export const TODAY = 0
-export const PAPERS = 1
-export const REAL = 2
-export const COMMUNITY = 3
-export const ANSWERED = 4
+/** The indexes of the tabs in the training (练笔集训). */
+export const TODAY_TAB = 0
+export const PAPERS_TAB = 1
+export const REAL_EXAMS_TAB = 2
+export const COMMUNITY_TAB = 3
+export const ANSWERED_TAB = 4

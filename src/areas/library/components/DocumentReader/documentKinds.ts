@@ -1,7 +1,7 @@
 import { type LibraryTopic, ReaderType } from '@/api/writing/document'
 import { parseJson } from '@/utils/text/text'
 
-/** `type`: one of `ReaderType`. `topicItem`: the JSON text of a `LibraryTopic`; without it one can only read. */
+/** `type`: one of `ReaderType`. `topicItem`: a `LibraryTopic` as JSON text; without it the user can only read the document. */
 export interface ReaderQuery {
   md5Label?: string
   textMd5?: string
@@ -12,6 +12,7 @@ export interface ReaderQuery {
 interface DocumentKind {
   name: string
   dataType: string
+  /** The event that is recorded when the user opens a document of this kind. */
   record?: [name: string, key: string]
 }
 const kinds: Record<string, DocumentKind> = {
@@ -22,12 +23,12 @@ const kinds: Record<string, DocumentKind> = {
 }
 export const kindOf = (type: ReaderQuery['type']): DocumentKind => kinds[type] ?? { name: '', dataType: '' }
 
-/** The type under which the platform keeps the comments of a document. */
+/** The `type` in requests for the comments on a document, by the document's `dataType`. */
 const commentTypes: Record<string, number> = { Wk: 10, WK: 10, MB: 11, JJ: 12, SC: 13, SJ: 14, YC: 15 }
 export const commentType = ({ dataType }: Pick<LibraryTopic, 'dataType'>) => commentTypes[dataType] ?? ''
 export const isLibrary = ({ dataType }: Pick<LibraryTopic, 'dataType'>) => /^wk$/i.test(String(dataType))
 
-/** The pages that lead here name the text's key in different fields. */
+/** Returns the document's key and its topic. The pages that lead here write the key into different fields. */
 export function readTopic({ md5Label, textMd5, topicItem }: ReaderQuery) {
   const topic = parseJson<LibraryTopic | undefined>(topicItem, undefined)
   return { topic, md5: md5Label || textMd5 || topic?.textMd5 || '' }

@@ -9,44 +9,45 @@ import { useStore } from '@/store'
 import { silent, type ApiResponse } from '@/utils/calls/request'
 import { useToggle } from '@/utils/state/useToggle'
 import { toast } from '@/utils/state/toast'
+import { latestRequest } from '@/utils/state/latestRequest'
 import { kindOf, type ReaderQuery } from './documentKinds'
 
 const NEWS_KIND = 'MDPV'
 
-/** A document's figures, its heart and its star. Lists that show it hear of each change. */
+/** The likes and collections of a document. Each change is passed on to the lists that show the document. */
 export function useDocument(type: ReaderQuery['type'], md5: string, topic?: LibraryTopic) {
   const isNews = Number(type) === ReaderType.news
   const document = ref<LibraryDocument>({ textMd5: md5, dataType: kindOf(type).dataType })
   const toggle = useToggle()
-  /** Whether the platform has told if the user has liked and collected it. */
-  const known = ref(false)
-  let turn = 0
+  /** Whether the app knows if the user has liked or collected the document. */
+  const isStateKnown = ref(false)
+  const startRequest = latestRequest()
 
   async function load() {
     if (!topic) return
-    const mine = ++turn
+    const isLatest = startRequest()
     const { tyxTopicId: topicId, ...about } = topic
     const answer = await yxhomeTopicContent({ ...about, topicId }, silent)
     if (answer.code !== 200 || !answer.data) throw answer
-    if (mine !== turn) return
+    if (!isLatest()) return
     document.value = answer.data
-    known.value = true
+    isStateKnown.value = true
   }
   onUserChange(() => {
-    known.value = false
+    isStateKnown.value = false
     load().catch(() => {})
   })
-  /** The call switches back and forth, so that the present state has to be known first. */
-  const press = (name: 'praise' | 'collection', send: () => Promise<ApiResponse>) =>
+  /** The request switches between on and off, so the present state has to be loaded first. */
+  const switchState = (name: 'praise' | 'collection', send: () => Promise<ApiResponse>) =>
     toggle(
       name,
       async () => {
-        if (!known.value) await load()
+        if (!isStateKnown.value) await load()
         return send()
       },
       async () => {
         const before = !!document.value[name]
-        await load() // the lost call may have worked, and the next tap would undo it
+        await load() // the lost request may have succeeded, and then the next tap would undo it
         return !!document.value[name] !== before
       },
     )
@@ -59,15 +60,15 @@ export function useDocument(type: ReaderQuery['type'], md5: string, topic?: Libr
 
   async function praise() {
     if (!mayAct()) return
-    const done = await press('praise', () => homePraise({ targetId: document.value.textMd5, type: kind() }))
+    const done = await switchState('praise', () => homePraise({ targetId: document.value.textMd5, type: kind() }))
     if (!done) return
-    const { praise: on, praiseNum: count = 0 } = document.value
-    if (on) change({ praise: false, praiseNum: Math.max(count - 1, 0) }, '取消点赞资料', 'Datum-014')
+    const { praise: isPraised, praiseNum: count = 0 } = document.value
+    if (isPraised) change({ praise: false, praiseNum: Math.max(count - 1, 0) }, '取消点赞资料', 'Datum-014')
     else change({ praise: true, praiseNum: count + 1 }, '点赞资料', 'Datum-006')
   }
   async function collect() {
     if (!mayAct()) return
-    const done = await press('collection', () => {
+    const done = await switchState('collection', () => {
       const { textMd5, collection, contentValidity: remark, tyxTopicId } = document.value
       const request = {
         bizId: textMd5,
@@ -78,10 +79,11 @@ export function useDocument(type: ReaderQuery['type'], md5: string, topic?: Libr
       return (collection ? cancelCollect : clickCollect)(request)
     })
     if (!done) return
-    const { collection: on, collectNum: count = 0 } = document.value
-    if (on) return change({ collection: false, collectNum: Math.max(count - 1, 0) }, '取消收藏资料', 'Datum-015')
+    const { collection: isCollected, collectNum: count = 0 } = document.value
+    if (isCollected)
+      return change({ collection: false, collectNum: Math.max(count - 1, 0) }, '取消收藏资料', 'Datum-015')
     toast('收藏成功')
     change({ collection: true, collectNum: count + 1 }, '收藏资料', 'Datum-007')
   }
-  return { document, known, load, praise, collect }
+  return { document, isStateKnown, load, praise, collect }
 }

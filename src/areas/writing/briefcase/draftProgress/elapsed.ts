@@ -1,2 +1,3 @@
-/** Time passed in words: 5 s are "0分05秒". */
-export const elapsed = (seconds: number) => `${Math.floor(seconds / 60)}分${String(seconds % 60).padStart(2, '0')}秒`
+/** Returns a duration as text: "0分05秒" for 5 seconds. */
+export const durationText = (seconds: number) =>
+  `${Math.floor(seconds / 60)}分${String(seconds % 60).padStart(2, '0')}秒`

@@ -1,4 +1,4 @@
-/** A total in few letters: one decimal, a half rounds up. */
+/** Shortens a large number for the screen: 14500 becomes "1.5w". */
 export function shortTotal(total = 0) {
   const steps: [number, string][] = [
     [100000000, '亿'],

@@ -3,13 +3,13 @@ import { onLogin } from '@/services/session/signals'
 import { silent } from '@/utils/calls/request'
 import { type OdAreaNode, type OdDepartment, queryDepartLevel, queryEreaLevel } from '@/api/writing/briefcase'
 
-/** The whole country, then its provinces. */
+/** The whole country, followed by its provinces. */
 const areas = ref<OdAreaNode[]>([])
-/** Of the whole country. */
+/** The departments of the whole country. */
 const departments = ref<OdDepartment[]>([])
 let loading: Promise<void> | undefined
 
-async function ask() {
+async function request() {
   if (!areas.value.length) {
     const { code, data } = await queryEreaLevel()
     const country = code === 200 && data?.[0]
@@ -21,7 +21,7 @@ async function ask() {
 }
 function load() {
   if (areas.value.length && departments.value.length) return
-  loading ??= ask()
+  loading ??= request()
     .catch(() => {})
     .finally(() => {
       loading = undefined
@@ -29,7 +29,7 @@ function load() {
   return loading
 }
 
-/** Where a document may come from: loaded once, for all pages. */
+/** The areas and departments on which a document can be based. They load once for all pages. */
 export function useAreas() {
   load()
   onLogin(load)

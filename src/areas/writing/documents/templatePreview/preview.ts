@@ -1,14 +1,14 @@
 import { openPage, pageUrl } from '@/utils/pages/page'
 
-/** A template before it becomes a document of the user's. */
+/** A template that the user looks at before he makes a document of it. */
 export interface PreviewDocument {
   url: string
-  /** A file name with its extension. */
+  /** The file name with its extension. */
   title: string
   createTime?: string
-  /** Pictures of the pages. */
+  /** The addresses of the pictures of its pages. */
   imgList?: string[]
-  /** 1: the pictures have yet to be made from the file. */
+  /** 1: there are no pictures yet, so the page has the platform make them from the file. */
   isSwitch?: 1
 }
 

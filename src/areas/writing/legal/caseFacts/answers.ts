@@ -1,7 +1,7 @@
 import { parseJson } from '@/utils/text/text'
 import { type CaseQuestion, SENTENCES } from '@/api/writing/legal'
 
-/** A question of the form with what the user says to it. */
+/** A question of the form with the user's answer: the `chosen` option, the `ticked` ones, or the `typed` text. */
 export interface AnsweredQuestion extends CaseQuestion {
   chosen: string
   ticked: string[]
@@ -15,10 +15,10 @@ export const unanswered = (question: CaseQuestion): AnsweredQuestion => ({
   typed: '',
 })
 
-/** The run that estimates them. */
-export const estimateOf = (content: string) => `AI_LEGAL/${content}`
+/** The key with which `useRun` finds the estimate for these facts. */
+export const estimateKey = (content: string) => `AI_LEGAL/${content}`
 
-/** What the answers say about the case, a line each; "none of these" says nothing. */
+/** Returns the facts of the case as text, with a line for each answer. The option "none of these" adds nothing. */
 export const caseFacts = (questions: AnsweredQuestion[]) =>
   questions
     .flatMap(({ formFillType, spellType, spell, answer, chosen, ticked, typed }) => {
@@ -31,6 +31,6 @@ export const caseFacts = (questions: AnsweredQuestion[]) =>
       if (formFillType !== '多选') return typed
       if (ticked.includes('不存在以上情况')) return []
       const listed = (answer ?? []).filter(option => ticked.includes(option))
-      return before + listed.map((option, place) => `${place + 1}.${option}`).join(',')
+      return before + listed.map((option, index) => `${index + 1}.${option}`).join(',')
     })
     .join('\n')

@@ -1,13 +1,13 @@
 import { draftKey } from '@/utils/calls/token'
 import { parseJson } from '@/utils/text/text'
 
-/** What a photo has brought. The platform keeps no answers, so that one that is paid for has to stay on the phone. */
+/** An answer to a photo. The platform doesn't store the answers, so the phone keeps them: the user has paid for them. */
 export interface KeptAnswer {
-  /** When it came, in ms. */
+  /** The time when the answer arrived, in ms. */
   time: number
-  /** Such as "语文作文题". */
+  /** The kind of question, such as "语文作文题". */
   kind: string
-  /** Markup. */
+  /** HTML. */
   text: string
 }
 const LIMIT = 50
@@ -19,7 +19,7 @@ export function keepAnswer(userId: string | number | undefined, kind: string, te
   const answers = [{ time: Date.now(), kind, text }, ...keptAnswers(userId)].slice(0, LIMIT)
   try {
     uni.setStorageSync(draftKey('photoAnswers', userId), JSON.stringify(answers))
-  } catch (full) {
-    console.warn('answer not kept', full) // it still shows
+  } catch (error) {
+    console.warn('answer not kept', error) // the phone's storage is full, but the page still shows the answer
   }
 }

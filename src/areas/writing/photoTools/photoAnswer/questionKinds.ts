@@ -1,15 +1,16 @@
-export interface Kind {
+export interface QuestionKind {
   title: string
   icon: string
-  /** What to mind before the photo. */
+  /** Tells the user, before he takes the photo, what it should show. */
   note: string
-  /** The platform's number for this kind. Questions with formulas have none: a page of the office solves them. */
+  /** The platform's number for this kind. Questions with formulas have none: they are solved on a web page of the office service. */
   type?: number
-  /** Names this kind where the platform records what users do. */
+  /** The name of this kind in the platform's records of what users do. */
   key: string
 }
 
-export const SUBJECTS: Kind[] = [
+/** Exam questions, which are answered from one photo. */
+export const EXAM_QUESTIONS: QuestionKind[] = [
   {
     title: '图形公式题',
     icon: 'i-lucide-sigma text-brand',
@@ -39,7 +40,8 @@ export const SUBJECTS: Kind[] = [
   },
 ]
 
-export const SCENES: Kind[] = [
+/** Texts that are written about one or more photos. */
+export const PHOTO_TEXTS: QuestionKind[] = [
   {
     title: '拍景写日记',
     icon: 'i-lucide-trees text-ok',

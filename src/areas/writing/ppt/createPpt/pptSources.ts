@@ -1,5 +1,5 @@
-/** What a PPT can be made of, and how. */
-export const tabs = [
+/** The sources of a PPT. `types` are the ways in which the PPT can be made from this source. */
+export const sourceTabs = [
   { key: 'uploadFile', name: '上传文件', types: ['sumUp', 'originalText'] },
   { key: 'themeInput', name: '标题', types: ['autoGenerate'] },
   { key: 'contentInput', name: '内容', types: ['sumUp'] },
@@ -15,10 +15,10 @@ export type PptGenerateType = (typeof generateTypes)[number]['key']
 export interface PptSourceFile {
   name: string
   path: string
-  /** How many characters it has. */
+  /** The number of characters in the document. */
   fontCount: number
 }
-export const noFile = (): PptSourceFile => ({ name: '', path: '', fontCount: 0 })
+export const emptyFile = (): PptSourceFile => ({ name: '', path: '', fontCount: 0 })
 
 export const themeSuggestion = ['年终总结', '读书报告', 'AIGC用户调研']
 
@@ -49,5 +49,5 @@ export const guideInfos = [
   },
 ]
 
-/** A document that is too short or too long to become a PPT with its own text: the user is asked. */
-export const isOddLength = (count: number) => count <= 200 || count >= 20000
+/** Whether a document is too short or too long to become a PPT with its own text. Then the app asks the user. */
+export const isUnusualLength = (count: number) => count <= 200 || count >= 20000

@@ -24,14 +24,14 @@ export interface CheckedFile {
   name: string
 }
 
-/** What becomes of the findings of a check: a text is corrected here, a document by the platform. */
+/** The findings of a check, and their correction. A typed text is corrected by the app, a document by the platform. */
 export function useCorrections() {
   const text = ref('')
   /** The document whose result is shown. */
   const file = ref<CheckedFile>()
-  /** Undefined until there is a result. */
+  /** The checked sentences; undefined until there is a result. */
   const items = ref<CheckedSentence[]>()
-  /** Findings that the text or the document has taken, one by one or all at once. */
+  /** The number of findings that were corrected, one by one or all at once. */
   const confirmed = ref(0)
   const { run } = useBusy()
   let recordId: string | number = ''
@@ -49,29 +49,30 @@ export function useCorrections() {
     items.value = file.value = undefined
   }
 
-  function take({ item, findings, sentence_fixed }: Correction) {
+  function markCorrected({ item, findings, sentence_fixed }: Correction) {
     item.source = sentence_fixed
     confirmed.value += findings.length
     findings.forEach(finding => {
       finding.gone = true
     })
   }
-  async function settle() {
+  /** Finds out which corrections with a lost answer the platform has made, and marks these. */
+  async function checkDoubtful() {
     if (!doubtful.length) return
     const { data, ...answer } = await verifyPremiumItem({ id: recordId })
     if (answer.code !== 200) throw answer
-    const holds = ({ sentence, sentence_fixed }: Correction) =>
+    const isMade = ({ sentence, sentence_fixed }: Correction) =>
       data?.some(change => change.sentence === sentence && change.sentenceFixed === sentence_fixed)
-    doubtful.filter(holds).forEach(take)
+    doubtful.filter(isMade).forEach(markCorrected)
     doubtful = []
   }
 
   async function apply(fixes: Correction[]) {
     if (file.value) {
       const vcData = fixes.map(({ sentence, sentence_fixed }) => ({ sentence, sentence_fixed }))
-      const answer = await covered(() => verifyPremiumDocument({ recordId, vcData }), '修改中').catch(lost => {
+      const answer = await covered(() => verifyPremiumDocument({ recordId, vcData }), '修改中').catch(error => {
         doubtful = fixes
-        throw lost
+        throw error
       })
       if (answer.code !== 200) throw answer
     } else {
@@ -79,11 +80,11 @@ export function useCorrections() {
       if (fixes.length && fixed === text.value) throw new Error('原文中已没有这句话')
       text.value = fixed
     }
-    fixes.forEach(take)
+    fixes.forEach(markCorrected)
   }
   const acceptOne = (item: CheckedSentence, finding: Finding) =>
     run(async () => {
-      await settle()
+      await checkDoubtful()
       if (finding.gone) return
       const fix = accept(item, finding)
       if (fix.sentence !== fix.sentence_fixed) return apply([{ item, findings: [finding], ...fix }])
@@ -92,7 +93,7 @@ export function useCorrections() {
     })
   const acceptAll = () =>
     run(async () => {
-      await settle()
+      await checkDoubtful()
       const fixes = corrections(items.value!)
       if (file.value && !fixes.length) throw new Error('暂无需要修改的项')
       await apply(fixes)
@@ -107,7 +108,7 @@ export function useCorrections() {
   const download = (corrected: boolean) =>
     run(async () => {
       const { url, name } = file.value!
-      if (corrected) await settle()
+      if (corrected) await checkDoubtful()
       if (!corrected || !confirmed.value) return showDocument(url, name)
       const answer = await verifyPremiumDownload({ recordId })
       if (answer.code !== 200 || !answer.data) throw answer
