@@ -3,23 +3,23 @@ import { sameId, type Id } from '@/utils/text/id'
 import { world } from './world'
 import { ago, now } from './clock'
 
-/** One password and one SMS code for all. */
+/** The password and the SMS code of all demo accounts. */
 export const PASSWORD = 'sandbox2026'
 export const SMS_CODE = '246810'
 
 export interface Account extends UserRecord {
   role: string
   password: string
-  /** Who has invited him, and when he registered. */
+  /** The id of the user who has invited this one. */
   inviter?: Id
   createTime: string
-  /** What he has added to his credit score by proofs. */
+  /** How many points of his credit score the user has earned with certifications. */
   credit: number
-  /** The phone of a visitor, who has no number. */
+  /** Only for guests, who have signed in without a phone number: the id of their phone. */
   device?: string
 }
 
-/** 0 is the platform. */
+/** Returns the sample picture of a user. The id 0 stands for the platform. */
 const picture = (userId: unknown) =>
   Number(userId) ? `/files/people/avatar${userId}.png` : '/files/yx/yxvb_logoImage2.png'
 
@@ -57,8 +57,8 @@ export const account = (role: string, id: number, nickName: string, more: Partia
   ...more,
 })
 
-/** One account for each role; `role` is also a token that is valid from the start. */
-const accounts = () => [
+/** One account for each role. The name of the role is also a login token that is valid from the start. */
+const sampleAccounts = () => [
   account('newcomer', 1001, '新用户1001'),
   account('buyer', 1002, '沈青禾', {
     signature: '把复杂的事讲简单，把简单的事做扎实。',
@@ -102,26 +102,27 @@ const accounts = () => [
     hasBusinessCard: true,
     realName: '顾明',
   }),
-  // two of the people in the owner's shop
+  // these two work in the owner's shop
   account('leader', 1301, '陈嘉树', { mobile: '13710001301', hasBusinessCard: true, position: '律师' }),
   account('member', 1302, '林晚晴', { mobile: '13710001302', hasBusinessCard: true, position: '律师助理' }),
 ]
 
 const make = () => {
-  const users = accounts()
+  const users = sampleAccounts()
   return { users, tokens: new Map(users.map(({ role, userId }) => [role, userId])) }
 }
-/** Nobody is new or old here: the accounts are the same in both worlds. */
+/** The accounts are the same in the full and in the empty world. */
 export const people = world({ full: make, empty: make })
 
+/** The caller of a request without a login. */
 export const nobody = account('', 0, '')
 
 export const userOf = (id?: string | number) => people.users.find(({ userId }) => sameId(userId, id))
-/** Nobody can sign in to it any more. */
+/** Whether the user has deleted his account. Nobody can sign in to it any more. */
 export const isClosed = (user?: Account) => !!user && !user.mobile && !user.device
-/** A person's picture is that of his account; the people of the lists have no account. */
+/** Returns the picture of a user. Sample people have one, too, though they have no account. */
 export const portraitOf = (userId?: string | number) => userOf(userId)?.headImg ?? picture(userId)
-/** He still has the name that the platform has given him. */
+/** Whether the user still has the nickname that the platform gave him at his registration. */
 export const isNameless = ({ nickName }: Account) => /^新?用户\d{4}$/.test(nickName)
 export const userByToken = (token: string) => userOf(people.tokens.get(token))
 
@@ -131,7 +132,7 @@ export function signIn(user: Account) {
   return token
 }
 
-/** A number that signs in for the first time becomes a user. */
+/** Creates the account of a phone number that signs in for the first time. */
 export function register(mobile: string, inviter?: Id) {
   const id = 2000 + people.users.length
   const user = account('', id, `用户${mobile.slice(-4)}`, { mobile, inviter, createTime: now() })

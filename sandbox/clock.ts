@@ -1,29 +1,36 @@
-/** Times as the platform writes them. Whatever a sample needs of the past is made `ago`: nothing lies after today, and nothing grows old. */
+/** Times in the platform's format. Samples get theirs from `ago`, so that they never grow old and never lie in the future. */
 import dayjs, { type ManipulateType } from 'dayjs'
 
 export const writtenTime = (time: dayjs.ConfigType) => dayjs(time).format('YYYY-MM-DD HH:mm:ss')
 export const now = () => writtenTime(undefined)
-const known = new Map<string, string>()
-/** On a day before today it is some time between morning and night, the same for the same day; hours ago it is not always the same minute. */
+const cachedTimes = new Map<string, string>()
+/**
+ * Returns a time in the past: `ago(3)` is three days ago. Such a day always gets the same time of the day, between 8:00 and 22:00. Hours
+ * get different minutes, so that the rows of a list differ.
+ */
 export function ago(amount: number, unit: ManipulateType = 'day') {
-  // each new world asks for thousands of times: minutes on the platform's clock, and the same few days
+  // Each reset makes thousands of these times, so this must be fast: minutes are computed without dayjs, in the time zone UTC+8, and days
+  // are cached.
   if (unit === 'minute') return new Date(Date.now() + 288e5 - amount * 6e4).toISOString().slice(0, 19).replace('T', ' ')
   if (unit !== 'day' || amount < 1) {
     const more = unit === 'hour' ? (amount * 17) % 60 : 0
     return writtenTime(dayjs().subtract(amount, unit).subtract(more, 'minute'))
   }
   const day = `${new Date().toDateString()} ${amount}`
-  return known.get(day) ?? known.set(day, onDay(amount)).get(day)!
+  return cachedTimes.get(day) ?? cachedTimes.set(day, onDay(amount)).get(day)!
 }
 function onDay(daysAgo: number) {
   const minutes = 480 + ((Math.floor(daysAgo) * 521) % 840)
   const time = dayjs().subtract(daysAgo, 'day').startOf('day')
   return writtenTime(time.add(minutes * 60 + ((minutes * 7) % 60), 'second'))
 }
-/** For lists: what is new stands first, whatever its id. */
+/** Sorts the rows of a list by the time when they were created, whatever their ids are. */
 export const newestFirst = <Row extends { createTime?: string }>(rows: Row[]) =>
   [...rows].sort((one, other) => (other.createTime ?? '').localeCompare(one.createTime ?? ''))
-/** What came between two times, either of which may be missing; the app writes some of them without zeros. */
+/**
+ * Returns a test for rows that were created between two times. Either time may be missing. The app writes some of them without leading
+ * zeros.
+ */
 export function between(from?: string, to?: string) {
   const [first, last] = [from, to].map(text => (text ? writtenTime(text.replace(/-/g, '/')) : ''))
   return ({ createTime }: { createTime: string }) => createTime >= first! && (!last || createTime <= last)

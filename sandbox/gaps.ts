@@ -1,14 +1,17 @@
-/** What the platform leaves empty: whole answers, or every field of the records in them but the ones that name or sort them. */
+/**
+ * What the platform leaves empty. `answers`: each answer is `null`. `fields`: the records in the answers only keep their ids, types and
+ * codes.
+ */
 export type Gaps = 'answers' | 'fields'
 
-const KEPT = /id$|^id|type$|code$|^(data|total|records|code)$/i
+const KEPT_FIELDS = /id$|^id|type$|code$|^(data|total|records|code)$/i
 
-function hollow(value: unknown): unknown {
-  if (Array.isArray(value)) return value.map(hollow)
+function emptyFields(value: unknown): unknown {
+  if (Array.isArray(value)) return value.map(emptyFields)
   if (!value || typeof value !== 'object') return value
   return Object.fromEntries(
-    Object.entries(value).map(([name, field]) => [name, KEPT.test(name) ? hollow(field) : null]),
+    Object.entries(value).map(([name, field]) => [name, KEPT_FIELDS.test(name) ? emptyFields(field) : null]),
   )
 }
 
-export const leaveOut = (data: unknown, gaps: Gaps) => (gaps === 'answers' ? null : hollow(data))
+export const leaveOut = (data: unknown, gaps: Gaps) => (gaps === 'answers' ? null : emptyFields(data))

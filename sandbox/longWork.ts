@@ -1,4 +1,4 @@
-// work that takes the platform time: each question brings a job one round nearer to its end, so that no clock runs
+// Jobs that take the platform some time. A job doesn't need a clock: it comes nearer to its end each time the app requests its state.
 import { once } from 'es-toolkit'
 import { sameId, type Id } from '@/utils/text/id'
 import { world } from './world'
@@ -7,7 +7,7 @@ interface Job<Result = unknown> {
   id: number
   userId: Id
   kind: string
-  /** Questions that are still answered with "running". */
+  /** How many more requests for the job's state are answered with "running". */
   rounds: number
   result: () => Result
 }
@@ -17,14 +17,14 @@ export const jobs = world<{ next: number; of: Map<number, Job>; rounds: number }
   rounds: 2,
 }))
 
-/** Tests set `jobs.rounds` for jobs to come. */
+/** Starts a job and returns its id. `jobs.rounds` decides how long it runs; tests can change that before they start one. */
 export function startJob<Result>(userId: Id, kind: string, result: () => Result) {
   const id = jobs.next++
   jobs.of.set(id, { id, userId, kind, rounds: jobs.rounds, result: once(result) })
   return id
 }
 
-/** One question: still running, unknown to this user, or done with its result. */
+/** Returns the state of a job and brings it nearer to its end. Other users' jobs are "unknown". */
 export function askJob<Result>(
   id: Id,
   userId: Id,
@@ -37,12 +37,12 @@ export function askJob<Result>(
   }
   return { state: 'done', result: job.result() as Result }
 }
-/** They go on while nobody asks, too. */
-export const moveJobs = () => jobs.of.forEach(({ id, userId }) => askJob(id, userId))
-/** The user gives it up; true when it still ran. */
+/** Brings all jobs nearer to their end, also those whose state the app doesn't request. */
+export const advanceJobs = () => jobs.of.forEach(({ id, userId }) => askJob(id, userId))
+/** Cancels a job. Returns whether it was still running. */
 export function stopJob(id: Id, userId: Id) {
   const job = jobs.of.get(Number(id))
-  const ran = !!job && sameId(job.userId, userId) && job.rounds > 0
-  if (ran) jobs.of.delete(job.id)
-  return ran
+  const wasRunning = !!job && sameId(job.userId, userId) && job.rounds > 0
+  if (wasRunning) jobs.of.delete(job.id)
+  return wasRunning
 }

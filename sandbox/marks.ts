@@ -1,14 +1,16 @@
 /**
- * What people do to things and to one another: likes, collections, follows, and what they have looked at. Every list of these
- * and every count is read from here.
+ * What users do with things and with each other: they like, collect, follow, share or view them. All lists and counts of these are made
+ * from the marks in this file.
  */
 import { sameId, type Id } from '@/utils/text/id'
 import { world } from './world'
 import { ago } from './clock'
 
+/** `keep` means that the thing is in the user's collection (收藏), `see` that he has viewed it. */
 export type Act = 'like' | 'keep' | 'see' | 'share' | 'follow' | 'dislike'
-/** The kinds beside those of `TargetKind`; texts have their data type. What the AI has made is a work like others. */
+/** Kinds of things that can be marked, beside those of `TargetKind`. Texts use their data type as their kind. */
 export const PERSON = 'person'
+/** Works that were made with AI are marked like all other works. */
 export const AI_WORK = '19'
 export const SHOP = 'shop'
 interface Mark {
@@ -18,7 +20,7 @@ interface Mark {
   kind: string
   target: Id
   time: string
-  /** The thing as the user's phone has described it. */
+  /** The fields of the thing that the app has sent along. */
   item?: string
 }
 
@@ -32,39 +34,39 @@ const mark = (act: Act, userId: Id, kind: Id, target: Id, hoursAgo = 0, item?: s
   item,
   time: ago(hoursAgo, 'hour'),
 })
-/** A shared service is the service. */
+/** A mark on a shared service (22) counts for the service itself (21). */
 const kindOf = (kind: Id) => (Number(kind) === 22 ? '21' : String(kind))
 
 const ids = (from: number, count: number) => Array.from({ length: count }, (_, place) => from + place)
-/** Those on the lists who have no account. */
+/** The ids of the sample people who appear in lists but have no account. */
 export const people = [...ids(1101, 6), ...ids(1201, 18)]
-/** What they have kept, and shown to others, of what shops sell. */
-const liked = () =>
+/** The marks of these people on products: some have collected them, some have shared them. */
+const productMarks = () =>
   [...ids(501, 12), ...ids(5101, 47)].flatMap(product =>
     people
       .filter(userId => (userId + product) % 4 === 1)
       .map((userId, place) => mark(place % 3 ? 'keep' : 'share', userId, 21, product, place * 130 + 9)),
   )
-/** Whom they follow, some of them one another. */
+/** The people and the shops that these people follow. */
 const follows = () => {
-  const known = [1002, 1003, 1004, 1005, ...people.slice(0, 6)]
+  const candidates = [1002, 1003, 1004, 1005, ...people.slice(0, 6)]
   const shops = [301, 302, 303, 304, 305]
   return people.flatMap((userId, place) => [
-    ...known
+    ...candidates
       .filter(target => target !== userId && (userId + target) % 3 === 1)
       .map(target => mark('follow', userId, PERSON, target, 900)),
     ...(place < 9 ? shops.map(target => mark('follow', userId, SHOP, target, 900)) : []),
   ])
 }
-/** The newest first. */
+/** All marks. The newest one comes first. */
 const marks = world<{ all: Mark[] }>(() => {
   count = 4000
-  const seen = Array.from({ length: 9 }, (_, n) => [
+  const viewed = Array.from({ length: 9 }, (_, n) => [
     mark('see', 1002, 21, 501 + n, n * 9 + 1),
     mark('see', 1002, 19, 700 + n, n * 9 + 2),
     mark('see', 1002, 'WK', `text${n}`, n * 9 + 3),
   ])
-  const kept: [kind: Id, target: Id][] = [
+  const collected: [kind: Id, target: Id][] = [
     [21, 504],
     ['MB', 'template10'],
     [19, 700],
@@ -81,27 +83,30 @@ const marks = world<{ all: Mark[] }>(() => {
   ]
   return {
     all: [
-      ...seen.flat(),
-      ...kept.map(([kind, target], place) => mark('keep', 1002, kind, target, place * 30 + 4)),
+      ...viewed.flat(),
+      ...collected.map(([kind, target], place) => mark('keep', 1002, kind, target, place * 30 + 4)),
       mark('follow', 1002, PERSON, 1101, 800),
       ...follows(),
-      ...liked(),
+      ...productMarks(),
     ],
   }
 })
 
-const is = (act: Act, kind: Id, target: Id) => (one: Mark) =>
+const isMarkOn = (act: Act, kind: Id, target: Id) => (one: Mark) =>
   one.act === act && sameId(one.target, target) && one.kind === kindOf(kind)
 export const isMarked = (act: Act, userId: Id, kind: Id, target: Id) =>
-  marks.all.some(one => sameId(one.userId, userId) && is(act, kind, target)(one))
-/** Who has done it. */
-export const marksOn = (act: Act, kind: Id, target: Id) => marks.all.filter(is(act, kind, target))
+  marks.all.some(one => sameId(one.userId, userId) && isMarkOn(act, kind, target)(one))
+/** Returns the marks that users have put on a thing in this way, for example all likes of a work. */
+export const marksOn = (act: Act, kind: Id, target: Id) => marks.all.filter(isMarkOn(act, kind, target))
 export const countOf = (act: Act, kind: Id, target: Id) => marksOn(act, kind, target).length
 export const marksBy = (act: Act, userId: Id) => marks.all.filter(one => one.act === act && sameId(one.userId, userId))
 
-/** Run whenever somebody does something. */
-export const onMarked: ((done: Mark) => void)[] = []
-/** Does it, or with `on` false takes it back; without `on` it switches. Says whether it is done now. */
+/** These functions run whenever a user has marked something. */
+export const onMarked: ((mark: Mark) => void)[] = []
+/**
+ * Sets a mark, or removes it if `on` is false. Without `on`, a mark that exists is removed, and otherwise it is set. Returns whether the
+ * mark exists now.
+ */
 export function setMark(
   act: Act,
   userId: Id,
@@ -110,14 +115,14 @@ export function setMark(
   on = !isMarked(act, userId, kind, target),
   item?: string,
 ) {
-  const former = is(act, kind, target)
-  marks.all = marks.all.filter(one => !sameId(one.userId, userId) || !former(one))
+  const isFormer = isMarkOn(act, kind, target)
+  marks.all = marks.all.filter(one => !sameId(one.userId, userId) || !isFormer(one))
   if (on) {
     marks.all.unshift(mark(act, userId, kind, target, 0, item))
     onMarked.forEach(run => run(marks.all[0]!))
   }
   return on
 }
-export const forget = (gone: Mark[]) => {
-  marks.all = marks.all.filter(one => !gone.includes(one))
+export const removeMarks = (removed: Mark[]) => {
+  marks.all = marks.all.filter(one => !removed.includes(one))
 }

@@ -1,4 +1,4 @@
-// what a user has of his own: nobody else reads or deletes it
+// Records that belong to one user. Nobody else can read or delete them.
 import { remove } from 'es-toolkit'
 import type { Endpoint } from '@/api/endpoint'
 import { sameId, type Id } from '@/utils/text/id'
@@ -12,13 +12,13 @@ export const ownOf = <Row extends Partial<User>>(rows: Row[], { userId }: User) 
 export const ownOne = <Row extends Partial<User> & { id: Id }>(rows: Row[], id: Id, user: User) =>
   ownOf(rows, user).find(row => sameId(row.id, id))
 
-/** A call that deletes rows by their ids, whatever it calls them. */
+/** Declares a call that deletes rows of the caller. The ids may stand in any field of the request. */
 export const answerDelete = <Body extends object>(
   endpoint: Endpoint<Body, null>,
   rows: () => (Partial<User> & { id: Id })[],
 ) =>
   answer(endpoint, (body, { user }) => {
-    const gone = Object.values(body).flat().map(String)
-    const his = remove(rows(), ({ id, userId }) => sameId(userId, user.userId) && gone.includes(String(id)))
-    return his.length ? null : new Refusal(4004, '记录不存在')
+    const ids = Object.values(body).flat().map(String)
+    const deleted = remove(rows(), ({ id, userId }) => sameId(userId, user.userId) && ids.includes(String(id)))
+    return deleted.length ? null : new Refusal(4004, '记录不存在')
   })

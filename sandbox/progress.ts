@@ -1,9 +1,12 @@
-// works in the making: each pushes its progress over sockets of its own
+// Works that are being made. A socket for each work reports its progress to the app.
 import type { WebSocket } from 'ws'
-import { routes } from './sockets'
+import { socketRoutes } from './sockets'
 import { world } from './world'
 
-/** `address` is the work's id with the prefix of its kind, as it stands in the socket's path. */
+/**
+ * A work that is being made. `jobs` stores it under its address, which is the end of the socket's path: the work's id behind a prefix for
+ * its kind.
+ */
 interface Job {
   progress: number
   watchers: Set<WebSocket>
@@ -14,11 +17,12 @@ const jobs = world<{ at: Map<string, Job> }>(() => ({ at: new Map() }))
 
 const jobAt = (address: string) =>
   jobs.at.get(address) ?? jobs.at.set(address, { progress: 37, watchers: new Set() }).get(address)!
-const tell = (job: Job, frame: object) => job.watchers.forEach(socket => socket.send(JSON.stringify(frame)))
+const sendToWatchers = (job: Job, frame: object) => job.watchers.forEach(socket => socket.send(JSON.stringify(frame)))
 
 /**
- * Starts a work. At 100 % `finish` moves it among the finished ones and gives what the last frame carries: `imageUrl`, or the prompts of a picture.
- * A work that only stands in the lists of the full world stays at 37 % until `advance` moves it.
+ * Starts to make a work. At 100 %, `finish` adds it to the finished works and returns the fields of the last message: `imageUrl`, or the
+ * prompts of a picture.
+ * The unfinished works among the samples weren't started here: they stay at 37 % until a test sets their progress.
  */
 export function begin(address: string, finish: () => object, seconds = 3) {
   const job: Job = { progress: 0, watchers: new Set(), finish }
@@ -30,21 +34,22 @@ export function begin(address: string, finish: () => object, seconds = 3) {
   job.timer.unref()
 }
 
+/** Sets the progress of a work in percent and reports it to the app. */
 export function advance(address: string, progress: number, more: object = {}) {
   const job = jobAt(address)
   job.progress = progress
-  if (progress < 100) return tell(job, { progress: String(progress), ...more })
+  if (progress < 100) return sendToWatchers(job, { progress: String(progress), ...more })
   clearInterval(job.timer)
   jobs.at.delete(address)
-  tell(job, { progress: 100, ...job.finish?.(), ...more })
+  sendToWatchers(job, { progress: 100, ...job.finish?.(), ...more })
 }
 
-/** The network of those who watch a work breaks. */
+/** Breaks the connection of everybody who watches the progress of this work. */
 export const cut = (address: string) => jobs.at.get(address)?.watchers.forEach(socket => socket.terminate())
 
-routes.push({
+socketRoutes.push({
   path: /^\/ptapi\/imserver\/(.+)$/,
-  take: (socket, _, [, address]) => {
+  connect: (socket, _, [, address]) => {
     const job = jobAt(address!)
     job.watchers.add(socket)
     socket.on('close', () => job.watchers.delete(socket))

@@ -7,20 +7,20 @@ import { userByToken } from './accounts'
 const server = new WebSocketServer({ noServer: true })
 const sockets = new Set<{ kind: 'messages' | 'calls'; userId: string; socket: WebSocket }>()
 
-/** Takes the app's two long-lived sockets; other subjects add theirs to `routes`. */
-export const routes: {
+/** The paths that accept a socket. Those for messages and calls are declared here; other files add theirs. */
+export const socketRoutes: {
   path: RegExp
-  take: (socket: WebSocket, request: IncomingMessage, match: RegExpExecArray) => void
+  connect: (socket: WebSocket, request: IncomingMessage, match: RegExpExecArray) => void
 }[] = [
-  { path: /^\/inkvaleapi\/websocket\/(.+)$/, take: (socket, _, [, token]) => keep('messages', socket, token!) },
+  { path: /^\/inkvaleapi\/websocket\/(.+)$/, connect: (socket, _, [, token]) => addSocket('messages', socket, token!) },
   {
     path: /^\/cim\/wss\/\?token=(.+)$/,
-    take: (socket, _, [, token]) => {
-      const entry = keep('calls', socket, token!)
+    connect: (socket, _, [, token]) => {
+      const entry = addSocket('calls', socket, token!)
       socket.on('message', data => {
         const { type, content } = JSON.parse(String(data)) as { type: number; content: string }
         if (type !== 3 || !entry) return
-        // a web page of the user and the app around it listen under names of their own
+        // the app and a web page inside it have a connection each, and tell them apart by the `uid` that they send
         entry.userId = (JSON.parse(content) as { data: { uid: string } }).data.uid
         socket.send(JSON.stringify({ type: 4, content: JSON.stringify({ code: 200 }) }))
       })
@@ -28,7 +28,7 @@ export const routes: {
   },
 ]
 
-function keep(kind: 'messages' | 'calls', socket: WebSocket, token: string) {
+function addSocket(kind: 'messages' | 'calls', socket: WebSocket, token: string) {
   const user = userByToken(token)
   if (!user) return void socket.close()
   const entry = { kind, userId: String(user.userId), socket }
@@ -37,10 +37,10 @@ function keep(kind: 'messages' | 'calls', socket: WebSocket, token: string) {
   return entry
 }
 
-export function upgrade(request: IncomingMessage, stream: Duplex, head: Buffer) {
-  const route = routes.find(({ path }) => path.test(request.url!))
+export function acceptSocket(request: IncomingMessage, stream: Duplex, head: Buffer) {
+  const route = socketRoutes.find(({ path }) => path.test(request.url!))
   if (!route) return stream.destroy()
-  server.handleUpgrade(request, stream, head, socket => route.take(socket, request, route.path.exec(request.url!)!))
+  server.handleUpgrade(request, stream, head, socket => route.connect(socket, request, route.path.exec(request.url!)!))
 }
 
 const sendTo = (kind: string, userId: string | number, text: string) =>
@@ -48,15 +48,15 @@ const sendTo = (kind: string, userId: string | number, text: string) =>
     if (entry.kind === kind && entry.userId === String(userId)) entry.socket.send(text)
   })
 
-/** A chat message or notice arrives at this user's phones. */
+/** Sends a chat message or a notice to all phones of this user. */
 export const push = (userId: string | number, frame: MessageSocketFrame) =>
   sendTo('messages', userId, JSON.stringify(frame))
 
-/** One end of an editor says something to the other. */
+/** Passes data on between the two ends of an online editor: its web page, and the page of the app around it. */
 export const relay = (receiver: string, record: object) =>
   sendTo('calls', receiver, JSON.stringify({ type: 2, content: JSON.stringify(record) }))
 
-/** A step of a call arrives. `content` is JSON text inside JSON. */
+/** Tells the receiver about a step of a call, such as hanging up. `content` is JSON text inside JSON. */
 export const signal = (
   receiver: string | number,
   action: number,

@@ -1,13 +1,14 @@
-// the platform's staff, who decide about whatever waits for them and say so, and people without an account, who answer; tests decide for themselves
+// The platform's staff. They approve what waits for a decision, such as a new product, and notify the user. They also act for sample people
+// without an account. They only work under `npm start`; tests make these decisions themselves.
 import type { Id } from '@/utils/text/id'
 import { companies } from './account/profile'
 import { userOf } from './accounts'
 import { finishTranscripts } from './calls/recordings'
 import { agreeToExchange } from './card/cards'
-import { endLeftCalls } from './consult/consultCalls'
+import { endDisconnectedCalls } from './consult/consultCalls'
 import { ledger } from './funds/ledger'
 import { approvePosition, positions } from './jobs/positions'
-import { moveJobs } from './longWork'
+import { advanceJobs } from './longWork'
 import { notify } from './messages/notices'
 import { scanCodes } from './orders/cashier'
 import { invoices, issueInvoice } from './orders/invoices'
@@ -22,27 +23,32 @@ import { shopOf } from './shopping/catalogue'
 import { finishPredictions } from './studio/babies'
 import { finishPaintings } from './studio/paintings'
 
-const tell = (userId: Id, title: string, text: string, page: string, type = 11) =>
+const notifyUser = (userId: Id, title: string, text: string, page: string, type = 11) =>
   notify(Number(userId), type, title, text, page)
 const FUNDS = 3
 const SHOP = '/pages_potential_stores/smallpage/smallpage'
-/** Nobody can sign in as him: the staff acts in his place. */
+/** Whether nobody can sign in as this user. Then the staff does his work. */
 const isAbsent = (userId: Id) => !userOf(userId)?.mobile
 
-/** Each goes its own way: what fails in one keeps no other from being done. */
+/** Each duty is a function of its own, so that an error in one doesn't stop the others. */
 export const duties = [
   () => {
     for (const { productId, state, userId, request } of listings.rows)
       if (state === 'underReview') {
         approve(productId)
-        tell(userId, '服务审核通过', `${request.productName} 已上架`, '/pages_potential_stores/myPublish/myPublish')
+        notifyUser(
+          userId,
+          '服务审核通过',
+          `${request.productName} 已上架`,
+          '/pages_potential_stores/myPublish/myPublish',
+        )
       }
   },
   () => {
     for (const { productId, state, publisher, posting } of positions.rows)
       if (state === 'review') {
         approvePosition(productId)
-        tell(
+        notifyUser(
           publisher,
           '职位审核通过',
           `${posting.jobName} 已发布`,
@@ -55,14 +61,14 @@ export const duties = [
       if (!file) {
         issueInvoice(id, 'pdf')
         const page = `/pages_invoice/invoiceDetail/invoiceDetail?orderId=${orders[0]!.orderId}`
-        tell(userId, '发票已开具', `${request.name ?? ''} 的发票可以下载了`, page)
+        notifyUser(userId, '发票已开具', `${request.name ?? ''} 的发票可以下载了`, page)
       }
   },
   () => {
     for (const { id, orderStatus, userId, sum } of commissions.withdrawals)
       if (!orderStatus) {
         payOut(id)
-        tell(userId, '佣金提现', `${sum}元佣金已打款`, `/pages_draw/brokerage/detail?id=${id}`, FUNDS)
+        notifyUser(userId, '佣金提现', `${sum}元佣金已打款`, `/pages_draw/brokerage/detail?id=${id}`, FUNDS)
       }
   },
   () => {
@@ -70,7 +76,7 @@ export const duties = [
       if (!application.status) {
         application.status = 1
         const page = `/pages_potential_stores/applicationForm/applicationForm?storeId=${application.storeId}`
-        tell(application.userId, '提现到账', `${application.fen / 100}元已打款`, page, FUNDS)
+        notifyUser(application.userId, '提现到账', `${application.fen / 100}元已打款`, page, FUNDS)
       }
   },
   () => {
@@ -78,7 +84,7 @@ export const duties = [
       if (company.enterpriseAuthenticationStatus === 1) {
         company.enterpriseAuthenticationStatus = 2
         userOf(userId)!.credit += 20
-        tell(
+        notifyUser(
           userId,
           '企业认证通过',
           `${company.enterpriseName} 已完成认证`,
@@ -90,13 +96,13 @@ export const duties = [
   () => {
     for (const order of transfers().filter(({ transferred }) => transferred)) {
       pay(order)
-      const what = order.orderDetail[0]!.productTitle
-      if (order.orderStatus === 230) tell(order.userId, '转账已到账', `${what} 已开通`, SHOP)
+      const title = order.orderDetail[0]!.productTitle
+      if (order.orderStatus === 230) notifyUser(order.userId, '转账已到账', `${title} 已开通`, SHOP)
     }
   },
   () => {
     for (const order of trade.orders) {
-      if (order.deleted && [210, 220, 400].includes(order.orderStatus)) complete(order) // its buyer has left it
+      if (order.deleted && [210, 220, 400].includes(order.orderStatus)) complete(order) // its buyer has deleted his account
       if (order.deleted && order.orderStatus === 100) to(110)(order)
       const shop = shopOf(order.storeId)
       if (!shop || !isAbsent(shop.userId)) continue
@@ -105,9 +111,9 @@ export const duties = [
     }
   },
   scanCodes,
-  moveJobs,
+  advanceJobs,
   finishTranscripts,
-  endLeftCalls,
+  endDisconnectedCalls,
   finishPaintings,
   finishPredictions,
   () => agreeToExchange(isAbsent),

@@ -1,4 +1,5 @@
-// the file storage: grants, the storage host's uploads and those that the backend passes on
+// The file storage. The app uploads a file to the storage host, with a permission from the backend, or sends it to the backend, which
+// stores it.
 import { createHmac, randomUUID } from 'node:crypto'
 import { getOssPolicy, isOssFileExist } from '@/api/basics'
 import { deleteUrl } from '@/api/works/works'
@@ -6,7 +7,7 @@ import { answer, open, posted, Whole, type Caller } from './answers'
 import { objects, type StoredFile } from './files'
 
 const [accessid, secret] = ['sandbox', randomUUID()]
-/** Each user writes and deletes in a folder of his own. */
+/** Each user can only write and delete files in his own folder. */
 const dirOf = ({ user }: Caller) => `uploads/${user.userId}/`
 const sign = (policy: string) => createHmac('sha1', secret).update(policy).digest('base64')
 
@@ -28,7 +29,7 @@ interface Upload {
   signature: string
   file: StoredFile
 }
-/** The storage host. It knows no logins, only signed policies. */
+/** An upload to the storage host. The host doesn't know the users' logins, and only accepts a policy that the backend has signed. */
 export const upload = posted<Upload, string>('/oss')
 answer(upload, ({ key, policy, OSSAccessKeyId, signature, file }, { token }) => {
   const refuse = (reason: string) => new Whole({ reason }, 403)
@@ -41,7 +42,7 @@ answer(upload, ({ key, policy, OSSAccessKeyId, signature, file }, { token }) => 
 })
 open(upload)
 
-/** The backend takes a file too and stores it itself. */
+/** Uploads to the backend, which stores the files itself. */
 export const relays = ['/inkvaleapi/common/ossUpload', '/yxvbapi/common/upload'].map(path =>
   posted<{ file: StoredFile }, string>(path),
 )

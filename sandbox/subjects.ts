@@ -1,4 +1,4 @@
-// every file with answers, found by itself
+// Loads all files that declare answers, so that nobody has to list them.
 import fs from 'node:fs'
 
 const programs = ['start.ts', 'server.ts', 'subjects.ts']

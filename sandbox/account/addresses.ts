@@ -4,7 +4,7 @@ import { sameId } from '@/utils/text/id'
 import { answer, answerPage } from '../answers'
 import { world } from '../world'
 
-const whole = (part: Partial<calls.NewShipAddress>) =>
+const fullAddress = (part: Partial<calls.NewShipAddress>) =>
   [part.addressProvince, part.addressCity, part.addressCounty, part.addressStreet, part.addressDetail].join('')
 
 const address = (
@@ -23,7 +23,7 @@ const address = (
     mobile,
     isDefault,
     ...regions,
-    detailedAddress: whole(regions),
+    detailedAddress: fullAddress(regions),
     addressProvinceId: '330000',
     addressCityId: '330100',
     addressCountyId: '330106',
@@ -31,7 +31,7 @@ const address = (
   }
 }
 
-/** One book for each user, to receive at and to send from. */
+/** The addresses of each user. He receives goods at them and sends goods from them. */
 export const book = world<{ of: Record<string, calls.ShipAddress[]> }>(() => ({
   of: {
     1002: [
@@ -41,30 +41,30 @@ export const book = world<{ of: Record<string, calls.ShipAddress[]> }>(() => ({
     1003: [address(3, '周慕云', '13800000003', '杭州市 滨江区 长河街道', '江南大道588号12楼', 1)],
   },
 }))
-const of = (userId: unknown) => (book.of[String(userId)] ??= [])
+const addressesOf = (userId: unknown) => (book.of[String(userId)] ??= [])
 
 function save(userId: unknown, { id, ...form }: calls.NewShipAddress & { id?: unknown }) {
-  const mine = of(userId)
+  const addresses = addressesOf(userId)
   const isDefault = Number(form.isDefault) ? 1 : 0
-  if (isDefault) for (const entry of mine) entry.isDefault = 0
-  const record = { ...form, isDefault, detailedAddress: whole(form) } as const
-  const known = mine.find(entry => sameId(entry.id, id))
-  if (known) Object.assign(known, record)
-  else mine.push({ ...record, id: Date.now() })
+  if (isDefault) for (const entry of addresses) entry.isDefault = 0
+  const record = { ...form, isDefault, detailedAddress: fullAddress(form) } as const
+  const existing = addresses.find(entry => sameId(entry.id, id))
+  if (existing) Object.assign(existing, record)
+  else addresses.push({ ...record, id: Date.now() })
 }
 
-answerPage(calls.myAddressPageList, (_, { user }) => of(user.userId))
-answerPage(calls.myAddressInfoPageList, (_, { user }) => of(user.userId))
+answerPage(calls.myAddressPageList, (_, { user }) => addressesOf(user.userId))
+answerPage(calls.myAddressInfoPageList, (_, { user }) => addressesOf(user.userId))
 answer(
   calls.myAddressInfo,
-  ({ id }, { user }) => of(user.userId).find(entry => sameId(entry.id, id)) ?? (null as never),
+  ({ id }, { user }) => addressesOf(user.userId).find(entry => sameId(entry.id, id)) ?? (null as never),
 )
 for (const endpoint of [calls.addMyAddress, calls.updateMyAddress, updateReceivingAddress])
   answer(endpoint as typeof calls.addMyAddress, (form, { user }) => save(user.userId, form))
 answer(calls.deleteMyAddress, ({ id }, { user }) => {
-  book.of[String(user.userId)] = of(user.userId).filter(entry => !sameId(entry.id, id))
+  book.of[String(user.userId)] = addressesOf(user.userId).filter(entry => !sameId(entry.id, id))
 })
-const first = (userId: unknown) =>
-  of(userId).find(({ isDefault }) => isDefault) ?? ({ detailedAddress: '' } as calls.ShipAddress)
-answer(myDefaultAddress, (_, { user }) => first(user.userId))
-answer(calls.myDefaultShipAddress, (_, { user }) => first(user.userId))
+const defaultAddress = (userId: unknown) =>
+  addressesOf(userId).find(({ isDefault }) => isDefault) ?? ({ detailedAddress: '' } as calls.ShipAddress)
+answer(myDefaultAddress, (_, { user }) => defaultAddress(user.userId))
+answer(calls.myDefaultShipAddress, (_, { user }) => defaultAddress(user.userId))

@@ -37,15 +37,15 @@ const feedback = world<{ of: Record<string, calls.FeedbackRecord[]> }>(() => ({
     ],
   },
 }))
-const of = (userId: string | number) => (feedback.of[userId] ??= [])
+const recordsOf = (userId: string | number) => (feedback.of[userId] ??= [])
 
-answerPage(calls.getFeedBackSuggestionsList, (_, { user }) => of(user.userId))
+answerPage(calls.getFeedBackSuggestionsList, (_, { user }) => recordsOf(user.userId))
 answer(
   calls.getFeedBackSuggestionById,
-  ({ id }, { user }) => of(user.userId).find(record => sameId(record.id, id)) ?? (null as never),
+  ({ id }, { user }) => recordsOf(user.userId).find(record => sameId(record.id, id)) ?? (null as never),
 )
 answer(calls.addFeedBackSuggestion, (sent, { user }) => {
-  of(user.userId).unshift(record(Date.now(), sent, now()))
+  recordsOf(user.userId).unshift(record(Date.now(), sent, now()))
 })
 answerPage(calls.getProductListByName, ({ productName }) =>
   catalogue.services

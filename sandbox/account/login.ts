@@ -7,8 +7,8 @@ import { earn } from '../studio/credits'
 
 const refuse = (error: string, error_description: string) => new Whole({ error, error_description }, 400)
 const byMobile = (mobile?: string) => people.users.find(user => mobile && user.mobile === mobile)
-/** Whoever has invited him hears of it, and gets his points. */
-function join(mobile: string, inviteCode?: string) {
+/** Registers a user. The user who has invited him gets a notice and points. */
+function registerInvited(mobile: string, inviteCode?: string) {
   const host = ownerOf(inviteCode)
   const user = register(mobile, host?.userId)
   if (host) {
@@ -17,27 +17,27 @@ function join(mobile: string, inviteCode?: string) {
   }
   return user
 }
-const token = (user: Account) => new Whole({ access_token: signIn(user) })
+const tokenAnswer = (user: Account) => new Whole({ access_token: signIn(user) })
 
 const SIM_NUMBER = '13800000002'
 const visitor = (device: string) => Object.assign(register(''), { device, nickName: '游客' })
 
-/** Passwords come in the old escape format. */
-const plain = (text: string) =>
+/** The app sends passwords in the old `escape` format, such as "%u5BC6" for 密. */
+const unescaped = (text: string) =>
   text.replace(/%u([0-9A-F]{4})/gi, (_, code: string) => String.fromCharCode(parseInt(code, 16)))
 
 openAnswer(calls.oauthTokenCall, ({ grant_type, mobile, code, username, password = '', inviteCode }) => {
   if (grant_type === 'sms_code')
     return code === SMS_CODE
-      ? token(byMobile(mobile) ?? join(mobile!, inviteCode))
+      ? tokenAnswer(byMobile(mobile) ?? registerInvited(mobile!, inviteCode))
       : refuse('invalid_code', '验证码错误')
   if (grant_type === 'password') {
     const user = byMobile(username)
-    return user?.password === plain(password) ? token(user) : refuse('invalid_grant', '用户名或密码错误')
+    return user?.password === unescaped(password) ? tokenAnswer(user) : refuse('invalid_grant', '用户名或密码错误')
   }
-  // the phone's own number, and a phone that nobody has signed in on
-  if (grant_type === 'u_verify') return token(byMobile(SIM_NUMBER) ?? join(SIM_NUMBER))
-  if (grant_type === 'imei') return token(people.users.find(({ device }) => device === code) ?? visitor(code!))
+  // `u_verify` signs in with the number of the phone's SIM card. `imei` signs in a guest, whom the platform knows by his phone.
+  if (grant_type === 'u_verify') return tokenAnswer(byMobile(SIM_NUMBER) ?? registerInvited(SIM_NUMBER))
+  if (grant_type === 'imei') return tokenAnswer(people.users.find(({ device }) => device === code) ?? visitor(code!))
   return refuse('unsupported_grant_type', '暂不支持此登录方式')
 })
 openAnswer(calls.getAuthCode, ({ mobile }) => ({ codeId: `sms-${mobile}` }))

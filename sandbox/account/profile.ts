@@ -1,4 +1,4 @@
-// the user's own account: profile, certification, the end of it
+// The user's account: his profile, his certifications, and deleting the account
 import * as calls from '@/api/account/user'
 import { pick, remove } from 'es-toolkit'
 import { randomUUID } from 'node:crypto'
@@ -19,9 +19,9 @@ answer(calls.userInfoUpd, (change, { user }) => {
   Object.assign(user, pick(change, ['nickName', 'headImg', 'sex', 'birthday', 'signature']))
 })
 
-// --- certification: a person's at once, a company's after a review ---
+// --- certification: a person is certified at once, a company after a review ---
 const identities = world<{ numbers: Record<Id, string> }>(() => ({ numbers: {} }))
-/** Proved once, it holds everywhere. */
+/** Certifies the user under his real name. All parts of the platform use this one certification. */
 export function prove(user: Account, realName: string, idNumber: string) {
   need(!user.authenticationStatus, '已完成实名认证，不能重复提交', 4002)
   reward(user, '实名认证')
@@ -38,13 +38,13 @@ export const companies = world<{
   of: {
     1003: {
       enterpriseAuthenticationStatus: 2,
-      ...read(),
+      ...licenceFields(),
       businessLicense: '/files/yx/yingyezhizhao.png',
       enterpriseRegisterCategory: '1',
     },
   },
 }))
-function read() {
+function licenceFields() {
   return {
     enterpriseName: '杭州知衡法律咨询有限公司',
     enterpriseType: '有限责任公司',
@@ -62,15 +62,15 @@ answer(calls.getUserAuthenticationInfo, (_, { user }) => ({
   enterpriseAuthenticationStatus: 0,
   ...companies.of[user.userId],
 }))
-/** What others may rely on. The people of the lists, who have no account, are verified. */
-export function proofsOf(userId: Id) {
+/** The certifications of a user that other users see. Sample people without an account count as certified. */
+export function certificationsOf(userId: Id) {
   const company = companies.of[userId]?.enterpriseAuthenticationStatus ?? 0
   const place = workplaceOf(userId)
   return {
     authenticationStatus: userOf(userId)?.authenticationStatus ?? 1,
     enterpriseAuthenticationStatus: company === 2,
     enterpriseAuthenticationStatus2: company,
-    marginStatus: place?.shopkeeper && ledger.bonds[place.storeId] ? 1 : 0,
+    marginStatus: place?.shopkeeper && ledger.deposits[place.storeId] ? 1 : 0,
   }
 }
 answer(calls.addRealname, ({ cardName, idNumber }, { user }) => {
@@ -78,7 +78,7 @@ answer(calls.addRealname, ({ cardName, idNumber }, { user }) => {
   return prove(user, cardName, idNumber)
 })
 answer(calls.identifyCardInfo, () => null)
-answer(calls.identifyBusinessLicense, read)
+answer(calls.identifyBusinessLicense, licenceFields)
 answer(calls.enterpriseCertification, (record, { user }) => {
   companies.of[user.userId] = { ...record, enterpriseAuthenticationStatus: 1 }
 })
@@ -88,7 +88,7 @@ answer(calls.userInfoLogOff, (_, { user }) => {
   stopConsulting(user.userId)
   for (const members of Object.values(staff.members)) remove(members, ({ userId }) => sameId(userId, user.userId))
   remove(catalogue.services, ({ storeId }) => sameId(shopOf(storeId)?.userId, user.userId))
-  // the record stays, since others point to it; nobody can sign in to it or finds it
+  // the record stays, because others refer to it, but nobody can find it or sign in to it any more
   if (personOf(user.userId)) writeCard(user.userId, { isPublicScoped: false })
   for (const order of trade.orders) if (sameId(order.userId, user.userId)) order.deleted = true
   Object.assign(user, { mobile: '', device: undefined, password: randomUUID(), nickName: '已注销用户', headImg: '' })

@@ -1,8 +1,8 @@
-// each step of a call goes on to the other party
+// Passes each step of a call on to the other party.
 import * as calls from '@/api/calls/call'
 import type { Endpoint } from '@/api/endpoint'
 import { answer, done, Whole } from '../answers'
-import { endUnanswered } from '../consult/consultCalls'
+import { endUnansweredCalls } from '../consult/consultCalls'
 import { signal } from '../sockets'
 
 const steps: [endpoint: Endpoint<calls.CallInvitation, null>, action: number][] = [
@@ -20,7 +20,7 @@ const steps: [endpoint: Endpoint<calls.CallInvitation, null>, action: number][] 
 ]
 for (const [endpoint, action] of steps)
   answer(endpoint, ({ targetId, ...card }, { user }) => {
-    if (action >= 903 && action <= 906) endUnanswered(user.userId, targetId)
+    if (action >= 903 && action <= 906) endUnansweredCalls(user.userId, targetId)
     signal(targetId, action, user.userId, card.roomId ? card : undefined)
   })
 answer(calls.join, (_, { token }) => new Whole({ code: 200, token: `call-${token}` }))

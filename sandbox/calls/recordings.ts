@@ -1,4 +1,4 @@
-// live recordings: the transcription socket, what it stores, and the fee of a consultation
+// Live recordings with a transcript: the socket that receives the sound, the stored recordings, and the fee when a consultation is recorded
 import { sameId } from '@/utils/text/id'
 import { mapValues } from 'es-toolkit'
 import dayjs from 'dayjs'
@@ -8,12 +8,12 @@ import { type TranscriptTask, queryTransformTaskRealtimeStatus } from '@/api/cal
 import type { RealtimeEvent } from '@/areas/calls/liveRecording/readLive'
 import { userByToken } from '../accounts'
 import { answer, answerPage, Refusal, type Caller } from '../answers'
-import { mayRead } from '../consult/consultHistory'
+import { canReadTranscript } from '../consult/consultHistory'
 import { ownOf, ownOne } from '../owned'
 import { fen } from '../shopping/products'
 import { onPaid, unpayable } from '../orders/cashier'
-import { routes } from '../sockets'
-import { consultations, meetingTalk, transcribe } from './transcripts'
+import { socketRoutes } from '../sockets'
+import { sampleConsultations, meetingTalk, transcribe } from './transcripts'
 import { world } from '../world'
 import { ago, now, writtenTime } from '../clock'
 
@@ -45,10 +45,10 @@ export const studio = world<{ recordings: Recording[]; tasks: Record<string, Tra
     recording('9103', 2, 2, { payStatus: 2, payPrice: 2 * 12, payedTime: ago(2) }),
     recording('9105', 1, 5, { status: 2 }),
   ],
-  tasks: mapValues({ meeting: meetingTalk, ...consultations }, (talk, id) => transcribe(id, talk)),
+  tasks: mapValues({ meeting: meetingTalk, ...sampleConsultations }, (talk, id) => transcribe(id, talk)),
 }))
 
-/** The transcripts that are still in the making are ready. */
+/** Completes all transcripts that are still being made. */
 export const finishTranscripts = () => {
   for (const record of studio.recordings)
     if (!record.status) Object.assign(record, { status: 1, sentence: record.sentence || sentenceOf(0) })
@@ -61,7 +61,7 @@ answerPage(calls.meeting, ({ recordType }, { user }) =>
     .map(({ task, ...record }) => ({ ...record, ...(record.status === 1 && { meetingInfo: task }) })),
 )
 const taskOf = (id: unknown, { user }: Caller) =>
-  mayRead(user.userId, String(id))
+  canReadTranscript(user.userId, String(id))
     ? studio.tasks[String(id)]
     : ownOf(studio.recordings, user).find(({ task }) => sameId(task.Data.TaskId, id))?.task
 answer(
@@ -73,7 +73,7 @@ answer(calls.downloadDocx, ({ saveType, taskId }, caller) =>
 )
 
 // --- the fee ---
-/** A minute begins to count after its first 30 seconds. */
+/** The duration is rounded to whole minutes, but at least one minute is charged. */
 const minutesOf = ({ duration }: Recording) => Math.max(Math.floor(Number(duration) / 60000 + 0.5), 1)
 const priceOf = (record: Recording) => (minutesOf(record) * fen(record.unitPrice as number)) / 100
 
@@ -104,37 +104,37 @@ interface Command {
 }
 let count = 0
 const live = new Set<WebSocket>()
-/** The connection of whoever records is lost. */
+/** Breaks the connections of all running recordings. */
 export const dropRecordings = () => live.forEach(socket => socket.terminate())
-/** Nothing arrives any more, and nobody is told. */
+/** Simulates a network that hangs: the connections stay open, but the server receives nothing any more. */
 export const silence = () => live.forEach(socket => socket.pause())
-routes.push({
+socketRoutes.push({
   path: /^\/shopapi\/realtime\/(.*)$/,
-  take(socket, _, [, token = '']) {
+  connect(socket, _, [, token = '']) {
     const user = userByToken(token)
     if (!user) return socket.send('{"status":"ERROR","message":"未登录"}')
     live.add(socket)
     const start = dayjs()
     const sound: Buffer[] = []
-    const heard: typeof meetingTalk.lines = []
+    const spokenLines: typeof meetingTalk.lines = []
     let order: Command | undefined
     let stored = ''
 
-    function speak() {
-      const id = heard.length
+    function sendNextLine() {
+      const id = spokenLines.length
       const line = meetingTalk.lines[id % meetingTalk.lines.length]!
-      heard.push(line)
-      const tell = (event: RealtimeEvent) => socket.send(JSON.stringify(event))
+      spokenLines.push(line)
+      const send = (event: RealtimeEvent) => socket.send(JSON.stringify(event))
       const [transSentenceText, text] = line
-      tell({ name: 'SentenceEnd', header: { message_id: `s${id}` }, transSentenceText })
+      send({ name: 'SentenceEnd', header: { message_id: `s${id}` }, transSentenceText })
       const header = { message_id: `t${id}`, source_message_id: `s${id}` }
       if (order?.targetLanguages?.length)
-        tell({ name: 'ResultTranslated', header, payload: { translate_result: [{ text }] } })
+        send({ name: 'ResultTranslated', header, payload: { translate_result: [{ text }] } })
     }
-    function store(sentence = heard[0]?.[0]) {
+    function store(sentence = spokenLines[0]?.[0]) {
       if (stored || !order || !sound.length) return
       stored = `18700000000000${String(10000 + ++count)}`
-      const talk = { ...meetingTalk, lines: heard }
+      const talk = { ...meetingTalk, lines: spokenLines }
       const bytes = Buffer.concat(sound)
       const duration = bytes.length / 12 // 96 kbit/s
       const price = order.unitPrice && { payStatus: 1, unitPrice: order.unitPrice, orderNo: `ZX${stored}` }
@@ -146,14 +146,14 @@ routes.push({
         sentence,
         duration,
         status: 1,
-        task: transcribe(stored, talk, { type: 'audio/mpeg', bytes }, duration / heard.length),
+        task: transcribe(stored, talk, { type: 'audio/mpeg', bytes }, duration / spokenLines.length),
         ...price,
       })
     }
     socket.on('message', (data, isBinary) => {
       if (isBinary) {
         sound.push(data as Buffer)
-        return speak()
+        return sendNextLine()
       }
       const command = JSON.parse(String(data)) as Command
       if (command.messageType === 'CREATE') {

@@ -1,4 +1,4 @@
-// real-time rooms, and their recordings in the cloud
+// The rooms in which users talk to each other, and the recordings of calls in the cloud
 import { sameId, type Id } from '@/utils/text/id'
 import type { WebSocket } from 'ws'
 import { createCloudRecording, deleteCloudRecording, generateUserSig } from '@/api/calls/call'
@@ -6,29 +6,29 @@ import type { Player } from '@/platform/room'
 import { userOf } from '../accounts'
 import { answer, need, Refusal } from '../answers'
 import { ownBill } from '../consult/consultCalls'
-import { routes } from '../sockets'
+import { socketRoutes } from '../sockets'
 import { world } from '../world'
 
-// --- who may enter ---
+// --- who may enter a room ---
 const signatureOf = (userId: unknown) => `sandbox-${String(userId)}`
-// ids that are nobody's serve to try a room out
+// an id without an account is allowed, so that a room can be tried out
 answer(generateUserSig, ({ userId }, { user }) =>
   userOf(userId) && !sameId(userId, user.userId) ? new Refusal(4001, '只能以本人身份进入房间') : signatureOf(userId),
 )
 
-// --- who is in ---
+// --- who is in a room ---
 interface Member extends Player {
   socket: WebSocket
 }
 const rooms = new Map<string, Member[]>()
-const tell = (members: Member[]) =>
+const sendMembers = (members: Member[]) =>
   members.forEach(({ socket }) =>
     socket.send(JSON.stringify({ members: members.map(({ socket: _socket, ...member }) => member) })),
   )
 
-routes.push({
+socketRoutes.push({
   path: /^\/sandbox\/room\/([^/]+)\/([^/?]+)\?userSig=(.*)$/,
-  take(socket, _request, [, room, userID, userSig]) {
+  connect(socket, _request, [, room, userID, userSig]) {
     if (decodeURIComponent(userSig!) !== signatureOf(userID)) return socket.close()
     const before = rooms.get(room!) ?? []
     const members = before.filter(member => member.userID !== userID)
@@ -37,40 +37,43 @@ routes.push({
     const me: Member = { userID: userID!, mic: true, camera: true, socket }
     members.push(me)
     rooms.set(room!, members)
-    tell(members)
+    sendMembers(members)
     socket.on('message', data => {
       const { to, ...more } = JSON.parse(String(data)) as Partial<Player> & { to?: string }
       const present = rooms.get(room!) ?? []
       if (to)
         return present.find(member => member.userID === to)?.socket.send(JSON.stringify({ from: userID, ...more }))
       Object.assign(me, more)
-      tell(present)
+      sendMembers(present)
     })
     socket.on('close', () => {
-      const left = (rooms.get(room!) ?? []).filter(member => member !== me)
-      rooms.set(room!, left)
-      tell(left)
+      const remaining = (rooms.get(room!) ?? []).filter(member => member !== me)
+      rooms.set(room!, remaining)
+      sendMembers(remaining)
     })
   },
 })
-/** Who is in a room, as its members see it. */
+/** Returns the ids of all users in a room. */
 export const membersOf = (room: string | number) => (rooms.get(String(room)) ?? []).map(({ userID }) => userID)
 export const isInRoom = (userId: Id) => [...rooms.keys()].some(room => membersOf(room).includes(String(userId)))
 
 // --- recordings ---
-export const recordings = world<{ tasks: { TaskId: string; UserId: string; runs: boolean }[] }>(() => ({ tasks: [] }))
-/** The recorder of a consultation is named after its bill. */
+export const recordings = world<{ tasks: { TaskId: string; UserId: string; runs: boolean }[] }>(() => ({
+  tasks: [],
+}))
+/** A recorder joins a call like a user. Its name contains the id of the call's bill. */
 const recorderOf = (billingId: Id) => `recorder_${billingId}`
-/** He who pays has the call recorded. */
-const isHis = ({ UserId }: { UserId: string }, userId: Id) => !!ownBill(UserId.replace(recorderOf(''), ''), userId)
+/** Only the caller, who pays for the call, can have it recorded. */
+const isOwnRecording = ({ UserId }: { UserId: string }, userId: Id) =>
+  !!ownBill(UserId.replace(recorderOf(''), ''), userId)
 answer(createCloudRecording, ({ UserId }, { user }) => {
-  if (!isHis({ UserId }, user.userId)) return new Refusal(4002, '通话不存在')
+  if (!isOwnRecording({ UserId }, user.userId)) return new Refusal(4002, '通话不存在')
   const TaskId = `recording-${recordings.tasks.length + 1}`
   recordings.tasks.push({ TaskId, UserId, runs: true })
   return TaskId
 })
 answer(deleteCloudRecording, ({ TaskId }, { user }) => {
-  const task = recordings.tasks.find(task => task.TaskId === TaskId && task.runs && isHis(task, user.userId))
+  const task = recordings.tasks.find(task => task.TaskId === TaskId && task.runs && isOwnRecording(task, user.userId))
   need(task, '录制任务不存在', 4002).runs = false
 })
 export const isRecorded = (billingId: number) => recordings.tasks.some(({ UserId }) => UserId === recorderOf(billingId))

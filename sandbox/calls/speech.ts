@@ -1,4 +1,4 @@
-// the speech service, which knows no logins, and the list that the platform keeps of its work
+// The speech recognition service, which receives no logins, and the platform's list of its results
 import { sameId, type Id } from '@/utils/text/id'
 import { randomUUID } from 'node:crypto'
 import { type SpeechTextRecord, deleteSoundTransferRecord, getRecordList } from '@/api/calls/media'
@@ -9,7 +9,7 @@ import { meetingTalk } from './transcripts'
 import { world } from '../world'
 import { ago } from '../clock'
 
-/** The service does not know whose a recording is: it belongs to whoever looks at his list next. */
+/** The service doesn't learn who has sent a recording. So the recording is given to the user who opens his list next. */
 type Entry = SpeechTextRecord & { userId?: Id }
 const { lines } = meetingTalk
 const entry = (id: number, daysAgo = 0): Entry => {
@@ -28,14 +28,15 @@ answerDelete(deleteSoundTransferRecord, () => speech.records)
 
 export const recognise = posted<{ file: StoredFile }>('/speechapi/tts/speechfile2text')
 const convert = posted<{ audio: StoredFile; from: string; to: string }>('/speechapi/tts/audio/trans')
-const stranger = ({ token }: Caller) => token && new Whole({ err_no: 3302, err_msg: 'no logins here' }, 403)
+/** The app must not send its login to this service: such a call is refused. */
+const refuseLogin = ({ token }: Caller) => token && new Whole({ err_no: 3302, err_msg: 'no logins here' }, 403)
 
-answer(recognise, ({ file }, caller) => stranger(caller) || new Whole({ err_no: file.bytes.length ? 0 : 3301 }))
+answer(recognise, ({ file }, caller) => refuseLogin(caller) || new Whole({ err_no: file.bytes.length ? 0 : 3301 }))
 answer(convert, ({ audio, from, to }, caller) => {
   if (!from || !to) return new Whole({ data: { error_code: 52003 } })
   const key = `uploads/${randomUUID()}`
   objects.set(key, audio)
   speech.records.unshift({ ...entry(speech.next++), audioUrl: `/oss/${key}` })
-  return stranger(caller) || new Whole({ data: {} })
+  return refuseLogin(caller) || new Whole({ data: {} })
 })
 open(recognise, convert)

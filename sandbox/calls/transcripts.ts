@@ -1,4 +1,4 @@
-// what the transcription service makes of a recording: result files on its own host
+// The transcription service. It turns a recording into result files, which lie on its own host.
 import type { TranscriptResults, TranscriptTask } from '@/api/calls/transcript'
 import { objects } from '../files'
 import { documentOf } from '../drawings/documents'
@@ -6,15 +6,15 @@ import { sample } from '../drawings/samples'
 import { table } from '../world'
 
 interface Talk {
-  /** What is said, with the translation; the speakers take turns. */
+  /** The spoken sentences with their translations. The speakers take turns. */
   lines: [text: string, translation: string][]
   summary: string
   questions: [question: string, answer: string][]
-  /** What each of them has said, in short. */
+  /** A summary of what each speaker has said. */
   speakers: string[]
   chapters: [headline: string, summary: string][]
 }
-/** What people say in the sandbox's meetings. */
+/** The sample conversation for all meetings. */
 export const meetingTalk: Talk = {
   lines: table(`
 大家好，今天我们过一下第三季度的交付计划。|Hello everyone, today we go through the delivery plan of the third quarter.
@@ -36,7 +36,7 @@ export const meetingTalk: Talk = {
   ],
 }
 
-/** A customer asks, a professional answers; each answer is a chapter. */
+/** Makes a conversation in which a customer's questions and a professional's answers take turns. Each answer becomes a chapter. */
 function consultation(summary: string, headlines: string[], text: string): Talk {
   const lines: Talk['lines'] = table(text)
   const answerAt = (place: number) => lines[place * 2 + 1]![0]
@@ -48,8 +48,8 @@ function consultation(summary: string, headlines: string[], text: string): Talk 
     chapters: headlines.map((headline, place) => [headline, answerAt(place)]),
   }
 }
-/** What is said in recorded calls. */
-export const consultations = {
+/** The sample conversations for recorded consultations. */
+export const sampleConsultations = {
   call: consultation(
     '供应商没有交货，预付款可以要回来：先书面催告，期满解除合同，退款时开红字发票。',
     ['解除合同', '冲减发票'],
@@ -78,11 +78,11 @@ export const consultations = {
 从当天接着做，不用补，周日回看一次就好。|Go on from there, make up for nothing, and look back on Sundays.`,
   ),
 }
-/** A lawyer, a designer and a teacher are asked different things. */
-export const consultationWith = (field: string): keyof typeof consultations =>
+/** Returns the name of the sample conversation that fits the professional's field. */
+export const sampleConsultationFor = (field: string): keyof typeof sampleConsultations =>
   /法律|财税|工程/.test(field) ? 'call' : /设计|影像|互联网/.test(field) ? 'design' : 'habits'
 
-/** `pause`: milliseconds from one line to the next. */
+/** `pause` is the time from one sentence to the next, in milliseconds. */
 const resultsOf = ({ lines, summary, questions, speakers, chapters }: Talk, pause: number): TranscriptResults => ({
   Transcription: {
     Paragraphs: lines.map(([text], index) => ({
@@ -106,22 +106,25 @@ const resultsOf = ({ lines, summary, questions, speakers, chapters }: Talk, paus
   }),
 })
 
-const tone = sample('tone.mp3')!.bytes as Buffer
-/** Two minutes of it, as long as a talk takes: its head says twice how much follows. */
-const bytes = Buffer.concat([tone.subarray(0, 44), ...Array<Buffer>(42).fill(tone.subarray(44))])
+const shortTone = sample('tone.mp3')!.bytes as Buffer
+/**
+ * A conversation takes about two minutes, so the sample tone is repeated. The head of a WAV file contains its length in two places, which
+ * are corrected here.
+ */
+const bytes = Buffer.concat([shortTone.subarray(0, 44), ...Array<Buffer>(42).fill(shortTone.subarray(44))])
 bytes.writeUInt32LE(bytes.length - 8, 4)
 bytes.writeUInt32LE(bytes.length - 44, 40)
 const usual = { type: 'audio/wav', bytes }
 
-/** Puts the files of a transcript on the service's host; gives the finished task. */
+/** Stores the result files of a transcript and returns the finished task. */
 export function transcribe(id: string, talk: Talk, sound = usual, pause = 21000): TranscriptTask {
   const folder = `transcripts/${id}`
   const [original, translation] = [0, 1].map(place => talk.lines.map(line => line[place]!)) as [string[], string[]]
   for (const [kind, lines] of Object.entries({ original, translation, compare: talk.lines.flat() }))
     objects.set(`${folder}/${kind}.docx`, documentOf('docx', ['录音文档', ...lines])!)
-  const made = Object.entries(resultsOf(talk, pause))
+  const results = Object.entries(resultsOf(talk, pause))
   objects.set(`${folder}/sound.mp3`, sound)
-  for (const [kind, result] of made)
+  for (const [kind, result] of results)
     objects.set(`${folder}/${kind}.json`, { type: 'application/json', bytes: JSON.stringify({ [kind]: result }) })
   return {
     Code: '0',
@@ -130,7 +133,7 @@ export function transcribe(id: string, talk: Talk, sound = usual, pause = 21000)
       TaskId: id,
       TaskStatus: 'COMPLETED',
       OutputMp3Path: `/files/${folder}/sound.mp3`,
-      Result: Object.fromEntries(made.map(([kind]) => [kind, `/files/${folder}/${kind}.json`])),
+      Result: Object.fromEntries(results.map(([kind]) => [kind, `/files/${folder}/${kind}.json`])),
     },
   }
 }

@@ -1,8 +1,8 @@
-// the shop on a business card: the owner's services and those that he carries for others, pinned ones first
+// The products on a business card: the owner's services and those that he sells for other shops. Pinned products come first.
 import { getPersonalStoreProductList, ownStoreUser, topGoodsInfo, type CardProductItem } from '@/api/card'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, need, openAnswer, openList } from '../answers'
-import { serviceFace } from '../home/home'
+import { serviceSummary } from '../home/home'
 import { catalogue, personOf, serviceOf, shopOf } from '../shopping/catalogue'
 import { shareIdOf } from '../shopping/products'
 import { soldFor } from '../shop/carrying'
@@ -16,7 +16,7 @@ function productsOf(userId: Id): CardProductItem[] {
     .filter(({ productId, storeId }) => isOwn(storeId) || carried.includes(productId))
     .sort((a, b) => Number(isOwn(b.storeId)) - Number(isOwn(a.storeId)))
     .map(service => ({
-      ...serviceFace(service),
+      ...serviceSummary(service),
       shareId: isOwn(service.storeId) ? 0 : shareIdOf(userId, service.productId),
       type: 1,
       businessType: 1,

@@ -1,9 +1,9 @@
-// business cards: whose they are, who may read them, who has saved and exchanged them
+// Business cards: who owns them, who may read them, who has saved them or exchanged his own for them
 import * as calls from '@/api/card'
 import { pull } from 'es-toolkit'
 import { sameId, type Id } from '@/utils/text/id'
 import { userOf } from '../accounts'
-import { proofsOf } from '../account/profile'
+import { certificationsOf } from '../account/profile'
 import { answer, answerPage, need, openAnswer, Refusal, Whole, says } from '../answers'
 import { cardPoster } from '../drawings/papers'
 import { sceneFor } from '../drawings/scenes'
@@ -27,11 +27,13 @@ const block = (
   return { id: key, key, title, content: '', ...more }
 }
 
-/** Cards that differ from the rest; all others have a layout and a style by their owner's number, so that each pair is there. */
-const special: Record<number, Partial<calls.BusinessCard>> = {
+/**
+ * Cards with their own settings. The layout and the style of all others follow from the id of the owner, so that each combination appears.
+ */
+const customCards: Record<number, Partial<calls.BusinessCard>> = {
   1002: { styleId: 1, layoutId: 2, bgimgStyle: 1, bgimg: '/files/card/dark_card1.png', welcomeText: '很高兴认识您' },
   1003: { styleId: 3, layoutId: 1, homepageBgImg: '/files/works/office.jpg' },
-  // reads his own number to strangers only after an exchange
+  // shows his phone number to others only after they have exchanged cards
   1004: { styleId: 2, layoutId: 5, isHomePagePrivate: true, homepageBgImg: '/files/works/skyline.jpg' },
   1005: { styleId: 1, layoutId: 1, bgimgStyle: 1, bgimg: '/files/card/dark_card1.png' },
   1101: {
@@ -54,54 +56,55 @@ const special: Record<number, Partial<calls.BusinessCard>> = {
   1105: { styleId: 3, layoutId: 5 },
 }
 
-interface Meeting {
+/** `viewer` has visited or saved the card of `owner`, or has asked for it. */
+interface CardContact {
   viewer: Id
   owner: Id
   time: string
 }
-const meeting = (viewer: Id, owner: Id, time = now()): Meeting => ({ viewer, owner, time })
-/** The viewer asks for the owner's card, and offers his own. */
-interface Request extends Meeting {
+const cardContact = (viewer: Id, owner: Id, time = now()): CardContact => ({ viewer, owner, time })
+/** The viewer asks to exchange cards: he wants the owner's card and offers his own. */
+interface Request extends CardContact {
   id: number
   status: calls.ExchangeRequestStatus
-  /** Who has not yet seen how it stands. */
+  /** The user who hasn't seen the current status yet. */
   newsFor?: Id
 }
 interface Cards {
-  saved: Meeting[]
-  /** One for each day that somebody has looked at a card. */
-  visits: Meeting[]
+  saved: CardContact[]
+  /** At most one visit a day for each viewer and card. */
+  visits: CardContact[]
   requests: Request[]
   drafts: Record<string, Partial<calls.BusinessCard>>
 }
-/** The owner of a shop has saved many cards, and some people wait for an answer. */
+/** The owner of the sample shop has saved many cards, and several people wait for his answer to their requests. */
 export const cards = world<Cards>(() => {
   const { waiting, agreed } = calls.ExchangeRequestStatus
   const all = [...catalogue.persons, ...catalogue.consultants].map(({ userId }) => userId)
   const others = catalogue.persons.map(({ userId }) => userId).filter(id => id !== 1003)
-  const asking = others.slice(-4).map((viewer, place) => meeting(viewer, 1003, ago(place * 20 + 2, 'hour')))
+  const asking = others.slice(-4).map((viewer, place) => cardContact(viewer, 1003, ago(place * 20 + 2, 'hour')))
   return {
-    saved: others.map((owner, place) => meeting(1003, owner, ago(place * 6 + 1))),
+    saved: others.map((owner, place) => cardContact(1003, owner, ago(place * 6 + 1))),
     visits: [1002, 1003, 1004, 1005].flatMap(owner =>
       all
         .filter(viewer => viewer !== owner)
         .slice(0, 17)
-        .map((viewer, place) => meeting(viewer, owner, ago(place * place + 1, 'hour'))),
+        .map((viewer, place) => cardContact(viewer, owner, ago(place * place + 1, 'hour'))),
     ),
-    requests: [...asking, meeting(1003, 1002, ago(4)), meeting(1003, 1004, ago(30))].map((met, place) => {
+    requests: [...asking, cardContact(1003, 1002, ago(4)), cardContact(1003, 1004, ago(30))].map((met, place) => {
       return { ...met, id: place + 1, status: met.owner === 1004 ? agreed : waiting }
     }),
     drafts: {},
   }
 })
 
-const between = (one: Id, other: Id) => (met: Meeting) =>
+const between = (one: Id, other: Id) => (met: CardContact) =>
   [met.viewer, met.owner].every(id => sameId(id, one) || sameId(id, other))
 const areExchanged = (one: Id, other: Id) =>
   cards.requests.some(request => request.status === calls.ExchangeRequestStatus.agreed && between(one, other)(request))
 
 const hasCard = (userId: Id) => userOf(userId)?.hasBusinessCard ?? !!personOf(userId)
-/** A card as this viewer may see it. */
+/** Returns a card with the fields that this viewer may see. */
 function cardFor(userId: Id, viewer: Id) {
   const id = Number(userId)
   const name = userOf(userId)?.nickName
@@ -119,7 +122,7 @@ function cardFor(userId: Id, viewer: Id) {
     styleId: 1 + (id % 3),
     isPublicScoped: true,
     isHomePagePrivate: id > 1200,
-    ...special[id],
+    ...customCards[id],
     ...personOf(id)?.card,
     exchangeStatus: areExchanged(viewer, id) ? calls.EXCHANGED : 0,
     isAddFolder: savedBy(viewer).some(({ owner }) => sameId(owner, id)) ? 1 : 0,
@@ -137,20 +140,20 @@ openAnswer(calls.businessCardInfo, ({ businessCardId }) => {
   return personOf(userId) || userOf(userId) ? { userId } : new Refusal(4001, '名片不存在')
 })
 
-// --- its owner ---
+// --- the owner of a card ---
 openAnswer(calls.queryStoreService, ({ userId }, { user }) => {
-  const own = sameId(userId, user.userId)
-  // only a card's page asks this about somebody else
-  if (user.userId && !own && hasCard(userId)) {
+  const isOwn = sameId(userId, user.userId)
+  // the app makes this call for another user only when it shows his card: so this is a visit
+  if (user.userId && !isOwn && hasCard(userId)) {
     const today = now().slice(0, 10)
-    const isAgain = ({ viewer, owner, time }: Meeting) =>
+    const isAgain = ({ viewer, owner, time }: CardContact) =>
       sameId(viewer, user.userId) && sameId(owner, userId) && time.startsWith(today)
-    cards.visits = [meeting(user.userId, userId), ...cards.visits.filter(visit => !isAgain(visit))]
+    cards.visits = [cardContact(user.userId, userId), ...cards.visits.filter(visit => !isAgain(visit))]
   }
   return {
     hasBusinessCard: hasCard(userId),
     hasStore: hasShop(userId),
-    sameStore: own || sameId(workplaceOf(userId)?.storeId ?? '', workplaceOf(user.userId)?.storeId),
+    sameStore: isOwn || sameId(workplaceOf(userId)?.storeId ?? '', workplaceOf(user.userId)?.storeId),
   }
 })
 openAnswer(calls.queryUserStoreInfo, ({ userId }) => {
@@ -158,8 +161,8 @@ openAnswer(calls.queryUserStoreInfo, ({ userId }) => {
   const { star } = catalogue.shops.find(shop => sameId(shop.userId, userId)) ?? {}
   return shop && { ...shop, foundingStore: star && star > 4.8 ? 1 : 0 }
 })
-openAnswer(calls.queryAuthentication, ({ userId }) => ({ ...proofsOf(userId), shopkeeper: hasShop(userId) }))
-// --- saving and exchanging ---
+openAnswer(calls.queryAuthentication, ({ userId }) => ({ ...certificationsOf(userId), shopkeeper: hasShop(userId) }))
+// --- saving and exchanging cards ---
 answer(calls.folderList, () => [{ id: 1, name: '默认分组' }])
 const savedBy = (userId: Id) => cards.saved.filter(({ viewer }) => sameId(viewer, userId))
 answer(calls.addCardFolder, ({ businessCardId, folderId }, { user }) => {
@@ -167,10 +170,10 @@ answer(calls.addCardFolder, ({ businessCardId, folderId }, { user }) => {
   if (!folderId) return new Refusal(4001, '请选择分组')
   if (savedBy(user.userId).some(({ owner }) => sameId(owner, cardUserId)))
     return new Refusal(5002, '该名片已在名片夹中')
-  cards.saved.unshift(meeting(user.userId, cardUserId))
+  cards.saved.unshift(cardContact(user.userId, cardUserId))
   return { cardUserId }
 })
-const entryOf = ({ owner, time }: Meeting, reader: Id) => ({
+const entryOf = ({ owner, time }: CardContact, reader: Id) => ({
   ...cardFor(owner, reader),
   id: Number(owner) + 50000,
   cardUserId: owner,
@@ -182,8 +185,8 @@ answerPage(calls.cardFolderList, ({ key }, { user }) =>
     .filter(({ name, workUnit, position }) => says(key, name, workUnit, position)),
 )
 answer(calls.delCardById, ({ id }, { user }) => {
-  const gone = savedBy(user.userId).find(({ owner }) => sameId(owner, Number(id) - 50000))
-  pull(cards.saved, [need(gone, '名片不存在', 4004)])
+  const savedCard = savedBy(user.userId).find(({ owner }) => sameId(owner, Number(id) - 50000))
+  pull(cards.saved, [need(savedCard, '名片不存在', 4004)])
 })
 
 const REQUESTS = '/pages_card/swapCard/swapCard?target='
@@ -192,7 +195,7 @@ answer(calls.exchange, ({ targetUserId }, { user }) => {
   const former = cards.requests.find(({ viewer, owner }) => sameId(viewer, user.userId) && sameId(owner, targetUserId))
   if (former?.status !== calls.ExchangeRequestStatus.waiting) {
     const id = Math.max(0, ...cards.requests.map(({ id }) => id)) + 1
-    const request = { ...meeting(user.userId, targetUserId), id, status: calls.ExchangeRequestStatus.waiting }
+    const request = { ...cardContact(user.userId, targetUserId), id, status: calls.ExchangeRequestStatus.waiting }
     cards.requests = [{ ...request, newsFor: targetUserId }, ...cards.requests.filter(other => other !== former)]
     tellAuthor(user, targetUserId, '交换名片', '想与您交换名片', `${REQUESTS}1`)
   }
@@ -201,16 +204,16 @@ answer(calls.exchange, ({ targetUserId }, { user }) => {
 const requests = (userId: Id, target: unknown) =>
   cards.requests.filter(({ viewer, owner }) => sameId(target ? owner : viewer, userId))
 answerPage(calls.exchangePageList, ({ target }, { user }) => {
-  const own = requests(user.userId, Number(target))
-  for (const request of own) if (sameId(request.newsFor, user.userId)) request.newsFor = undefined
-  return own.map(({ id, viewer, owner, time, status }) => ({
+  const ownRequests = requests(user.userId, Number(target))
+  for (const request of ownRequests) if (sameId(request.newsFor, user.userId)) request.newsFor = undefined
+  return ownRequests.map(({ id, viewer, owner, time, status }) => ({
     ...entryOf({ viewer, owner: Number(target) ? viewer : owner, time }, user.userId),
     id,
     targetUserId: owner,
     status,
   }))
 })
-/** The owner of the card that was asked for says yes or no. */
+/** The owner of the requested card accepts or refuses the request. */
 function settle({ id, viewer, owner }: Request, status: calls.ExchangeRequestStatus) {
   const isAgreed = status === calls.ExchangeRequestStatus.agreed
   for (const request of cards.requests)
@@ -222,24 +225,24 @@ answer(calls.manageExchange, ({ id, status }, { user }) => {
   const request = requests(user.userId, 1).find(request => sameId(request.id, id))
   settle(need(request, '只能处理发给自己的申请', 4003), status)
 })
-/** Who waits for an answer of these people gets a yes. */
+/** Accepts all open requests that were sent to certain people. */
 export function agreeToExchange(isTheirs: (owner: Id) => boolean) {
   for (const request of cards.requests)
     if (!request.status && isTheirs(request.owner)) settle(request, calls.ExchangeRequestStatus.agreed)
 }
 answer(calls.cardFolderCount, (_, { user }) => {
-  const [mine, toMe] = [requests(user.userId, 0), requests(user.userId, 1).filter(({ status }) => !status)]
+  const [sent, received] = [requests(user.userId, 0), requests(user.userId, 1).filter(({ status }) => !status)]
   const unseen = (some: Request[]) => some.filter(({ newsFor }) => sameId(newsFor, user.userId)).length
   return {
     folderCount: savedBy(user.userId).length,
-    myExchangeCount: mine.length,
-    myUnReadCount: unseen(mine),
-    exchangeCount: toMe.length,
-    exchangeReadCount: unseen(toMe),
+    myExchangeCount: sent.length,
+    myUnReadCount: unseen(sent),
+    exchangeCount: received.length,
+    exchangeReadCount: unseen(received),
   }
 })
 
-// --- who has looked at it ---
+// --- visits to a card ---
 const visitsTo = (userId: Id) => cards.visits.filter(({ owner }) => sameId(owner, userId))
 answer(calls.getRecentVisitList, (_, { user }) =>
   Array.from({ length: 7 }, (_, place) => {
@@ -265,8 +268,8 @@ answerPage(calls.getVisitPageList, (_, { user }) =>
   }),
 )
 
-// --- changes ---
-/** Whether this user can change the card: his own one, or that of a member of the shop that he owns. */
+// --- changing a card ---
+/** Whether this user can change the card. It must be his own, or belong to somebody who works in his shop. */
 function canChange(owner: Id, { userId }: { userId: Id }) {
   const shop = workplaceOf(userId)
   return sameId(owner, userId) || (!!shop?.shopkeeper && accountsOf(shop).some(member => sameId(member.userId, owner)))
@@ -279,12 +282,12 @@ const change = (cardId: Id, fields: Partial<calls.BusinessCard>, user: { userId:
 answer(calls.updateCardInfo, ({ id, ...fields }, { user }) => change(id, fields, user))
 answer(calls.setHomepageBgImg, ({ id, url }, { user }) => change(id, { homepageBgImg: url }, user))
 
-// --- making one ---
-/** What only means something on the phone that wrote it. */
-const strayFile = ({ diyInfo = [] }: Partial<calls.BusinessCard>) =>
+// --- creating a card ---
+/** Whether the card refers to files that were never uploaded. Other phones could not load them. */
+const hasLocalFile = ({ diyInfo = [] }: Partial<calls.BusinessCard>) =>
   diyInfo.some(block => 'loading' in block || (block.files ?? []).some(({ path }) => !path.includes('/oss/')))
 answer(calls.submitCard, ({ id, ...card }, { user }) => {
-  if (strayFile(card)) return new Refusal(4002, '名片中有未上传的文件')
+  if (hasLocalFile(card)) return new Refusal(4002, '名片中有未上传的文件')
   if (!id && user.hasBusinessCard) return new Refusal(4004, '您已有名片')
   const owner = id ? ownerOf(id) : user.userId
   if (!canChange(owner, user)) return new Refusal(4003, '只能修改自己的名片')
@@ -298,7 +301,7 @@ answer(calls.submitCard, ({ id, ...card }, { user }) => {
 })
 answer(calls.queryCardDraft, (_, { user }) => cards.drafts[user.userId] ?? new Refusal(-1, '暂无草稿'))
 answer(calls.saveCardDraft, (card, { user }) => {
-  if (strayFile(card)) return new Refusal(4002, '名片中有未上传的文件')
+  if (hasLocalFile(card)) return new Refusal(4002, '名片中有未上传的文件')
   cards.drafts[user.userId] = { ...card, id: Number(user.userId) + 9000 }
 })
 
@@ -322,7 +325,7 @@ const kinds = {
 }
 answer(calls.getContactTypeList, ({ type }) => kinds[type])
 
-/** A phone downloads whole addresses only. */
+/** The addresses must be complete, because a phone can't download from others. */
 const backgrounds = (type: calls.BackgroundKind, origin: string): calls.CardBackground[] =>
   Array.from({ length: 40 }, (_, index) => {
     const isDark = type === 1 ? index % 2 : 1
@@ -339,7 +342,7 @@ answerPage(calls.getCardBackgroundList, ({ parentId, type }, { origin }) =>
   backgrounds(type, origin).filter(picture => !parentId || sameId(picture.parentId, parentId)),
 )
 
-// --- pictures of it ---
+// --- pictures of a card ---
 openAnswer(calls.getCardQrCodeWithAvatar, ({ userId }) => ({ cardQrCodeUrl: `/files/card/erweima_${userId}.png` }))
 answer(calls.getCardQrCode, (_, { user }) => ({ cardQrCodeUrl: `/files/card/erweima_${user.userId}.png` }))
 answer(calls.generatePoster, ({ posterLayout }, { user: { userId }, origin }) => {

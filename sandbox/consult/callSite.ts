@@ -1,23 +1,24 @@
-// the platform's web page for consultations by call: names both sides and bills the card
+// The platform's web page for calls to a professional. It shows the names of both sides, and charges the consultation card when the call
+// ends.
 import { userByToken } from '../accounts'
 import { answer, posted, Refusal } from '../answers'
 import { personOf } from '../shopping/catalogue'
-import { billCall } from './consultCalls'
-import { mayCall } from './consultCards'
+import { chargeCall } from './consultCalls'
+import { canCall } from './consultCards'
 import type { StoredFile } from '../files'
 
-const plain = (text = '') => text.replace(/[<>&"]/g, '')
+const withoutMarkup = (text = '') => text.replace(/[<>&"]/g, '')
 
-/** The page learns the login from its address and shows it nowhere. */
+/** The address of the page contains the user's login. The page must not show it. */
 export function callPage({ searchParams }: URL): StoredFile {
   const { userID, type, callUserID, cardId, token = '' } = Object.fromEntries(searchParams)
   const user = userByToken(token)
   const person = personOf(callUserID)
   const kind = type === '2' ? '视频咨询' : '语音咨询'
-  const refused = !user || String(user.userId) !== userID || (callUserID && !mayCall(cardId, user.userId))
-  const body = refused
+  const isRefused = !user || String(user.userId) !== userID || (callUserID && !canCall(cardId, user.userId))
+  const body = isRefused
     ? '<h1>无法发起咨询</h1>'
-    : `<h1>${person ? kind : '我的咨询室'}</h1><p>${plain(user.nickName)}${person ? ` 与 ${plain(person.name)}` : ''}</p>
+    : `<h1>${person ? kind : '我的咨询室'}</h1><p>${withoutMarkup(user.nickName)}${person ? ` 与 ${withoutMarkup(person.name)}` : ''}</p>
 ${person ? '<button onclick="end()">挂断</button>' : ''}
 <script>
 const start = Date.now()
@@ -45,6 +46,6 @@ interface Ended {
   seconds: number
 }
 answer(posted<Ended>('/sandbox/hangup'), (call, { user }) => {
-  if (!mayCall(call.cardId, user.userId)) return new Refusal(4001, '咨询卡不存在')
-  billCall(call.cardId, user.userId, Number(call.type), call.seconds)
+  if (!canCall(call.cardId, user.userId)) return new Refusal(4001, '咨询卡不存在')
+  chargeCall(call.cardId, user.userId, Number(call.type), call.seconds)
 })

@@ -1,4 +1,4 @@
-// paid consultations: finding professionals, their services, and what fills the cards that pay for calls
+// Paid consultations: finding professionals, their services, and buying the consultation cards that pay for calls
 import { sameId, type Id } from '@/utils/text/id'
 import dayjs from 'dayjs'
 import * as calls from '@/api/consult'
@@ -7,15 +7,25 @@ import { userOf } from '../accounts'
 import { answer, answerPage, type Caller, openAnswer, openList, says } from '../answers'
 import { personOf, serviceOf, type Person } from '../shopping/catalogue'
 import { cityNamed } from '../home/cities'
-import { balance, faceOf, heldBy, issue, numberOf, offering, services, wordsOf, type Card } from './consultCards'
+import {
+  minutesLeft,
+  professionalFields,
+  cardsHeldBy,
+  createCard,
+  cardNumberOf,
+  offering,
+  consultServices,
+  searchTextsOf,
+  type Card,
+} from './consultCards'
 import { onMoved, trade, type Kept } from '../orders/orders'
 import { fen } from '../shopping/products'
 import { minutesOf, packages, PLATFORM_CARD } from '../shopping/professionals'
 import { world } from '../world'
 
-// --- categories: five are tabs, eleven stand on the square, the others only in the groups ---
+// --- categories: the first five are tabs, the first eleven are on the overview, the others appear only in groups ---
 const FIELDS = '法律 财税 心理 设计 健康 教育 影像 工程 互联网 情感 留学'.split(' ')
-/** Each with the number of its picture. */
+/** The number of each category's picture. */
 const PICTURES = [1, 4, 6, 2, 8, 5, 3, 7, 9, 10, 5, 1, 1, 7, 8]
 const categories = [...FIELDS.map(field => `${field}咨询`), '知识产权', '劳动仲裁', '装修监理', '育儿'].map(
   (title, index) => ({ id: 51 + index, title, img: `/files/yx/field${PICTURES[index]}.png` }),
@@ -38,14 +48,14 @@ openAnswer(calls.consultCategoryMore, () => ({
 }))
 
 // --- professionals ---
-/** Calls are billed under it. */
+/** The SKU under which calls to this professional are billed. */
 export const consultSku = (userId: number) => (PLATFORM_CARD + userId) * 10 + 9
 
 export function serviceItem(person: Person): calls.ConsultServiceItem {
-  const { closed, onlyInTime, form } = services.of[person.userId] ?? {}
+  const { closed, onlyInTime, form } = consultServices.of[person.userId] ?? {}
   const published = form?.businessDays.map(({ timeStr }) => timeStr).join('；')
   return {
-    ...faceOf(person),
+    ...professionalFields(person),
     userId: person.userId,
     userName: person.name,
     productId: PLATFORM_CARD + person.userId,
@@ -60,11 +70,11 @@ export function serviceItem(person: Person): calls.ConsultServiceItem {
 openList(calls.pageConsultService, query => {
   const { keyword, cardRelatesId, provinceCode, cityCode, minPrice, maxPrice, releaseTimeType } = query
   const category = categories.find(({ id }) => sameId(id, cardRelatesId))?.title.replace('咨询', '')
-  const sinceOf = ({ userId }: Person) => services.of[userId]!.since
+  const sinceOf = ({ userId }: Person) => consultServices.of[userId]!.since
   const found = offering().filter(
     person =>
-      (!cardRelatesId || [faceOf(person).categoryTitle, ...person.labels].includes(category!)) &&
-      says(keyword, wordsOf(person)) &&
+      (!cardRelatesId || [professionalFields(person).categoryTitle, ...person.labels].includes(category!)) &&
+      says(keyword, searchTextsOf(person)) &&
       (!provinceCode || cityNamed(person.city).pcode === provinceCode) &&
       (!cityCode || cityNamed(person.city).code === cityCode) &&
       (!minPrice || person.perMinute! >= Number(minPrice)) &&
@@ -77,29 +87,32 @@ openList(calls.pageConsultService, query => {
   return found.map(serviceItem)
 })
 
-// --- what has been bought ---
-/** What an order has put on a card: minutes, or with `card` 0 money on the buyer's platform card. `back` of them were paid back; `gift` is what the platform gave besides, in yuan. */
+// --- purchases ---
+/**
+ * What an order has added to a consultation card. These are minutes, or money if `card` is 0, which is the buyer's platform card. `back` is
+ * how much of it was refunded. `gift` is the amount in yuan that the platform has added.
+ */
 function purchaseOf({ orderId, userId, orderDetail, payPrice: paid, payedTime: time = '', orderNo }: Kept, card = 0) {
   const [{ skuId, quantity }] = orderDetail as [Kept['orderDetail'][0]]
   const pack = packages.find(offer => sameId(offer.skuId, skuId))
   const minutes = pack ? 0 : minutesOf(skuId) * quantity
-  const gift = pack ? (fen(pack.price + pack.gift) * quantity - fen(paid)) / 100 : 0 // a red packet is one, too
+  const gift = pack ? (fen(pack.price + pack.gift) * quantity - fen(paid)) / 100 : 0 // what the buyer has paid with a red packet is a gift, too
   return { id: Number(orderId), orderNo, card, buyer: Number(userId), minutes, back: 0, paid, gift, time }
 }
 export type Purchase = ReturnType<typeof purchaseOf>
 const professionalIn = ({ orderDetail }: Kept) => Number(orderDetail[0]!.productId) - PLATFORM_CARD
 const isCard = ({ businessType }: Kept) => businessType === BusinessType.consultation
 const ownCard = (userId: Id, professional: number) =>
-  heldBy(userId).find(card => card.professional === professional && !card.from)
+  cardsHeldBy(userId).find(card => card.professional === professional && !card.from)
 export const book = world<{ purchases: Purchase[]; money: Record<string, number> }>(() => ({
   purchases: trade.orders
     .filter(isCard)
     .map(order => purchaseOf(order, ownCard(order.userId, professionalIn(order))?.id)),
-  /** Whole fen on the platform cards. */
+  /** The money on each user's platform card, in fen. */
   money: { 1002: 12800 },
 }))
 
-/** Everybody has one. */
+/** Every user has a platform card. */
 export const platformCard = (userId: number) => ({
   consultCardId: 20000 + userId,
   cardNo: `PT${userId}`,
@@ -111,15 +124,15 @@ answer(calls.consultancySkus, ({ productId }) =>
   sameId(productId, PLATFORM_CARD) ? packages.map(({ gift: _, ...offer }) => offer) : [],
 )
 
-/** A card of minutes as all lists show it. */
-export function shown(card: Card): calls.HeldCard {
+/** Returns a card of minutes as the lists show it. */
+export function heldCardRow(card: Card): calls.HeldCard {
   const service = serviceItem(personOf(card.professional)!)
   const owner = card.from && userOf(card.from.holder)
   return {
     ...service,
     id: card.id,
     consultCardId: card.id,
-    cardNo: numberOf(card),
+    cardNo: cardNumberOf(card),
     holdUserId: card.holder,
     productUserId: card.professional,
     name: service.userName,
@@ -131,14 +144,14 @@ export function shown(card: Card): calls.HeldCard {
     buyUserName: owner?.nickName,
     buyUserUserName: owner?.nickName,
     buyUserHeadImge: owner?.headImg,
-    surplusTime: balance(card),
+    surplusTime: minutesLeft(card),
     originalTime: card.bought,
     share: !!card.shared,
   }
 }
 answer(listMyCard, (query, { user }) =>
-  heldBy(user.userId)
-    .map(shown)
+  cardsHeldBy(user.userId)
+    .map(heldCardRow)
     .filter(
       card =>
         (!query?.pUserId || sameId(card.productUserId, query.pUserId)) &&
@@ -146,18 +159,19 @@ answer(listMyCard, (query, { user }) =>
     ),
 )
 const cardsOf =
-  (areGiven: boolean) =>
+  (areShared: boolean) =>
   (_: object, { user }: Caller) =>
-    heldBy(user.userId)
-      .filter(({ from }) => !!from === areGiven)
-      .map(shown)
+    cardsHeldBy(user.userId)
+      .filter(({ from }) => !!from === areShared)
+      .map(heldCardRow)
 answerPage(calls.myBuyConsultCardPersonal, cardsOf(false))
 answerPage(calls.myConsultCardPersonal, cardsOf(false))
 answerPage(calls.ShareToMeconsultCardList, cardsOf(true))
 
-function fill(order: Kept) {
+/** Adds what was bought to the buyer's consultation card. */
+function addPurchase(order: Kept) {
   const [buyer, professional] = [Number(order.userId), professionalIn(order)]
-  const card = professional ? (ownCard(buyer, professional) ?? issue(buyer, professional, 0)) : undefined
+  const card = professional ? (ownCard(buyer, professional) ?? createCard(buyer, professional, 0)) : undefined
   const purchase = purchaseOf(order, card?.id)
   const { minutes, paid, gift } = purchase
   if (card) Object.assign(card, { bought: card.bought + minutes, left: card.left + minutes })
@@ -165,5 +179,5 @@ function fill(order: Kept) {
   book.purchases.unshift(purchase)
 }
 onMoved((order, from) => {
-  if (isCard(order) && from === 100 && order.orderStatus === 200) order.deliver = () => fill(order)
+  if (isCard(order) && from === 100 && order.orderStatus === 200) order.deliver = () => addPurchase(order)
 })

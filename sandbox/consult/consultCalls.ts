@@ -1,4 +1,4 @@
-// paid calls: whether a professional can be rung, and the bill that runs while one talks
+// Paid calls: whether a professional can be called, and the bill that grows during the call
 import { sameId, type Id } from '@/utils/text/id'
 import * as callCalls from '@/api/calls/call'
 import { type ConsultComment, consultServiceCountStar, pageConsultServiceComment } from '@/api/card'
@@ -6,7 +6,16 @@ import { answer, need, openAnswer, openList, Refusal } from '../answers'
 import { isInRoom } from '../calls/rooms'
 import { faceOf, personOf } from '../shopping/catalogue'
 import { book, platformCard } from './consult'
-import { balance, heldBy, minutes, numberOf, offers, services, shopFor, type Card } from './consultCards'
+import {
+  minutesLeft,
+  cardsHeldBy,
+  minutes,
+  cardNumberOf,
+  offers,
+  consultServices,
+  shopFor,
+  type Card,
+} from './consultCards'
 import { fen } from '../shopping/products'
 import { PLATFORM_CARD } from '../shopping/professionals'
 import { table, world } from '../world'
@@ -16,16 +25,16 @@ export interface CallBill {
   id: number
   caller: number
   professional: number
-  /** The shop that he earns it for. */
+  /** The shop that earns the fee. */
   storeId: number
-  /** The card of minutes; none: the caller's platform card pays. */
+  /** The card of minutes that pays for the call. Without it, the caller's platform card pays. */
   card?: Card
   /** 1 by voice, 2 by video. */
   type: number
   roomId?: string | number
-  /** The professional has answered. */
+  /** Whether the professional has answered the call. */
   connected: boolean
-  /** Yuan for a minute, as it was when it rang. */
+  /** The price of a minute in yuan at the time of the call. */
   price: number
   seconds: number
   open: boolean
@@ -33,27 +42,29 @@ export interface CallBill {
   end: string
 }
 export const calls = world<{ bills: CallBill[]; reviews: callCalls.CallReview[] }>(() => ({ bills: [], reviews: [] }))
-/** Who calls pays: the bill is his. */
+/** Returns the bill if it belongs to this user. A bill belongs to the caller, because he pays. */
 export const ownBill = (id: Id, userId: Id) =>
   calls.bills.find(bill => sameId(bill.id, id) && sameId(bill.caller, userId))
 
 answer(callCalls.checkServiceBusy, query => {
   const id = 'serviceUserId' in query ? query.serviceUserId : query.userId
-  const talks = calls.bills.some(({ open, connected, professional }) => open && connected && sameId(professional, id))
-  return services.of[String(id)]?.busy || talks ? new Refusal(5001, '对方正在通话中') : null
+  const isTalking = calls.bills.some(
+    ({ open, connected, professional }) => open && connected && sameId(professional, id),
+  )
+  return consultServices.of[String(id)]?.busy || isTalking ? new Refusal(5001, '对方正在通话中') : null
 })
 let rooms = 700000
 answer(callCalls.getRoomInfo, () => ++rooms)
 
-/** Below 30 seconds a call is free; then every started minute counts. */
-export const minutesIn = (seconds: number) => (seconds < 30 ? 0 : Math.ceil(seconds / 60))
-/** How many minutes the card still pays for; none once its owner has taken it back. */
-function payable({ card, caller, price }: CallBill) {
+/** How many minutes are charged. Below 30 seconds a call is free; otherwise each started minute counts. */
+export const chargedMinutesIn = (seconds: number) => (seconds < 30 ? 0 : Math.ceil(seconds / 60))
+/** How many more minutes the card can pay for. A shared card pays for none when its owner has ended the sharing. */
+function payableMinutes({ card, caller, price }: CallBill) {
   if (!card) return Math.floor((book.money[caller] ?? 0) / fen(price))
-  return minutes.cards.includes(card) ? balance(card) : 0
+  return minutes.cards.includes(card) ? minutesLeft(card) : 0
 }
 
-function begin(call: Pick<CallBill, 'caller' | 'professional' | 'card' | 'type' | 'roomId'>) {
+function openBill(call: Pick<CallBill, 'caller' | 'professional' | 'card' | 'type' | 'roomId'>) {
   const bill: CallBill = {
     ...call,
     storeId: shopFor(call.professional),
@@ -68,40 +79,47 @@ function begin(call: Pick<CallBill, 'caller' | 'professional' | 'card' | 'type' 
   calls.bills.unshift(bill)
   return bill
 }
-function end(bill: CallBill) {
-  const length = minutesIn(bill.seconds)
+function closeBill(bill: CallBill) {
+  const chargedMinutes = chargedMinutesIn(bill.seconds)
   const { card, caller, connected } = bill
-  if (!card) book.money[caller] = Math.max((book.money[caller] ?? 0) - length * fen(bill.price), 0)
-  const used = card && Math.min(length, balance(card))
+  if (!card) book.money[caller] = Math.max((book.money[caller] ?? 0) - chargedMinutes * fen(bill.price), 0)
+  const used = card && Math.min(chargedMinutes, minutesLeft(card))
   for (const paying of [card, card?.from]) if (paying) paying.left -= used!
   Object.assign(bill, { open: false, end: connected ? now() : '' })
 }
-/** A call that nobody has taken ends with the word of either side; then no phone closes its bill. */
-export const endUnanswered = (...sides: Id[]) =>
+/**
+ * Ends calls that nobody has answered, when the caller or the professional hangs up or refuses. The app doesn't close the bills of such
+ * calls.
+ */
+export const endUnansweredCalls = (...sides: Id[]) =>
   calls.bills
     .filter(({ open, connected }) => open && !connected)
     .filter(({ caller, professional }) => [caller, professional].every(id => sides.some(side => sameId(side, id))))
-    .forEach(end)
-/** Whose phone has gone in the middle of a call does not close it either. */
-export const endLeftCalls = () =>
-  calls.bills.filter(({ open, start, caller }) => open && start < ago(1, 'minute') && !isInRoom(caller)).forEach(end)
-/** From the platform's web page, which counts the seconds itself. */
-export function billCall(cardId: unknown, caller: Id, type: number, seconds: number) {
-  const card = heldBy(caller).find(({ id }) => sameId(id, cardId))!
-  const bill = begin({ caller: Number(caller), professional: card.professional, card, type })
-  end(Object.assign(bill, { connected: true, seconds: Math.ceil(seconds), start: ago(Math.ceil(seconds), 'second') }))
+    .forEach(closeBill)
+/** Ends calls whose caller has lost his connection, because his phone can't close the bill any more. */
+export const endDisconnectedCalls = () =>
+  calls.bills
+    .filter(({ open, start, caller }) => open && start < ago(1, 'minute') && !isInRoom(caller))
+    .forEach(closeBill)
+/** Charges a call that was made on the platform's web page. The page counts the seconds itself. */
+export function chargeCall(cardId: unknown, caller: Id, type: number, seconds: number) {
+  const card = cardsHeldBy(caller).find(({ id }) => sameId(id, cardId))!
+  const bill = openBill({ caller: Number(caller), professional: card.professional, card, type })
+  closeBill(
+    Object.assign(bill, { connected: true, seconds: Math.ceil(seconds), start: ago(Math.ceil(seconds), 'second') }),
+  )
 }
 answer(callCalls.createBilling, ({ cardNo, cardId, skuId, type, roomId }, { user }) => {
   const refuse = (reason: string) => new Refusal(5002, reason, reason)
   const caller = Number(user.userId)
   const person = personOf(Math.floor(Number(skuId) / 10) - PLATFORM_CARD)
   if (!person || !offers(person)) return refuse('对方未开通咨询服务')
-  const own = platformCard(caller)
-  const isPlatform = own.cardNo === cardNo && sameId(own.consultCardId, cardId)
-  const card = heldBy(caller).find(card => sameId(card.id, cardId) && numberOf(card) === cardNo)
+  const ownPlatformCard = platformCard(caller)
+  const isPlatform = ownPlatformCard.cardNo === cardNo && sameId(ownPlatformCard.consultCardId, cardId)
+  const card = cardsHeldBy(caller).find(card => sameId(card.id, cardId) && cardNumberOf(card) === cardNo)
   if (!isPlatform && card?.professional !== person.userId) return refuse('咨询卡不存在')
-  if ((isPlatform ? own.surplusTime : balance(card!)) <= 0) return refuse('咨询卡余额不足')
-  return begin({ caller, professional: person.userId, card, type: Number(type), roomId }).id
+  if ((isPlatform ? ownPlatformCard.surplusTime : minutesLeft(card!)) <= 0) return refuse('咨询卡余额不足')
+  return openBill({ caller, professional: person.userId, card, type: Number(type), roomId }).id
 })
 
 const onBill = (endpoint: typeof callCalls.billing, run: (bill: CallBill) => void | Refusal) =>
@@ -112,13 +130,13 @@ const onBill = (endpoint: typeof callCalls.billing, run: (bill: CallBill) => voi
 onBill(callCalls.getThrough, bill => {
   if (!bill.connected) Object.assign(bill, { connected: true, start: now() })
 })
-/** Each call stands for ten seconds, so that no clock runs. */
+/** Each request of the app stands for ten seconds of the call, so that the sandbox needs no clock. */
 onBill(callCalls.billing, bill => {
-  if (minutesIn(bill.seconds + 10) > payable(bill)) return new Refusal(1007, '咨询卡余额不足')
+  if (chargedMinutesIn(bill.seconds + 10) > payableMinutes(bill)) return new Refusal(1007, '咨询卡余额不足')
   bill.seconds += 10
-  if (payable(bill) - bill.seconds / 60 < 1) return new Refusal(1006, '咨询卡余额即将用完')
+  if (payableMinutes(bill) - bill.seconds / 60 < 1) return new Refusal(1006, '咨询卡余额即将用完')
 })
-onBill(callCalls.billingHangup, end)
+onBill(callCalls.billingHangup, closeBill)
 
 answer(callCalls.informationCardComment, (review, { user }) => {
   need(ownBill(review.relation, user.userId), '通话不存在', 5003)
@@ -126,7 +144,7 @@ answer(callCalls.informationCardComment, (review, { user }) => {
   calls.reviews.push(review)
 })
 
-/** What customers had said before, with stars and days ago: every third of them about the same professional of old. */
+/** Sample reviews: the stars, how many days ago, and the text. Each professional gets a third of them. */
 const opinions = table<[string, string, string]>(`
 5|2|讲得很清楚，半小时解决了困扰一周的问题。
 5|1|先听我说完，再一条一条帮我理，很安心。
@@ -140,7 +158,7 @@ const opinions = table<[string, string, string]>(`
   return { star: Number(star), createTime: ago(Number(days)), content }
 })
 function reviewsOf(userId: Id, score?: unknown): ConsultComment[] {
-  const own = calls.bills.flatMap(({ id, caller, professional, end }) => {
+  const newReviews = calls.bills.flatMap(({ id, caller, professional, end }) => {
     const review = calls.reviews.find(({ relation }) => sameId(relation, id))
     if (!review || !sameId(professional, userId)) return []
     const { star, content, reasonType } = review
@@ -150,7 +168,7 @@ function reviewsOf(userId: Id, score?: unknown): ConsultComment[] {
   const former = opinions
     .filter((_, place) => place % 3 === Number(userId) % 3)
     .map((opinion, place) => ({ id: place + 1, ...faceOf(customers[place]!), ...opinion }))
-  return [...own, ...(services.of[userId]?.former ? former : [])].filter(
+  return [...newReviews, ...(consultServices.of[userId]?.former ? former : [])].filter(
     ({ star }) => !Number(score) || (Number(score) === 1) === star > 3,
   )
 }

@@ -1,4 +1,4 @@
-// cards of consultation minutes: who holds them, what they were used for, and how friends share them
+// Cards of consultation minutes: who holds them, how much is left on them, and which friends share them
 import { sameId, type Id } from '@/utils/text/id'
 import type { ConsultServiceForm } from '@/api/consult'
 import { portraitOf } from '../accounts'
@@ -16,9 +16,9 @@ export interface Card {
   bought: number
   left: number
   until?: string
-  /** The friend's card that it draws on; `left` is then the most that it may take. */
+  /** The friend's card from which this one takes its minutes. `left` is the most that it may take. */
   from?: Card
-  /** Friends may use it. */
+  /** Whether friends may use the card, too. */
   shared?: boolean
 }
 const card = (id: number, holder: number, professional: number, bought: number, left: number, from?: Card): Card => {
@@ -35,14 +35,15 @@ export const minutes = world(() => {
       card(3004, 1002, 1004, 45, 45, friends),
       friends,
     ],
-    /** Who was given an id to share a card under. */
+    /** The ids under which cards can be shared, and the user who has requested each of them. */
     issued: new Map<string, unknown>(),
   }
 })
 
 interface ConsultService {
-  /** When it was published, and how many calls it had before the sandbox started. */
+  /** When the service was published. */
   since: string
+  /** How many calls the service had before the sandbox started. */
   former: number
   closed?: boolean
   onlyInTime?: boolean
@@ -50,8 +51,8 @@ interface ConsultService {
   form?: ConsultServiceForm
 }
 export const professionals = () => everybody().filter(({ perMinute }) => perMinute)
-/** What professionals have set; by default they take calls at any time. */
-export const services = world<{ of: Record<string, ConsultService> }>(() => {
+/** The settings of each professional. By default, he takes calls at any time. */
+export const consultServices = world<{ of: Record<string, ConsultService> }>(() => {
   const set: Record<number, Partial<ConsultService>> = {
     1101: { onlyInTime: true },
     1106: { busy: true },
@@ -65,11 +66,12 @@ export const services = world<{ of: Record<string, ConsultService> }>(() => {
     ),
   }
 })
-export const offers = (person?: Person) => !!person?.perMinute && !services.of[person.userId]?.closed
-/** Whose minutes one can buy. */
+/** Whether minutes of this person can be bought now. */
+export const offers = (person?: Person) => !!person?.perMinute && !consultServices.of[person.userId]?.closed
+/** All professionals whose minutes can be bought now. */
 export const offering = () => professionals().filter(offers)
 
-/** The shop that gets what he earns. */
+/** Returns the id of the shop that receives the professional's fees. */
 export const shopFor = (userId: number) => shopOf(workplaceOf(userId)?.storeId)?.storeId ?? practiceOf(userId)
 alsoSold.push(() => [
   filling(0, '平台咨询卡', 50),
@@ -79,9 +81,9 @@ alsoSold.push(() => [
   }),
 ])
 
-/** A professional as his cards show him, in the words of his service once he has published it. */
-export function faceOf({ userId, position, company, about, field, score }: Person) {
-  const { form } = services.of[userId] ?? {}
+/** Returns the fields of a professional that appear on his cards. Once he has published his service, they come from its form. */
+export function professionalFields({ userId, position, company, about, field, score }: Person) {
+  const { form } = consultServices.of[userId] ?? {}
   const categoryTitle = form?.categoryName.replace('咨询', '') ?? field
   return {
     headImg: portraitOf(userId),
@@ -94,23 +96,23 @@ export function faceOf({ userId, position, company, about, field, score }: Perso
     choiceness: score > 830,
   }
 }
-/** What one reads of him. */
-export function wordsOf(person: Person) {
-  const { position, storeName, serviceIntroduction, categoryTitle } = faceOf(person)
+/** Returns the texts about a professional in which a search looks for words. */
+export function searchTextsOf(person: Person) {
+  const { position, storeName, serviceIntroduction, categoryTitle } = professionalFields(person)
   return [person.name, person.labels, position, storeName, serviceIntroduction, categoryTitle]
 }
-export const numberOf = ({ id }: Card) => `ZX${id}`
-export const balance = ({ left, from }: Card) => (from ? Math.min(left, from.left) : left)
+export const cardNumberOf = ({ id }: Card) => `ZX${id}`
+export const minutesLeft = ({ left, from }: Card) => (from ? Math.min(left, from.left) : left)
 
-export const cardOf = (id?: number) => minutes.cards.find(card => card.id === id)
-export const heldBy = (userId: unknown) => minutes.cards.filter(({ holder }) => sameId(holder, userId))
+export const cardById = (id?: number) => minutes.cards.find(card => card.id === id)
+export const cardsHeldBy = (userId: unknown) => minutes.cards.filter(({ holder }) => sameId(holder, userId))
 
-/** Somebody gets a card. */
-export function issue(holder: Id, professional: number, amount: number, more?: Pick<Card, 'from' | 'until'>) {
-  const made: Card = { ...card(minutes.next++, Number(holder), professional, amount, amount), ...more }
-  minutes.cards.unshift(made)
-  return made
+/** Creates a card for a user. */
+export function createCard(holder: Id, professional: number, amount: number, more?: Pick<Card, 'from' | 'until'>) {
+  const newCard: Card = { ...card(minutes.next++, Number(holder), professional, amount, amount), ...more }
+  minutes.cards.unshift(newCard)
+  return newCard
 }
-/** Whether the user may call with that card. */
-export const mayCall = (cardId: unknown, userId: unknown) =>
-  heldBy(userId).some(card => sameId(card.id, cardId) && balance(card) > 0)
+/** Whether the user holds this card and there is something left on it. */
+export const canCall = (cardId: unknown, userId: unknown) =>
+  cardsHeldBy(userId).some(card => sameId(card.id, cardId) && minutesLeft(card) > 0)

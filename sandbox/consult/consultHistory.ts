@@ -1,4 +1,4 @@
-// calls and purchases as both sides read them
+// The lists of calls and purchases, for customers and for professionals
 import dayjs from 'dayjs'
 import { getCallRecord } from '@/api/calls/media'
 import { consultServiceInfo } from '@/api/card'
@@ -10,11 +10,20 @@ import { sameId, type Id } from '@/utils/text/id'
 import { userOf } from '../accounts'
 import { answer, answerPage, need, openAnswer } from '../answers'
 import { isRecorded } from '../calls/rooms'
-import { consultationWith } from '../calls/transcripts'
+import { sampleConsultationFor } from '../calls/transcripts'
 import { faceOf, personOf } from '../shopping/catalogue'
-import { book, serviceItem, shown as shownCard, type Purchase } from './consult'
-import { calls, minutesIn, type CallBill } from './consultCalls'
-import { cardOf, heldBy, minutes, numberOf, offers, services, shopFor, type Card } from './consultCards'
+import { book, serviceItem, heldCardRow as shownCard, type Purchase } from './consult'
+import { calls, chargedMinutesIn, type CallBill } from './consultCalls'
+import {
+  cardById,
+  cardsHeldBy,
+  minutes,
+  cardNumberOf,
+  offers,
+  consultServices,
+  shopFor,
+  type Card,
+} from './consultCards'
 import { fen } from '../shopping/products'
 import { world } from '../world'
 import { writtenTime } from '../clock'
@@ -28,7 +37,7 @@ const call = ([id, caller, professional, type, length, daysAgo, cardId, recorded
     caller,
     professional,
     storeId: shopFor(professional),
-    card: cardOf(cardId),
+    card: cardById(cardId),
     type,
     connected: !!length,
     price: personOf(professional)!.perMinute!,
@@ -39,7 +48,7 @@ const call = ([id, caller, professional, type, length, daysAgo, cardId, recorded
     recorded,
   }
 }
-/** What was called before the sandbox started; without a card the platform card paid. */
+/** Sample calls. Those without a card were paid with the platform card. */
 const past = world<{ calls: Call[] }>(() => ({
   calls: [
     call([8009, 1002, 1004, 1, 0, 1, 3001]),
@@ -52,38 +61,39 @@ const past = world<{ calls: Call[] }>(() => ({
     call([8002, 1002, 1101, 1, 30, 30, 3003, true]),
   ],
 }))
-const talks = () => [...calls.bills.filter(({ open }) => !open), ...past.calls]
-const hasText = ({ id, recorded }: Call) => recorded ?? isRecorded(id)
+const endedCalls = () => [...calls.bills.filter(({ open }) => !open), ...past.calls]
+const hasTranscript = ({ id, recorded }: Call) => recorded ?? isRecorded(id)
 
-/** Some lists want his `name`, others his `userName`. */
-export const person = (userId: Id) => {
+/** The name and picture of a user. Some lists read his name from `name`, others from `userName`. */
+export const nameAndPicture = (userId: Id) => {
   const { nickName: name, headImg } = faceOf(userId)
   return { name, userName: name, headImg }
 }
 const yuanLeft = (userId: Id) => (book.money[userId] ?? 0) / 100
-const feeOf = ({ seconds, price }: Call) => minutesIn(seconds) * price
+const feeOf = ({ seconds, price }: Call) => chargedMinutesIn(seconds) * price
 const dayOf = ({ start }: Call) => dayjs(start).format('MM月DD日 HH:mm')
 
-export function lastUse(card: Card) {
-  const last = talks().find(call => call.connected && call.card === card)
+/** Returns the time of the last call that this card has paid for, as text. */
+export function lastUseText(card: Card) {
+  const last = endedCalls().find(call => call.connected && call.card === card)
   return last ? dayOf(last) : '暂未使用'
 }
 
-const otherOf = (call: Call, userId: Id) => (sameId(call.caller, userId) ? call.professional : call.caller)
-const between = (userId: Id, other?: Id) =>
-  talks().filter(
+const otherParty = (call: Call, userId: Id) => (sameId(call.caller, userId) ? call.professional : call.caller)
+const callsOf = (userId: Id, other?: Id) =>
+  endedCalls().filter(
     call =>
       [call.caller, call.professional].some(id => sameId(id, userId)) &&
-      (other === undefined || sameId(otherOf(call, userId), other)),
+      (other === undefined || sameId(otherParty(call, userId), other)),
   )
-/** A call as all lists of this user show it. */
-const shown = (reader: Id) => (call: Call) => {
+/** Returns a call as all lists of this reader show it. */
+const callRow = (reader: Id) => (call: Call) => {
   const { id, caller, card, type, connected, price, seconds, start, end } = call
-  const userId = otherOf(call, reader)
+  const userId = otherParty(call, reader)
   return {
     id,
     userId,
-    ...person(userId),
+    ...nameAndPicture(userId),
     call: sameId(caller, reader),
     callTimeTxt: dayOf(call),
     type,
@@ -96,83 +106,89 @@ const shown = (reader: Id) => (call: Call) => {
     endTime: end,
     talkTimeTxt: seconds < 60 ? `${seconds}秒` : minutesText(Math.ceil(seconds / 60)),
     consultFeeTxt: `${feeOf(call)}元`,
-    hasServiceSummary: hasText(call),
+    hasServiceSummary: hasTranscript(call),
   }
 }
 
 answerPage(consultCalls.callRecordList, ({ type }, { user }) =>
-  between(user.userId)
+  callsOf(user.userId)
     .filter(({ connected, professional }) => !type || (!connected && sameId(professional, user.userId)))
-    .map(shown(user.userId)),
+    .map(callRow(user.userId)),
 )
 answer(consultCalls.callUserDetailInfo, ({ userId }, { user }) => {
   const professional = personOf(userId)
-  const [last] = between(user.userId, userId)
+  const [last] = callsOf(user.userId, userId)
   return {
     ...(offers(professional) && serviceItem(professional!)),
-    ...person(userId),
+    ...nameAndPicture(userId),
     hasBusinessCard: !!userOf(userId)?.hasBusinessCard,
     lastTimeTxt: last ? dayOf(last) : '',
   }
 })
 answerPage(consultCalls.callRecordDetailList, ({ type, userId }, { user }) =>
-  between(user.userId, userId)
-    .map(call => ({ ...shown(user.userId)(call), surplusTime: yuanLeft(call.caller) }))
+  callsOf(user.userId, userId)
+    .map(call => ({ ...callRow(user.userId)(call), surplusTime: yuanLeft(call.caller) }))
     .filter(({ call }) => !type || call === (type === 2)),
 )
 answerPage(consultCalls.myConsultCallRecord, (_, { user }) =>
-  talks()
+  endedCalls()
     .filter(({ caller, card }) => [caller, card?.from?.holder].some(id => sameId(id, user.userId)))
     .map(call => {
       const { caller, professional, card } = call
       return {
-        ...shown(caller)(call),
-        ...person(caller),
-        buyName: card ? person(card.from?.holder ?? card.holder).name : '',
+        ...callRow(caller)(call),
+        ...nameAndPicture(caller),
+        buyName: card ? nameAndPicture(card.from?.holder ?? card.holder).name : '',
         toUserId: professional,
-        saleName: person(professional).name,
+        saleName: nameAndPicture(professional).name,
         surplusTimeTxt: card ? minutesText(card.left) : String(yuanLeft(caller)),
         consultFeeTxt: String(feeOf(call)),
       }
     }),
 )
 
-/** What a card was used for. */
+/** The calls that were paid with a card. */
 answer(listBillingRecord, ({ cardNo }, { user }) => {
-  const card = heldBy(user.userId).find(card => numberOf(card) === cardNo)
+  const card = cardsHeldBy(user.userId).find(card => cardNumberOf(card) === cardNo)
   const { productName } = shownCard(need(card, '咨询卡不存在'))
-  return talks()
+  return endedCalls()
     .filter(call => call.connected && [call.card, call.card?.from].includes(card))
     .map(({ type, seconds, start: startTime, end: endTime }) => {
-      return { productName, type, duration: minutesIn(seconds), startTime, endTime }
+      return { productName, type, duration: chargedMinutesIn(seconds), startTime, endTime }
     })
 })
-const textOf = (call: Call) => consultationWith(personOf(call.professional)!.field)
-/** Who took part in a call may read what was said. */
-export const mayRead = (userId: Id, text: string) =>
-  between(userId).some(call => hasText(call) && textOf(call) === text)
+const transcriptOf = (call: Call) => sampleConsultationFor(personOf(call.professional)!.field)
+/** Only somebody who took part in a call may read its transcript. */
+export const canReadTranscript = (userId: Id, transcript: string) =>
+  callsOf(userId).some(call => hasTranscript(call) && transcriptOf(call) === transcript)
 answer(getCallRecord, ({ billingId }, { user }) => {
-  const found = between(user.userId).find(call => hasText(call) && sameId(call.id, billingId))
+  const found = callsOf(user.userId).find(call => hasTranscript(call) && sameId(call.id, billingId))
   const call = need(found, '该通话没有服务纪要', 5003)
-  const other = otherOf(call, user.userId)
+  const other = otherParty(call, user.userId)
   const { position = '', company: workUnit = '' } = personOf(other) ?? {}
-  const id = textOf(call)
-  return { ...person(other), position, workUnit, summaryTaskId: id, recordingUrl: `/files/transcripts/${id}/sound.mp3` }
+  const id = transcriptOf(call)
+  return {
+    ...nameAndPicture(other),
+    position,
+    workUnit,
+    summaryTaskId: id,
+    recordingUrl: `/files/transcripts/${id}/sound.mp3`,
+  }
 })
 
 // --- purchases ---
-/** A purchase as all lists show it. */
-const bought = (purchase: Purchase) => {
+/** Returns a purchase as all lists show it. */
+const purchaseRow = (purchase: Purchase) => {
   const { buyer: userId, paid, minutes, time, orderNo } = purchase
-  const card = cardOf(purchase.card)
+  const card = cardById(purchase.card)
   const toUserId = card?.professional ?? ''
   return {
     orderNo,
     userId,
-    ...person(userId),
+    ...nameAndPicture(userId),
     hasBusinessCard: !!userOf(userId)?.hasBusinessCard,
     toUserId,
-    toUserName: person(toUserId).name,
+    toUserName: nameAndPicture(toUserId).name,
     cardType: card ? 1 : 0,
     payType: '微信支付',
     skuPrice: card ? paid / minutes : 0,
@@ -182,28 +198,28 @@ const bought = (purchase: Purchase) => {
     surplusTimeTxt: card ? minutesText(card.left) : String(yuanLeft(userId)),
   }
 }
-const purchasesOf = (isMeant: (buyer: Id, seller: Id) => boolean) =>
-  book.purchases.map(bought).filter(({ userId, toUserId }) => isMeant(userId, toUserId))
+const purchasesOf = (isWanted: (buyer: Id, seller: Id) => boolean) =>
+  book.purchases.map(purchaseRow).filter(({ userId, toUserId }) => isWanted(userId, toUserId))
 answerPage(consultCalls.myConsultBuyRecord, (_, { user }) => purchasesOf(buyer => sameId(buyer, user.userId)))
 answerPage(consultCalls.consultBuyRecordList, ({ userId }, { user }) =>
   purchasesOf((...sides) => sides.every(id => [user.userId, userId].some(one => sameId(one, id)))),
 )
 
 // --- the professional's side ---
-const served = (userId: Id) => talks().filter(({ professional }) => sameId(professional, userId))
+const receivedCalls = (userId: Id) => endedCalls().filter(({ professional }) => sameId(professional, userId))
 answerPage(consultCalls.myConsultCustomer, (_, { user }) => {
   const cards = minutes.cards.filter(({ professional, from }) => sameId(professional, user.userId) && !from)
-  const lasts = served(user.userId)
-  const holders = new Set([...cards.map(({ holder }) => holder), ...lasts.map(({ caller }) => caller)])
+  const calls = receivedCalls(user.userId)
+  const holders = new Set([...cards.map(({ holder }) => holder), ...calls.map(({ caller }) => caller)])
   return [...holders].map(holdUserId => {
     const card = cards.find(({ holder }) => holder === holdUserId)
-    const last = lasts.find(({ caller }) => caller === holdUserId)
+    const last = calls.find(({ caller }) => caller === holdUserId)
     const seconds = card ? card.left * 60 : (last?.seconds ?? 0)
     const { hours, minutes } = splitMinutes(seconds / 60)
     return {
       id: card?.id ?? 20000 + holdUserId,
       holdUserId,
-      ...person(holdUserId),
+      ...nameAndPicture(holdUserId),
       type: 0,
       cardType: card ? 1 : 0,
       surplusTime: card?.left ?? 0,
@@ -214,42 +230,45 @@ answerPage(consultCalls.myConsultCustomer, (_, { user }) => {
   })
 })
 answerPage(consultCalls.myConsultCustomerCallRecord, ({ userId }, { user }) =>
-  served(user.userId)
+  receivedCalls(user.userId)
     .filter(({ caller, connected }) => connected && (!userId || sameId(caller, userId)))
-    .map(call => ({ ...shown(user.userId)(call), orderNo: `ZXXF${call.id}`, consultFee: feeOf(call) })),
+    .map(call => ({ ...callRow(user.userId)(call), orderNo: `ZXXF${call.id}`, consultFee: feeOf(call) })),
 )
 answerPage(consultCalls.myConsultCustomerBuyRecord, (_, { user }) =>
   purchasesOf((_, seller) => sameId(seller, user.userId)),
 )
 answer(consultCalls.consultCardIncome, (_, { user }) => ({
-  amount: served(user.userId).reduce((sum, call) => sum + feeOf(call), 0),
+  amount: receivedCalls(user.userId).reduce((sum, call) => sum + feeOf(call), 0),
 }))
 
 openAnswer(consultServiceInfo, ({ userId }, { user }) => {
   const person = personOf(userId)
-  // a service that is off sale is there for its owner only
-  const shows = offers(person) || (!!person?.perMinute && sameId(userId, user.userId))
-  const { former = 0 } = services.of[userId] ?? {}
-  const all = served(userId)
-  const answered = former + all.filter(({ connected }) => connected).length
+  // a service that is off sale is shown only to its owner
+  const isVisible = offers(person) || (!!person?.perMinute && sameId(userId, user.userId))
+  const { former = 0 } = consultServices.of[userId] ?? {}
+  const allCalls = receivedCalls(userId)
+  const answered = former + allCalls.filter(({ connected }) => connected).length
   return {
-    itemVO: shows ? serviceItem(person!) : null,
+    itemVO: isVisible ? serviceItem(person!) : null,
     consultNum: answered,
-    responseRate: answered ? `${Math.round((answered / (former + all.length)) * 100)}%` : '',
+    responseRate: answered ? `${Math.round((answered / (former + allCalls.length)) * 100)}%` : '',
   }
 })
 
-// --- what a call earns: the fee without the platform's tenth ---
+// --- the income from a call: its fee without the platform's commission of 10 % ---
 const incomeOf = (call: Call) => Math.round(fen(feeOf(call)) * 0.9)
-/** For the shop's ledger, in whole fen: what money has paid on the platform card, not on one of minutes. */
+/**
+ * Returns the income from calls for the shop's accounts, in fen. Only calls that were paid with money from a platform card count: minutes
+ * were already earned when they were sold.
+ */
 export const paidCalls = (storeId: Id) =>
-  talks()
+  endedCalls()
     .filter(call => sameId(call.storeId, storeId) && call.connected && !call.card && feeOf(call))
     .map(call => ({ id: call.id, at: call.end, income: incomeOf(call) }))
 answer(consultCardBillingTalkInfo, ({ billingId }, { user }) => {
-  const found = served(user.userId).find(({ id }) => sameId(id, billingId))
+  const found = receivedCalls(user.userId).find(({ id }) => sameId(id, billingId))
   const call = need(found, '账单不存在', 5003)
-  const { cardType, talkTimeTxt } = shown(user.userId)(call)
+  const { cardType, talkTimeTxt } = callRow(user.userId)(call)
   return {
     cardType,
     avgPrice: call.price,

@@ -1,4 +1,4 @@
-// a professional's own consultation service: how it is opened, sold and shared
+// A professional's own consultation service: publishing, selling and sharing it
 import { slotsOf } from '@/components/fields/serviceTimes'
 import { sameId, type Id } from '@/utils/text/id'
 import dayjs from 'dayjs'
@@ -8,7 +8,7 @@ import * as calls from '@/api/consult'
 import type { ProductId } from '@/api/shop/product'
 import { answer, need, Refusal, type Caller } from '../answers'
 import { personOf } from '../shopping/catalogue'
-import { services } from './consultCards'
+import { consultServices } from './consultCards'
 import { stopConsulting } from './consultRefunds'
 import { PLATFORM_CARD } from '../shopping/professionals'
 import { placeOf, workplaceOf } from '../shop/places'
@@ -29,9 +29,9 @@ answer(myConsultServiceStaus, (_, { user }) => [
   { title: '发布咨询服务', remark: '设置价格与服务时间', status: hasService(user.userId), bizType: 'CONSULT' },
 ])
 
-/** The caller's own, if that is the one that he asks for. */
+/** Returns the caller's own service. If he has requested another one, the call is refused. */
 const ownService = ({ productId }: ProductId, { user: { userId } }: Caller) =>
-  need(hasService(userId) && sameId(productId, serviceId(userId)) && services.of[userId], '服务不存在')
+  need(hasService(userId) && sameId(productId, serviceId(userId)) && consultServices.of[userId], '服务不存在')
 answer(calls.consultancyOnSale, (service, caller) => {
   ownService(service, caller).closed = false
 })
@@ -40,11 +40,11 @@ answer(calls.consultancyOffSale, (service, caller) => {
   stopConsulting(caller.user.userId)
 })
 
-// --- publishing it ---
-/** As it was sent; those that are older than the sandbox have an example. */
+// --- publishing a service ---
+/** Returns the form with which the service was published. Sample services were never published, so they get an example. */
 function formOf(userId: Id): calls.ConsultServiceForm {
   const { name = '', about = '', field, city = '', perMinute = 1 } = personOf(userId) ?? {}
-  const { form, onlyInTime = false } = services.of[userId] ?? {}
+  const { form, onlyInTime = false } = consultServices.of[userId] ?? {}
   if (form) return form
   const [publishLatitude, publishLongitude] = atCity(city)
   const dayOfWeeks = onlyInTime ? [1, 2, 3, 4, 5] : [1, 2, 3, 4, 5, 6, 7]
@@ -71,16 +71,17 @@ answer(selectConsultServiceStatus, ({ userId }) => {
   )
   return { status }
 })
-/** For himself, or for somebody in his shop. */
+/** Publishes a service for the caller himself or for somebody who works in the same shop. */
 function publish(form: calls.ConsultServiceForm, { user }: Pick<Caller, 'user'>) {
-  const [own, his] = [user.userId, form.executorId].map(id => workplaceOf(id)?.storeId)
-  if (!sameId(form.executorId, user.userId) && (!own || own !== his)) return new Refusal(4001, '请选择本店的服务商')
+  const [ownShop, executorShop] = [user.userId, form.executorId].map(id => workplaceOf(id)?.storeId)
+  if (!sameId(form.executorId, user.userId) && (!ownShop || ownShop !== executorShop))
+    return new Refusal(4001, '请选择本店的服务商')
   const person = need(personOf(form.executorId), '服务商还没有名片')
   if (Number(form.price) < 1 || Number(form.price) > 100) return new Refusal(4008, '单价须在1至100元之间')
   person.perMinute = Number(form.price)
   person.city ||= located({ latitude: form.publishLatitude, longitude: form.publishLongitude })[1]!.name
-  services.of[person.userId] = {
-    ...(services.of[person.userId] ?? { since: now(), former: 0 }),
+  consultServices.of[person.userId] = {
+    ...(consultServices.of[person.userId] ?? { since: now(), former: 0 }),
     onlyInTime: !!form.businessStatus,
     form,
   }

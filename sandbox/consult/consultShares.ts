@@ -1,4 +1,4 @@
-// how friends come to use a card of minutes
+// Sharing a card of minutes with friends
 import { sameId } from '@/utils/text/id'
 import { randomUUID } from 'node:crypto'
 import dayjs from 'dayjs'
@@ -8,20 +8,20 @@ import type { Account } from '../accounts'
 import { answer, answerPage, need, openAnswer, Refusal } from '../answers'
 import { personOf } from '../shopping/catalogue'
 import { serviceItem } from './consult'
-import { balance, cardOf, heldBy, issue, minutes, numberOf, type Card } from './consultCards'
-import { lastUse, person } from './consultHistory'
+import { minutesLeft, cardById, cardsHeldBy, createCard, minutes, cardNumberOf, type Card } from './consultCards'
+import { lastUseText, nameAndPicture } from './consultHistory'
 import { world } from '../world'
 
 const UNKNOWN = '咨询卡不存在'
-/** The keys under which friends claim cards. */
+/** The shared cards. A friend gets a card with its key. */
 const shares = world(() => ({ keys: new Map<string, Card>() }))
 const ownCard = (userId: unknown, cardNo: string) =>
   need(
-    heldBy(userId).find(card => !card.from && numberOf(card) === cardNo),
+    cardsHeldBy(userId).find(card => !card.from && cardNumberOf(card) === cardNo),
     UNKNOWN,
   )
-const usersOf = (card: Card) => minutes.cards.filter(({ from }) => from === card)
-const OWN = new Refusal(4002, '不能领取自己的咨询卡')
+const sharesOf = (card: Card) => minutes.cards.filter(({ from }) => from === card)
+const OWN_CARD = new Refusal(4002, '不能领取自己的咨询卡')
 
 // --- the holder ---
 answer(calls.consultCardShareSwitch, ({ cardNo, shareSwitch }, { user }) => {
@@ -30,8 +30,8 @@ answer(calls.consultCardShareSwitch, ({ cardNo, shareSwitch }, { user }) => {
   if (!shareSwitch) minutes.cards = minutes.cards.filter(({ from }) => from !== card)
 })
 answerPage(calls.consultCardShareList, ({ cardNo }, { user }) =>
-  usersOf(ownCard(user.userId, cardNo)).map(one => {
-    return { userId: one.holder, ...person(one.holder), lastTimeTxt: lastUse(one) }
+  sharesOf(ownCard(user.userId, cardNo)).map(one => {
+    return { userId: one.holder, ...nameAndPicture(one.holder), lastTimeTxt: lastUseText(one) }
   }),
 )
 answer(calls.consultCardShareCancel, ({ cardNo, userId }, { user }) => {
@@ -58,29 +58,29 @@ answer(
 
 // --- the friend ---
 openAnswer(calls.consultCardShareInfo, ({ id }) => {
-  const card = need(cardOf(Number(id)), UNKNOWN)
-  const owner = person((card.from ?? card).holder)
+  const card = need(cardById(Number(id)), UNKNOWN)
+  const owner = nameAndPicture((card.from ?? card).holder)
   const service = serviceItem(personOf(card.professional)!)
-  return { ...service, buyHeadImg: owner.headImg, buyUserName: owner.name, surplusTime: balance(card) }
+  return { ...service, buyHeadImg: owner.headImg, buyUserName: owner.name, surplusTime: minutesLeft(card) }
 })
 
 function claimByKey(key: string, user: Account) {
   const card = need(shares.keys.get(key), '分享不存在')
   if (!card.shared) return new Refusal(4005, '持卡人已关闭共享')
-  if (usersOf(card).some(({ holder }) => sameId(holder, user.userId))) return new Refusal(4003, '您已领取过该咨询卡')
-  if (sameId(user.userId, card.holder)) return OWN
-  issue(user.userId, card.professional, card.left, { from: card })
+  if (sharesOf(card).some(({ holder }) => sameId(holder, user.userId))) return new Refusal(4003, '您已领取过该咨询卡')
+  if (sameId(user.userId, card.holder)) return OWN_CARD
+  createCard(user.userId, card.professional, card.left, { from: card })
 }
-/** The record stands in the link itself. */
+/** Some links contain all details of the shared card instead of a key. */
 function claimByRecord(share: SharedCardClaim, user: Account) {
   const card = ownCard(share.buyUserId, share.cardNo)
-  if (sameId(user.userId, share.buyUserId)) return OWN
+  if (sameId(user.userId, share.buyUserId)) return OWN_CARD
   if (!sameId(minutes.issued.get(share.uuid), share.buyUserId)) return new Refusal(4003, '该分享已被领取')
   const until = Number(share.expireDays) ? dayjs(share.shareDate).add(Number(share.expireDays), 'day') : undefined
   if (until?.isBefore(dayjs())) return new Refusal(4004, '该分享已过期')
   minutes.issued.delete(share.uuid)
   const granted = Number(share.consumeType) ? Math.min(Number(share.customTime), card.left) : card.left
-  issue(user.userId, card.professional, granted, { from: card, until: until?.format('YYYY-MM-DD') })
+  createCard(user.userId, card.professional, granted, { from: card, until: until?.format('YYYY-MM-DD') })
 }
 answer(shareToFriend, (share, { user }) =>
   'key' in share ? claimByKey(String(share.key), user) : claimByRecord(share, user),

@@ -1,5 +1,5 @@
-// Covers of services.
-import { slanted, svg } from './brush'
+// The cover pictures of services
+import { diagonalBackground, svg } from './brush'
 
 const colours = {
   blue: ['#1E46C8', '#6FA0FF', '#B9D2FF'],
@@ -25,14 +25,14 @@ const motifs = {
     `<path d="M200 96l96 46v110l-96 50-96-50V142z" fill="#fff"/><path d="M200 190v112l96-50V142z" fill="${c}" opacity=".22"/><path d="M104 142l96 48 96-48" fill="none" stroke="${c}" stroke-width="5" stroke-linejoin="round"/><path d="M152 119l96 47v38" fill="none" stroke="#FFB25E" stroke-width="14"/>`,
 }
 
-/** The cover under `/files/goods/contract-blue.png`. */
-export function art(name: string) {
+/** Draws a cover by its file name: "contract-blue.png" has the motif `contract` and the colour `blue`. */
+export function serviceCover(name: string) {
   const [motif, colour] = name.split(/[-.]/) as [keyof typeof motifs, keyof typeof colours]
   if (!motifs[motif] || !colours[colour]) throw new Error(`no cover is called "${name}"`)
   const [deep, mid, light] = colours[colour] as [string, string, string]
   return svg(
     400,
     400,
-    `${slanted(mid, deep)}<radialGradient id="b"><stop stop-color="${light}"/><stop offset="1" stop-color="${light}" stop-opacity="0"/></radialGradient><circle cx="70" cy="60" r="210" fill="url(#b)" opacity=".8"/><circle cx="380" cy="330" r="170" fill="url(#b)" opacity=".35"/>${motifs[motif](deep)}`,
+    `${diagonalBackground(mid, deep)}<radialGradient id="b"><stop stop-color="${light}"/><stop offset="1" stop-color="${light}" stop-opacity="0"/></radialGradient><circle cx="70" cy="60" r="210" fill="url(#b)" opacity=".8"/><circle cx="380" cy="330" r="170" fill="url(#b)" opacity=".35"/>${motifs[motif](deep)}`,
   )
 }

@@ -1,7 +1,7 @@
-// Documents that open: a text as a PDF, as a Word file, as a table, as slides.
+// Documents that can be opened: a text becomes a PDF, a Word file, a spreadsheet or a presentation.
 import { crc32 } from 'node:zlib'
 import { maxBy } from 'es-toolkit'
-import { diceOf, rect, svg, words } from './brush'
+import { diceFor, rect, svg, textAt } from './brush'
 import { templateOf } from './slides'
 
 const u16 = (...values: number[]) => Buffer.from(Uint16Array.from(values).buffer)
@@ -16,10 +16,14 @@ interface Page {
 interface Photo {
   width: number
   height: number
+  /** The colour space and the compression, in the words of a PDF. */
   look: string
   bytes: Buffer
 }
-/** As a PDF holds it: a JPEG as it is, of a PNG the packed rows. Nothing for a picture of another kind. */
+/**
+ * Prepares a picture for a PDF. A JPEG is stored as it is, of a PNG only the compressed rows. Returns `undefined` for other kinds of
+ * pictures.
+ */
 export function photoOf(bytes: Buffer): Photo | undefined {
   const text = bytes.toString('latin1')
   if (text.startsWith('\xff\xd8')) {
@@ -27,10 +31,10 @@ export function photoOf(bytes: Buffer): Photo | undefined {
       width: bytes.readUInt16BE(index + 7),
       height: bytes.readUInt16BE(index + 5),
     }))
-    const frame = maxBy(frames, ({ width }) => width) // small ones can lie in it, too
+    const frame = maxBy(frames, ({ width }) => width) // the file can contain a small preview, too
     return frame && { ...frame, look: '/DeviceRGB/Filter[/ASCIIHexDecode/DCTDecode]', bytes }
   }
-  // eight bits a colour, with or without an alpha, which is dropped
+  // only PNGs with 8 bits a colour can be used; a transparent layer is left out
   const colours = { '\x08\x02': 3, '\x08\x06': 4 }[text.slice(24, 26)]
   if (!text.startsWith('\x89PNG') || !colours || bytes[28]) return
   const rows: Buffer[] = []
@@ -42,19 +46,22 @@ export function photoOf(bytes: Buffer): Photo | undefined {
   const look = `${space}/Filter[/ASCIIHexDecode/FlateDecode]/DecodeParms[null<<${packed}>>]`
   return { width, height, look, bytes: Buffer.concat(rows) }
 }
-/** Measured from the top left. The reader brings the letters: every one knows this font for Chinese. */
-export function pdf(...pages: Page[]) {
+/**
+ * Makes a PDF. Positions are measured from the top left corner. The file contains no font, because every PDF reader has this one for
+ * Chinese.
+ */
+export function makePdf(...pages: Page[]) {
   const utf16 = (text: string) => Buffer.from(text, 'utf16le').swap16().toString('hex')
   const stream = (about: string, content: string) =>
     `<<${about}/Length ${content.length}>>stream\n${content}\nendstream`
-  const drawn = ({ width, height }: Photo) => {
+  const drawPhoto = ({ width, height }: Photo) => {
     const scale = Math.min(523 / width, 770 / height)
     const [across, up] = [width * scale, height * scale]
     return `q ${across} 0 0 ${up} ${(595 - across) / 2} ${(842 - up) / 2} cm /P Do Q`
   }
   const contents = pages.map(({ texts, lines = [], photo }) =>
     [
-      ...(photo ? [drawn(photo)] : []),
+      ...(photo ? [drawPhoto(photo)] : []),
       ...lines.map(([x, y, toX, toY]) => `${x} ${842 - y} m ${toX} ${842 - toY} l S`),
       ...texts.map(([x, y, size, text]) => `BT /F1 ${size} Tf ${x} ${842 - y} Td <${utf16(text)}> Tj ET`),
     ].join('\n'),
@@ -86,7 +93,7 @@ export function pdf(...pages: Page[]) {
   return `${file}xref\n0 ${objects.length + 1}\n0000000000 65535 f \n${offsets.join('')}trailer<</Size ${objects.length + 1}/Root 1 0 R>>\nstartxref\n${file.length}\n%%EOF`
 }
 
-/** A short first line is the title, a short numbered one a heading. */
+/** A short first line is the title. A short line that begins with a number is a heading. */
 const roleOf = (line: string, place: number) =>
   line.length > 40 || /[。！？：；，]$/.test(line)
     ? 'text'
@@ -95,7 +102,7 @@ const roleOf = (line: string, place: number) =>
       : /^(第.{1,3}[章节讲]|[一二三四五六七八九十]+、|（.）|\d+\.\d+ )/.test(line) && line.length < 24
         ? 'heading'
         : 'text'
-const leaves = (lines: string[]) => {
+const textPages = (lines: string[]) => {
   const rows = lines.flatMap((line, place) => {
     const role = roleOf(line, place)
     const size = role === 'title' ? 20 : 13
@@ -107,17 +114,17 @@ const leaves = (lines: string[]) => {
     texts: rows.slice(page * 29, page * 29 + 29).map(([size, text], n): Text => [72, 90 + n * 24, size, text]),
   }))
 }
-/** The pages of a document as pictures, each title in a colour of its own. */
-export function pictured(lines: string[]) {
-  const colour = `hsl(${diceOf(lines[0]!)(12) * 30} 55% 40%)`
+/** Draws the pages of a document as pictures. The title decides their colour. */
+export function pagePictures(lines: string[]) {
+  const colour = `hsl(${diceFor(lines[0]!)(12) * 30} 55% 40%)`
   const paper = rect(0, 0, 595, 842, '#fff') + rect(0, 0, 595, 40, colour, 0, 'opacity=".85"')
-  return leaves(lines).map(({ texts }) => {
-    const written = texts.map(([x, y, size, text]) => words(x, y, size, size > 13 ? colour : '#171A23', text))
+  return textPages(lines).map(({ texts }) => {
+    const written = texts.map(([x, y, size, text]) => textAt(x, y, size, size > 13 ? colour : '#171A23', text))
     return svg(595, 842, paper + written.join(''))
   })
 }
 
-/** An archive without compression. */
+/** Makes a ZIP archive without compression. */
 function zip(files: Record<string, string>) {
   let offset = 0
   const list: Buffer[] = []
@@ -140,7 +147,10 @@ export const WORD = `${TYPE}wordprocessingml.document`
 type Link = [type: string, part: string]
 const links = (targets: Link[]) =>
   `<Relationships xmlns="${XML}/package/2006/relationships">${targets.map(([type, part], n) => `<Relationship Id="r${n + 1}" Type="${XML}/officeDocument/2006/relationships/${type}" Target="${part}.xml"/>`).join('')}</Relationships>`
-/** Its parts in one folder, each of a type, the main one first; `more` says how they hang together. */
+/**
+ * Makes an Office file from its parts, which all lie in one folder. The main part comes first. `more` contains the links from one part to
+ * others.
+ */
 const office = (parts: [path: string, type: string, text: string][], more: Record<string, Link[]> = {}) => {
   const [folder, main] = parts[0]![0].split(/[/.]/)
   return zip({
@@ -159,7 +169,7 @@ const escaped = (text: string) =>
     .replace(/</g, '&lt;')
     .replace(/>/g, '&gt;')
 
-/** Fonts of the house formats: of official documents, of laws. */
+/** The fonts of the two formats of Word files: 1 is for official documents, 2 for laws. */
 const FACES = { title: ['宋体', '黑体'], heading: ['黑体', '黑体'], text: ['仿宋', '宋体'] }
 export const word = (lines: string[], format = 1) => {
   const body = lines.map((line, place) => {
@@ -171,8 +181,8 @@ export const word = (lines: string[], format = 1) => {
   const text = `<w:document xmlns:w="${XML}/wordprocessingml/2006/main"><w:body>${body.join('')}</w:body></w:document>`
   return office([['word/document.xml', 'wordprocessingml.document.main', text]])
 }
-/** A row for each line, its cells between bars. */
-const table = (lines: string[]) => {
+/** Makes a spreadsheet with one row for each line. "｜" separates the cells. */
+const spreadsheet = (lines: string[]) => {
   const cell = (text: string) => `<c t="inlineStr"><is><t>${escaped(text)}</t></is></c>`
   const cells = lines.map(line => `<row>${line.split('｜').map(cell).join('')}</row>`).join('')
   const space = `xmlns="${XML}/spreadsheetml/2006/main"`
@@ -186,8 +196,12 @@ const table = (lines: string[]) => {
   )
 }
 
+/** A pixel in the unit of Office files. */
 const PIXEL = 19050
-/** A slide for each heading, of at most five sentences; `template` is its number. */
+/**
+ * Makes a presentation with one slide for each heading. If a heading has more than five sentences, it gets more slides. `template` is the
+ * template's number.
+ */
 const slides = ([title = '', ...lines]: string[], template = 0) => {
   const {
     title: [ground, ink, x],
@@ -220,11 +234,11 @@ const slides = ([title = '', ...lines]: string[], template = 0) => {
   const space = `xmlns:a="${XML}/drawingml/2006/main" xmlns:r="${XML}/officeDocument/2006/relationships" xmlns:p="${XML}/presentationml/2006/main"`
   const page = (body = '', colour = '<a:solidFill><a:srgbClr val="FFFFFF"/></a:solidFill>') =>
     `<p:cSld><p:bg><p:bgPr>${colour}<a:effectLst/></p:bgPr></p:bg><p:spTree><p:nvGrpSpPr><p:cNvPr id="1" name=""/><p:cNvGrpSpPr/><p:nvPr/></p:nvGrpSpPr><p:grpSpPr/>${body}</p:spTree></p:cSld>`
-  const drawn = shapes.map(([x, y, width, height, ink, round]) =>
+  const titleShapes = shapes.map(([x, y, width, height, ink, round]) =>
     shape([x, y, width, height], round ? 'ellipse' : 'rect', fill(ink)),
   )
   const pages = [
-    page(drawn.join('') + write([x, 90, x < 100 ? 420 : 290, 190], 36, ink, [title]), fill(ground)),
+    page(titleShapes.join('') + write([x, 90, x < 100 ? 420 : 290, 190], 36, ink, [title]), fill(ground)),
     ...topics.map(([heading, points]) => {
       const edge = shape([0, 0, 14, 360], 'rect', fill(0))
       return page(edge + write([36, 24, 570, 50], 28, 0, [heading]) + write([36, 86, 570, 250], 20, 0, points))
@@ -276,14 +290,17 @@ const slides = ([title = '', ...lines]: string[], template = 0) => {
 }
 
 const makers: Record<string, [type: string, make: (lines: string[], look?: number) => string | Buffer]> = {
-  pdf: ['application/pdf', lines => pdf(...leaves(lines))],
+  pdf: ['application/pdf', lines => makePdf(...textPages(lines))],
   docx: [WORD, word],
-  xlsx: [`${TYPE}spreadsheetml.sheet`, table],
+  xlsx: [`${TYPE}spreadsheetml.sheet`, spreadsheet],
   pptx: [`${TYPE}presentationml.presentation`, slides],
   txt: ['text/plain; charset=utf-8', lines => lines.join('\n')],
 }
 const MARKUP = /<\/?(?:\d|[a-z]\w*)(?:\s[^<>]*)?>/gi
-/** A file with these lines, the first of which is its title. `look`: a house format of Word files, a template of presentations. Nothing for an ending that is no document's. */
+/**
+ * Makes a document from these lines; the first one is its title. `look` is the format of a Word file or the template of a presentation.
+ * Returns `undefined` if `ending` isn't that of a document.
+ */
 export function documentOf(ending: string, lines: string[], look?: number) {
   const [type, make] = makers[ending] ?? []
   const plain = lines.map(line => line.replace(MARKUP, ''))

@@ -1,15 +1,15 @@
-// Pictures and papers about one thing of the platform: a poster to be shared, an invoice.
+// Pictures and documents about one record of the platform, such as the poster of a service or an invoice
 import { type BusinessCard, PosterLayout } from '@/api/card'
 import { contactsOf } from '@/components/people/CardInfo/cardLayouts'
 import { portraitOf } from '../accounts'
 import { objects } from '../files'
 import { invoiceOf } from '../orders/invoices'
 import { personOf, serviceOf, shopOf } from '../shopping/catalogue'
-import { glyph, ground, heightIn, path, rect, svg, words } from './brush'
-import { pdf } from './documents'
+import { iconAt, background, heightFromRatio, path, rect, svg, textAt } from './brush'
+import { makePdf } from './documents'
 import { picture } from './pictures'
 
-/** A picture within a picture. */
+/** Puts a picture into another one. It can be an uploaded file or one that the sandbox draws. */
 function inset(address: string, x: number, y: number, size: number) {
   const place = `x="${x}" y="${y}" width="${size}" height="${size}"`
   const { type, bytes } = objects.get(decodeURIComponent(address.split('/oss/')[1] ?? '')) ?? {}
@@ -17,16 +17,19 @@ function inset(address: string, x: number, y: number, size: number) {
     ? `<image href="data:${type};base64,${Buffer.from(bytes).toString('base64')}" preserveAspectRatio="xMidYMid slice" ${place}/>`
     : picture(address)
         .replace(/ width="\d+" height="\d+"/, ` ${place}`)
-        .replace(/(id="|url\(#)(\w+)/g, `$1p${x}$2`) // the ids of all that stand in one picture must differ
+        .replace(/(id="|url\(#)(\w+)/g, `$1p${x}$2`) // ids must differ within the whole picture
 }
 
-/** Photos that lie over each other, in this ratio. */
+/** Blends photos into one picture. `ratio` is its format, such as "16x9". */
 export const blended = (addresses: string[], ratio = '') => {
   const layers = addresses.map((address, n) => `<g opacity="${1 / (n + 1)}">${inset(address, n, 0, 600)}</g>`)
-  return { type: 'image/svg+xml', bytes: svg(600, heightIn(ratio) || 600, layers.join(''), 'slice', 600) }
+  return { type: 'image/svg+xml', bytes: svg(600, heightFromRatio(ratio) || 600, layers.join(''), 'slice', 600) }
 }
 
-/** What the poster is about: "service501.png", "person1003.png" or, of his card, "card_face9003.png". */
+/**
+ * Returns the texts and pictures of a poster. Its file name says what it is about: "service501.png" a service, "person1003.png" a
+ * professional, "card_face9003.png" a business card.
+ */
 function subjectOf(name: string) {
   const id = Number(/\d+/.exec(name)?.[0])
   const isCard = name.startsWith('card')
@@ -39,9 +42,9 @@ function subjectOf(name: string) {
       note: person.labels.join(' · ') || person.company,
       price: (!isCard && person.perMinute) || person.about,
       unit: '/分钟',
-      who: isCard ? person.company : '付费咨询',
+      caption: isCard ? person.company : '付费咨询',
       portrait: portraitOf(person.userId),
-      call: isCard ? '长按识别，收下我的名片' : '长按识别，马上接通',
+      hint: isCard ? '长按识别，收下我的名片' : '长按识别，马上接通',
     }
   const shop = shopOf(service?.storeId)
   return (
@@ -51,40 +54,43 @@ function subjectOf(name: string) {
       note: [...service.tags.map(({ name }) => name), `已售${service.sold}`].join(' · '),
       price: service.price,
       unit: '',
-      who: shop?.name ?? 'Yondrel',
+      caption: shop?.name ?? 'Yondrel',
       portrait: portraitOf(shop?.userId),
-      call: '长按识别，查看详情',
+      hint: '长按识别，查看详情',
     }
   )
 }
-function placard(name: string) {
+function sharePoster(name: string) {
   const subject = subjectOf(name)
   if (!subject) return picture('aboutUsBgImg')
-  const { cover, title, note, price, unit, who, portrait, call } = subject
+  const { cover, title, note, price, unit, caption, portrait, hint } = subject
   const lines = title.match(/.{1,15}/gu)!.slice(0, 2)
   const foot = 790 + lines.length * 56
   return svg(
     750,
     foot + 330,
-    ground('#EAF0FF', '#FFFFFF') +
+    background('#EAF0FF', '#FFFFFF') +
       `<clipPath id="k"><rect x="40" y="40" width="670" height="640" rx="28"/></clipPath><g clip-path="url(#k)">${inset(cover, 40, 25, 670)}</g>` +
-      lines.map((line, n) => words(48, 756 + n * 56, 42, '#171A23', line, 'font-weight="700"')).join('') +
-      words(48, foot - 18, 26, '#5F6675', note) +
+      lines.map((line, n) => textAt(48, 756 + n * 56, 42, '#171A23', line, 'font-weight="700"')).join('') +
+      textAt(48, foot - 18, 26, '#5F6675', note) +
       (typeof price === 'number'
-        ? words(48, foot + 66, 34, '#F54243', '￥', 'font-weight="700"') +
+        ? textAt(48, foot + 66, 34, '#F54243', '￥', 'font-weight="700"') +
           `<text x="84" y="${foot + 66}" font-size="62" font-weight="700" fill="#F54243">${price}<tspan font-size="28" font-weight="400">${unit}</tspan></text>`
-        : words(48, foot + 58, 28, '#171A23', price.slice(0, 23))) +
+        : textAt(48, foot + 58, 28, '#171A23', price.slice(0, 23))) +
       path(`M48 ${foot + 106}H702`, 'none', 'stroke="#DDE5F5" stroke-width="2" stroke-dasharray="8 8"') +
       `<clipPath id="f"><circle cx="92" cy="${foot + 196}" r="44"/></clipPath><g clip-path="url(#f)">${inset(portrait, 48, foot + 152, 88)}</g>` +
-      words(156, foot + 188, 32, '#171A23', who, 'font-weight="600"') +
-      words(156, foot + 228, 25, '#5F6675', call) +
+      textAt(156, foot + 188, 32, '#171A23', caption, 'font-weight="600"') +
+      textAt(156, foot + 228, 25, '#5F6675', hint) +
       rect(524, foot + 126, 180, 180, '#fff', 16) +
       inset(`/files/qrcode${name}`, 532, foot + 134, 164),
   )
 }
 
-const WAYS = { mobile: 'Phone', email: 'Mail', detailAddress: 'MapPin' } as const
-/** The owner's card on the background that he has chosen: below it, or as a face upon it. */
+const CONTACT_ICONS = { mobile: 'Phone', email: 'Mail', detailAddress: 'MapPin' } as const
+/**
+ * Draws a poster of a business card. The simple layout shows the card in the middle of the poster, the other one shows its texts below the
+ * picture.
+ */
 export function cardPoster(card: BusinessCard, layout: 1 | 2) {
   const isSimple = layout === PosterLayout.simple
   const ink = isSimple && card.bgimgStyle === 1 ? '#fff' : '#171A23'
@@ -102,15 +108,17 @@ export function cardPoster(card: BusinessCard, layout: 1 | 2) {
       (isSimple ? `<clipPath id="k"><rect x="48" y="350" width="654" height="370" rx="24"/></clipPath>` : '') +
       (isSimple ? `<g clip-path="url(#k)">${face}</g>` : '') +
       `<clipPath id="f"><circle cx="${left + 56}" cy="${top + 56}" r="56"/></clipPath><g clip-path="url(#f)">${inset(card.headImg || 'touristHeadImg.png', left, top, 112)}</g>` +
-      words(left + 140, top + 50, 42, ink, card.name, 'font-weight="700"') +
-      words(left + 140, top + 96, 26, ink, company.slice(0, 18), 'opacity=".75"') +
+      textAt(left + 140, top + 50, 42, ink, card.name, 'font-weight="700"') +
+      textAt(left + 140, top + 96, 26, ink, company.slice(0, 18), 'opacity=".75"') +
       contacts
         .map(({ field, text }, n) => {
           const y = top + 172 + n * 50
-          return glyph(WAYS[field], left + 16, y - 9, 28, ink) + words(left + 48, y, 27, ink, text.slice(0, 21))
+          return (
+            iconAt(CONTACT_ICONS[field], left + 16, y - 9, 28, ink) + textAt(left + 48, y, 27, ink, text.slice(0, 21))
+          )
         })
         .join('') +
-      words(48, isSimple ? 850 : 1190, 25, '#5F6675', '长按识别二维码，查看更多名片信息') +
+      textAt(48, isSimple ? 850 : 1190, 25, '#5F6675', '长按识别二维码，查看更多名片信息') +
       inset(`qrcode${card.id}.png`, 532, isSimple ? 755 : 1095, 170),
   )
 }
@@ -119,7 +127,7 @@ function invoice(id: string) {
   const { buyer, taxNumber, seller, items, total, time } = invoiceOf(id)
   const rows = items.slice(0, 8)
   const top = 260
-  return pdf({
+  return makePdf({
     texts: [
       [196, 80, 22, '电子发票（普通发票）'],
       [60, 120, 10, `发票号码：2633 0000 00${id}`],
@@ -142,10 +150,10 @@ function invoice(id: string) {
   })
 }
 
-/** What lies under /files/papers/. */
-export function paper(path: string) {
+/** Returns the file at an address below /files/papers/. */
+export function paperFile(path: string) {
   const name = path.split('/').pop()!
   return name.endsWith('.pdf')
     ? { type: 'application/pdf', bytes: invoice(/\d+/.exec(name)![0]) }
-    : { type: 'image/svg+xml', bytes: placard(name) }
+    : { type: 'image/svg+xml', bytes: sharePoster(name) }
 }

@@ -1,5 +1,5 @@
-// Pictures that say something: banners, posters and cards of the platform, each a heading with what one gets below it.
-import { circle, glyph, ground, path, rect, slanted, svg, words, type Icon } from './brush'
+// Pictures with texts: banners, posters and membership cards. Most have a heading and a list of advantages.
+import { circle, iconAt, background, path, rect, diagonalBackground, svg, textAt, type Icon } from './brush'
 
 const looks = {
   day: { from: '#D3E0FF', to: '#EEF3FF', ink: '#171A23', pale: '#454C5C', mark: '#326AFB', shine: '#fff' },
@@ -15,10 +15,11 @@ const rights = `${ownShop}
   Users|团队一起经营|成员账号、部门与分工，一目了然
   ChartNoAxesCombined|经营数据看得见|浏览、成交与回头客，按天更新`
 /**
- * The names of a poster, its heading, a note, the icon beside them, its look, and "centred" where the screen shows no more than
- * the middle; no heading where the screen lays one over it. Below stand its lines: an icon, a title and a note each.
+ * All posters. The first line of each contains its file names, heading, note, icon and colours. "centred" is for screens that show only the
+ * middle of the picture. The heading is empty where the screen puts its own text over the picture.
+ * The indented lines are the poster's list: an icon, a title and a note each.
  */
-const table = `
+const posterTable = `
 releas_bgc|发布服务前，先做两件事|一张名片，一家小店，都是免费的
 relaes_bgc|只差一步|完成后就可以发布服务
 card_bgc|我的电子名片|让客户一眼记住你|IdCard
@@ -88,41 +89,41 @@ drawAiForecast|AI预测宝宝长相
   Upload|上传彩超|宝宝正面的3D或4D彩超
   Sparkles|AI绘制|几分钟后就有结果
   Baby|七个年龄|从满月到20岁`
-const posters = table
+const posters = posterTable
   .trim()
   .split(/\n(?! )/)
   .map(text => text.split('\n').map(line => line.trim().split('|')))
 
 const BOLD = 'font-weight="700"'
-/** A poster as an SVG, or nothing for any other picture. */
+/** Draws a poster. Returns `undefined` if no poster has this name. */
 export function poster(name: string) {
   const [about, ...lines] = posters.find(([about]) => about![0]!.split(' ').includes(name)) ?? []
   if (!about) return
   const [, title = '', note = '', icon, look, centred] = about
   const { from, to, ink, pale, mark, shine } = looks[(look || 'day') as keyof typeof looks]
   const isDay = !look
-  const head = note || icon ? 300 : 250
+  const headingHeight = note || icon ? 300 : 250
   const [x, anchor] = centred ? [375, ' text-anchor="middle"'] : [52, '']
   const [signX, signY, size] = centred ? ([375, 80, 90] as const) : ([630, 160, 130] as const)
   const middle = centred && !icon ? 144 : 190
   const rows = lines.map(([sign, title, note], index) => {
-    const y = head + 40 + index * 120
+    const y = headingHeight + 40 + index * 120
     return (
       circle(92, y, 40, '#fff', isDay ? 1 : 0.92) +
-      glyph(sign as Icon, 92, y, 44, mark) +
-      words(156, y - 6, 32, ink, title!, 'font-weight="600"') +
-      words(156, y + 34, 26, pale, note!)
+      iconAt(sign as Icon, 92, y, 44, mark) +
+      textAt(156, y - 6, 32, ink, title!, 'font-weight="600"') +
+      textAt(156, y + 34, 26, pale, note!)
     )
   })
   return svg(
     750,
-    head + lines.length * 120 + (lines.length ? 20 : 0),
-    ground(from, to) +
+    headingHeight + lines.length * 120 + (lines.length ? 20 : 0),
+    background(from, to) +
       circle(660, 90, 190, shine, 0.16) +
       circle(690, 130, 110, shine, 0.2) +
-      (icon ? glyph(icon as Icon, signX, signY, size, isDay ? '#6C97FF' : shine, 0.14) : '') +
-      words(x, middle, 52, ink, title, BOLD + anchor) +
-      words(x, middle + 56, 28, pale, note, anchor) +
+      (icon ? iconAt(icon as Icon, signX, signY, size, isDay ? '#6C97FF' : shine, 0.14) : '') +
+      textAt(x, middle, 52, ink, title, BOLD + anchor) +
+      textAt(x, middle + 56, 28, pale, note, anchor) +
       rows.join(''),
   )
 }
@@ -133,26 +134,26 @@ const metals = {
   zuan: { name: '钻石会员', rank: 'DIAMOND', icon: 'Gem', from: '#41486B', to: '#1C2038', ink: '#DDE6FF' },
 } as const
 export type Metal = keyof typeof metals
-/** The card of a membership. */
+/** Draws a membership card. */
 export function memberCard(metal: Metal) {
   const { name, rank, icon, from, to, ink } = metals[metal]
   return svg(
     686,
     432,
-    slanted(from, to, 36) +
+    diagonalBackground(from, to, 36) +
       [0, 1, 2, 3].map(n => circle(600, 400, 130 + n * 60, '#fff', 0.07)).join('') +
-      glyph(icon, 570, 110, 110, ink, 0.16) +
-      words(52, 108, 50, ink, name, BOLD) +
-      words(52, 152, 24, ink, `${rank} MEMBER`, 'letter-spacing="4" opacity=".75"') +
+      iconAt(icon, 570, 110, 110, ink, 0.16) +
+      textAt(52, 108, 50, ink, name, BOLD) +
+      textAt(52, 152, 24, ink, `${rank} MEMBER`, 'letter-spacing="4" opacity=".75"') +
       rect(52, 208, 78, 58, '#E9C98A', 10) +
       path('M52 237h78M78 208v58M104 208v58', 'none', 'stroke="#A97C3C" stroke-width="3"') +
-      words(52, 340, 34, ink, '8026 0000 1002', 'letter-spacing="5"') +
-      words(52, 388, 24, ink, 'Yondrel', 'opacity=".8"'),
+      textAt(52, 340, 34, ink, '8026 0000 1002', 'letter-spacing="5"') +
+      textAt(52, 388, 24, ink, 'Yondrel', 'opacity=".8"'),
     'meet',
   )
 }
-/** Its sign beside the name. */
-export const memberSign = (metal: Metal) => {
+/** Draws the badge that members have beside their name. */
+export const memberBadge = (metal: Metal) => {
   const { icon, from, to, ink } = metals[metal]
-  return svg(96, 96, slanted(from, to, 48) + glyph(icon, 48, 48, 56, ink, 0.2), 'meet')
+  return svg(96, 96, diagonalBackground(from, to, 48) + iconAt(icon, 48, 48, 56, ink, 0.2), 'meet')
 }

@@ -1,4 +1,5 @@
-// Files that are no pictures: a ringtone, a font without letters, by which every text falls through to the next one, documents that are called by their subject.
+// Files that are not pictures: a ringtone, an empty font and documents. The font has no letters, so that each text is shown in the next
+// font of its list.
 import fs from 'node:fs'
 import { textAbout } from '../library/texts'
 import { documentOf } from './documents'
@@ -7,10 +8,13 @@ const files: Record<string, { type: string; bytes: Buffer }> = {
   mp3: { type: 'audio/wav', bytes: fs.readFileSync(new URL('ringtone.wav', import.meta.url)) },
   ttf: { type: 'font/ttf', bytes: fs.readFileSync(new URL('blank.ttf', import.meta.url)) },
 }
-/** Names that don't say their subject. */
+/** The titles of documents whose file names don't contain them. */
 const titles: Record<string, string> = { shenluntemplate: '申论题目模板' }
 
-/** The file for an address that ends in one of these, or nothing. A document is about what it is called. */
+/**
+ * Returns a sample file of the type with which the address ends; `undefined` if there is none. The text of a document is about its file
+ * name.
+ */
 export function sample(path: string) {
   const [, name = '', ending = ''] = /([^/]*)\.(\w+)$/.exec(path) ?? []
   const title = titles[name] ?? decodeURIComponent(name)

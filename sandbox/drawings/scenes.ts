@@ -1,10 +1,13 @@
-// Paintings and photographs: each text has a scene that it speaks of, each number draws it a little differently.
+// Paintings and photographs. The words of a text decide which scene is drawn for it, and the number in the file name varies the drawing.
 import fs from 'node:fs'
-import { circle, diceOf, ground, heading, heightIn, path, rect, svg, type Dice } from './brush'
+import { circle, diceFor, background, boldTextAt, heightFromRatio, path, rect, svg, type Dice } from './brush'
 
 const [WIDTH, HEIGHT] = [600, 800]
 const [INK, HAIR, SKIN, GOLD] = ['#2B3A42', '#33262A', '#F9DCC4', '#F2C879']
-/** Each picture has one of these: a pale wall, a sky with its glow, a strong colour and its shade. */
+/**
+ * Each picture uses one of these sets of colours. `pale` is for walls, `sky` and `glow` are for the sky, `main` is the strongest colour and
+ * `deep` its shadow.
+ */
 const moods = [
   { pale: '#DDEFE4', sky: '#5DB7A6', glow: '#FFF4D6', main: '#3E8E72', deep: '#2B6D57' },
   { pale: '#FCE5D3', sky: '#F08A6B', glow: '#FFE9C9', main: '#E07A4F', deep: '#B85A34' },
@@ -12,22 +15,21 @@ const moods = [
   { pale: '#F7D9D4', sky: '#8A7BD0', glow: '#FFD9C7', main: '#B8475A', deep: '#8A3046' },
 ]
 
-/** A drawn stroke. */
 const line = (d: string, colour: string, width: number) =>
   path(d, 'none', `stroke="${colour}" stroke-width="${width}" stroke-linecap="round"`)
-/** It may be turned, around its own middle or another point. */
+/** `turn` rotates the oval by so many degrees, around its own middle or around another point. */
 const oval = (x: number, y: number, width: number, height: number, fill: string, turn = 0, around = [x, y]) =>
   `<ellipse cx="${x}" cy="${y}" rx="${width}" ry="${height}" fill="${fill}" transform="rotate(${turn} ${around.join(' ')})"/>`
 const many = (count: number, draw: (place: number) => string) =>
   Array.from({ length: count }, (_, n) => draw(n)).join('')
-/** The outline of a hill or a wave, down to the foot of the picture. */
+/** The outline of hills or waves. It ends at the lower edge of the picture. */
 function ridge(dice: Dice, top: number, rise: number, steps = 5) {
   const step = WIDTH / steps
   const heights = Array.from({ length: steps + 1 }, () => top - dice(rise))
   const curve = heights.map((y, n) => `S${(n - 0.5) * step} ${y} ${n * step} ${y}`)
   return `M0 ${heights[0]}${curve.slice(1).join('')}V${HEIGHT}H0Z`
 }
-/** One range behind the other, the nearest the darkest. */
+/** Several rows of hills. The nearest row is the darkest. */
 const hills = (dice: Dice, colour: string, top = 400, rise = 130, count = 3) =>
   many(count, n => path(ridge(dice, top + n * 95, rise - n * 25, 4 + n), colour, `opacity="${0.3 + n * 0.2}"`))
 const pine = (x: number, y: number, size: number, fill: string) =>
@@ -53,7 +55,7 @@ const scenes = {
   cat: (dice, { pale }) => {
     const [fur, dark] = [['#E58F4E', '#B9652C'] as const, ['#6C7A8C', '#48546A'] as const][dice(2)]!
     return (
-      ground('#fff', pale) +
+      background('#fff', pale) +
       circle(300, 450, 250, '#fff', 0.5) +
       path(
         'M150 800C140 690 190 590 300 590S460 690 450 800ZM168 420l8-140q6-18 24-4l62 60h76l62-60q18-14 24 4l8 140z',
@@ -69,7 +71,7 @@ const scenes = {
     )
   },
   dance: (_, { main }) =>
-    ground('#F3D9A8', '#D8965A') +
+    background('#F3D9A8', '#D8965A') +
     circle(300, 330, 190, '#FBEBCB') +
     many(24, n => oval(300, 132, 9, 14, '#D08A5A', n * 15, [300, 330])) +
     line('M60 620C150 470 250 560 330 430S520 250 560 120', main, 26) +
@@ -81,7 +83,7 @@ const scenes = {
     circle(292, 212, 22, HAIR) +
     flower(292, 196, 15, '#FFF4DF'),
   lady: (_, { pale, main }) =>
-    ground('#FFFDF9', pale) +
+    background('#FFFDF9', pale) +
     circle(300, 340, 220, '#fff', 0.65) +
     path('M196 470C150 300 190 190 300 190S450 300 404 470Z', HAIR) +
     path('M90 800C100 610 190 560 300 560S500 610 510 800Z', main) +
@@ -99,16 +101,16 @@ const scenes = {
     flower(366, 240, 34, '#fff') +
     flower(402, 282, 22, pale),
   feast: dice =>
-    ground('#C9261F', '#8E1417') +
+    background('#C9261F', '#8E1417') +
     circle(300, 420, 250, '#E04A35', 0.45) +
     many(9, n => circle(40 + dice(520), 60 + dice(660), 3 + (n % 3) * 2, '#F8D58F', 0.8)) +
     lantern(92, 190) +
     lantern(508, 240) +
     path('M300 250L470 420 300 590 130 420Z', '#E5402F', `stroke="${GOLD}" stroke-width="8" stroke-linejoin="round"`) +
-    heading(300, 486, 190, '#FBE3AE', ['福', '春', '喜', '吉'][dice(4)]!) +
+    boldTextAt(300, 486, 190, '#FBE3AE', ['福', '春', '喜', '吉'][dice(4)]!) +
     many(6, n => line(`M${n * 110 - 20} 800a66 66 0 0 1 132 0`, GOLD, 6) + circle(n * 110 + 46, 800, 34, GOLD, 0.5)),
   box: (_, { pale, main, deep }) =>
-    ground('#fff', pale) +
+    background('#fff', pale) +
     circle(420, 200, 120, '#fff', 0.7) +
     oval(300, 640, 230, 34, `${deep}2e`) +
     path('M130 330l170 70v240l-170-70z', main) +
@@ -116,9 +118,9 @@ const scenes = {
     path('M130 330l170-66 170 66-170 70z', '#FFF0CF') +
     path('M205 361l170-68 34 13-170 69v237l-34-14z', '#ffffff8c') +
     path('M300 330c-70-10-96-76-56-86s52 40 56 86c4-46 16-96 56-86s14 76-56 86z', main) +
-    `<g transform="skewY(-22) translate(0 158)">${heading(388, 560, 40, '#FFF0CF', '良品')}</g>`,
+    `<g transform="skewY(-22) translate(0 158)">${boldTextAt(388, 560, 40, '#FFF0CF', '良品')}</g>`,
   food: dice =>
-    ground('#FFF4E3', '#F3D6B0') +
+    background('#FFF4E3', '#F3D6B0') +
     circle(300, 440, 236, '#fff') +
     circle(300, 440, 204, '#EAF0F4') +
     circle(300, 440, 172, ['#F0B35A', '#E3825A', '#F4E3B5'][dice(3)]!) +
@@ -130,7 +132,7 @@ const scenes = {
     line('M470 120l50 470M510 112l36 470', '#8E5B3A', 13) +
     line('M210 190q-24-40 0-70t0-70M290 180q-24-40 0-70t0-70', '#ffffffcc', 12),
   city: dice =>
-    ground('#1B1A4B', '#E0598B') +
+    background('#1B1A4B', '#E0598B') +
     circle(150 + dice(300), 230, 92, '#FFD8B0') +
     many(30, () => circle(dice(600), dice(300), 2, '#fff', 0.7)) +
     many(9, n => rect(n * 70 - 6, 330 + dice(170), 56, HEIGHT, '#4A2E7C8c')) +
@@ -144,7 +146,7 @@ const scenes = {
     line('M0 742h600', '#7CE0F2', 5) +
     line('M0 766h600', '#FF7CB8', 4),
   snow: dice =>
-    ground('#A9C4DD', '#F3F6FA') +
+    background('#A9C4DD', '#F3F6FA') +
     circle(430, 190, 56, '#fff', 0.85) +
     hills(dice, '#fff', 380, 110, 2) +
     many(7, n => pine(30 + n * 92 + dice(30), 560 + dice(40), 110 + dice(90), n % 2 ? '#3F6273' : '#567F8C')) +
@@ -152,7 +154,7 @@ const scenes = {
     house(236, 550, '#8A5A45', '#D3E3F0') +
     many(46, n => circle(dice(600), dice(760), 2 + (n % 4), '#fff', 0.9)),
   blossom: (dice, { pale }) =>
-    ground('#FFFDF8', pale) +
+    background('#FFFDF8', pale) +
     circle(420, 220, 110, '#fff', 0.8) +
     line(
       'M-20 690C130 640 190 520 290 480S470 330 620 300M290 480C300 380 260 320 290 230M430 380C470 440 520 450 580 460',
@@ -164,7 +166,7 @@ const scenes = {
     path('M380 350c24 30 70 26 90 0-24 6-60 4-90 0z', '#F4D9A6') +
     circle(454, 326, 5, INK),
   desk: (dice, { pale, main, deep }) => {
-    const turn = dice(16) - 8
+    const tilt = dice(16) - 8
     const sheet = (angle: number, text: string) =>
       `<g transform="rotate(${angle} 300 430)">${rect(150, 224, 312, 424, `${deep}2e`, 10)}${rect(140, 210, 312, 424, '#fff', 10)}${text}</g>`
     const words =
@@ -172,9 +174,9 @@ const scenes = {
       many(8, n => rect(172, 304 + n * 32, n === 3 || n === 7 ? 120 + dice(80) : 248, 10, '#D9DEE7', 5)) +
       line('M338 590q14-34 26-8t20-6 22 4 20-10', main, 5)
     return (
-      ground(pale, pale) +
-      sheet(turn + 9, '') +
-      sheet(turn, words) +
+      background(pale, pale) +
+      sheet(tilt + 9, '') +
+      sheet(tilt, words) +
       `<g transform="rotate(${28 + dice(20)} 480 560)">${rect(470, 420, 18, 200, main, 9)}${path('M470 620h18l-9 30z', INK)}</g>` +
       circle(106, 150, 74, deep, 0.2) +
       circle(100, 142, 70, '#fff') +
@@ -183,7 +185,7 @@ const scenes = {
     )
   },
   room: (_, { pale, main }) =>
-    ground('#fff', pale) +
+    background('#fff', pale) +
     rect(0, 610, WIDTH, 190, '#D2B48F') +
     rect(70, 150, 200, 250, '#fff', 10) +
     rect(84, 164, 172, 222, '#CFE6F5', 6) +
@@ -199,7 +201,7 @@ const scenes = {
     path('M494 590h72l-10 78h-52z', '#fff') +
     oval(280, 720, 200, 32, '#ffffff80'),
   garden: dice =>
-    ground('#DDE8E1', '#F7F4EA') +
+    background('#DDE8E1', '#F7F4EA') +
     rect(0, 130, WIDTH, 540, '#FBFAF5') +
     path('M-10 150Q300 70 610 150v26Q300 100-10 176z', '#3A4A52') +
     `<clipPath id="c"><circle cx="300" cy="400" r="200"/></clipPath><g clip-path="url(#c)">${rect(90, 190, 420, 420, '#CFE3DE')}${hills(dice, '#4F8A7A', 400, 90, 2)}${rect(90, 540, 420, 90, '#A9D0D4')}${house(330, 444, '#F5EBDD', '#6A3E34')}</g>` +
@@ -209,7 +211,7 @@ const scenes = {
     rect(0, 670, WIDTH, 130, '#C9CDBF') +
     many(6, n => oval(n * 118 + 10, 720 + (n % 2) * 26, 54, 14, '#E9E9DF')),
   sea: (dice, { sky, glow }) =>
-    ground(sky, glow) +
+    background(sky, glow) +
     circle(200 + dice(200), 400, 74, '#FFF6E0', 0.95) +
     many(3, n => oval(90 + n * 190, 150 + (n % 2) * 70, 92, 15, '#ffffff73')) +
     rect(0, 470, WIDTH, 330, '#2E7AA8') +
@@ -222,7 +224,7 @@ const scenes = {
     path('M110 560h140l-26 42h-90z', '#7A3B2E') +
     path('M176 552V420l62 132zM168 552V450l-44 102z', '#fff'),
   harvest: dice =>
-    ground('#F7C873', '#FDF0D2') +
+    background('#F7C873', '#FDF0D2') +
     circle(160 + dice(280), 300, 80, '#fff', 0.9) +
     hills(dice, '#D9762A', 430, 90) +
     house(380, 444, '#FBF3E4', '#A24E32') +
@@ -233,7 +235,7 @@ const scenes = {
       return line(`M${x} 800Q${x + 8} 700 ${x + 16} ${top}`, '#F3CF7A', 5) + many(6, grain)
     }),
   village: dice =>
-    ground('#8EC5E8', '#FFF0D9') +
+    background('#8EC5E8', '#FFF0D9') +
     many(3, n => oval(100 + n * 200, 140 + (n % 2) * 60, 74, 22, '#ffffffd9')) +
     hills(dice, '#5FB06C', 420, 110) +
     many(4, n => house(46 + n * 138, 480 + (n % 2) * 50, '#FFF6E6', moods[(n + dice(2)) % 4]!.main)) +
@@ -241,7 +243,7 @@ const scenes = {
     path('M250 800Q330 700 280 610h44Q400 700 380 800Z', '#F5E3BE') +
     many(9, () => flower(dice(600), 690 + dice(100), 13, ['#fff', '#F6A6B8', '#FFD36E'][dice(3)]!)),
   ink: dice =>
-    ground('#F4EFE4', '#DFE5E1') +
+    background('#F4EFE4', '#DFE5E1') +
     circle(150 + dice(300), 190, 52, ['#D9503F', '#F2EBD7', '#C9D3D4'][dice(3)]!) +
     many(4, n => {
       const hill = path(ridge(dice, 380 + n * 95, 210 - n * 45, 5 + n), INK, `opacity="${0.16 + n * 0.17}"`)
@@ -251,17 +253,17 @@ const scenes = {
     line('M214 716v-58M430 150q14-14 26 0 12-14 26 0M480 196q10-10 20 0 10-10 20 0', INK, 5) +
     circle(214, 658, 9, INK) +
     rect(508, 620, 44, 44, '#C2402F', 6) +
-    heading(530, 652, 28, '#fff', '山'),
+    boldTextAt(530, 652, 28, '#fff', '山'),
   hills: (dice, { sky, glow, deep }) =>
-    ground(sky, glow) +
+    background(sky, glow) +
     circle(140 + dice(320), 250, 66, '#fff', 0.9) +
     hills(dice, deep, 420, 140) +
     many(6, n => pine(40 + n * 105 + dice(40), 760 + dice(30), 70 + dice(60), '#ffffff2e')),
 } satisfies Record<string, (dice: Dice, mood: (typeof moods)[number]) => string>
 type Scene = keyof typeof scenes
 
-/** What a text has to speak of, in the order in which it is asked. */
-const about: Partial<Record<Scene, RegExp>> = {
+/** The words by which a text is recognised for each scene. If several fit, the first one counts. */
+const sceneWords: Partial<Record<Scene, RegExp>> = {
   cat: /猫|宠物/,
   dance: /敦煌|飞天|舞/,
   lady: /仕女|肖像|头像|人像|请柬/,
@@ -280,20 +282,26 @@ const about: Partial<Record<Scene, RegExp>> = {
   ink: /山|水墨|云|雾|松|鹿|溪|月/,
 }
 const names = Object.keys(scenes) as Scene[]
-/** What a text looks like: the name of a scene, to be followed by a number. The first text that speaks of one decides. */
+/**
+ * Returns the scene for these texts. The first text that mentions a scene decides. The file name of the picture is the scene's name and a
+ * number.
+ */
 export const sceneFor = (...texts: string[]) =>
-  texts.map(text => names.find(name => about[name]?.test(text))).find(Boolean) ?? 'hills'
+  texts.map(text => names.find(name => sceneWords[name]?.test(text))).find(Boolean) ?? 'hills'
 
 const sceneIn = (name: string) => names.find(scene => name.startsWith(scene))
-/** The picture under "cat-12.png" or "cat-12-16x9.png". Those without a ratio are upright or square; what is cut out lies a little above the middle. */
-export function scene(name: string) {
-  const known = sceneIn(name)
-  if (!known) throw new Error(`no picture is called "${name}"`)
-  const dice = diceOf(name)
-  const drawn = scenes[known](dice, moods[dice(4)]!)
-  const height = heightIn(name) || (dice(3) ? HEIGHT : WIDTH)
-  return svg(WIDTH, height, drawn, 'slice', height < HEIGHT ? HEIGHT - 40 : HEIGHT)
+/**
+ * Draws the picture "cat-12.png" or "cat-12-16x9.png". If the name contains no ratio, the picture is upright or square. If the drawing is
+ * higher than the picture, the visible part lies a little above its middle.
+ */
+export function drawScene(name: string) {
+  const sceneName = sceneIn(name)
+  if (!sceneName) throw new Error(`no picture is called "${name}"`)
+  const dice = diceFor(name)
+  const drawing = scenes[sceneName](dice, moods[dice(4)]!)
+  const height = heightFromRatio(name) || (dice(3) ? HEIGHT : WIDTH)
+  return svg(WIDTH, height, drawing, 'slice', height < HEIGHT ? HEIGHT - 40 : HEIGHT)
 }
-/** Each scene is a film, too: "sea-16x9.mp4" moves through the picture "sea-16x9". */
+/** Returns a film of the scene: "sea-16x9.mp4" moves through the picture "sea-16x9". */
 export const film = (name: string) =>
   fs.readFileSync(new URL(`clips/${sceneIn(name) ?? 'sea'}-${/\d+x\d+/.exec(name)?.[0] ?? '3x4'}.mp4`, import.meta.url))

@@ -1,13 +1,17 @@
-// Templates of presentations, which pictures and files show alike.
-import { rect, svg, words } from './brush'
+// The templates of presentations. Their preview pictures and the files are made from the same layouts.
+import { rect, svg, textAt } from './brush'
 
-/** On 640 × 360: the ground, the ink and the left edge of the title, then shapes: place, size, ink, and whether they are round. Inks are 0 dark, 1 middle, 2 pale. */
+/**
+ * Each layout has groups of numbers, on a slide of 640 × 360. The first group is for the title slide: the colour of its background, the
+ * colour of the title, and the title's left edge. Each other group is a shape: x, y, width, height, colour, and 1 if it is round. The
+ * colours are 0 dark, 1 middle and 2 pale.
+ */
 const LAYOUTS = [
   '2 0 340 / 0 0 236 360 0 0 / 144 88 184 184 1 1',
   '0 2 48 / 400 -90 380 380 1 1 / 480 190 280 280 2 1',
   '2 0 48 / -120 262 600 300 1 1 / 180 296 640 300 0 1',
 ].map(line => line.split(' / ').map(part => part.split(' ').map(Number)))
-/** Its number picks the layout and the colours: hue, saturation and light. */
+/** Returns a template. Its number decides the layout and the colours, each of which is a hue, a saturation and a lightness. */
 export function templateOf(number: number) {
   const [title, ...shapes] = LAYOUTS[number % 3] as [
     [number, number, number],
@@ -17,8 +21,8 @@ export function templateOf(number: number) {
   return { title, shapes, colours: colours as [number, number, number][] }
 }
 
-/** The title page of a template, "3021", or of what was made with it, "3021-年终总结". */
-export function slide(name: string) {
+/** Draws the first slide of a template, such as "3021", or of a presentation that was made with it, such as "3021-年终总结". */
+export function firstSlide(name: string) {
   const [, title = '工作汇报'] = name.split(/-(.+)/)
   const {
     title: [ground, ink, x],
@@ -35,6 +39,6 @@ export function slide(name: string) {
       shapes
         .map(([x, y, width, height, ink, round]) => rect(x, y, width, height, css[ink]!, (round * width) / 2))
         .join('') +
-      rows.map((row, n) => words(x, 120 + n * size * 1.3, size, css[ink]!, row, 'font-weight="700"')).join(''),
+      rows.map((row, n) => textAt(x, 120 + n * size * 1.3, size, css[ink]!, row, 'font-weight="700"')).join(''),
   )
 }

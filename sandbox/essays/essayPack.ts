@@ -1,4 +1,4 @@
-// the pack of essay credits, with books that come by e-mail or by post
+// The pack of credits for essays that AI writes. The buyer also gets books, by e-mail or by post.
 import { queryShenLunProduct } from '@/api/essays/essay'
 import type { PackSpecification } from '@/api/shopping/platformOrder'
 import { answer } from '../answers'

@@ -1,4 +1,5 @@
-// what candidates read for their essays: golden sentences, articles and videos, their own corpus; answers made better
+// What candidates read for their essay exams: golden sentences (金句), articles, videos and their own corpus. Also the answers that AI
+// expands for them.
 import dayjs from 'dayjs'
 import { groupBy, remove } from 'es-toolkit'
 import * as expansionCalls from '@/api/essays/expansion'
@@ -46,7 +47,7 @@ const sentences = table(`
 法治建设|<p>法律的生命在于实施，公平的分量在于每一件小案。</p>|法治日报|基层治理
 数字政府|<p>让数据多跑路，不是为了屏幕好看，而是为了群众少等。</p>||营商环境
 科技创新|<p>坐得住冷板凳，才有热成果；守得住十年，才有一朝突破。</p>|科技日报|青年成长`)
-/** `examinations` as their lists ask for them: 1 national, 2 local, 3 pinned. */
+/** `examinations` contains the filters under which a sentence is found: 1 national exams, 2 local exams, 3 pinned sentences. */
 const materials = () =>
   sentences.map(
     (
@@ -68,7 +69,7 @@ const materials = () =>
   )
 
 // --- articles, pictures and videos ---
-/** By subject; what they are takes turns: a text to listen to, a video, pictures, a document. */
+/** The titles of each category. Four kinds of contents take turns: a text to listen to, a video, pictures, and a document. */
 const titles = [
   '今年省考公告解读：这些岗位放宽了专业限制 三分钟看懂职位表 一图读懂报名流程 报名常见问题解答 基层工作经历怎么认定 资格审查带什么材料',
   '老街更新为什么要留住街坊 县城图书馆的夜晚 一图读懂基层减负 “土特产”里的大文章 社区食堂的经济账 指尖上的负担怎么减',
@@ -101,7 +102,7 @@ function contents() {
   const feeds = titles.flatMap((subject, category) =>
     subject.map((title, n) => item(100 * (category + 1) + n, ([3, 2, 1, 0] as const)[n % 4]!, title, { category })),
   )
-  // from one to the next of its kind
+  // each entry has a link to the previous one and the next one of its kind
   for (const feed of Object.values(groupBy(feeds, ({ contentType }) => contentType)))
     feed.forEach((one, place) => Object.assign(one, { preId: feed[place - 1]?.id, nextId: feed[place + 1]?.id }))
   return [
@@ -126,7 +127,7 @@ const passages = table<[title: string, text: string, label: string]>(`
 网格员的一天|清晨六点半，社区网格员已经走完第一圈。谁家水管漏了，哪位老人没开窗，都记在她的小本子上。|基层治理
 把会议开到田埂上|干部与农户围坐一圈，先听问题，再谈办法，最后把责任和时限写在同一张纸上。|乡村振兴
 一枚印章管审批|过去跑七个窗口，如今一次提交、并联办理，平均用时从二十天缩短到三天。|营商环境`)
-/** What one may quote of a file: its longer paragraphs, each called by its beginning. */
+/** Returns the passages of a file that the user can quote, which are its longer paragraphs. The title of a passage is its beginning. */
 const passagesOf = (lines: string[], origin: string, userId: Id): Owned<corpusCalls.CorpusEntry>[] =>
   lines
     .filter(text => text.length > 12)
@@ -151,7 +152,7 @@ const quotes = () =>
   }))
 
 // --- expanded answers ---
-const marked = (original: string, origin: string, createTime = now()) => {
+const expandedAnswer = (original: string, origin: string, createTime = now()) => {
   const title = '以实干托起群众的幸福'
   const text = `<1>民生连着民心，民心凝聚力量。<1>${original}\n\n<4>治理的温度，藏在群众推门就能找到人的那一刻。<4>把小事办好，就是最大的<7>大事。\n<2>民有所盼，政有所为；\n民有所忧，政有所解。<2>`
   return JSON.stringify({
@@ -192,7 +193,7 @@ export const reading = world(() => ({
 }))
 const GOLD = 'ece'
 
-const shown = (material: studyCalls.EceMaterial, userId: Id): studyCalls.EceMaterial => ({
+const materialFor = (material: studyCalls.EceMaterial, userId: Id): studyCalls.EceMaterial => ({
   ...material,
   collection: isMarked('keep', userId, GOLD, material.contentMd5),
   praise: isPraised(userId, material.contentMd5),
@@ -200,9 +201,9 @@ const shown = (material: studyCalls.EceMaterial, userId: Id): studyCalls.EceMate
   collectNum: countOf('keep', GOLD, material.contentMd5),
   zwCollection: isSaved(userId, material.contentMd5),
 })
-/** Exams of provinces and cities have fewer. */
-function found({ eceAreaId, keyword, examinationType, sortType, orderBy }: Partial<studyCalls.EceFilter>) {
-  const by = (row: studyCalls.EceMaterial) =>
+/** Returns the sentences that pass these filters. There are fewer for provincial and city exams. */
+function findMaterials({ eceAreaId, keyword, examinationType, sortType, orderBy }: Partial<studyCalls.EceFilter>) {
+  const sortValue = (row: studyCalls.EceMaterial) =>
     sortType === 2 ? row.hot : sortType === 3 ? -Number(row.indexNo) : Date.parse(row.publishTime)
   const rows = reading.materials.filter(
     ({ title, text, origin, eceLabelsList, examinations }) =>
@@ -210,15 +211,16 @@ function found({ eceAreaId, keyword, examinationType, sortType, orderBy }: Parti
       says(keyword, title, text, origin, eceLabelsList) &&
       (!examinationType || examinations.includes(examinationType)),
   )
-  return sortType ? rows.sort((a, b) => (by(a) - by(b)) * (orderBy === 'ASC' ? 1 : -1)) : rows
+  return sortType ? rows.sort((a, b) => (sortValue(a) - sortValue(b)) * (orderBy === 'ASC' ? 1 : -1)) : rows
 }
-const ofToday = () => reading.materials.filter(({ publishTime }) => publishTime.slice(0, 10) === now().slice(0, 10))
+const todaysMaterials = () =>
+  reading.materials.filter(({ publishTime }) => publishTime.slice(0, 10) === now().slice(0, 10))
 answerPage(studyCalls.pageEceData, (query, { user }) =>
-  (query.type === 1 ? ofToday() : found(query)).map(row => shown(row, user.userId)),
+  (query.type === 1 ? todaysMaterials() : findMaterials(query)).map(row => materialFor(row, user.userId)),
 )
 answer(studyCalls.queryeceDataALLAndToDayCount, query => ({
-  toDayCount: ofToday().length,
-  allCount: found(query).length,
+  toDayCount: todaysMaterials().length,
+  allCount: findMaterials(query).length,
 }))
 answer(studyCalls.handbookList, () =>
   recordsOf(
@@ -229,7 +231,7 @@ answer(studyCalls.handbookList, () =>
     }),
   ),
 )
-/** Each behind its initial letter. */
+/** Each topic, with the first letter of its pinyin before it. */
 const TOPICS = 'J基层治理 K科技创新 S生态文明 W文化自信 X乡村振兴'.split(' ')
 answerPage(studyCalls.queryTopicWordData, ({ keywordAZ, keyword }) =>
   TOPICS.filter(topic => topic.startsWith(keywordAZ) && says(keyword, topic.slice(1)))
@@ -237,24 +239,24 @@ answerPage(studyCalls.queryTopicWordData, ({ keywordAZ, keyword }) =>
     .filter(({ topicWord }) => reading.materials.some(({ title }) => title === topicWord)),
 )
 answerPage(studyCalls.myEceDataCollect, (_, { user }) =>
-  reading.materials.map(row => shown(row, user.userId)).filter(({ collection }) => collection),
+  reading.materials.map(row => materialFor(row, user.userId)).filter(({ collection }) => collection),
 )
-const plain = (row: studyCalls.EceMaterial) => ({ ...row, text: row.text.replace(/<[^>]+>/g, '') })
+const withoutTags = (row: studyCalls.EceMaterial) => ({ ...row, text: row.text.replace(/<[^>]+>/g, '') })
 answer(studyCalls.eceTopicMore, ({ esId }, { user }) => {
   const row = reading.materials.find(one => sameId(one.esId, esId))
   if (!row) return new Refusal(4004, '该金句已下线')
-  const before = plain(shown(row, user.userId))
+  const before = withoutTags(materialFor(row, user.userId))
   row.hot++
   return before
 })
 answer(studyCalls.nextEceData, ({ indexNo, ...query }, { user }) => {
-  const rows = found(query)
+  const rows = findMaterials(query)
   const row = rows[rows.findIndex(one => sameId(one.indexNo, indexNo)) + 1]
-  return row ? plain(shown(row, user.userId)) : null
+  return row ? withoutTags(materialFor(row, user.userId)) : null
 })
-/** Compositions are the same texts, which one keeps among the documents. */
+/** The compositions in the library are the same texts. Here, `collect` tells whether the user has saved the text in his library. */
 openAnswer(compositionList, ({ page, size: limit, sortField, sort }, { user }) => {
-  const rows = found({ sortType: sortField ? 2 : 1, orderBy: sort ? 'DESC' : 'ASC' }).map(row => ({
+  const rows = findMaterials({ sortType: sortField ? 2 : 1, orderBy: sort ? 'DESC' : 'ASC' }).map(row => ({
     ...row,
     esId: String(row.esId),
     labels: row.eceLabelsList!.map(label => ({ label })),
@@ -272,7 +274,7 @@ answer(studyCalls.delEceData, ({ contentMd5 }, { user }) => {
   reading.materials = reading.materials.filter(row => row.contentMd5 !== contentMd5)
 })
 
-const content = ({ commonTopicId, ...item }: Content, userId: Id): studyCalls.ContentItem => ({
+const contentFor = ({ commonTopicId, ...item }: Content, userId: Id): studyCalls.ContentItem => ({
   ...item,
   commonTopicId,
   name: faceOf(commonTopicId).nickName,
@@ -288,14 +290,14 @@ const content = ({ commonTopicId, ...item }: Content, userId: Id): studyCalls.Co
 answerPage(studyCalls.homeContentList, ({ isRecommend, type, keyWord }, { user }) =>
   reading.contents
     .filter(({ category }) => category === (isRecommend === '' ? type : undefined))
-    .map(row => content(row, user.userId))
+    .map(row => contentFor(row, user.userId))
     .filter(({ title, name }) => says(keyWord, title, name)),
 )
 answerPage(studyCalls.getQOCollectData, (_, { user }) =>
-  reading.contents.map(row => content(row, user.userId)).filter(({ isCollection }) => isCollection),
+  reading.contents.map(row => contentFor(row, user.userId)).filter(({ isCollection }) => isCollection),
 )
 for (const endpoint of [studyCalls.getContentById, studyCalls.getHomeContentById])
-  answer(endpoint, ({ id }, { user }) => content(needOne(reading.contents, id, '内容已下线', 4004), user.userId))
+  answer(endpoint, ({ id }, { user }) => contentFor(needOne(reading.contents, id, '内容已下线', 4004), user.userId))
 answer(studyCalls.praise, ({ type, targetId }, { user }) => {
   setMark('like', user.userId, type, targetId)
 })
@@ -313,8 +315,8 @@ answer(
     ownOf(reading.quotes, user).find(quote => sameId(quote.esId, esId)) ?? new Refusal(4004, '语料已删除'),
 )
 answer(corpusCalls.delMaterialData, ({ esIds }, { user }) => {
-  const gone = [esIds].flat().map(String)
-  remove(reading.quotes, ({ esId, userId }) => sameId(userId, user.userId) && gone.includes(String(esId)))
+  const deletedIds = [esIds].flat().map(String)
+  remove(reading.quotes, ({ esId, userId }) => sameId(userId, user.userId) && deletedIds.includes(String(esId)))
 })
 answer(corpusCalls.memory, (_, { user }) => ({
   usedSpace: `${ownOf(reading.files, user).length}M`,
@@ -337,7 +339,7 @@ answer(expansionCalls.finalExpansionResult, ({ originalContent, vcRecordId }, { 
   if (!takeFromPack(0, userId)) return new Refusal(4001, 'AI申论90分提级包次数不足')
   return startJob(userId, 'expand', () => {
     reading.expansions.unshift({ id: reading.next++, userId, vcRecordId, originalContent, createTime: time(0) })
-    return marked(originalContent, origin)
+    return expandedAnswer(originalContent, origin)
   })
 })
 answer(expansionCalls.getExpansionResultByExpandId, ({ expandId }, { user }) => {
@@ -354,7 +356,7 @@ answer(expansionCalls.listExpansionHistoryDetailById, ({ id }, { user, origin })
   const rows: (Partial<Expansion> & (typeof briefcase.polished)[0])[] = [...briefcase.polished, ...reading.expansions]
   const record = need(ownOne(rows, id, user), '记录不存在', 4004)
   const { originalContent, verificationContent = originalContent, createTime } = record
-  record.expansionContent ??= marked(originalContent, origin, createTime)
+  record.expansionContent ??= expandedAnswer(originalContent, origin, createTime)
   return {
     vcRecordId: 57,
     ...record,

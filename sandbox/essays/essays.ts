@@ -1,4 +1,4 @@
-// what candidates practise on: sets of questions, their own answers, and those that the platform writes for them
+// What candidates practise with: sets of questions, their own answers, and answers that AI writes for them
 import * as calls from '@/api/essays/essay'
 import { saveTimu } from '@/api/essays/questions'
 import { partition, sortBy } from 'es-toolkit'
@@ -15,18 +15,23 @@ import { ago, newestFirst, now } from '../clock'
 
 const time = (hoursAgo: number) => ago(hoursAgo, 'hour')
 
-/** `kind` as the lists ask for it: 1 real questions, 2 mock and secret papers, 4 the community's; 0 the set of the day. */
+/**
+ * `kind` is the list in which the set appears: 1 real exams, 2 mock exams and secret papers (密卷), 4 sets by users, 0 the set of the day.
+ */
 interface PracticeSet extends calls.TrainingQuestionRow {
   kind: 0 | 1 | 2 | 4
   material: calls.PracticeMaterial[]
-  /** A reader's are his alone until he shares them. One that is gone stays with the others who have answered it. */
+  /**
+   * A question that a reader has added is visible only to him until he shares it. A deleted question stays visible to the others who have
+   * answered it.
+   */
   questions: (calls.SetQuestion & { owner?: Id; share?: 0 | 1; gone?: boolean })[]
-  /** For the exam of the state alone: provinces and cities ask less. */
+  /** Whether the set is only for the national exam. Provincial and city exams have fewer sets. */
   national?: boolean
 }
 type Saved = Owned<calls.EssayAnswerRecord>
 
-/** As a Word file holds them: a title, materials, and questions, which name their points. */
+/** Practice papers, as a Word file contains them: a title, materials, and questions that end with their points. */
 const papers = `
 社区养老服务调研
 清河街道有老年人口六千余人。去年春天，街道把闲置的礼堂改成社区食堂，老人凭卡用餐，每餐八元。“不用自己买菜做饭，还能和老邻居说说话。”七十六岁的罗阿姨说。
@@ -61,6 +66,7 @@ const papers = `
   .trim()
   .split('\n\n')
   .map(paper => paper.split('\n'))
+/** Splits the lines of a paper into its title, its materials and its questions. */
 export function readPaper([question = '', ...lines]: string[]) {
   const [questionList, materialList] = partition(
     lines.map(line => `<p>${line.replace(/</g, '&lt;')}</p>`),
@@ -92,8 +98,8 @@ function practiceSet(
     ...more,
   }
 }
-const asked = papers.flatMap(paper => readPaper(paper).questionList)
-/** What the AI answers to each of these questions, and to those of users. */
+const sampleQuestions = papers.flatMap(paper => readPaper(paper).questionList)
+/** The AI's answer to each of the sample questions. The last one answers all other questions. */
 const replies = table(`
 让社区食堂飘出长久的香|把食堂办到家门口，把服务送到心坎上。|一是政府搭台，盘活闲置空间；二是企业运营，以晚餐补贴午餐；三是邻里互助，让老人既吃得好，也有人陪。|小食堂连着大民生。
 把八元钱的午餐办下去|热饭好做，长久难做。|一是租金减免到期，把场地优惠写进三年的协议；二是志愿者流动大，用服务积分把人留住；三是午餐亏本，用晚餐和配送补上。|账算得平，灶火才旺。
@@ -106,8 +112,10 @@ const replies = table(`
 给县城的夜晚留一盏灯|书架前的灯光，是最暖的夜景。|一是把开放时间交给上班的人；二是把活动交给读者来办；三是不多花钱，把现有的空间用足。|好的服务，总在人们有空的时候开门。
 把图书馆的灯多开四小时|有一家县图书馆，把关门时间从下午五点改到了晚上九点。|一是换个时间开门，夜间借阅占了一半；二是换个主人办活动，一年办了二百多场；三是没有多花一分钱，各个乡镇都学得会。|下班以后，书架前见。
 把小事办成暖心事|谈“*”，先要听群众怎么说。|一是走到现场，把问题听全；二是分清轻重，先解决最急的；三是定期回访，看看办得好不好。|答案写在群众的脸上。`)
-function written(question: string) {
-  const [title, begin, points, end] = replies.at(asked.findIndex(known => question.includes(known)))!
+function aiAnswerTo(question: string) {
+  const [title, begin, points, end] = replies.at(
+    sampleQuestions.findIndex(sampleQuestion => question.includes(sampleQuestion)),
+  )!
   const topic = question.replace(/<.*?>|[（(]\d+分[）)]|。$/g, '')
   return JSON.stringify({
     title,
@@ -128,8 +136,8 @@ const sets = () => [
   practiceSet(4400, 4, 4, { userId: 1003, share: 1 }),
   practiceSet(4401, 4, 1, { userId: 1004, share: 1 }),
 ]
-/** Who has answered what; the first one had it written, and nobody else reads the last. */
-const replied = table(`
+/** Sample answers: the user, the question and the text. The first one has no text, because AI writes it. The last one isn't shared. */
+const sampleAnswers = table(`
 1002|41005
 1003|41005|一是盘活闲置礼堂，二是凭卡低价用餐，三是让老人在吃饭之外有人说话。
 1004|41005|街道出场地，居民出人手，老人出八元钱：三方各出一点，食堂就办起来了。
@@ -138,24 +146,24 @@ const replied = table(`
 1004|40005|把闲置礼堂改成食堂，每餐八元，凭卡用餐，顺便让邻里重新坐到一起。
 1002|41006|困难有二：租金减免到期，志愿者流动大。建议把志愿服务与居民积分挂钩，并请企业以晚餐收入补贴午餐。`)
 const saved = () =>
-  replied.map(([userId, questionId, answers], place): Saved => ({
+  sampleAnswers.map(([userId, questionId, answers], place): Saved => ({
     id: 9000 + place,
     userId: Number(userId),
     questionId: Number(questionId),
-    answers: answers ?? written(asked[0]!),
+    answers: answers ?? aiAnswerTo(sampleQuestions[0]!),
     answersType: answers ? 0 : 1,
     share: place < 6 ? 1 : 0,
     createTime: time(place * 5 + 1),
   }))
 
-/** `notice`: the next one who shares an answer is told what that means. */
+/** If `notice` is true, the app explains to the next user who shares an answer what that means. */
 export const essays = world(() => ({ sets: sets(), answers: saved(), notice: false, next: 9100 }))
 const QUESTIONS = 'essay'
-/** Who has uploaded a set keeps it to himself until he shares it. */
-const openTo = ({ userId }: Account) =>
+/** Returns the sets that this user can read. A set that somebody has uploaded is visible only to him until he shares it. */
+const setsFor = ({ userId }: Account) =>
   essays.sets.filter(set => set.kind !== 4 || !!set.share || sameId(set.userId, userId))
 const GONE = new Refusal(4004, '该题已删除')
-const questionsFor = (user: Account) => openTo(user).flatMap(({ questions }) => questions.filter(({ gone }) => !gone))
+const questionsFor = (user: Account) => setsFor(user).flatMap(({ questions }) => questions.filter(({ gone }) => !gone))
 const isOf = ({ questions }: PracticeSet, { questionId }: Saved) => questions.some(({ id }) => sameId(id, questionId))
 const answersTo = (set: PracticeSet, user: Account) =>
   newestFirst(ownOf(essays.answers, user).filter(row => isOf(set, row)))
@@ -166,25 +174,25 @@ answer(calls.queryShenLunType, () => [
   { areaCode: 45, eceAreas: [{ id: 2, areaCode: 45, name: '广西壮族自治区' }] },
   { areaCode: 4401, eceAreas: [{ id: 3, areaCode: 4401, name: '广州市' }] },
 ])
-/** Members and who has bought a pack read the locked papers, too. */
-const opened = ({ userId, memberlevel }: Account) => Number(memberlevel) > 1 || uses.buyers.includes(userId)
-answer(calls.checkVipOrShunLunbuy, (_, { user }) => opened(user))
+/** Whether the user can read the locked papers: he is a member or has bought a pack. */
+const canReadLocked = ({ userId, memberlevel }: Account) => Number(memberlevel) > 1 || uses.buyers.includes(userId)
+answer(calls.checkVipOrShunLunbuy, (_, { user }) => canReadLocked(user))
 const sharedFor = (set: PracticeSet) => essays.answers.filter(row => row.share && isOf(set, row))
-function shown(set: PracticeSet, user: Account): calls.TrainingQuestionRow {
+function rowFor(set: PracticeSet, user: Account): calls.TrainingQuestionRow {
   const { material, questions: _, ...row } = set
-  const mine = answersTo(set, user)
+  const ownAnswers = answersTo(set, user)
   return {
     ...row,
     materials: material.map(({ material }) => material).join(''),
-    answer: mine.length > 0,
-    answerDate: mine[0]?.createTime.slice(0, 10),
+    answer: ownAnswers.length > 0,
+    answerDate: ownAnswers[0]?.createTime.slice(0, 10),
     collection: isMarked('keep', user.userId, QUESTIONS, row.id),
-    addLock: row.addLock && !opened(user),
+    addLock: row.addLock && !canReadLocked(user),
     shareAnswersCount: new Set(sharedFor(set).map(({ userId }) => userId)).size,
   }
 }
 answer(calls.getQuestionList, ({ page, type, examType, question }, { user }) => {
-  const rows = openTo(user)
+  const rows = setsFor(user)
     .filter(
       set =>
         set.kind === Number(type) &&
@@ -193,30 +201,30 @@ answer(calls.getQuestionList, ({ page, type, examType, question }, { user }) => 
     )
     .sort((one, other) => other.questionDate!.localeCompare(one.questionDate!))
   const { data, total } = pageOf(rows, { page })
-  return { records: data.map(set => shown(set, user)), total }
+  return { records: data.map(set => rowFor(set, user)), total }
 })
 answerPage(calls.myAnswersQuestionList, (_, { user }) =>
   essays.sets
-    .map(set => shown(set, user))
+    .map(set => rowFor(set, user))
     .filter(row => row.answer)
     .sort((one, other) => other.answerDate!.localeCompare(one.answerDate!)),
 )
 answerPage(calls.collectionList, (_, { user }) =>
-  openTo(user)
-    .map(set => shown(set, user))
+  setsFor(user)
+    .map(set => rowFor(set, user))
     .filter(row => row.collection),
 )
 for (const endpoint of [calls.collectBigQuestion, calls.cancelCollectBigQuestion])
   answer(endpoint, ({ id }, { user }) => {
     setMark('keep', user.userId, QUESTIONS, id, endpoint === calls.collectBigQuestion)
   })
-/** It stays for those who have answered it. */
+/** The set stays visible to those who have answered it. */
 answer(calls.deleteMyBigQuestion, ({ id }, { user }) => {
   Object.assign(need(ownOne(essays.sets, id, user), GONE), { userId: undefined, share: 0 })
 })
 
 // --- one set ---
-const asRead = ({ id, userId, question, material, questions }: PracticeSet, user: Account) => ({
+const setForReader = ({ id, userId, question, material, questions }: PracticeSet, user: Account) => ({
   id,
   question,
   material,
@@ -228,18 +236,18 @@ const asRead = ({ id, userId, question, material, questions }: PracticeSet, user
 })
 answer(calls.getQuestionsMaterial, ({ id }, { user }) => {
   const answered = essays.sets.filter(set => answersTo(set, user).length)
-  return asRead(needOne([...openTo(user), ...answered], id, GONE), user)
+  return setForReader(needOne([...setsFor(user), ...answered], id, GONE), user)
 })
-/** The city has none today. */
+/** City exams have no set of the day. */
 answer(calls.toDayQuestion, ({ examType }, { user }) => {
   const set = essays.sets.find(({ kind }) => kind === 0)
-  return set && Number(examType) !== 3 ? asRead(set, user) : null
+  return set && Number(examType) !== 3 ? setForReader(set, user) : null
 })
 answer(calls.shareTiMu, ({ id }, { user }) => {
   need(ownOne(essays.sets, id, user), GONE).share = 1
 })
 answer(calls.addWt, ({ id, question, share }, { user }) => {
-  const set = needOne(openTo(user), id, GONE)
+  const set = needOne(setsFor(user), id, GONE)
   const added = { id: essays.next++, question, share, owner: user.userId }
   set.questions.push(added)
   return added.id
@@ -248,11 +256,13 @@ answer(calls.deleteWt, ({ id }, { user }) => {
   for (const { questions, userId } of essays.sets)
     for (const one of questions) one.gone ||= sameId(one.id, id) && sameId(one.owner ?? userId, user.userId)
 })
-/** Users' own sets: entries without an id are new, those left out are removed, and what readers have added stays. */
+/**
+ * Creates or changes a user's own set. Entries without an id are new, and missing ones are deleted. Questions that readers have added stay.
+ */
 answer(saveTimu, ({ id, questionMain, share, material, question }, { user }) => {
-  const known = ownOne(essays.sets, id, user)
+  const existing = ownOne(essays.sets, id, user)
   const set: PracticeSet = {
-    id: known?.id ?? essays.next++,
+    id: existing?.id ?? essays.next++,
     kind: 4,
     question: questionMain,
     share,
@@ -261,10 +271,10 @@ answer(saveTimu, ({ id, questionMain, share, material, question }, { user }) => 
     userId: user.userId,
     questionDate: now().slice(0, 10),
   }
-  const others = known?.questions.filter(({ id }) => !question.some(({ qid }) => sameId(qid, id))) ?? []
+  const others = existing?.questions.filter(({ id }) => !question.some(({ qid }) => sameId(qid, id))) ?? []
   for (const one of others) one.gone ||= sameId(one.owner ?? user.userId, user.userId)
   set.questions = sortBy([...set.questions, ...others], ['id']) // new ones come last
-  if (known) Object.assign(known, set)
+  if (existing) Object.assign(existing, set)
   else essays.sets.unshift(set)
   return set.id
 })
@@ -276,10 +286,10 @@ function save(userId: Id, questionId: Id, answers: string, answersType: 0 | 1, i
 }
 answer(calls.saveDa, ({ aid, answers, answersType, qid }, { user }) => {
   needOne(questionsFor(user), qid, GONE)
-  const known = ownOne(essays.answers, aid, user)
-  if (!known) return save(user.userId, qid, answers, answersType)
-  Object.assign(known, { answers, createTime: now() })
-  return known.id
+  const existing = ownOne(essays.answers, aid, user)
+  if (!existing) return save(user.userId, qid, answers, answersType)
+  Object.assign(existing, { answers, createTime: now() })
+  return existing.id
 })
 answer(calls.shareAnswers, ({ id }, { user }) => {
   const row = need(ownOne(essays.answers, id, user), '答案不存在', 4004)
@@ -310,30 +320,30 @@ answer(
   ({ text, title }, { origin }) => origin + keepWord([title, ...String(JSON.parse(text)).split('<br>')]),
 )
 
-// --- answers that the platform writes: a credit each, which comes back with a stop ---
-/** `fail`: the question whose next answer will not come. */
+// --- answers that AI writes: each costs a credit, which the user gets back if he stops the work ---
+/** `fail` is the id of a question whose next AI answer fails. */
 export const writing = world(() => ({ fail: '' as Id }))
-function begin(order: { qid: Id }[], user: Account) {
+function startAnswers(order: { qid: Id }[], user: Account) {
   const questions = order.map(({ qid }) => needOne(questionsFor(user), qid, GONE))
   need(takeFromPack(0, user.userId, order.length), new Refusal(4001, 'AI申论90分提级包次数不足', order))
   return questions.map(({ id: questionId, question }) => {
     const failed = sameId(writing.fail, questionId)
     if (failed) writing.fail = ''
     const answerId: number = startJob(user.userId, 'essay', (): calls.AiAnswerResult => {
-      const answers = failed ? null : written(question)
+      const answers = failed ? null : aiAnswerTo(question)
       if (answers) save(user.userId, questionId, answers, 1, answerId)
       return { id: answerId, questionId, answers, status: failed ? 0 : 1 }
     })
     return { questionId, answerId }
   })
 }
-answer(calls.aiAnswerMulti, (order, { user }) => begin(order, user))
-answer(calls.aiAnswer, (order, { user }) => begin([order], user)[0]!.answerId)
+answer(calls.aiAnswerMulti, (order, { user }) => startAnswers(order, user))
+answer(calls.aiAnswer, (order, { user }) => startAnswers([order], user)[0]!.answerId)
 answer(calls.queryAiAnswerMulti, ({ ids }, { user }) => {
   const jobs = ids.split(',').map(id => askJob<calls.AiAnswerResult>(id, user.userId))
   if (jobs.some(({ state }) => state === 'running')) return new Refusal(2002, '正在作答')
   const written = jobs.flatMap(job => (job.state === 'done' ? job.result : []))
-  return written.length ? written : new Refusal(2001, '已停止') // nobody knows those that were stopped
+  return written.length ? written : new Refusal(2001, '已停止') // answers that were stopped are no longer known
 })
 answer(calls.stopAiAnswer, ({ id }, { user }) => {
   if (!stopJob(id, user.userId)) return new Refusal(4004, '该作答已完成')

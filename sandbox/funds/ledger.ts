@@ -1,4 +1,4 @@
-// a shop's money: one ledger in whole fen, of which funds, flow, applications, statements and bond are views
+// The money of a shop. All pages about it are made from one list of movements, in fen.
 import { chunk } from 'es-toolkit'
 import * as calls from '@/api/funds'
 import { sameId, type Id } from '@/utils/text/id'
@@ -7,7 +7,7 @@ import { answer, answerPage, Refusal, says } from '../answers'
 import { catalogue } from '../shopping/catalogue'
 import { paidCalls } from '../consult/consultHistory'
 import { trade, type Kept as Order } from '../orders/orders'
-import { accountsOf, labelOf, payout } from './payout'
+import { payoutAccountsOf, payoutAccountName, payout } from './payout'
 import { withdrawShops } from '../partners/activities'
 import { commissions } from '../partners/commissions'
 import { amountsOf, statementsOf, type Statement } from './settlements'
@@ -17,23 +17,23 @@ import { answerInShop, answerOwner, pageInShop, workplaceOf } from '../shop/plac
 import { world } from '../world'
 import { ago, between, newestFirst, now } from '../clock'
 
-/** 0 funds from services, 1 from goods, 3 the bond. */
+/** 0 is money from services, 1 from goods, 3 is the shop's deposit (保证金). */
 type Purse = 0 | 1 | 3
-/** 0 in, 1 out, 2 frozen, 3 released, 4 withdrawn. */
+/** 0 received, 1 spent, 2 frozen, 3 released, 4 withdrawn. */
 type Kind = 0 | 1 | 2 | 3 | 4
 interface Movement {
   purse: Purse
   kind: Kind
   fen: number
-  /** The record behind it: 0 an order, 1 a statement, 2 an application, 3 a call. */
+  /** What the movement belongs to: 0 an order, 1 a statement, 2 a withdrawal, 3 a call. `no` is its number. */
   noType: 0 | 1 | 2 | 3
   no: string
   title: string
   createTime: string
   remark?: string
 }
-/** The movements that one record has caused. */
-const movedBy =
+/** Returns a function that makes the movements of one record. */
+const movementsFor =
   (purse: Purse, noType: Movement['noType'], no: string) =>
   (kind: Kind, fen: number, title: string, createTime: string, remark?: string): Movement => {
     return { purse, kind, fen, noType, no, title, createTime, remark }
@@ -44,7 +44,7 @@ interface Application {
   userId: Id
   businessType: Purse
   fen: number
-  /** 0 waits, 1 paid out, 2 refused. */
+  /** 0 waiting, 1 paid out, 2 refused. */
   status: 0 | 1 | 2
   remark?: string
   card: calls.PayoutCard
@@ -58,8 +58,10 @@ const taxOf = (amount: number) => Math.round(amount / 100)
 const numberOf = (userId: Id, place: number) => `TX2026${userId}${String(place).padStart(4, '0')}`
 
 const alipay: calls.PayoutCard = { id: 601, type: 1, isDefault: 0, userName: '', alipayAccount: '13800000003' }
-/** What a shop has withdrawn: what each two statements had brought, but for the latest. */
-function withdrawn(storeId: Id, userId: Id) {
+/**
+ * The sample withdrawals of a shop. Each one withdraws what two statements have brought; the two latest statements aren't withdrawn yet.
+ */
+function sampleWithdrawals(storeId: Id, userId: Id) {
   const services = statementsOf(storeId).filter(({ goods }) => !goods)
   const pairs = chunk(services, 2).slice(1)
   return pairs.map((pair, place): Application => {
@@ -78,27 +80,30 @@ function withdrawn(storeId: Id, userId: Id) {
     }
   })
 }
-/** What a shop has paid into its bond, and a dispute that had frozen a part of it. */
-function bonded(storeId: Id) {
-  const dispute = movedBy(3, 0, `BZ${storeId}88`)
+/** What a shop has paid as its deposit, and a dispute during which a part of it was frozen. */
+function sampleDeposits(storeId: Id) {
+  const dispute = movementsFor(3, 0, `BZ${storeId}88`)
   return [
     dispute(3, 20000, '售后保障', ago(3), '纠纷已处理'),
     dispute(2, 20000, '售后保障', ago(6), '纠纷处理中'),
     ...[9, 64, 131, 205, 288].map((days, place) =>
-      movedBy(3, 0, `BZ${storeId}0${5 - place}`)(0, 50000, '保证金充值', ago(days), '微信支付'),
+      movementsFor(3, 0, `BZ${storeId}0${5 - place}`)(0, 50000, '保证金充值', ago(days), '微信支付'),
     ),
   ]
 }
-export const ledger = world<{ bonds: Record<Id, Movement[]>; applications: Application[] }>(() => ({
-  bonds: Object.fromEntries(catalogue.shops.map(({ storeId }) => [storeId, bonded(storeId)])),
-  applications: catalogue.shops.flatMap(({ storeId, userId }) => withdrawn(storeId, userId)),
+export const ledger = world<{ deposits: Record<Id, Movement[]>; applications: Application[] }>(() => ({
+  deposits: Object.fromEntries(catalogue.shops.map(({ storeId }) => [storeId, sampleDeposits(storeId)])),
+  applications: catalogue.shops.flatMap(({ storeId, userId }) => sampleWithdrawals(storeId, userId)),
 }))
 
-// --- everything moves with the record behind it ---
-/** Paid is frozen, completed is released but for what it costs, refunded goes back to the buyer. */
-function ofOrder(order: Order) {
+// --- the movements that follow from each record ---
+/**
+ * The money for an order is frozen when the buyer pays. It is released when the order is completed, and goes back to the buyer after a
+ * refund.
+ */
+function orderMovements(order: Order) {
   const { orderNo, payPrice, orderStatus, orderProperty, createTime, movedTime = createTime, cardRefund } = order
-  const move = movedBy(orderProperty === 2 ? 1 : 0, 0, orderNo)
+  const move = movementsFor(orderProperty === 2 ? 1 : 0, 0, orderNo)
   const amount = fen(payPrice)
   const paid = move(2, amount, '订单付款', createTime, '订单完成后结算')
   if (orderStatus === 230)
@@ -114,16 +119,16 @@ function ofOrder(order: Order) {
     paid,
   ]
 }
-/** What a shop gets that sold another's product. */
-const ofCarried = ({ orderNo, productCommissionAmountTotal, createTime, movedTime = createTime }: Order) =>
-  movedBy(0, 0, orderNo)(0, fen(productCommissionAmountTotal ?? 0), '带货佣金', movedTime, '他店商品')
-function ofStatement({ no, createTime, goods, orders }: Statement) {
+/** The commission for a shop that has sold a product of another shop. */
+const carrierCommission = ({ orderNo, productCommissionAmountTotal, createTime, movedTime = createTime }: Order) =>
+  movementsFor(0, 0, orderNo)(0, fen(productCommissionAmountTotal ?? 0), '带货佣金', movedTime, '他店商品')
+function statementMovements({ no, createTime, goods, orders }: Statement) {
   const { payPrice, sellerReceivableStatementAmount: left } = amountsOf(orders)
-  const move = movedBy(goods ? 1 : 0, 1, no)
+  const move = movementsFor(goods ? 1 : 0, 1, no)
   return payPrice === left ? [] : [move(1, payPrice - left, '订单结算', createTime, '商品佣金与店员提成')]
 }
-function ofApplication({ businessType, no, fen, status, card, createTime, remark }: Application) {
-  const move = movedBy(businessType, 2, no)
+function withdrawalMovements({ businessType, no, fen, status, card, createTime, remark }: Application) {
+  const move = movementsFor(businessType, 2, no)
   const target = ['微信', '支付宝'][card.type] ?? card.unitName
   const taken = move(businessType === 3 ? 1 : 4, fen, TITLES[businessType]!, createTime, `提现至${target}`)
   return status === 2 ? [move(0, fen, '提现退回', createTime, remark), taken] : [taken]
@@ -131,20 +136,22 @@ function ofApplication({ businessType, no, fen, status, card, createTime, remark
 function movementsOf(storeId: Id) {
   const isOfShop = (row: { storeId: Id }) => sameId(row.storeId, storeId)
   return newestFirst([
-    ...statementsOf(storeId).flatMap(ofStatement),
-    ...trade.orders.filter(order => isOfShop(order) && order.orderStatus >= 200).flatMap(ofOrder),
-    ...trade.orders.filter(order => order.orderStatus === 230 && sameId(order.carrierId, storeId)).map(ofCarried),
+    ...statementsOf(storeId).flatMap(statementMovements),
+    ...trade.orders.filter(order => isOfShop(order) && order.orderStatus >= 200).flatMap(orderMovements),
+    ...trade.orders
+      .filter(order => order.orderStatus === 230 && sameId(order.carrierId, storeId))
+      .map(carrierCommission),
     ...paidCalls(storeId).map(({ id, at, income }) =>
-      movedBy(0, 3, `HD${id}`)(0, income, '咨询通话', at, '通话费用已结算'),
+      movementsFor(0, 3, `HD${id}`)(0, income, '咨询通话', at, '通话费用已结算'),
     ),
-    ...ledger.applications.filter(isOfShop).flatMap(ofApplication),
-    ...(ledger.bonds[storeId] ?? []),
+    ...ledger.applications.filter(isOfShop).flatMap(withdrawalMovements),
+    ...(ledger.deposits[storeId] ?? []),
   ])
 }
 
 const sum = (movements: Movement[], signs: Partial<Record<Kind, 1 | -1>>) =>
   movements.reduce((total, movement) => total + (signs[movement.kind] ?? 0) * movement.fen, 0)
-/** What can be withdrawn, and what is frozen. */
+/** Returns the money that can be withdrawn (`usable`) and the money that is frozen, in fen. */
 export function balanceOf(storeId: Id, purse: Purse) {
   const movements = movementsOf(storeId).filter(movement => movement.purse === purse)
   const usable = sum(movements, purse === 3 ? { 0: 1, 1: -1, 2: -1, 3: 1 } : { 0: 1, 1: -1, 3: 1, 4: -1 })
@@ -168,7 +175,7 @@ answer(calls.getStoreOtherInfo, (_, { user }) => {
   const storeId = storeOf(user)
   return {
     marginAmount: storeId ? balanceOf(storeId, 3).usable / 100 : 0,
-    bankNameAndTailNumber: labelOf(accountsOf(user.userId).find(({ isDefault }) => isDefault)),
+    bankNameAndTailNumber: payoutAccountName(payoutAccountsOf(user.userId).find(({ isDefault }) => isDefault)),
   }
 })
 
@@ -176,7 +183,7 @@ answer(calls.getStoreOtherInfo, (_, { user }) => {
 answer(calls.usableAmountCashOut, ({ storeId, amount, cardId, businessType }, { user }) => {
   const refuse = (reason: string) => new Refusal(4020, reason, reason)
   const shop = workplaceOf(user.userId)
-  const card = accountsOf(user.userId).find(({ id }) => sameId(id, cardId))
+  const card = payoutAccountsOf(user.userId).find(({ id }) => sameId(id, cardId))
   if (businessType !== 2 && (!shop?.shopkeeper || !sameId(shop.storeId, storeId))) return refuse('仅店主可以提现')
   if (!card) return refuse('收款账户不存在')
   if (!/^\d*(\.\d{1,2})?$/.test(String(amount)) || fen(amount) <= 0) return refuse('提现金额有误')
@@ -195,7 +202,7 @@ answer(calls.usableAmountCashOut, ({ storeId, amount, cardId, businessType }, { 
   })
 })
 
-/** Commissions are withdrawn from the partners' book, and belong to no shop. */
+/** Withdrawals of commissions. They are stored with the partner programme and belong to no shop. */
 const ofCommissions = () =>
   commissions.withdrawals.map(({ businessNo, sum, orderStatus, auditRejectReason, ...withdrawal }) => ({
     ...withdrawal,
@@ -234,7 +241,7 @@ answerPage(calls.pageWithdrawCashStore, ({ storeId, dayType, withdrawCashNo, sta
     })),
 )
 
-// --- the flow ---
+// --- the list of movements ---
 const options = (texts: string[]) => texts.map((value, key) => ({ id: key + 1, key, value }))
 answer(calls.getQueryAccountDetailFields, () => ({
   transactionTypelist: options(KINDS),
@@ -264,24 +271,24 @@ pageInShop(calls.getFinanceAccountDetail, ({ storeId }, { beginDay, endDay, tran
     })),
 )
 
-// --- the bond ---
+// --- the deposit ---
 answerOwner(calls.payEnsureMoney, ({ storeId }, { payEnsureMoney: amount, quantity }, user) => {
   const deliver = () => {
-    const paid = movedBy(3, 0, order.orderNo)(0, fen(amount) * quantity, '保证金充值', now(), '微信支付')
-    if (!ledger.bonds[storeId]) user.credit += 40
-    ;(ledger.bonds[storeId] ??= []).unshift(paid)
+    const paid = movementsFor(3, 0, order.orderNo)(0, fen(amount) * quantity, '保证金充值', now(), '微信支付')
+    if (!ledger.deposits[storeId]) user.credit += 40
+    ;(ledger.deposits[storeId] ??= []).unshift(paid)
   }
   const order = platformOrder(user.userId, '店铺履约保证金', amount, quantity, { deliver })
   return order.orderId
 })
-const bondOf = (storeId?: Id) => (storeId ? movementsOf(storeId).filter(({ purse }) => purse === 3) : [])
+const depositMovements = (storeId?: Id) => (storeId ? movementsOf(storeId).filter(({ purse }) => purse === 3) : [])
 answerPage(calls.pageUserMarginFundDetail, (_, { user }) =>
-  bondOf(storeOf(user)).map(({ no: orderNo, fen, kind: transactionType, createTime, remark }) => {
+  depositMovements(storeOf(user)).map(({ no: orderNo, fen, kind: transactionType, createTime, remark }) => {
     return { orderNo, amount: fen / 100, transactionType, createTime, remark }
   }),
 )
 answerPage(calls.pageUserFundDetail, ({ dayType }, { user }) =>
-  bondOf(storeOf(user))
+  depositMovements(storeOf(user))
     .filter(({ kind, noType }) => kind === 0 && noType === 0)
     .filter(within(dayType))
     .map(({ title: businessType, fen, createTime, no: businessNo }) => {

@@ -1,4 +1,4 @@
-// where people want their money: WeChat, Alipay, bank cards; and the contract that withdrawals need
+// The accounts to which users withdraw their money: WeChat, Alipay and bank cards. Also the contract that they must sign before.
 import * as calls from '@/api/funds'
 import { pull } from 'es-toolkit'
 import type { Id } from '@/utils/text/id'
@@ -15,7 +15,7 @@ const bank = (id: number, unitName: string, unitAccount: string, userName: strin
   openingBankName: `${unitName}杭州滨江支行`,
   mobile: '13800000003',
 })
-/** Whole numbers; lists tell the last four digits. */
+/** Account numbers are stored completely, but lists show only the last four digits. */
 export const payout = world<{ next: number; of: Record<string, calls.PayoutCard[]>; signed: Set<string> }>(() => ({
   next: 611,
   of: {
@@ -28,38 +28,38 @@ export const payout = world<{ next: number; of: Record<string, calls.PayoutCard[
   },
   signed: new Set(['1003']),
 }))
-export const accountsOf = (userId: Id) => (payout.of[userId] ??= [])
-const listed = (card: calls.PayoutCard): calls.PayoutCard => {
+export const payoutAccountsOf = (userId: Id) => (payout.of[userId] ??= [])
+const withShortNumber = (card: calls.PayoutCard): calls.PayoutCard => {
   const number = card.unitAccount ?? ''
   if (card.type !== 2) return card
   const masked = number.length > 8 ? number.slice(0, 4) + '*'.repeat(number.length - 8) + number.slice(-4) : number
   return { ...card, unitAccount: number.slice(-4), desensitizationUnitAccount: masked }
 }
-/** The account's name as the shop's pages show it. */
-export const labelOf = (card?: calls.PayoutCard) =>
-  card ? (['微信', '支付宝'][card.type] ?? `${card.unitName}(${listed(card).unitAccount})`) : null
+/** Returns the name of a payout account for the shop's pages. */
+export const payoutAccountName = (card?: calls.PayoutCard) =>
+  card ? (['微信', '支付宝'][card.type] ?? `${card.unitName}(${withShortNumber(card).unitAccount})`) : null
 
 const ofType = (userId: Id, type: calls.PayoutType) =>
-  accountsOf(userId)
+  payoutAccountsOf(userId)
     .filter(card => card.type === type)
-    .map(listed)
+    .map(withShortNumber)
 answer(calls.getUserAllBankCard, (_, { user: { userId } }) => {
   return { wxCard: ofType(userId, 0), alCard: ofType(userId, 1), bankCard: ofType(userId, 2) }
 })
 answerPage(calls.getUserBankCard, ({ type }, { user }) => ofType(user.userId, type))
 const unknown = new Refusal(4001, '账户不存在', '账户不存在')
-const ownAccount = (userId: Id, id: unknown) => needOne(accountsOf(userId), id, unknown)
+const ownAccount = (userId: Id, id: unknown) => needOne(payoutAccountsOf(userId), id, unknown)
 answer(calls.getUserBankCardInfo, ({ id }, { user }) => ownAccount(user.userId, id))
 
-/** One default over all kinds. */
+/** A user has one default account, not one for each type. */
 function keepOneDefault(userId: Id, card: calls.PayoutCard) {
-  if (card.isDefault) for (const other of accountsOf(userId)) if (other !== card) other.isDefault = 0
+  if (card.isDefault) for (const other of payoutAccountsOf(userId)) if (other !== card) other.isDefault = 0
 }
 answer(calls.addUserBankCard, (card, { user }) => {
-  if (card.type === 2 && accountsOf(user.userId).some(({ unitAccount }) => unitAccount === card.unitAccount))
+  if (card.type === 2 && payoutAccountsOf(user.userId).some(({ unitAccount }) => unitAccount === card.unitAccount))
     return new Refusal(4002, '该银行卡已添加', '该银行卡已添加')
   const added = { ...card, id: payout.next++ }
-  accountsOf(user.userId).push(added)
+  payoutAccountsOf(user.userId).push(added)
   return keepOneDefault(user.userId, added)
 })
 answer(calls.updateUserBankCard, (change, { user }) => {
@@ -68,10 +68,10 @@ answer(calls.updateUserBankCard, (change, { user }) => {
   return keepOneDefault(user.userId, card)
 })
 answer(calls.unbindUserBankCard, ({ id }, { user }) => {
-  pull(accountsOf(user.userId), [ownAccount(user.userId, id)])
+  pull(payoutAccountsOf(user.userId), [ownAccount(user.userId, id)])
 })
 
-// --- the contract ---
+// --- the contract for withdrawals ---
 answer(calls.getUserSignStatus, (_, { user }) => (payout.signed.has(String(user.userId)) ? 1 : 0))
 answer(calls.getUserSignContract, (_, { origin }) => ({ url: `${origin}/office/contract` }))
 answer(calls.userSign, (_, { user }) => {

@@ -1,4 +1,4 @@
-// what a shop's completed orders bring it and cost it, and the statements that add them up; in whole fen
+// What a shop's completed orders have brought and cost, and the statements with their totals. The amounts are in fen.
 import dayjs from 'dayjs'
 import { groupBy, mapKeys, mapValues, sum } from 'es-toolkit'
 import * as calls from '@/api/funds'
@@ -11,7 +11,7 @@ import { workplaceOf } from '../shop/places'
 import { fen } from '../shopping/products'
 
 const COMPLETED = 230
-/** The amounts of an order in a statement, and the field of the statement that adds them up. */
+/** The amounts of an order in a statement, each with the field that contains its total. */
 const totals = {
   originalPrice: 'totalOriginalPrice',
   orderPrice: 'totalOrderPrice',
@@ -28,7 +28,10 @@ const totals = {
   refundAmount: 'totalRefundAmount',
 } as const
 
-/** Partners and the shop that has carried the product get their commission, the member who has done the work his share. */
+/**
+ * Returns the amounts of one order. Its costs are the commission for partners and for a shop that has sold the product for another one, and
+ * the bonus for the member of staff who has done the work.
+ */
 function lineOf(order: Order): Record<keyof typeof totals, number> {
   const { orderNo, fullDiscountTotal = 0, redPacketAmount = 0, orderLogisticsFreight = 0, bonus = 0 } = order
   const partners = total(commissions.entries.filter(({ businessNo }) => businessNo === orderNo))
@@ -50,7 +53,7 @@ function lineOf(order: Order): Record<keyof typeof totals, number> {
     sellerReceivableStatementAmount: payPrice - productCommissionAmount - businessCommissionAmount,
   }
 }
-/** What its order tells a seller of that. */
+/** The fields of a seller's order that say what it has brought him, in yuan. */
 export const settledOf = (order: Order) => ({
   productCommissionAmountTotal: lineOf(order).productCommissionAmount / 100,
   receivableStatementAmount: lineOf(order).sellerReceivableStatementAmount / 100,
@@ -61,11 +64,14 @@ export const amountsOf = (orders: Order[]) => {
 }
 
 const endOf = ({ movedTime, createTime }: Order) => movedTime ?? createTime
-/** One for each day on which orders were completed and each kind of funds, the newest first; numbered from the first on. */
+/**
+ * Returns a shop's statements, the newest one first. There is one for each day on which orders were completed, separately for services and
+ * goods. The oldest has the number 1.
+ */
 export function statementsOf(storeId?: Id) {
-  const isOfShop = (order: Order) => !!storeId && sameId(order.storeId, storeId) // the platform sells without a shop
-  const done = trade.orders.filter(order => isOfShop(order) && order.orderStatus === COMPLETED)
-  const days = groupBy(done, order => `${endOf(order).slice(0, 10)} ${order.orderProperty === 2}`)
+  const isOfShop = (order: Order) => !!storeId && sameId(order.storeId, storeId) // orders of the platform itself have no shop
+  const completed = trade.orders.filter(order => isOfShop(order) && order.orderStatus === COMPLETED)
+  const days = groupBy(completed, order => `${endOf(order).slice(0, 10)} ${order.orderProperty === 2}`)
   const statements = Object.values(days).map(orders => {
     return { orders, goods: orders[0]!.orderProperty === 2, createTime: orders.map(endOf).sort().at(-1)! }
   })
@@ -82,8 +88,8 @@ export function spentOn(orders: Order[]) {
 }
 
 const inYuan = (amounts: ReturnType<typeof lineOf>) => mapValues(amounts, amount => amount / 100)
-/** The day after it has been looked through. */
-function shown({ no, createTime, orders }: Statement): calls.SettlementStatement {
+/** Each statement is checked one day after it was made. */
+function statementRow({ no, createTime, orders }: Statement): calls.SettlementStatement {
   const audited = dayjs(createTime).add(1, 'day')
   return {
     statementNo: no,
@@ -92,16 +98,16 @@ function shown({ no, createTime, orders }: Statement): calls.SettlementStatement
     ...mapKeys(inYuan(amountsOf(orders)), (_, field) => totals[field]),
   }
 }
-const found = (userId: Id, { startTime, endTime, statementNo, orderNo }: calls.StatementFilter) =>
+const findStatements = (userId: Id, { startTime, endTime, statementNo, orderNo }: calls.StatementFilter) =>
   statementsOf(workplaceOf(userId)?.storeId)
     .filter(({ no, orders }) => says(statementNo, no) && orders.some(order => says(orderNo, order.orderNo)))
     .filter(between(startTime, endTime))
 answer(calls.getFinanceStatementCount, (filter, { user }) => {
-  const statements = found(user.userId, filter)
+  const statements = findStatements(user.userId, filter)
   const { sellerReceivableStatementAmount } = amountsOf(statements.flatMap(({ orders }) => orders))
   return { totalAmount: sellerReceivableStatementAmount / 100, count: statements.length }
 })
-answerPage(calls.pageStoreFinanceStatement, (query, { user }) => found(user.userId, query).map(shown))
+answerPage(calls.pageStoreFinanceStatement, (query, { user }) => findStatements(user.userId, query).map(statementRow))
 answerPage(calls.getFinanceStatementDetailById, ({ statementNo }, { user }) => {
   const statement = statementsOf(workplaceOf(user.userId)?.storeId).find(({ no }) => no === statementNo)
   return (statement?.orders ?? []).map((order): calls.StatementOrderLine => {

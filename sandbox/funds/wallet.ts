@@ -1,4 +1,4 @@
-// the wallet: balance and red packets
+// The wallet with its balance and red packets
 import { sameId } from '@/utils/text/id'
 import { sumYuan } from '@/utils/text/text'
 import dayjs from 'dayjs'
@@ -15,15 +15,15 @@ export const purse = world<{
 
 const packetsOf = (userId: string | number) => redPackets.of[userId] ?? []
 const STATES = ['可使用', '已使用', '已过期', '已冻结', '已提现']
-/** One is good for ninety days. */
-const shown = (packet: Packet): calls.RedPacketEntry & { received: string } => ({
+/** A red packet is valid for ninety days. */
+const packetRow = (packet: Packet): calls.RedPacketEntry & { received: string } => ({
   useCategoryId: 0,
   received: dayjs(packet.expirationDate).subtract(90, 'day').format('YYYY-MM-DD'),
   ...packet,
   statusName: STATES[packet.status]!,
 })
 
-/** What can be spent or withdrawn; each amount leads to its list. */
+/** What the user can spend or withdraw. Each amount is the total of the list that it opens. */
 answer(calls.myWallet, (_, { user }) => {
   const usable = packetsOf(user.userId).filter(({ status }) => !status)
   const income = sumYuan(usable.map(({ transactionAmount }) => transactionAmount))
@@ -33,19 +33,19 @@ answer(calls.myWallet, (_, { user }) => {
 })
 answerPage(calls.getRedPacketDetail, ({ yearMonth }, { user }) =>
   packetsOf(user.userId)
-    .map(shown)
+    .map(packetRow)
     .filter(({ received }) => received.startsWith(yearMonth ?? '')),
 )
 
 // --- the red packets as the shop area shows them ---
 answerPage(calls.getActivityRedEnvelope, ({ type }, { user }) =>
   packetsOf(user.userId)
-    .map(shown)
+    .map(packetRow)
     .filter(({ status }) => (type === 1) === (status === 0)),
 )
 const packetOf = (userId: string | number, id: unknown) => needOne(packetsOf(userId), id, '红包不存在')
 answer(calls.getRedPacketInfo, ({ id }, { user }) => {
-  const { received, expirationDate, ...record } = shown(packetOf(user.userId, id))
+  const { received, expirationDate, ...record } = packetRow(packetOf(user.userId, id))
   return {
     ...record,
     createTime: `${received} 00:00:00`,
@@ -53,7 +53,7 @@ answer(calls.getRedPacketInfo, ({ id }, { user }) => {
     updateTime: record.status === 1 ? `${received} 15:30:00` : undefined,
   }
 })
-/** Once for each, and for what it is worth; after that nothing else can be paid with it. */
+/** A red packet can be withdrawn once, with its full amount. Then the user can't pay with it any more. */
 answer(calls.withdrawalApplication, (request, { user }) => {
   const packet = packetOf(user.userId, request.redPacketId)
   if (packet.status !== 0) return new Refusal(4021, '该红包不可提现')
@@ -62,7 +62,7 @@ answer(calls.withdrawalApplication, (request, { user }) => {
   packet.status = 4
 })
 
-/** The lists that the platform keeps under a name; each subject adds its own. */
+/** Lists of settings that the app requests by their names. Each subject adds its own. */
 export const dictionary: Record<string, { text: string; values: string }[]> = {
   PROMOTION_ACTIVITY: [{ text: '会员推广活动', values: '1' }],
 }

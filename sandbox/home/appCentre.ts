@@ -1,4 +1,4 @@
-// the application centre: what it offers, and what each user makes of it
+// The application centre: the apps that it offers, and which of them each user has subscribed to and used
 import * as calls from '@/api/home/apps'
 import { sum } from 'es-toolkit'
 import type { Id } from '@/utils/text/id'
@@ -9,7 +9,10 @@ import { isLiked, likesOf } from '../works/likes'
 import { world } from '../world'
 
 const categories = ['学习', '写作', '办公', '法律', '生活'].map((title, place) => ({ id: place + 1, title }))
-/** Title, icon, what it does, category, and its address: a page of the app, a page of the office host (`web:`), or none yet. Then its labels. */
+/**
+ * Each app has a title, an icon, a description, a category and an address. The address is a page of the app, or a web page of the platform
+ * (`web:`), or empty. After it come the app's labels.
+ */
 const apps = (
   [
     ['拍照解题', 'ScanText', '拍道题就有思路，拍张照就成文章', 1, '/pages_AIAid/photoAnswer/photoAnswer', '热门'],
@@ -64,18 +67,18 @@ const apps = (
   subscribers: 2300 - index * 70,
 }))
 
-/** What users have done, as "user/app". */
-const marks = (seeds: string[] = []) => ({ subscribed: new Set(seeds), used: new Set(seeds) })
-const centre = world(() => ({ apps, ...marks(['1002/2', '1002/5', ...apps.map(({ id }) => `1003/${id}`)]) }))
+/** The apps that users have subscribed to and used, as "user/app". */
+const initialUsage = (seeds: string[] = []) => ({ subscribed: new Set(seeds), used: new Set(seeds) })
+const centre = world(() => ({ apps, ...initialUsage(['1002/2', '1002/5', ...apps.map(({ id }) => `1003/${id}`)]) }))
 const keyOf = ({ user }: Caller, id: Id) => `${user.userId}/${id}`
 
 function appOf(
   { id, title, icon, brief, address, hotText, tagText, heat, likes, subscribers }: (typeof apps)[number],
   caller: Caller,
 ): calls.CentreApp {
-  const mine = keyOf(caller, id)
-  const said = about({ type: 17, target: id })
-  const stars = said.flatMap(({ star }) => star ?? [])
+  const key = keyOf(caller, id)
+  const comments = about({ type: 17, target: id })
+  const stars = comments.flatMap(({ star }) => star ?? [])
   return {
     id,
     title,
@@ -87,17 +90,17 @@ function appOf(
     rankValue: heat,
     appUrl: address.replace('web:', caller.origin),
     urlType: address.startsWith('web:') ? 1 : 0,
-    subscribeId: centre.subscribed.has(mine) ? 700 + Math.abs(id) : 0,
+    subscribeId: centre.subscribed.has(key) ? 700 + Math.abs(id) : 0,
     praiseId: isLiked(caller.user.userId, 17, id) ? 1 : 0,
-    isUsed: centre.used.has(mine) ? 0 : 1,
+    isUsed: centre.used.has(key) ? 0 : 1,
     praiseCount: likes + likesOf(17, id),
     subscribeCount: subscribers + [...centre.subscribed].filter(one => one.endsWith(`/${id}`)).length,
-    commentCount: said.length,
+    commentCount: comments.length,
     star: stars.length ? Number((sum(stars) / stars.length).toFixed(1)) : 5,
     description: `<p><b>${title}</b>：${brief}。</p><p>打开就能用，不用安装。结果可以保存，也可以通过名片分享给客户。</p><img src="/files/works/cover-${encodeURIComponent(title)}.jpg">`,
   }
 }
-/** The platform's own figures are for its staff. */
+/** Only the platform's staff sees the app with the platform's own figures. */
 const appsOf = ({ user }: Caller) =>
   centre.apps.filter(({ address }) => user.admin || !address.includes('administrator'))
 export const appsFor = (caller: Caller) => appsOf(caller).map(app => appOf(app, caller))

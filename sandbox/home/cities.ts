@@ -1,4 +1,4 @@
-// where a position lies, and how far from another
+// Which region a position on the map belongs to, and how far it is from another one
 import { minBy } from 'es-toolkit'
 import { autoAddressCode as locateStreet } from '@/api/account/address'
 import { autoAddressCode } from '@/api/home/home'
@@ -8,7 +8,7 @@ import { cities, regionsBelow } from './regions'
 export const cityNamed = (name: string) => cities.find(([, city]) => city.name === name)![1]
 export const cityOfCode = (code?: string) => cities.find(([, city]) => city.code === code)?.[1].name
 
-/** Where services are on offer; a position belongs to the nearest of them. */
+/** The cities in which services are offered. Each position belongs to the nearest of them. */
 const places = [
   { at: [30.25, 120.2], name: '杭州市' },
   { at: [31.23, 121.47], name: '上海市' },
@@ -17,13 +17,14 @@ const places = [
   { at: [22.28, 114.17], name: '香港特别行政区' },
 ] as const
 export const atCity = (name: string) => (places.find(place => place.name === name) ?? places[0]).at
-/** How far it is from a place on the map, in metres. */
-export const metresTo = (
+/** Returns the distance between two positions, in metres. */
+export const distanceInMetres = (
   [north, east]: readonly [north: unknown, east: unknown],
   { latitude, longitude }: { latitude?: number | string; longitude?: number | string },
 ) => 111000 * Math.hypot(Number(latitude) - Number(north), Number(longitude) - Number(east))
-export function located(here: { latitude: number | string; longitude: number | string }) {
-  const city = cityNamed(minBy(places, ({ at }) => metresTo(at, here))!.name)
+/** Returns the province, the city and the district of a position. */
+export function located(position: { latitude: number | string; longitude: number | string }) {
+  const city = cityNamed(minBy(places, ({ at }) => distanceInMetres(at, position))!.name)
   return [regionsBelow().find(({ code }) => code === city.pcode)!, city, regionsBelow(city.code)[1]!]
 }
 openAnswer(autoAddressCode, place => ({ districts: located(place) }))

@@ -1,4 +1,4 @@
-// finding services and people: the lists really sort and narrow, so that one sees what was chosen
+// Finding services and people. The filters and sort orders really work, so that the user sees what he has chosen.
 import { groupBy } from 'es-toolkit'
 import { portraitOf } from '../accounts'
 import { type Profession, getProfessionList } from '@/api/card'
@@ -9,23 +9,23 @@ import { openAnswer, openList, says } from '../answers'
 import { ago, newestFirst } from '../clock'
 import { catalogue, type Person, type Service } from '../shopping/catalogue'
 import { iconOf as icon, termsOf } from '../shopping/categoryTerms'
-import { cityOfCode, metresTo } from './cities'
-import { proofsOf } from '../account/profile'
-import { publicPersons, serviceRow, wordsAbout } from './home'
+import { cityOfCode, distanceInMetres } from './cities'
+import { certificationsOf } from '../account/profile'
+import { publicPersons, serviceRow, serviceSearchTexts } from './home'
 
 // --- services ---
-const below: Record<string, string[]> = {
+const subcategories: Record<string, string[]> = {
   法律: ['合同', '仲裁', '股权'],
   设计: ['海报', '包装', '标志'],
   影像: ['短片', '摄影'],
   财税: ['记账', '税务'],
   教育: ['申论', '公文'],
 }
-export const fields = Object.keys(below).map((title, place) => ({ id: 11 + place, title, img: icon(title) }))
+export const fields = Object.keys(subcategories).map((title, place) => ({ id: 11 + place, title, img: icon(title) }))
 export const childrenOf = (id: unknown) => {
   const field = fields.find(field => sameId(field.id, id))
   return field
-    ? below[field.title]!.map((title, place) => ({ id: field.id * 10 + place, title, ...termsOf(title) }))
+    ? subcategories[field.title]!.map((title, place) => ({ id: field.id * 10 + place, title, ...termsOf(title) }))
     : []
 }
 openAnswer(calls.topLevelAll, () => [
@@ -46,18 +46,18 @@ openList(calls.smHomeFindProducts, (query, { user }) => {
       (!minPrice || service.price >= Number(minPrice)) &&
       (!maxPrice || service.price <= Number(maxPrice)) &&
       (service.createTime ?? '') >= since &&
-      (!searchScope || metresTo(placeOf(service), query) <= searchScope) &&
+      (!searchScope || distanceInMetres(placeOf(service), query) <= searchScope) &&
       (!city || service.city === cityOfCode(city)) &&
       (!categoryId || inCategory(service, categoryId)) &&
       (!storeId || sameId(service.storeId, storeId)) &&
-      says(keyword, wordsAbout(service)),
+      says(keyword, serviceSearchTexts(service)),
   )
   if (query.sidx) found.sort((a, b) => (query.order === 'asc' ? a.price - b.price : b.price - a.price))
   if (query.hotProduct) found.sort((a, b) => b.sold - a.sold)
   return (query.newlyReleasedProduct ? newestFirst(found) : found).map(service => serviceRow(service, user.userId))
 })
 
-// --- people; below a profession stand the positions in it ---
+// --- people: below each profession are the positions of those who have it ---
 const professions = (): Profession[] =>
   Object.entries(groupBy(catalogue.persons, ({ field }) => field))
     .filter(([name]) => name)
@@ -83,24 +83,24 @@ export const cardRow = (
     labels,
     introduction: about,
     rank: score,
-    ...(card?.layoutId // he has written it himself
+    ...(card?.layoutId // the user has edited his card himself
       ? { bgimg: card.bgimg, bgimgStyle: card.bgimgStyle }
       : userId % 3 === 0 && { bgimg: `/files/card/dark_card${userId}.jpg`, bgimgStyle: 1 }),
-    ...proofsOf(userId),
+    ...certificationsOf(userId),
     storeId: shop?.storeId,
     storeName: shop?.name,
     loginUser: userId === viewer,
   }
 }
 openList(calls.userNetworkList, (query, { user }) => {
-  const wanted = professions().find(({ id }) => sameId(id, query.cardRelatesId))?.name
+  const professionName = professions().find(({ id }) => sameId(id, query.cardRelatesId))?.name
   const found = publicPersons().filter(
     ({ userId, field, city }) =>
       (!query.cityCode || city === cityOfCode(query.cityCode)) &&
-      (!query.cardRelatesId || field === wanted || sameId(userId, query.cardRelatesId)),
+      (!query.cardRelatesId || field === professionName || sameId(userId, query.cardRelatesId)),
   )
   if (query.orderType === 2) found.sort((a, b) => (query.orderBy === 'ASC' ? a.score - b.score : b.score - a.score))
-  if (query.orderType === 1) found.reverse() // they stand as they have come
+  if (query.orderType === 1) found.reverse() // the newest people must come first, and the list begins with the oldest
   return found.map(person => cardRow(person, user.userId))
 })
 openList(calls.recommendUserNetworkList, (_, { user }) =>

@@ -1,4 +1,4 @@
-// the home tab: its mixed feed and the red packets for new users
+// The home tab: its list, which mixes services, people and jobs, and the red packets for new users
 import dayjs from 'dayjs'
 import { groupBy, mapValues, orderBy } from 'es-toolkit'
 import { type FeedRow, getAllCity, getNewUserActivity, homeIndexList, newUserActivity } from '@/api/home/home'
@@ -6,14 +6,14 @@ import type { Id } from '@/utils/text/id'
 import { portraitOf, type Account } from '../accounts'
 import { answer, openAnswer, openList, Refusal, says } from '../answers'
 import { catalogue, shopOf, type Person, type Service } from '../shopping/catalogue'
-import { faceOf, offering } from '../consult/consultCards'
+import { professionalFields, offering } from '../consult/consultCards'
 import { latestJobs } from '../jobs/positions'
 import { cityOfCode } from './cities'
 import { cities } from './regions'
 import { cardRow } from './discovery'
 import { give, isCollected, packet, redPackets } from '../shopping/products'
 
-export const serviceFace = ({ productId, image, name, storeId, tags, price }: Service) => ({
+export const serviceSummary = ({ productId, image, name, storeId, tags, price }: Service) => ({
   productId,
   productImage: image,
   productName: name,
@@ -22,13 +22,13 @@ export const serviceFace = ({ productId, image, name, storeId, tags, price }: Se
   tags,
   price,
 })
-/** What one reads of it, and where it stands. */
-export const wordsAbout = ({ name, category, storeId, tags }: Service) => [
+/** Returns the texts about a service in which a search looks for words. */
+export const serviceSearchTexts = ({ name, category, storeId, tags }: Service) => [
   ...[name, category, shopOf(storeId)!.name],
   ...tags.map(({ name }) => name),
 ]
 export const serviceRow = (service: Service, viewer: Id): FeedRow => ({
-  ...serviceFace(service),
+  ...serviceSummary(service),
   businessType: 1,
   bookmarked: isCollected(viewer, 21, service.productId),
 })
@@ -41,37 +41,37 @@ const personRow = (person: Person, viewer: Id): FeedRow => ({
 export function consultationRow(person: Person): FeedRow {
   const { userId, name, perMinute } = person
   const price = { consultfeePrice: perMinute!, consultfeePricingMethod: '分钟' }
-  return { businessType: 2, userId, userName: name, ...faceOf(person), ...price }
+  return { businessType: 2, userId, userName: name, ...professionalFields(person), ...price }
 }
 
-/** Who lets strangers find his card. */
+/** Returns the people whose cards can be found by everybody. */
 export const publicPersons = () => catalogue.persons.filter(({ card }) => card?.isPublicScoped !== false)
-/** The kinds take turns, as the platform mixes them. */
+/** Services take turns with consultations, people and jobs. */
 function feed(viewer: Id, city?: string) {
-  const here = (place: { city: string }) => !city || place.city === city
-  const services = catalogue.services.filter(here).map(service => serviceRow(service, viewer))
+  const isInCity = (place: { city: string }) => !city || place.city === city
+  const services = catalogue.services.filter(isInCity).map(service => serviceRow(service, viewer))
   const others = [
-    offering().filter(here).map(consultationRow),
+    offering().filter(isInCity).map(consultationRow),
     publicPersons()
-      .filter(here)
+      .filter(isInCity)
       .map(person => personRow(person, viewer)),
     latestJobs()
-      .filter(({ cityName }) => here({ city: cityName }))
+      .filter(({ cityName }) => isInCity({ city: cityName }))
       .map((job): FeedRow => ({ ...job, businessType: 3 })),
   ]
   const mixed: FeedRow[] = []
-  for (let turn = 0; services.length || others.some(kind => kind.length); turn++)
-    mixed.push(...services.splice(0, turn ? 2 : 1), ...others[turn % 3]!.splice(0, 1))
+  for (let round = 0; services.length || others.some(kind => kind.length); round++)
+    mixed.push(...services.splice(0, round ? 2 : 1), ...others[round % 3]!.splice(0, 1))
   return mixed
 }
 openList(homeIndexList, (body, { user }) => feed(user.userId, cityOfCode(body.cityCode)))
-/** Under 1 those with the most to find in them, under its letter each. */
+/** Returns the cities by the first letters of their names. The entry "1" contains the cities where most can be found. */
 openAnswer(getAllCity, (body, { user }) => {
   const key = body?.key?.toLowerCase()
   if (key) return cities.filter(([latin, { name }]) => latin.startsWith(key) || says(key, name)).map(([, city]) => city)
-  const found = ([, { name }]: (typeof cities)[number]) => feed(user.userId, name).length
+  const countResults = ([, { name }]: (typeof cities)[number]) => feed(user.userId, name).length
   return {
-    1: orderBy(cities.filter(found), [found], ['desc'])
+    1: orderBy(cities.filter(countResults), [countResults], ['desc'])
       .slice(0, 8)
       .map(([, city]) => city),
     ...mapValues(

@@ -1,4 +1,4 @@
-// what the app asks for at its start
+// Calls that the app makes when it starts, and reports of what the user does
 import { addRecordFunction, behaviorFun, getAuditSwitch, getTencentId } from '@/api/basics'
 import { TargetKind } from '@/api/works/works'
 import { done, open, openAnswer } from '../answers'

@@ -1,4 +1,4 @@
-// the information library: categories, data packages with their texts, and what each user subscribed to
+// The information library: its categories, its data packages with their texts, and the subscriptions of each user
 import { packageSubscript, packageSubscriptList } from '@/api/home/apps'
 import * as calls from '@/api/library/texts'
 import type { LibraryCategory, LibraryText } from '@/api/writing/document'
@@ -7,7 +7,7 @@ import { allTexts, shelves } from '../library/texts'
 import { ago } from '../clock'
 import { table, world } from '../world'
 
-/** Categories with those below them, and their packages. */
+/** Each category has a name, a label, subcategories and data packages. */
 const tree = table<[string, string, string, string]>(`
 党内法规|ZLdangnfg00001|党章 准则 条例|党章与准则 纪律处分条例 干部选拔任用 基层组织工作 巡视工作
 法律法规|WKfalfg00001|民法 劳动法 公司法|民法典分编 劳动合同 公司治理 知识产权
@@ -55,8 +55,8 @@ const packages = tree.flatMap(({ label, below, packages: names }, index) =>
   })),
 )
 
-/** Name, beginning, and the package that it lies in. */
-const words = table<[string, string, string]>(`
+/** Each text has a name, a beginning, and the data package to which it belongs. */
+const textTable = table<[string, string, string]>(`
 关于进一步规范合同管理工作的通知|各部门应当在合同签订前完成<b>主体资格</b>、履约能力与争议条款的审查。|公司治理
 优化营商环境若干措施|围绕市场准入、要素保障与政务服务，提出<em>二十条</em>具体举措。|数字经济
 年度重点工作任务分解方案|把全年目标分解到季度、责任到人，按月通报进度。|政府工作报告
@@ -73,8 +73,8 @@ const words = table<[string, string, string]>(`
 纪律处分案例选编|以案说规，讲清界限在哪里。|纪律处分条例
 巡视整改工作方案|对照反馈意见建立台账，限期整改。|巡视工作
 章程学习辅导提纲|分两讲学习，每讲附思考题。|党章与准则`)
-/** `label`: that of its package. */
-const texts = words.map(([fileName, nodeText, inPackage], index): LibraryText & { label: string } => {
+/** `label` is the label of the text's package. */
+const texts = textTable.map(([fileName, nodeText, inPackage], index): LibraryText & { label: string } => {
   const createTime = ago((index * 5) % 7)
   return {
     textMd5: `text${index}`,
@@ -122,16 +122,19 @@ const library = world(() => ({
 
 export const libraryTexts = () => library.texts
 shelves.push(libraryTexts, () => library.sentences)
-/** A package of templates has those that its name speaks of; nothing for another label. */
+/**
+ * Returns the texts of a data package; `undefined` for an unknown label. A package of templates contains the templates whose names contain
+ * the first two characters of its own name.
+ */
 export function packageTexts(label: string) {
-  const known = library.packages.find(({ labelId }) => labelId === label)
-  return known && label.startsWith('ZLmob')
-    ? allTexts().filter(({ dataType, fileName }) => dataType === 'MB' && fileName.includes(known.conName.slice(0, 2)))
-    : known && library.texts.filter(text => text.label === label)
+  const item = library.packages.find(({ labelId }) => labelId === label)
+  return item && label.startsWith('ZLmob')
+    ? allTexts().filter(({ dataType, fileName }) => dataType === 'MB' && fileName.includes(item.conName.slice(0, 2)))
+    : item && library.texts.filter(text => text.label === label)
 }
 const textsUnder = (label: string) =>
   library.packages.filter(({ under }) => under.includes(label)).flatMap(({ labelId }) => packageTexts(labelId)!)
-/** With how many of their texts are of today. */
+/** Returns the categories. `addNum` is how many of their texts are from today. */
 export const libraryCategories = () =>
   library.categories.map(category => ({
     ...category,
@@ -171,11 +174,11 @@ openList(packageSubscriptList, body =>
     })),
 )
 
-/** Really sorted, so that one sees what a tap does. */
+/** Sorts texts by how popular, how reliable or how new they are. */
 export const sorted = <Text extends LibraryText>(texts: Text[], { field, sort }: { field: string; sort: string }) => {
-  const by = (text: LibraryText) =>
+  const sortValue = (text: LibraryText) =>
     field === 'hot' ? text.hot! : field === 'authoritative' ? Number(text.authoritative) : Date.parse(text.createTime!)
-  return [...texts].sort((a, b) => (by(a) - by(b)) * (sort === 'ASC' ? 1 : -1))
+  return [...texts].sort((a, b) => (sortValue(a) - sortValue(b)) * (sort === 'ASC' ? 1 : -1))
 }
 openList(calls.libraryTextPage, ({ labelId, ...order }) =>
   sorted(labelId ? (packageTexts(String(labelId)) ?? textsUnder(String(labelId))) : library.texts, order),

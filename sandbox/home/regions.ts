@@ -1,10 +1,13 @@
-// the country's regions, down to the street
+// The regions of the country, down to the streets
 import { type City, administrativeRegion } from '@/api/home/home'
 import { finalAdministrative } from '@/api/partners/programme'
 import { answer, openAnswer } from '../answers'
 import { programme } from '../partners/members'
 
-/** A province, then its cities with their districts. The second district is where a position in the city lies. */
+/**
+ * Each line has a province and some of its cities with their districts. A position on the map always lies in the second district of its
+ * city.
+ */
 const table = `
 110000 北京市|110100 beijing 北京市 东城区 西城区 朝阳区 海淀区
 120000 天津市|120100 tianjin 天津市 和平区 河西区 南开区
@@ -48,23 +51,23 @@ const table = `
 820000 澳门特别行政区|820100 aomen 澳门特别行政区 花地玛堂区 大堂区`
 const STREETS = ['文华街道', '清河街道', '东湖镇']
 const children = new Map<string, City[]>()
-function add(parent: string, code: string, name: string) {
+function addRegion(parent: string, code: string, name: string) {
   const list = children.get(parent) ?? children.set(parent, []).get(parent)!
   if (!list.some(region => region.code === code))
     list.push({ id: Number(code), code, name, pcode: parent, pidCode: parent })
 }
-/** By their names in Latin letters. */
+/** All cities, sorted by their names in Latin letters. */
 export const cities: [latin: string, city: City][] = []
 for (const line of table.trim().split('\n')) {
   const [[province, provinceName], ...below] = line.split('|').map(part => part.split(' ')) as [string[], ...string[][]]
-  add('', province!, provinceName!)
+  addRegion('', province!, provinceName!)
   for (const [city, latin, cityName, ...districts] of below) {
-    add(province!, city!, cityName!)
+    addRegion(province!, city!, cityName!)
     cities.push([latin!, children.get(province!)!.at(-1)!])
     districts.forEach((name, index) => {
       const code = city!.replace(/00$/, String(index + 1).padStart(2, '0'))
-      add(city!, code, name)
-      STREETS.forEach((street, at) => add(code, `${code}00${at + 1}`, street))
+      addRegion(city!, code, name)
+      STREETS.forEach((street, at) => addRegion(code, `${code}00${at + 1}`, street))
     })
   }
 }
@@ -72,11 +75,14 @@ cities.sort(([one], [other]) => one.localeCompare(other))
 export const regionsBelow = (code = '') => children.get(code) ?? []
 
 openAnswer(administrativeRegion, ({ code }) => regionsBelow(code))
-/** What a partner holds, and whatever lies in it, nobody can choose. */
+/**
+ * Returns the regions that a new partner can choose from. `select` is 1 for regions that already belong to a partner, alone or as a part of
+ * a larger region: they can't be chosen.
+ */
 answer(finalAdministrative, ({ code }) => {
-  const held = programme.cities.filter(({ status }) => status < 2).map(({ codes }) => codes.split('-').at(-1))
+  const takenCodes = programme.cities.filter(({ status }) => status < 2).map(({ codes }) => codes.split('-').at(-1))
   return regionsBelow(code).map(region => ({
     ...region,
-    select: Number(held.includes(region.code) || held.includes(code)),
+    select: Number(takenCodes.includes(region.code) || takenCodes.includes(code)),
   }))
 })

@@ -1,4 +1,4 @@
-// a user's works and dynamics, who follows whom, collections and the browsing history
+// What the page of a user shows: his works and activities, his followers, his collection and his browsing history
 import { groupBy } from 'es-toolkit'
 import { yxAttentionDetail, yxUserInfo } from '@/api/account/user'
 import { type DynamicsDay, type DynamicsEntry, getUserDynamicsPageList } from '@/api/card'
@@ -11,10 +11,10 @@ import { userOf, portraitOf } from '../accounts'
 import { answer, answerPage, type Caller, need, needOne, openAnswer, openList } from '../answers'
 import { catalogue, faceOf, personOf, serviceOf, shopOf, workFor, worksFor, type Service } from '../shopping/catalogue'
 import { about } from '../shopping/comments'
-import { countOf, forget, isMarked, marksBy, PERSON, setMark } from '../marks'
+import { countOf, removeMarks, isMarked, marksBy, PERSON, setMark } from '../marks'
 import { tellAuthor } from '../messages/notices'
-import { textOf } from '../library/texts'
-import { serviceFace } from './home'
+import { textByKey } from '../library/texts'
+import { serviceSummary } from './home'
 import { isLiked, praisedFor, totalsOf, worksBy } from '../works/likes'
 import { worksOpenTo } from '../works/originals'
 import type { Work } from '../works/works'
@@ -60,7 +60,10 @@ export function workRow(work: Work, viewer: Id): worksCalls.WorkFeedItem {
 const worksOf = (author: Id, viewer: Id) => newestFirst(worksBy(author, viewer)).map(work => workRow(work, viewer))
 answerPage(worksCalls.myOriginalWorksPageList, (_, { user }) => worksOf(user.userId, user.userId))
 openList(worksCalls.originalWorksList, (body, { user }) => worksOf(body.userId, user.userId))
-/** Works of the users whom one follows, recommended ones, the newest, the most liked; all, with pictures, or videos. */
+/**
+ * `firstLevelTab` is 0 for works of the users whom the caller follows, 1 for recommended works, 2 for the newest and 3 for the most liked.
+ * `secondLevelTab` is 1 for all works, 3 for videos, otherwise for pictures.
+ */
 openList(worksCalls.discoveryPageWorksList, ({ firstLevelTab, secondLevelTab }, { user }) => {
   const all = worksFor(user.userId)
   const works = (firstLevelTab === 2 ? newestFirst(all) : all).filter(
@@ -104,7 +107,7 @@ export function follow({ toUserId }: { toUserId: Id }, { user }: Caller) {
 answer(userAttentionYxAdd, follow)
 answer(worksCalls.smAddOrCancel, follow)
 
-// --- dynamics ---
+// --- activities ---
 const entryOf = ({ productId, name, image, price, sold, storeId }: Service): DynamicsEntry => ({
   status: 1,
   productId,
@@ -116,7 +119,7 @@ const entryOf = ({ productId, name, image, price, sold, storeId }: Service): Dyn
   userId: shopOf(storeId)!.userId,
   productResources: [image],
 })
-/** What somebody has published and sold, by days. */
+/** Returns what a user has published and sold, day by day. */
 function daysOf(userId: Id, viewer: Id): DynamicsDay[] {
   const works = newestFirst(worksBy(userId, viewer)).map(({ id, content, images, video, createTime }) => ({
     type: 3,
@@ -148,8 +151,8 @@ function daysOf(userId: Id, viewer: Id): DynamicsDay[] {
 }
 openList(getUserDynamicsPageList, (body, { user }) => daysOf(body.userId, user.userId))
 
-// --- what one has kept and seen: services, works and texts ---
-const workFace = (work: Work, viewer: Id) => ({
+// --- services, works and texts that the user has collected or viewed ---
+const workSummary = (work: Work, viewer: Id) => ({
   workId: work.id,
   headImg: portraitOf(work.userId),
   userName: faceOf(work.userId).nickName,
@@ -157,7 +160,7 @@ const workFace = (work: Work, viewer: Id) => ({
   isPraise: isLiked(viewer, worksCalls.TargetKind.work, work.id),
   praiseNum: totalsOf(work).likes,
 })
-const textFace = ({ bizid, textMd5, topUserType, tyxTopicId }: LibraryText) => ({
+const textSummary = ({ bizid, textMd5, topUserType, tyxTopicId }: LibraryText) => ({
   bizId: bizid,
   textMd5,
   topUserType,
@@ -167,14 +170,14 @@ const textFace = ({ bizid, textMd5, topUserType, tyxTopicId }: LibraryText) => (
 const collected = (viewer: Id) =>
   marksBy('keep', viewer).flatMap(({ kind, target, time }): keptCalls.CollectedItem[] => {
     const work = Number(kind) === worksCalls.TargetKind.work && workFor(viewer, target)
-    if (work) return [{ type: 19, masterImgUrl: work.images[0]!, content: work.content, ...workFace(work, viewer) }]
+    if (work) return [{ type: 19, masterImgUrl: work.images[0]!, content: work.content, ...workSummary(work, viewer) }]
     const service = Number(kind) === worksCalls.TargetKind.service && serviceOf(target)
-    if (service) return [{ type: 21, ...serviceFace(service) }]
-    const text = textOf(target)
+    if (service) return [{ type: 21, ...serviceSummary(service) }]
+    const text = textByKey(target)
     if (!text) return []
     const { dataType, fileName, nodeText = '', hot = 0 } = text
     const item = { bizType: dataType, title: fileName, remark: nodeText, useHot: hot, createTime: time }
-    return [{ type: 0, ...textFace(text), ...item }]
+    return [{ type: 0, ...textSummary(text), ...item }]
   })
 answerPage(keptCalls.getCollectionList, (body, { user }) =>
   collected(user.userId).filter(({ type }) => !body.tab || type === [0, 21, 19, 0][body.tab]),
@@ -184,24 +187,24 @@ const history = (viewer: Id) =>
   marksBy('see', viewer).flatMap(({ id, kind, target, time }): keptCalls.BrowseRecord[] => {
     const work = Number(kind) === worksCalls.TargetKind.work && workFor(viewer, target)
     if (work) {
-      const seen = { targetId: work.id, targetMasterImgUrl: work.images[0]!, targetContent: work.content }
-      return [{ id, dataType: 'ZPJ', ...seen, ...workFace(work, viewer) }]
+      const workFields = { targetId: work.id, targetMasterImgUrl: work.images[0]!, targetContent: work.content }
+      return [{ id, dataType: 'ZPJ', ...workFields, ...workSummary(work, viewer) }]
     }
     const service = Number(kind) === worksCalls.TargetKind.service && serviceOf(target)
-    if (service) return [{ id, dataType: 'TJFW', ...serviceFace(service) }]
-    const text = textOf(target)
+    if (service) return [{ id, dataType: 'TJFW', ...serviceSummary(service) }]
+    const text = textByKey(target)
     if (!text) return []
     const { fileName: targetFileName, nodeText: targetContent = '', hot: targetHot = 0 } = text
-    return [{ id, dataType: 'ZL', ...textFace(text), targetFileName, targetContent, targetHot, updateTime: time }]
+    return [{ id, dataType: 'ZL', ...textSummary(text), targetFileName, targetContent, targetHot, updateTime: time }]
   })
 answerPage(keptCalls.getAllBrowsingHistory, (body, { user }) =>
   history(user.userId).filter(({ dataType }) => !body.dataType || dataType === body.dataType),
 )
 answer(keptCalls.deleteUserBrowseHistory, ({ ids, isDeleteAll, dataType }, { user }) => {
-  const gone = history(user.userId)
+  const deletedIds = history(user.userId)
     .filter(row => (isDeleteAll ? !dataType || row.dataType === dataType : ids.split(',').includes(String(row.id))))
     .map(({ id }) => id)
-  forget(marksBy('see', user.userId).filter(({ id }) => gone.includes(id)))
+  removeMarks(marksBy('see', user.userId).filter(({ id }) => deletedIds.includes(id)))
 })
 
 answer(getQuitCityUser, () =>

@@ -1,11 +1,11 @@
-// the job marketplace: positions that shops publish, what they are sorted by, and who finds them
+// The job market: the positions that shops publish, the options of their forms, and the search for a position
 import { pick, pull } from 'es-toolkit'
 import * as calls from '@/api/jobs'
 import { sameId, type Id } from '@/utils/text/id'
 import type { Account } from '../accounts'
 import { answer, answerPage, need, openAnswer, openList, Refusal, says } from '../answers'
 import { alsoSold, faceOf, shopOf, type Service } from '../shopping/catalogue'
-import { atCity, located, metresTo } from '../home/cities'
+import { atCity, located, distanceInMetres } from '../home/cities'
 import { draftsOf } from '../shop/listings'
 import { isCollected } from '../shopping/products'
 import { regionsBelow } from '../home/regions'
@@ -13,7 +13,7 @@ import { answerInShop, inCharge, pageInShop, workplaceOf } from '../shop/places'
 import { world } from '../world'
 import { ago, newestFirst, now } from '../clock'
 
-// --- what positions are sorted by ---
+// --- the options of forms and filters ---
 const options = (names: string, from = 0): calls.JobOption[] =>
   names.split(' ').map((name, place) => ({ value: from + place, name }))
 const lists = {
@@ -33,9 +33,9 @@ openAnswer(calls.educations, () => lists.educationRequirement)
 openAnswer(calls.jobTag, () => lists.jobTag)
 openAnswer(calls.salary, () => lists.salary)
 
-/** The app knows this category by its id; positions under it lie there. */
+/** The id of the category 香港职位. It must stay the same, because the app contains it, too. */
 const HONG_KONG = 10220
-/** The last one has nothing below it. */
+/** Each category with its subcategories. The last one has none. */
 const tree = `互联网:产品经理 前端开发 新媒体运营|财务法务:财务主管 审计助理 法务专员|设计:平面设计师 插画师 摄影助理
 教育培训:课程顾问 写作讲师|生活服务:店长 咖啡师|香港职位:跨境电商 金融合规|其他:`
   .split(/[|\n]/)
@@ -46,9 +46,9 @@ const tree = `互联网:产品经理 前端开发 新媒体运营|财务法务:�
     const sons = below.split(' ').filter(Boolean)
     return { top, sons: sons.map((title, index): calls.JobCategory => ({ id: id * 10 + index + 1, title })) }
   })
-const sons = tree.flatMap(({ top, sons }) => sons.map(son => ({ ...son, top })))
-const nearby = sons.filter(({ top }) => top.id !== HONG_KONG)
-const categoryOf = (id: unknown) => sons.find(son => sameId(son.id, id))
+const subcategories = tree.flatMap(({ top, sons }) => sons.map(son => ({ ...son, top })))
+const mainlandCategories = subcategories.filter(({ top }) => top.id !== HONG_KONG)
+const categoryOf = (id: unknown) => subcategories.find(son => sameId(son.id, id))
 openAnswer(calls.getJobClassification, () => tree.map(({ top }) => top))
 openAnswer(calls.children, ({ parentId }) => tree.find(({ top }) => sameId(top.id, parentId))?.sons ?? [])
 openAnswer(calls.homeRecommend, ({ count }) => tree.map(({ top }) => top).slice(0, count))
@@ -60,18 +60,18 @@ interface Position {
   publisher: Id
   posting: calls.JobPosting
   state: 'open' | 'review' | 'closed'
-  /** `delistingType` 0: closed by the platform, which alone can open it again. */
+  /** `delistingType` 0 means that the platform has closed the position. Then its publisher can't open it again. */
   closed?: Pick<calls.OwnJob, 'delistingType' | 'delistingTypeName' | 'delistingReason'>
   createTime: string
-  /** Offered in its shop by other members; false: already carried by the viewer. */
+  /** Whether the members of the shop share it. */
   shared?: boolean
-  /** Its publisher keeps it to himself. */
+  /** Whether its publisher keeps it to himself: the other members can't share it. */
   own?: boolean
   views: number
   recommended: number
 }
 const OWNER = 1003
-/** By category. */
+/** The duties in a position, for each category in the same order. */
 const duties =
   '跟进需求与上线，每周复盘数据 审核单据与合同，按月出具报告 按需求出稿，整理素材 备课授课，跟进学员进度 接待顾客，安排排班与备货 对接两地团队，核对单证'.split(
     ' ',
@@ -79,7 +79,8 @@ const duties =
 const about = (top: calls.JobCategory) =>
   `岗位职责：\n1. ${duties[tree.findIndex(one => one.top === top)]}；\n2. 与客户保持沟通，把需求写成清楚的方案。\n\n任职要求：\n1. 认真、守时，表达清楚；\n2. 有相关作品或项目经历者优先。`
 function posting(place: number, userId: Id, jobName: string, near: string): calls.JobPosting {
-  const category = sons.find(({ title }) => jobName.includes(title)) ?? nearby[place % nearby.length]!
+  const category =
+    subcategories.find(({ title }) => jobName.includes(title)) ?? mainlandCategories[place % mainlandCategories.length]!
   const [workLatitude, workLongitude] = atCity(category.top.id === HONG_KONG ? '香港特别行政区' : near)
   const [province, city, district] = located({ latitude: workLatitude, longitude: workLongitude })
   return {
@@ -173,9 +174,10 @@ alsoSold.push(() =>
   })),
 )
 
+/** Returns a salary as the app shows it, such as "8K". */
 const inThousands = (yuan: number | string) => (yuan === '' ? '' : `${Number(yuan) / 1000}K`)
-/** The names of what the form holds as values. */
-const named = (posting: calls.JobPosting) => ({
+/** The names of the options and regions that the form contains as values. */
+const namesFor = (posting: calls.JobPosting) => ({
   cityName: regionName(posting.workProvince, posting.workCity) ?? '',
   workDistrictName: regionName(posting.workCity, posting.workDistrict) ?? '',
   workNatureName: nameOf('workNature', posting.workNature),
@@ -188,11 +190,11 @@ const named = (posting: calls.JobPosting) => ({
     .filter(Boolean)
     .join(),
 })
-function listed(position: Position) {
+function jobRow(position: Position) {
   const { productId, posting } = position
   const { nickName: executorName, headImg } = faceOf(executorOf(position))
   return {
-    ...named(posting),
+    ...namesFor(posting),
     productId,
     productName: posting.jobName,
     productImage: posting.images[0]?.src ?? '',
@@ -206,20 +208,24 @@ function listed(position: Position) {
     price: posting.price,
   }
 }
-/** The latest, as the home tab shows them. */
-export const latestJobs = () => positions.rows.filter(isOpen).slice(0, 2).map(listed)
-const own = (position: Position): calls.OwnJob => ({
-  ...listed(position),
+/** The latest positions, for the home tab. */
+export const latestJobs = () => positions.rows.filter(isOpen).slice(0, 2).map(jobRow)
+const ownJobRow = (position: Position): calls.OwnJob => ({
+  ...jobRow(position),
   createTime: position.createTime,
   topId: position.productId === 605 ? 1 : 0,
   ...position.closed,
 })
 
-// --- who finds them ---
-const wordsOn = (posting: calls.JobPosting) => [posting.jobName, posting.companyName, Object.values(named(posting))]
-/** Nothing and the first option, "不限", leave all. */
-const fits = (wanted: unknown, value: unknown) => !Number(wanted) || sameId(wanted, value)
-const paid = ({ minSalary, maxSalary }: calls.JobPosting) => Number(maxSalary || minSalary) / 1000
+// --- searching for a position ---
+const searchTextsOf = (posting: calls.JobPosting) => [
+  posting.jobName,
+  posting.companyName,
+  Object.values(namesFor(posting)),
+]
+/** A filter that is empty or has its first option, 不限, lets all positions pass. */
+const passesFilter = (wanted: unknown, value: unknown) => !Number(wanted) || sameId(wanted, value)
+const salaryInThousands = ({ minSalary, maxSalary }: calls.JobPosting) => Number(maxSalary || minSalary) / 1000
 const RANGES = [
   [0, Infinity],
   [0, 5],
@@ -236,21 +242,21 @@ openList(calls.recommendJob, query => {
   const found = positions.rows.filter(isOpen).filter(({ posting }) => {
     const { workLatitude, workLongitude, benefits } = posting
     return (
-      says(query.jobName, wordsOn(posting)) &&
-      KEYS.every(key => fits(query[key], posting[key])) &&
-      fits(query.oneCategoryId, categoryOf(posting.categoryId)?.top.id) &&
+      says(query.jobName, searchTextsOf(posting)) &&
+      KEYS.every(key => passesFilter(query[key], posting[key])) &&
+      passesFilter(query.oneCategoryId, categoryOf(posting.categoryId)?.top.id) &&
       query.benefits.split(',').every(value => !Number(value) || benefits.split(',').includes(value)) &&
-      (!Number(query.salaryId) || (paid(posting) >= least && paid(posting) <= most)) &&
-      (!query.searchScope || metresTo([workLatitude, workLongitude], query) <= query.searchScope)
+      (!Number(query.salaryId) || (salaryInThousands(posting) >= least && salaryInThousands(posting) <= most)) &&
+      (!query.searchScope || distanceInMetres([workLatitude, workLongitude], query) <= query.searchScope)
     )
   })
   if (query.type === 2) found.sort((a, b) => Number(b.posting.price) - Number(a.posting.price))
-  return (query.type === 3 ? newestFirst(found) : found).map(listed)
+  return (query.type === 3 ? newestFirst(found) : found).map(jobRow)
 })
 openList(calls.userRecommendJobList, ({ executorId, productId }) =>
   positions.rows
     .filter(row => isOpen(row) && sameId(executorOf(row), executorId) && !sameId(row.productId, productId))
-    .map(listed),
+    .map(jobRow),
 )
 openAnswer(calls.detail, ({ productId }, { user }) => {
   const position = need(positionOf(productId), NONE)
@@ -258,7 +264,7 @@ openAnswer(calls.detail, ({ productId }, { user }) => {
   const isOwn = sameId(publisherOf(position), user.userId)
   if (!isOpen(position) && !isOwn) return new Refusal(4005, '该职位已关闭')
   if (!isOwn) position.views++
-  const found = listed(position)
+  const found = jobRow(position)
   return {
     ...pick(posting, ['companyName', 'workAddress', 'workLongitude', 'workLatitude']),
     ...found,
@@ -276,7 +282,7 @@ openAnswer(calls.detail, ({ productId }, { user }) => {
   }
 })
 
-// --- their publishers ---
+// --- the publisher's positions ---
 answerInShop(calls.jobAdd, ({ storeId }, posting, { userId }) => {
   positions.rows.unshift({
     productId: positions.next++,
@@ -290,20 +296,20 @@ answerInShop(calls.jobAdd, ({ storeId }, posting, { userId }) => {
   })
 })
 const NONE = '该职位不存在'
-const mine = (id: unknown, userId: Id) => {
+const ownPosition = (id: unknown, userId: Id) => {
   const position = positionOf(id)
   return need(position && sameId(publisherOf(position), userId) && position, NONE)
 }
 answerInShop(calls.update, (_, { productId, ...posting }, { userId }) => {
-  Object.assign(mine(productId, userId), { posting, state: 'review', closed: undefined })
+  Object.assign(ownPosition(productId, userId), { posting, state: 'review', closed: undefined })
 })
 answerInShop(calls.jobEdit, (_, { productId }, { userId }) => {
-  const position = mine(productId, userId)
+  const position = ownPosition(productId, userId)
   const { jobName, jobDescription, images, video, jobNumber, ...posting } = position.posting
   const category = categoryOf(posting.categoryId)
   return {
     ...posting,
-    ...named(position.posting),
+    ...namesFor(position.posting),
     productName: jobName,
     detailedDescription: jobDescription,
     images: images.map(({ src, ...image }) => ({ ...image, url: src })),
@@ -314,45 +320,47 @@ answerInShop(calls.jobEdit, (_, { productId }, { userId }) => {
     executorName: faceOf(executorOf(position)).nickName,
   }
 })
-/** What the platform's reviewers do. */
+/** The platform has reviewed a position and publishes it. */
 export const approvePosition = (productId: number) => {
   positionOf(productId)!.state = 'open'
 }
 
 const STATES = { 1: 'open', 2: 'closed', 3: 'review' } as const
-const holds = (keyword?: string) => (position: Position) => says(keyword, wordsOn(position.posting))
+const matchesKeyword = (keyword?: string) => (position: Position) => says(keyword, searchTextsOf(position.posting))
 pageInShop(calls.jobList, (_, { status, keyword }, { userId }) =>
   positions.rows
-    .filter(row => sameId(publisherOf(row), userId) && row.state === STATES[status] && holds(keyword)(row))
-    .map(own),
+    .filter(row => sameId(publisherOf(row), userId) && row.state === STATES[status] && matchesKeyword(keyword)(row))
+    .map(ownJobRow),
 )
 answerPage(calls.executeJobList, ({ keyword }, { user }) =>
-  positions.rows.filter(row => isOpen(row) && sameId(executorOf(row), user.userId) && holds(keyword)(row)).map(own),
+  positions.rows
+    .filter(row => isOpen(row) && sameId(executorOf(row), user.userId) && matchesKeyword(keyword)(row))
+    .map(ownJobRow),
 )
 answerPage(calls.productDrafts, (_, { user }) => {
   const rows = draftsOf(user.userId, 3).map(([id, { productData, saveTime }]) => {
     const draft = JSON.parse(productData) as calls.JobPosting
-    return { id, productName: draft.jobName, ...named(draft), saveTime }
+    return { id, productName: draft.jobName, ...namesFor(draft), saveTime }
   })
   return rows.reverse()
 })
 
-/** One of the shop's, if it is as it has to be for the step. */
-function inShopOf(id: unknown, storeId?: Id, isReady = (_: Position) => true) {
+/** Returns a position of this shop. The call is refused if the position isn't in the state that the next step requires. */
+function shopPosition(id: unknown, storeId?: Id, isReady = (_: Position) => true) {
   const position = positionOf(id)
   return need(position && sameId(position.storeId, storeId) && isReady(position) && position, NONE)
 }
 export const closePosition = (id: unknown, storeId: Id) =>
-  Object.assign(inShopOf(id, storeId, isOpen), closed(1, '手动关闭'))
+  Object.assign(shopPosition(id, storeId, isOpen), closed(1, '手动关闭'))
 export const openPosition = (id: unknown, storeId: Id) =>
   Object.assign(
-    inShopOf(id, storeId, row => !!row.closed?.delistingType),
+    shopPosition(id, storeId, row => !!row.closed?.delistingType),
     { state: 'open', closed: undefined },
   )
 export const removePosition = (id: unknown, storeId: Id) =>
-  pull(positions.rows, [inShopOf(id, storeId, row => !isOpen(row))])
+  pull(positions.rows, [shopPosition(id, storeId, row => !isOpen(row))])
 
-// --- what members of a shop share with each other ---
+// --- positions that the members of a shop share with each other ---
 const BY = {
   listing_time: ({ createTime }: Position) => Date.parse(createTime),
   price: ({ posting }: Position) => Number(posting.price),
@@ -360,18 +368,20 @@ const BY = {
 } as Record<string, (position: Position) => number>
 answerPage(calls.storeSharedProductsList, ({ keyword, sidx, order }, { user }) => {
   const storeId = workplaceOf(user.userId)?.storeId
-  const found = positions.rows.filter(row => isOpen(row) && sameId(row.storeId, storeId)).filter(holds(keyword))
-  const by = BY[sidx ?? '']
-  if (by) found.sort((a, b) => (order === 'asc' ? by(a) - by(b) : by(b) - by(a)))
+  const found = positions.rows
+    .filter(row => isOpen(row) && sameId(row.storeId, storeId))
+    .filter(matchesKeyword(keyword))
+  const sortValue = BY[sidx ?? '']
+  if (sortValue) found.sort((a, b) => (order === 'asc' ? sortValue(a) - sortValue(b) : sortValue(b) - sortValue(a)))
   return found.map(position => ({
-    ...own(position),
+    ...ownJobRow(position),
     id: position.productId,
     canShare: !position.own,
     isShared: !position.shared,
   }))
 })
 const share = (productId: Id, { userId }: Account, shared: boolean) => {
-  inShopOf(productId, workplaceOf(userId)?.storeId).shared = shared
+  shopPosition(productId, workplaceOf(userId)?.storeId).shared = shared
 }
 answer(calls.addStoreSharedProducts, ({ productId }, { user }) => share(productId, user, true))
 answer(calls.sharedJobDelete, ({ productId: [productId] }, { user }) => share(productId!, user, false))

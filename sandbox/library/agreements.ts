@@ -1,7 +1,7 @@
-// the platform's agreements and rules on the office's host
+// The platform's agreements and rules, as web pages
 import { webPage } from '../writing/officeSite'
 
-/** Each with the paths that it lies under, its title, and a clause a line. */
+/** The first line of each agreement contains the ends of its addresses, and its title. Each other line is a clause. */
 const agreements = `
 # agreement userAgreement 用户服务协议
 注册时请使用本人的手机号，并妥善保管密码；账号仅供本人使用。
@@ -74,8 +74,8 @@ const agreements = `
   .slice(1)
   .map(text => text.split('\n'))
 
-/** A page of the host; all others belong to the app on the phone. */
-export function agreement(path: string) {
+/** Returns the web page of an agreement. If there is none at this address, the page tells the user to open the app on his phone. */
+export function agreementPage(path: string) {
   const [head, ...clauses] = agreements.find(([head]) => head!.split(' ').includes(path.split('/').pop()!)) ?? []
   const title = head?.split(' ').pop() ?? '请在手机上打开'
   const lines = clauses.map((clause, place) => `<h2>第${'一二三四五'[place]}条</h2><p>${clause}</p>`)

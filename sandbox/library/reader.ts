@@ -1,4 +1,4 @@
-// documents of the information base as their readers see them: hearts and stars, comments, summaries, what a download costs
+// The documents of the library as their readers see them: likes, comments, summaries, and what a download costs
 import * as calls from '@/api/library/reader'
 import { type DownloadRecord, delDownloadHistory, listDownloadHistory } from '@/api/library/saved'
 import { sameId, type Id } from '@/utils/text/id'
@@ -8,16 +8,16 @@ import { catalogue, faceOf } from '../shopping/catalogue'
 import { spend } from '../studio/credits'
 import { askJob, startJob } from '../longWork'
 import { isSaved } from './saved'
-import { fileOfText, summaryOf, textOf } from './texts'
+import { fileOfText, summaryOf, textByKey } from './texts'
 import { world } from '../world'
 import { ago, now } from '../clock'
 
-type Said = Omit<calls.DocumentComment, 'nickName' | 'headImg'> & { target: string; userId: Id }
+type StoredComment = Omit<calls.DocumentComment, 'nickName' | 'headImg'> & { target: string; userId: Id }
 
 export const readers = world<{
-  comments: Said[]
+  comments: StoredComment[]
   downloads: Record<Id, DownloadRecord[]>
-  /** Points paid, payment by payment. */
+  /** The points that users have paid for downloads, with one entry for each payment. */
   payments: { userId: Id; textMd5?: string; amount: number }[]
   summaries: Record<string, number>
   settings: Record<Id, calls.RecommendSettings>
@@ -54,9 +54,9 @@ export const readers = world<{
 const TEXT = 'text'
 export const isPraised = (userId: Id, textMd5: Id) => isMarked('like', userId, TEXT, textMd5)
 
-/** Text 4 has no open comments. */
+/** The comments of the document "text4" are closed, so that this case can be seen. */
 answer(calls.yxhomeTopicContent, ({ textMd5 = '' }, { user }) => {
-  const text = need(textOf(textMd5), '资料不存在')
+  const text = need(textByKey(textMd5), '资料不存在')
   if (user.userId) setMark('see', user.userId, String(text.dataType), textMd5, true)
   return {
     textMd5,
@@ -94,14 +94,16 @@ answer(calls.commonnInsComment, ({ target, content, files }, { user }) => {
 })
 
 answer(calls.topicAiSummary, ({ textMd5 }, { user }) => {
-  readers.summaries[`${user.userId}/${textMd5}`] = startJob(user.userId, 'summary', () => summaryOf(textOf(textMd5)!))
+  readers.summaries[`${user.userId}/${textMd5}`] = startJob(user.userId, 'summary', () =>
+    summaryOf(textByKey(textMd5)!),
+  )
 })
 answer(calls.topicAiSummaryQuery, ({ textMd5 }, { user }) => {
   const job = askJob<string>(readers.summaries[`${user.userId}/${textMd5}`] ?? 0, user.userId)
   return job.state === 'done' ? job.result : new Refusal(4002, '')
 })
 
-/** One document for each way that a download can go. */
+/** The documents that can't be downloaded at once: one for each reason that the app knows. */
 const gates: Record<string, [checkStatus: number, msg: string]> = {
   text1: [1, '该文档需要支付积分后下载'],
   text4: [2, '关注作者后即可下载该文档'],
@@ -109,8 +111,12 @@ const gates: Record<string, [checkStatus: number, msg: string]> = {
   text6: [20, '今日免费下载次数已用完'],
 }
 const PRICE = 30
-const follows = (userId: Id, textMd5: string) => isMarked('follow', userId, PERSON, textOf(textMd5)?.tyxTopicId ?? '')
-/** What has been paid once, or whose author one follows, is open from then on; members have no limit. */
+const follows = (userId: Id, textMd5: string) =>
+  isMarked('follow', userId, PERSON, textByKey(textMd5)?.tyxTopicId ?? '')
+/**
+ * Whether the user can download a document. He always can once he has paid for it. Some documents only require that he follows the author.
+ * Members have no daily limit.
+ */
 answer(calls.checkDownloadBenefits, ({ textMd5 = '' }, { user: { userId, memberlevel } }) => {
   const isPaid = readers.payments.some(one => one.textMd5 === textMd5 && sameId(one.userId, userId))
   const gate = gates[textMd5]
@@ -124,7 +130,7 @@ answer(calls.downloadOrder, ({ textMd5, amount }, { user }) => {
   readers.payments.push({ userId: user.userId, textMd5, amount: Number(amount) })
 })
 answer(calls.getMD5ToWord, ({ md5Label }) => {
-  const text = textOf(md5Label)
+  const text = textByKey(md5Label)
   return text ? new Whole(fileOfText(text).bytes as Buffer) : new Whole({ message: '资料不存在' }, 404)
 })
 const downloadsOf = (userId: Id) => (readers.downloads[userId] ??= [])
@@ -135,13 +141,15 @@ answer(calls.downloadByMd5, ({ textMd5, fileName }, { user }) => {
 answer(listDownloadHistory, (query, { user }) => {
   const { data, total } = pageOf(downloadsOf(user.userId), query)
   const named = ({ fileName, ...row }: DownloadRecord) => {
-    const name = fileName || textOf(row.textMd5)!.fileName
+    const name = fileName || textByKey(row.textMd5)!.fileName
     return { ...row, fileName: name, name: `${name}.docx` }
   }
   return { records: data.map(named), total }
 })
 answer(delDownloadHistory, (ids, { user }) => {
-  readers.downloads[user.userId] = downloadsOf(user.userId).filter(({ id }) => !ids.some(gone => sameId(gone, id)))
+  readers.downloads[user.userId] = downloadsOf(user.userId).filter(
+    ({ id }) => !ids.some(deletedId => sameId(deletedId, id)),
+  )
 })
 
 answer(

@@ -1,23 +1,23 @@
-// the collection centre: all that a user has kept or looked at
+// The collection centre: everything that a user has collected or viewed
 import * as calls from '@/api/library/saved'
 import { TargetKind } from '@/api/works/works'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, pageOf } from '../answers'
-import { forget, marksBy, setMark } from '../marks'
+import { removeMarks, marksBy, setMark } from '../marks'
 import { serviceOf, workFor } from '../shopping/catalogue'
 import { totalsOf } from '../works/likes'
-import { textOf } from './texts'
+import { textByKey } from './texts'
 
-const keptAs = (userId: Id, bizId: Id) => marksBy('keep', userId).filter(({ target }) => sameId(target, bizId))
-export const isSaved = (userId: Id, bizId: Id) => keptAs(userId, bizId).length > 0
+const collectionMarks = (userId: Id, bizId: Id) => marksBy('keep', userId).filter(({ target }) => sameId(target, bizId))
+export const isSaved = (userId: Id, bizId: Id) => collectionMarks(userId, bizId).length > 0
 
 answer(calls.clickCollect, ({ bizId, bizType, paramJson }, { user }) => {
-  // a service that was let go in the list comes back as what it was
+  // the list's type of a service is BZFW, but a service that the user collects again there must be stored as a service
   const isService = bizType === 'BZFW' && serviceOf(bizId)
   setMark('keep', user.userId, isService ? TargetKind.service : bizType, bizId, true, paramJson)
 })
 answer(calls.cancelCollect, ({ bizId }, { user }) => {
-  forget(keptAs(user.userId, bizId))
+  removeMarks(collectionMarks(user.userId, bizId))
 })
 
 type Row = calls.CollectionEntry & calls.HistoryEntry
@@ -45,12 +45,12 @@ const rowsOf = (act: 'keep' | 'see', viewer: Id) =>
     if (work) {
       const { id, userId, content: titleName, images: imgs, video, comments: commemtNum } = work
       const look = { titleName, imgs, commemtNum, readNum: totalsOf(work).views }
-      // what the AI has made opens in a viewer of its own
+      // works that were made with AI open in a viewer of their own
       if (work.made)
         return row('YC', { ...look, aiImgWorkId: id, tyxTopicId: userId, dataType: 'YC', showType: PICTURES })
       return row('YC', { ...look, workId: id, showType: video ? 4 : PICTURES })
     }
-    const text = textOf(target)
+    const text = textByKey(target)
     if (text) {
       const { fileName, nodeText, hot } = text
       const names = { title: fileName, titleName: fileName, content: nodeText, readNum: hot, showType: 1 }
@@ -59,14 +59,14 @@ const rowsOf = (act: 'keep' | 'see', viewer: Id) =>
     return item ? row(kind, JSON.parse(item) as object) : []
   })
 const CHIPS: Record<string, string> = { MB: 'MB', YC: 'YC', BZFW: 'FW', ZYFW: 'FW', YJCW: 'FW' }
-const under = (rows: Row[], chip: string) =>
+const filterByChip = (rows: Row[], chip: string) =>
   rows.filter(
     ({ bizType, showType }) =>
       !chip || (chip === 'TW' ? bizType === 'YC' && showType === PICTURES : (CHIPS[bizType] ?? 'ZH') === chip),
   )
 answer(calls.getCollectList, ({ bizType, ...query }, { user }) =>
-  pageOf(under(rowsOf('keep', user.userId), bizType), query),
+  pageOf(filterByChip(rowsOf('keep', user.userId), bizType), query),
 )
 answer(calls.getAllBrowsingHistory, ({ bizType, ...query }, { user }) =>
-  pageOf(under(rowsOf('see', user.userId), bizType), query),
+  pageOf(filterByChip(rowsOf('see', user.userId), bizType), query),
 )

@@ -1,10 +1,10 @@
-// every text that one can open by its key, and what the platform writes about any subject
+// All texts that can be opened by their key, and the texts that the platform writes about any topic
 import type { LibraryText } from '@/api/writing/document'
 import type { Id } from '@/utils/text/id'
 import { documentOf } from '../drawings/documents'
 import { table } from '../world'
 
-/** What a text says after its first sentence, line by line; a name that holds another stands before it. */
+/** The lines of each text after its first sentence. If one name contains another one, the longer name must come first. */
 const bodies = table(`
 关于进一步规范合同管理工作的通知|一、签订前，由经办部门核对对方的营业执照与授权文件。|二、金额在五万元以上的合同，须经法务书面审查。|三、履行中出现变更的，应当签订补充协议，不得口头约定。|本通知自印发之日起执行。
 优化营商环境若干措施|一、企业开办全程网上办理，一个工作日内办结。|二、推行告知承诺制，减少重复提交的证明材料。|三、每季度召开一次企业座谈会，问题逐条答复。
@@ -75,7 +75,7 @@ const bodies = table(`
 
 const plainText = (textMd5: string, fileName: string, nodeText: string, more: Partial<LibraryText> = {}) =>
   ({ textMd5, fileName, nodeText, dataType: 'WK', topUserType: 1, tyxTopicId: 1, ...more }) as LibraryText
-/** A judgement that assistants and assessments point to. */
+/** A court's judgement, as assistants and legal assessments quote it. */
 export const judgement = (textMd5: string, fileName: string, more?: Partial<LibraryText>) =>
   plainText(
     textMd5,
@@ -83,7 +83,7 @@ export const judgement = (textMd5: string, fileName: string, more?: Partial<Libr
     '法院经审理认为，当事人应当按照约定全面履行义务；主张损失的一方，应当就损失的数额提供证据。',
     more,
   )
-/** What the web has about a word: three documents a page, two pages. */
+/** Returns the documents that a search on the web finds for a word. There are two pages with three documents each. */
 export const foundFor = (word: string, page: number) =>
   page > 2
     ? []
@@ -95,21 +95,21 @@ export const foundFor = (word: string, page: number) =>
         ),
       )
 
-/** The shelves of all subjects. */
+/** Functions that return texts. Each subject with texts of its own adds one. */
 export const shelves: (() => LibraryText[])[] = []
 export const allTexts = () => shelves.flatMap(shelf => shelf())
-export function textOf(key?: Id) {
+export function textByKey(key?: Id) {
   const [, word, page] = /^found-(.+)-(\d)-\d$/.exec(String(key)) ?? []
   const texts = word ? foundFor(decodeURIComponent(word), Number(page)) : allTexts()
   return texts.find(({ textMd5 }) => textMd5 === key)
 }
 
-/** What stands in a text of this name. */
+/** Returns the lines of a text after its first sentence, by the text's name. */
 export const bodyOf = (fileName: string) => bodies.find(([name]) => fileName.includes(name!))?.slice(1) ?? []
 const linesOf = ({ fileName, nodeText = '' }: LibraryText) => [nodeText, ...bodyOf(fileName)]
 
-/** What is asked for in "帮我写一篇关于环保的发言稿": 环保的发言稿. What merely holds such words ("写字楼", "写个人总结") keeps them. */
-const wishOf = (query: string) =>
+/** Returns what the user wants to have written: "环保的发言稿" for "帮我写一篇关于环保的发言稿". Words that only look like a request stay, as in "写字楼". */
+const requestedTitle = (query: string) =>
   query
     .trim()
     .replace(
@@ -119,7 +119,10 @@ const wishOf = (query: string) =>
     .replace(/[，,。；](?:谢|要求|字数|不超|\d+字).*|\d+字(?:左右|以内)?的?|(?:应?该)?怎么写.?$/g, '')
     .replace(/^(.+?)[，,](?:主题|内容|关于)[是为：:]*(.+?)的?$/, '$2$1')
     .replace(/^(关于|有关)|[。！？!?]+$|\.[a-z]{3,4}$/g, '')
-/** Texts of a kind, by the end of their name. The first line is what they are about unless one says so: "*" in the others. */
+/**
+ * The kinds of documents. Each has the endings by which it is recognised in a title, a topic for titles that contain nothing else, and its
+ * lines. "*" in a line is replaced by the topic.
+ */
 const forms = table<[endings: string, usual: string, ...lines: string[]]>(`
 发言稿 发言 宣讲稿 讲话稿 讲话 演讲稿 演讲 致辞 主持词 主持稿|我们共同的事业|各位来宾，大家上午好！|感谢大家在百忙之中来到这里，一起谈谈*。|说起*，我们一直抱着一个朴素的想法：把复杂的事情讲简单，把简单的事情做扎实。一路走来，有过彻夜讨论的争执，也有过方案通过时的欢呼；有过不被理解的低谷，也有过雪中送炭的感动。|未来的路还很长。*不靠一次动员，靠的是把每一件小事做好，把每一次交付当成第一次交付。|最后，祝愿各位身体健康、工作顺利。谢谢大家！
 通知 公告|近期重点|各部门：|为做好*工作，现将有关事项通知如下。|一、各部门指定一名联系人，名单于本周五前报办公室。|二、月底前完成准备，下月第一周开始实施。|三、遇到问题及时反馈，不得拖延。|特此通知。
@@ -135,19 +138,19 @@ const forms = table<[endings: string, usual: string, ...lines: string[]]>(`
 (?<![诚微自相通])信||尊敬的________：|您好！一直想给您写这封*信，今天终于动笔。|这段时间得到您很多帮助：您耐心听我把话说完，也在我拿不定主意时给过中肯的建议。|接下来，我会把答应的事一件件做好，有进展及时告诉您。|此致|敬礼
 清单 明细表 明细 报价单 预算|本次|项目｜说明｜金额（元）|准备｜*所需的材料｜960|实施｜人工与差旅｜3280|验收｜检查与整理｜1475
 调研报告 分析报告 报告 方案 心得 $|这项工作|一、背景|*关系到每天的工作，也关系到每一位参与者。目前基础已经具备，做法还不统一。|二、主要问题|一是目标说得多、拆得少；二是各环节信息不通；三是做完之后缺少复盘。|三、建议|先选一处试点，用一个季度验证；再把有效的做法写成清单，逐步推开；每月公布一次进展，让结果看得见。|四、结语|把*做实，靠的不是一次动员，而是一次次把小事做完。`)
-/** What the platform writes about a topic, or for a wish. */
-export function textAbout(wish: string) {
-  const known = bodyOf(wish)
-  if (known.length) return known
-  const name = wishOf(wish).replace(/（[^（）]*）$/, '')
+/** Returns the lines that the platform writes about a topic, or for a request such as "写一份通知". */
+export function textAbout(request: string) {
+  const knownLines = bodyOf(request)
+  if (knownLines.length) return knownLines
+  const name = requestedTitle(request).replace(/（[^（）]*）$/, '')
   const kind = ([endings]: string[]) => new RegExp(`的?(${endings!.replaceAll(' ', '|')})$`)
   const form = forms.find(form => kind(form).test(name))!
   const [, usual, ...lines] = form
   const topic = name.replace(kind(form), '') || usual
   return lines.map(line => line.replace(/\*/g, () => topic))
 }
-/** The same with its title. */
-export const writtenFor = (wish: string) => [wishOf(wish), ...textAbout(wish)]
+/** Like `textAbout`, with the title as the first line. */
+export const writtenFor = (request: string) => [requestedTitle(request), ...textAbout(request)]
 
 const PARTS = '目标 分工 投入 流程 培训 沟通 标准 监督 成本 反馈 风险 数据'.split(' ')
 const OPENERS =
@@ -169,17 +172,20 @@ const claims = (topic: string, part: string) => [
   `${part}的改变不需要等条件齐备，可以从一个小组、一条流程开始`,
   `与其把${part}交给一个部门，不如让用得着它的人一起定规则`,
 ]
-/** Chapters that have at least `length` characters together. Openers and claims have no common divisor, so that sentences hardly repeat. */
+/**
+ * Returns a paper with these chapters, which has at least `length` characters. The counts of openers and claims have no common divisor, so
+ * that sentences hardly repeat.
+ */
 export function paperAbout(topic: string, chapters: string[], length: number) {
-  let at = 0
+  let sentenceCount = 0
   const lines: string[] = []
   chapters.forEach((chapter, place) => {
     lines.push(`第${'一二三四五六'[place]}章 ${chapter}`)
     for (let section = 1; section < 2 || lines.join('').length < (length * (place + 1)) / chapters.length; section++) {
-      const part = PARTS[(at / 5) % PARTS.length]!
+      const part = PARTS[(sentenceCount / 5) % PARTS.length]!
       const sentences = Array.from({ length: 5 }, () => {
-        at++
-        return `${OPENERS[at % OPENERS.length]}，${claims(topic, part)[at % 13]}。`
+        sentenceCount++
+        return `${OPENERS[sentenceCount % OPENERS.length]}，${claims(topic, part)[sentenceCount % 13]}。`
       })
       lines.push(`${place + 1}.${section} ${part}`, sentences.join(''))
     }
@@ -187,11 +193,11 @@ export function paperAbout(topic: string, chapters: string[], length: number) {
   return lines
 }
 
-export const titled = (text: LibraryText) => [text.fileName, ...linesOf(text)]
-export const fileOfText = (text: LibraryText) => documentOf('docx', titled(text))!
-/** The file of what the platform writes about a topic. */
+export const linesWithTitle = (text: LibraryText) => [text.fileName, ...linesOf(text)]
+export const fileOfText = (text: LibraryText) => documentOf('docx', linesWithTitle(text))!
+/** Returns the address of a document that the platform writes about this topic. */
 export const fileAbout = (topic: string) => `/files/texts/${encodeURIComponent(topic)}.docx`
-/** Its first sentence and what it comes to. */
+/** Returns a summary of a text: its first sentences, behind its name. */
 export const summaryOf = (text: LibraryText) =>
   `《${text.fileName}》：${[linesOf(text)[0]!, ...bodyOf(text.fileName).slice(0, 2)].join('').replace(/<[^>]+>/g, '')}`
 export const pageOfText = (text: LibraryText) =>

@@ -1,4 +1,4 @@
-// conversations between two users, of whom one may speak for his shop
+// Conversations between two users, one of whom may speak for his shop
 import { readByUserId } from '@/api/basics'
 import { airobottrainAiRobot } from '@/api/messages/assistant'
 import * as calls from '@/api/messages/message'
@@ -13,7 +13,7 @@ import { cardOf } from '../shopping/products'
 import { isAnswering, robotOf } from './robots'
 import { push } from '../sockets'
 import { reward } from '../studio/credits'
-import { teach, think, type Thought } from './training'
+import { teachAssistant, assistantAnswerTo, type AssistantAnswer } from './training'
 import { world } from '../world'
 import { writtenTime } from '../clock'
 
@@ -24,19 +24,20 @@ interface Message {
   message: string
   time: number
   read: boolean
-  /** 1: to an assistant, or by it. */
+  /** 1 for messages to an assistant and for its answers. */
   action?: number
-  /** What an assistant's answer rests on, and how its owner has judged it. */
-  answer?: Omit<Thought, 'text'>
+  /** What an assistant's answer is based on. */
+  answer?: Omit<AssistantAnswer, 'text'>
+  /** How the assistant's owner has judged or corrected the answer. */
   training?: { trainType?: number; trainText?: string }
 }
 interface Talk {
   listId: number
   uuId: string
   sides: [number, number]
-  /** The second side speaks for this shop. */
+  /** The shop for which the second user speaks. */
   storeId?: number
-  /** Until then a person answers there, not the shop's assistant. */
+  /** Until this time, a person answers instead of the shop's assistant. */
   human?: number
   messages: Message[]
 }
@@ -59,7 +60,12 @@ const place = { longitude: 120.2126, latitude: 30.2448, detailAddress: '浙江�
 function talks(): Talk[] {
   count = 0
   const [contract, poster] = catalogue.services as [Service, Service]
-  const asked = { url: contract.image, productName: contract.name, minPrice: contract.price, id: contract.productId }
+  const sharedProduct = {
+    url: contract.image,
+    productName: contract.name,
+    minPrice: contract.price,
+    id: contract.productId,
+  }
   return [
     talk(
       41,
@@ -67,7 +73,7 @@ function talks(): Talk[] {
       message(1002, '周律师，上次的租赁合同房东已经签了，谢谢。', 6 * DAY),
       message(1003, '不客气。押金条款留好书面记录，退租时用得上。', 6 * DAY - 25),
       message(1003, '您好，在线客服很高兴为您服务！', 14),
-      message(1002, asked, 13, 3),
+      message(1002, sharedProduct, 13, 3),
       message(1002, '想请律师看一份买卖合同，今天能出结果吗？', 13),
       message(1003, '可以的。您先把合同发过来，加急的话四小时内给您书面意见。', 6, 1, false),
       message(1003, '收到后我先看付款和违约条款，这两处最容易出问题。', 5, 1, false),
@@ -91,39 +97,44 @@ function talks(): Talk[] {
     talk(52, [1004, 1003], message(1003, '税务那部分还得请你把关。', 2000)),
   ]
 }
-/** For an hour. */
-const callPerson = (talk: Talk) => (talk.human = Date.now() + 3600000)
+/** For an hour, a person answers instead of the assistant. */
+const switchToPerson = (talk: Talk) => (talk.human = Date.now() + 3600000)
 export const chats = world<{ talks: Talk[] }>(() => ({ talks: talks() }))
 
 const otherOf = ({ sides }: Talk, me: Id) => (sameId(sides[0], me) ? sides[1] : sides[0])
 const shopSide = (talk: Talk, userId: Id) => (sameId(talk.sides[1], userId) ? shopOf(talk.storeId) : undefined)
-/** How somebody appears in a conversation: as a person, or as his shop. */
+/** Returns the name and picture of a user in a conversation: his own, or those of the shop for which he speaks. */
 function faceOf(talk: Talk, userId: Id) {
   const shop = shopSide(talk, userId)
   return shop ? { nickName: shop.name, headImg: shop.img } : personFace(userId)
 }
-/** Whom the shop's side writes to. The app shows the buttons of a customer to everybody who doesn't get this. */
+/**
+ * Returns the customer, if this user speaks for the shop. The app shows a customer's buttons to everybody who doesn't receive this field.
+ */
 const customerOf = (talk: Talk, userId: Id) => (shopSide(talk, userId) ? String(talk.sides[0]) : undefined)
 const shopBy = (userId: Id) => catalogue.shops.find(shop => sameId(shop.userId, userId))
-const mine = (userId: Id) => chats.talks.filter(({ sides }) => sides.some(side => sameId(side, userId)))
+const talksOf = (userId: Id) => chats.talks.filter(({ sides }) => sides.some(side => sameId(side, userId)))
 const unreadIn = ({ messages }: Talk, me: Id) => messages.filter(({ from, read }) => !read && !sameId(from, me)).length
-export const unreadChats = (userId: Id) => mine(userId).reduce((sum, talk) => sum + unreadIn(talk, userId), 0)
+export const unreadChats = (userId: Id) => talksOf(userId).reduce((sum, talk) => sum + unreadIn(talk, userId), 0)
 
-interface Asked {
+interface TalkQuery {
   toUserId: Id
   toUserType?: Id
   listId?: Id | null
 }
 const FROM_ORDER = -1
-/** Two people talk as such, and about the shop of either. Who writes to the buyer of an order speaks for his shop. */
-const shopIn = ({ toUserId, toUserType, listId }: Asked, { user }: Caller) =>
+/**
+ * Returns the shop for which one side of the conversation speaks. Two users can have a private conversation, and one about the shop of
+ * each. A seller who writes to the buyer of an order speaks for his shop.
+ */
+const shopIn = ({ toUserId, toUserType, listId }: TalkQuery, { user }: Caller) =>
   Number(toUserType) === 1 ? shopBy(toUserId) : sameId(listId, FROM_ORDER) ? shopBy(user.userId) : undefined
-const find = (asked: Asked, caller: Caller) => {
-  const own = mine(caller.user.userId)
-  const storeId = shopIn(asked, caller)?.storeId
+const findTalk = (query: TalkQuery, caller: Caller) => {
+  const ownTalks = talksOf(caller.user.userId)
+  const storeId = shopIn(query, caller)?.storeId
   return (
-    own.find(talk => sameId(talk.listId, asked.listId)) ??
-    own.find(talk => sameId(otherOf(talk, caller.user.userId), asked.toUserId) && talk.storeId === storeId)
+    ownTalks.find(talk => sameId(talk.listId, query.listId)) ??
+    ownTalks.find(talk => sameId(otherOf(talk, caller.user.userId), query.toUserId) && talk.storeId === storeId)
   )
 }
 
@@ -149,7 +160,7 @@ const frameOf = (talk: Talk, { id, from, contentType, message, time, action, ans
     ...answer,
   }
 }
-/** A message reaches both sides, on all their phones. */
+/** Adds a message and sends it to all phones of both users. */
 function post(talk: Talk, from: number, contentType: number, text: string | object, more?: Partial<Message>) {
   const sent = { ...message(from, text, 0, contentType, false), ...more }
   talk.messages.push(sent)
@@ -157,7 +168,7 @@ function post(talk: Talk, from: number, contentType: number, text: string | obje
 }
 
 answerPage(calls.chatMsgList, (_, { user }) =>
-  mine(user.userId)
+  talksOf(user.userId)
     .filter(({ messages }) => messages.length)
     .sort((a, b) => b.messages.at(-1)!.time - a.messages.at(-1)!.time)
     .map(talk => {
@@ -179,30 +190,32 @@ answerPage(calls.chatMsgList, (_, { user }) =>
     }),
 )
 answerPage(calls.chatMsgUserList, (query, caller) => {
-  const talk = find(query, caller)
-  const asked = (talk?.messages ?? []).filter(
+  const talk = findTalk(query, caller)
+  const selected = (talk?.messages ?? []).filter(
     ({ action = 0 }) => query.action == null || action === Number(query.action),
   )
-  return asked.reverse().map(({ id, from, message, contentType, time, read, answer, training }): calls.ChatMessage => {
-    const { nickName, headImg } = faceOf(talk!, from)
-    return {
-      id,
-      mine: sameId(from, caller.user.userId),
-      message,
-      contentType,
-      createTime: writtenTime(time),
-      headImg,
-      userName: nickName,
-      fromUserId: from,
-      msgStatus: read ? 1 : 0,
-      messageType: answer?.source ?? 1,
-      caseList: answer?.extra,
-      references: answer?.references,
-      ...training,
-    }
-  })
+  return selected
+    .reverse()
+    .map(({ id, from, message, contentType, time, read, answer, training }): calls.ChatMessage => {
+      const { nickName, headImg } = faceOf(talk!, from)
+      return {
+        id,
+        mine: sameId(from, caller.user.userId),
+        message,
+        contentType,
+        createTime: writtenTime(time),
+        headImg,
+        userName: nickName,
+        fromUserId: from,
+        msgStatus: read ? 1 : 0,
+        messageType: answer?.source ?? 1,
+        caseList: answer?.extra,
+        references: answer?.references,
+        ...training,
+      }
+    })
 })
-answer(calls.getMsgUuId, (query, caller) => find(query, caller)?.uuId ?? (null as never))
+answer(calls.getMsgUuId, (query, caller) => findTalk(query, caller)?.uuId ?? (null as never))
 
 answer(calls.chatMsgSend, (sent, caller) => {
   const { user } = caller
@@ -210,45 +223,46 @@ answer(calls.chatMsgSend, (sent, caller) => {
   if (isClosed(account) || (!account && !personOf(sent.toUserId))) return new Refusal(4001, '', '对方账号不存在')
   if (sameId(sent.toUserId, user.userId)) return new Refusal(4002, '', '不能给自己发消息')
   if (sent.message.includes('违禁')) return new Refusal(415, '', '内容包含敏感词')
-  let known = find(sent, caller)
-  if (!known) {
+  let conversation = findTalk(sent, caller)
+  if (!conversation) {
     const shop = shopIn(sent, caller)
     const sides = [Number(user.userId), Number(sent.toUserId)]
     if (sameId(shop?.userId, user.userId)) sides.reverse()
-    known = talk(60 + chats.talks.length, [...(sides as [number, number]), shop?.storeId])
-    chats.talks.push(known)
+    conversation = talk(60 + chats.talks.length, [...(sides as [number, number]), shop?.storeId])
+    chats.talks.push(conversation)
   }
-  if (shopSide(known, user.userId)) callPerson(known) // who writes himself takes over from his assistant
-  // an assistant serves its shop's customers, and whoever speaks to it alone, which the app does outside of the list
-  const isServed = shopSide(known, sent.toUserId) && isAnswering(sent.toUserId) && !(Date.now() < (known.human ?? 0))
-  const isHeard = isServed || (sent.listId === undefined && robotOf(sent.toUserId))
-  const action = isHeard ? Number(sent.action) : calls.HUMAN
-  post(known, Number(user.userId), Number(sent.contentType), sent.message, { action })
+  if (shopSide(conversation, user.userId)) switchToPerson(conversation) // a seller who writes himself takes over from his assistant
+  // An assistant answers the customers of its shop, and everybody who opens the assistant itself. In that case, the app sends no `listId`.
+  const isServed =
+    shopSide(conversation, sent.toUserId) && isAnswering(sent.toUserId) && !(Date.now() < (conversation.human ?? 0))
+  const isForAssistant = isServed || (sent.listId === undefined && robotOf(sent.toUserId))
+  const action = isForAssistant ? Number(sent.action) : calls.HUMAN
+  post(conversation, Number(user.userId), Number(sent.contentType), sent.message, { action })
   if (personOf(sent.toUserId)?.field === '设计') reward(user, '找画师')
-  if (Number(sent.contentType) === 1 && action === calls.ROBOT) reply(known, sent.message, user.userId)
+  if (Number(sent.contentType) === 1 && action === calls.ROBOT) reply(conversation, sent.message, user.userId)
 })
-const OFF_DUTY: Thought = { text: '现在不是AI助理的服务时间，请在“人工对话”中给我留言。', source: 3 }
-/** An assistant answers the texts of its owner's customers until they call for a person. */
+const OFF_DUTY: AssistantAnswer = { text: '现在不是AI助理的服务时间，请在“人工对话”中给我留言。', source: 3 }
+/** The assistant answers a customer's text, unless the customer has asked for a person. */
 function reply(talk: Talk, question: string, customer: Id) {
   const owner = otherOf(talk, customer)
-  const { contentType = 1, text, ...answer } = isAnswering(owner) ? think(owner, question) : OFF_DUTY
+  const { contentType = 1, text, ...answer } = isAnswering(owner) ? assistantAnswerTo(owner, question) : OFF_DUTY
   post(talk, owner, contentType, text, { action: 1, answer })
 }
-/** The owner corrects an answer: from now on it is the one to that question. */
+/** The owner corrects an answer. From now on, his assistant gives the corrected answer to the same question. */
 answer(airobottrainAiRobot, ({ messageId, trainType, trainText }, { user }) => {
-  for (const { messages } of mine(user.userId)) {
+  for (const { messages } of talksOf(user.userId)) {
     const place = messages.findIndex(({ id, from }) => sameId(id, messageId) && sameId(from, user.userId))
     if (place < 0) continue
     const row = messages[place]!
     row.training = { ...row.training, ...(trainType === 2 ? { trainText } : { trainType }) }
     const question = messages.slice(0, place).findLast(({ from }) => !sameId(from, user.userId))
-    if (trainType === 2 && question) teach(user.userId, question.message, trainText)
+    if (trainType === 2 && question) teachAssistant(user.userId, question.message, trainText)
     return null
   }
   return new Refusal(4001, '消息不存在')
 })
 answer(calls.callLabor, ({ userId }, { user }) => {
-  for (const talk of mine(user.userId)) if (sameId(otherOf(talk, user.userId), userId)) callPerson(talk)
+  for (const talk of talksOf(user.userId)) if (sameId(otherOf(talk, user.userId), userId)) switchToPerson(talk)
 })
 
 function faceOfShop(shop?: Shop): calls.ShopFace {
@@ -259,28 +273,28 @@ function faceOfShop(shop?: Shop): calls.ShopFace {
 answer(calls.findStoreById, ({ storeId }) => faceOfShop(shopOf(storeId)))
 answer(calls.findUserStore, ({ userId }) => faceOfShop(shopBy(userId)))
 answer(calls.findUserCard, (sent, caller) => {
-  const known = need(personOf(sent.toUserId) && find(sent, caller), '暂无名片信息')
-  post(known, Number(sent.toUserId), 4, cardOf(sent.toUserId))
+  const conversation = need(personOf(sent.toUserId) && findTalk(sent, caller), '暂无名片信息')
+  post(conversation, Number(sent.toUserId), 4, cardOf(sent.toUserId))
 })
 answer(calls.findUserProductsMessage, (sent, caller) => {
-  const known = find(sent, caller)
+  const conversation = findTalk(sent, caller)
   const shop = shopBy(sent.toUserId)
-  if (!known || !shop) return new Refusal(4001, '暂无推荐服务')
-  const time = Date.now() // all in one moment
+  if (!conversation || !shop) return new Refusal(4001, '暂无推荐服务')
+  const time = Date.now() // all messages have the same time
   for (const service of catalogue.services.filter(({ storeId }) => storeId === shop.storeId).slice(0, 3))
-    post(known, shop.userId, 8, offer(service), { time })
+    post(conversation, shop.userId, 8, offer(service), { time })
 })
 
-/** The other side hears that it has been read. */
-function read(talk: Talk, me: Id) {
+/** Marks the messages to this user as read, and informs the other side. */
+function markRead(talk: Talk, me: Id) {
   if (!unreadIn(talk, me)) return
   for (const message of talk.messages) if (!sameId(message.from, me)) message.read = true
   push(otherOf(talk, me), { action: '-2', uuId: talk.uuId })
 }
-export const readAll = (userId: Id) => mine(userId).forEach(talk => read(talk, userId))
-const answerReading = <Body>(endpoint: Endpoint<Body, null>, isMeant: (talk: Talk, body: Body, me: Id) => boolean) =>
+export const markAllRead = (userId: Id) => talksOf(userId).forEach(talk => markRead(talk, userId))
+const answerReading = <Body>(endpoint: Endpoint<Body, null>, isChosen: (talk: Talk, body: Body, me: Id) => boolean) =>
   answer(endpoint, (body, { user }) => {
-    for (const talk of mine(user.userId)) if (isMeant(talk, body, user.userId)) read(talk, user.userId)
+    for (const talk of talksOf(user.userId)) if (isChosen(talk, body, user.userId)) markRead(talk, user.userId)
   })
 answerReading(calls.readByUuId, ({ uuId }, { uuid }) => uuId === uuid)
 answerReading(calls.chatMsgRead, ({ listId }, { id }) => sameId(listId, id))

@@ -1,23 +1,23 @@
-// what the sample orders have told their buyers and sellers
+// The notices about the sample orders, for their buyers and sellers
 import type { Id } from '@/utils/text/id'
 import { handlerOf, trade, type Kept } from '../orders/orders'
 import { NEWS, noticeOf } from '../orders/steps'
 import { world } from '../world'
-import { notice, notices } from './notices'
+import { createNotice, notices } from './notices'
 
-/** The two newest of each person are unread. */
-function tell(order: Kept, userId: Id, title: string) {
+/** The two newest notices of each user are unread. */
+function addNotice(order: Kept, userId: Id, title: string) {
   if (!title || !userId) return
   const isRead = notices.rows.filter(row => row.userId === userId && row.typeId === 2).length < 2 ? 0 : 1
   const { facts, address: openPageUrl } = noticeOf(order, userId)
   const more = { isRead, openPageUrl, createTime: order.createTime }
-  notices.rows.push(notice(Number(userId), 2, title, facts, 0, more))
+  notices.rows.push(createNotice(Number(userId), 2, title, facts, 0, more))
 }
 world(() => {
   for (const order of trade.orders.filter(({ isSettle }) => !isSettle)) {
     const [buyer, seller] = NEWS[order.orderStatus] ?? ['', '']
-    tell(order, order.userId, buyer)
-    tell(order, handlerOf(order), seller)
+    addNotice(order, order.userId, buyer)
+    addNotice(order, handlerOf(order), seller)
   }
   return {}
 })

@@ -1,4 +1,4 @@
-// the assistants that answer in their owners' place: their settings
+// The assistants that answer customers in the name of a shop's owner, and their settings
 import * as calls from '@/api/messages/message'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, done, need, Refusal } from '../answers'
@@ -18,29 +18,29 @@ const robot = (owner: Id, shop: string): calls.AiRobotInfo => ({
   officialModelData: 1,
   customerUserIds: String(owner),
 })
-/** By owner; `robotOf` makes them. */
+/** The assistants by the ids of their owners. `robotOf` creates them. */
 const robots = world<{ of: Record<string, calls.AiRobotInfo> }>(() => ({ of: {} }))
-/** Each shop has one, which is its owner's. */
+/** Returns the assistant of a shop's owner; `undefined` if the user has no shop. */
 export function robotOf(owner: Id) {
   const shop = catalogue.shops.find(({ userId }) => sameId(userId, owner))
   return shop && (robots.of[owner] ??= robot(owner, shop.name))
 }
-/** Whether somebody's assistant answers at this hour. */
+/** Whether the user's assistant answers at this time of the day. */
 export function isAnswering(owner: Id) {
   const { control, openSetting, startTime, endTime } = robotOf(owner) ?? {}
   if (!control || !openSetting) return !!control
   const [began, ended] = [startTime!, endTime!].map(time => time <= now().slice(11))
   return (began !== ended) === startTime! <= endTime!
 }
-const needed = (owner: Id) => need(robotOf(owner), '暂未开通智能客服')
-answer(calls.findRobotByUserId, ({ userId }) => needed(userId))
-answer(calls.AssistantInfo, (_, { user }) => needed(user.userId))
+const needRobot = (owner: Id) => need(robotOf(owner), '暂未开通智能客服')
+answer(calls.findRobotByUserId, ({ userId }) => needRobot(userId))
+answer(calls.AssistantInfo, (_, { user }) => needRobot(user.userId))
 answer(calls.robotAnswerSet, ({ robotNumber: _, ...change }, { user }) => {
-  const own = needed(user.userId)
+  const assistant = needRobot(user.userId)
   if (change.welcomeMessage?.includes('违禁')) return new Refusal(415, '内容包含敏感词', '内容包含敏感词')
   const full = (time: string) => (time.length === 5 ? `${time}:00` : time)
-  Object.assign(own, change)
-  Object.assign(own, { startTime: full(own.startTime), endTime: full(own.endTime) })
+  Object.assign(assistant, change)
+  Object.assign(assistant, { startTime: full(assistant.startTime), endTime: full(assistant.endTime) })
 })
 
 const skills = table<[category: string, name: string, info: string, hint: string, examples: string]>(`
@@ -51,8 +51,8 @@ answer(calls.dialogue_catList, () =>
   ['职场', '法律', '生活'].map(catName => ({
     catName,
     pluginList: skills.flatMap(([category, name, info, hint, examples], index) => {
-      const shown = examples.split(' ').map(text => `* #${text}#`)
-      const userMsg = `写作###${name}###\n# ${hint}，像这样：${shown.join('')}`
+      const exampleLines = examples.split(' ').map(text => `* #${text}#`)
+      const userMsg = `写作###${name}###\n# ${hint}，像这样：${exampleLines.join('')}`
       return category === catName ? { id: index + 1, name, info, icon: '', userMsg } : []
     }),
   })),

@@ -1,4 +1,4 @@
-// what the assistants know that answer in their owners' place: lessons, appointments, files
+// What the assistants know: the answers that their owners have taught them, appointments and files
 import dayjs from 'dayjs'
 import * as calls from '@/api/messages/assistant'
 import { sameId, type Id } from '@/utils/text/id'
@@ -33,27 +33,28 @@ const file = (id: number, name: string, fileType: number, dataToQaStatus: number
   url: `/files/word/${name}`,
   createTime: ago(14 - id),
 })
-const each = <Row>(rows: Row[]) => [1002, 1003].flatMap((userId: Id) => rows.map(row => ({ userId, ...row })))
+const forSampleOwners = <Row>(rows: Row[]) =>
+  [1002, 1003].flatMap((userId: Id) => rows.map(row => ({ userId, ...row })))
 
 const exchange = (messageQ: string, messageA: string, more: Partial<calls.TrainingDialogueEntry>) => [
   { id: ++count, sendType: false, messageQ },
   { id: ++count, sendType: true, messageA, ...more },
 ]
 
-const minds = world(() => ({
+const knowledge = world(() => ({
   lessons: [] as Lesson[],
-  schedule: each<calls.RobotScheduleEntry>([
+  schedule: forSampleOwners<calls.RobotScheduleEntry>([
     { id: 1, title: '客户合同评审会', content: '带上修改后的付款条款，下午两点开始。', scheduleTime: day(0) },
     { id: 2, title: '行业沙龙', content: '主题是数据合规，地点在钱江新城。', scheduleTime: day(1) },
   ]),
-  files: each([
+  files: forSampleOwners([
     file(1, '执业经历与代表案例.docx', 1, 2),
     file(2, '服务流程说明.pdf', 1, 2),
     file(3, '合同审查要点.docx', 0, 2),
     file(4, '劳动争议办案指引.pdf', 0, 3),
     file(5, '常见问题与回答.xlsx', 2, 2),
   ]),
-  dialogue: each<calls.TrainingDialogueEntry>([
+  dialogue: forSampleOwners<calls.TrainingDialogueEntry>([
     ...exchange('合同审查一般要多久？', '一般需要三个工作日，具体时间以合同篇幅为准。', {
       messageType: 3,
       trainText: '普通合同一个工作日，超过三十页的两个工作日。',
@@ -66,14 +67,15 @@ const minds = world(() => ({
   ]),
 }))
 
-export function teach(owner: Id, question: string, text = '') {
-  minds.lessons.unshift({ userId: owner, question, answer: text })
+/** From now on, the owner's assistant gives this answer to the question. */
+export function teachAssistant(owner: Id, question: string, text = '') {
+  knowledge.lessons.unshift({ userId: owner, question, answer: text })
 }
 
-export interface Thought {
+export interface AssistantAnswer {
   text: string | object
   contentType?: number
-  /** Where it comes from. */
+  /** What the answer is based on. For example, 11 is what the owner has taught, 12 a file and 13 his appointments. */
   source: number
   extra?: string
   references?: string
@@ -82,10 +84,10 @@ const manners: [RegExp, string][] = [
   [/^(谢谢|感谢|多谢|辛苦|好的)[^？?]{0,8}$/, '不客气，有需要随时找我。'],
   [/^(你好|您好|在吗)[^？?]{0,4}[？?]?$/, '您好，请问有什么可以帮您？'],
 ]
-/** An answer in the owner's place: what he has taught comes first, then his appointments and files. */
-export function think(owner: Id, question: string): Thought {
+/** Returns the assistant's answer to a question. What the owner has taught comes first, then his appointments and his files. */
+export function assistantAnswerTo(owner: Id, question: string): AssistantAnswer {
   const isLawyer = personOf(owner)?.field === '法律'
-  const lesson = ownOf(minds.lessons, { userId: owner }).find(lesson => lesson.question === question)
+  const lesson = ownOf(knowledge.lessons, { userId: owner }).find(lesson => lesson.question === question)
   if (lesson) return { text: lesson.answer, source: 11 }
   const polite = manners.find(([words]) => words.test(question.trim()))
   if (polite) return { text: polite[1], source: 3 }
@@ -97,15 +99,17 @@ export function think(owner: Id, question: string): Thought {
     return { contentType: 3, source: 4, text: { product_type: 2, product } }
   }
   if (/行程|日程|有空/.test(question)) {
-    const plans = ownOf(minds.schedule, { userId: owner }).map(({ scheduleTime, title }) => `${scheduleTime} ${title}`)
+    const plans = ownOf(knowledge.schedule, { userId: owner }).map(
+      ({ scheduleTime, title }) => `${scheduleTime} ${title}`,
+    )
     return { text: plans.length ? plans.join('\n') : '近期没有安排。', source: 13 }
   }
   if (isLawyer && question.includes('违约金'))
     return { text: LAW, source: 5, references: JSON.stringify({ textName: ARTICLE, textMd5: 'law585' }) }
-  const known = ownOf(minds.files, { userId: owner })
+  const knownAnswer = ownOf(knowledge.files, { userId: owner })
     .flatMap(questionsOf)
     .find(entry => entry.question === question)
-  if (known) return { text: known.answer, source: 12 }
+  if (knownAnswer) return { text: knownAnswer.answer, source: 12 }
   const about = `关于“${question.slice(0, 12)}”，我先`
   if (!isLawyer) return { text: `${about}记下来，稍后由本人答复您。`, source: 3 }
   return {
@@ -119,44 +123,44 @@ export function think(owner: Id, question: string): Thought {
   }
 }
 
-// --- the owner talks to his own assistant ---
-answerPage(calls.pageListHistory, (_, { user }) => ownOf(minds.dialogue, user).toReversed())
+// --- the owner trains his own assistant ---
+answerPage(calls.pageListHistory, (_, { user }) => ownOf(knowledge.dialogue, user).toReversed())
 answer(calls.trainSend, ({ messageQ }, { user }) => {
   if (messageQ.includes('违禁')) return new Refusal(415, '内容包含敏感词')
-  const { text, source: messageType, extra } = think(user.userId, messageQ)
+  const { text, source: messageType, extra } = assistantAnswerTo(user.userId, messageQ)
   const messageA = typeof text === 'string' ? text : '我会把资料发给客户。'
-  const said = exchange(messageQ, messageA, { messageType, caseList: extra })
-  minds.dialogue.push(...said.map(entry => ({ userId: user.userId, ...entry })))
-  return said[1]!
+  const newEntries = exchange(messageQ, messageA, { messageType, caseList: extra })
+  knowledge.dialogue.push(...newEntries.map(entry => ({ userId: user.userId, ...entry })))
+  return newEntries[1]!
 })
 answer(calls.trainAiRobot, ({ messageId, trainType, trainText }, { user }) => {
-  const rows = ownOf(minds.dialogue, user)
+  const rows = ownOf(knowledge.dialogue, user)
   const place = rows.findIndex(({ id }) => sameId(id, messageId))
   if (place < 0) return new Refusal(4001, '消息不存在')
   Object.assign(rows[place]!, trainType === 2 ? { trainText } : { trainType })
   const question = rows.slice(0, place).findLast(({ sendType }) => !sendType)?.messageQ
-  if (trainType === 2 && question) teach(user.userId, question, trainText)
+  if (trainType === 2 && question) teachAssistant(user.userId, question, trainText)
 })
 
 // --- appointments ---
 answer(calls.Assistantlist, ({ scheduleTime }, { user }) =>
-  ownOf(minds.schedule, user)
+  ownOf(knowledge.schedule, user)
     .filter(entry => entry.scheduleTime.slice(0, 7) === scheduleTime.slice(0, 7))
     .sort((a, b) => a.scheduleTime.localeCompare(b.scheduleTime)),
 )
 answer(calls.AssistantAdd, ({ title, content, scheduleTime }, { user }) => {
-  minds.schedule.push({ userId: user.userId, id: ++count, title, content, scheduleTime })
+  knowledge.schedule.push({ userId: user.userId, id: ++count, title, content, scheduleTime })
 })
-answerDelete(calls.Assistantdel, () => minds.schedule)
+answerDelete(calls.Assistantdel, () => knowledge.schedule)
 
-// --- files; each look at the list finds those that wait one step further ---
+// --- files: each time the app loads the list, the files that are being read come one step further ---
 answerPage(calls.filePageList, ({ fileType }, { user, origin }) => {
-  const rows = ownOf(minds.files, user).filter(row => row.fileType === Number(fileType))
-  const seen = rows.toReversed().map(row => ({ ...row, url: new URL(row.url, origin).href }))
+  const rows = ownOf(knowledge.files, user).filter(row => row.fileType === Number(fileType))
+  const rowsBefore = rows.toReversed().map(row => ({ ...row, url: new URL(row.url, origin).href }))
   for (const row of rows) if (row.dataToQaStatus < 2) row.dataToQaStatus++
-  return seen
+  return rowsBefore
 })
-answerDelete(calls.deleteFile, () => minds.files)
+answerDelete(calls.deleteFile, () => knowledge.files)
 const TYPES = [/\.(docx|pdf)$/, /\.(docx|pdf)$/, /\.xlsx?$/]
 answer(posted<{ file: StoredFile; name: string; fileType: string }>(calls.ROBOT_UPLOAD), (sent, { user }) => {
   const [name, fileType] = [sent.name, Number(sent.fileType)]
@@ -164,9 +168,12 @@ answer(posted<{ file: StoredFile; name: string; fileType: string }>(calls.ROBOT_
   const id = ++count
   const key = `uploads/robot-${id}.${name.split('.').pop()}`
   objects.set(key, sent.file)
-  minds.files.push({ ...file(id, name, fileType, 0), userId: user.userId, url: `/oss/${key}`, createTime: now() })
+  knowledge.files.push({ ...file(id, name, fileType, 0), userId: user.userId, url: `/oss/${key}`, createTime: now() })
 })
-/** What has been drawn from a file, once it has been read: the rows of a table, the longer paragraphs of a text. */
+/**
+ * Returns the questions that the assistant can answer with a file: the rows of a table, or the longer paragraphs of a text. Before the file
+ * has been read, there are none.
+ */
 const questionsOf = ({ url, dataToQaStatus }: calls.RobotDataFile) =>
   (dataToQaStatus === 2 ? linesAt(url) : []).flatMap((line, id) => {
     const [question = '', answer] = line.split('｜')
@@ -174,7 +181,7 @@ const questionsOf = ({ url, dataToQaStatus }: calls.RobotDataFile) =>
     return line.length > 12 ? { id, question: `${line.split(/[，。：；]/)[0]}，有什么说明？`, answer: line } : []
   })
 answerPage(calls.fileQaPageList, ({ id }, { user }) =>
-  ownOf(minds.files, user)
+  ownOf(knowledge.files, user)
     .filter(row => sameId(row.id, id))
     .flatMap(questionsOf),
 )

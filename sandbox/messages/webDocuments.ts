@@ -1,13 +1,13 @@
-// texts of the library, documents found on the web, and several of them compiled into one
+// Texts of the library, documents that were found on the web, and documents that are compiled from several others
 import * as calls from '@/api/messages/assistant'
 import { sameId } from '@/utils/text/id'
 import { answer, answerPage, need, openAnswer, Refusal, Whole } from '../answers'
-import { fileAbout, foundFor, pageOfText, textOf, titled } from '../library/texts'
+import { fileAbout, foundFor, pageOfText, textByKey, linesWithTitle } from '../library/texts'
 import { keepWord } from '../library/wordFiles'
 import { world } from '../world'
 import { ago, now } from '../clock'
 
-/** `file`: what a compiled one comes to. */
+/** `file` is the address of the compiled document. The app doesn't receive it at once. */
 type Shelf = {
   waiting: (calls.AssemblyFileRow & { docId: string })[]
   compiled: (calls.AssemblyFileRow & { file?: string })[]
@@ -26,9 +26,9 @@ const shelfOf = (userId: string | number) => (shelves.of[userId] ??= { waiting: 
 answer(calls.getResult, ({ keyWord, page }) =>
   foundFor(keyWord, Number(page)).map(({ fileName, textMd5 }) => ({ file_name: fileName, text_md5: textMd5! })),
 )
-/** The library's sentences are excerpts. Visitors can read, too, because users share the links to documents. */
+/** The library's sentences are excerpts. Visitors can read them, too, because users share links to documents. */
 openAnswer(calls.openLibraryFile, ({ md5Label }) => {
-  const text = need(textOf(md5Label), '资料不存在')
+  const text = need(textByKey(md5Label), '资料不存在')
   return md5Label.startsWith('sentence')
     ? { html: '', gold: text as calls.DocumentHtml['gold'] }
     : { html: pageOfText(text) }
@@ -51,18 +51,25 @@ answer(calls.delAssembleByIds, ({ ids }, { user }) => {
   const shelf = shelfOf(user.userId)
   shelf.waiting = shelf.waiting.filter(({ id }) => !sameId(id, ids))
 })
-/** Who looks at the records a second time finds the document ready. */
+/** A compiled document is ready when the app loads the list for the second time. */
 answerPage(calls.assemblyList, (_, { user, origin }) => {
   const { compiled } = shelfOf(user.userId)
-  const seen = compiled.toReversed().map(row => ({ ...row, assemblyUrl: row.assemblyUrl && origin + row.assemblyUrl }))
+  const rowsBefore = compiled
+    .toReversed()
+    .map(row => ({ ...row, assemblyUrl: row.assemblyUrl && origin + row.assemblyUrl }))
   for (const row of compiled) row.assemblyUrl ||= row.file
-  return seen
+  return rowsBefore
 })
 answer(calls.writerMergeWordToServe, (_, { user }) => {
   const shelf = shelfOf(user.userId)
   if (!shelf.waiting.length) return new Refusal(4001, '没有待汇编的文档')
-  const texts = shelf.waiting.flatMap(({ docId }) => textOf(docId) ?? [])
-  const file = keepWord(['汇编文档', '目录', ...texts.map(({ fileName }) => fileName), ...texts.flatMap(titled)])
+  const texts = shelf.waiting.flatMap(({ docId }) => textByKey(docId) ?? [])
+  const file = keepWord([
+    '汇编文档',
+    '目录',
+    ...texts.map(({ fileName }) => fileName),
+    ...texts.flatMap(linesWithTitle),
+  ])
   shelf.waiting = []
   shelf.compiled.push({ id: ++shelves.count, docName: '汇编文档', createtime: now(), file })
   return new Whole({ code: 200, data: null, message: '正在汇编，请稍后在汇编记录中查看' }) as never
