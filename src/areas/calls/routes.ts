@@ -1,10 +1,10 @@
 import { page, later } from '@/utils/pages/page'
 import type { Id } from '@/utils/text/id'
-import type { RecordQuery } from './liveRecording/liveSocket'
+import type { RecordingQuery } from './liveRecording/liveSocket'
 import type { RoomQuery } from './meetingRoom/useMeetingRoom'
 import { sampleTask } from './recordingTranscript/sample'
 
-/** Each address, and the file that shows it. */
+/** The address of each page of this area, and the file that shows it. */
 export default {
   'pages_AIAid/RecordingSetting/RecordingSetting': page<{ type: Id }>('recordingSettings/recordingSettings.vue', '', {
     sample: { type: 2 },
@@ -16,7 +16,7 @@ export default {
   'pages_AIAid/recordHistory/recordHistory': page<{ type: Id }>('recordings/recordings.vue', '', {
     sample: { type: 2 },
   }),
-  'pages_AIAid/recordPage/recordPage': page<RecordQuery>('liveRecording/liveRecording.vue', '会议记录', {
+  'pages_AIAid/recordPage/recordPage': page<RecordingQuery>('liveRecording/liveRecording.vue', '会议记录', {
     sample: { key: 'cn', translateValue: 'en', price: '', type: 1 },
   }),
   'pages_AIAid/transferRoom/transferRoom': page('recordingTranscript/recordingTranscript.vue', '', {

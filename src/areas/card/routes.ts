@@ -1,8 +1,8 @@
 import { page } from '@/utils/pages/page'
 
-/** `readonly`, `preview` and `sharePopupVisible` are on when they hold anything. `scene`: from the QR code, a query in itself. */
+/** Parameters of type `Flag` are on when they have any value. */
 interface CardQuery {
-  /** A card that has just been made; the page shows its owner's. */
+  /** The id of a card that has just been created. The page ignores it and shows the card of the user himself. */
   id?: string | number
   userId?: string | number
   tab?: string
@@ -10,7 +10,7 @@ interface CardQuery {
   preview?: Flag
   sharePopupVisible?: Flag
   scene?: string
-  /** Of who has sent the card. */
+  /** The invitation code of the user who has sent the card. */
   inviteCode?: string
 }
 type Flag = string | number | boolean
@@ -24,7 +24,7 @@ interface ShareQuery {
   isHomePagePrivate?: boolean
   tab?: 2
 }
-/** A shared card: `data` is the card as JSON text. */
+/** The parameters of a shared card. `data` is the card as JSON text. */
 export interface SharedCardQuery {
   isShare?: string | number | boolean
   data?: string
@@ -32,7 +32,7 @@ export interface SharedCardQuery {
   scene?: string
 }
 
-/** Each address, and the file that shows it. */
+/** The address of each page of this area, and the file that shows it. */
 export default {
   'pages_card/accessLogCenter/accessLogCenter': page<{ userCardName?: string; userCardAvatar?: string }>(
     'visitors/visitors.vue',
@@ -51,7 +51,7 @@ export default {
     login: true,
     sample: { rank: 120 },
   }),
-  /** `fromCardPoster`: the picture is for the card's poster. */
+  /** With `fromCardPoster`, the picture is used for the card's poster. */
   'pages_card/homePageBackground': page<{ cardId: string | number; fromCardPoster?: boolean }>(
     'homeBackground.vue',
     '背景中心',
@@ -65,24 +65,24 @@ export default {
     sample: { src: '/files/universe/index.html?id=1&from=card' },
     style: { navigationStyle: 'default' },
   }),
-  /** `userId`: of a member whose card the shop's owner edits. */
+  /** `userId` is the owner of the card, when the owner of a shop edits the card of a member. */
   'pages_card/myCard/editCard/index': page<{ userId?: string | number; newCard?: boolean }>(
     'editCard/editCard.vue',
     '编辑名片',
     { login: '登录后即可编辑名片' },
   ),
   'pages_card/posterSetting/posterSetting': page('cardPoster/cardPoster.vue', '生成海报', { login: true }),
-  /** Without a `cardId` the editor below keeps the settings. `tab` 2: who reads what. */
+  /** Without a `cardId` there is no card yet, and the editor stores the settings later. `tab` 2 opens the privacy settings. */
   'pages_card/shareSetting/shareSetting': page<ShareQuery>('shareSettings/shareSettings.vue', '分享设置', {
     login: true,
     sample: { id: 1, cardId: 9002, isPublicScoped: true },
   }),
-  /** `target` 0: the user's own requests, 1: those that wait for him. */
+  /** `target`: 0 shows the user's own requests, 1 the requests that he has to answer. */
   'pages_card/swapCard/swapCard': page<{ target?: 0 | 1 }>('exchangeRequests/exchangeRequests.vue', '交换名片', {
     login: true,
     sample: { target: 1 },
   }),
-  /** Without a `cardId` the editor below takes the choice. */
+  /** Without a `cardId` there is no card yet, and the editor stores the choice later. */
   'pages_card/themeStyleSetting': page<{ id?: string | number; cardId?: string | number }>(
     'homeStyle.vue',
     '主页风格',

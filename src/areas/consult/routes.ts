@@ -1,10 +1,10 @@
 import { page } from '@/utils/pages/page'
 import type { Id } from '@/utils/text/id'
 
-/** Each address, and the file that shows it. */
+/** The address of each page of this area, and the file that shows it. */
 export default {
   'pages_first_one/ConsultationRecordsPage/ConsultationRecordsPage': page('callRecords.vue', '付费咨询记录'),
-  /** `tabCurrent`: 0 the calls with that user, 1 the purchases. */
+  /** `tabCurrent`: 0 shows the calls with that user, 1 the purchases. */
   'pages_first_one/consultationRecordDetails/consultationRecordDetails': page<{
     userId: string | number
     tabCurrent?: 0 | 1
@@ -19,7 +19,10 @@ export default {
     },
   ),
   'pages_first_one/moreInquiriesPage/moreInquiriesPage': page('professionals/consultCategories.vue', '更多咨询'),
-  /** `tabs`: 0 the service, 1 its customers, 2 the cards, 3 what the user has used, with `towTabs` 1 his calls. `sharePoup` opens the ways to share the service. */
+  /**
+   * `tabs` is the tab to open: 0 the user's service, 1 its customers, 2 his consultation cards, 3 what he has paid for. For tab 3,
+   * `towTabs` 1 shows his calls. `sharePoup` opens the menu for sharing the service.
+   */
   'pages_first_one/myConsultationPage/myConsultationPage': page<{
     tabs?: 0 | 1 | 2 | 3
     towTabs?: 0 | 1
@@ -31,7 +34,7 @@ export default {
     { login: true },
   ),
   'pages_first_one/paidConsultationPage/paidConsultationPage': page('professionals/professionals.vue', '付费咨询'),
-  /** `tabs`: 0 the platform's card, 1 the one for this professional. */
+  /** `tabs`: 0 shows the platform card, 1 the card for this professional. */
   'pages_first_one/purchaseFromPage/purchaseFromPage': page<{ userId: string | number; tabs?: 0 | 1 }>(
     'buyConsultation/buyConsultation.vue',
     '购买咨询',
@@ -40,14 +43,14 @@ export default {
   'pages_first_one/seekAdviceFromRefund/seekAdviceFromRefund': page('refundCustomers/refundCustomers.vue', '退款', {
     login: true,
   }),
-  /** `scene`: key and card of a poster's code. */
+  /** `scene` is the text in the code of a poster: it contains `key` and `cardId`. */
   'pages_first_one/seekAdviceFromSharePage/seekAdviceFromSharePage': page<{
     key?: string
     cardId?: string | number
     scene?: string
     shareFrom?: string
   }>('sharedCard/sharedCard.vue', '分享', { sample: { cardId: 3001 } }),
-  /** `typeDateil`: "pt" the platform card, "zs" one for a professional. */
+  /** `typeDateil`: "pt" for the platform card, "zs" for a card for one professional. */
   'pages_first_one/seekAdviceFromUserRefund/seekAdviceFromUserRefund': page<{
     typeDateil?: 'pt' | 'zs'
     cardNo: string
@@ -57,7 +60,7 @@ export default {
     sample: { consultCardId: 3001 },
   }),
   'pages_invoice/learnConsultation/learnConsultation': page('aboutConsultations.vue', '了解付费咨询'),
-  /** `id`: the service to change. */
+  /** `id` is the service to edit. Without it the page creates a new one. */
   'pages_invoice/publishConsultation/publishConsultation': page<{ id?: Id }>(
     'publishConsultation/publishConsultation.vue',
     '发布咨询',

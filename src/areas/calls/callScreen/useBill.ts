@@ -6,17 +6,20 @@ import { untilAnswered } from '@/utils/state/timing'
 import { reasonOf } from '@/utils/text/text'
 import type { Call } from './useCall'
 
-/** What the platform answers to a step when the card will soon be empty. The call goes on. */
+/** The platform's answer to a billing step when the user's card is nearly empty. The call goes on. */
 const RUNS_OUT_SOON = 1006
 
-/** The bill of the side that pays: opened when its room is entered, running from the answer on. */
+/**
+ * The bill of a call, on the phone of the side that pays. It is created when the user enters the room, and counts from the moment when the
+ * other side answers.
+ */
 export function useBill({ peer, isListed, isOver, ended, fail, sound }: Call) {
   const trtc = useTrtcStore()
-  let connected = false
-  let isPlay = true
+  let isConnected = false
+  let canWarn = true
   let timer: ReturnType<typeof setInterval> | undefined
 
-  /** Some consultation pages leave the opening to this screen; others have done it before they rang. */
+  /** Creates the bill if the page that has started the call left that to this screen. Other pages create it before the phone rings. */
   async function createdOrder() {
     if (!trtc.createdBillingParams) return
     const { code, data, message } = await createBilling(trtc.createdBillingParams).catch(failure => ({
@@ -28,19 +31,21 @@ export function useBill({ peer, isListed, isOver, ended, fail, sound }: Call) {
     if (isOver()) return void tellEnd('bill', data)
     trtc.setBillingId(data)
     trtc.setBillingIdBackup(data)
-    if (trtc.isAnswer) await through()
+    if (trtc.isAnswer) await startBilling()
     else sound.play('chilling-time-200497')
   }
 
-  /** The other side has accepted; the bill may come before that or after. */
-  async function through() {
-    if (connected || !trtc.isAnswer || !trtc.billingId) return
-    connected = true
+  /** Starts the billing once the other side has accepted and the bill exists, whichever comes first. */
+  async function startBilling() {
+    if (isConnected || !trtc.isAnswer || !trtc.billingId) return
+    isConnected = true
     sound.silence()
     noteCall(peer().targetId, ended, trtc.billingId)
-    if (await connect(trtc.billingId)) timer = setInterval(() => void step(), 10000)
+    if (await connect(trtc.billingId)) timer = setInterval(() => void billStep(), 10000)
   }
-  /** Tells the platform that both talk. Only a refusal leaves the call without billed steps. */
+  /**
+   * Tells the platform that both sides are talking. Returns false if the platform refuses or the call has ended: then no steps are billed.
+   */
   async function connect(billingId: string | number) {
     const answer = await untilAnswered(
       () => getThrough({ billingId }, silent),
@@ -49,16 +54,16 @@ export function useBill({ peer, isListed, isOver, ended, fail, sound }: Call) {
     return answer?.code === 200 && !isOver()
   }
 
-  async function step() {
-    if (!isListed()) return // nobody pays for an empty room
+  async function billStep() {
+    if (!isListed()) return // the other side isn't there: nobody pays for an empty room
     const answer = await billing({ billingId: trtc.billingId }, withToast).catch(() => undefined)
     if (!answer || answer.code === 200 || isOver()) return
     if (answer.code !== RUNS_OUT_SOON) return fail(reasonOf(answer))
-    if (isPlay) sound.play('time_Deficiency')
-    isPlay = false
+    if (canWarn) sound.play('time_Deficiency')
+    canWarn = false
   }
 
   const stopBilling = () => clearInterval(timer)
 
-  return { createdOrder, through, stopBilling }
+  return { createdOrder, startBilling, stopBilling }
 }

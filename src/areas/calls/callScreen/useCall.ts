@@ -19,43 +19,43 @@ import { usePusher } from './usePusher'
 import { useRecording } from './useRecording'
 import { useSound } from './useSound'
 
-/** What the parts of the call screen know of the call. */
+/** The state of the call, for the other files of the call screen. */
 export interface Call {
   view: Ref<CallView | undefined>
   peer: () => { targetId: string }
-  /** The other side is in the room. */
+  /** Whether the other side is in the room. */
   isListed: () => boolean
   isOver: () => boolean
   /** Resolves when the call has ended on this side. */
   ended: Promise<void>
-  /** Ends the call and tells why it cannot go on. */
+  /** Ends the call and shows the reason to the user. */
   fail: (reason: string) => void
   sound: ReturnType<typeof useSound>
 }
 
-/** The call view reports who else is in the room. */
+/** The number under which the call view reports who else is in the room. */
 const PLAYERS = '7'
 interface Player {
   userID?: Id
 }
 
-/** How long a user waits in a room without the other side, in ms. */
+/** How long a user waits for the other side in the room, in ms. */
 const LONGEST_WAIT = 60000
 
-/** Minutes without hours, and seconds. */
+/** Formats a time as minutes and seconds. An hour is 60 minutes. */
 const formatTime = (seconds: number) => `${Math.floor(seconds / 60)} : ${String(seconds % 60).padStart(2, '0')}`
 
-/** One call, from the entering of its room to its end. */
+/** One call, from entering its room until it ends. */
 export function useCall(view: Ref<CallView | undefined>) {
   const trtc = useTrtcStore()
   const option = { roomId: '', userId: '', callUserId: '' }
   const playerList = ref<Player[]>([])
   let hangupIng = false
-  let pays = false
-  let met = false
-  let isHere = () => true
+  let isPaying = false
+  let hasMet = false
+  let isStillHere = () => true
   let countdown: ReturnType<typeof setTimeout> | undefined
-  let endClock: (() => void) | undefined
+  let stopClock: (() => void) | undefined
   let resolveEnded = () => {}
 
   const call: Call = {
@@ -67,8 +67,8 @@ export function useCall(view: Ref<CallView | undefined>) {
     fail: reason => void hangup(reason),
     sound: useSound(),
   }
-  const { allOn, openMic, ...controls } = usePusher(view, call.isListed)
-  const { createdOrder, through, stopBilling } = useBill(call)
+  const { resetPusher, openMic, ...controls } = usePusher(view, call.isListed)
+  const { createdOrder, startBilling, stopBilling } = useBill(call)
   const { recordClick, consent, refuse, closeRecord } = useRecording(call, openMic)
 
   async function enterRoom() {
@@ -77,15 +77,15 @@ export function useCall(view: Ref<CallView | undefined>) {
     const { icon = '', name = '' } = trtc.callInfo.userInfo
     const { sdkAppID, type } = trtc
     const entering = enter(view.value, { ...option, icon, name, sdkAppID, userSig, type })
-    allOn()
+    resetPusher()
     const entered = await entering
     if (hangupIng) return
     if (entered) await createdOrder()
     else call.fail('请前往应用设置授权麦克风摄像头权限')
   }
 
-  /** Somebody else may be there: a recorder, or who calls the same person. A player without an id is taken for the other side. */
-  function takePlayers(players: Player[]) {
+  /** Keeps only the other side. A recorder or another caller can be in the room, too. A player without an id counts as the other side. */
+  function updatePlayers(players: Player[]) {
     const wasListed = call.isListed()
     playerList.value = players.filter(({ userID }) => userID === undefined || sameId(userID, option.callUserId))
     const isListed = call.isListed()
@@ -93,68 +93,71 @@ export function useCall(view: Ref<CallView | undefined>) {
     if (hangupIng || isListed === wasListed) return
     clearTimeout(countdown)
     if (!isListed) {
-      // his app or his line has failed, or the line of this phone: nobody else would end the call and its bill
+      // The connection of either phone has failed. Without this, the call and its bill would go on.
       countdown = setTimeout(() => call.fail('与对方的连接已中断，通话结束'), LONGEST_WAIT)
       return
     }
-    met = true
-    trtc.setIsAnswer(true) // whoever comes in has accepted, also when that signal was lost
-    endClock ??= everySecond(passed => {
+    hasMet = true
+    trtc.setIsAnswer(true) // a person who enters the room has accepted the call, even if the signal for that was lost
+    stopClock ??= everySecond(passed => {
       trtc.setCallTime(passed)
       view.value?.setCallingTime(formatTime(passed))
     })
   }
 
-  /** Ends all that runs on this side. */
+  /** Ends everything that runs on this phone for the call. */
   function stop() {
     hangupIng = true
     resolveEnded()
     trtc.setRunning([])
     clearTimeout(countdown)
-    endClock?.()
+    stopClock?.()
     stopBilling()
     call.sound.silence()
     closeRecord()
     return view.value?.exitRoom()
   }
 
-  /** The other side has refused, is busy or has hung up, which a toast says. */
-  function ended() {
+  /** The other side has refused, is busy or has hung up. A toast has said so already. */
+  function leaveEndedCall() {
     stop()
     dropEnds(option.callUserId)
-    leaveAfter(1000, () => isHere())
+    leaveAfter(1000, () => isStillHere())
   }
 
-  /** Ends the call for both, once, whoever asks first. `reason`: why it cannot go on. */
+  /**
+   * Ends the call for both sides. Further calls of this function do nothing.
+   * @param reason Why the call can't go on, if the user hasn't ended it himself.
+   */
   async function hangup(reason = '') {
     if (hangupIng) return
-    const left = stop()
-    const answered = met || trtc.isAnswer
-    const missed = pays && !answered
-    const word = reason || (missed && '未接通，未扣费')
-    if (word) toast(word, { duration: 3000 })
-    const read = word && sleep(1000)
-    // the other phone still rings, or shows the call
-    const end = missed ? takeBack(option.callUserId) : tellEnd('call', option.callUserId)
-    const told = [end, trtc.isRecord && tellEnd('recording', option.callUserId)]
-    if (answered) closeBill()
+    const exited = stop()
+    const wasAnswered = hasMet || trtc.isAnswer
+    const isUnanswered = isPaying && !wasAnswered
+    const message = reason || (isUnanswered && '未接通，未扣费')
+    if (message) toast(message, { duration: 3000 })
+    const readingTime = message && sleep(1000)
+    // the other phone is still ringing or shows the call
+    const endSignal = isUnanswered ? takeBack(option.callUserId) : tellEnd('call', option.callUserId)
+    const signals = [endSignal, trtc.isRecord && tellEnd('recording', option.callUserId)]
+    if (wasAnswered) closeBill()
     else trtc.forgetBilling()
     trtc.setIsOver(true)
     trtc.setIsCall(false)
     trtc.setIsRecord(false)
-    await Promise.race([Promise.all([left, ...told]).catch(() => {}), sleep(2000)])
-    await read
-    if (isHere()) goBack()
+    await Promise.race([Promise.all([exited, ...signals]).catch(() => {}), sleep(2000)])
+    await readingTime
+    if (isStillHere()) goBack()
   }
 
-  /** One press of the phone's key ends no call. */
+  /** Asks first, so that one press of the phone's back key doesn't end the call. */
   async function askToHangUp() {
     if (await confirm('确定要结束通话吗？')) void hangup()
   }
   useArrow(() => (hangupIng ? undefined : askToHangUp))
   useLayer(() => trtc.showRecordDialog, refuse)
 
-  /** By the numbers under which the call view reports its buttons. */
+  /** The buttons of the call view, by the numbers under which it reports them. */
   const actions: Record<string, () => unknown> = {
     1: hangup,
     2: recordClick,
@@ -164,43 +167,43 @@ export function useCall(view: Ref<CallView | undefined>) {
     6: controls.pusherSwitchCamera,
   }
   function onCallBack({ detail }: CallReport) {
-    if (detail.action === PLAYERS) takePlayers(parseJson<Player[]>(detail.playerList, []))
+    if (detail.action === PLAYERS) updatePlayers(parseJson<Player[]>(detail.playerList, []))
     else if (!hangupIng) actions[detail.action]?.()
   }
 
   let isCalled = false
-  // eslint-disable-next-line no-restricted-syntax -- nobody hands a native page its query
+  // eslint-disable-next-line no-restricted-syntax -- a native page doesn't get its query as a prop
   onLoad((query = {}) => {
     Object.assign(option, query)
     isCalled = mayBegin(query) && option.roomId !== ''
   })
   onReady(() => {
-    isHere = stillHere()
+    isStillHere = stillHere()
     if (!isCalled) {
       hangupIng = true
       toast('通话已结束')
-      return leaveAfter(1000, () => isHere())
+      return leaveAfter(1000, () => isStillHere())
     }
-    if (trtc.isOver) return ended() // before this page was there
-    pays = !!(trtc.createdBillingParams || trtc.billingId)
-    if (!pays) noteCall(option.callUserId, call.ended)
+    if (trtc.isOver) return leaveEndedCall() // the call has ended before this page was open
+    isPaying = !!(trtc.createdBillingParams || trtc.billingId)
+    if (!isPaying) noteCall(option.callUserId, call.ended)
     countdown = setTimeout(hangup, LONGEST_WAIT)
     enterRoom().catch(tell)
-    void through()
+    void startBilling()
   })
   onShow(() => {
-    if (hangupIng) goBack() // the call ended while another page lay above
+    if (hangupIng) goBack() // the call ended while another page was open above this one
   })
-  watch(() => trtc.isAnswer, through)
+  watch(() => trtc.isAnswer, startBilling)
   watch(
     () => trtc.isOver,
-    over => over && !hangupIng && ended(),
+    isOver => isOver && !hangupIng && leaveEndedCall(),
   )
   onUnload(() => {
-    isHere = () => false
+    isStillHere = () => false
     void hangup()
     trtc.endCall()
   })
 
-  return { onCallBack, asked: computed(() => trtc.showRecordDialog), consent, refuse }
+  return { onCallBack, isAsked: computed(() => trtc.showRecordDialog), consent, refuse }
 }

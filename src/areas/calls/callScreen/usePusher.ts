@@ -6,7 +6,7 @@ import { toast } from '@/utils/state/toast'
 
 const ALL_ON = { enableCamera: true, enableMic: true, isFrontCamera: true, isEarpiece: true }
 
-/** What this side sends, and how it hears. Microphone and camera are never off together. */
+/** The user's own microphone, camera and loudspeaker. He can't switch off microphone and camera at the same time. */
 export function usePusher(view: Ref<CallView | undefined>, isListed: () => boolean) {
   const trtc = useTrtcStore()
   const pusher = { ...ALL_ON }
@@ -31,16 +31,16 @@ export function usePusher(view: Ref<CallView | undefined>, isListed: () => boole
     if (!isListed()) return
     pusher.isEarpiece = !pusher.isEarpiece
     view.value?.audioRoute(pusher.isEarpiece)
-    // the two systems take the value the other way round
+    // Android and the iPhone interpret the value in opposite ways
     const soundMode = pusher.isEarpiece === isIos() ? 'speaker' : 'ear'
     toast(soundMode === 'speaker' ? '扬声器播放' : '听筒播放')
   }
-  /** A recording switches the microphone on. */
+  /** Switches the microphone on, because a recording needs it. */
   function openMic() {
     pusher.enableMic = true
     view.value?.muteAudio(true)
   }
-  const allOn = () => void Object.assign(pusher, ALL_ON)
+  const resetPusher = () => void Object.assign(pusher, ALL_ON)
 
-  return { allOn, openMic, pusherAudioHandler, pusherCameraHandler, pusherSwitchCamera, soundModeChange }
+  return { resetPusher, openMic, pusherAudioHandler, pusherCameraHandler, pusherSwitchCamera, soundModeChange }
 }

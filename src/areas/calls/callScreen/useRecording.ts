@@ -9,32 +9,36 @@ import {
 import { tellEnd } from '@/services/calls/callEnd'
 import { useTrtcStore } from '@/store/call'
 import { silent } from '@/utils/calls/request'
+import { latestRequest } from '@/utils/state/latestRequest'
 import { insist } from '@/utils/state/timing'
 import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
 import type { Call } from './useCall'
 
-/** Recording with the other side's consent. The cloud records the room, always by order of the side that pays. */
+/**
+ * Records the call in the cloud, with the consent of the other side. Only the phone of the side that pays can start and stop the cloud's
+ * recording.
+ */
 export function useRecording({ view, peer, isListed, isOver, sound }: Call, openMic: () => void) {
   const trtc = useTrtcStore()
   const { run } = useBusy()
   let TaskId = ''
-  let failed: Promise<unknown> | undefined
+  let failureSignal: Promise<unknown> | undefined
 
   const recordClick = () =>
     run(async () => {
       if (!isListed()) return toast('对方没有在线无法发起录音!')
       if (trtc.isRecord) {
         if (!trtc.isMeStart) return toast('录音只能由发起者关闭!')
-        const pays = !!trtc.billingId
-        if (pays) trtc.setIsRecord(false)
-        const heard = await tellEnd('recording', peer().targetId)
-        if (pays || isOver()) return
-        // only the side that pays can stop the recording in the cloud, and it has not heard of this
-        return heard ? trtc.setIsRecord(false) : toast('录音未能关闭，请重试')
+        const isPaying = !!trtc.billingId
+        if (isPaying) trtc.setIsRecord(false)
+        const isDelivered = await tellEnd('recording', peer().targetId)
+        if (isPaying || isOver()) return
+        // only the phone of the side that pays can stop the cloud's recording, and the signal hasn't reached it
+        return isDelivered ? trtc.setIsRecord(false) : toast('录音未能关闭，请重试')
       }
-      await failed // or the other side would take that for the end of this one
-      trtc.setAsksToRecord(trtc.isFirstRecord) // the other side's consent may arrive before this request's answer
+      await failureSignal // waits for the signal that a former recording has failed: the other side would apply a late one to this recording
+      trtc.setAsksToRecord(trtc.isFirstRecord) // set before the request, because the other side's consent can arrive before its answer
       const { code } = await recording(peer())
       if (code !== 200) trtc.setAsksToRecord(false)
       if (code !== 200 || isOver()) return
@@ -67,9 +71,9 @@ export function useRecording({ view, peer, isListed, isOver, sound }: Call, open
     if (TaskId) deleteTask(TaskId)
     TaskId = ''
   }
-  let latest = 0
+  const startRequest = latestRequest()
   async function startRecord() {
-    const mine = ++latest
+    const isLatest = startRequest()
     const answer = await createCloudRecording({
       UserId: `recorder_${trtc.billingId}`,
       RecordParams: { MaxIdleTime: 1800, RecordMode: 1 },
@@ -77,30 +81,30 @@ export function useRecording({ view, peer, isListed, isOver, sound }: Call, open
       SdkAppId: Number(trtc.sdkAppID),
       RoomId: trtc.roomId,
     }).catch(() => undefined)
-    const wanted = mine === latest && trtc.isRecord && !isOver()
+    const isWanted = isLatest() && trtc.isRecord && !isOver()
     if (answer?.code === 200 && answer.data) {
-      if (!wanted) return deleteTask(answer.data) // switched off meanwhile
+      if (!isWanted) return deleteTask(answer.data) // the recording was switched off meanwhile
       TaskId = answer.data
       return openMic()
     }
-    if (!wanted) return
+    if (!isWanted) return
     toast('录音失败')
     trtc.setIsRecord(false)
-    failed = tellEnd('recording', peer().targetId) // the other side would go on showing that it is recorded
+    failureSignal = tellEnd('recording', peer().targetId) // otherwise the other side would still show that the call is being recorded
   }
 
   watch(
     () => trtc.isRecord,
-    on => view.value?.setRecording(on),
+    isRecording => view.value?.setRecording(isRecording),
   )
-  // both may agree before the bill has its number
+  // the other side can agree to the recording before the bill has its id
   watch(
     () => trtc.isRecord && !!trtc.billingId,
-    on => (on ? void startRecord() : closeRecord()),
+    isRecordable => (isRecordable ? void startRecord() : closeRecord()),
   )
   watch(
     () => trtc.showRecordDialog,
-    asked => (asked ? sound.play('Initiate_record') : sound.silence()),
+    isAsked => (isAsked ? sound.play('Initiate_record') : sound.silence()),
   )
 
   return { recordClick, consent, refuse, closeRecord }

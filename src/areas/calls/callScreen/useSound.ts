@@ -1,6 +1,6 @@
 import { env } from '@/env'
 
-/** The one sound of the call screen: another takes its place. */
+/** The sounds of the call screen. A new sound stops the one that is playing. */
 export function useSound() {
   let audio: UniApp.InnerAudioContext | undefined
   function silence() {

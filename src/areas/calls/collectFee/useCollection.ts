@@ -9,7 +9,7 @@ import { pollJob } from '@/utils/calls/pollJob'
 import { silent } from '@/utils/calls/request'
 import { reasonOf } from '@/utils/text/text'
 
-/** Collects the fee of a consultation: a code for the client, until he has paid. What is paid already asks for nothing more. */
+/** Loads the payment code of a consultation and waits until the client has paid. If he has paid already, there is no code. */
 export function useCollection(consultId = '') {
   const orderInfo = ref<ConsultOrderInfo>()
   const code = ref('')
@@ -19,13 +19,13 @@ export function useCollection(consultId = '') {
   const state = ref<'idle' | 'loading' | 'ready' | 'failed'>('idle')
   const reason = ref('')
   let poll: ReturnType<typeof pollJob> | undefined
-  let left = false
+  let hasLeft = false
 
   async function collect() {
     state.value = 'loading'
     try {
       const result = await timePaidConsultPayResult({ consultId })
-      if (result.code === 500) throw result // nobody knows whether it is paid
+      if (result.code === 500) throw result // the platform can't say whether it is paid
       isPay.value = result.code === 200 && !!result.data?.payStatus
       const order = await timePaidConsult({ client: 'XCX_VX', consultId })
       if (order.code === 200 || order.code === 6000) orderInfo.value = order.data
@@ -48,7 +48,7 @@ export function useCollection(consultId = '') {
     if (payment.code !== 200 || !payment.data?.payData) throw payment
     code.value = String(payment.data.payData)
     payOrderId.value = payment.data.payOrderId ?? ''
-    if (!left) watchPayment()
+    if (!hasLeft) watchPayment()
   }
   async function watchPayment() {
     const job = pollJob({
@@ -58,9 +58,9 @@ export function useCollection(consultId = '') {
       judge: ({ code, data }) => (code === 200 && data?.payStatus ? 'done' : 'running'),
     })
     poll = job
-    const { endState: how } = await job.end
-    if (how !== 'done') {
-      if (!left) state.value = 'failed' // the login has ended: a payment would go unnoticed
+    const { endState } = await job.end
+    if (endState !== 'done') {
+      if (!hasLeft) state.value = 'failed' // the user has been signed out: the app wouldn't notice a payment
       return
     }
     timeText.value = dayjs().format('YYYY-MM-DD HH:mm')
@@ -72,7 +72,7 @@ export function useCollection(consultId = '') {
     if (state.value === 'failed') collect()
   })
   onUnload(() => {
-    left = true
+    hasLeft = true
     poll?.stop()
   })
   return { orderInfo, code, payOrderId, timeText, isPay, state, reason, collect }

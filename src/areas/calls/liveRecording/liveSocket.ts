@@ -7,19 +7,19 @@ import { getToken } from '@/utils/calls/token'
 import { sleep } from '@/utils/state/timing'
 import { readLive, type LiveFrame } from './readLive'
 
-export interface RecordQuery {
-  /** The language that is spoken. */
+export interface RecordingQuery {
+  /** The language that people speak. */
   key: string
-  /** Empty for no translation. */
+  /** The language to translate into; empty for no translation. */
   translateValue?: string
-  /** Yuan per minute. */
+  /** The price per minute, in yuan. */
   price?: string | number
   /** One of `RecordType`. */
   type: string | number
 }
 type RealtimeCommand = { messageType: 'START' | 'SUSPEND' | 'CONTINUE' } | { messageType: 'STOP'; sentence: string }
 
-const creation = ({ key, translateValue, price, type }: RecordQuery) => ({
+const creationMessage = ({ key, translateValue, price, type }: RecordingQuery) => ({
   sourceLanguages: key,
   outputLevel: 1,
   speakerCount: 0,
@@ -28,8 +28,8 @@ const creation = ({ key, translateValue, price, type }: RecordQuery) => ({
   ...(Number(type) === RecordType.consultation && price && { unitPrice: String(price) }),
 })
 
-/** Whether the platform answers anything within 15 s, be it a refusal. */
-const reachable = () =>
+/** Whether the platform answers within 15 s. A refusal counts as an answer. */
+const isReachable = () =>
   Promise.race([
     getTencentId(undefined, silent).then(
       () => true,
@@ -38,38 +38,39 @@ const reachable = () =>
     sleep(15000).then(() => false),
   ])
 
-/** The connection of one recording to the transcription service. Once closed or lost it says nothing more. */
-export function openLiveSocket(query: RecordQuery, hear: (frame: LiveFrame) => void, lost: () => void) {
-  let over = false
+/** Connects one recording with the transcription service. `onLost` is called at most once, and never after `close`. */
+export function openLiveSocket(query: RecordingQuery, onFrame: (frame: LiveFrame) => void, onLost: () => void) {
+  let isOver = false
   const task = connectSocket(`${env.WS_URL}/shopapi/realtime/${getToken()}`)
   const send = (data: string | ArrayBuffer) => {
-    if (!over) task.send({ data, fail() {} })
+    if (!isOver) task.send({ data, fail() {} })
   }
   function stop() {
-    over = true
+    isOver = true
     clearInterval(watch)
   }
-  function end() {
-    if (over) return
+  function endConnection() {
+    if (isOver) return
     stop()
-    lost()
+    onLost()
   }
-  // A network that dies closes no socket. Silence alone proves nothing, for nobody may be speaking: so the platform is asked.
-  let heard = Date.now()
+  // When the network fails, the socket isn't closed. Silence isn't a proof, because people may not be speaking. So after 20 s of silence,
+  // the app checks whether it can reach the platform.
+  let lastFrameAt = Date.now()
   const watch = setInterval(async () => {
-    if (Date.now() - heard < 20000) return
-    const asked = (heard = Date.now())
-    if ((await reachable()) || heard !== asked) return
-    end()
+    if (Date.now() - lastFrameAt < 20000) return
+    const checkedAt = (lastFrameAt = Date.now())
+    if ((await isReachable()) || lastFrameAt !== checkedAt) return
+    endConnection()
     task.close({})
   }, 5000)
-  task.onOpen(() => send(JSON.stringify(creation(query))))
+  task.onOpen(() => send(JSON.stringify(creationMessage(query))))
   task.onMessage(({ data }) => {
-    heard = Date.now()
-    if (!over) hear(readLive(String(data)))
+    lastFrameAt = Date.now()
+    if (!isOver) onFrame(readLive(String(data)))
   })
-  task.onClose(end)
-  task.onError(end)
+  task.onClose(endConnection)
+  task.onError(endConnection)
   return {
     sendSound: (frame: ArrayBuffer) => send(frame),
     sendWebSocketMessage: (command: RealtimeCommand) => send(JSON.stringify(command)),

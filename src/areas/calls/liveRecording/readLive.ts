@@ -1,7 +1,7 @@
 import { parseJson } from '@/utils/text/text'
 
 export interface RealtimeEvent {
-  /** "SentenceEnd", "ResultTranslated"; others say nothing to the page. */
+  /** "SentenceEnd" or "ResultTranslated". The app ignores all others. */
   name: string
   header?: { message_id?: string; source_message_id?: string }
   transSentenceText?: string
@@ -9,11 +9,14 @@ export interface RealtimeEvent {
 }
 export type LiveFrame =
   | { kind: 'event'; event: RealtimeEvent }
-  /** The recording is stored under this id, which has more digits than a number holds. */
+  /** The recording is stored under this id. It stays text, because it has more digits than a number can hold. */
   | { kind: 'stored'; id: string }
   | { kind: 'refused' | 'created' | 'other' }
 
-/** What the transcription service says. An event comes first: people may speak any of the words that mark the others. */
+/**
+ * Reads a message of the transcription service. Events are checked first, because their text is what people say, which may contain the
+ * words that mark other messages.
+ */
 export function readLive(text: string): LiveFrame {
   const event = parseJson<Partial<RealtimeEvent>>(text, {})
   if (event.name) return { kind: 'event', event: event as RealtimeEvent }

@@ -10,115 +10,118 @@ import { goBack, pageUrl, topPage } from '@/utils/pages/page'
 import { clockText } from '@/utils/text/time'
 import { everySecond } from '@/utils/state/timing'
 import { toast } from '@/utils/state/toast'
-import { openLiveSocket, type RecordQuery } from './liveSocket'
+import { openLiveSocket, type RecordingQuery } from './liveSocket'
 import type { LiveFrame } from './readLive'
 import { useSentences } from './useSentences'
 
-/** Seconds: ten hours. */
+/** The longest recording in seconds: ten hours. */
 const maxTime = 36000
 
-/** A live recording: microphone, connection and clock. A lost connection ends it; what follows is a new one. */
-export function useLiveRecording(query: RecordQuery) {
+/**
+ * A live recording: its microphone, its connection and its clock. If the connection is lost, the recording ends, and the user can start a
+ * new one.
+ */
+export function useLiveRecording(query: RecordingQuery) {
   const type = Number(query.type) === RecordType.consultation ? RecordType.consultation : RecordType.meeting
   const phase = ref<'idle' | 'connecting' | 'refused' | 'recording' | 'paused' | 'finishing' | 'lost'>('idle')
-  /** To the recorder. */
+  /** The order for `LiveRecorder`. */
   const order = ref<'' | 'on' | 'pause' | 'off'>('')
   const recordTime = ref(0)
   const formatTime = computed(() => clockText(recordTime.value, 'spaced'))
-  const { textList, take, begin, first } = useSentences(() => formatTime.value)
+  const { textList, addEvent, beginRecording, firstSentence } = useSentences(() => formatTime.value)
   let socket: ReturnType<typeof openLiveSocket> | undefined
-  /** The service has been told that sound comes. */
-  let started = false
-  let endClock = () => {}
-  let saving: ReturnType<typeof setTimeout> | undefined
-  let inSettings = false
-  let left = false
+  /** Whether the service has been told that the recording begins. */
+  let hasStarted = false
+  let stopClock = () => {}
+  let saveTimer: ReturnType<typeof setTimeout> | undefined
+  let isInSettings = false
+  let hasLeft = false
 
-  const sendStop = () => socket?.sendWebSocketMessage({ messageType: 'STOP', sentence: first() })
+  const sendStop = () => socket?.sendWebSocketMessage({ messageType: 'STOP', sentence: firstSentence() })
 
   // --- the connection ---
   function initWebSocket() {
     phase.value = 'connecting'
-    started = false
+    hasStarted = false
     recordTime.value = 0
-    begin()
-    socket = openLiveSocket(query, hear, lost)
+    beginRecording()
+    socket = openLiveSocket(query, onFrame, onLost)
   }
-  function hear(frame: LiveFrame) {
+  function onFrame(frame: LiveFrame) {
     if (frame.kind === 'refused') askForLogin()
     if (frame.kind === 'created' && phase.value === 'connecting') startRecorder()
     if (frame.kind === 'stored') openRecord(frame.id)
-    if (frame.kind === 'event' && phase.value !== 'finishing') take(frame.event)
+    if (frame.kind === 'event' && phase.value !== 'finishing') addEvent(frame.event)
   }
-  function hangUp() {
+  function disconnect() {
     socket?.close()
     socket = undefined
     phase.value = 'lost'
   }
   function askForLogin() {
-    if (!started) hangUp() // the login starts it again
+    if (!hasStarted) disconnect() // after the login, the recording starts again
     showLoginModalSync().catch(() => {})
   }
-  const openHistory = (news = '') =>
+  const openHistory = (message = '') =>
     uni.redirectTo({
       url: pageUrl('/pages_AIAid/recordHistory/recordHistory', { type }),
-      complete: () => void (news && toast(news)), // a toast shown before would vanish with this page
+      complete: () => void (message && toast(message)), // the toast comes last, because it would disappear with this page
     })
   function openRecord(oid: string) {
     if (type !== RecordType.consultation || recordTime.value <= 30) return openHistory()
     uni.redirectTo({ url: pageUrl('/pages_AIAid/collectionPage/collectionPage', { oid }) })
   }
 
-  /** The platform keeps what it has heard, also when it no longer says so. */
-  function leaveSaving() {
-    if (left) return
-    hangUp()
+  /** The platform hasn't confirmed that the recording is stored. It stores all that it has received nevertheless. */
+  function leaveWhileSaving() {
+    if (hasLeft) return
+    disconnect()
     openHistory('录音仍在保存，稍后可在记录中查看')
   }
 
-  /** Nothing that is said from now on would be kept, so the user has to know. */
-  async function lost() {
-    const finished = phase.value === 'finishing'
+  /** The connection is lost. The user must know, because nothing that is said from now on would be recorded. */
+  async function onLost() {
+    const isFinishing = phase.value === 'finishing'
     socket = undefined
     phase.value = 'lost'
     order.value = 'off'
-    endClock()
-    if (finished) return leaveSaving()
-    const goesOn = await confirm({
+    stopClock()
+    if (isFinishing) return leaveWhileSaving()
+    const isContinued = await confirm({
       title: '提示',
-      message: started ? '连接已断开，之后的内容没有录到' : '连接失败，录音还没有开始',
+      message: hasStarted ? '连接已断开，之后的内容没有录到' : '连接失败，录音还没有开始',
       confirmTxt: '继续录音',
       cancelTxt: '录音记录',
     })
-    if (left || phase.value !== 'lost') return
-    if (goesOn) initWebSocket()
+    if (hasLeft || phase.value !== 'lost') return
+    if (isContinued) initWebSocket()
     else openHistory()
   }
 
   // --- the microphone ---
   async function startRecorder() {
     phase.value = 'connecting'
-    const mine = socket
-    const allowed = await permitMicrophone()
-    if (mine !== socket || phase.value !== 'connecting') return
-    if (allowed) order.value = 'on'
-    else refused()
+    const ownSocket = socket
+    const isAllowed = await permitMicrophone()
+    if (ownSocket !== socket || phase.value !== 'connecting') return
+    if (isAllowed) order.value = 'on'
+    else explainRefusal()
   }
-  async function refused() {
+  async function explainRefusal() {
     order.value = ''
     phase.value = 'refused'
-    endClock()
+    stopClock()
     if (!(await confirm('由于您还没有允许授权麦克风，无法进行路由，请点击确定允许授权'))) return
-    inSettings = true
+    isInSettings = true
     openAppSettings()
   }
-  function startDate() {
-    endClock()
-    const before = recordTime.value
-    endClock = everySecond(passed => {
+  function startClock() {
+    stopClock()
+    const secondsBefore = recordTime.value
+    stopClock = everySecond(passed => {
       // a call pauses the recording: the caller has not agreed to it, and the client doesn't pay for the time
       if (topPage().route === 'pages_video/video-call/video-call') return startRecord()
-      recordTime.value = before + passed
+      recordTime.value = secondsBefore + passed
       if (recordTime.value < maxTime) return
       toast('已经达到最大录音时长')
       stopRecord()
@@ -127,73 +130,73 @@ export function useLiveRecording(query: RecordQuery) {
   const recorder = {
     started() {
       if (phase.value !== 'connecting') return // another app had taken the microphone for a while
-      if (!started) socket?.sendWebSocketMessage({ messageType: 'START' })
-      started = true
+      if (!hasStarted) socket?.sendWebSocketMessage({ messageType: 'START' })
+      hasStarted = true
       phase.value = 'recording'
-      startDate()
+      startClock()
     },
     frame: (bytes: ArrayBuffer) => socket?.sendSound(bytes),
-    failed: refused,
-    /** It has handed over its last frame. */
+    failed: explainRefusal,
+    /** The recorder has emitted its last frame. */
     stopped() {
       if (phase.value === 'finishing') sendStop()
     },
   }
 
-  // --- what the user does ---
+  // --- the buttons of the page ---
   function startRecord() {
     if (phase.value === 'refused') return startRecorder()
     if (phase.value === 'idle' || phase.value === 'lost') return initWebSocket()
-    const pause = phase.value === 'recording'
-    if (!pause && phase.value !== 'paused') return
-    toast(pause ? '暂停录音' : '开始录音')
-    phase.value = pause ? 'paused' : 'recording'
-    order.value = pause ? 'pause' : 'on'
-    socket?.sendWebSocketMessage({ messageType: pause ? 'SUSPEND' : 'CONTINUE' })
-    if (pause) endClock()
-    else startDate()
+    const isPause = phase.value === 'recording'
+    if (!isPause && phase.value !== 'paused') return
+    toast(isPause ? '暂停录音' : '开始录音')
+    phase.value = isPause ? 'paused' : 'recording'
+    order.value = isPause ? 'pause' : 'on'
+    socket?.sendWebSocketMessage({ messageType: isPause ? 'SUSPEND' : 'CONTINUE' })
+    if (isPause) stopClock()
+    else startClock()
   }
   function stopRecord() {
     if (phase.value === 'finishing') return
-    if (!started || phase.value === 'lost') return goBack() // there is nothing to store
+    if (!hasStarted || phase.value === 'lost') return goBack() // there is nothing to store
     phase.value = 'finishing'
-    endClock()
+    stopClock()
     order.value = 'off'
-    saving = setTimeout(leaveSaving, 30000)
+    saveTimer = setTimeout(leaveWhileSaving, 30000)
   }
 
   async function askToEnd() {
-    const ends = await confirm({
+    const isEnded = await confirm({
       title: '提示',
       message: '离开后录音将结束，已录的内容可以在录音记录中查看',
       confirmTxt: '结束录音',
       cancelTxt: '继续录音',
     })
-    if (ends && !left) goBack()
+    if (isEnded && !hasLeft) goBack()
   }
-  /** What going back does while there is a recording. */
+  /** What going back does instead of leaving the page at once, while something is being recorded or stored. */
   const back = computed(() => {
-    if (phase.value === 'finishing') return leaveSaving
-    const runs = phase.value === 'recording' || (recordTime.value > 0 && phase.value !== 'lost')
-    return runs ? askToEnd : undefined
+    if (phase.value === 'finishing') return leaveWhileSaving
+    const isRunning = phase.value === 'recording' || (recordTime.value > 0 && phase.value !== 'lost')
+    return isRunning ? askToEnd : undefined
   })
 
   keepScreenOn(true)
   if (mayBegin(query)) initWebSocket()
   onLogin(() => {
-    if (!started && phase.value === 'lost') initWebSocket()
+    if (!hasStarted && phase.value === 'lost') initWebSocket()
   })
   onShow(() => {
-    if (inSettings && phase.value === 'refused') startRecorder()
-    inSettings = false
+    if (isInSettings && phase.value === 'refused') startRecorder()
+    isInSettings = false
   })
   onUnload(() => {
-    left = true
-    endClock()
-    clearTimeout(saving)
+    hasLeft = true
+    stopClock()
+    clearTimeout(saveTimer)
     keepScreenOn(false)
     sendStop()
-    hangUp()
+    disconnect()
   })
   return { phase, order, textList, formatTime, recorder, startRecord, stopRecord, back }
 }

@@ -8,13 +8,13 @@ interface LiveSentence {
   translateText?: string
 }
 
-/** What has been said, each sentence with the time on the clock and, a little later, its translation. */
+/** The sentences of a live recording, each with the time at which it was spoken. The translation of a sentence arrives a little later. */
 export function useSentences(clock: () => string) {
   const textList = ref<LiveSentence[]>([])
-  /** Where the present recording begins. */
-  let start = 0
+  /** The index of the first sentence of the current recording. Sentences of earlier recordings stay on the screen. */
+  let firstIndex = 0
 
-  function take({ name, header, transSentenceText, payload }: RealtimeEvent) {
+  function addEvent({ name, header, transSentenceText, payload }: RealtimeEvent) {
     if (name === 'SentenceEnd')
       textList.value.push({ time: clock(), text: transSentenceText ?? '', message_id: header?.message_id })
     if (name !== 'ResultTranslated') return
@@ -23,10 +23,10 @@ export function useSentences(clock: () => string) {
   }
   return {
     textList,
-    take,
-    begin() {
-      start = textList.value.length
+    addEvent,
+    beginRecording() {
+      firstIndex = textList.value.length
     },
-    first: () => textList.value[start]?.text || '暂无文本记录',
+    firstSentence: () => textList.value[firstIndex]?.text || '暂无文本记录',
   }
 }

@@ -1,38 +1,44 @@
-/** In the view layer: the room itself, its pictures in the frames that the page has drawn for them, and how loud everybody is. */
+/**
+ * This file runs in the view layer. It connects to the meeting room, puts the video of each person into the frame that the page has drawn
+ * for it, and measures how loud each person speaks.
+ */
 import { Room, type Player } from '@/platform/room'
 
-export interface RoomOrder {
-  /** Empty until the user may enter. */
+export interface RoomSettings {
+  /** The address of the room. It is empty until the user may enter. */
   address: string
   userId: string
   mic: boolean
   camera: boolean
   beauty: boolean
-  /** Whom one does not want to hear, or see, on this phone. */
+  /** The ids of people whom the user has muted on this phone. */
   silent: string[]
+  /** The ids of people whose video the user has hidden on this phone. */
   hidden: string[]
 }
-export type RoomNews =
+export type RoomEvent =
   { name: 'players'; players: Player[] } | { name: 'volumes'; volumes: Record<string, number> } | { name: 'failed' }
 
-export const frameOf = (userId: string) => `picture-${userId}`
+/** The id of the element that holds a person's video. */
+export const videoFrameId = (userId: string) => `picture-${userId}`
 
 interface Picture {
   video: HTMLVideoElement
   volume: () => number
 }
 
-export function roomPictures(tell: (news: RoomNews) => void) {
+/** Returns two functions: `follow` applies new settings, which enters or leaves the room if necessary, `leave` leaves it at once. */
+export function connectRoom(tell: (news: RoomEvent) => void) {
   const pictures = new Map<string, Picture>()
-  let order: RoomOrder
+  let order: RoomSettings
   let room: Room | undefined
-  let sound: AudioContext | undefined
-  let clock: ReturnType<typeof setInterval> | undefined
+  let audioContext: AudioContext | undefined
+  let drawTimer: ReturnType<typeof setInterval> | undefined
 
-  /** Per cent. */
-  function meter(stream: MediaStream) {
-    const analyser = sound!.createAnalyser()
-    sound!.createMediaStreamSource(stream).connect(analyser)
+  /** Returns a function that measures the volume, from 0 to 100. */
+  function createMeter(stream: MediaStream) {
+    const analyser = audioContext!.createAnalyser()
+    audioContext!.createMediaStreamSource(stream).connect(analyser)
     const samples = new Uint8Array(analyser.fftSize)
     return () => {
       analyser.getByteTimeDomainData(samples)
@@ -40,15 +46,15 @@ export function roomPictures(tell: (news: RoomNews) => void) {
     }
   }
 
-  function draw({ userID, stream, beauty }: Pick<Player, 'userID' | 'stream' | 'beauty'>) {
-    const frame = document.getElementById(frameOf(userID))
+  function showVideo({ userID, stream, beauty }: Pick<Player, 'userID' | 'stream' | 'beauty'>) {
+    const frame = document.getElementById(videoFrameId(userID))
     if (!frame || !stream) return
     let picture = pictures.get(userID)
     if (picture?.video.srcObject !== stream) {
       picture?.video.remove()
       const video = document.createElement('video')
       Object.assign(video, { srcObject: stream, autoplay: true, playsInline: true })
-      picture = { video, volume: meter(stream) }
+      picture = { video, volume: createMeter(stream) }
       pictures.set(userID, picture)
     }
     const { video } = picture
@@ -58,10 +64,10 @@ export function roomPictures(tell: (news: RoomNews) => void) {
     video.style.visibility = order.hidden.includes(userID) ? 'hidden' : ''
     video.style.filter = beauty ? 'brightness(1.08) contrast(0.94) saturate(1.06)' : ''
   }
-  function drawAll() {
+  function updateVideos() {
     if (!room) return
-    draw({ userID: order.userId, stream: room.stream, beauty: order.beauty })
-    room.players.forEach(draw)
+    showVideo({ userID: order.userId, stream: room.stream, beauty: order.beauty })
+    room.players.forEach(showVideo)
     for (const [id, { video }] of pictures)
       if (id !== order.userId && !room.players.some(({ userID }) => userID === id)) {
         video.remove()
@@ -71,39 +77,39 @@ export function roomPictures(tell: (news: RoomNews) => void) {
   }
 
   function leave() {
-    clearInterval(clock)
-    const left = room
+    clearInterval(drawTimer)
+    const formerRoom = room
     room = undefined
-    left?.leave()
-    void sound?.close()
-    sound = undefined
+    formerRoom?.leave()
+    void audioContext?.close()
+    audioContext = undefined
     pictures.clear()
   }
   async function enter() {
-    const mine = (room = new Room(order.userId, players => {
-      if (mine === room) tell({ name: 'players', players: players.map(({ stream: _stream, ...player }) => player) })
+    const newRoom = (room = new Room(order.userId, players => {
+      if (newRoom === room) tell({ name: 'players', players: players.map(({ stream: _stream, ...player }) => player) })
     }))
-    sound = new AudioContext()
+    audioContext = new AudioContext()
     try {
-      await mine.enter(order.address, true)
+      await newRoom.enter(order.address, true)
       const { mic, camera, beauty } = order
-      mine.publish({ mic, camera, beauty })
-      clock = setInterval(drawAll, 300)
+      newRoom.publish({ mic, camera, beauty })
+      drawTimer = setInterval(updateVideos, 300)
     } catch {
-      if (mine !== room) return
+      if (newRoom !== room) return
       leave()
       tell({ name: 'failed' })
     }
   }
 
   return {
-    follow(next: RoomOrder) {
-      const before = order
-      order = next
-      if (!next.address) return leave()
-      if (next.address !== before?.address || !room) return void enter()
-      const { mic, camera, beauty } = next
-      if (mic !== before.mic || camera !== before.camera || beauty !== before.beauty)
+    follow(nextOrder: RoomSettings) {
+      const orderBefore = order
+      order = nextOrder
+      if (!nextOrder.address) return leave()
+      if (nextOrder.address !== orderBefore?.address || !room) return void enter()
+      const { mic, camera, beauty } = nextOrder
+      if (mic !== orderBefore.mic || camera !== orderBefore.camera || beauty !== orderBefore.beauty)
         room.publish({ mic, camera, beauty })
     },
     leave,

@@ -5,12 +5,12 @@ import { roomAddress } from '@/platform/roomAddress'
 import { mayBegin } from '@/services/pages/mayBegin'
 import { useRecord } from '@/services/pages/useRecord'
 import { toast } from '@/utils/state/toast'
-import type { RoomNews, RoomOrder } from './pictures'
+import type { RoomEvent, RoomSettings } from './pictures'
 
 export interface RemotePlayer extends Player {
-  /** Not heard on this phone. */
+  /** The user has muted this person on his own phone. */
   muteAudio: boolean
-  /** Not seen on this phone. */
+  /** The user has hidden this person's video on his own phone. */
   muteVideo: boolean
 }
 
@@ -21,7 +21,7 @@ export interface RoomQuery {
   enableCamera?: boolean | string
 }
 
-/** A room in which everybody hears and sees everybody. */
+/** A meeting in which all people hear and see each other. */
 export function useMeetingRoom(query: RoomQuery) {
   const { roomId = '', userId = '', enableMic, enableCamera } = query
   const pageOptions = { roomId: String(roomId), userId: String(userId) }
@@ -33,31 +33,31 @@ export function useMeetingRoom(query: RoomQuery) {
   const playerList = ref<RemotePlayer[]>([])
   const volumes = ref<Record<string, number>>({})
 
-  // without this signature the room refuses the user
+  // the room only admits users with this signature
   const signature = useRecord(() => generateUserSig({ userId: pageOptions.userId }))
-  const refused = ref(false)
+  const isRefused = ref(false)
   const page = {
-    state: computed(() => (refused.value ? 'failed' : signature.state.value)),
+    state: computed(() => (isRefused.value ? 'failed' : signature.state.value)),
     failure: signature.failure,
     reload() {
-      refused.value = false
+      isRefused.value = false
       return signature.reload()
     },
   }
-  const entered = ref(false)
+  const hasEntered = ref(false)
   function enter() {
-    entered.value = true
+    hasEntered.value = true
     void signature.reload()
   }
   if (mayBegin(query)) enter()
 
-  const order = computed((): RoomOrder => {
+  const settings = computed((): RoomSettings => {
     const { roomId, userId } = pageOptions
     const userSig = signature.record.value
     const ids = (muted: 'muteAudio' | 'muteVideo') =>
       playerList.value.filter(player => player[muted]).map(({ userID }) => userID)
     return {
-      address: userSig && !refused.value ? roomAddress(roomId, userId, userSig) : '',
+      address: userSig && !isRefused.value ? roomAddress(roomId, userId, userSig) : '',
       userId,
       mic: pusher.enableMic,
       camera: pusher.enableCamera,
@@ -67,39 +67,39 @@ export function useMeetingRoom(query: RoomQuery) {
     }
   })
 
-  function takePlayers(players: Player[]) {
-    const before = playerList.value
+  function updatePlayers(players: Player[]) {
+    const playersBefore = playerList.value
     const idsOf = (list: Player[]) => list.map(({ userID }) => userID)
     playerList.value = players.map(player => {
-      const old = before.find(({ userID }) => userID === player.userID)
+      const playerBefore = playersBefore.find(({ userID }) => userID === player.userID)
       return {
         ...player,
-        // what was chosen on this phone holds until the player himself switches his microphone or camera
-        muteAudio: old && old.mic === player.mic ? old.muteAudio : !player.mic,
-        muteVideo: old && old.camera === player.camera ? old.muteVideo : !player.camera,
+        // the user's choice holds until the other person switches microphone or camera
+        muteAudio: playerBefore && playerBefore.mic === player.mic ? playerBefore.muteAudio : !player.mic,
+        muteVideo: playerBefore && playerBefore.camera === player.camera ? playerBefore.muteVideo : !player.camera,
       }
     })
-    const came = idsOf(players).filter(id => !idsOf(before).includes(id))
-    const left = idsOf(before).filter(id => !idsOf(players).includes(id))
-    came.forEach(id => toast(`${id} 进入了房间`))
-    left.forEach(id => toast(`${id} 离开了房间`))
+    const enteredIds = idsOf(players).filter(id => !idsOf(playersBefore).includes(id))
+    const leftIds = idsOf(playersBefore).filter(id => !idsOf(players).includes(id))
+    enteredIds.forEach(id => toast(`${id} 进入了房间`))
+    leftIds.forEach(id => toast(`${id} 离开了房间`))
   }
-  function onNews(news: RoomNews) {
-    if (news.name === 'players') takePlayers(news.players)
+  function onRoomEvent(news: RoomEvent) {
+    if (news.name === 'players') updatePlayers(news.players)
     else if (news.name === 'volumes') volumes.value = news.volumes
-    else refused.value = true
+    else isRefused.value = true
   }
 
   return {
     pageOptions,
-    entered,
+    hasEntered,
     enter,
     page,
     pusher,
     playerList,
     volumes,
-    order,
-    onNews,
+    settings,
+    onRoomEvent,
     pusherAudioHandler: () => void (pusher.enableMic = !pusher.enableMic),
     pusherCameraHandler: () => void (pusher.enableCamera = !pusher.enableCamera),
     pusherBeautyHandler: () => void (pusher.beautyLevel = pusher.beautyLevel ? 0 : 9),

@@ -2,7 +2,7 @@ const none = { value: '不翻译', id: '' }
 const english = { value: '英语', id: 'en' }
 const chinese = { value: '中文', id: 'cn' }
 
-/** What can be spoken, and what each can be translated into. */
+/** The languages of a recording, and the languages that each can be translated into. */
 export const languages = [
   { id: 'cn', value: '中文', translateList: [none, english, { value: '日语', id: 'ja' }] },
   { id: 'en', value: '英语', translateList: [none, chinese] },

@@ -1,6 +1,9 @@
 import type { TranscriptTask } from '@/api/calls/transcript'
 
-/** A finished transcript of the sandbox, as the history hands it over, without its sound. */
+/**
+ * A finished transcript without sound, so that the transcript page can be opened on its own in the browser and in tests. The files come
+ * from the sandbox.
+ */
 const folder = '/files/transcripts/meeting'
 export const sampleTask: TranscriptTask = {
   Code: '0',

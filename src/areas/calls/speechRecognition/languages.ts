@@ -1,4 +1,4 @@
-/** What the speech service understands and translates into. */
+/** The languages that the speech service understands and can translate into. */
 export const languages = [
   { id: 'zh', value: '中文' },
   { id: 'en', value: '英语' },

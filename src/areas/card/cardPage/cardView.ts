@@ -1,37 +1,38 @@
 import { EXCHANGED, type BusinessCard } from '@/api/card'
 
-/** What a tap does: it asks for a login first, or nothing happens on a card that is only looked through. */
-export type Tap = 'run' | 'login' | 'nothing'
-export interface Control {
+/** What a tap on a button does: it runs the action, asks the user to log in, or does nothing, because the card is only a preview. */
+export type TapEffect = 'run' | 'login' | 'nothing'
+export interface CardControl {
   key: ActionKey
-  tap: Tap
+  tap: TapEffect
 }
-export interface CardButton extends Control {
+export interface CardButton extends CardControl {
   text: string
-  /** Where there is little room. */
+  /** A shorter text for places with little space. */
   short?: string
   icon: string
 }
 export type ActionKey =
-  // with the card
+  // actions with the card
   | ('edit' | 'style' | 'exchange' | 'save' | 'chat' | 'shopChat' | 'visits' | 'send' | 'call' | 'consult')
-  // on its face
+  // actions with what is shown on the card
   | ('picture' | 'avatar' | 'code' | 'score')
-  // from one view to another
+  // buttons that show another view or open another page
   | ('back' | 'eyes' | 'mine' | 'create' | 'folder' | 'settings')
 
 export interface Viewing {
   signedIn: boolean
-  /** The viewer's own card, in whatever mode. */
+  /** The user is looking at his own card, even if he sees it as visitors do. */
   own: boolean
   card: Partial<BusinessCard>
-  /** The owner has a shop; sells consultations. */
+  /** Whether the owner has a shop. */
   shop: boolean
+  /** Whether the owner sells consultations. */
   service: boolean
   mode: { readonly: boolean; preview: boolean }
-  /** The viewer has a card too. */
+  /** The user who looks at the card has a card himself. */
   hasCard?: boolean
-  /** The page below lists cards. */
+  /** The page before this one is a list of cards. */
   fromList?: boolean
 }
 
@@ -41,52 +42,56 @@ function titleOf(name = '') {
 }
 
 const button =
-  (tap: Tap) =>
+  (tap: TapEffect) =>
   (key: ActionKey, text: string, icon: string, short?: string): CardButton => ({ key, text, short, icon, tap })
 
-/** What a viewer sees of a card and may do with it; the styles only lay it out. */
+/** Decides what a user sees of a card and which buttons he gets. The styles of the card only arrange these. */
 export function cardView({ signedIn, own, card, shop, service, mode, hasCard, fromList }: Viewing) {
   const isMe = own && !mode.readonly
-  const exchanged = card.exchangeStatus === EXCHANGED
-  const isSecret = !!card.isHomePagePrivate && !exchanged
+  const isExchanged = card.exchangeStatus === EXCHANGED
+  const isSecret = !!card.isHomePagePrivate && !isExchanged
   const masked = !isMe && isSecret
-  const callable = !isMe && (!isSecret || service)
+  const canCall = !isMe && (!isSecret || service)
 
-  const behindLogin: Tap = signedIn ? 'run' : 'login'
-  const live: Tap = signedIn && (mode.readonly || mode.preview) ? 'nothing' : behindLogin
-  const action = button(live)
-  const entry = button(behindLogin)
+  const tapWithLogin: TapEffect = signedIn ? 'run' : 'login'
+  const tapOnCard: TapEffect = signedIn && (mode.readonly || mode.preview) ? 'nothing' : tapWithLogin
+  const cardButton = button(tapOnCard)
+  const pageButton = button(tapWithLogin)
 
   const main: CardButton[] = isMe
-    ? [action('edit', '编辑名片', 'i-lucide-square-pen'), action('style', '切换风格', 'i-lucide-palette')]
+    ? [cardButton('edit', '编辑名片', 'i-lucide-square-pen'), cardButton('style', '切换风格', 'i-lucide-palette')]
     : [
-        action('exchange', exchanged ? '已互换' : '交换名片', 'i-lucide-arrow-left-right'),
-        action('save', card.isAddFolder === 1 ? '已存入名片' : '存入名片夹', 'i-lucide-folder-plus'),
+        cardButton('exchange', isExchanged ? '已互换' : '交换名片', 'i-lucide-arrow-left-right'),
+        cardButton('save', card.isAddFolder === 1 ? '已存入名片' : '存入名片夹', 'i-lucide-folder-plus'),
       ]
   const more: CardButton[] = [
-    action('chat', isMe ? '我的咨询' : '咨询个人', 'i-lucide-message-circle-more', '咨询'),
-    ...(!isMe && shop ? [action('shopChat', '小店客服', 'i-lucide-headset', '客服')] : []),
-    ...(isMe ? [action('visits', '访问数据', 'i-lucide-chart-no-axes-column', '数据')] : []),
-    ...(isMe || !(shop || callable) ? [action('send', '发给朋友', 'i-lucide-share-2', '分享')] : []),
-    ...(callable
-      ? [service ? action('consult', '付费咨询', 'i-lucide-phone-call') : action('call', '打电话', 'i-lucide-phone')]
+    cardButton('chat', isMe ? '我的咨询' : '咨询个人', 'i-lucide-message-circle-more', '咨询'),
+    ...(!isMe && shop ? [cardButton('shopChat', '小店客服', 'i-lucide-headset', '客服')] : []),
+    ...(isMe ? [cardButton('visits', '访问数据', 'i-lucide-chart-no-axes-column', '数据')] : []),
+    ...(isMe || !(shop || canCall) ? [cardButton('send', '发给朋友', 'i-lucide-share-2', '分享')] : []),
+    ...(canCall
+      ? [
+          service
+            ? cardButton('consult', '付费咨询', 'i-lucide-phone-call')
+            : cardButton('call', '打电话', 'i-lucide-phone'),
+        ]
       : []),
   ]
 
-  function lookButton(): CardButton {
+  function createViewButton(): CardButton {
     if (mode.preview) return button('run')('back', '返回', 'i-lucide-undo-2')
     if (own) return button('run')('eyes', mode.readonly ? '访客视角' : '自己视角', 'i-lucide-eye')
-    if (hasCard) return entry('mine', '返回我的名片', 'i-lucide-contact-round')
-    return entry('create', '创建我的名片', 'i-lucide-contact-round')
+    if (hasCard) return pageButton('mine', '返回我的名片', 'i-lucide-contact-round')
+    return pageButton('create', '创建我的名片', 'i-lucide-contact-round')
   }
-  const look = lookButton()
+  const viewButton = createViewButton()
   const menu: CardButton[] = mode.preview
-    ? [look]
+    ? [viewButton]
     : [
-        look,
-        entry('folder', fromList ? '返回名片夹' : '我的名片夹', 'i-lucide-folder'),
-        ...(isMe ? [entry('settings', '名片设置', 'i-lucide-settings')] : []),
-        entry('send', '发名片', 'i-lucide-send'),
+        viewButton,
+        pageButton('folder', fromList ? '返回名片夹' : '我的名片夹', 'i-lucide-folder'),
+        ...(isMe ? [pageButton('settings', '名片设置', 'i-lucide-settings')] : []),
+        pageButton('send', '发名片', 'i-lucide-send'),
       ]
 
   return {
@@ -96,13 +101,13 @@ export function cardView({ signedIn, own, card, shop, service, mode, hasCard, fr
     main,
     more,
     menu,
-    /** A number that cannot be read cannot be dialled: its line leads to the paid call. */
-    phone: callable ? { key: masked ? 'consult' : 'call', tap: live } : undefined,
-    avatar: { key: isMe && !mode.preview ? 'avatar' : 'picture', tap: behindLogin },
-    /** It shows also through a visitor's eyes. */
-    code: { key: 'code', tap: signedIn && mode.preview ? 'nothing' : behindLogin },
+    /** A masked phone number can't be dialled. A tap on it leads to the paid call instead. */
+    phone: canCall ? { key: masked ? 'consult' : 'call', tap: tapOnCard } : undefined,
+    avatar: { key: isMe && !mode.preview ? 'avatar' : 'picture', tap: tapWithLogin },
+    /** The QR code also works while the owner sees his card as visitors do. */
+    code: { key: 'code', tap: signedIn && mode.preview ? 'nothing' : tapWithLogin },
     score: isMe ? { key: 'score', tap: mode.preview ? 'nothing' : 'run' } : undefined,
     mayChange: isMe && !mode.preview,
-  } satisfies Record<string, string | boolean | Control | CardButton[] | undefined>
+  } satisfies Record<string, string | boolean | CardControl | CardButton[] | undefined>
 }
 export type CardView = ReturnType<typeof cardView>

@@ -13,24 +13,25 @@ import { onUserChange } from '@/services/session/signals'
 import { useStore } from '@/store'
 import { useCardStore } from '@/store/card'
 import { silent } from '@/utils/calls/request'
+import { latestRequest } from '@/utils/state/latestRequest'
 import { reasonOf } from '@/utils/text/text'
 import { sameId, type Id } from '@/utils/text/id'
 import { toast } from '@/utils/state/toast'
 
-/** What one load finds out about the owner of a card, the card itself first; it is never mixed with another owner's. */
+/** A card and what belongs to its owner. All of it is replaced at once, so that data of two owners is never mixed. */
 interface CardHome {
   card: BusinessCard
-  /** The owner's shop; none: there is no tab for it. */
+  /** The owner's shop. Without one, the page has no tab for it. */
   shop?: Partial<MyStoreInfo> & { foundingStore?: number }
-  /** The viewer and the owner belong to one shop. */
+  /** The user who looks at the card and its owner belong to the same shop. */
   sameStore: boolean
   /** The consultations that the owner sells. */
   service?: ConsultServiceInfo
-  /** The viewer has a card too. */
+  /** The user who looks at the card has a card himself. */
   hasCard: boolean
 }
 
-/** The user has not made one. */
+/** The code of the platform's answer, and the id of the card, when the user has no card. */
 const NO_CARD = -1
 
 const TEXTS = [
@@ -47,8 +48,11 @@ const TEXTS = [
   'wxQrCode',
 ] as const
 
-/** Missing texts and lists are empty ones; a path on the phone that opened a file means nothing here. */
-export function cleanCard(card: Partial<BusinessCard>) {
+/**
+ * Replaces missing texts and lists by empty ones. Paths of opened files are removed, because they only exist on the phone that has opened
+ * them.
+ */
+export function fillMissingFields(card: Partial<BusinessCard>) {
   const texts = Object.fromEntries(TEXTS.map(field => [field, card[field] ?? '']))
   const withoutPaths = (block: CardCustomBlock) => ({
     ...block,
@@ -63,29 +67,29 @@ export function cleanCard(card: Partial<BusinessCard>) {
   } as BusinessCard
 }
 
-/** A card page and its parts know their card by this. The page makes it, its parts call `useCard()`. */
+/** Loads the card of a page. The page calls this function; all components inside the page get the same card by `useCard()`. */
 export function provideCard() {
   const store = useStore()
   const flags = useCardStore()
   const noCard = (): CardHome => ({
-    card: cleanCard(flags.defaultCardInfo as object),
+    card: fillMissingFields(flags.defaultCardInfo as object),
     sameStore: false,
     hasCard: false,
   })
 
-  /** Whose card was asked for; empty for that of whoever is signed in. */
-  const asked = ref<Id>('')
-  /** Who looks at the card; nobody while signed out. */
+  /** The user whose card the page shows. Empty means the user who is signed in. */
+  const requestedId = ref<Id>('')
+  /** The user who looks at the card; undefined if nobody is signed in. */
   const viewer = computed(() => (store.isLogin ? store.userInfo.userId : undefined))
-  const userId = computed(() => asked.value || viewer.value)
+  const userId = computed(() => requestedId.value || viewer.value)
   const own = computed(() => !!viewer.value && sameId(viewer.value, userId.value))
   const home = shallowRef(noCard())
   const state = ref<'loading' | 'ready' | 'failed'>('loading')
   const failure = shallowRef<unknown>()
-  /** What belongs to the card is known too. */
+  /** Whether the owner's shop and service are loaded, too. */
   const complete = ref(false)
 
-  /** This page shows the editor's unsaved copy. Card pages below it still show the stored card. */
+  /** This page shows the unsaved card from the editor. Other card pages, which are open below it, still show the stored card. */
   const isPreview = ref(false)
 
   const card = ref(home.value.card)
@@ -95,76 +99,83 @@ export function provideCard() {
     state.value = as
   }
 
-  async function around(owner: Id, how?: typeof silent) {
-    const about = (userId: Id) => queryStoreService({ userId }, silent).catch(() => undefined)
-    const [known, shop, service, mine] = await Promise.all([
-      about(owner),
-      queryUserStoreInfo({ userId: owner }, how).catch(() => undefined),
+  async function loadOwner(owner: Id, requestFlags?: typeof silent) {
+    const loadStatus = (userId: Id) => queryStoreService({ userId }, silent).catch(() => undefined)
+    const [ownerStatus, shop, service, viewerStatus] = await Promise.all([
+      loadStatus(owner),
+      queryUserStoreInfo({ userId: owner }, requestFlags).catch(() => undefined),
       consultServiceInfo({ userId: owner }, silent).catch(() => undefined),
-      viewer.value && !own.value ? about(viewer.value) : undefined,
+      viewer.value && !own.value ? loadStatus(viewer.value) : undefined,
     ])
     return {
-      hasCard: !!mine?.data?.hasBusinessCard,
-      shop: known?.data?.hasStore && shop ? (shop.data ?? {}) : undefined,
-      sameStore: !!known?.data?.sameStore,
+      hasCard: !!viewerStatus?.data?.hasBusinessCard,
+      shop: ownerStatus?.data?.hasStore && shop ? (shop.data ?? {}) : undefined,
+      sameStore: !!ownerStatus?.data?.sameStore,
       service: service?.data?.itemVO ? service.data : undefined,
     }
   }
 
-  let turn = 0
-  let last: { reader?: Id; owner?: Id } = {}
-  /** Reads the card of a user, of the same as before when none is named, of the viewer for "". Only the newest load is shown. `outside`: the user has asked for nothing yet: neither for a login, nor to hear that what he has read stays as it is. */
-  async function load(next = asked.value, outside = false) {
-    const asking = ++turn
-    asked.value = next
-    const isOther = !sameId(userId.value ?? '', last.owner ?? '')
-    const isReader = sameId(viewer.value ?? '', last.reader ?? '')
-    last = { reader: viewer.value, owner: userId.value }
+  const startRequest = latestRequest()
+  let lastLoad: { viewer?: Id; owner?: Id } = {}
+  /**
+   * Loads a card. Only the latest call counts.
+   * @param next The owner of the card: the same as before if it is missing, the user who is signed in if it is ''.
+   * @param isAutomatic True if the user hasn't asked for this load. Then no login is requested, and he doesn't get a message when it fails
+   * while a card is on the screen.
+   */
+  async function load(next = requestedId.value, isAutomatic = false) {
+    const isLatest = startRequest()
+    requestedId.value = next
+    const isOther = !sameId(userId.value ?? '', lastLoad.owner ?? '')
+    const isSameViewer = sameId(viewer.value ?? '', lastLoad.viewer ?? '')
+    lastLoad = { viewer: viewer.value, owner: userId.value }
     if (isPreview.value && flags.cardInfo) {
       complete.value = true
-      return show({ ...noCard(), card: cleanCard({ userId: userId.value, ...flags.cardInfo }) }, 'ready')
+      return show({ ...noCard(), card: fillMissingFields({ userId: userId.value, ...flags.cardInfo }) }, 'ready')
     }
     if (isOther || state.value === 'failed') {
       complete.value = false
       show(noCard(), 'loading')
     }
-    const how = outside ? silent : undefined
-    const more = userId.value ? around(userId.value, how) : undefined
+    const requestFlags = isAutomatic ? silent : undefined
+    const ownerLoad = userId.value ? loadOwner(userId.value, requestFlags) : undefined
     try {
-      const answer = await getCardInfo({ userId: userId.value }, how)
-      if (turn !== asking) return
+      const answer = await getCardInfo({ userId: userId.value }, requestFlags)
+      if (!isLatest()) return
       const { code, data } = answer
       if (code !== 200 && code !== NO_CARD) throw answer
-      const known = isReader ? home.value : noCard()
-      show(data ? { ...known, card: cleanCard(data) } : noCard(), 'ready')
-      const found = await more
-      if (turn !== asking) return
-      if (data) home.value = { ...home.value, ...found }
+      const homeBefore = isSameViewer ? home.value : noCard()
+      show(data ? { ...homeBefore, card: fillMissingFields(data) } : noCard(), 'ready')
+      const ownerData = await ownerLoad
+      if (!isLatest()) return
+      if (data) home.value = { ...home.value, ...ownerData }
       complete.value = true
     } catch (reason) {
-      if (turn !== asking) return
+      if (!isLatest()) return
       failure.value = reason
-      if (card.value.id === NO_CARD || !isReader) show(noCard(), 'failed') // what he has read, he keeps
-      if (reasonOf(reason) && (!outside || state.value === 'failed')) toast('获取名片详情失败')
+      if (card.value.id === NO_CARD || !isSameViewer) show(noCard(), 'failed') // otherwise the card that the user is reading stays
+      if (reasonOf(reason) && (!isAutomatic || state.value === 'failed')) toast('获取名片详情失败')
     }
   }
   onUserChange(() => {
-    if (viewer.value !== last.reader) load()
+    if (viewer.value !== lastLoad.viewer) load()
   })
 
   const context = {
     isPreview,
-    /** Whose page it is, also when he has no card. */
+    /** The owner of the page, even if he has no card. */
     userId,
     viewer,
-    /** `id` -1: there is none. Parts may write what they have changed into it. */
+    /** Its `id` is -1 if there is no card. Components of the page write their changes into it. */
     card,
     shop: computed(() => home.value.shop),
     sameStore: computed(() => home.value.sameStore),
     service: computed(() => home.value.service),
-    /** The viewer looks at the own card, in whatever mode. */
+    /** The user is looking at his own card, even if he sees it as visitors do. */
     own,
-    /** `readonly`: the owner looks through a visitor's eyes. `preview`: the editor's unsaved copy, on which nothing reacts. */
+    /**
+     * `readonly`: the owner sees his card as visitors do. `preview`: this is the unsaved card from the editor, on which buttons do nothing.
+     */
     mode: computed(() => ({ readonly: flags.readonly, preview: isPreview.value })),
     hasCard: computed(() => home.value.hasCard),
     complete,
@@ -177,5 +188,5 @@ export function provideCard() {
 }
 
 const KEY: InjectionKey<ReturnType<typeof provideCard>> = Symbol('card')
-/** The card of the page, its owner and how it is looked at. */
+/** Returns the card of the current page, with its owner and the way in which it is shown. */
 export const useCard = () => inject(KEY)!

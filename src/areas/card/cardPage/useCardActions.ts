@@ -26,16 +26,16 @@ import { storedUser } from '@/utils/calls/token'
 import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
 import { covered } from '@/utils/state/loadingCover'
-import type { ActionKey, Control } from './cardView'
+import type { ActionKey, CardControl } from './cardView'
 import type { provideCard } from './useCard'
 
-/** What the platform answers when there is nothing left to do. */
+/** The codes of the platform's answers when the cards were exchanged, or the card was saved, already. */
 const EXCHANGED_BEFORE = 5001
 const SAVED_BEFORE = 5002
 
 const QR_FAILED = '二维码下载失败，请稍后重试'
 
-/** What one does with a card, by the keys of its buttons. */
+/** The actions of the card page. Each runs by the `key` of its button. */
 export function useCardActions({
   card,
   service,
@@ -48,10 +48,10 @@ export function useCardActions({
 }: ReturnType<typeof provideCard>) {
   const flags = useCardStore()
   const { run } = useBusy()
-  /** Of its own, so that other pages can be opened while a request runs. */
-  const { run: go } = useBusy()
-  /** The ways to send the card are open. */
-  const sending = ref(false)
+  /** Separate from `run`, so that the user can open other pages while a request is running. */
+  const { run: runOpening } = useBusy()
+  /** The menu for sharing the card is open. */
+  const isSharing = ref(false)
   const qrCode = ref('')
 
   const record = (actionName: string, actionKey: string, targetId: string | number = userId.value ?? '') =>
@@ -73,29 +73,32 @@ export function useCardActions({
     return code === 200 ? '添加成功' : message
   }
 
-  /** A card that is saved already may have come with an exchange, to which its owner has agreed meanwhile. */
+  /**
+   * The platform says that the card was saved before. The reason may be an exchange that its owner has accepted meanwhile, so its state is
+   * loaded again.
+   */
   async function readExchange(target: BusinessCard) {
     const answer = await getCardInfo({ userId: target.userId }, silent).catch(() => undefined)
     if (answer?.data) target.exchangeStatus = answer.data.exchangeStatus
   }
 
-  async function offerCard() {
+  async function suggestCard() {
     if (await confirm('您未创建名片,是否现在去创建名片?')) await openPage(pageUrl('/pages_card/myCard/editCard/index'))
   }
   async function askForExchange() {
     const target = card.value
     if (target.exchangeStatus === EXCHANGED) return '已互换名片'
-    const isHere = stillHere()
-    const mine = await getCardInfo({ userId: viewer.value })
-    if (mine.code === -1) return void (isHere() && offerCard())
-    if (mine.code !== 200 || !mine.data) throw mine
+    const isStillHere = stillHere()
+    const ownCard = await getCardInfo({ userId: viewer.value })
+    if (ownCard.code === -1) return void (isStillHere() && suggestCard())
+    if (ownCard.code !== 200 || !ownCard.data) throw ownCard
     record('交换名片', 'ExchangeCard', viewer.value)
     const { code, message } = await exchange({ targetUserId: target.userId })
     if (code === EXCHANGED_BEFORE) Object.assign(target, { exchangeStatus: EXCHANGED, isAddFolder: 1 })
     return message
   }
 
-  /** With the card's owner, or with the customer service of his shop. */
+  /** Opens a chat with the owner of the card, or with the customer service of his shop. */
   async function chat(toUserType: number) {
     if (card.value.styleId !== HomeStyle.art)
       if (toUserType === UserType.shop) record('咨询小店客服', 'ConsultCustomerService')
@@ -112,7 +115,7 @@ export function useCardActions({
     record('付费咨询', 'ConsultPaid')
   }
 
-  /** The settings pages draw the card's face from this. */
+  /** Opens the share settings, and hands the card over to them, because they show it. */
   function openSettings(tab?: 2) {
     const { id: cardId, shareTemplateId: id, welcomeText } = card.value
     const { isPosterPrivate, isWeChatPrivate, isHomePagePrivate, isPublicScoped } = card.value
@@ -140,28 +143,30 @@ export function useCardActions({
   }
 
   async function showCode() {
-    const isHere = stillHere()
+    const isStillHere = stillHere()
     const code = await codeOf().catch(() => {
       throw new Error(QR_FAILED)
     })
-    if (isHere()) qrCode.value = code
+    if (isStillHere()) qrCode.value = code
   }
 
-  /** What the share settings make of the card: its greeting, where the owner has written one, and its picture in the frame that he has chosen. */
-  async function cover() {
+  /**
+   * Loads the greeting and the picture for sharing the card in WeChat. The greeting is empty if the owner hasn't changed the default one.
+   */
+  async function loadShareContent() {
     const { id, welcomeText } = card.value
     const answer = await getShareUrl({ cardId: id }).catch(() => undefined)
-    const drawn = answer?.code === 200 ? answer.data : undefined
-    if (!drawn) toast('生成分享封面失败')
-    const greeting = drawn?.welcomeText || welcomeText
-    return { welcomeText: greeting === firstTemplate().welcomeText ? '' : greeting, cardUrl: drawn?.cardUrl }
+    const shareContent = answer?.code === 200 ? answer.data : undefined
+    if (!shareContent) toast('生成分享封面失败')
+    const greeting = shareContent?.welcomeText || welcomeText
+    return { welcomeText: greeting === firstTemplate().welcomeText ? '' : greeting, cardUrl: shareContent?.cardUrl }
   }
 
-  /** What the platform does, each with what there is to say about it in the end. */
+  /** Actions that send a request. Each returns the message to show afterwards, if there is one. */
   const requests = { exchange: askForExchange, save, code: showCode }
   type Request = keyof typeof requests
   const isRequest = (key: ActionKey): key is Request => key in requests
-  const ways: Record<Exclude<ActionKey, Request>, (ratio?: number) => unknown> = {
+  const actions: Record<Exclude<ActionKey, Request>, (ratio?: number) => unknown> = {
     edit: () => openPage(pageUrl('/pages_card/myCard/editCard/index', { userId: userId.value })),
     style: () => openPage(pageUrl('/pages_card/themeStyleSetting', { id: card.value.styleId, cardId: card.value.id })),
     chat: () => chat(UserType.person),
@@ -174,7 +179,7 @@ export function useCardActions({
         }),
       ),
     send: () => {
-      sending.value = true
+      isSharing.value = true
     },
     call: () => card.value.mobile && uni.makePhoneCall({ phoneNumber: String(card.value.mobile) }),
     consult,
@@ -193,39 +198,39 @@ export function useCardActions({
       return load('')
     },
     create: () => openPage(pageUrl('/pages_card/myCard/editCard/index')),
-    folder: () => (fromList() ? goBack() : openPage(pageUrl('/pages_card/cardFolder/cardFolder'))),
+    folder: () => (isOpenedFromList() ? goBack() : openPage(pageUrl('/pages_card/cardFolder/cardFolder'))),
     settings: () => openSettings(2),
   }
 
   return {
-    sending,
+    isSharing,
     qrCode,
-    act({ key, tap }: Control, ratio?: number) {
+    act({ key, tap }: CardControl, ratio?: number) {
       if (tap === 'login') showLoginModalSync().catch(() => {})
       if (tap !== 'run') return
-      if (!isRequest(key)) return void go(async () => ways[key](ratio))
+      if (!isRequest(key)) return void runOpening(async () => actions[key](ratio))
       run(async () => {
-        const news = await covered<string | void>(requests[key], '', false)
-        if (news) toast(news)
+        const message = await covered<string | void>(requests[key], '', false)
+        if (message) toast(message)
       })
     },
 
-    // --- the ways to send it ---
+    // --- the menu for sharing ---
     shareWechat: () =>
       run(async () => {
         const { name, briefIntroduction, headImg, userId } = card.value
         await covered(async () => {
-          const { welcomeText, cardUrl } = await cover()
+          const { welcomeText, cardUrl } = await loadShareContent()
           const imageUrl = cardUrl || headImg
           const title = welcomeText || `${name}的个人名片`
           const query = { userId, inviteCode: storedUser().promotionCode || undefined }
           await sharePage({ title, summary: briefIntroduction, query, ...(imageUrl && { imageUrl }) })
-        }, '正在生成名片').catch(() => {}) // told already
+        }, '正在生成名片').catch(() => {}) // `sharePage` has shown the reason
       }),
     showPlacard: () =>
-      go(async () => {
+      runOpening(async () => {
         await openPage(pageUrl('/pages_card/posterSetting/posterSetting'))
-        sending.value = false
+        isSharing.value = false
       }),
     saveCode: () =>
       run(async () => {
@@ -244,13 +249,14 @@ export function useCardActions({
         await covered(save, '正在保存到相册').finally(() => record('存入相册', 'SavePic'))
       }),
     openSetting: () =>
-      go(async () => {
+      runOpening(async () => {
         await openSettings()
-        sending.value = false
+        isSharing.value = false
       }),
   }
 }
 
 const LISTS = ['pages_card/cardFolder/cardFolder', 'pages_card/swapCard/swapCard']
-/** The page below lists cards: one goes back to it rather than open a second one. */
-export const fromList = () => LISTS.includes((getCurrentPages().at(-2) as { route?: string } | undefined)?.route ?? '')
+/** The page before is a list of cards. Then the app goes back to it, instead of opening a second one. */
+export const isOpenedFromList = () =>
+  LISTS.includes((getCurrentPages().at(-2) as { route?: string } | undefined)?.route ?? '')

@@ -7,23 +7,23 @@ export type VideoFile = Pick<UploadFileItem, 'path' | 'status' | 'progress' | '_
 export interface Paragraph {
   title?: string
   content?: string
-  /** At most one. */
+  /** Contains one video at most. */
   files?: VideoFile[]
-  /** The video is on its way. */
+  /** The video is being uploaded. */
   loading?: boolean
-  /** What else the host keeps with it, such as its id. */
-  [own: string]: unknown
+  /** Further fields of the parent, such as an id. They are kept unchanged. */
+  [field: string]: unknown
 }
 
 const LIMIT = 200 * 1024 * 1024
 
-/** A paragraph with a video; `changed` gets the whole record after each edit and each step of an upload. */
-export function useVideoParagraph(form: () => Paragraph, changed: (paragraph: Paragraph) => void) {
+/** Edits a paragraph with a video. `onChange` is called with the whole paragraph after each edit and during an upload. */
+export function useVideoParagraph(form: () => Paragraph, onChange: (paragraph: Paragraph) => void) {
   const paragraph = shallowRef<Paragraph>({})
   watch(
     form,
-    now => {
-      paragraph.value = { title: '', content: '', files: [], ...now }
+    newForm => {
+      paragraph.value = { title: '', content: '', files: [], ...newForm }
     },
     { immediate: true, deep: true },
   )
@@ -32,15 +32,15 @@ export function useVideoParagraph(form: () => Paragraph, changed: (paragraph: Pa
 
   function change(part: Paragraph) {
     paragraph.value = { ...paragraph.value, ...part }
-    changed({ ...form(), ...paragraph.value })
+    onChange({ ...form(), ...paragraph.value })
   }
   const field = (name: 'title' | 'content') =>
     computed({ get: () => paragraph.value[name] ?? '', set: text => change({ [name]: text }) })
 
   function report({ _id, path, status, progress }: UploadFileItem) {
     if (status === UploadStatus.cancel) return
-    const now = [...files.value.filter(file => file._id !== _id), { _id, path, status, progress }]
-    change({ files: now, loading: now.some(file => file.status === UploadStatus.uploading) })
+    const newFiles = [...files.value.filter(file => file._id !== _id), { _id, path, status, progress }]
+    change({ files: newFiles, loading: newFiles.some(file => file.status === UploadStatus.uploading) })
   }
 
   const upload = () =>
@@ -59,7 +59,7 @@ export function useVideoParagraph(form: () => Paragraph, changed: (paragraph: Pa
         })
       }
     })
-  const remove = (gone: VideoFile) => change({ files: files.value.filter(file => file !== gone) })
+  const remove = (removed: VideoFile) => change({ files: files.value.filter(file => file !== removed) })
 
   return { title: field('title'), content: field('content'), files, upload, remove }
 }

@@ -4,10 +4,10 @@ const LEVELS: [below: number, name: string][] = [
   [201, '信用优秀'],
   [Infinity, '信用极好'],
 ]
-/** What a credit score is called. */
-export const levelOf = (rank: number) => LEVELS.find(([below]) => rank < below)![1]
+/** Returns the name of the level that a credit score belongs to. */
+export const creditLevelOf = (rank: number) => LEVELS.find(([below]) => rank < below)![1]
 
-export const rules = [
+export const SCORE_RULES = [
   '每个用户基础分：100；',
   '缴纳保证金增加：整个店下的成员全部增加40分；',
   '个人实名认证：40分；',

@@ -6,22 +6,22 @@ import { firstTemplate } from '@/store/card'
 import { problem } from '@/utils/pages/useProblems'
 import { isEmail, isMobile } from '@/utils/text/text'
 
-/** `error`: what has been typed cannot be right. */
+/** A contact. `error` is true if the user has typed an impossible value, such as a phone number that is too short. */
 export interface ContactEntry extends CardContactEntry {
   error?: boolean
 }
-export interface Block extends Omit<CardCustomBlock, 'files'> {
+export interface CardBlock extends Omit<CardCustomBlock, 'files'> {
   files: UploadFileItem[]
-  /** A file is on its way. */
+  /** A file is being uploaded. */
   loading?: boolean
 }
 type Face =
   'headImg' | 'name' | 'position' | 'workUnit' | 'mobile' | 'email' | 'detailAddress' | 'longitude' | 'latitude'
 type Look = 'layoutId' | 'styleId' | 'bgimgId' | 'bgimg' | 'bgimgStyle' | 'homepageBgImg'
-/** What one edits of a card, and sends. What its pages for sharing set stays together in `shareTemplate`. */
+/** The fields of a card that the user edits. The settings from the page for sharing are kept together in `shareTemplate`. */
 export interface CardForm extends Pick<BusinessCard, 'id' | Face | Look | 'briefIntroduction' | 'professionInfo'> {
   contactInfo: ContactEntry[]
-  diyInfo: Block[]
+  diyInfo: CardBlock[]
   shareTemplate: ReturnType<typeof firstTemplate>
 }
 
@@ -34,7 +34,7 @@ const firstContacts = (): ContactEntry[] =>
     { key: 'email', title: '邮箱', cueWord: '请输入电子邮箱' },
   ].map(entry => ({ ...entry, id: newId(), content: '', tooltip: false }))
 
-/** What the form begins with: a card, a draft of one, or what is known of its owner. */
+/** Returns the initial values of the form: from a card, from a draft, or from the little that the app knows about the owner. */
 export function fromCard(card: Partial<BusinessCard>): CardForm {
   const { shareTemplateId, welcomeText, isPublicScoped, isWeChatPrivate, isPosterPrivate, isHomePagePrivate } = card
   const template = firstTemplate()
@@ -50,7 +50,7 @@ export function fromCard(card: Partial<BusinessCard>): CardForm {
     contactInfo: card.contactInfo ?? firstContacts(),
     professionInfo: card.professionInfo ?? [],
     diyInfo: (card.diyInfo ?? []).map(block => {
-      const { loading: _, ...kept } = block as Block
+      const { loading: _, ...fields } = block as CardBlock
       const files = (block.files ?? []).map(({ path, name, tempFilePath: _, ...more }) =>
         storedFile(path, {
           ...more,
@@ -58,11 +58,11 @@ export function fromCard(card: Partial<BusinessCard>): CardForm {
           status: isStored(path) ? UploadStatus.success : UploadStatus.fail,
         }),
       )
-      // a file that never left its phone is named in a list of documents, but is no picture
+      // a file that was never uploaded can still be listed as a document, but it can't be shown as a picture
       return {
-        ...kept,
+        ...fields,
         title: block.title ?? '',
-        content: block.content ?? '', // without one a block would have no field for it
+        content: block.content ?? '', // without this, the block would have no text field
         files: block.key === 'cloud' ? files : files.filter(({ path }) => isStored(path)),
       }
     }),
@@ -77,7 +77,7 @@ export function fromCard(card: Partial<BusinessCard>): CardForm {
   }
 }
 
-/** The card as the platform keeps it: stored files only, and nothing of how they got there. */
+/** Converts the form to what the platform stores. Files are only included if they are uploaded. */
 export function toBody({ shareTemplate, ...form }: CardForm) {
   const { templateId: shareTemplateId, ...sharing } = shareTemplate
   const bgimg = form.bgimg.split('?')[0]!
@@ -90,7 +90,7 @@ export function toBody({ shareTemplate, ...form }: CardForm) {
       ...block,
       files: files.flatMap(({ path, name, size }) => (isStored(path) ? [{ path, name, size }] : [])),
     })),
-    // the platform keeps these groups besides
+    // the platform also expects these fields in groups
     templateInfo: { id: form.layoutId },
     backgroundInfo: { id: form.bgimgId, url: bgimg, style: form.bgimgStyle },
     baseInfo: faceFields(form as Partial<BusinessCard>, {}),
@@ -102,13 +102,13 @@ const isWrong = {
   mobile: (text: string) => !isMobile(text),
   email: (text: string) => !isEmail(text),
 }
-/** A contact of another kind is never wrong. */
-export const contactError = ({ key, content }: ContactEntry) => !!isWrong[key as keyof typeof isWrong]?.(content)
+/** Only phone numbers and email addresses are checked. */
+export const isWrongContact = ({ key, content }: ContactEntry) => !!isWrong[key as keyof typeof isWrong]?.(content)
 
-export const isUploading = ({ loading, files }: Block) =>
+export const isUploading = ({ loading, files }: CardBlock) =>
   !!loading || files.some(({ status }) => status === UploadStatus.uploading || status === UploadStatus.wait)
 
-/** What one has to mend first, from the top of the page. */
+/** Returns the first problem that the user has to solve before he can save, from the top of the page. */
 export function firstProblem(form: CardForm) {
   const face: [missing: string, text: string, wrong?: keyof typeof isWrong][] = [
     ['请上传头像信息', form.headImg],

@@ -11,14 +11,15 @@ import { useRecordForm } from '@/services/pages/useRecordForm'
 import { sameId, type Id } from '@/utils/text/id'
 import { fromCard, toBody, type CardForm } from './cardForm'
 
+/** The code of the platform's answer when the user has no card. */
 const NO_CARD = -1
 
-/** The card of a user, or a new one. Until there is a card, what one writes is kept as a draft. */
+/** Loads and saves the card of a user. As long as he has no card, the platform stores the form as a draft. */
 export function useCardEditor(owner?: Id) {
   const flags = useCardStore()
-  const { userId: writer, realName, mobile } = storedUser()
+  const { userId: writerId, realName, mobile } = storedUser()
   const origin = ref<'card' | 'draft' | 'new' | 'nobody'>('card')
-  let kept = '' // the draft as the platform has it
+  let storedDraft = '' // the draft as the platform has it, as JSON text
 
   async function load() {
     const card = await getCardInfo({ userId: owner })
@@ -26,36 +27,36 @@ export function useCardEditor(owner?: Id) {
       origin.value = 'card'
       return { ...card, data: card.data && fromCard(card.data) }
     }
-    if (owner && !sameId(owner, writer)) {
+    if (owner && !sameId(owner, writerId)) {
       origin.value = 'nobody'
       return card as never
     }
     const draft = await queryCardDraft()
     if (draft.code === 500) throw draft
-    const found = draft.code === 200 && draft.data
-    origin.value = found ? 'draft' : 'new'
-    const data = fromCard(found || { name: realName ?? '', mobile: mobile ?? '' })
-    kept = JSON.stringify(toBody(data))
+    const foundDraft = draft.code === 200 && draft.data
+    origin.value = foundDraft ? 'draft' : 'new'
+    const data = fromCard(foundDraft || { name: realName ?? '', mobile: mobile ?? '' })
+    storedDraft = JSON.stringify(toBody(data))
     return { ...draft, code: 200, data }
   }
 
   const record = useRecordForm<CardForm>({ load, save, draft: () => origin.value !== 'card' })
   const { form, state, busy } = record
 
-  /** A new card has been sent and no answer came: it may be there. */
-  let unsure = false
+  /** The request that creates the card got no answer, so the card may exist already. */
+  let mayExist = false
   async function create(card: Omit<ReturnType<typeof toBody>, 'id'>) {
-    const made = unsure ? await getCardInfo() : undefined
-    if (made && made.code !== 200 && made.code !== NO_CARD) throw made
-    unsure = true
-    const answer = await submitCard(made?.data ? { ...card, id: made.data.id } : card)
-    unsure = false
+    const existing = mayExist ? await getCardInfo() : undefined
+    if (existing && existing.code !== 200 && existing.code !== NO_CARD) throw existing
+    mayExist = true
+    const answer = await submitCard(existing?.data ? { ...card, id: existing.data.id } : card)
+    mayExist = false
     return answer
   }
-  /** The card has been made, but the settings that hide its owner's number have not been saved. */
-  let exposed = false
+  /** The card was created, but its privacy settings weren't saved, so that everybody can see the owner's phone number. */
+  let isExposed = false
   async function save(card: CardForm) {
-    const isHere = stillHere()
+    const isStillHere = stillHere()
     const { id, ...body } = toBody(card)
     const isNew = origin.value !== 'card'
     const answer = await (isNew ? create(body) : submitCard({ ...body, id }))
@@ -63,64 +64,68 @@ export function useCardEditor(owner?: Id) {
     if (isNew) form.value.id = answer.data
     origin.value = 'card' // there is no draft any more
     flags.setRefreshPage(true)
-    if (isNew || exposed) exposed = !(await hide(form.value.id, card.shareTemplate))
-    if (exposed) throw new Error('名片已创建，隐私设置未保存，请重试')
+    if (isNew || isExposed) isExposed = !(await savePrivacy(form.value.id, card.shareTemplate))
+    if (isExposed) throw new Error('名片已创建，隐私设置未保存，请重试')
     uni.showToast({ title: isNew ? '创建成功' : '保存成功', icon: 'success', duration: 2000 })
     await sleep(1000)
-    if (!isHere()) return
+    if (!isStillHere()) return
     if (isNew) uni.reLaunch({ url: pageUrl('/pages_card/myCard/cardDetail/index', { id: answer.data }) })
     else goBack()
   }
-  /** A new card shows its owner's number. If he has hidden it in the settings, they are sent right after the card. */
-  async function hide(id: Id, { welcomeText: _, templateId: __, ...privacy }: CardForm['shareTemplate']) {
-    const first = firstTemplate()
-    if (Object.entries(privacy).every(([flag, on]) => first[flag as keyof typeof first] === on)) return true
+  /**
+   * A new card always shows its owner's phone number at first. If he has chosen other privacy settings, this saves them right after the
+   * card was created. Returns whether that has succeeded.
+   */
+  async function savePrivacy(id: Id, { welcomeText: _, templateId: __, ...privacy }: CardForm['shareTemplate']) {
+    const defaults = firstTemplate()
+    if (Object.entries(privacy).every(([flag, on]) => defaults[flag as keyof typeof defaults] === on)) return true
     return insist(async () => (await updateCardInfo({ id, ...privacy }, silent)).code === 200)
   }
 
   // --- the draft ---
-  let last = 0
-  let waiting = 0
+  let lastSavedAt = 0
+  let waitingCount = 0
   let queue = Promise.resolve()
-  async function store() {
+  async function storeDraft() {
     if (state.value !== 'ready' || origin.value === 'card' || busy.value) return
-    if (storedUser().userId !== writer) return
+    if (storedUser().userId !== writerId) return
     const body = toBody(form.value)
     const text = JSON.stringify(body)
-    if (text === kept) return
-    last = Date.now()
+    if (text === storedDraft) return
+    lastSavedAt = Date.now()
     const { code } = await saveCardDraft(body, silent)
-    if (code === 200) kept = text
+    if (code === 200) storedDraft = text
   }
-  /** One after the other, or an old draft could arrive last. */
-  function keep() {
-    waiting++
+  /** Stores the drafts one after the other. Otherwise, an older draft could arrive after a newer one. */
+  function queueDraft() {
+    waitingCount++
     queue = queue
-      .then(store)
+      .then(storeDraft)
       .catch(() => {})
       .finally(() => {
-        waiting--
+        waitingCount--
       })
   }
-  let away = false
+  let isHidden = false
   watch(
     form,
     () => {
-      // changes also come while another page lies above: a field's last letters, or what that page hands back
-      if (away || (!waiting && Date.now() - last >= 200)) keep()
+      // While another page is open above this one, the form can still change, by the last letters in a field or by a choice on that page.
+      // These changes are always stored.
+      if (isHidden || (!waitingCount && Date.now() - lastSavedAt >= 200)) queueDraft()
     },
     { deep: true },
   )
   onShow(() => {
-    away = false
+    isHidden = false
   })
   onHide(() => {
-    away = true
-    keep()
+    isHidden = true
+    queueDraft()
   })
-  onBeforeUnmount(keep)
+  onBeforeUnmount(queueDraft)
 
-  // --- what the pages above hand back ---
+  // --- choices that the user makes on other pages ---
   onChanged('shareTemplate', template => {
     form.value.shareTemplate = { ...template }
   })

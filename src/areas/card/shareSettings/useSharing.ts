@@ -3,32 +3,31 @@ import { updateCardInfo } from '@/api/card'
 import { useStore } from '@/store'
 import { useCardStore, type firstTemplate } from '@/store/card'
 import { askToLeave } from '@/utils/pages/layers'
+import { inTurn } from '@/utils/state/timing'
 import { tell } from '@/utils/state/toast'
 
 export const SWITCHES = ['isPublicScoped', 'isWeChatPrivate', 'isPosterPrivate', 'isHomePagePrivate'] as const
 type Switch = (typeof SWITCHES)[number]
 type Template = ReturnType<typeof firstTemplate>
-/** A switch that the card's record lacks is shown off, and is sent only once it has been used. */
+/** The settings for sharing a card. Switches can be missing: they are shown as off, and are only sent after the user has used them. */
 export type Sharing = Omit<Template, Switch> & Partial<Template>
 
-/** How a card is shared. Without a `cardId` the editor below keeps it until there is a card. */
+/**
+ * Edits the settings for sharing a card. Without a `cardId` there is no card yet: then the settings stay in the store, and the editor saves
+ * them with the card.
+ */
 export function useSharing(first: Sharing, cardId?: string) {
   const store = useCardStore()
   const form = ref({ ...first })
   let saved = { ...first }
   askToLeave(() => (['templateId', 'welcomeText'] as const).some(field => form.value[field] !== saved[field]))
-  let queue = Promise.resolve()
-  let waiting = 0
-  /** An older answer must not come after a newer one. */
-  function inTurn(work: () => Promise<void>) {
-    const done = queue.then(work)
-    queue = done.catch(() => {})
-    return done
-  }
+  let runningCount = 0
+  /** Sends the changes one after the other. Otherwise, an older answer could arrive after a newer one. */
+  const queue = inTurn()
 
-  async function send(flipped: Partial<Sharing> = {}) {
+  async function send(changed: Partial<Sharing> = {}) {
     const { templateId, welcomeText } = form.value
-    const next = { ...saved, templateId, welcomeText, ...flipped }
+    const next = { ...saved, templateId, welcomeText, ...changed }
     if (!welcomeText.trim()) throw new Error('欢迎语不能为空')
     if (cardId) {
       const { templateId: shareTemplateId, ...more } = next
@@ -43,16 +42,16 @@ export function useSharing(first: Sharing, cardId?: string) {
 
   return {
     form,
-    /** Each flip is sent; in the end the switches show what is saved. */
+    /** Saves a switch at once. After the last answer, all switches show what is saved. */
     flip(name: Switch, on: boolean) {
       form.value[name] = on
-      waiting++
-      inTurn(() => send({ [name]: on }))
+      runningCount++
+      queue(() => send({ [name]: on }))
         .catch(tell)
         .finally(() => {
-          if (!--waiting) for (const each of SWITCHES) form.value[each] = saved[each]
+          if (!--runningCount) for (const switchName of SWITCHES) form.value[switchName] = saved[switchName]
         })
     },
-    save: () => inTurn(send),
+    save: () => queue(() => send()),
   }
 }

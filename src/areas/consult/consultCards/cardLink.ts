@@ -6,14 +6,14 @@ import { storedUser } from '@/utils/calls/token'
 import { covered } from '@/utils/state/loadingCover'
 import type { OwnCard } from '@/areas/consult/services/useUnits'
 
-function given<Data>(answer: ApiResponse<Data>) {
+function dataOf<Data>(answer: ApiResponse<Data>) {
   if (answer.code !== 200) throw answer
   return answer.data
 }
 
-/** The key that whoever claims the card has to know; a new one for each link and poster. */
+/** Creates the key that a friend needs to receive the card. Each link and each poster gets a new one. */
 async function shareKey(cardNo: string) {
-  const uuid = given(await getUUID())
+  const uuid = dataOf(await getUUID())
   const share = {
     cardNo,
     buyUserId: storedUser().userId!,
@@ -23,15 +23,15 @@ async function shareKey(cardNo: string) {
     customTime: 0,
     expireDays: 0,
   }
-  return given(await setShareParam(share))
+  return dataOf(await setShareParam(share))
 }
 
-/** Sends the card into a WeChat chat. */
+/** Shares the card as a link in a WeChat chat. */
 export async function appShare({ id, cardNo, buyUserUserName, serviceIntroduction }: OwnCard) {
   const { key, imageUrl } = await covered(
     async () => ({
       key: await shareKey(cardNo),
-      imageUrl: given(await shareConsultCard({ cardNo })),
+      imageUrl: dataOf(await shareConsultCard({ cardNo })),
     }),
     '加载中',
   )
@@ -41,11 +41,11 @@ export async function appShare({ id, cardNo, buyUserUserName, serviceIntroductio
     imageUrl,
     href: '/pages_first_one/seekAdviceFromSharePage/seekAdviceFromSharePage',
     query: { key, cardId: id },
-  }).catch(() => {}) // it has told why
+  }).catch(() => {}) // `sharePage` has shown the reason
 }
 
-/** A poster whose code leads to the card. */
+/** Returns the picture of a poster with a code that leads to the card. */
 export async function cardPoster({ id, cardNo }: OwnCard) {
   const key = await shareKey(cardNo)
-  return given(await shareConsultPlacard({ cardNo, qrCodeParam: `key=${key}&cardId=${id}` }))
+  return dataOf(await shareConsultPlacard({ cardNo, qrCodeParam: `key=${key}&cardId=${id}` }))
 }

@@ -16,7 +16,7 @@ export const emptyService = (): ConsultServiceForm => ({
   publishLatitude: '',
 })
 
-/** The first thing that keeps a consultation service from being published. */
+/** Returns the first problem that prevents a consultation service from being published, if there is one. */
 export function serviceProblem({ detailedDescription, executorId, businessDays, price }: ConsultServiceForm) {
   const text = detailedDescription.trim()
   if (!text) return problem('description', '服务简介不能为空!')

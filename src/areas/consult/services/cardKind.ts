@@ -1,15 +1,15 @@
 import { CardType } from '@/api/consult'
 
-/** How records name a consultation card, by its `CardType`. */
+/** The name and style of a consultation card in lists of records, by its `CardType`. */
 export const cardKind = (cardType: number) =>
   cardType === CardType.platform
     ? ({ card: 'platform', kind: '平台咨询卡' } as const)
     : ({ card: 'personal', kind: '个人咨询卡' } as const)
 
-/** The status of a call that nobody has answered. */
+/** The status of a call that wasn't answered. */
 const MISSED = -1
-/** The head of a call's record. */
-export const callHead = ({ cardType, status }: { cardType: number; status: number }) => ({
+/** The card and state that stand at the top of a call's record. */
+export const callRecordHead = ({ cardType, status }: { cardType: number; status: number }) => ({
   ...cardKind(cardType),
   ...(status === MISSED
     ? ({ state: '咨询未接听', tone: 'missed' } as const)

@@ -1,11 +1,14 @@
 import type { ConsultCard, HeldCard, SharedCardInfo } from '@/api/consult'
 import { splitMinutes } from '@/utils/text/time'
 
-/** A card of minutes with one professional, as any of the lists sends it. */
-type SentCard = Partial<ConsultCard & HeldCard & Pick<SharedCardInfo, 'userName'>>
+/** A card with minutes for one professional, with the fields of any of the platform's lists. */
+type AnyCard = Partial<ConsultCard & HeldCard & Pick<SharedCardInfo, 'userName'>>
 
-/** The lists name a card's id and its professional in several ways; here they have one name each. Not for customers' cards, where the name is the customer's. */
-export const toCard = <Card extends SentCard>(card: Card) => ({
+/**
+ * Gives the card's id, the professional's id and his name the same field names, because each of the platform's lists has other ones. It
+ * can't be used for the cards of customers, where `name` is the customer's.
+ */
+export const toCard = <Card extends AnyCard>(card: Card) => ({
   ...card,
   id: (card.consultCardId ?? card.id)!,
   userId: (card.productUserId ?? card.userId)!,

@@ -5,11 +5,12 @@ import { useRecord } from '@/services/pages/useRecord'
 import { sameId } from '@/utils/text/id'
 
 export interface CategoryGroup {
-  /** Missing for the group that comes first. */
+  /** The first group has no title. */
   title?: string
   categories: ConsultCategory[]
 }
 
+/** Loads the categories of consultations. `find` returns the category with an id. */
 export function useCategories() {
   const loaded = useRecord(() => consultCategoryMore(undefined, silent))
   const groups = computed((): CategoryGroup[] =>

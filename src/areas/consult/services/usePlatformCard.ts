@@ -2,10 +2,13 @@ import { watch } from 'vue'
 import { consultancySkus, getMyPlatformCard } from '@/api/consult'
 import { useRecord } from '@/services/pages/useRecord'
 
-/** The card that pays any professional, and what it can be recharged with. A failure leaves both as they were. */
+/**
+ * The platform card, which pays for calls to all professionals, and the packages for topping it up. If loading fails, the former values
+ * stay.
+ */
 export function usePlatformCard() {
   const { record: platformData, ...card } = useRecord(() => getMyPlatformCard())
   const packages = useRecord(() => consultancySkus({ productId: platformData.value!.productId }))
-  watch(platformData, known => known && packages.reload())
+  watch(platformData, card => card && packages.reload())
   return { platformData, packages, ...card }
 }

@@ -1,26 +1,29 @@
 import { computed, ref, type Ref } from 'vue'
 import type { ApiResponse } from '@/utils/calls/request'
+import { latestRequest } from '@/utils/state/latestRequest'
 import { tell } from '@/utils/state/toast'
 
-/** The price of what is chosen now. Another choice has none until its own answer is there; late answers are dropped, and a refused one leaves none. */
+/**
+ * Loads the price for what the user has chosen. After another choice there is no price until its answer arrives, or if the platform refuses
+ * it. Late answers for earlier choices are ignored.
+ */
 export function useQuote<Key, Quote extends { orderPrice: number | string }>(
   ask: (key: Key) => Promise<ApiResponse<Quote>>,
 ) {
   const quote = ref() as Ref<Quote | undefined>
-  let turn = 0
+  const startRequest = latestRequest()
 
-  /** Forgets the price, and an answer that is on its way. */
+  /** Deletes the price, and ignores an answer that is still to come. */
   function clear() {
-    turn++
     quote.value = undefined
+    return startRequest()
   }
   async function price(key: Key) {
-    clear()
-    const mine = turn
+    const isLatest = clear()
     const answer = await ask(key).catch((failure: unknown) => failure as ApiResponse<Quote>)
-    if (mine !== turn) return
+    if (!isLatest()) return
     if (answer.code !== 200) return void tell(answer)
-    if (answer.data?.orderPrice == null) return void tell({}) // a quote without a price is none
+    if (answer.data?.orderPrice == null) return void tell({}) // an answer without a price is useless
     return (quote.value = answer.data)
   }
   return {

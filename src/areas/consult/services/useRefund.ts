@@ -7,14 +7,17 @@ import { covered } from '@/utils/state/loadingCover'
 interface Refund {
   message: string
   send: () => Promise<ApiResponse>
-  /** The money is on its way: what the page shows of it is outdated. */
+  /** Called when the platform has accepted the refund: the amounts on the page are outdated now. */
   done: () => void
-  /** Asks what is left now, also where the answer was lost: the money may be back all the same. */
+  /** Loads the remaining amounts. It is also called when the answer was lost, because the refund may have succeeded. */
   reload: () => Promise<unknown>
   confirmTxtColor?: string
 }
 
-/** Pays money back after a question. Nothing else is paid back until the page knows what is left: no card is refunded twice. */
+/**
+ * Refunds a card after asking the user. The next refund has to wait until the remaining amounts are loaded, so that no card is refunded
+ * twice.
+ */
 export function useRefund() {
   const { busy, run } = useBusy()
   return {
@@ -29,4 +32,4 @@ export function useRefund() {
       }),
   }
 }
-export const RED = 'var(--c-danger)'
+export const DANGER_COLOUR = 'var(--c-danger)'

@@ -3,36 +3,40 @@ import { consultServiceInfo } from '@/api/card'
 import type { ConsultCard } from '@/api/consult'
 import { type ProductSku, productsSkus } from '@/api/shop/product'
 import type { toCard } from './consultCard'
+import { latestRequest } from '@/utils/state/latestRequest'
 import { tell } from '@/utils/state/toast'
 
 export type OwnCard = ReturnType<typeof toCard<ConsultCard>>
 
-/** His product stays when he has closed his service, but he takes no calls. */
+/**
+ * Loads the units of minutes that the card's professional sells. It fails if he has closed his service: his product still exists then, but
+ * he takes no calls.
+ */
 async function unitsOf({ userId, productId }: OwnCard) {
   const [service, skus] = await Promise.all([consultServiceInfo({ userId }), productsSkus({ productId })])
-  const refused = [service, skus].find(({ code }) => code !== 200)
-  if (refused) throw refused
-  if (!service.data?.itemVO) throw '暂未开通咨询服务'
+  const refusal = [service, skus].find(({ code }) => code !== 200)
+  if (refusal) throw refusal
+  if (!service.data?.itemVO) throw new Error('暂未开通咨询服务')
   return skus.data
 }
 
-/** The card to recharge, and the minutes that its professional sells. A late answer about another card is dropped. */
+/** The sheet for topping up a card: the card, and the units that its professional sells. Late answers for another card are ignored. */
 export function useUnits() {
   const card = ref<OwnCard>()
-  /** Undefined while they load. */
+  /** Undefined while they are loading. */
   const units = ref<ProductSku[]>()
-  const show = ref(false)
-  let turn = 0
+  const isOpen = ref(false)
+  const startRequest = latestRequest()
   async function loadUnits() {
-    const mine = ++turn
-    const found = await unitsOf(card.value!).catch(failure => void (mine === turn && tell(failure)))
-    if (mine === turn) units.value = found ?? units.value ?? []
+    const isLatest = startRequest()
+    const loadedUnits = await unitsOf(card.value!).catch(failure => void (isLatest() && tell(failure)))
+    if (isLatest()) units.value = loadedUnits ?? units.value ?? []
   }
   function clickThatperson(chosen: OwnCard) {
     card.value = chosen
     units.value = undefined
-    show.value = true
+    isOpen.value = true
     return loadUnits()
   }
-  return { card, units, show, loadUnits, clickThatperson }
+  return { card, units, isOpen, loadUnits, clickThatperson }
 }

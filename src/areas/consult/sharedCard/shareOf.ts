@@ -1,4 +1,4 @@
-function decoded(text: string) {
+function decode(text: string) {
   try {
     return decodeURIComponent(text)
   } catch {
@@ -6,9 +6,9 @@ function decoded(text: string) {
   }
 }
 
-/** Key and card of a share, from the link's own fields or from the text in a poster's code. */
+/** Returns the key and the card of a share. A link has them as fields, a poster's code in the text `scene`. */
 export function shareOf({ key = '', cardId = '', scene = '' }: Record<string, string | undefined> = {}) {
-  const pairs = decoded(scene).split('&')
-  const coded = (name: string) => pairs.find(pair => pair.startsWith(`${name}=`))?.slice(name.length + 1)
-  return { key: coded('key') || key, cardId: cardId || coded('cardId') || '' }
+  const pairs = decode(scene).split('&')
+  const fieldOfCode = (name: string) => pairs.find(pair => pair.startsWith(`${name}=`))?.slice(name.length + 1)
+  return { key: fieldOfCode('key') || key, cardId: cardId || fieldOfCode('cardId') || '' }
 }

@@ -7,7 +7,10 @@ export interface PromptCard {
   skill: DialoguePlugin
 }
 
-/** Reads a skill's template: "###" title "###" "# " subtitle, then an example in each "* #…#". Without these there is no card. */
+/**
+ * Reads the card from a skill's template, which contains "###", the title, "###", "# ", the subtitle, and each example as "* #example#".
+ * Returns undefined for a template of another form.
+ */
 export function promptCard(skill: DialoguePlugin): PromptCard | undefined {
   const [, title = '', rest = ''] = (skill.userMsg ?? '').split('###')
   const [, body] = rest.split('# ')

@@ -20,45 +20,48 @@ import { promptCard, type PromptCard } from './promptCard'
 
 type Question = Parameters<typeof send>[0]
 export interface AssistantRecord extends AssistantDialogueEntry {
-  /** The answer is on its way. */
+  /** The assistant hasn't answered yet: the row shows that it is thinking. */
   waiting?: boolean
   card?: PromptCard
-  /** What was asked, to ask it again. */
+  /** The request of a question, so that it can be sent again. */
   question?: Question
 }
 export type AssistantRow = DialogueRow<AssistantRecord>
 
 const CLEAR = 'CLEAR_DIALOGUE'
-const same = (a: AssistantRecord, b: AssistantRecord) => a.action == b.action && a.message === b.message
+const isSameMessage = (a: AssistantRecord, b: AssistantRecord) => a.action == b.action && a.message === b.message
 
 function startDialogue() {
   const dialogue = useDialogue<AssistantRecord>({
     load: page => record({ page, limit: 20 }),
-    send: async () => {}, // several questions may wait for their answers at once: `answer` sends them
-    same,
+    send: async () => {}, // `sendQuestion` does it, because several may wait for their answers at once
+    same: isSameMessage,
   })
   dialogue.older()
   return dialogue
 }
 
-/** The user's dialogue with the writing assistant. A question goes with a skill, which stays, or with a command, which serves once. */
+/**
+ * The user's dialogue with the writing assistant. A chosen skill applies to all questions until the user drops it, a command only to the
+ * next one.
+ */
 export function useAssistant() {
   const dialogue = shallowRef(startDialogue())
   const commands = useRecord(() => instruct(undefined, silent))
   commands.reload()
   onLogin(() => dialogue.value.resume())
-  watch(pageOwner(), (_, before) => {
-    const unanswered = before
+  watch(pageOwner(), (_, formerOwner) => {
+    const unanswered = formerOwner
       ? []
       : dialogue.value.rows.value.filter(({ record, state }) => record.question && state !== 'sent')
     dialogue.value = startDialogue()
-    unanswered.forEach(({ record }) => dialogue.value.put(record, 'failed')) // asked just before the login
+    unanswered.forEach(({ record }) => dialogue.value.put(record, 'failed')) // keeps the questions that the user asked just before he signed in
   })
 
   const text = ref('')
   keepDraft(
     'assistant',
-    () => (text.value === '/' ? undefined : text.value || undefined), // that one opens the list of commands
+    () => (text.value === '/' ? undefined : text.value || undefined), // "/" only opens the list of commands
     (kept = '') => {
       text.value = kept
     },
@@ -66,24 +69,28 @@ export function useAssistant() {
   const skill = ref<DialoguePlugin>()
   const command = ref<QuickCommand>()
 
-  /** Sends a question; its answer comes where the assistant is seen thinking. */
-  async function answer(question: Question, asked?: AssistantRow) {
+  /**
+   * Sends a question. Until the answer arrives, a row in its place shows that the assistant is thinking.
+   * @param questionRow The row of the question, which is marked as failed if no answer arrives.
+   */
+  async function sendQuestion(question: Question, questionRow?: AssistantRow) {
     const { rows, put, remove } = dialogue.value
     const thinking = put({ action: ROBOT, message: '', waiting: true }, 'note')
     try {
       const answer = await send(question)
       if (answer.code !== 200 || !answer.data) throw answer
-      if (asked) asked.state = 'sent'
+      if (questionRow) questionRow.state = 'sent'
       const { id } = answer.data
       if (id != null && rows.value.some(({ record }) => sameId(record.id, id))) return remove(thinking)
       Object.assign(thinking, { record: answer.data, state: 'sent' })
     } catch (failure) {
       remove(thinking)
-      if (asked) asked.state = 'failed'
+      if (questionRow) questionRow.state = 'failed'
       tell(failure)
     }
   }
 
+  /** Asks what the user has typed, or else the sample question that he has tapped. */
   function ask(tapped = '') {
     const query = text.value || tapped
     if (!query.trim() || query === '/') return
@@ -92,7 +99,7 @@ export function useAssistant() {
       : { key: command.value?.code ?? '', query }
     command.value = undefined
     text.value = ''
-    answer(question, dialogue.value.put({ action: HUMAN, message: query, question }))
+    sendQuestion(question, dialogue.value.put({ action: HUMAN, message: query, question }))
   }
 
   return {
@@ -109,12 +116,12 @@ export function useAssistant() {
       const { question } = row.record
       if (!question || row.state !== 'failed') return
       dialogue.value.remove(row)
-      answer(question, dialogue.value.put(row.record))
+      sendQuestion(question, dialogue.value.put(row.record))
     },
-    /** Goes on from an answer with another skill. */
+    /** Sends an answer on to another skill, whose `key` the user has chosen below the answer. */
     followUp({ type, content = '', url }: AssistantRecord, key = '') {
       const query = type == AnswerType.picture ? '' : content || text.value
-      return answer({ key, query, type, url: url || content, cueWord: '' })
+      return sendQuestion({ key, query, type, url: url || content, cueWord: '' })
     },
     takeSkill(chosen: DialoguePlugin) {
       skill.value = chosen

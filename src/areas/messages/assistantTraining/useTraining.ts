@@ -4,31 +4,31 @@ import { onLogin } from '@/services/session/signals'
 import { useDialogue, type DialogueRow } from '@/areas/messages/services/useDialogue'
 
 export interface TrainingRecord extends TrainingDialogueEntry {
-  /** The id on the platform, which a question can share with its answer; `id` tells the two apart. */
+  /** The id that the platform has given. A question and its answer can share it, therefore `id` has a prefix that tells them apart. */
   answerId?: string | number
 }
 export type TrainingRow = DialogueRow<TrainingRecord>
 
-const recordOf = (entry: TrainingDialogueEntry): TrainingRecord => ({
+const toRecord = (entry: TrainingDialogueEntry): TrainingRecord => ({
   ...entry,
   answerId: entry.id,
   id: entry.id == null ? undefined : `${entry.sendType ? 'answer' : 'question'}-${entry.id}`,
 })
 
-/** The owner's dialogue with his own assistant, one question at a time. */
+/** The user's dialogue with his own assistant, which he trains by it. He can ask the next question only after the answer. */
 export function useTraining(robotNumber?: string) {
   const dialogue = useDialogue<TrainingRecord>({
     async load(page) {
       const answer = await pageListHistory({ robotNumber, page, limit: 500 })
       const rows = answer.data?.data ?? []
-      return { ...answer, data: { data: rows.map(recordOf), total: answer.data?.total ?? 0 } }
+      return { ...answer, data: { data: rows.map(toRecord), total: answer.data?.total ?? 0 } }
     },
     async send({ messageQ = '' }) {
       const answer = await trainSend({ messageQ })
       if (answer.code !== 200) throw answer
-      if (answer.data) dialogue.take(recordOf({ ...answer.data, sendType: true }))
+      if (answer.data) dialogue.take(toRecord({ ...answer.data, sendType: true }))
     },
-    same: (mine, arrived) => !arrived.sendType && !mine.sendType && mine.messageQ === arrived.messageQ,
+    same: (sent, received) => !received.sendType && !sent.sendType && sent.messageQ === received.messageQ,
     limit: 500,
   })
   dialogue.older()

@@ -8,33 +8,36 @@ import { tell } from '@/utils/state/toast'
 import { covered } from '@/utils/state/loadingCover'
 import type { Chat, ChatRecord } from './useChat'
 
-/** Pictures, videos, recordings and places that one sends. */
+/** Sends pictures, videos, voice messages and places into a chat. */
 export function useAttachments(chat: Chat) {
-  /** Shows each file as soon as it is on its way, and sends the stored ones in the order they were picked. */
+  /** Shows each file as soon as its upload begins, and sends the uploaded files in the order in which the user picked them. */
   async function sendMedia(type: 'image' | 'video') {
-    const under: { item: UploadFileItem; row: DialogueRow<ChatRecord> }[] = []
-    const known = new Set<string>()
-    const settled = ({ status }: UploadFileItem) => status !== UploadStatus.wait && status !== UploadStatus.uploading
-    function changed(item: UploadFileItem) {
-      if (!known.has(item._id) && !settled(item)) {
-        known.add(item._id)
-        under.push({
+    const uploads: { item: UploadFileItem; row: DialogueRow<ChatRecord> }[] = []
+    const shownIds = new Set<string>()
+    const isFinished = ({ status }: UploadFileItem) => status !== UploadStatus.wait && status !== UploadStatus.uploading
+    function onChange(item: UploadFileItem) {
+      if (!shownIds.has(item._id) && !isFinished(item)) {
+        shownIds.add(item._id)
+        uploads.push({
           item,
-          row: chat.put(chat.own(ContentType[type === 'video' ? 'video' : 'picture'], '', { uploading: true }), 'note'),
+          row: chat.put(
+            chat.newRecord(ContentType[type === 'video' ? 'video' : 'picture'], '', { uploading: true }),
+            'note',
+          ),
         })
       }
-      while (under[0] && settled(under[0].item)) {
-        const { item, row } = under.shift()!
+      while (uploads[0] && isFinished(uploads[0].item)) {
+        const { item, row } = uploads.shift()!
         if (item.status !== UploadStatus.success) {
           chat.remove(row)
           continue
         }
-        const stored = chat.renew(row)
-        Object.assign(stored.record, { message: item.path, uploading: false })
-        chat.deliver(stored)
+        const uploadedRow = chat.renew(row)
+        Object.assign(uploadedRow.record, { message: item.path, uploading: false })
+        chat.deliver(uploadedRow)
       }
     }
-    await uploadFiles({ type, count: 3, fileLimit: 209715200 }, changed).catch(tell)
+    await uploadFiles({ type, count: 3, fileLimit: 209715200 }, onChange).catch(tell)
   }
 
   async function sendVoice(path: string, size: number) {
@@ -43,15 +46,15 @@ export function useAttachments(chat: Chat) {
     chat.send(ContentType.voice, { url: answer.data, size })
   }
 
-  const around = ref<Position>()
+  const lastPlace = ref<Position>()
   const { run } = useBusy()
-  /** Tells whether a place was chosen. */
+  /** Returns whether the user has chosen a place. */
   const sendPlace = () =>
     run(async () => {
       try {
-        around.value ??= await getLocation()
-        const { longitude, latitude, address, name } = await chooseLocationSync(around.value)
-        around.value = { longitude, latitude }
+        lastPlace.value ??= await getLocation()
+        const { longitude, latitude, address, name } = await chooseLocationSync(lastPlace.value)
+        lastPlace.value = { longitude, latitude }
         chat.send(ContentType.place, { longitude, latitude, detailAddress: address, name })
         return true
       } catch (failure) {

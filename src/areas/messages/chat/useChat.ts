@@ -21,7 +21,7 @@ import {
 } from '@/api/messages/message'
 import type { ChatPeer } from '@/services/messages/messageBanner'
 import { contentLabel } from '@/services/messages/chatFrames'
-import { apart, sameMessage, timeLabel, toRecord } from '@/services/messages/chatRecords'
+import { apart as isLongAfter, sameMessage, timeLabel, toRecord } from '@/services/messages/chatRecords'
 import { onReconnect, type MessageSocketFrame } from '@/services/messages/messageSocket'
 import { refreshUnread } from '@/services/messages/unread'
 import { useDialogue } from '@/areas/messages/services/useDialogue'
@@ -34,67 +34,73 @@ import { useRecord } from '@/services/pages/useRecord'
 import { sameId, type Id } from '@/utils/text/id'
 import { toast } from '@/utils/state/toast'
 
-/** `fromUserType` of a shop: with its customer service, which its owner reads. `toUserType` of a shop: about it. `orderId`, `isPreciew`: an order or a product to ask about. */
 export interface ChatQuery {
+  /** The id of the conversation in the user's list; -1 or none for a new one. */
   listId?: Id
+  /** `UserType.shop`: the chat with the customer service of a shop, whose owner receives the messages. */
   fromUserType?: Id
+  /** `UserType.shop`: the chat is about a shop. */
   toUserType?: Id
+  /** An order that the user wants to ask about. */
   orderId?: Id
+  /** A product that the user wants to ask about, as JSON text. */
   isPreciew?: string
 }
 
 export interface ChatRecord extends ChatMessage {
-  /** Stands above the message. */
+  /** The time that is shown above the message. */
   time?: string
-  /** On its way to the storage. */
+  /** The picture or video is still being uploaded. */
   uploading?: boolean
-  /** The product that the conversation began with. */
+  /** This message contains the product that the user asks about: the shop's automatic replies follow it. */
   istimes?: boolean
-  /** A question that a person is to answer. */
+  /** A common question that the user has tapped: it always goes to a person, never to the assistant. */
   asked?: boolean
 }
 
-/** What the platform answers with records of the shop, by the words that ask for it. */
-const ASKED = new Map([
+/** For these texts, the platform also sends a card of the shop or its recommended services into the chat. */
+const CARD_REQUESTS = new Map([
   ['店主名片', findUserCard],
   ['推荐服务', findUserProductsMessage],
 ])
 
-/** One conversation: who is in it, what is said, and who has read it. */
+/** One conversation: its messages, who takes part, and what has been read. */
 export function useChat(query: ChatQuery, peer: Partial<ChatPeer>) {
   const store = useStore()
   const me = storedUser()
   const listId = query.listId ?? null
   const toUserType = query.toUserType ?? UserType.person
-  /** Messages go to the owner of the shop. */
-  const toShop = query.fromUserType == UserType.shop && !peer.forceSendId
-  /** Who may answer. */
-  let action: number = ROBOT
+  /** Whether messages go to the owner of the shop. */
+  const isToShopOwner = query.fromUserType == UserType.shop && !peer.forceSendId
+  /** Who may answer: the assistant, until the user calls a person. */
+  let answeredBy: number = ROBOT
 
   const { record: card, reload: loadCard } = useRecord(() => getCardInfo({ userId: me.userId }, silent))
   loadCard()
 
-  // --- the shop, and whom messages go to ---
+  // --- the shop, and who receives the messages ---
   const { record: shop, reload: loadShop } = useRecord(() =>
     listId !== null && query.fromUserType && peer.storeId
       ? findStoreById({ storeId: peer.storeId }, silent)
       : findUserStore({ userId: peer.userId ?? '' }, silent),
   )
-  const aboutShop = query.fromUserType ? !!(peer.storeId || toShop) : toUserType == UserType.shop || !!query.orderId
-  /** Undefined for the people of the shop itself. */
+  const isAboutShop = query.fromUserType
+    ? !!(peer.storeId || isToShopOwner)
+    : toUserType == UserType.shop || !!query.orderId
+  /** The shop that the user is talking to; undefined if he belongs to that shop himself. */
   const theirShop = computed(() => {
-    const own =
+    const isOwnShop =
       sameId(shop.value?.shopkeeperUserId, me.userId) ||
       (peer.toUserType == UserType.shop && peer.fromUserType != UserType.shop)
-    return own ? undefined : shop.value
+    return isOwnShop ? undefined : shop.value
   })
-  let shopAsked: Promise<unknown> = aboutShop ? loadShop() : Promise.resolve()
+  let shopLoad: Promise<unknown> = isAboutShop ? loadShop() : Promise.resolve()
 
-  async function target() {
+  async function findReceiver() {
     let toUserId: Id | undefined = peer.userId
-    if (toShop) {
-      await shopAsked
-      if (!shop.value) await (shopAsked = loadShop())
+    if (isToShopOwner) {
+      await shopLoad
+      if (!shop.value) await (shopLoad = loadShop())
       const owner = shop.value?.shopkeeperUserId
       if (!owner) throw new Error('暂时联系不上商家，请稍后重试')
       if (!sameId(owner, me.userId)) toUserId = owner
@@ -103,20 +109,20 @@ export function useChat(query: ChatQuery, peer: Partial<ChatPeer>) {
     return { toUserId, toUserType, listId }
   }
 
-  // --- the key that names the conversation on the socket ---
+  // --- the id that the socket uses for this conversation ---
   const uuId = ref('')
-  let waiting: MessageSocketFrame[] = []
-  async function findKey() {
+  let earlyFrames: MessageSocketFrame[] = []
+  async function findUuId() {
     if (uuId.value) return
-    const answer = await getMsgUuId({ ...(await target()), page: 1, limit: 20 }, silent)
+    const answer = await getMsgUuId({ ...(await findReceiver()), page: 1, limit: 20 }, silent)
     if (answer.code !== 200 || !answer.data) return
     uuId.value = answer.data
-    const held = waiting
-    waiting = []
-    held.forEach(take)
+    const frames = earlyFrames
+    earlyFrames = []
+    frames.forEach(receive)
     markRead()
   }
-  findKey().catch(() => {})
+  findUuId().catch(() => {})
 
   async function markRead() {
     await Promise.allSettled([
@@ -127,101 +133,107 @@ export function useChat(query: ChatQuery, peer: Partial<ChatPeer>) {
   }
   const markSoon = debounce(markRead, 150)
 
-  // --- what is said ---
-  /** One can talk with somebody about himself, and about his shop: what one writes waits under this name. */
-  const place = `chat/${peer.userId}/${query.fromUserType || toUserType == UserType.shop ? 'shop' : 'person'}`
+  // --- sending and loading messages ---
+  /**
+   * The name under which drafts and unsent messages are kept on the phone. The chat with a person and the chat with his shop are kept
+   * apart.
+   */
+  const draftName = `chat/${peer.userId}/${query.fromUserType || toUserType == UserType.shop ? 'shop' : 'person'}`
   const dialogue = useDialogue<ChatRecord>({
-    async load(page, how) {
-      const answer = await chatMsgUserList({ toUserId: peer.userId ?? '', toUserType, page, listId, limit: 20 }, how)
+    async load(page, flags) {
+      const answer = await chatMsgUserList({ toUserId: peer.userId ?? '', toUserType, page, listId, limit: 20 }, flags)
       if (answer.code !== 200) return answer
       if (page === 1) markRead()
       const rows = answer.data?.data ?? []
-      const labelled = rows.map((row, place): ChatRecord => {
-        const before = rows[place + 1]?.createTime
+      const labelled = rows.map((row, index): ChatRecord => {
+        const previousTime = rows[index + 1]?.createTime
         const { createTime } = row
-        return createTime && before && apart(createTime, before) ? { ...row, time: timeLabel(createTime) } : row
+        return createTime && previousTime && isLongAfter(createTime, previousTime)
+          ? { ...row, time: timeLabel(createTime) }
+          : row
       })
       return { ...answer, data: { data: labelled, total: answer.data?.total ?? 0 } }
     },
     async send(record) {
-      const to = await target()
+      const to = await findReceiver()
       record.createTime = timeFormat2(Date.now())
       const { contentType, message } = record
-      const answer = await chatMsgSend({ ...to, contentType, action: record.asked ? HUMAN : action, message })
+      const answer = await chatMsgSend({ ...to, contentType, action: record.asked ? HUMAN : answeredBy, message })
       if (answer.code !== 200) throw answer
-      findKey().catch(() => {})
-      const ask = contentType == ContentType.text && ASKED.get(message)
-      if (ask) ask({ ...to, toUserId: shop.value?.shopkeeperUserId ?? to.toUserId, action: HUMAN }).catch(() => {})
+      findUuId().catch(() => {})
+      const requestCard = contentType == ContentType.text && CARD_REQUESTS.get(message)
+      if (requestCard)
+        requestCard({ ...to, toUserId: shop.value?.shopkeeperUserId ?? to.toUserId, action: HUMAN }).catch(() => {})
     },
     same: sameMessage,
-    place,
+    place: draftName,
   })
   const { rows } = dialogue
 
-  /** The time, when the newest message is a while ago. */
-  function labelNow() {
-    const last = rows.value.at(-1)?.record.createTime
-    return last && apart(last, Date.now()) ? timeLabel(Date.now()) : undefined
+  /** Returns the time to show above a new message, if the last one is some time ago. */
+  function newTimeLabel() {
+    const lastTime = rows.value.at(-1)?.record.createTime
+    return lastTime && isLongAfter(lastTime, Date.now()) ? timeLabel(Date.now()) : undefined
   }
-  /** The list of conversations shows the latest words. */
-  const publish = ({ contentType, message: content }: ChatRecord) =>
+  /** Shows the message as the latest one in the list of conversations. */
+  const updateConversations = ({ contentType, message: content }: ChatRecord) =>
     store.settextNew({
       text: contentLabel({ contentType, content }, 'chat'),
       time: timeLabel(Date.now()),
       uuId: uuId.value,
     })
-  const own = (contentType: number, content: string | object, more: Partial<ChatRecord> = {}): ChatRecord => ({
+  const newRecord = (contentType: number, content: string | object, more: Partial<ChatRecord> = {}): ChatRecord => ({
     mine: true,
     contentType,
     message: typeof content === 'string' ? content : JSON.stringify(content),
     messageType: TYPED,
     fromUserId: me.userId,
     createTime: timeFormat2(Date.now()),
-    time: labelNow(),
+    time: newTimeLabel(),
     ...more,
   })
   function send(contentType: number, content: string | object, more?: Partial<ChatRecord>) {
-    const record = own(contentType, content, more)
-    publish(record)
+    const record = newRecord(contentType, content, more)
+    updateConversations(record)
     return dialogue.send(record)
   }
 
-  // --- what arrives ---
-  let last: MessageSocketFrame | undefined
-  let heard = false
-  const repeats = (frame: MessageSocketFrame) =>
-    !!last &&
-    last.sendTime === frame.sendTime &&
-    last.contentType == frame.contentType &&
-    last.content === frame.content
-  const isPeer = (id: unknown) => sameId(id, peer.userId) || (toShop && sameId(id, shop.value?.shopkeeperUserId))
+  // --- receiving messages ---
+  let lastFrame: MessageSocketFrame | undefined
+  let hasReceived = false
+  const isRepeated = (frame: MessageSocketFrame) =>
+    !!lastFrame &&
+    lastFrame.sendTime === frame.sendTime &&
+    lastFrame.contentType == frame.contentType &&
+    lastFrame.content === frame.content
+  const isPeer = (id: unknown) => sameId(id, peer.userId) || (isToShopOwner && sameId(id, shop.value?.shopkeeperUserId))
 
-  function take(frame: MessageSocketFrame) {
-    const mine = sameId(frame.sender, me.userId)
-    if (uuId.value && frame.uuId ? frame.uuId !== uuId.value : !isPeer(mine ? frame.receiver : frame.sender)) return
-    if (!mine && !uuId.value) {
-      waiting.push(frame)
-      return void findKey().catch(() => {}) // the other side has begun this conversation: its key is new
+  function receive(frame: MessageSocketFrame) {
+    const isOwn = sameId(frame.sender, me.userId)
+    if (uuId.value && frame.uuId ? frame.uuId !== uuId.value : !isPeer(isOwn ? frame.receiver : frame.sender)) return
+    if (!isOwn && !uuId.value) {
+      earlyFrames.push(frame)
+      return void findUuId().catch(() => {}) // the other side has begun this conversation, so its id isn't known yet
     }
-    if (!mine && repeats(frame)) return
+    if (!isOwn && isRepeated(frame)) return
     const record: ChatRecord = toRecord(frame, me.userId)
-    if (!mine) {
-      last = frame
-      if (!heard) record.time = rows.value.length ? labelNow() : timeLabel(Date.now())
-      heard = true
+    if (!isOwn) {
+      lastFrame = frame
+      if (!hasReceived) record.time = rows.value.length ? newTimeLabel() : timeLabel(Date.now())
+      hasReceived = true
       markSoon()
     }
-    if (dialogue.take(record)) publish(record)
+    if (dialogue.take(record)) updateConversations(record)
   }
   watch(
     () => store.socketInfo.receiveData,
-    frame => frame && take(frame),
+    frame => frame && receive(frame),
     { flush: 'sync' },
   )
   watch(
     () => store.actionSetsocket,
-    receipt => {
-      if (!receipt || !uuId.value || receipt.actionSetsocket.uuId !== uuId.value) return
+    readReceipt => {
+      if (!readReceipt || !uuId.value || readReceipt.actionSetsocket.uuId !== uuId.value) return
       for (const { record, state } of rows.value) if (state === 'sent') record.msgStatus = READ
     },
     { flush: 'sync' },
@@ -236,21 +248,21 @@ export function useChat(query: ChatQuery, peer: Partial<ChatPeer>) {
     peer,
     shop: theirShop,
     toUserType,
-    place,
+    draftName,
     ...dialogue,
-    own,
+    newRecord,
     send,
-    /** The face on the user's own messages. */
+    /** The picture beside the user's own messages. */
     myFace: computed(() => card.value?.headImg || me.headImg),
-    /** From now on a person answers. */
+    /** Calls a human agent, who answers from then on. */
     async callPerson() {
-      action = HUMAN // also when the call is refused: the user has had enough of the assistant
+      answeredBy = HUMAN // also if the platform refuses the call, because the user doesn't want answers of the assistant any more
       const answer = await callLabor({ userId: peer.userId ?? '' })
       if (answer.code !== 200) throw answer
       toast('呼叫成功，请稍等')
       const time = timeLabel(Date.now())
       dialogue.put(
-        { ...own(ContentType.text, '已为您呼叫人工客服，请稍等！'), mine: false, fromUserId: peer.userId, time },
+        { ...newRecord(ContentType.text, '已为您呼叫人工客服，请稍等！'), mine: false, fromUserId: peer.userId, time },
         'note',
       )
     },

@@ -8,12 +8,12 @@ export interface OfferedProduct extends ProductMessage {
   detailedDescription?: string
 }
 
-/** The product or the order that the conversation is about: shown until the user sends it or puts it away. */
+/** The product or the order that the user wants to ask about. It is offered above the chat until he sends or closes it. */
 export function useOffers(chat: Chat, { toUserType, isPreciew }: ChatQuery) {
   const product = toUserType == UserType.shop ? parseJson<OfferedProduct | undefined>(isPreciew, undefined) : undefined
-  const productShown = ref(!!product)
+  const isProductShown = ref(!!product)
   const order = ref<OrderDetail>()
-  const orderShown = ref(false)
+  const isOrderShown = ref(false)
 
   async function fetchOrder(orderId: string | number) {
     const answer = await myOrderDetail({ orderId })
@@ -21,27 +21,27 @@ export function useOffers(chat: Chat, { toUserType, isPreciew }: ChatQuery) {
     order.value = answer.data
   }
   function sendOrder() {
-    orderShown.value = false
+    isOrderShown.value = false
     const { orderId, orderDetail, orderPrice, payPrice, orderNo } = order.value!
     return chat.send(ContentType.order, { orderId, orderDetail, orderPrice, payPrice, orderNo } satisfies OrderMessage)
   }
   return {
     product,
-    productShown,
+    isProductShown,
     order,
-    orderShown,
+    isOrderShown,
     sendProduct() {
-      productShown.value = false
+      isProductShown.value = false
       const { url, productName, minPrice, id } = product!
       return chat.send(ContentType.product, { url, productName, minPrice, id } satisfies ProductMessage, {
         istimes: true,
       })
     },
     sendOrder,
-    /** Shows the order's preview. */
+    /** Loads the order and offers it above the chat. */
     async offerOrder(orderId: string | number) {
       await fetchOrder(orderId)
-      orderShown.value = true
+      isOrderShown.value = true
     },
     async sendOrderOf(orderId: string | number) {
       await fetchOrder(orderId)

@@ -1,23 +1,26 @@
 import { watch } from 'vue'
 import type { usePagedList } from '@/components/pages/usePagedList'
 
-/** What is pushed while an answer is on its way may be missing in it: then the list is read once more. */
+/**
+ * Loads a list again when a message was pushed while the list was loading, because the answer may not contain that message.
+ * Call `notePush` for each pushed message.
+ */
 export function keepFresh<Row>({ state, refresh: read }: ReturnType<typeof usePagedList<Row>>) {
-  let heard = 0
+  let pushCount = 0
   async function refresh() {
-    let before: number
+    let countBefore: number
     do {
-      before = heard
+      countBefore = pushCount
       await read()
-    } while (heard !== before)
+    } while (pushCount !== countBefore)
   }
-  let before = 0
+  let countAtStart = 0
   watch(
     state,
-    now => {
-      if (now === 'loading') before = heard
-      else if (heard !== before) {
-        before = heard
+    state => {
+      if (state === 'loading') countAtStart = pushCount
+      else if (pushCount !== countAtStart) {
+        countAtStart = pushCount
         refresh()
       }
     },
@@ -25,8 +28,8 @@ export function keepFresh<Row>({ state, refresh: read }: ReturnType<typeof usePa
   )
   return {
     refresh,
-    hear: () => {
-      heard++
+    notePush: () => {
+      pushCount++
     },
   }
 }

@@ -10,7 +10,7 @@ import { timeFormat2 } from '@/utils/text/time'
 import { sameId } from '@/utils/text/id'
 import { keepFresh } from './keepFresh'
 
-/** The user's conversations, the latest first. What arrives for the one that is `opened` is being read. */
+/** The user's conversations, the latest first. New messages in the conversation that he has open don't count as unread. */
 export function useConversations() {
   const store = useStore()
   const list = usePagedList({
@@ -18,15 +18,15 @@ export function useConversations() {
     key: ({ id }) => id,
   })
   const { rows } = list
-  const { refresh, hear } = keepFresh(list)
+  const { refresh, notePush } = keepFresh(list)
   let opened: ConversationEntry | undefined
 
-  const lift = (row: ConversationEntry) => {
+  const moveToTop = (row: ConversationEntry) => {
     rows.value = [row, ...rows.value.filter(other => other !== row)]
   }
-  const said = (uuId?: string) => rows.value.find(row => !!uuId && row.uuId === uuId)
+  const findRow = (uuId?: string) => rows.value.find(row => !!uuId && row.uuId === uuId)
 
-  async function begin(frame: MessageSocketFrame, peer: unknown) {
+  async function addConversation(frame: MessageSocketFrame, peer: unknown) {
     const {
       storeId,
       forceSendId,
@@ -39,11 +39,11 @@ export function useConversations() {
       fromUserType == UserType.shop && storeId
         ? await findStoreById({ storeId }, silent).catch(() => undefined)
         : undefined
-    const known = said(uuId)
-    if (known) return take(frame)
+    const isListed = findRow(uuId)
+    if (isListed) return receive(frame)
     const { name = frame.userName ?? '', img = frame.img ?? '' } = (shop?.code === 200 && shop.data) || {}
     const time = timeFormat2(frame.sendTime ?? Date.now())
-    lift({
+    moveToTop({
       id: msgListId,
       uuId,
       userId: Number(peer),
@@ -60,31 +60,31 @@ export function useConversations() {
     })
   }
 
-  function take(frame: MessageSocketFrame) {
-    hear()
-    if (frame.contentType == ContentType.recommendedService) refreshUnread() // for all other kinds the banner does it
+  function receive(frame: MessageSocketFrame) {
+    notePush()
+    if (frame.contentType == ContentType.recommendedService) refreshUnread() // all other kinds of messages are shown in a banner, which updates the unread count itself
     const me = store.userInfo.userId
-    const own = sameId(frame.sender, me)
-    const row = said(frame.uuId)
-    if (!row) return own ? void refresh() : void begin(frame, peerOf(frame, me)) // the user's own words do not name the other side
+    const isOwn = sameId(frame.sender, me)
+    const row = findRow(frame.uuId)
+    if (!row) return isOwn ? void refresh() : void addConversation(frame, peerOf(frame, me)) // the user has written it on another device: the message doesn't say who the other side is
     row.message = contentLabel(frame)
     row.updateTime = timeFormat2(frame.sendTime ?? Date.now())
-    if (!own && !sameId(row.id, opened?.id)) row.msgNum++
-    lift(row)
+    if (!isOwn && !sameId(row.id, opened?.id)) row.msgNum++
+    moveToTop(row)
   }
   watch(
     () => store.socketInfo.receiveData,
-    frame => frame && take(frame),
+    frame => frame && receive(frame),
     { flush: 'sync' },
   )
   watch(
     () => store.textNew,
-    news => {
-      const row = news && said(news.uuId)
+    latest => {
+      const row = latest && findRow(latest.uuId)
       if (!row) return
-      row.message = news.text
+      row.message = latest.text
       row.updateTime = timeFormat2(Date.now())
-      lift(row)
+      moveToTop(row)
     },
     { flush: 'sync' },
   )
@@ -96,7 +96,7 @@ export function useConversations() {
       row.msgNum = 0
       opened = row
     },
-    /** The user is back on the list. */
+    /** To be called when the user has come back from a chat to the list. */
     close() {
       opened = undefined
     },

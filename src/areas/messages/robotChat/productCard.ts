@@ -1,12 +1,12 @@
 import { parseJson, textOf } from '@/utils/text/text'
 
-/** The `product_type` of a card with a picture and perhaps a price of its own. */
-export const PICTURED = 2
-/** The `bizType` of an ordinary service; all others are provided by AI. */
-export const ORDINARY = 1
+/** The `product_type` of a card that has a picture and perhaps its own price. */
+export const WITH_PICTURE = 2
+/** The `bizType` of an ordinary service. All others are done by AI. */
+export const ORDINARY_SERVICE = 1
 /** A service that an assistant offers. */
 export interface ProductCard {
-  /** `PICTURED`, or not. */
+  /** `WITH_PICTURE` or another number. */
   product_type?: number | string
   product: {
     id?: string | number
@@ -15,11 +15,12 @@ export interface ProductCard {
     url?: string
     price?: string | number
     selectPrice?: string | number
-    /** `ORDINARY`, or not. */
+    /** `ORDINARY_SERVICE` or another number. */
     bizType?: number | string
   }
 }
 
+/** Returns the service in a message; undefined if the message contains none. */
 export function productOf(message: string) {
   const card = parseJson<Partial<ProductCard>>(message, {})
   if (!card.product) return
@@ -29,4 +30,4 @@ export function productOf(message: string) {
 }
 
 export const priceOf = ({ product_type, product: { bizType, price, selectPrice } }: ProductCard) =>
-  (product_type == PICTURED && bizType != ORDINARY && selectPrice) || price || 0
+  (product_type == WITH_PICTURE && bizType != ORDINARY_SERVICE && selectPrice) || price || 0

@@ -28,8 +28,9 @@ import { sameId } from '@/utils/text/id'
 export interface RobotMessage extends ChatMessage, Pick<TrainedAnswer, 'trainType' | 'trainText'> {
   id?: string | number
   messageType?: string | number
+  /** Whether the time is shown above the message. */
   isshow?: boolean
-  /** The assistant is thinking. */
+  /** The assistant hasn't answered yet: the row shows that it is thinking. */
   waiting?: boolean
 }
 export type RobotRow = DialogueRow<RobotMessage>
@@ -43,62 +44,62 @@ const THINKING: RobotRow = {
 
 type Mode = typeof HUMAN | typeof ROBOT
 
-/** A conversation with a professional and one with his assistant, where he has one. */
+/** Two conversations with a professional: one with himself and one with his assistant, if he has one. */
 export function useRobotChat(peer: Peer) {
   const me = storedUser()
-  const to = { toUserId: peer.userId ?? '', toUserType: peer.toUserType ?? UserType.person }
+  const receiver = { toUserId: peer.userId ?? '', toUserType: peer.toUserType ?? UserType.person }
 
-  /** A professional without an assistant answers himself. */
-  const lookup = useRecord(async () => {
-    const answer = await findRobotByUserId({ userId: to.toUserId })
-    const has = answer.code === 200 && !!answer.data
-    return { ...answer, code: 200, data: { has, greeting: (has && answer.data.welcomeMessage) || '' } }
+  /** Loads the professional's assistant. If he has none, that isn't an error: he answers himself. */
+  const robotLookup = useRecord(async () => {
+    const answer = await findRobotByUserId({ userId: receiver.toUserId })
+    const hasRobot = answer.code === 200 && !!answer.data
+    return { ...answer, code: 200, data: { hasRobot, greeting: (hasRobot && answer.data.welcomeMessage) || '' } }
   })
-  const robot = computed(() => !!lookup.record.value?.has)
+  const hasRobot = computed(() => !!robotLookup.record.value?.hasRobot)
   const active = ref<Mode>(peer.artificial ? HUMAN : ROBOT)
-  const unseen = ref({ [HUMAN]: 0, [ROBOT]: 0 })
+  const unreadCounts = ref({ [HUMAN]: 0, [ROBOT]: 0 })
 
   function startTalk(mode: Mode) {
     const dialogue = useDialogue<RobotMessage>({
-      load: page => chatMsgUserList({ ...to, page, limit: 20, action: robot.value ? mode : null }),
+      load: page => chatMsgUserList({ ...receiver, page, limit: 20, action: hasRobot.value ? mode : null }),
       async send({ contentType, message }) {
-        const answer = await chatMsgSend({ ...to, contentType, action: mode, message })
+        const answer = await chatMsgSend({ ...receiver, contentType, action: mode, message })
         if (answer.code !== 200) throw answer
       },
       same: sameMessage,
       place: `robotChat/${peer.userId}/${mode}`,
     })
-    const last = () => dialogue.rows.value.at(-1)
-    const asked = ref(false)
+    const lastRow = () => dialogue.rows.value.at(-1)
+    const isRobotAsked = ref(false)
     const rows = computed(() => {
-      const newest = last()
-      const thinking = asked.value && newest?.record.mine && newest.state !== 'failed'
-      return thinking ? [...dialogue.rows.value, THINKING] : dialogue.rows.value
+      const newestRow = lastRow()
+      const isThinking = isRobotAsked.value && newestRow?.record.mine && newestRow.state !== 'failed'
+      return isThinking ? [...dialogue.rows.value, THINKING] : dialogue.rows.value
     })
     dialogue.older()
     return {
       ...dialogue,
       rows,
-      say(message: string) {
-        asked.value = mode === ROBOT && robot.value
+      sendText(message: string) {
+        isRobotAsked.value = mode === ROBOT && hasRobot.value
         const createTime = timeFormat2(Date.now())
         return dialogue.send({ mine: true, message, contentType: ContentType.text, messageType: TYPED, createTime })
       },
-      /** An answer that comes twice in a row is shown once. */
-      hear(record: RobotMessage) {
-        const { mine, message, contentType } = last()?.record ?? {}
-        const repeated = mine === false && message === record.message && contentType == record.contentType
-        return !(repeated && !record.mine) && dialogue.take(record)
+      /** Adds a received message. Returns false if it is known already, or if the same answer has come twice in a row. */
+      receive(record: RobotMessage) {
+        const { mine, message, contentType } = lastRow()?.record ?? {}
+        const isRepeated = mine === false && message === record.message && contentType == record.contentType
+        return !(isRepeated && !record.mine) && dialogue.take(record)
       },
     }
   }
   const talks = shallowRef<Partial<Record<Mode, ReturnType<typeof startTalk>>>>({})
   const talk = computed(() => talks.value[active.value])
-  function change(mode: Mode) {
+  function showTalk(mode: Mode) {
     active.value = mode
-    unseen.value[mode] = 0
-    const known = talks.value[mode]
-    if (known) known.refresh()
+    unreadCounts.value[mode] = 0
+    const openTalk = talks.value[mode]
+    if (openTalk) openTalk.refresh()
     else talks.value = { ...talks.value, [mode]: startTalk(mode) }
   }
 
@@ -108,28 +109,28 @@ export function useRobotChat(peer: Peer) {
   }
   const markSoon = debounce(markRead, 150)
 
-  function take(frame: MessageSocketFrame) {
-    const mine = sameId(frame.sender, me.userId)
-    if (!sameId(mine ? frame.receiver : frame.sender, peer.userId)) return
-    const mode = robot.value ? (Number(frame.action ?? HUMAN) as Mode) : active.value
-    const isNew = talks.value[mode]?.hear(toRecord(frame, me.userId)) ?? true
-    if (mine || !isNew) return
+  function receiveFrame(frame: MessageSocketFrame) {
+    const isOwn = sameId(frame.sender, me.userId)
+    if (!sameId(isOwn ? frame.receiver : frame.sender, peer.userId)) return
+    const mode = hasRobot.value ? (Number(frame.action ?? HUMAN) as Mode) : active.value
+    const isNew = talks.value[mode]?.receive(toRecord(frame, me.userId)) ?? true
+    if (isOwn || !isNew) return
     if (mode === active.value) markSoon()
-    else unseen.value[mode]++
+    else unreadCounts.value[mode]++
   }
   watch(
     () => useStore().socketInfo.receiveData,
-    frame => frame && take(frame),
+    frame => frame && receiveFrame(frame),
     { flush: 'sync' },
   )
   onReconnect(() => {
-    if (lookup.state.value === 'failed') start()
+    if (robotLookup.state.value === 'failed') start()
     Object.values(talks.value).forEach(({ catchUp }) => catchUp())
   })
 
   async function start() {
-    const answer = await lookup.reload()
-    if (lookup.state.value === 'ready') change(robot.value ? active.value : HUMAN)
+    const answer = await robotLookup.reload()
+    if (robotLookup.state.value === 'ready') showTalk(hasRobot.value ? active.value : HUMAN)
     return answer
   }
   start()
@@ -138,12 +139,12 @@ export function useRobotChat(peer: Peer) {
   return {
     me,
     peer,
-    loaded: { ...lookup, reload: start },
-    robot,
-    greeting: computed(() => lookup.record.value?.greeting ?? ''),
+    loaded: { ...robotLookup, reload: start },
+    hasRobot,
+    greeting: computed(() => robotLookup.record.value?.greeting ?? ''),
     active,
-    unseen,
-    change,
+    unreadCounts,
+    showTalk,
     talk,
     rows: computed(() => talk.value?.rows.value ?? []),
     state: computed(() => talk.value?.state.value ?? 'loading'),

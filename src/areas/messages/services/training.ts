@@ -1,7 +1,7 @@
-/** An assistant's answer as its owner judges it. */
+/** An answer of the user's assistant, with the user's rating of it. */
 export interface TrainedAnswer {
   id?: string | number
-  /** Where it comes from. */
+  /** A number that says where the answer comes from, see `SOURCES`. */
   messageType?: string | number
   trainType?: string | number
   trainText?: string
@@ -16,6 +16,6 @@ const SOURCES: Record<string, string> = {
 }
 const NOT_TRAINED = [0, 1, 2, 4, 5, 14]
 
-/** Where an answer comes from; nothing for those that cannot be trained, such as what a person has typed. */
-export const sourceOf = ({ messageType }: TrainedAnswer) =>
+/** Returns where an answer comes from; '' for messages that can't be used for training, such as those that a person has typed. */
+export const answerSourceOf = ({ messageType }: TrainedAnswer) =>
   messageType == null || NOT_TRAINED.includes(Number(messageType)) ? '' : (SOURCES[messageType] ?? '通用知识库')

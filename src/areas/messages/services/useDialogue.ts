@@ -7,43 +7,54 @@ import { tell } from '@/utils/state/toast'
 import { sameId, type Id } from '@/utils/text/id'
 import { parseJson, reasonOf } from '@/utils/text/text'
 
-/** One entry of a chat. `note`: what the platform does not know, the app's own words or a file that is not stored yet. */
+/**
+ * One entry of a chat. The state `note` means that the platform doesn't have it: a hint of the app, or a file that is still being uploaded.
+ */
 export interface DialogueRow<T> {
   key: number
   record: T
   state: 'sent' | 'sending' | 'failed' | 'note'
-  /** The platform does not take it: it is gone once one leaves. */
+  /** The platform has refused the message, so it isn't kept for the next visit. */
   refused?: boolean
 }
 
 interface Options<T> {
-  /** One page of the history, the newest first; `silent` when nobody waits for it. */
-  load: (page: number, how?: typeof silent) => Promise<ApiResponse<PageResult<T> | null>>
-  /** Resolves when the platform has the record; rejects with its refusal. */
+  /** Loads one page of the history, the newest message first. `flags` is `silent` when the user isn't waiting for it. */
+  load: (page: number, flags?: typeof silent) => Promise<ApiResponse<PageResult<T> | null>>
+  /** Resolves when the platform has stored the message; rejects when the platform refuses it. */
   send: (record: T) => Promise<unknown>
-  /** Whether what arrives is this record of the user's, whose id is not known yet. */
-  same: (mine: T, arrived: T) => boolean
+  /** Tells whether a received message is the one that the user has sent, whose id the app doesn't know yet. */
+  same: (own: T, received: T) => boolean
   limit?: number
-  /** Under this name what has not arrived waits on the phone, marked, also once one has left. */
+  /**
+   * Unsent messages are kept on the phone under this name. They are there again, marked as failed, when the user comes back. Without a name
+   * they are lost.
+   */
   place?: string
 }
 
-/** Keys are unique over all dialogues: otherwise Vue would reuse the rows of the user before. */
-let keys = 0
-/** What has not arrived in each conversation that was open since the app began: it may still be on its way, and goes first. */
-const waiting = new Map<string, { unsent: () => DialogueRow<unknown>[]; queue: () => Promise<unknown> }>()
+/** The key of the last new row. Keys are unique over all dialogues: otherwise Vue would reuse the rows of the former user. */
+let lastKey = 0
+/**
+ * The unsent messages and the queue of each conversation that was opened since the app was started. When the user opens a conversation
+ * again, its new messages wait for those that are still being sent.
+ */
+const openedDialogues = new Map<string, { unsent: () => DialogueRow<unknown>[]; queue: () => Promise<unknown> }>()
 
-/** A conversation: its rows, the oldest first, as ChatList draws them. Nothing in it is lost, doubled or out of order, also after a lost connection. */
+/**
+ * The messages of one conversation, the oldest first, as `ChatList` shows them. None is lost, doubled or out of order, even after a lost
+ * connection.
+ */
 export function useDialogue<T extends { id?: Id | null }>({ load, send: post, same, limit = 20, place }: Options<T>) {
   const rows = ref([]) as Ref<DialogueRow<T>[]>
   const state = ref<'loading' | 'ready' | 'failed' | 'ended'>('ready')
-  /** The answer that refused, or what the call ended with. */
+  /** The answer that refused the history, or the error of a lost connection. */
   const failure = shallowRef<unknown>()
-  const writer = storedUser().userId
+  const writerId = storedUser().userId
   let queue: Promise<unknown> = Promise.resolve()
 
   function put(record: T, state: DialogueRow<T>['state'] = 'sending', at = rows.value.length) {
-    rows.value.splice(at, 0, { key: ++keys, record, state })
+    rows.value.splice(at, 0, { key: ++lastKey, record, state })
     return rows.value[at]!
   }
   const remove = (row: DialogueRow<T>) => {
@@ -53,59 +64,65 @@ export function useDialogue<T extends { id?: Id | null }>({ load, send: post, sa
   const unsent = () =>
     rows.value.filter(({ record, state, refused }) => record.id == null && !refused && /sending|failed/.test(state))
   function keepUnsent(key: string) {
-    const left = waiting.get(key)
-    if (left) {
-      rows.value.push(...(left.unsent() as DialogueRow<T>[]))
-      queue = left.queue()
+    const former = openedDialogues.get(key)
+    if (former) {
+      rows.value.push(...(former.unsent() as DialogueRow<T>[]))
+      queue = former.queue()
     } else parseJson<T[]>(kept(key), []).forEach(record => put(record, 'failed'))
-    waiting.set(key, { unsent, queue: () => queue })
+    openedDialogues.set(key, { unsent, queue: () => queue })
     watch(
       () => JSON.stringify(unsent().map(({ record }) => record)),
       records => keep(key, records === '[]' ? undefined : records),
     )
   }
-  // whoever leaves may do so while a message is on its way
+  // The user can leave the page while a message is being sent. Therefore this runs in a scope that outlives the page.
   if (place) effectScope(true).run(() => keepUnsent(draftKey(`unsent/${place}`)))
 
-  const placeOf = ({ id }: T) => (id == null ? -1 : rows.value.findIndex(({ record }) => sameId(record.id, id)))
-  /** The user's own record comes back: now it has an id, and has arrived. */
-  function adopt(arrived: T) {
-    const mine = rows.value.filter(
-      ({ record, state }) => record.id == null && state !== 'note' && same(record, arrived),
+  const indexById = ({ id }: T) => (id == null ? -1 : rows.value.findIndex(({ record }) => sameId(record.id, id)))
+  /**
+   * The platform has returned a message that the user has sent: its row gets the id and counts as sent. Returns the index of the row, or -1
+   * if there is none.
+   */
+  function confirmSent(received: T) {
+    const candidates = rows.value.filter(
+      ({ record, state }) => record.id == null && state !== 'note' && same(record, received),
     )
-    const row = mine.find(({ state }) => state !== 'failed') ?? mine[0]
+    const row = candidates.find(({ state }) => state !== 'failed') ?? candidates[0]
     if (!row) return -1
-    row.record.id = arrived.id
+    row.record.id = received.id
     row.state = 'sent'
     return rows.value.indexOf(row)
   }
 
-  /** Puts records, the newest first, where they belong among the rows; tells how many are new. */
-  function merge(records: T[], newest: boolean) {
-    const before = rows.value.length
-    let next = 0
+  /**
+   * Inserts records, the newest first, at their places among the rows. Returns how many are new.
+   * @param beginsWithLatest Whether the records begin with the latest message of the conversation.
+   */
+  function merge(records: T[], beginsWithLatest: boolean) {
+    const countBefore = rows.value.length
+    let nextIndex = 0
     for (const record of [...records].reverse()) {
-      const known = placeOf(record)
-      if (known >= 0 && newest) Object.assign(rows.value[known]!.record, record)
-      const at = known < 0 && newest ? adopt(record) : known
-      if (at < 0) put(record, 'sent', next)
-      next = at < 0 ? next + 1 : at + 1
+      const knownIndex = indexById(record)
+      if (knownIndex >= 0 && beginsWithLatest) Object.assign(rows.value[knownIndex]!.record, record)
+      const index = knownIndex < 0 && beginsWithLatest ? confirmSent(record) : knownIndex
+      if (index < 0) put(record, 'sent', nextIndex)
+      nextIndex = index < 0 ? nextIndex + 1 : index + 1
     }
-    return rows.value.length - before
+    return rows.value.length - countBefore
   }
-  async function read(page: number, how?: typeof silent) {
-    const answer = await load(page, how).catch((lost: unknown) => void (failure.value = lost))
+  async function loadRecords(page: number, flags?: typeof silent) {
+    const answer = await load(page, flags).catch((error: unknown) => void (failure.value = error))
     if (answer?.code === 200) return answer.data?.data ?? []
     if (answer) failure.value = answer
   }
 
-  /** The next older page. New rows have moved the pages on, so it is counted from what is there. */
+  /** Loads older messages. New messages have shifted the pages of the history, so the page is computed from the number of rows. */
   async function older() {
     if (state.value === 'loading' || state.value === 'ended') return
     state.value = 'loading'
-    const shown = rows.value.filter(({ state }) => state === 'sent').length
-    for (let page = Math.floor(shown / limit) + 1; ; page++) {
-      const records = await read(page)
+    const sentCount = rows.value.filter(({ state }) => state === 'sent').length
+    for (let page = Math.floor(sentCount / limit) + 1; ; page++) {
+      const records = await loadRecords(page)
       if (!records) return void (state.value = 'failed')
       const added = merge(records, page === 1)
       if (records.length < limit) return void (state.value = 'ended')
@@ -113,45 +130,45 @@ export function useDialogue<T extends { id?: Id | null }>({ load, send: post, sa
     }
   }
 
-  /** Fetches what has been missed; tells whether it could. */
-  async function refresh(how?: typeof silent) {
+  /** Loads the messages that have been missed. Returns whether that has succeeded. */
+  async function refresh(flags?: typeof silent) {
     const missed: T[] = []
-    const fresh = rows.value.every(({ record }) => record.id == null)
+    const hasNoHistory = rows.value.every(({ record }) => record.id == null)
     for (let page = 1; ; page++) {
-      const records = await read(page, how)
+      const records = await loadRecords(page, flags)
       if (!records) return false
       missed.push(...records)
-      if (fresh || records.length < limit || records.some(record => placeOf(record) >= 0)) break
+      if (hasNoHistory || records.length < limit || records.some(record => indexById(record) >= 0)) break
     }
     merge(missed, true)
     return true
   }
-  /** Loads again what has failed to load. */
+  /** Loads the history again if that has failed before. */
   const resume = async () => {
     if (state.value === 'failed') await older()
   }
-  /** After a lost connection: the network may come and go a few times before it stays. */
+  /** To be called after a lost connection. It tries several times, because the network can fail again before it is stable. */
   async function catchUp() {
     for (let tries = 0; tries < 5 && !(await refresh(silent)) && getToken(); tries++) await sleep(3000)
     await resume()
   }
 
-  /** Somebody else has signed in while a message was waiting: it must not be sent in his name. */
-  const orphaned = () => {
+  /** Tells whether another user has signed in while a message was waiting. It must not be sent in his name. */
+  const isFromFormerUser = () => {
     const { userId } = storedUser()
-    return !!writer && !!userId && !sameId(userId, writer)
+    return !!writerId && !!userId && !sameId(userId, writerId)
   }
 
-  /** Sends a row after those before it; tells whether the platform has it. */
+  /** Sends a row after those before it. Returns whether the platform has stored it. */
   function deliver(row: DialogueRow<T>) {
     row.state = 'sending'
     const sent = queue.then(async () => {
       try {
-        if (orphaned()) throw UNAUTHORIZED
+        if (isFromFormerUser()) throw UNAUTHORIZED
         await post(row.record)
         row.state = 'sent'
       } catch (failure) {
-        if (row.state === 'sent') return true // only the answer was lost
+        if (row.state === 'sent') return true // the message has arrived, only the answer was lost
         row.state = 'failed'
         row.refused = !isLost(failure) && reasonOf(failure) !== ''
         tell(failure)
@@ -162,7 +179,7 @@ export function useDialogue<T extends { id?: Id | null }>({ load, send: post, sa
     return sent
   }
 
-  /** Moves a row to the end, as it is sent only now. */
+  /** Moves a row to the end, because it is sent only now. */
   function renew(row: DialogueRow<T>) {
     remove(row)
     rows.value.push(row)
@@ -178,24 +195,24 @@ export function useDialogue<T extends { id?: Id | null }>({ load, send: post, sa
     resume,
     catchUp,
     renew,
-    /** Shows a record at once: one that is sent later with `deliver`, or a note. */
+    /** Shows a record at once: a message that `deliver` sends later, or a note. */
     put,
     remove,
     deliver,
     send: (record: T) => deliver(put(record)),
-    /** Sends a failed row again, as the newest; unless it has arrived and only the answer was lost. */
+    /** Sends a failed message again, as the newest one. Before, it checks whether the message has arrived and only the answer was lost. */
     async retry(row: DialogueRow<T>) {
       if (row.state !== 'failed') return
       row.state = 'sending'
-      const known = await refresh()
+      const isUpToDate = await refresh()
       if ((row.state as string) === 'sent') return
-      if (known) return void (await deliver(renew(row)))
-      row.state = 'failed' // it may have arrived: sent blindly, it could stand there twice
+      if (isUpToDate) return void (await deliver(renew(row)))
+      row.state = 'failed' // the message may have arrived: without the check, it could appear twice
       tell(new Error('网络异常，请稍后重试'))
     },
-    /** Takes what the platform pushes; tells whether it is new. */
+    /** Adds a message that the platform has pushed. Returns whether it is new. */
     take(record: T) {
-      if (placeOf(record) >= 0 || adopt(record) >= 0) return false
+      if (indexById(record) >= 0 || confirmSent(record) >= 0) return false
       put(record, 'sent')
       return true
     },

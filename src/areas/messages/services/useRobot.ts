@@ -10,11 +10,11 @@ type Settings = Partial<AiRobotInfo>
 
 interface Options {
   ask?: () => Promise<ApiResponse<AiRobotInfo>>
-  /** What is said when a change has been saved. */
+  /** The text that the user reads when a change has been saved. */
   done?: string
 }
 
-/** The user's own assistant. Who has none sees the settings empty. */
+/** The settings of the user's own assistant. They are empty if he has none. */
 export function useRobot({
   ask = () => findRobotByUserId({ userId: storedUser().userId ?? '' }),
   done = '设置成功',
@@ -27,22 +27,22 @@ export function useRobot({
   const robot = computed<Settings>(() => loaded.record.value ?? {})
   const { busy, run } = useBusy()
 
-  /** Shows a change at once and puts the old values back when it is refused. */
+  /** Shows a change at once. If the platform refuses it, the old values come back. */
   const save = (change: Settings) =>
     run(async () => {
-      const shown = robot.value
-      const { robotNumber } = shown
+      const settings = robot.value
+      const { robotNumber } = settings
       if (!robotNumber) throw new Error('您还没有智能客服')
-      const before = Object.fromEntries(Object.keys(change).map(key => [key, shown[key as keyof Settings]]))
-      Object.assign(shown, change)
+      const formerValues = Object.fromEntries(Object.keys(change).map(key => [key, settings[key as keyof Settings]]))
+      Object.assign(settings, change)
       try {
         const answer = await robotAnswerSet({ robotNumber, ...change })
         if (answer.code !== 200) throw answer
         toast(done)
         return true
       } catch (failure) {
-        Object.assign(shown, before)
-        if (isLost(failure)) void loaded.renew() // it may have been saved
+        Object.assign(settings, formerValues)
+        if (isLost(failure)) void loaded.renew() // the platform may have saved the change although the answer was lost
         throw failure
       }
     })

@@ -1,14 +1,14 @@
 import { type TranscriptResults, type TranscriptTask, queryMediaTransformDataSet } from '@/api/calls/transcript'
 
-/** One kind of result; its data is an empty list when its file could not be read. */
+/** One kind of result, such as the summary. `data` is an empty list if its file couldn't be read. */
 export interface TranscriptResultEntry {
   key: string
   data: unknown
 }
-/** A recording with its transcript, as a room shows it. */
+/** A recording and its transcript, as `TranscriptRoom` shows them. */
 export interface TranscriptSource {
   task?: TranscriptTask
-  /** The sound. */
+  /** The address of the sound file. */
   src?: string
   person: { headImg?: string; name?: string }
   position?: string
@@ -17,7 +17,7 @@ export interface TranscriptSource {
 export const resultOf = <Kind extends keyof TranscriptResults>(entries: TranscriptResultEntry[], kind: Kind) =>
   entries.find(({ key }) => key === kind)?.data as Partial<TranscriptResults[Kind]> | undefined
 
-/** All results of a finished task. A part whose file is broken is left out; it fails only when all files are. */
+/** Loads all results of a finished transcript. A result whose file can't be read is empty; only when no file can be read, this rejects. */
 export async function transcriptResults({ Data }: TranscriptTask): Promise<TranscriptResultEntry[]> {
   const kinds = Object.entries(Data.Result ?? {})
   const files = await Promise.all(

@@ -2,34 +2,37 @@ import { onUnmounted, reactive, watch } from 'vue'
 import { downloadFile } from '@/utils/files/download'
 import { toast } from '@/utils/state/toast'
 
-/** The recording that plays: another one stops it. */
+/** The recording that is playing. Playing another one pauses it. */
 let playing: UniApp.InnerAudioContext | undefined
 
-/** A recording with its position and length in seconds. It is fetched whole, so that one can jump in it at once; where that fails it plays from its address. */
+/**
+ * Plays a recording. `state` has its position and length in seconds. The file is downloaded first, so that the user can jump to any
+ * position; if the download fails, it is played from its web address.
+ */
 export function useAudio(src: () => string | undefined) {
   const audio = uni.createInnerAudioContext()
   const state = reactive({ play: false, current: 0, max: 0 })
-  let left = false
-  /** Its file could not be read: the next tap fetches it again. */
-  let failed = false
-  let checks: ReturnType<typeof setTimeout> | undefined
+  let hasLeft = false
+  /** The file couldn't be played. The next tap downloads it again. */
+  let hasFailed = false
+  let lengthTimer: ReturnType<typeof setTimeout> | undefined
 
-  /** Some phones know the length only a while after they can play. */
+  /** Reads the length of the recording. Some phones only know it some seconds after the file is ready, so this tries several times. */
   function readLength(tries = 10) {
-    clearTimeout(checks)
+    clearTimeout(lengthTimer)
     if (Number.isFinite(audio.duration)) state.max = audio.duration
-    if (!state.max && tries) checks = setTimeout(readLength, 1000, tries - 1)
+    if (!state.max && tries) lengthTimer = setTimeout(readLength, 1000, tries - 1)
   }
   function pauseAudio() {
     state.play = false
     audio.pause()
   }
   function playAudio() {
-    if (left) return
+    if (hasLeft) return
     if (playing !== audio) playing?.pause()
     playing = audio
     state.play = true
-    if (failed) void fetchSound()
+    if (hasFailed) void fetchSound()
     else audio.play()
   }
   function stopAudio() {
@@ -46,37 +49,37 @@ export function useAudio(src: () => string | undefined) {
     state.play = false
   })
   audio.onEnded(stopAudio)
-  function fail() {
-    failed = true
+  function onFailure() {
+    hasFailed = true
     if (state.play) toast('音频播放失败，请重试')
     state.play = false
   }
-  audio.onError(fail)
+  audio.onError(onFailure)
 
   async function fetchSound() {
     const path = src()
     if (!path) return
     const name = path.split('/').pop()!.replace(/\?.*/, '')
-    // a phone does not read the same address twice
-    const local = await downloadFile({ path, name }).catch(() => (failed ? '' : path))
-    if (left || path !== src()) return
-    if (!local) return fail()
-    failed = false
+    // after a failure, the web address isn't tried again, because a phone doesn't load the same address twice
+    const local = await downloadFile({ path, name }).catch(() => (hasFailed ? '' : path))
+    if (hasLeft || path !== src()) return
+    if (!local) return onFailure()
+    hasFailed = false
     audio.src = local
-    if (state.play) audio.play() // the tap came first
+    if (state.play) audio.play() // the user has tapped "play" before the file was there
   }
   watch(
     src,
     () => {
       Object.assign(state, { play: false, current: 0, max: 0 })
-      failed = false
+      hasFailed = false
       void fetchSound()
     },
     { immediate: true },
   )
   onUnmounted(() => {
-    left = true
-    clearTimeout(checks)
+    hasLeft = true
+    clearTimeout(lengthTimer)
     if (playing === audio) playing = undefined
     audio.stop()
     audio.destroy()

@@ -3,56 +3,60 @@ import { computed, ref, shallowRef } from 'vue'
 import type { TranscriptTask } from '@/api/calls/transcript'
 import { pollJob } from '@/utils/calls/pollJob'
 import type { ApiResponse } from '@/utils/calls/request'
+import { latestRequest } from '@/utils/state/latestRequest'
 import { transcriptResults, type TranscriptResultEntry, type TranscriptSource } from './transcript'
 
-/** Reads a transcript each time its room is shown. `ask`: how a task goes on that is still in the making. */
+/**
+ * Loads a transcript each time its page is shown.
+ * @param ask Loads the state of a transcript that isn't ready yet. It is called repeatedly until the transcript is ready.
+ */
 export function useTranscript(load: () => Promise<TranscriptSource>, ask?: () => Promise<ApiResponse<TranscriptTask>>) {
   const source = ref<TranscriptSource>()
   const transformDataList = shallowRef<TranscriptResultEntry[]>([])
   const state = ref<'loading' | 'ready' | 'failed'>('loading')
   const failure = shallowRef<unknown>()
   const taskStatus = computed(() => source.value?.task?.Data?.TaskStatus ?? 'INVALID')
-  let turn = 0
+  const startRequest = latestRequest()
   let poll: ReturnType<typeof pollJob> | undefined
 
   async function reload() {
-    const mine = ++turn
+    const isLatest = startRequest()
     poll?.stop()
     if (!transformDataList.value.length) state.value = 'loading'
     try {
-      const found = await load()
-      if (mine !== turn) return
-      source.value = found
-      await read(found.task, mine)
+      const newSource = await load()
+      if (!isLatest()) return
+      source.value = newSource
+      await showTask(newSource.task, isLatest)
     } catch (reason) {
-      if (mine !== turn || transformDataList.value.length) return
+      if (!isLatest() || transformDataList.value.length) return
       failure.value = reason
       state.value = 'failed'
     }
   }
-  async function read(task: TranscriptTask | undefined, mine: number) {
+  async function showTask(task: TranscriptTask | undefined, isLatest: () => boolean) {
     if (task?.Code && String(task.Code) !== '0') throw new Error(task.Message)
     const entries = task?.Data?.TaskStatus === 'COMPLETED' ? await transcriptResults(task) : []
-    if (mine !== turn) return
+    if (!isLatest()) return
     transformDataList.value = entries
     state.value = 'ready'
-    if (ask && taskStatus.value === 'ONGOING') follow(ask, mine)
+    if (ask && taskStatus.value === 'ONGOING') waitForTask(ask, isLatest)
   }
-  async function follow(question: NonNullable<typeof ask>, mine: number) {
+  async function waitForTask(loadTask: NonNullable<typeof ask>, isLatest: () => boolean) {
     const job = pollJob({
-      ask: question,
+      ask: loadTask,
       every: 3000,
       patience: Infinity,
       judge: ({ data }) => (!data || data.Data?.TaskStatus === 'ONGOING' ? 'running' : 'done'),
     })
     poll = job
-    const { endState: how } = await job.end
-    if (how === 'done' && mine === turn) await reload()
+    const { endState } = await job.end
+    if (endState === 'done' && isLatest()) await reload()
   }
 
   onShow(reload)
   onUnload(() => {
-    turn++
+    startRequest() // ignores answers that arrive after the page was closed
     poll?.stop()
   })
   return { source, transformDataList, state, failure, taskStatus, reload }

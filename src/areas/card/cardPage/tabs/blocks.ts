@@ -3,8 +3,8 @@ import type { BusinessCard, CardCustomBlock } from '@/api/card'
 const files = (block: CardCustomBlock) => block.files ?? []
 export const hasPlace = ({ latitude, longitude }: CardCustomBlock) => !!(Number(latitude) || Number(longitude))
 
-/** What a block shows besides its title and text; pictures stay even without any. */
-const holds: Record<CardCustomBlock['key'], (block: CardCustomBlock) => boolean> = {
+/** Whether a block has content besides its title and text. Blocks for pictures are kept even if they are empty. */
+const hasContent: Record<CardCustomBlock['key'], (block: CardCustomBlock) => boolean> = {
   text: () => false,
   image: () => true,
   cloud: block => files(block).length > 0,
@@ -12,14 +12,14 @@ const holds: Record<CardCustomBlock['key'], (block: CardCustomBlock) => boolean>
   atlas: hasPlace,
 }
 
-/** What an owner tells about himself, without the empty parts. */
+/** Returns what the owner has written about himself, without empty parts. */
 export const introductionOf = ({ contactInfo, professionInfo, diyInfo, briefIntroduction }: BusinessCard) => ({
   contacts: (contactInfo ?? []).filter(({ title, content }) => title && content),
   labels: professionInfo ?? [],
   strengths: briefIntroduction ?? '',
-  blocks: (diyInfo ?? []).filter(block => block.title || block.content || (holds[block.key]?.(block) ?? true)),
+  blocks: (diyInfo ?? []).filter(block => block.title || block.content || (hasContent[block.key]?.(block) ?? true)),
 })
 
-/** Many pictures load as small copies. */
+/** From five pictures on, returns the addresses of smaller copies, which load faster. */
 export const thumbnails = (urls: string[]) =>
   urls.length > 4 ? urls.map(url => `${url}?x-oss-process=image/resize,m_lfit,w_254,h_254`) : urls

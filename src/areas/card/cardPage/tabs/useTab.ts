@@ -4,17 +4,19 @@ import { openPage } from '@/utils/pages/page'
 import { useBusy } from '@/utils/state/useBusy'
 import { useCard } from '@/areas/card/cardPage/useCard'
 
-/** What the tabs of a card share: whose card it is, who may run things here, and the pages that they lead to. */
-export function useTab() {
+/** What all tabs of a card need: the card, its owner, and functions that open other pages. */
+export function useCardTab() {
   const context = useCard()
   const { own, mode } = context
   const { run } = useBusy()
   return {
     ...context,
     run,
-    /** The owner runs things here; not while he looks through a visitor's eyes. */
+    /** The owner can manage the content of the tab. While he sees his card as visitors do, he can't. */
     runs: computed(() => own.value && !mode.value.readonly && !mode.value.preview),
-    /** `changes`: what one does there shows here, so that the way back reads the tab again. */
+    /**
+     * Opens a page. With `changes`, the user can change something there that this tab shows, so the tab is loaded again when he comes back.
+     */
     open: (page: string | (() => Promise<unknown>), changes = false) =>
       run(async () => {
         if (changes) useCardStore().setRefreshPage(true)

@@ -17,7 +17,7 @@ interface Product {
   src: string
   price: string
 }
-export type Body =
+export type MessageContent =
   | { kind: 'text'; text: string }
   | { kind: 'picture' | 'video'; url: string }
   | { kind: 'product'; product: Product }
@@ -27,20 +27,21 @@ export type Body =
   | { kind: 'place'; place: PlaceMessage }
   | { kind: 'unknown' }
 
-// Whoever writes to the user decides what stands in a message: here, and nowhere else, it becomes what its type says.
+// Other users decide what a message contains, so it can't be trusted. Only this file reads it, and makes sure that each field has the type
+// it should have.
 const numberOf = (value: unknown) => Number(textOf(value)) || 0
 const recordOf = <Fields>(value: unknown) =>
   value && typeof value === 'object' && !Array.isArray(value) ? (value as Partial<Fields>) : undefined
-/** No order has more products. */
-const MOST = 50
+/** More products than any order contains: the rest of a longer list is ignored. */
+const MAX_PRODUCTS = 50
 const recordsOf = <Fields>(value: unknown) =>
-  (Array.isArray(value) ? value.slice(0, MOST) : []).flatMap(entry => recordOf<Fields>(entry) ?? [])
+  (Array.isArray(value) ? value.slice(0, MAX_PRODUCTS) : []).flatMap(entry => recordOf<Fields>(entry) ?? [])
 
-const FACE = ['name', 'position', 'workUnit', 'mobile', 'email', 'detailAddress', 'headImg', 'bgimg'] as const
-/** The business card that a message holds, if it can be read. */
+const CARD_FIELDS = ['name', 'position', 'workUnit', 'mobile', 'email', 'detailAddress', 'headImg', 'bgimg'] as const
+/** Returns the business card in a message, or undefined if the message can't be read. */
 export function cardOf(message: unknown): Partial<BusinessCard> | undefined {
   const card = recordOf<BusinessCard>(parseJson<unknown>(message, undefined))
-  return card && { ...card, ...Object.fromEntries(FACE.map(field => [field, textOf(card[field])])) }
+  return card && { ...card, ...Object.fromEntries(CARD_FIELDS.map(field => [field, textOf(card[field])])) }
 }
 
 const productOf = (id: unknown, name: unknown, src: unknown, price: unknown): Product => ({
@@ -50,8 +51,8 @@ const productOf = (id: unknown, name: unknown, src: unknown, price: unknown): Pr
   price: textOf(price) || '0',
 })
 
-/** What a message carries. A record that cannot be read is `unknown`. */
-export function bodyOf({ contentType, message }: Pick<ChatMessage, 'contentType' | 'message'>): Body {
+/** Returns the content of a message by its kind. It is `unknown` if the message can't be read. */
+export function bodyOf({ contentType, message }: Pick<ChatMessage, 'contentType' | 'message'>): MessageContent {
   const type = Number(contentType)
   if (type === ContentType.text) return { kind: 'text', text: textOf(message) }
   if (type === ContentType.picture || type === ContentType.video)
@@ -108,8 +109,11 @@ export function bodyOf({ contentType, message }: Pick<ChatMessage, 'contentType'
   return { kind: 'unknown' }
 }
 
-/** How a Bubble draws it: texts and voices in a bubble, records as cards, pictures and business cards without anything around. */
-export function shapeOf(record: Pick<ChatMessage, 'contentType' | 'message'>) {
+/**
+ * Returns how `Bubble` has to show the message: texts and voice messages in a speech bubble, records as cards, pictures and business cards
+ * without a frame.
+ */
+export function bubbleShapeOf(record: Pick<ChatMessage, 'contentType' | 'message'>) {
   const { kind } = bodyOf(record)
   return {
     card: ['product', 'order', 'place'].includes(kind),

@@ -2,11 +2,11 @@ import { getCardInfo } from '@/api/card'
 import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
 import { toast } from '@/utils/state/toast'
 
-/** Opens the business card of a user who has one. */
+/** Opens the business card of a user, or says that he has none. */
 export async function openCard(userId?: string | number) {
-  const isHere = stillHere()
+  const isStillHere = stillHere()
   const answer = userId ? await getCardInfo({ userId }) : undefined
-  if (!isHere()) return
+  if (!isStillHere()) return
   if (answer?.code === 200) await openPage(pageUrl('/pages_card/myCard/cardDetail/index', { userId }))
   else toast('暂无名片信息')
 }
