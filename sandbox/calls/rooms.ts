@@ -32,8 +32,8 @@ socketRoutes.push({
     if (decodeURIComponent(userSig!) !== signatureOf(userID)) return socket.close()
     const before = rooms.get(room!) ?? []
     const members = before.filter(member => member.userID !== userID)
-    // he comes back before his broken line was noticed: the others must see him leave, as their connections to him are dead
-    if (members.length < before.length) tell(members)
+    // the user comes back before the sandbox has noticed his lost connection: the others must see him leave, because their connections to him are dead
+    if (members.length < before.length) sendMembers(members)
     const me: Member = { userID: userID!, mic: true, camera: true, socket }
     members.push(me)
     rooms.set(room!, members)
