@@ -112,30 +112,30 @@ const make = () => {
   return { users, tokens: new Map(users.map(({ role, userId }) => [role, userId])) }
 }
 /** The accounts are the same in the full and in the empty world. */
-export const people = world({ full: make, empty: make })
+export const accountStore = world({ full: make, empty: make })
 
 /** The caller of a request without a login. */
 export const nobody = account('', 0, '')
 
-export const userOf = (id?: string | number) => people.users.find(({ userId }) => sameId(userId, id))
+export const userOf = (id?: string | number) => accountStore.users.find(({ userId }) => sameId(userId, id))
 /** Whether the user has deleted his account. Nobody can sign in to it any more. */
 export const isClosed = (user?: Account) => !!user && !user.mobile && !user.device
 /** Returns the picture of a user. Sample people have one, too, though they have no account. */
 export const portraitOf = (userId?: string | number) => userOf(userId)?.headImg ?? picture(userId)
 /** Whether the user still has the nickname that the platform gave him at his registration. */
-export const isNameless = ({ nickName }: Account) => /^新?用户\d{4}$/.test(nickName)
-export const userByToken = (token: string) => userOf(people.tokens.get(token))
+export const hasDefaultName = ({ nickName }: Account) => /^新?用户\d{4}$/.test(nickName)
+export const userByToken = (token: string) => userOf(accountStore.tokens.get(token))
 
 export function signIn(user: Account) {
   const token = `${user.userId}-${Math.random().toString(36).slice(2)}`
-  people.tokens.set(token, user.userId)
+  accountStore.tokens.set(token, user.userId)
   return token
 }
 
 /** Creates the account of a phone number that signs in for the first time. */
 export function register(mobile: string, inviter?: Id) {
-  const id = 2000 + people.users.length
+  const id = 2000 + accountStore.users.length
   const user = account('', id, `用户${mobile.slice(-4)}`, { mobile, inviter, createTime: now() })
-  people.users.push(user)
+  accountStore.users.push(user)
   return user
 }

@@ -1,8 +1,8 @@
 /** Times in the platform's format. Samples get theirs from `ago`, so that they never grow old and never lie in the future. */
 import dayjs, { type ManipulateType } from 'dayjs'
 
-export const writtenTime = (time: dayjs.ConfigType) => dayjs(time).format('YYYY-MM-DD HH:mm:ss')
-export const now = () => writtenTime(undefined)
+export const formatTime = (time: dayjs.ConfigType) => dayjs(time).format('YYYY-MM-DD HH:mm:ss')
+export const now = () => formatTime(undefined)
 const cachedTimes = new Map<string, string>()
 /**
  * Returns a time in the past: `ago(3)` is three days ago. Such a day always gets the same time of the day, between 8:00 and 22:00. Hours
@@ -14,7 +14,7 @@ export function ago(amount: number, unit: ManipulateType = 'day') {
   if (unit === 'minute') return new Date(Date.now() + 288e5 - amount * 6e4).toISOString().slice(0, 19).replace('T', ' ')
   if (unit !== 'day' || amount < 1) {
     const more = unit === 'hour' ? (amount * 17) % 60 : 0
-    return writtenTime(dayjs().subtract(amount, unit).subtract(more, 'minute'))
+    return formatTime(dayjs().subtract(amount, unit).subtract(more, 'minute'))
   }
   const day = `${new Date().toDateString()} ${amount}`
   return cachedTimes.get(day) ?? cachedTimes.set(day, onDay(amount)).get(day)!
@@ -22,7 +22,7 @@ export function ago(amount: number, unit: ManipulateType = 'day') {
 function onDay(daysAgo: number) {
   const minutes = 480 + ((Math.floor(daysAgo) * 521) % 840)
   const time = dayjs().subtract(daysAgo, 'day').startOf('day')
-  return writtenTime(time.add(minutes * 60 + ((minutes * 7) % 60), 'second'))
+  return formatTime(time.add(minutes * 60 + ((minutes * 7) % 60), 'second'))
 }
 /** Sorts the rows of a list by the time when they were created, whatever their ids are. */
 export const newestFirst = <Row extends { createTime?: string }>(rows: Row[]) =>
@@ -31,7 +31,7 @@ export const newestFirst = <Row extends { createTime?: string }>(rows: Row[]) =>
  * Returns a test for rows that were created between two times. Either time may be missing. The app writes some of them without leading
  * zeros.
  */
-export function between(from?: string, to?: string) {
-  const [first, last] = [from, to].map(text => (text ? writtenTime(text.replace(/-/g, '/')) : ''))
+export function createdBetween(from?: string, to?: string) {
+  const [first, last] = [from, to].map(text => (text ? formatTime(text.replace(/-/g, '/')) : ''))
   return ({ createTime }: { createTime: string }) => createTime >= first! && (!last || createTime <= last)
 }

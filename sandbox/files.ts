@@ -1,9 +1,9 @@
 import { callPage } from './consult/callSite'
 import { officePage } from './writing/officeSite'
 import { paperFile } from './drawings/papers'
-import { picture } from './drawings/pictures'
+import { drawPicture } from './drawings/pictures'
 import { film } from './drawings/scenes'
-import { sample } from './drawings/samples'
+import { sampleFile } from './drawings/samples'
 import { agreementPage } from './library/agreements'
 import { fileOfText, textByKey } from './library/texts'
 import { showroomPage } from './shop/showrooms'
@@ -15,18 +15,18 @@ export interface StoredFile {
 }
 
 /** The files that users have uploaded and those that the platform has made for them, by their path in the storage. */
-export const objects = new Map<string, StoredFile>()
+export const storedFiles = new Map<string, StoredFile>()
 
 export const isFilm = (path: string) => /\.(mp4|mov)$/i.test(path)
-const drawnPicture = (path: string) => ({ type: 'image/svg+xml', bytes: picture(path) })
+const drawnPicture = (path: string) => ({ type: 'image/svg+xml', bytes: drawPicture(path) })
 /** Returns the file or web page at this address; `undefined` when there is none. */
 export function fileOf(url: URL): StoredFile | undefined {
   const { pathname, search } = url
   // the app adds a query to the address of a video to get one of its frames as a picture
   const frame = search && isFilm(pathname)
   if (pathname.startsWith('/oss/'))
-    return frame ? drawnPicture('film') : objects.get(decodeURIComponent(pathname.slice(5)))
-  if (pathname.startsWith('/files/transcripts/')) return objects.get(pathname.slice(7))
+    return frame ? drawnPicture('film') : storedFiles.get(decodeURIComponent(pathname.slice(5)))
+  if (pathname.startsWith('/files/transcripts/')) return storedFiles.get(pathname.slice(7))
   const key = /^\/files\/texts\/(.+)\.docx$/.exec(pathname)?.[1]
   const text = key && textByKey(decodeURIComponent(key))
   if (text) return fileOfText(text)
@@ -34,7 +34,7 @@ export function fileOf(url: URL): StoredFile | undefined {
   if (pathname.startsWith('/files/papers/')) return paperFile(pathname)
   if (pathname.startsWith('/files/') && pathname.endsWith('.mp4') && !frame)
     return { type: 'video/mp4', bytes: film(pathname.split('/').pop()!) }
-  if (pathname.startsWith('/files/')) return sample(pathname) || drawnPicture(pathname)
+  if (pathname.startsWith('/files/')) return sampleFile(pathname) || drawnPicture(pathname)
   if (pathname.startsWith('/trtc/')) return callPage(url)
   if (/^\/(office|works)\//.test(pathname)) return officePage(url) ?? agreementPage(pathname)
 }

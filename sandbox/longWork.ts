@@ -25,7 +25,7 @@ export function startJob<Result>(userId: Id, kind: string, result: () => Result)
 }
 
 /** Returns the state of a job and brings it nearer to its end. Other users' jobs are "unknown". */
-export function askJob<Result>(
+export function pollJob<Result>(
   id: Id,
   userId: Id,
 ): { state: 'running' | 'unknown' } | { state: 'done'; result: Result } {
@@ -38,7 +38,7 @@ export function askJob<Result>(
   return { state: 'done', result: job.result() as Result }
 }
 /** Brings all jobs nearer to their end, also those whose state the app doesn't request. */
-export const advanceJobs = () => jobs.of.forEach(({ id, userId }) => askJob(id, userId))
+export const advanceJobs = () => jobs.of.forEach(({ id, userId }) => pollJob(id, userId))
 /** Cancels a job. Returns whether it was still running. */
 export function stopJob(id: Id, userId: Id) {
   const job = jobs.of.get(Number(id))

@@ -39,19 +39,19 @@ const kindOf = (kind: Id) => (Number(kind) === 22 ? '21' : String(kind))
 
 const ids = (from: number, count: number) => Array.from({ length: count }, (_, place) => from + place)
 /** The ids of the sample people who appear in lists but have no account. */
-export const people = [...ids(1101, 6), ...ids(1201, 18)]
+export const peopleWithoutAccount = [...ids(1101, 6), ...ids(1201, 18)]
 /** The marks of these people on products: some have collected them, some have shared them. */
 const productMarks = () =>
   [...ids(501, 12), ...ids(5101, 47)].flatMap(product =>
-    people
+    peopleWithoutAccount
       .filter(userId => (userId + product) % 4 === 1)
       .map((userId, place) => mark(place % 3 ? 'keep' : 'share', userId, 21, product, place * 130 + 9)),
   )
 /** The people and the shops that these people follow. */
 const follows = () => {
-  const candidates = [1002, 1003, 1004, 1005, ...people.slice(0, 6)]
+  const candidates = [1002, 1003, 1004, 1005, ...peopleWithoutAccount.slice(0, 6)]
   const shops = [301, 302, 303, 304, 305]
-  return people.flatMap((userId, place) => [
+  return peopleWithoutAccount.flatMap((userId, place) => [
     ...candidates
       .filter(target => target !== userId && (userId + target) % 3 === 1)
       .map(target => mark('follow', userId, PERSON, target, 900)),

@@ -7,10 +7,10 @@ import { answer, Refusal } from './answers'
 export type Owned<Row> = Row & { userId: Id }
 type User = Owned<object>
 
-export const ownOf = <Row extends Partial<User>>(rows: Row[], { userId }: User) =>
+export const ownRows = <Row extends Partial<User>>(rows: Row[], { userId }: User) =>
   rows.filter(row => sameId(row.userId, userId))
-export const ownOne = <Row extends Partial<User> & { id: Id }>(rows: Row[], id: Id, user: User) =>
-  ownOf(rows, user).find(row => sameId(row.id, id))
+export const ownRow = <Row extends Partial<User> & { id: Id }>(rows: Row[], id: Id, user: User) =>
+  ownRows(rows, user).find(row => sameId(row.id, id))
 
 /** Declares a call that deletes rows of the caller. The ids may stand in any field of the request. */
 export const answerDelete = <Body extends object>(

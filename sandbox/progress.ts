@@ -24,18 +24,18 @@ const sendToWatchers = (job: Job, frame: object) => job.watchers.forEach(socket 
  * prompts of a picture.
  * The unfinished works among the samples weren't started here: they stay at 37 % until a test sets their progress.
  */
-export function begin(address: string, finish: () => object, seconds = 3) {
+export function startWork(address: string, finish: () => object, seconds = 3) {
   const job: Job = { progress: 0, watchers: new Set(), finish }
   jobs.at.set(address, job)
   job.timer = setInterval(() => {
     if (jobs.at.get(address) !== job) clearInterval(job.timer)
-    else advance(address, job.progress + 20)
+    else setProgress(address, job.progress + 20)
   }, seconds * 200)
   job.timer.unref()
 }
 
 /** Sets the progress of a work in percent and reports it to the app. */
-export function advance(address: string, progress: number, more: object = {}) {
+export function setProgress(address: string, progress: number, more: object = {}) {
   const job = jobAt(address)
   job.progress = progress
   if (progress < 100) return sendToWatchers(job, { progress: String(progress), ...more })
@@ -45,7 +45,8 @@ export function advance(address: string, progress: number, more: object = {}) {
 }
 
 /** Breaks the connection of everybody who watches the progress of this work. */
-export const cut = (address: string) => jobs.at.get(address)?.watchers.forEach(socket => socket.terminate())
+export const breakConnections = (address: string) =>
+  jobs.at.get(address)?.watchers.forEach(socket => socket.terminate())
 
 socketRoutes.push({
   path: /^\/ptapi\/imserver\/(.+)$/,

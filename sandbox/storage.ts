@@ -3,8 +3,8 @@
 import { createHmac, randomUUID } from 'node:crypto'
 import { getOssPolicy, isOssFileExist } from '@/api/basics'
 import { deleteUrl } from '@/api/works/works'
-import { answer, open, posted, Whole, type Caller } from './answers'
-import { objects, type StoredFile } from './files'
+import { answer, allowVisitors, postEndpoint, RawAnswer, type Caller } from './answers'
+import { storedFiles, type StoredFile } from './files'
 
 const [accessid, secret] = ['sandbox', randomUUID()]
 /** Each user can only write and delete files in his own folder. */
@@ -17,9 +17,9 @@ answer(getOssPolicy, (_, caller) => {
   return { host: `${caller.origin}/oss`, accessid, policy, signature: sign(policy), callback: '', dir }
 })
 const keyAt = (url: string) => decodeURIComponent(new URL(url).pathname.replace('/oss/', ''))
-answer(isOssFileExist, ({ url }) => objects.has(keyAt(url)))
+answer(isOssFileExist, ({ url }) => storedFiles.has(keyAt(url)))
 answer(deleteUrl, ({ fileUrl }, caller) => {
-  if (keyAt(fileUrl).startsWith(dirOf(caller))) objects.delete(keyAt(fileUrl))
+  if (keyAt(fileUrl).startsWith(dirOf(caller))) storedFiles.delete(keyAt(fileUrl))
 })
 
 interface Upload {
@@ -30,25 +30,25 @@ interface Upload {
   file: StoredFile
 }
 /** An upload to the storage host. The host doesn't know the users' logins, and only accepts a policy that the backend has signed. */
-export const upload = posted<Upload, string>('/oss')
+export const upload = postEndpoint<Upload, string>('/oss')
 answer(upload, ({ key, policy, OSSAccessKeyId, signature, file }, { token }) => {
-  const refuse = (reason: string) => new Whole({ reason }, 403)
+  const refuse = (reason: string) => new RawAnswer({ reason }, 403)
   if (token) return refuse('an Authorization header beside a policy')
   if (OSSAccessKeyId !== accessid || signature !== sign(policy)) return refuse('the signature does not match')
   const granted = JSON.parse(Buffer.from(policy, 'base64').toString()) as { expiration: number; dir: string }
   if (granted.expiration < Date.now() || !key.startsWith(granted.dir)) return refuse('the policy does not cover this')
-  objects.set(key, file)
-  return new Whole({ Status: 'OK' }, 203)
+  storedFiles.set(key, file)
+  return new RawAnswer({ Status: 'OK' }, 203)
 })
-open(upload)
+allowVisitors(upload)
 
 /** Uploads to the backend, which stores the files itself. */
-export const relays = ['/inkvaleapi/common/ossUpload', '/yxvbapi/common/upload'].map(path =>
-  posted<{ file: StoredFile }, string>(path),
+export const backendUploads = ['/inkvaleapi/common/ossUpload', '/yxvbapi/common/upload'].map(path =>
+  postEndpoint<{ file: StoredFile }, string>(path),
 )
-for (const relay of relays)
+for (const relay of backendUploads)
   answer(relay, ({ file }, caller) => {
     const key = `${dirOf(caller)}${randomUUID()}${/\.\w+$/.exec(file.name ?? '')?.[0] ?? ''}`
-    objects.set(key, file)
+    storedFiles.set(key, file)
     return `${caller.origin}/oss/${key}`
   })

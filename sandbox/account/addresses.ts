@@ -32,7 +32,7 @@ const address = (
 }
 
 /** The addresses of each user. He receives goods at them and sends goods from them. */
-export const book = world<{ of: Record<string, calls.ShipAddress[]> }>(() => ({
+export const addressBooks = world<{ of: Record<string, calls.ShipAddress[]> }>(() => ({
   of: {
     1002: [
       address(1, '沈青禾', '13800000002', '杭州市 西湖区 北山街道', '曙光路122号3幢501', 1),
@@ -41,7 +41,7 @@ export const book = world<{ of: Record<string, calls.ShipAddress[]> }>(() => ({
     1003: [address(3, '周慕云', '13800000003', '杭州市 滨江区 长河街道', '江南大道588号12楼', 1)],
   },
 }))
-const addressesOf = (userId: unknown) => (book.of[String(userId)] ??= [])
+const addressesOf = (userId: unknown) => (addressBooks.of[String(userId)] ??= [])
 
 function save(userId: unknown, { id, ...form }: calls.NewShipAddress & { id?: unknown }) {
   const addresses = addressesOf(userId)
@@ -62,7 +62,7 @@ answer(
 for (const endpoint of [calls.addMyAddress, calls.updateMyAddress, updateReceivingAddress])
   answer(endpoint as typeof calls.addMyAddress, (form, { user }) => save(user.userId, form))
 answer(calls.deleteMyAddress, ({ id }, { user }) => {
-  book.of[String(user.userId)] = addressesOf(user.userId).filter(entry => !sameId(entry.id, id))
+  addressBooks.of[String(user.userId)] = addressesOf(user.userId).filter(entry => !sameId(entry.id, id))
 })
 const defaultAddress = (userId: unknown) =>
   addressesOf(userId).find(({ isDefault }) => isDefault) ?? ({ detailedAddress: '' } as calls.ShipAddress)

@@ -1,7 +1,7 @@
 import * as calls from '@/api/account/feedback'
 import { faults, kindOf } from '@/areas/account/feedback/feedbackKinds'
 import { sameId } from '@/utils/text/id'
-import { answer, answerPage, says } from '../answers'
+import { answer, answerPage, matchesSearch } from '../answers'
 import { catalogue } from '../shopping/catalogue'
 import { world } from '../world'
 import { ago, now } from '../clock'
@@ -49,6 +49,6 @@ answer(calls.addFeedBackSuggestion, (sent, { user }) => {
 })
 answerPage(calls.getProductListByName, ({ productName }) =>
   catalogue.services
-    .filter(({ name }) => says(productName, name))
+    .filter(({ name }) => matchesSearch(productName, name))
     .map(({ productId, name }) => ({ id: productId, productName: name })),
 )

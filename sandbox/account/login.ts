@@ -1,15 +1,15 @@
 import * as calls from '@/api/account/login'
-import { people, register, signIn, SMS_CODE, type Account } from '../accounts'
+import { accountStore, register, signIn, SMS_CODE, type Account } from '../accounts'
 import { tellAuthor } from '../messages/notices'
-import { answer, done, openAnswer, Refusal, Whole } from '../answers'
-import { ownerOf } from '../partners/members'
+import { answer, answerSuccess, openAnswer, Refusal, RawAnswer } from '../answers'
+import { ownerOfCode } from '../partners/members'
 import { earn } from '../studio/credits'
 
-const refuse = (error: string, error_description: string) => new Whole({ error, error_description }, 400)
-const byMobile = (mobile?: string) => people.users.find(user => mobile && user.mobile === mobile)
+const refuse = (error: string, error_description: string) => new RawAnswer({ error, error_description }, 400)
+const byMobile = (mobile?: string) => accountStore.users.find(user => mobile && user.mobile === mobile)
 /** Registers a user. The user who has invited him gets a notice and points. */
 function registerInvited(mobile: string, inviteCode?: string) {
-  const host = ownerOf(inviteCode)
+  const host = ownerOfCode(inviteCode)
   const user = register(mobile, host?.userId)
   if (host) {
     earn(host.userId, 20, '邀请好友')
@@ -17,7 +17,7 @@ function registerInvited(mobile: string, inviteCode?: string) {
   }
   return user
 }
-const tokenAnswer = (user: Account) => new Whole({ access_token: signIn(user) })
+const tokenAnswer = (user: Account) => new RawAnswer({ access_token: signIn(user) })
 
 const SIM_NUMBER = '13800000002'
 const visitor = (device: string) => Object.assign(register(''), { device, nickName: '游客' })
@@ -37,12 +37,13 @@ openAnswer(calls.oauthTokenCall, ({ grant_type, mobile, code, username, password
   }
   // `u_verify` signs in with the number of the phone's SIM card. `imei` signs in a guest, whom the platform knows by his phone.
   if (grant_type === 'u_verify') return tokenAnswer(byMobile(SIM_NUMBER) ?? registerInvited(SIM_NUMBER))
-  if (grant_type === 'imei') return tokenAnswer(people.users.find(({ device }) => device === code) ?? visitor(code!))
+  if (grant_type === 'imei')
+    return tokenAnswer(accountStore.users.find(({ device }) => device === code) ?? visitor(code!))
   return refuse('unsupported_grant_type', '暂不支持此登录方式')
 })
 openAnswer(calls.getAuthCode, ({ mobile }) => ({ codeId: `sms-${mobile}` }))
 answer(calls.logout, (_, caller) => {
-  people.tokens.delete(caller.token)
+  accountStore.tokens.delete(caller.token)
 })
 openAnswer(calls.forgotPassword, ({ mobile, code, newPassword }) => {
   const user = byMobile(mobile)
@@ -53,4 +54,4 @@ answer(calls.updatePassword, ({ oldPassword, newPassword }, { user }) => {
   if (oldPassword !== user.password) return new Refusal(1004, '原密码错误')
   user.password = newPassword
 })
-done(calls.userBindDevice)
+answerSuccess(calls.userBindDevice)

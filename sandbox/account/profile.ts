@@ -3,8 +3,8 @@ import * as calls from '@/api/account/user'
 import { pick, remove } from 'es-toolkit'
 import { randomUUID } from 'node:crypto'
 import { sameId, type Id } from '@/utils/text/id'
-import { people, userOf, type Account } from '../accounts'
-import { answer, done, need, Refusal } from '../answers'
+import { accountStore, userOf, type Account } from '../accounts'
+import { answer, answerSuccess, need, Refusal } from '../answers'
 import { stopConsulting } from '../consult/consultRefunds'
 import { ledger } from '../funds/ledger'
 import { trade } from '../orders/orders'
@@ -22,7 +22,7 @@ answer(calls.userInfoUpd, (change, { user }) => {
 // --- certification: a person is certified at once, a company after a review ---
 const identities = world<{ numbers: Record<Id, string> }>(() => ({ numbers: {} }))
 /** Certifies the user under his real name. All parts of the platform use this one certification. */
-export function prove(user: Account, realName: string, idNumber: string) {
+export function certify(user: Account, realName: string, idNumber: string) {
   need(!user.authenticationStatus, '已完成实名认证，不能重复提交', 4002)
   reward(user, '实名认证')
   Object.assign(user, { authenticationStatus: 1, realName, credit: user.credit + 40 })
@@ -75,15 +75,15 @@ export function certificationsOf(userId: Id) {
 }
 answer(calls.addRealname, ({ cardName, idNumber }, { user }) => {
   if (cardName === '无名') return new Refusal(4001, '姓名与身份证号不一致')
-  return prove(user, cardName, idNumber)
+  return certify(user, cardName, idNumber)
 })
 answer(calls.identifyCardInfo, () => null)
 answer(calls.identifyBusinessLicense, licenceFields)
 answer(calls.enterpriseCertification, (record, { user }) => {
   companies.of[user.userId] = { ...record, enterpriseAuthenticationStatus: 1 }
 })
-done(calls.deleteIDCard)
-done(calls.unbind)
+answerSuccess(calls.deleteIDCard)
+answerSuccess(calls.unbind)
 answer(calls.userInfoLogOff, (_, { user }) => {
   stopConsulting(user.userId)
   for (const members of Object.values(staff.members)) remove(members, ({ userId }) => sameId(userId, user.userId))
@@ -93,5 +93,5 @@ answer(calls.userInfoLogOff, (_, { user }) => {
   for (const order of trade.orders) if (sameId(order.userId, user.userId)) order.deleted = true
   Object.assign(user, { mobile: '', device: undefined, password: randomUUID(), nickName: '已注销用户', headImg: '' })
   user.hasBusinessCard = false
-  people.tokens = new Map([...people.tokens].filter(([, userId]) => userId !== user.userId))
+  accountStore.tokens = new Map([...accountStore.tokens].filter(([, userId]) => userId !== user.userId))
 })

@@ -1,7 +1,7 @@
 // Passes each step of a call on to the other party.
 import * as calls from '@/api/calls/call'
 import type { Endpoint } from '@/api/endpoint'
-import { answer, done, Whole } from '../answers'
+import { answer, answerSuccess, RawAnswer } from '../answers'
 import { endUnansweredCalls } from '../consult/consultCalls'
 import { signal } from '../sockets'
 
@@ -23,5 +23,5 @@ for (const [endpoint, action] of steps)
     if (action >= 903 && action <= 906) endUnansweredCalls(user.userId, targetId)
     signal(targetId, action, user.userId, card.roomId ? card : undefined)
   })
-answer(calls.join, (_, { token }) => new Whole({ code: 200, token: `call-${token}` }))
-done(calls.mobilePush)
+answer(calls.join, (_, { token }) => new RawAnswer({ code: 200, token: `call-${token}` }))
+answerSuccess(calls.mobilePush)

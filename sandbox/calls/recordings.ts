@@ -9,13 +9,13 @@ import type { RealtimeEvent } from '@/areas/calls/liveRecording/readLive'
 import { userByToken } from '../accounts'
 import { answer, answerPage, Refusal, type Caller } from '../answers'
 import { canReadTranscript } from '../consult/consultHistory'
-import { ownOf, ownOne } from '../owned'
-import { fen } from '../shopping/products'
-import { onPaid, unpayable } from '../orders/cashier'
+import { ownRows, ownRow } from '../owned'
+import { toFen } from '../shopping/products'
+import { onPaid, paymentChecks } from '../orders/cashier'
 import { socketRoutes } from '../sockets'
 import { sampleConsultations, meetingTalk, transcribe } from './transcripts'
 import { world } from '../world'
-import { ago, now, writtenTime } from '../clock'
+import { ago, now, formatTime } from '../clock'
 
 interface Recording extends calls.MeetingRecord {
   userId: string | number
@@ -37,7 +37,7 @@ const recording = (id: string, type: number, daysAgo: number, more?: Partial<Rec
   ...more,
 })
 
-export const studio = world<{ recordings: Recording[]; tasks: Record<string, TranscriptTask> }>(() => ({
+export const liveRecordings = world<{ recordings: Recording[]; tasks: Record<string, TranscriptTask> }>(() => ({
   recordings: [
     recording('9102', 2, 0),
     recording('9104', 1, 0, { status: 0, sentence: '' }),
@@ -50,20 +50,20 @@ export const studio = world<{ recordings: Recording[]; tasks: Record<string, Tra
 
 /** Completes all transcripts that are still being made. */
 export const finishTranscripts = () => {
-  for (const record of studio.recordings)
+  for (const record of liveRecordings.recordings)
     if (!record.status) Object.assign(record, { status: 1, sentence: record.sentence || sentenceOf(0) })
 }
 
 // --- the history and its transcripts ---
 answerPage(calls.meeting, ({ recordType }, { user }) =>
-  ownOf(studio.recordings, user)
+  ownRows(liveRecordings.recordings, user)
     .filter(({ type }) => type === Number(recordType))
     .map(({ task, ...record }) => ({ ...record, ...(record.status === 1 && { meetingInfo: task }) })),
 )
 const taskOf = (id: unknown, { user }: Caller) =>
   canReadTranscript(user.userId, String(id))
-    ? studio.tasks[String(id)]
-    : ownOf(studio.recordings, user).find(({ task }) => sameId(task.Data.TaskId, id))?.task
+    ? liveRecordings.tasks[String(id)]
+    : ownRows(liveRecordings.recordings, user).find(({ task }) => sameId(task.Data.TaskId, id))?.task
 answer(
   queryTransformTaskRealtimeStatus,
   ({ taskId }, caller) => taskOf(taskId, caller) ?? { Code: '404', Message: '任务不存在', Data: {} },
@@ -75,23 +75,23 @@ answer(calls.downloadDocx, ({ saveType, taskId }, caller) =>
 // --- the fee ---
 /** The duration is rounded to whole minutes, but at least one minute is charged. */
 const minutesOf = ({ duration }: Recording) => Math.max(Math.floor(Number(duration) / 60000 + 0.5), 1)
-const priceOf = (record: Recording) => (minutesOf(record) * fen(record.unitPrice as number)) / 100
+const priceOf = (record: Recording) => (minutesOf(record) * toFen(record.unitPrice as number)) / 100
 
 answer(calls.timePaidConsult, ({ consultId }, { user }) => {
-  const record = ownOne(studio.recordings, consultId, user)
+  const record = ownRow(liveRecordings.recordings, consultId, user)
   if (record?.type !== 2) return new Refusal(4004, '咨询记录不存在')
   const { orderNo, unitPrice } = record
   const consultTimeTxt = `${minutesOf(record)}分钟`
   return { orderId: orderNo!, orderPrice: priceOf(record), consultTimeTxt, price: unitPrice! }
 })
 answer(calls.timePaidConsultPayResult, ({ consultId }, { user }) => ({
-  payStatus: ownOne(studio.recordings, consultId, user)?.payStatus === 2,
+  payStatus: ownRow(liveRecordings.recordings, consultId, user)?.payStatus === 2,
 }))
-unpayable.push(id =>
-  studio.recordings.some(({ orderNo, payStatus }) => orderNo === id && payStatus === 2) ? '已支付' : undefined,
+paymentChecks.push(id =>
+  liveRecordings.recordings.some(({ orderNo, payStatus }) => orderNo === id && payStatus === 2) ? '已支付' : undefined,
 )
 onPaid((orderId, isRefused) => {
-  const record = studio.recordings.find(({ orderNo }) => orderNo === orderId)
+  const record = liveRecordings.recordings.find(({ orderNo }) => orderNo === orderId)
   if (record && !isRefused) Object.assign(record, { payStatus: 2, payPrice: priceOf(record), payedTime: now() })
 })
 
@@ -107,7 +107,7 @@ const live = new Set<WebSocket>()
 /** Breaks the connections of all running recordings. */
 export const dropRecordings = () => live.forEach(socket => socket.terminate())
 /** Simulates a network that hangs: the connections stay open, but the server receives nothing any more. */
-export const silence = () => live.forEach(socket => socket.pause())
+export const freezeRecordings = () => live.forEach(socket => socket.pause())
 socketRoutes.push({
   path: /^\/shopapi\/realtime\/(.*)$/,
   connect(socket, _, [, token = '']) {
@@ -138,11 +138,11 @@ socketRoutes.push({
       const bytes = Buffer.concat(sound)
       const duration = bytes.length / 12 // 96 kbit/s
       const price = order.unitPrice && { payStatus: 1, unitPrice: order.unitPrice, orderNo: `ZX${stored}` }
-      studio.recordings.unshift({
+      liveRecordings.recordings.unshift({
         id: stored,
         userId: user!.userId,
         type: price ? 2 : 1,
-        startTime: writtenTime(start),
+        startTime: formatTime(start),
         sentence,
         duration,
         status: 1,

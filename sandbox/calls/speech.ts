@@ -2,9 +2,9 @@
 import { sameId, type Id } from '@/utils/text/id'
 import { randomUUID } from 'node:crypto'
 import { type SpeechTextRecord, deleteSoundTransferRecord, getRecordList } from '@/api/calls/media'
-import { answer, answerPage, open, posted, Whole, type Caller } from '../answers'
+import { answer, answerPage, allowVisitors, postEndpoint, RawAnswer, type Caller } from '../answers'
 import { answerDelete } from '../owned'
-import { objects, type StoredFile } from '../files'
+import { storedFiles, type StoredFile } from '../files'
 import { meetingTalk } from './transcripts'
 import { world } from '../world'
 import { ago } from '../clock'
@@ -26,17 +26,17 @@ const recordsOf = ({ user }: Caller) =>
 answerPage(getRecordList, (_, caller) => recordsOf(caller))
 answerDelete(deleteSoundTransferRecord, () => speech.records)
 
-export const recognise = posted<{ file: StoredFile }>('/speechapi/tts/speechfile2text')
-const convert = posted<{ audio: StoredFile; from: string; to: string }>('/speechapi/tts/audio/trans')
+export const recognise = postEndpoint<{ file: StoredFile }>('/speechapi/tts/speechfile2text')
+const convert = postEndpoint<{ audio: StoredFile; from: string; to: string }>('/speechapi/tts/audio/trans')
 /** The app must not send its login to this service: such a call is refused. */
-const refuseLogin = ({ token }: Caller) => token && new Whole({ err_no: 3302, err_msg: 'no logins here' }, 403)
+const refuseLogin = ({ token }: Caller) => token && new RawAnswer({ err_no: 3302, err_msg: 'no logins here' }, 403)
 
-answer(recognise, ({ file }, caller) => refuseLogin(caller) || new Whole({ err_no: file.bytes.length ? 0 : 3301 }))
+answer(recognise, ({ file }, caller) => refuseLogin(caller) || new RawAnswer({ err_no: file.bytes.length ? 0 : 3301 }))
 answer(convert, ({ audio, from, to }, caller) => {
-  if (!from || !to) return new Whole({ data: { error_code: 52003 } })
+  if (!from || !to) return new RawAnswer({ data: { error_code: 52003 } })
   const key = `uploads/${randomUUID()}`
-  objects.set(key, audio)
+  storedFiles.set(key, audio)
   speech.records.unshift({ ...entry(speech.next++), audioUrl: `/oss/${key}` })
-  return refuseLogin(caller) || new Whole({ data: {} })
+  return refuseLogin(caller) || new RawAnswer({ data: {} })
 })
-open(recognise, convert)
+allowVisitors(recognise, convert)

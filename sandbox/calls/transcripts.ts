@@ -1,8 +1,8 @@
 // The transcription service. It turns a recording into result files, which lie on its own host.
 import type { TranscriptResults, TranscriptTask } from '@/api/calls/transcript'
-import { objects } from '../files'
+import { storedFiles } from '../files'
 import { documentOf } from '../drawings/documents'
-import { sample } from '../drawings/samples'
+import { sampleFile } from '../drawings/samples'
 import { table } from '../world'
 
 interface Talk {
@@ -106,7 +106,7 @@ const resultsOf = ({ lines, summary, questions, speakers, chapters }: Talk, paus
   }),
 })
 
-const shortTone = sample('tone.mp3')!.bytes as Buffer
+const shortTone = sampleFile('tone.mp3')!.bytes as Buffer
 /**
  * A conversation takes about two minutes, so the sample tone is repeated. The head of a WAV file contains its length in two places, which
  * are corrected here.
@@ -121,11 +121,11 @@ export function transcribe(id: string, talk: Talk, sound = usual, pause = 21000)
   const folder = `transcripts/${id}`
   const [original, translation] = [0, 1].map(place => talk.lines.map(line => line[place]!)) as [string[], string[]]
   for (const [kind, lines] of Object.entries({ original, translation, compare: talk.lines.flat() }))
-    objects.set(`${folder}/${kind}.docx`, documentOf('docx', ['录音文档', ...lines])!)
+    storedFiles.set(`${folder}/${kind}.docx`, documentOf('docx', ['录音文档', ...lines])!)
   const results = Object.entries(resultsOf(talk, pause))
-  objects.set(`${folder}/sound.mp3`, sound)
+  storedFiles.set(`${folder}/sound.mp3`, sound)
   for (const [kind, result] of results)
-    objects.set(`${folder}/${kind}.json`, { type: 'application/json', bytes: JSON.stringify({ [kind]: result }) })
+    storedFiles.set(`${folder}/${kind}.json`, { type: 'application/json', bytes: JSON.stringify({ [kind]: result }) })
   return {
     Code: '0',
     Message: '',

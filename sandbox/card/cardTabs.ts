@@ -5,12 +5,12 @@ import { answer, need, openAnswer, openList } from '../answers'
 import { serviceSummary } from '../home/home'
 import { catalogue, personOf, serviceOf, shopOf } from '../shopping/catalogue'
 import { shareIdOf } from '../shopping/products'
-import { soldFor } from '../shop/carrying'
+import { carriedProductsOf } from '../shop/carrying'
 import { pin, shelf } from '../shop/shelf'
 
 function productsOf(userId: Id): CardProductItem[] {
   const isOwn = (storeId: Id) => sameId(shopOf(storeId)!.userId, userId)
-  const carried = soldFor(userId).map(({ productId }) => productId)
+  const carried = carriedProductsOf(userId).map(({ productId }) => productId)
   const pinned = shelf.pinned[userId] ?? []
   return catalogue.services
     .filter(({ productId, storeId }) => isOwn(storeId) || carried.includes(productId))

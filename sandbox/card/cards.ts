@@ -4,7 +4,7 @@ import { pull } from 'es-toolkit'
 import { sameId, type Id } from '@/utils/text/id'
 import { userOf } from '../accounts'
 import { certificationsOf } from '../account/profile'
-import { answer, answerPage, need, openAnswer, Refusal, Whole, says } from '../answers'
+import { answer, answerPage, need, openAnswer, Refusal, RawAnswer, matchesSearch } from '../answers'
 import { cardPoster } from '../drawings/papers'
 import { sceneFor } from '../drawings/scenes'
 import { keep } from '../library/wordFiles'
@@ -13,7 +13,7 @@ import { catalogue, faceOf, personOf, writeCard } from '../shopping/catalogue'
 import { accountsOf } from '../team/members'
 import { cardOf } from '../shopping/products'
 import { hasShop, storeInfoOf, workplaceOf } from '../shop/places'
-import { film } from '../works/works'
+import { clipFor } from '../works/works'
 import { world } from '../world'
 import { ago, now } from '../clock'
 
@@ -48,7 +48,7 @@ const customCards: Record<number, Partial<calls.BusinessCard>> = {
       block('text', '关于我', { content: '十年商业摄影，把一件产品最好的样子留下来。' }),
       block('image', '近期作品', { files: ['茶叶礼盒', '书架一角', '城市夜景', '周末早餐'].map(photo) }),
       block('cloud', '资料下载', { files: ['报价单.pdf', '拍摄清单.xlsx'].map(file) }),
-      block('video', '片花', { files: [{ name: '西湖.mp4', path: film('西湖') }] }),
+      block('video', '片花', { files: [{ name: '西湖.mp4', path: clipFor('西湖') }] }),
       block('atlas', '工作室地址', { address: '杭州市文华路88号', latitude: 30.25, longitude: 120.2 }),
     ],
   },
@@ -132,7 +132,7 @@ const ownerOf = (cardId: unknown) => Number(cardId) - 8000
 
 openAnswer(calls.getCardInfo, (body, { user }) => {
   const userId = body?.userId || user.userId
-  if (!userId) return new Whole({ code: 401, message: '请先登录' }, 401)
+  if (!userId) return new RawAnswer({ code: 401, message: '请先登录' }, 401)
   return hasCard(userId) ? cardFor(userId, user.userId) : new Refusal(-1, '暂无名片')
 })
 openAnswer(calls.businessCardInfo, ({ businessCardId }) => {
@@ -182,7 +182,7 @@ const entryOf = ({ owner, time }: CardContact, reader: Id) => ({
 answerPage(calls.cardFolderList, ({ key }, { user }) =>
   savedBy(user.userId)
     .map(saved => entryOf(saved, user.userId))
-    .filter(({ name, workUnit, position }) => says(key, name, workUnit, position)),
+    .filter(({ name, workUnit, position }) => matchesSearch(key, name, workUnit, position)),
 )
 answer(calls.delCardById, ({ id }, { user }) => {
   const savedCard = savedBy(user.userId).find(({ owner }) => sameId(owner, Number(id) - 50000))
@@ -199,7 +199,7 @@ answer(calls.exchange, ({ targetUserId }, { user }) => {
     cards.requests = [{ ...request, newsFor: targetUserId }, ...cards.requests.filter(other => other !== former)]
     tellAuthor(user, targetUserId, '交换名片', '想与您交换名片', `${REQUESTS}1`)
   }
-  return new Whole({ code: 200, data: null, message: '已发送交换申请' })
+  return new RawAnswer({ code: 200, data: null, message: '已发送交换申请' })
 })
 const requests = (userId: Id, target: unknown) =>
   cards.requests.filter(({ viewer, owner }) => sameId(target ? owner : viewer, userId))

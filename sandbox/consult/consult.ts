@@ -4,7 +4,7 @@ import dayjs from 'dayjs'
 import * as calls from '@/api/consult'
 import { BusinessType, listMyCard } from '@/api/orders/order'
 import { userOf } from '../accounts'
-import { answer, answerPage, type Caller, openAnswer, openList, says } from '../answers'
+import { answer, answerPage, type Caller, openAnswer, openList, matchesSearch } from '../answers'
 import { personOf, serviceOf, type Person } from '../shopping/catalogue'
 import { cityNamed } from '../home/cities'
 import {
@@ -13,14 +13,14 @@ import {
   cardsHeldBy,
   createCard,
   cardNumberOf,
-  offering,
+  availableProfessionals,
   consultServices,
   searchTextsOf,
   type Card,
 } from './consultCards'
-import { onMoved, trade, type Kept } from '../orders/orders'
-import { fen } from '../shopping/products'
-import { minutesOf, packages, PLATFORM_CARD } from '../shopping/professionals'
+import { onMoved, trade, type StoredOrder } from '../orders/orders'
+import { toFen } from '../shopping/products'
+import { minutesOf, cardTopUps, PLATFORM_CARD } from '../shopping/professionals'
 import { world } from '../world'
 
 // --- categories: the first five are tabs, the first eleven are on the overview, the others appear only in groups ---
@@ -71,10 +71,10 @@ openList(calls.pageConsultService, query => {
   const { keyword, cardRelatesId, provinceCode, cityCode, minPrice, maxPrice, releaseTimeType } = query
   const category = categories.find(({ id }) => sameId(id, cardRelatesId))?.title.replace('咨询', '')
   const sinceOf = ({ userId }: Person) => consultServices.of[userId]!.since
-  const found = offering().filter(
+  const found = availableProfessionals().filter(
     person =>
       (!cardRelatesId || [professionalFields(person).categoryTitle, ...person.labels].includes(category!)) &&
-      says(keyword, searchTextsOf(person)) &&
+      matchesSearch(keyword, searchTextsOf(person)) &&
       (!provinceCode || cityNamed(person.city).pcode === provinceCode) &&
       (!cityCode || cityNamed(person.city).code === cityCode) &&
       (!minPrice || person.perMinute! >= Number(minPrice)) &&
@@ -92,19 +92,22 @@ openList(calls.pageConsultService, query => {
  * What an order has added to a consultation card. These are minutes, or money if `card` is 0, which is the buyer's platform card. `back` is
  * how much of it was refunded. `gift` is the amount in yuan that the platform has added.
  */
-function purchaseOf({ orderId, userId, orderDetail, payPrice: paid, payedTime: time = '', orderNo }: Kept, card = 0) {
-  const [{ skuId, quantity }] = orderDetail as [Kept['orderDetail'][0]]
-  const pack = packages.find(offer => sameId(offer.skuId, skuId))
+function purchaseOf(
+  { orderId, userId, orderDetail, payPrice: paid, payedTime: time = '', orderNo }: StoredOrder,
+  card = 0,
+) {
+  const [{ skuId, quantity }] = orderDetail as [StoredOrder['orderDetail'][0]]
+  const pack = cardTopUps.find(offer => sameId(offer.skuId, skuId))
   const minutes = pack ? 0 : minutesOf(skuId) * quantity
-  const gift = pack ? (fen(pack.price + pack.gift) * quantity - fen(paid)) / 100 : 0 // what the buyer has paid with a red packet is a gift, too
+  const gift = pack ? (toFen(pack.price + pack.gift) * quantity - toFen(paid)) / 100 : 0 // what the buyer has paid with a red packet is a gift, too
   return { id: Number(orderId), orderNo, card, buyer: Number(userId), minutes, back: 0, paid, gift, time }
 }
 export type Purchase = ReturnType<typeof purchaseOf>
-const professionalIn = ({ orderDetail }: Kept) => Number(orderDetail[0]!.productId) - PLATFORM_CARD
-const isCard = ({ businessType }: Kept) => businessType === BusinessType.consultation
+const professionalIn = ({ orderDetail }: StoredOrder) => Number(orderDetail[0]!.productId) - PLATFORM_CARD
+const isCard = ({ businessType }: StoredOrder) => businessType === BusinessType.consultation
 const ownCard = (userId: Id, professional: number) =>
   cardsHeldBy(userId).find(card => card.professional === professional && !card.from)
-export const book = world<{ purchases: Purchase[]; money: Record<string, number> }>(() => ({
+export const consultAccounts = world<{ purchases: Purchase[]; money: Record<string, number> }>(() => ({
   purchases: trade.orders
     .filter(isCard)
     .map(order => purchaseOf(order, ownCard(order.userId, professionalIn(order))?.id)),
@@ -117,11 +120,11 @@ export const platformCard = (userId: number) => ({
   consultCardId: 20000 + userId,
   cardNo: `PT${userId}`,
   productId: PLATFORM_CARD,
-  surplusTime: (book.money[userId] ?? 0) / 100,
+  surplusTime: (consultAccounts.money[userId] ?? 0) / 100,
 })
 answer(calls.getMyPlatformCard, (_, { user }) => platformCard(Number(user.userId)))
 answer(calls.consultancySkus, ({ productId }) =>
-  sameId(productId, PLATFORM_CARD) ? packages.map(({ gift: _, ...offer }) => offer) : [],
+  sameId(productId, PLATFORM_CARD) ? cardTopUps.map(({ gift: _, ...offer }) => offer) : [],
 )
 
 /** Returns a card of minutes as the lists show it. */
@@ -155,7 +158,7 @@ answer(listMyCard, (query, { user }) =>
     .filter(
       card =>
         (!query?.pUserId || sameId(card.productUserId, query.pUserId)) &&
-        says(query?.productName, card.productName, card.name, card.cardNo),
+        matchesSearch(query?.productName, card.productName, card.name, card.cardNo),
     ),
 )
 const cardsOf =
@@ -169,14 +172,14 @@ answerPage(calls.myConsultCardPersonal, cardsOf(false))
 answerPage(calls.ShareToMeconsultCardList, cardsOf(true))
 
 /** Adds what was bought to the buyer's consultation card. */
-function addPurchase(order: Kept) {
+function addPurchase(order: StoredOrder) {
   const [buyer, professional] = [Number(order.userId), professionalIn(order)]
   const card = professional ? (ownCard(buyer, professional) ?? createCard(buyer, professional, 0)) : undefined
   const purchase = purchaseOf(order, card?.id)
   const { minutes, paid, gift } = purchase
   if (card) Object.assign(card, { bought: card.bought + minutes, left: card.left + minutes })
-  else book.money[buyer] = (book.money[buyer] ?? 0) + fen(paid) + fen(gift)
-  book.purchases.unshift(purchase)
+  else consultAccounts.money[buyer] = (consultAccounts.money[buyer] ?? 0) + toFen(paid) + toFen(gift)
+  consultAccounts.purchases.unshift(purchase)
 }
 onMoved((order, from) => {
   if (isCard(order) && from === 100 && order.orderStatus === 200) order.deliver = () => addPurchase(order)

@@ -5,18 +5,18 @@ import { type ConsultComment, consultServiceCountStar, pageConsultServiceComment
 import { answer, need, openAnswer, openList, Refusal } from '../answers'
 import { isInRoom } from '../calls/rooms'
 import { faceOf, personOf } from '../shopping/catalogue'
-import { book, platformCard } from './consult'
+import { consultAccounts, platformCard } from './consult'
 import {
   minutesLeft,
   cardsHeldBy,
-  minutes,
+  minuteCards,
   cardNumberOf,
-  offers,
+  sellsMinutes,
   consultServices,
-  shopFor,
+  shopIdOfProfessional,
   type Card,
 } from './consultCards'
-import { fen } from '../shopping/products'
+import { toFen } from '../shopping/products'
 import { PLATFORM_CARD } from '../shopping/professionals'
 import { table, world } from '../world'
 import { ago, now } from '../clock'
@@ -41,14 +41,17 @@ export interface CallBill {
   start: string
   end: string
 }
-export const calls = world<{ bills: CallBill[]; reviews: callCalls.CallReview[] }>(() => ({ bills: [], reviews: [] }))
+export const callRecords = world<{ bills: CallBill[]; reviews: callCalls.CallReview[] }>(() => ({
+  bills: [],
+  reviews: [],
+}))
 /** Returns the bill if it belongs to this user. A bill belongs to the caller, because he pays. */
 export const ownBill = (id: Id, userId: Id) =>
-  calls.bills.find(bill => sameId(bill.id, id) && sameId(bill.caller, userId))
+  callRecords.bills.find(bill => sameId(bill.id, id) && sameId(bill.caller, userId))
 
 answer(callCalls.checkServiceBusy, query => {
   const id = 'serviceUserId' in query ? query.serviceUserId : query.userId
-  const isTalking = calls.bills.some(
+  const isTalking = callRecords.bills.some(
     ({ open, connected, professional }) => open && connected && sameId(professional, id),
   )
   return consultServices.of[String(id)]?.busy || isTalking ? new Refusal(5001, '对方正在通话中') : null
@@ -60,15 +63,15 @@ answer(callCalls.getRoomInfo, () => ++rooms)
 export const chargedMinutesIn = (seconds: number) => (seconds < 30 ? 0 : Math.ceil(seconds / 60))
 /** How many more minutes the card can pay for. A shared card pays for none when its owner has ended the sharing. */
 function payableMinutes({ card, caller, price }: CallBill) {
-  if (!card) return Math.floor((book.money[caller] ?? 0) / fen(price))
-  return minutes.cards.includes(card) ? minutesLeft(card) : 0
+  if (!card) return Math.floor((consultAccounts.money[caller] ?? 0) / toFen(price))
+  return minuteCards.cards.includes(card) ? minutesLeft(card) : 0
 }
 
 function openBill(call: Pick<CallBill, 'caller' | 'professional' | 'card' | 'type' | 'roomId'>) {
   const bill: CallBill = {
     ...call,
-    storeId: shopFor(call.professional),
-    id: 8100 + calls.bills.length + 1,
+    storeId: shopIdOfProfessional(call.professional),
+    id: 8100 + callRecords.bills.length + 1,
     connected: false,
     price: personOf(call.professional)!.perMinute!,
     seconds: 0,
@@ -76,13 +79,17 @@ function openBill(call: Pick<CallBill, 'caller' | 'professional' | 'card' | 'typ
     start: now(),
     end: '',
   }
-  calls.bills.unshift(bill)
+  callRecords.bills.unshift(bill)
   return bill
 }
 function closeBill(bill: CallBill) {
   const chargedMinutes = chargedMinutesIn(bill.seconds)
   const { card, caller, connected } = bill
-  if (!card) book.money[caller] = Math.max((book.money[caller] ?? 0) - chargedMinutes * fen(bill.price), 0)
+  if (!card)
+    consultAccounts.money[caller] = Math.max(
+      (consultAccounts.money[caller] ?? 0) - chargedMinutes * toFen(bill.price),
+      0,
+    )
   const used = card && Math.min(chargedMinutes, minutesLeft(card))
   for (const paying of [card, card?.from]) if (paying) paying.left -= used!
   Object.assign(bill, { open: false, end: connected ? now() : '' })
@@ -92,13 +99,13 @@ function closeBill(bill: CallBill) {
  * calls.
  */
 export const endUnansweredCalls = (...sides: Id[]) =>
-  calls.bills
+  callRecords.bills
     .filter(({ open, connected }) => open && !connected)
     .filter(({ caller, professional }) => [caller, professional].every(id => sides.some(side => sameId(side, id))))
     .forEach(closeBill)
 /** Ends calls whose caller has lost his connection, because his phone can't close the bill any more. */
 export const endDisconnectedCalls = () =>
-  calls.bills
+  callRecords.bills
     .filter(({ open, start, caller }) => open && start < ago(1, 'minute') && !isInRoom(caller))
     .forEach(closeBill)
 /** Charges a call that was made on the platform's web page. The page counts the seconds itself. */
@@ -113,7 +120,7 @@ answer(callCalls.createBilling, ({ cardNo, cardId, skuId, type, roomId }, { user
   const refuse = (reason: string) => new Refusal(5002, reason, reason)
   const caller = Number(user.userId)
   const person = personOf(Math.floor(Number(skuId) / 10) - PLATFORM_CARD)
-  if (!person || !offers(person)) return refuse('对方未开通咨询服务')
+  if (!person || !sellsMinutes(person)) return refuse('对方未开通咨询服务')
   const ownPlatformCard = platformCard(caller)
   const isPlatform = ownPlatformCard.cardNo === cardNo && sameId(ownPlatformCard.consultCardId, cardId)
   const card = cardsHeldBy(caller).find(card => sameId(card.id, cardId) && cardNumberOf(card) === cardNo)
@@ -140,8 +147,8 @@ onBill(callCalls.billingHangup, closeBill)
 
 answer(callCalls.informationCardComment, (review, { user }) => {
   need(ownBill(review.relation, user.userId), '通话不存在', 5003)
-  if (calls.reviews.some(({ relation }) => relation === review.relation)) return new Refusal(5004, '已评价过')
-  calls.reviews.push(review)
+  if (callRecords.reviews.some(({ relation }) => relation === review.relation)) return new Refusal(5004, '已评价过')
+  callRecords.reviews.push(review)
 })
 
 /** Sample reviews: the stars, how many days ago, and the text. Each professional gets a third of them. */
@@ -158,8 +165,8 @@ const opinions = table<[string, string, string]>(`
   return { star: Number(star), createTime: ago(Number(days)), content }
 })
 function reviewsOf(userId: Id, score?: unknown): ConsultComment[] {
-  const newReviews = calls.bills.flatMap(({ id, caller, professional, end }) => {
-    const review = calls.reviews.find(({ relation }) => sameId(relation, id))
+  const newReviews = callRecords.bills.flatMap(({ id, caller, professional, end }) => {
+    const review = callRecords.reviews.find(({ relation }) => sameId(relation, id))
     if (!review || !sameId(professional, userId)) return []
     const { star, content, reasonType } = review
     return [{ id, ...faceOf(caller), star, createTime: end.slice(0, 16), content: content || reasonType }]

@@ -2,9 +2,9 @@
 import { sameId, type Id } from '@/utils/text/id'
 import type { ConsultServiceForm } from '@/api/consult'
 import { portraitOf } from '../accounts'
-import { alsoSold, everybody, shopOf, type Person } from '../shopping/catalogue'
+import { otherOffers, everybody, shopOf, type Person } from '../shopping/catalogue'
 import { iconOf } from '../shopping/categoryTerms'
-import { filling, practiceOf } from '../shopping/professionals'
+import { cardProduct, practiceIdOf } from '../shopping/professionals'
 import { workplaceOf } from '../shop/places'
 import { world } from '../world'
 import { ago } from '../clock'
@@ -24,7 +24,7 @@ export interface Card {
 const card = (id: number, holder: number, professional: number, bought: number, left: number, from?: Card): Card => {
   return { id, holder, professional, bought, left, from }
 }
-export const minutes = world(() => {
+export const minuteCards = world(() => {
   const friends = { ...card(3005, 1005, 1004, 120, 45), shared: true }
   return {
     next: 3101,
@@ -67,17 +67,24 @@ export const consultServices = world<{ of: Record<string, ConsultService> }>(() 
   }
 })
 /** Whether minutes of this person can be bought now. */
-export const offers = (person?: Person) => !!person?.perMinute && !consultServices.of[person.userId]?.closed
+export const sellsMinutes = (person?: Person) => !!person?.perMinute && !consultServices.of[person.userId]?.closed
 /** All professionals whose minutes can be bought now. */
-export const offering = () => professionals().filter(offers)
+export const availableProfessionals = () => professionals().filter(sellsMinutes)
 
 /** Returns the id of the shop that receives the professional's fees. */
-export const shopFor = (userId: number) => shopOf(workplaceOf(userId)?.storeId)?.storeId ?? practiceOf(userId)
-alsoSold.push(() => [
-  filling(0, '平台咨询卡', 50),
+export const shopIdOfProfessional = (userId: number) =>
+  shopOf(workplaceOf(userId)?.storeId)?.storeId ?? practiceIdOf(userId)
+otherOffers.push(() => [
+  cardProduct(0, '平台咨询卡', 50),
   ...professionals().map(person => {
     const { userId, name, perMinute, city } = person
-    return filling(userId, `${name}的咨询时长`, offers(person) ? perMinute! : 0, city, shopFor(userId))
+    return cardProduct(
+      userId,
+      `${name}的咨询时长`,
+      sellsMinutes(person) ? perMinute! : 0,
+      city,
+      shopIdOfProfessional(userId),
+    )
   }),
 ])
 
@@ -104,13 +111,13 @@ export function searchTextsOf(person: Person) {
 export const cardNumberOf = ({ id }: Card) => `ZX${id}`
 export const minutesLeft = ({ left, from }: Card) => (from ? Math.min(left, from.left) : left)
 
-export const cardById = (id?: number) => minutes.cards.find(card => card.id === id)
-export const cardsHeldBy = (userId: unknown) => minutes.cards.filter(({ holder }) => sameId(holder, userId))
+export const cardById = (id?: number) => minuteCards.cards.find(card => card.id === id)
+export const cardsHeldBy = (userId: unknown) => minuteCards.cards.filter(({ holder }) => sameId(holder, userId))
 
 /** Creates a card for a user. */
 export function createCard(holder: Id, professional: number, amount: number, more?: Pick<Card, 'from' | 'until'>) {
-  const newCard: Card = { ...card(minutes.next++, Number(holder), professional, amount, amount), ...more }
-  minutes.cards.unshift(newCard)
+  const newCard: Card = { ...card(minuteCards.next++, Number(holder), professional, amount, amount), ...more }
+  minuteCards.cards.unshift(newCard)
   return newCard
 }
 /** Whether the user holds this card and there is something left on it. */

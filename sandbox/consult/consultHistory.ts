@@ -12,21 +12,21 @@ import { answer, answerPage, need, openAnswer } from '../answers'
 import { isRecorded } from '../calls/rooms'
 import { sampleConsultationFor } from '../calls/transcripts'
 import { faceOf, personOf } from '../shopping/catalogue'
-import { book, serviceItem, heldCardRow as shownCard, type Purchase } from './consult'
-import { calls, chargedMinutesIn, type CallBill } from './consultCalls'
+import { consultAccounts, serviceItem, heldCardRow as shownCard, type Purchase } from './consult'
+import { callRecords, chargedMinutesIn, type CallBill } from './consultCalls'
 import {
   cardById,
   cardsHeldBy,
-  minutes,
+  minuteCards,
   cardNumberOf,
-  offers,
+  sellsMinutes,
   consultServices,
-  shopFor,
+  shopIdOfProfessional,
   type Card,
 } from './consultCards'
-import { fen } from '../shopping/products'
+import { toFen } from '../shopping/products'
 import { world } from '../world'
-import { writtenTime } from '../clock'
+import { formatTime } from '../clock'
 
 type Call = CallBill & { recorded?: boolean }
 type Cells = [number, number, number, number, number, number, number?, boolean?]
@@ -36,15 +36,15 @@ const call = ([id, caller, professional, type, length, daysAgo, cardId, recorded
     id,
     caller,
     professional,
-    storeId: shopFor(professional),
+    storeId: shopIdOfProfessional(professional),
     card: cardById(cardId),
     type,
     connected: !!length,
     price: personOf(professional)!.perMinute!,
     seconds: length * 60,
     open: false,
-    start: writtenTime(start),
-    end: length ? writtenTime(start.add(length, 'minute')) : '',
+    start: formatTime(start),
+    end: length ? formatTime(start.add(length, 'minute')) : '',
     recorded,
   }
 }
@@ -61,7 +61,7 @@ const past = world<{ calls: Call[] }>(() => ({
     call([8002, 1002, 1101, 1, 30, 30, 3003, true]),
   ],
 }))
-const endedCalls = () => [...calls.bills.filter(({ open }) => !open), ...past.calls]
+const endedCalls = () => [...callRecords.bills.filter(({ open }) => !open), ...past.calls]
 const hasTranscript = ({ id, recorded }: Call) => recorded ?? isRecorded(id)
 
 /** The name and picture of a user. Some lists read his name from `name`, others from `userName`. */
@@ -69,7 +69,7 @@ export const nameAndPicture = (userId: Id) => {
   const { nickName: name, headImg } = faceOf(userId)
   return { name, userName: name, headImg }
 }
-const yuanLeft = (userId: Id) => (book.money[userId] ?? 0) / 100
+const yuanLeft = (userId: Id) => (consultAccounts.money[userId] ?? 0) / 100
 const feeOf = ({ seconds, price }: Call) => chargedMinutesIn(seconds) * price
 const dayOf = ({ start }: Call) => dayjs(start).format('MM月DD日 HH:mm')
 
@@ -99,7 +99,7 @@ const callRow = (reader: Id) => (call: Call) => {
     type,
     status: connected ? 1 : -1,
     subStatus: connected ? 0 : 1,
-    holdUser: offers(personOf(userId)),
+    holdUser: sellsMinutes(personOf(userId)),
     cardType: card ? 1 : 0,
     skuPrice: price,
     startTime: connected ? start : '',
@@ -119,7 +119,7 @@ answer(consultCalls.callUserDetailInfo, ({ userId }, { user }) => {
   const professional = personOf(userId)
   const [last] = callsOf(user.userId, userId)
   return {
-    ...(offers(professional) && serviceItem(professional!)),
+    ...(sellsMinutes(professional) && serviceItem(professional!)),
     ...nameAndPicture(userId),
     hasBusinessCard: !!userOf(userId)?.hasBusinessCard,
     lastTimeTxt: last ? dayOf(last) : '',
@@ -199,7 +199,7 @@ const purchaseRow = (purchase: Purchase) => {
   }
 }
 const purchasesOf = (isWanted: (buyer: Id, seller: Id) => boolean) =>
-  book.purchases.map(purchaseRow).filter(({ userId, toUserId }) => isWanted(userId, toUserId))
+  consultAccounts.purchases.map(purchaseRow).filter(({ userId, toUserId }) => isWanted(userId, toUserId))
 answerPage(consultCalls.myConsultBuyRecord, (_, { user }) => purchasesOf(buyer => sameId(buyer, user.userId)))
 answerPage(consultCalls.consultBuyRecordList, ({ userId }, { user }) =>
   purchasesOf((...sides) => sides.every(id => [user.userId, userId].some(one => sameId(one, id)))),
@@ -208,7 +208,7 @@ answerPage(consultCalls.consultBuyRecordList, ({ userId }, { user }) =>
 // --- the professional's side ---
 const receivedCalls = (userId: Id) => endedCalls().filter(({ professional }) => sameId(professional, userId))
 answerPage(consultCalls.myConsultCustomer, (_, { user }) => {
-  const cards = minutes.cards.filter(({ professional, from }) => sameId(professional, user.userId) && !from)
+  const cards = minuteCards.cards.filter(({ professional, from }) => sameId(professional, user.userId) && !from)
   const calls = receivedCalls(user.userId)
   const holders = new Set([...cards.map(({ holder }) => holder), ...calls.map(({ caller }) => caller)])
   return [...holders].map(holdUserId => {
@@ -244,7 +244,7 @@ answer(consultCalls.consultCardIncome, (_, { user }) => ({
 openAnswer(consultServiceInfo, ({ userId }, { user }) => {
   const person = personOf(userId)
   // a service that is off sale is shown only to its owner
-  const isVisible = offers(person) || (!!person?.perMinute && sameId(userId, user.userId))
+  const isVisible = sellsMinutes(person) || (!!person?.perMinute && sameId(userId, user.userId))
   const { former = 0 } = consultServices.of[userId] ?? {}
   const allCalls = receivedCalls(userId)
   const answered = former + allCalls.filter(({ connected }) => connected).length
@@ -256,7 +256,7 @@ openAnswer(consultServiceInfo, ({ userId }, { user }) => {
 })
 
 // --- the income from a call: its fee without the platform's commission of 10 % ---
-const incomeOf = (call: Call) => Math.round(fen(feeOf(call)) * 0.9)
+const incomeOf = (call: Call) => Math.round(toFen(feeOf(call)) * 0.9)
 /**
  * Returns the income from calls for the shop's accounts, in fen. Only calls that were paid with money from a platform card count: minutes
  * were already earned when they were sold.

@@ -3,16 +3,16 @@ import { groupBy, sumBy } from 'es-toolkit'
 import { sameId, type Id } from '@/utils/text/id'
 import * as consultCalls from '@/api/consult'
 import { answer, answerPage, need, Refusal } from '../answers'
-import { book, platformCard, heldCardRow, type Purchase } from './consult'
-import { calls } from './consultCalls'
-import { minutes, cardNumberOf, consultServices, type Card } from './consultCards'
+import { consultAccounts, platformCard, heldCardRow, type Purchase } from './consult'
+import { callRecords } from './consultCalls'
+import { minuteCards, cardNumberOf, consultServices, type Card } from './consultCards'
 import { nameAndPicture } from './consultHistory'
 import { balanceOf } from '../funds/ledger'
 import { notify } from '../messages/notices'
 import { orderOf } from '../orders/orders'
 import { refund } from '../orders/refunds'
-import { giveBack, openOf, total } from '../partners/commissions'
-import { fen } from '../shopping/products'
+import { reduceCommissions, refundableCommissions, total } from '../partners/commissions'
+import { toFen } from '../shopping/products'
 import { now } from '../clock'
 
 /** Computes how much is left of each purchase. The newest purchase comes first in the list, and the oldest is used up first. */
@@ -34,28 +34,28 @@ type Part = Record<'id' | 'surplusTime' | 'rfSurplusTime', number>
 /** Records the refund of each part. The shop and the partners give back the same share of what they have earned with the order. */
 function payBack(parts: Part[], unit: keyof Part) {
   for (const part of parts) {
-    const purchase = book.purchases.find(({ id }) => id === part.id)!
+    const purchase = consultAccounts.purchases.find(({ id }) => id === part.id)!
     purchase.back += part[unit]
     const order = part.rfSurplusTime && orderOf(purchase.orderNo)
     if (!order) continue
     if (part.rfSurplusTime === purchase.paid) refund(order)
     else {
-      order.cardRefund = { fen: fen(part.rfSurplusTime), time: now() }
-      giveBack(order.orderNo, part.rfSurplusTime / purchase.paid)
+      order.cardRefund = { fen: toFen(part.rfSurplusTime), time: now() }
+      reduceCommissions(order.orderNo, part.rfSurplusTime / purchase.paid)
     }
   }
 }
 const IN_USE = new Refusal(4012, '咨询卡正在通话中使用，请在通话结束后退款')
 /** Whether a call is using this card. Without `card`: whether a call is using the holder's platform card. */
 const isInUse = (holder: Id, card?: Card) =>
-  calls.bills.some(
+  callRecords.bills.some(
     ({ open, card: used, caller }) => open && (used?.from ?? used) === card && (card || sameId(caller, holder)),
   )
 
 // --- minutes ---
-const unitPrice = ({ paid, minutes }: Purchase) => fen(paid) / minutes
+const unitPrice = ({ paid, minutes }: Purchase) => toFen(paid) / minutes
 function partsOf(card: Card) {
-  const cardPurchases = book.purchases.filter(purchase => purchase.card === card.id)
+  const cardPurchases = consultAccounts.purchases.filter(purchase => purchase.card === card.id)
   return remainders(cardPurchases, ({ minutes, back }) => minutes - back, card.left).map(part => ({
     ...commonFields(part),
     skuPrice: unitPrice(part.purchase) / 100,
@@ -65,10 +65,10 @@ function partsOf(card: Card) {
     rfSurplusTime: Math.round(part.left * unitPrice(part.purchase)) / 100,
   }))
 }
-const refundOf = (...cards: Card[]) => sumBy(cards.flatMap(partsOf), ({ rfSurplusTime }) => fen(rfSurplusTime)) / 100
+const refundOf = (...cards: Card[]) => sumBy(cards.flatMap(partsOf), ({ rfSurplusTime }) => toFen(rfSurplusTime)) / 100
 /** The cards that this user holds or has sold, without those that friends share with him. */
 const cardsOf = (userId: Id) =>
-  minutes.cards.filter(card => !card.from && [card.holder, card.professional].some(id => sameId(id, userId)))
+  minuteCards.cards.filter(card => !card.from && [card.holder, card.professional].some(id => sameId(id, userId)))
 
 function refundCard(card: Card) {
   const text = `${nameAndPicture(card.professional).name}的咨询时长已退款${refundOf(card)}元`
@@ -82,7 +82,7 @@ function refundCard(card: Card) {
  * gets.
  */
 const costOf = ({ orderNo, rfSurplusTime, surplusTime, originalTime }: ReturnType<typeof partsOf>[number]) =>
-  fen(rfSurplusTime) - (fen(total(openOf(orderNo))) * surplusTime) / originalTime
+  toFen(rfSurplusTime) - (toFen(total(refundableCommissions(orderNo))) * surplusTime) / originalTime
 /** Refunds all of these cards, or none if one of them can't be refunded. */
 function refundAll(cards: Card[]) {
   if (cards.some(card => isInUse(card.holder, card))) return IN_USE
@@ -98,13 +98,13 @@ answer(consultCalls.rechargeDetail, ({ cardNo }, { user }) => {
 
 // --- money ---
 function moneyParts(userId: number) {
-  const moneyPurchases = book.purchases.filter(({ card, buyer }) => !card && buyer === userId)
+  const moneyPurchases = consultAccounts.purchases.filter(({ card, buyer }) => !card && buyer === userId)
   return remainders(
     moneyPurchases,
-    ({ paid, gift, back }) => fen(paid) + fen(gift) - fen(back),
-    book.money[userId] ?? 0,
+    ({ paid, gift, back }) => toFen(paid) + toFen(gift) - toFen(back),
+    consultAccounts.money[userId] ?? 0,
   ).map(part => {
-    const gift = Math.min(fen(part.purchase.gift), part.left)
+    const gift = Math.min(toFen(part.purchase.gift), part.left)
     return {
       ...commonFields(part),
       rechargeMoney: part.purchase.paid + part.purchase.gift,
@@ -119,7 +119,7 @@ answer(consultCalls.getPlatformCardRetBalance, (_, { user }) => moneyParts(Numbe
 function payMoneyBack(userId: number) {
   const parts = moneyParts(userId)
   payBack(parts, 'rfSurplusTime')
-  book.money[userId] = parts.reduce((sum, { giftAmountSurplus }) => sum + fen(giftAmountSurplus), 0)
+  consultAccounts.money[userId] = parts.reduce((sum, { giftAmountSurplus }) => sum + toFen(giftAmountSurplus), 0)
 }
 
 /** The money always goes to the holder of the card. Only he and the card's professional can request the refund. */
@@ -132,20 +132,20 @@ answer(consultCalls.retBalance, ({ userId, cardId }, { user }) => {
 
 // --- all customers of a professional ---
 /** The cards of this professional's customers that still have minutes. */
-export const owing = (userId: Id) =>
+export const cardsWithBalance = (userId: Id) =>
   cardsOf(userId).filter(({ professional, left }) => sameId(professional, userId) && left > 0)
 /** Takes the professional's service off sale. This is refused while his customers have minutes that they have paid for. */
 export function stopConsulting(userId: Id) {
-  need(!owing(userId).length, '客户的咨询卡还有余额，请先退款', 4011)
+  need(!cardsWithBalance(userId).length, '客户的咨询卡还有余额，请先退款', 4011)
   if (consultServices.of[userId]) consultServices.of[userId].closed = true
 }
-answer(consultCalls.myTotalRefund, (_, { user }) => refundOf(...owing(user.userId)))
+answer(consultCalls.myTotalRefund, (_, { user }) => refundOf(...cardsWithBalance(user.userId)))
 answerPage(consultCalls.myRefundConsultCustomer, (_, { user }) =>
-  owing(user.userId).map(card => ({
+  cardsWithBalance(user.userId).map(card => ({
     ...heldCardRow(card),
     ...nameAndPicture(card.holder),
     buyUserId: card.holder,
     rfSurplusTime: refundOf(card),
   })),
 )
-answer(consultCalls.batchRetBalance, (_, { user }) => refundAll(owing(user.userId)))
+answer(consultCalls.batchRetBalance, (_, { user }) => refundAll(cardsWithBalance(user.userId)))

@@ -13,7 +13,7 @@ import { stopConsulting } from './consultRefunds'
 import { PLATFORM_CARD } from '../shopping/professionals'
 import { placeOf, workplaceOf } from '../shop/places'
 import { now } from '../clock'
-import { atCity, located } from '../home/cities'
+import { positionOfCity, regionsAt } from '../home/cities'
 
 const hasService = (userId: unknown) => !!personOf(userId)?.perMinute
 const serviceId = (userId: unknown) => PLATFORM_CARD + Number(userId)
@@ -46,7 +46,7 @@ function formOf(userId: Id): calls.ConsultServiceForm {
   const { name = '', about = '', field, city = '', perMinute = 1 } = personOf(userId) ?? {}
   const { form, onlyInTime = false } = consultServices.of[userId] ?? {}
   if (form) return form
-  const [publishLatitude, publishLongitude] = atCity(city)
+  const [publishLatitude, publishLongitude] = positionOfCity(city)
   const dayOfWeeks = onlyInTime ? [1, 2, 3, 4, 5] : [1, 2, 3, 4, 5, 6, 7]
   return {
     detailedDescription: `${about}擅长把问题拆开来讲，先听您说，再给出可以马上照做的建议，通话后附上一页要点。`,
@@ -79,7 +79,7 @@ function publish(form: calls.ConsultServiceForm, { user }: Pick<Caller, 'user'>)
   const person = need(personOf(form.executorId), '服务商还没有名片')
   if (Number(form.price) < 1 || Number(form.price) > 100) return new Refusal(4008, '单价须在1至100元之间')
   person.perMinute = Number(form.price)
-  person.city ||= located({ latitude: form.publishLatitude, longitude: form.publishLongitude })[1]!.name
+  person.city ||= regionsAt({ latitude: form.publishLatitude, longitude: form.publishLongitude })[1]!.name
   consultServices.of[person.userId] = {
     ...(consultServices.of[person.userId] ?? { since: now(), former: 0 }),
     onlyInTime: !!form.businessStatus,

@@ -8,7 +8,7 @@ import type { Account } from '../accounts'
 import { answer, answerPage, need, openAnswer, Refusal } from '../answers'
 import { personOf } from '../shopping/catalogue'
 import { serviceItem } from './consult'
-import { minutesLeft, cardById, cardsHeldBy, createCard, minutes, cardNumberOf, type Card } from './consultCards'
+import { minutesLeft, cardById, cardsHeldBy, createCard, minuteCards, cardNumberOf, type Card } from './consultCards'
 import { lastUseText, nameAndPicture } from './consultHistory'
 import { world } from '../world'
 
@@ -20,14 +20,14 @@ const ownCard = (userId: unknown, cardNo: string) =>
     cardsHeldBy(userId).find(card => !card.from && cardNumberOf(card) === cardNo),
     UNKNOWN,
   )
-const sharesOf = (card: Card) => minutes.cards.filter(({ from }) => from === card)
+const sharesOf = (card: Card) => minuteCards.cards.filter(({ from }) => from === card)
 const OWN_CARD = new Refusal(4002, '不能领取自己的咨询卡')
 
 // --- the holder ---
 answer(calls.consultCardShareSwitch, ({ cardNo, shareSwitch }, { user }) => {
   const card = ownCard(user.userId, cardNo)
   card.shared = shareSwitch
-  if (!shareSwitch) minutes.cards = minutes.cards.filter(({ from }) => from !== card)
+  if (!shareSwitch) minuteCards.cards = minuteCards.cards.filter(({ from }) => from !== card)
 })
 answerPage(calls.consultCardShareList, ({ cardNo }, { user }) =>
   sharesOf(ownCard(user.userId, cardNo)).map(one => {
@@ -36,16 +36,16 @@ answerPage(calls.consultCardShareList, ({ cardNo }, { user }) =>
 )
 answer(calls.consultCardShareCancel, ({ cardNo, userId }, { user }) => {
   const card = ownCard(user.userId, cardNo)
-  minutes.cards = minutes.cards.filter(({ from, holder }) => from !== card || !sameId(holder, userId))
+  minuteCards.cards = minuteCards.cards.filter(({ from, holder }) => from !== card || !sameId(holder, userId))
 })
 answer(getUUID, (_, { user }) => {
   const id = randomUUID()
-  minutes.issued.set(id, user.userId)
+  minuteCards.issued.set(id, user.userId)
   return id
 })
 answer(calls.setShareParam, ({ cardNo, uuid, buyUserId }, { user }) => {
   const card = need(sameId(buyUserId, user.userId) && ownCard(user.userId, cardNo), UNKNOWN)
-  if (!minutes.issued.delete(uuid)) return new Refusal(4003, '分享已失效')
+  if (!minuteCards.issued.delete(uuid)) return new Refusal(4003, '分享已失效')
   const key = randomUUID()
   shares.keys.set(key, card)
   return key
@@ -75,10 +75,10 @@ function claimByKey(key: string, user: Account) {
 function claimByRecord(share: SharedCardClaim, user: Account) {
   const card = ownCard(share.buyUserId, share.cardNo)
   if (sameId(user.userId, share.buyUserId)) return OWN_CARD
-  if (!sameId(minutes.issued.get(share.uuid), share.buyUserId)) return new Refusal(4003, '该分享已被领取')
+  if (!sameId(minuteCards.issued.get(share.uuid), share.buyUserId)) return new Refusal(4003, '该分享已被领取')
   const until = Number(share.expireDays) ? dayjs(share.shareDate).add(Number(share.expireDays), 'day') : undefined
   if (until?.isBefore(dayjs())) return new Refusal(4004, '该分享已过期')
-  minutes.issued.delete(share.uuid)
+  minuteCards.issued.delete(share.uuid)
   const granted = Number(share.consumeType) ? Math.min(Number(share.customTime), card.left) : card.left
   createCard(user.userId, card.professional, granted, { from: card, until: until?.format('YYYY-MM-DD') })
 }

@@ -143,7 +143,7 @@ function zip(files: Record<string, string>) {
 
 const XML = 'http://schemas.openxmlformats.org'
 const TYPE = 'application/vnd.openxmlformats-officedocument.'
-export const WORD = `${TYPE}wordprocessingml.document`
+export const WORD_TYPE = `${TYPE}wordprocessingml.document`
 type Link = [type: string, part: string]
 const links = (targets: Link[]) =>
   `<Relationships xmlns="${XML}/package/2006/relationships">${targets.map(([type, part], n) => `<Relationship Id="r${n + 1}" Type="${XML}/officeDocument/2006/relationships/${type}" Target="${part}.xml"/>`).join('')}</Relationships>`
@@ -171,7 +171,7 @@ const escaped = (text: string) =>
 
 /** The fonts of the two formats of Word files: 1 is for official documents, 2 for laws. */
 const FACES = { title: ['宋体', '黑体'], heading: ['黑体', '黑体'], text: ['仿宋', '宋体'] }
-export const word = (lines: string[], format = 1) => {
+export const makeWordFile = (lines: string[], format = 1) => {
   const body = lines.map((line, place) => {
     const role = roleOf(line, place)
     const placed = role === 'title' ? '<w:jc w:val="center"/>' : '<w:ind w:firstLineChars="200" w:firstLine="640"/>'
@@ -291,7 +291,7 @@ const slides = ([title = '', ...lines]: string[], template = 0) => {
 
 const makers: Record<string, [type: string, make: (lines: string[], look?: number) => string | Buffer]> = {
   pdf: ['application/pdf', lines => makePdf(...textPages(lines))],
-  docx: [WORD, word],
+  docx: [WORD_TYPE, makeWordFile],
   xlsx: [`${TYPE}spreadsheetml.sheet`, spreadsheet],
   pptx: [`${TYPE}presentationml.presentation`, slides],
   txt: ['text/plain; charset=utf-8', lines => lines.join('\n')],

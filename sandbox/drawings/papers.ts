@@ -2,26 +2,26 @@
 import { type BusinessCard, PosterLayout } from '@/api/card'
 import { contactsOf } from '@/components/people/CardInfo/cardLayouts'
 import { portraitOf } from '../accounts'
-import { objects } from '../files'
+import { storedFiles } from '../files'
 import { invoiceOf } from '../orders/invoices'
 import { personOf, serviceOf, shopOf } from '../shopping/catalogue'
 import { iconAt, background, heightFromRatio, path, rect, svg, textAt } from './brush'
 import { makePdf } from './documents'
-import { picture } from './pictures'
+import { drawPicture } from './pictures'
 
 /** Puts a picture into another one. It can be an uploaded file or one that the sandbox draws. */
 function inset(address: string, x: number, y: number, size: number) {
   const place = `x="${x}" y="${y}" width="${size}" height="${size}"`
-  const { type, bytes } = objects.get(decodeURIComponent(address.split('/oss/')[1] ?? '')) ?? {}
+  const { type, bytes } = storedFiles.get(decodeURIComponent(address.split('/oss/')[1] ?? '')) ?? {}
   return bytes
     ? `<image href="data:${type};base64,${Buffer.from(bytes).toString('base64')}" preserveAspectRatio="xMidYMid slice" ${place}/>`
-    : picture(address)
+    : drawPicture(address)
         .replace(/ width="\d+" height="\d+"/, ` ${place}`)
         .replace(/(id="|url\(#)(\w+)/g, `$1p${x}$2`) // ids must differ within the whole picture
 }
 
 /** Blends photos into one picture. `ratio` is its format, such as "16x9". */
-export const blended = (addresses: string[], ratio = '') => {
+export const blendPhotos = (addresses: string[], ratio = '') => {
   const layers = addresses.map((address, n) => `<g opacity="${1 / (n + 1)}">${inset(address, n, 0, 600)}</g>`)
   return { type: 'image/svg+xml', bytes: svg(600, heightFromRatio(ratio) || 600, layers.join(''), 'slice', 600) }
 }
@@ -62,7 +62,7 @@ function subjectOf(name: string) {
 }
 function sharePoster(name: string) {
   const subject = subjectOf(name)
-  if (!subject) return picture('aboutUsBgImg')
+  if (!subject) return drawPicture('aboutUsBgImg')
   const { cover, title, note, price, unit, caption, portrait, hint } = subject
   const lines = title.match(/.{1,15}/gu)!.slice(0, 2)
   const foot = 790 + lines.length * 56

@@ -15,7 +15,7 @@ const titles: Record<string, string> = { shenluntemplate: '申论题目模板' }
  * Returns a sample file of the type with which the address ends; `undefined` if there is none. The text of a document is about its file
  * name.
  */
-export function sample(path: string) {
+export function sampleFile(path: string) {
   const [, name = '', ending = ''] = /([^/]*)\.(\w+)$/.exec(path) ?? []
   const title = titles[name] ?? decodeURIComponent(name)
   return files[ending] ?? documentOf(ending, [title, ...textAbout(title)])

@@ -4,7 +4,7 @@ import type { PackSpecification } from '@/api/shopping/platformOrder'
 import { answer } from '../answers'
 import { sell } from '../orders/platformOrder'
 import { addToPack, uses } from '../writing/uses'
-import { dictionary } from '../funds/wallet'
+import { settingLists } from '../funds/wallet'
 
 const packs: PackSpecification[] = [
   { id: 9601, name: '初级包', price: 39.9, originalPrice: 99, quantity: 10 },
@@ -16,7 +16,7 @@ sell('申论批改', packs, ({ quantity }, userId, times) => {
   uses.buyers.push(userId)
 })
 answer(queryShenLunProduct, () => [{ id: 96, productSpecifications: packs }])
-dictionary.SHEN_LUN_CONFIG = [
+settingLists.SHEN_LUN_CONFIG = [
   { text: 'entity_book_open', values: '1' },
   { text: 'entity_book_tips', values: '付款后3个工作日内寄出' },
 ]

@@ -9,24 +9,35 @@ import * as corpusCalls from '@/api/writing/corpus'
 import { compositionList } from '@/api/library/texts'
 import { TargetKind } from '@/api/works/works'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, answerPage, need, needOne, open, openAnswer, pageOf, posted, Refusal, says } from '../answers'
-import { objects, type StoredFile } from '../files'
+import {
+  answer,
+  answerPage,
+  need,
+  needRow,
+  allowVisitors,
+  openAnswer,
+  pageOf,
+  postEndpoint,
+  Refusal,
+  matchesSearch,
+} from '../answers'
+import { storedFiles, type StoredFile } from '../files'
 import { briefcase } from '../writing/briefcase'
 import { findingsOf } from '../writing/proofreading'
-import { askJob, startJob, stopJob } from '../longWork'
-import { figuresOf, isFollowed } from '../home/userPages'
+import { pollJob, startJob, stopJob } from '../longWork'
+import { followFigures, isFollowed } from '../home/userPages'
 import { countOf, isMarked, setMark } from '../marks'
 import { isPraised } from '../library/reader'
 import { fileAbout, textAbout } from '../library/texts'
-import { keepWord, linesAt, linesOf, readable } from '../library/wordFiles'
+import { keepWord, linesAt, linesOf, readableLines } from '../library/wordFiles'
 import { isSaved } from '../library/saved'
-import { answerDelete, ownOf, ownOne, type Owned } from '../owned'
-import { film, filmed } from '../works/works'
+import { answerDelete, ownRows, ownRow, type Owned } from '../owned'
+import { clipFor, videoFields } from '../works/works'
 import { addToPack, takeFromPack } from '../writing/uses'
 import { readPaper } from './essays'
 import { faceOf } from '../shopping/catalogue'
-import { about } from '../shopping/comments'
-import { dictionary } from '../funds/wallet'
+import { commentsAbout } from '../shopping/comments'
+import { settingLists } from '../funds/wallet'
 import { table, world } from '../world'
 import { ago, now } from '../clock'
 
@@ -77,7 +88,7 @@ const titles = [
   '综合分析题先拆词再作答 拆解一道对策题 一图看懂评分标准 近三年大作文题目汇编 朗读一篇高分作文 公文题的格式分别丢',
 ].map(line => line.split(' '))
 const coverOf = (title: string) => `/files/works/cover-${encodeURIComponent(title)}.jpg`
-const filmOf = (title: string) => film(title, '学习')
+const filmOf = (title: string) => clipFor(title, '学习')
 interface Content extends Omit<studyCalls.ContentItem, 'isPraise'> {
   category?: number
   commonTopicId: number
@@ -88,7 +99,7 @@ function contents() {
     type: 1,
     contentType,
     title,
-    coverImg: contentType === 2 ? filmed(filmOf(title)).images[0]! : coverOf(title),
+    coverImg: contentType === 2 ? videoFields(filmOf(title)).images[0]! : coverOf(title),
     commonTopicId: 1103 + (id % 3),
     praiseNum: 68 - (id % 9) * 7,
     url: [fileAbout(title), `${coverOf(title)},/files/sheets/${encodeURIComponent(title)}.png`, filmOf(title), ''][
@@ -132,7 +143,7 @@ const passagesOf = (lines: string[], origin: string, userId: Id): Owned<corpusCa
   lines
     .filter(text => text.length > 12)
     .map(text => ({
-      esId: reading.next++,
+      esId: studyMaterials.next++,
       userId,
       title: text.split(/[，。：；]/)[0]!.slice(0, 16),
       text,
@@ -181,7 +192,7 @@ const expansions = () =>
     originalContent,
   }))
 
-export const reading = world(() => ({
+export const studyMaterials = world(() => ({
   materials: materials(),
   contents: contents(),
   quotes: quotes(),
@@ -205,16 +216,16 @@ const materialFor = (material: studyCalls.EceMaterial, userId: Id): studyCalls.E
 function findMaterials({ eceAreaId, keyword, examinationType, sortType, orderBy }: Partial<studyCalls.EceFilter>) {
   const sortValue = (row: studyCalls.EceMaterial) =>
     sortType === 2 ? row.hot : sortType === 3 ? -Number(row.indexNo) : Date.parse(row.publishTime)
-  const rows = reading.materials.filter(
+  const rows = studyMaterials.materials.filter(
     ({ title, text, origin, eceLabelsList, examinations }) =>
       (!eceAreaId || sameId(eceAreaId, 1) || examinations.includes(2)) &&
-      says(keyword, title, text, origin, eceLabelsList) &&
+      matchesSearch(keyword, title, text, origin, eceLabelsList) &&
       (!examinationType || examinations.includes(examinationType)),
   )
   return sortType ? rows.sort((a, b) => (sortValue(a) - sortValue(b)) * (orderBy === 'ASC' ? 1 : -1)) : rows
 }
 const todaysMaterials = () =>
-  reading.materials.filter(({ publishTime }) => publishTime.slice(0, 10) === now().slice(0, 10))
+  studyMaterials.materials.filter(({ publishTime }) => publishTime.slice(0, 10) === now().slice(0, 10))
 answerPage(studyCalls.pageEceData, (query, { user }) =>
   (query.type === 1 ? todaysMaterials() : findMaterials(query)).map(row => materialFor(row, user.userId)),
 )
@@ -224,9 +235,9 @@ answer(studyCalls.queryeceDataALLAndToDayCount, query => ({
 }))
 answer(studyCalls.handbookList, () =>
   recordsOf(
-    reading.materials.slice(0, 4).map(({ title }, index) => {
+    studyMaterials.materials.slice(0, 4).map(({ title }, index) => {
       const fileName = `金句手册：${title}`
-      const about = reading.materials.filter(one => [one.title, ...one.similarLabelList!].includes(title))
+      const about = studyMaterials.materials.filter(one => [one.title, ...one.similarLabelList!].includes(title))
       return { fileName, url: keepWord([fileName, ...about.map(({ text }) => text)]), createTime: time(index * 170) }
     }),
   ),
@@ -234,16 +245,16 @@ answer(studyCalls.handbookList, () =>
 /** Each topic, with the first letter of its pinyin before it. */
 const TOPICS = 'J基层治理 K科技创新 S生态文明 W文化自信 X乡村振兴'.split(' ')
 answerPage(studyCalls.queryTopicWordData, ({ keywordAZ, keyword }) =>
-  TOPICS.filter(topic => topic.startsWith(keywordAZ) && says(keyword, topic.slice(1)))
+  TOPICS.filter(topic => topic.startsWith(keywordAZ) && matchesSearch(keyword, topic.slice(1)))
     .map(topic => ({ topicWord: topic.slice(1) }))
-    .filter(({ topicWord }) => reading.materials.some(({ title }) => title === topicWord)),
+    .filter(({ topicWord }) => studyMaterials.materials.some(({ title }) => title === topicWord)),
 )
 answerPage(studyCalls.myEceDataCollect, (_, { user }) =>
-  reading.materials.map(row => materialFor(row, user.userId)).filter(({ collection }) => collection),
+  studyMaterials.materials.map(row => materialFor(row, user.userId)).filter(({ collection }) => collection),
 )
 const withoutTags = (row: studyCalls.EceMaterial) => ({ ...row, text: row.text.replace(/<[^>]+>/g, '') })
 answer(studyCalls.eceTopicMore, ({ esId }, { user }) => {
-  const row = reading.materials.find(one => sameId(one.esId, esId))
+  const row = studyMaterials.materials.find(one => sameId(one.esId, esId))
   if (!row) return new Refusal(4004, '该金句已下线')
   const before = withoutTags(materialFor(row, user.userId))
   row.hot++
@@ -268,10 +279,10 @@ answer(studyCalls.eceCollect, ({ contentMd5 }, { user }) => {
   setMark('keep', user.userId, GOLD, contentMd5)
 })
 const EDITOR = 1002
-dictionary.DEL_SHUN_LUN_ECE_DATA = [{ text: '金句编辑', values: `${EDITOR},1009` }]
+settingLists.DEL_SHUN_LUN_ECE_DATA = [{ text: '金句编辑', values: `${EDITOR},1009` }]
 answer(studyCalls.delEceData, ({ contentMd5 }, { user }) => {
   if (!sameId(user.userId, EDITOR)) return new Refusal(403, '没有删除权限')
-  reading.materials = reading.materials.filter(row => row.contentMd5 !== contentMd5)
+  studyMaterials.materials = studyMaterials.materials.filter(row => row.contentMd5 !== contentMd5)
 })
 
 const contentFor = ({ commonTopicId, ...item }: Content, userId: Id): studyCalls.ContentItem => ({
@@ -279,71 +290,79 @@ const contentFor = ({ commonTopicId, ...item }: Content, userId: Id): studyCalls
   commonTopicId,
   name: faceOf(commonTopicId).nickName,
   icon: faceOf(commonTopicId).headImg,
-  fansNum: figuresOf(commonTopicId).fansNum,
+  fansNum: followFigures(commonTopicId).fansNum,
   isPraise: isMarked('like', userId, 'QOWORKS', item.id),
   praiseNum: item.praiseNum + countOf('like', 'QOWORKS', item.id),
   collectionNum: countOf('keep', 'AIQO', item.id),
-  commentNum: about({ type: TargetKind.content, target: item.id }).length,
+  commentNum: commentsAbout({ type: TargetKind.content, target: item.id }).length,
   isCollection: isSaved(userId, item.id),
   isAttention: isFollowed(userId, commonTopicId),
 })
 answerPage(studyCalls.homeContentList, ({ isRecommend, type, keyWord }, { user }) =>
-  reading.contents
+  studyMaterials.contents
     .filter(({ category }) => category === (isRecommend === '' ? type : undefined))
     .map(row => contentFor(row, user.userId))
-    .filter(({ title, name }) => says(keyWord, title, name)),
+    .filter(({ title, name }) => matchesSearch(keyWord, title, name)),
 )
 answerPage(studyCalls.getQOCollectData, (_, { user }) =>
-  reading.contents.map(row => contentFor(row, user.userId)).filter(({ isCollection }) => isCollection),
+  studyMaterials.contents.map(row => contentFor(row, user.userId)).filter(({ isCollection }) => isCollection),
 )
 for (const endpoint of [studyCalls.getContentById, studyCalls.getHomeContentById])
-  answer(endpoint, ({ id }, { user }) => contentFor(needOne(reading.contents, id, '内容已下线', 4004), user.userId))
+  answer(endpoint, ({ id }, { user }) =>
+    contentFor(needRow(studyMaterials.contents, id, '内容已下线', 4004), user.userId),
+  )
 answer(studyCalls.praise, ({ type, targetId }, { user }) => {
   setMark('like', user.userId, type, targetId)
 })
 
 answerPage(corpusCalls.pageQuery, ({ keyword, type, orderBy }, { user }) => {
-  const rows = ownOf(reading.quotes, user).filter(({ title, text, labels }) => {
+  const rows = ownRows(studyMaterials.quotes, user).filter(({ title, text, labels }) => {
     const names = labels?.map(({ label }) => label) ?? []
-    return type === 2 ? names.includes(keyword) : says(keyword, title, text, names)
+    return type === 2 ? names.includes(keyword) : matchesSearch(keyword, title, text, names)
   })
   return orderBy === 'ASC' ? rows.reverse() : rows
 })
 answer(
   corpusCalls.materialDetail,
   ({ esId }, { user }) =>
-    ownOf(reading.quotes, user).find(quote => sameId(quote.esId, esId)) ?? new Refusal(4004, '语料已删除'),
+    ownRows(studyMaterials.quotes, user).find(quote => sameId(quote.esId, esId)) ?? new Refusal(4004, '语料已删除'),
 )
 answer(corpusCalls.delMaterialData, ({ esIds }, { user }) => {
   const deletedIds = [esIds].flat().map(String)
-  remove(reading.quotes, ({ esId, userId }) => sameId(userId, user.userId) && deletedIds.includes(String(esId)))
+  remove(studyMaterials.quotes, ({ esId, userId }) => sameId(userId, user.userId) && deletedIds.includes(String(esId)))
 })
 answer(corpusCalls.memory, (_, { user }) => ({
-  usedSpace: `${ownOf(reading.files, user).length}M`,
+  usedSpace: `${ownRows(studyMaterials.files, user).length}M`,
   totalSpace: '100M',
 }))
-answer(corpusCalls.listFiles, (_, { user }) => recordsOf(ownOf(reading.files, user)))
-answerDelete(corpusCalls.deleteFiles, () => reading.files)
-const upload = posted<{ file: StoredFile; fileName?: string }>('/inkvaleapi/yxBriefCase/database/uploadFile')
+answer(corpusCalls.listFiles, (_, { user }) => recordsOf(ownRows(studyMaterials.files, user)))
+answerDelete(corpusCalls.deleteFiles, () => studyMaterials.files)
+const upload = postEndpoint<{ file: StoredFile; fileName?: string }>('/inkvaleapi/yxBriefCase/database/uploadFile')
 answer(upload, ({ file, fileName }, { user: { userId }, origin }) => {
-  const lines = readable(linesOf(file.bytes))
-  const id = reading.next++
+  const lines = readableLines(linesOf(file.bytes))
+  const id = studyMaterials.next++
   const filename = fileName || file.name || '文档.docx'
   const key = `corpus/${id}${/\.\w+$/.exec(filename)?.[0] ?? '.docx'}`
-  objects.set(key, file)
-  reading.files.unshift({ id, userId, filename, url: `${origin}/oss/${key}`, createTime: time(0) })
-  reading.quotes.unshift(...passagesOf(lines, filename, userId))
+  storedFiles.set(key, file)
+  studyMaterials.files.unshift({ id, userId, filename, url: `${origin}/oss/${key}`, createTime: time(0) })
+  studyMaterials.quotes.unshift(...passagesOf(lines, filename, userId))
 })
 
 answer(expansionCalls.finalExpansionResult, ({ originalContent, vcRecordId }, { user: { userId }, origin }) => {
   if (!takeFromPack(0, userId)) return new Refusal(4001, 'AI申论90分提级包次数不足')
   return startJob(userId, 'expand', () => {
-    reading.expansions.unshift({ id: reading.next++, userId, vcRecordId, originalContent, createTime: time(0) })
+    studyMaterials.expansions.unshift({
+      id: studyMaterials.next++,
+      userId,
+      vcRecordId,
+      originalContent,
+      createTime: time(0),
+    })
     return expandedAnswer(originalContent, origin)
   })
 })
 answer(expansionCalls.getExpansionResultByExpandId, ({ expandId }, { user }) => {
-  const job = askJob<string>(expandId, user.userId)
+  const job = pollJob<string>(expandId, user.userId)
   if (job.state === 'done') return job.result
   return job.state === 'running' ? new Refusal(2004, '拓展中') : new Refusal(2002, '拓展失败')
 })
@@ -351,10 +370,13 @@ answer(expansionCalls.terminationExpansionResult, ({ expandId }, { user }) => {
   if (!stopJob(expandId, user.userId)) return new Refusal(4001, '任务已结束')
   addToPack(0, user.userId, 1)
 })
-answerPage(expansionCalls.listExpansionHistoryRecord, (_, { user }) => ownOf(reading.expansions, user))
+answerPage(expansionCalls.listExpansionHistoryRecord, (_, { user }) => ownRows(studyMaterials.expansions, user))
 answer(expansionCalls.listExpansionHistoryDetailById, ({ id }, { user, origin }) => {
-  const rows: (Partial<Expansion> & (typeof briefcase.polished)[0])[] = [...briefcase.polished, ...reading.expansions]
-  const record = need(ownOne(rows, id, user), '记录不存在', 4004)
+  const rows: (Partial<Expansion> & (typeof briefcase.polished)[0])[] = [
+    ...briefcase.polished,
+    ...studyMaterials.expansions,
+  ]
+  const record = need(ownRow(rows, id, user), '记录不存在', 4004)
   const { originalContent, verificationContent = originalContent, createTime } = record
   record.expansionContent ??= expandedAnswer(originalContent, origin, createTime)
   return {
@@ -372,22 +394,25 @@ answer(expansionCalls.listExpansionHistoryDetailById, ({ id }, { user, origin })
   }
 })
 answer(expansionCalls.deleteExpansionHistoryById, ({ id }, { user }) => {
-  reading.expansions = reading.expansions.filter(one => !sameId(one.id, id) || !sameId(one.userId, user.userId))
+  studyMaterials.expansions = studyMaterials.expansions.filter(
+    one => !sameId(one.id, id) || !sameId(one.userId, user.userId),
+  )
   briefcase.polished = briefcase.polished.filter(one => !sameId(one.id, id) || !sameId(one.userId, user.userId))
 })
 answer(expansionCalls.updateVerificationContent, ({ vcRecordId, verificationContent }, { user }) => {
-  for (const one of ownOf(reading.expansions, user))
+  for (const one of ownRows(studyMaterials.expansions, user))
     if (sameId(one.vcRecordId, vcRecordId)) one.verificationContent = verificationContent
 })
 
-const imported = (lines: string[]) => ({ data: readPaper(readable(lines)) })
+const imported = (lines: string[]) => ({ data: readPaper(readableLines(lines)) })
 answer(uploadFileByUrl, ({ fileUrl }) => imported(linesAt(fileUrl)))
-answer(posted<{ file: StoredFile }, { data: QuestionImport }>('/inkvaleapi/yxShenLun/shenLun/uploadFile'), ({ file }) =>
-  imported(linesOf(file.bytes)),
+answer(
+  postEndpoint<{ file: StoredFile }, { data: QuestionImport }>('/inkvaleapi/yxShenLun/shenLun/uploadFile'),
+  ({ file }) => imported(linesOf(file.bytes)),
 )
-answer(extractWordDocumentContent, ({ url }) => readable(linesAt(url)).join('\n'))
+answer(extractWordDocumentContent, ({ url }) => readableLines(linesAt(url)).join('\n'))
 
-open(
+allowVisitors(
   studyCalls.homeContentList,
   studyCalls.getContentById,
   studyCalls.getHomeContentById,

@@ -4,11 +4,11 @@ import { saveTimu } from '@/api/essays/questions'
 import { partition, sortBy } from 'es-toolkit'
 import { sameId, type Id } from '@/utils/text/id'
 import type { Account } from '../accounts'
-import { answer, answerPage, need, needOne, pageOf, Refusal, says } from '../answers'
+import { answer, answerPage, need, needRow, pageOf, Refusal, matchesSearch } from '../answers'
 import { keepWord } from '../library/wordFiles'
 import { isMarked, setMark } from '../marks'
-import { askJob, startJob, stopJob } from '../longWork'
-import { answerDelete, ownOf, ownOne, type Owned } from '../owned'
+import { pollJob, startJob, stopJob } from '../longWork'
+import { answerDelete, ownRows, ownRow, type Owned } from '../owned'
 import { addToPack, takeFromPack, uses } from '../writing/uses'
 import { table, world } from '../world'
 import { ago, newestFirst, now } from '../clock'
@@ -166,7 +166,7 @@ const GONE = new Refusal(4004, '该题已删除')
 const questionsFor = (user: Account) => setsFor(user).flatMap(({ questions }) => questions.filter(({ gone }) => !gone))
 const isOf = ({ questions }: PracticeSet, { questionId }: Saved) => questions.some(({ id }) => sameId(id, questionId))
 const answersTo = (set: PracticeSet, user: Account) =>
-  newestFirst(ownOf(essays.answers, user).filter(row => isOf(set, row)))
+  newestFirst(ownRows(essays.answers, user).filter(row => isOf(set, row)))
 
 // --- lists of sets ---
 answer(calls.queryShenLunType, () => [
@@ -197,7 +197,7 @@ answer(calls.getQuestionList, ({ page, type, examType, question }, { user }) => 
       set =>
         set.kind === Number(type) &&
         (Number(examType) === 1 || !set.national) &&
-        says(question, set.question, set.sourceDesc, ...set.material.map(({ material }) => material)),
+        matchesSearch(question, set.question, set.sourceDesc, ...set.material.map(({ material }) => material)),
     )
     .sort((one, other) => other.questionDate!.localeCompare(one.questionDate!))
   const { data, total } = pageOf(rows, { page })
@@ -220,7 +220,7 @@ for (const endpoint of [calls.collectBigQuestion, calls.cancelCollectBigQuestion
   })
 /** The set stays visible to those who have answered it. */
 answer(calls.deleteMyBigQuestion, ({ id }, { user }) => {
-  Object.assign(need(ownOne(essays.sets, id, user), GONE), { userId: undefined, share: 0 })
+  Object.assign(need(ownRow(essays.sets, id, user), GONE), { userId: undefined, share: 0 })
 })
 
 // --- one set ---
@@ -230,13 +230,13 @@ const setForReader = ({ id, userId, question, material, questions }: PracticeSet
   material,
   questions: questions.flatMap(({ owner, share = !owner, gone, ...one }) => {
     const self = sameId(owner ?? userId, user.userId)
-    const answer = ownOf(essays.answers, user).some(({ questionId }) => sameId(questionId, one.id))
+    const answer = ownRows(essays.answers, user).some(({ questionId }) => sameId(questionId, one.id))
     return (gone ? answer && !self : share || self) ? { ...one, self, answer } : []
   }),
 })
 answer(calls.getQuestionsMaterial, ({ id }, { user }) => {
   const answered = essays.sets.filter(set => answersTo(set, user).length)
-  return setForReader(needOne([...setsFor(user), ...answered], id, GONE), user)
+  return setForReader(needRow([...setsFor(user), ...answered], id, GONE), user)
 })
 /** City exams have no set of the day. */
 answer(calls.toDayQuestion, ({ examType }, { user }) => {
@@ -244,10 +244,10 @@ answer(calls.toDayQuestion, ({ examType }, { user }) => {
   return set && Number(examType) !== 3 ? setForReader(set, user) : null
 })
 answer(calls.shareTiMu, ({ id }, { user }) => {
-  need(ownOne(essays.sets, id, user), GONE).share = 1
+  need(ownRow(essays.sets, id, user), GONE).share = 1
 })
 answer(calls.addWt, ({ id, question, share }, { user }) => {
-  const set = needOne(setsFor(user), id, GONE)
+  const set = needRow(setsFor(user), id, GONE)
   const added = { id: essays.next++, question, share, owner: user.userId }
   set.questions.push(added)
   return added.id
@@ -260,7 +260,7 @@ answer(calls.deleteWt, ({ id }, { user }) => {
  * Creates or changes a user's own set. Entries without an id are new, and missing ones are deleted. Questions that readers have added stay.
  */
 answer(saveTimu, ({ id, questionMain, share, material, question }, { user }) => {
-  const existing = ownOne(essays.sets, id, user)
+  const existing = ownRow(essays.sets, id, user)
   const set: PracticeSet = {
     id: existing?.id ?? essays.next++,
     kind: 4,
@@ -285,20 +285,20 @@ function save(userId: Id, questionId: Id, answers: string, answersType: 0 | 1, i
   return id
 }
 answer(calls.saveDa, ({ aid, answers, answersType, qid }, { user }) => {
-  needOne(questionsFor(user), qid, GONE)
-  const existing = ownOne(essays.answers, aid, user)
+  needRow(questionsFor(user), qid, GONE)
+  const existing = ownRow(essays.answers, aid, user)
   if (!existing) return save(user.userId, qid, answers, answersType)
   Object.assign(existing, { answers, createTime: now() })
   return existing.id
 })
 answer(calls.shareAnswers, ({ id }, { user }) => {
-  const row = need(ownOne(essays.answers, id, user), '答案不存在', 4004)
+  const row = need(ownRow(essays.answers, id, user), '答案不存在', 4004)
   row.share = 1
   if (!essays.notice) return null
   essays.notice = false
   return new Refusal(415, '答案已分享')
 })
-answerPage(calls.answersList, ({ qid }, { user }) => answersTo(needOne(essays.sets, qid, GONE), user))
+answerPage(calls.answersList, ({ qid }, { user }) => answersTo(needRow(essays.sets, qid, GONE), user))
 answerPage(calls.shareAnswersList, ({ answersType, questionId, orderBy }) => {
   const rows = newestFirst(
     essays.answers.filter(
@@ -322,13 +322,13 @@ answer(
 
 // --- answers that AI writes: each costs a credit, which the user gets back if he stops the work ---
 /** `fail` is the id of a question whose next AI answer fails. */
-export const writing = world(() => ({ fail: '' as Id }))
+export const aiWriting = world(() => ({ fail: '' as Id }))
 function startAnswers(order: { qid: Id }[], user: Account) {
-  const questions = order.map(({ qid }) => needOne(questionsFor(user), qid, GONE))
+  const questions = order.map(({ qid }) => needRow(questionsFor(user), qid, GONE))
   need(takeFromPack(0, user.userId, order.length), new Refusal(4001, 'AI申论90分提级包次数不足', order))
   return questions.map(({ id: questionId, question }) => {
-    const failed = sameId(writing.fail, questionId)
-    if (failed) writing.fail = ''
+    const failed = sameId(aiWriting.fail, questionId)
+    if (failed) aiWriting.fail = ''
     const answerId: number = startJob(user.userId, 'essay', (): calls.AiAnswerResult => {
       const answers = failed ? null : aiAnswerTo(question)
       if (answers) save(user.userId, questionId, answers, 1, answerId)
@@ -340,7 +340,7 @@ function startAnswers(order: { qid: Id }[], user: Account) {
 answer(calls.aiAnswerMulti, (order, { user }) => startAnswers(order, user))
 answer(calls.aiAnswer, (order, { user }) => startAnswers([order], user)[0]!.answerId)
 answer(calls.queryAiAnswerMulti, ({ ids }, { user }) => {
-  const jobs = ids.split(',').map(id => askJob<calls.AiAnswerResult>(id, user.userId))
+  const jobs = ids.split(',').map(id => pollJob<calls.AiAnswerResult>(id, user.userId))
   if (jobs.some(({ state }) => state === 'running')) return new Refusal(2002, '正在作答')
   const written = jobs.flatMap(job => (job.state === 'done' ? job.result : []))
   return written.length ? written : new Refusal(2001, '已停止') // answers that were stopped are no longer known

@@ -3,19 +3,19 @@ import { chunk } from 'es-toolkit'
 import * as calls from '@/api/funds'
 import { sameId, type Id } from '@/utils/text/id'
 import type { Account } from '../accounts'
-import { answer, answerPage, Refusal, says } from '../answers'
+import { answer, answerPage, Refusal, matchesSearch } from '../answers'
 import { catalogue } from '../shopping/catalogue'
 import { paidCalls } from '../consult/consultHistory'
-import { trade, type Kept as Order } from '../orders/orders'
+import { trade, type StoredOrder as Order } from '../orders/orders'
 import { payoutAccountsOf, payoutAccountName, payout } from './payout'
-import { withdrawShops } from '../partners/activities'
+import { withdrawShopCommissions } from '../partners/activities'
 import { commissions } from '../partners/commissions'
 import { amountsOf, statementsOf, type Statement } from './settlements'
 import { platformOrder } from '../orders/platformOrder'
-import { fen } from '../shopping/products'
-import { answerInShop, answerOwner, pageInShop, workplaceOf } from '../shop/places'
+import { toFen } from '../shopping/products'
+import { answerInShop, answerOwner, answerPageInShop, workplaceOf } from '../shop/places'
 import { world } from '../world'
-import { ago, between, newestFirst, now } from '../clock'
+import { ago, createdBetween, newestFirst, now } from '../clock'
 
 /** 0 is money from services, 1 from goods, 3 is the shop's deposit (保证金). */
 type Purse = 0 | 1 | 3
@@ -104,7 +104,7 @@ export const ledger = world<{ deposits: Record<Id, Movement[]>; applications: Ap
 function orderMovements(order: Order) {
   const { orderNo, payPrice, orderStatus, orderProperty, createTime, movedTime = createTime, cardRefund } = order
   const move = movementsFor(orderProperty === 2 ? 1 : 0, 0, orderNo)
-  const amount = fen(payPrice)
+  const amount = toFen(payPrice)
   const paid = move(2, amount, '订单付款', createTime, '订单完成后结算')
   if (orderStatus === 230)
     return [
@@ -121,7 +121,7 @@ function orderMovements(order: Order) {
 }
 /** The commission for a shop that has sold a product of another shop. */
 const carrierCommission = ({ orderNo, productCommissionAmountTotal, createTime, movedTime = createTime }: Order) =>
-  movementsFor(0, 0, orderNo)(0, fen(productCommissionAmountTotal ?? 0), '带货佣金', movedTime, '他店商品')
+  movementsFor(0, 0, orderNo)(0, toFen(productCommissionAmountTotal ?? 0), '带货佣金', movedTime, '他店商品')
 function statementMovements({ no, createTime, goods, orders }: Statement) {
   const { payPrice, sellerReceivableStatementAmount: left } = amountsOf(orders)
   const move = movementsFor(goods ? 1 : 0, 1, no)
@@ -186,16 +186,17 @@ answer(calls.usableAmountCashOut, ({ storeId, amount, cardId, businessType }, { 
   const card = payoutAccountsOf(user.userId).find(({ id }) => sameId(id, cardId))
   if (businessType !== 2 && (!shop?.shopkeeper || !sameId(shop.storeId, storeId))) return refuse('仅店主可以提现')
   if (!card) return refuse('收款账户不存在')
-  if (!/^\d*(\.\d{1,2})?$/.test(String(amount)) || fen(amount) <= 0) return refuse('提现金额有误')
+  if (!/^\d*(\.\d{1,2})?$/.test(String(amount)) || toFen(amount) <= 0) return refuse('提现金额有误')
   if (businessType < 2 && !payout.signed.has(String(user.userId))) return refuse('请先完成灵工签约')
-  if (businessType === 2) return withdrawShops(user.userId, fen(amount), card) ? null : refuse('可提现金额不足')
-  if (fen(amount) > balanceOf(shop!.storeId, businessType).usable) return refuse('可提现金额不足')
+  if (businessType === 2)
+    return withdrawShopCommissions(user.userId, toFen(amount), card) ? null : refuse('可提现金额不足')
+  if (toFen(amount) > balanceOf(shop!.storeId, businessType).usable) return refuse('可提现金额不足')
   ledger.applications.unshift({
     no: numberOf(user.userId, ledger.applications.length + 1),
     storeId: shop!.storeId,
     userId: user.userId,
     businessType,
-    fen: fen(amount),
+    fen: toFen(amount),
     status: 0,
     card,
     createTime: now(),
@@ -209,19 +210,19 @@ const ofCommissions = () =>
     no: businessNo,
     storeId: null,
     businessType: 2 as const,
-    fen: fen(sum),
+    fen: toFen(sum),
     status: orderStatus,
     remark: auditRejectReason,
   }))
 const PERIODS = { 0: 30, 1: 183, 2: 365 }
-const within = (dayType?: '' | 0 | 1 | 2) => between(dayType || dayType === 0 ? ago(PERIODS[dayType]) : '')
+const within = (dayType?: '' | 0 | 1 | 2) => createdBetween(dayType || dayType === 0 ? ago(PERIODS[dayType]) : '')
 answerPage(calls.pageWithdrawCashStore, ({ storeId, dayType, withdrawCashNo, status }, { user }) =>
   newestFirst([...ledger.applications, ...ofCommissions()])
     .filter(
       application =>
         sameId(application.userId, user.userId) &&
         (!storeId || sameId(application.storeId, storeId)) &&
-        says(withdrawCashNo, application.no) &&
+        matchesSearch(withdrawCashNo, application.no) &&
         (status === undefined || application.status === status),
     )
     .filter(within(dayType))
@@ -247,7 +248,7 @@ answer(calls.getQueryAccountDetailFields, () => ({
   transactionTypelist: options(KINDS),
   typeList: options(['虚拟资金', '实物资金']),
 }))
-pageInShop(calls.getFinanceAccountDetail, ({ storeId }, { beginDay, endDay, transactionType, type }) =>
+answerPageInShop(calls.getFinanceAccountDetail, ({ storeId }, { beginDay, endDay, transactionType, type }) =>
   movementsOf(storeId)
     .filter(
       ({ purse, kind }) =>
@@ -255,7 +256,7 @@ pageInShop(calls.getFinanceAccountDetail, ({ storeId }, { beginDay, endDay, tran
         (type === '' || sameId(purse, type)) &&
         (transactionType === '' || sameId(kind, transactionType)),
     )
-    .filter(between(beginDay, endDay))
+    .filter(createdBetween(beginDay, endDay))
     .map(({ no, noType, kind, purse, title, fen, remark, createTime }) => ({
       businessNo: no,
       businessNoType: noType,
@@ -274,7 +275,7 @@ pageInShop(calls.getFinanceAccountDetail, ({ storeId }, { beginDay, endDay, tran
 // --- the deposit ---
 answerOwner(calls.payEnsureMoney, ({ storeId }, { payEnsureMoney: amount, quantity }, user) => {
   const deliver = () => {
-    const paid = movementsFor(3, 0, order.orderNo)(0, fen(amount) * quantity, '保证金充值', now(), '微信支付')
+    const paid = movementsFor(3, 0, order.orderNo)(0, toFen(amount) * quantity, '保证金充值', now(), '微信支付')
     if (!ledger.deposits[storeId]) user.credit += 40
     ;(ledger.deposits[storeId] ??= []).unshift(paid)
   }

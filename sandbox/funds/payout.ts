@@ -2,7 +2,7 @@
 import * as calls from '@/api/funds'
 import { pull } from 'es-toolkit'
 import type { Id } from '@/utils/text/id'
-import { answer, answerPage, needOne, Refusal } from '../answers'
+import { answer, answerPage, needRow, Refusal } from '../answers'
 import { world } from '../world'
 
 const bank = (id: number, unitName: string, unitAccount: string, userName: string, isDefault: 0 | 1 = 0) => ({
@@ -48,7 +48,7 @@ answer(calls.getUserAllBankCard, (_, { user: { userId } }) => {
 })
 answerPage(calls.getUserBankCard, ({ type }, { user }) => ofType(user.userId, type))
 const unknown = new Refusal(4001, '账户不存在', '账户不存在')
-const ownAccount = (userId: Id, id: unknown) => needOne(payoutAccountsOf(userId), id, unknown)
+const ownAccount = (userId: Id, id: unknown) => needRow(payoutAccountsOf(userId), id, unknown)
 answer(calls.getUserBankCardInfo, ({ id }, { user }) => ownAccount(user.userId, id))
 
 /** A user has one default account, not one for each type. */

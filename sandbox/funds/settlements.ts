@@ -3,12 +3,12 @@ import dayjs from 'dayjs'
 import { groupBy, mapKeys, mapValues, sum } from 'es-toolkit'
 import * as calls from '@/api/funds'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, answerPage, says } from '../answers'
-import { between, newestFirst, writtenTime } from '../clock'
-import { trade, type Kept as Order } from '../orders/orders'
+import { answer, answerPage, matchesSearch } from '../answers'
+import { createdBetween, newestFirst, formatTime } from '../clock'
+import { trade, type StoredOrder as Order } from '../orders/orders'
 import { commissions, total } from '../partners/commissions'
 import { workplaceOf } from '../shop/places'
-import { fen } from '../shopping/products'
+import { toFen } from '../shopping/products'
 
 const COMPLETED = 230
 /** The amounts of an order in a statement, each with the field that contains its total. */
@@ -35,17 +35,17 @@ const totals = {
 function lineOf(order: Order): Record<keyof typeof totals, number> {
   const { orderNo, fullDiscountTotal = 0, redPacketAmount = 0, orderLogisticsFreight = 0, bonus = 0 } = order
   const partners = total(commissions.entries.filter(({ businessNo }) => businessNo === orderNo))
-  const productCommissionAmount = fen(partners) + fen(order.productCommissionAmountTotal ?? 0)
-  const [payPrice, businessCommissionAmount] = [fen(order.payPrice), fen(bonus)]
+  const productCommissionAmount = toFen(partners) + toFen(order.productCommissionAmountTotal ?? 0)
+  const [payPrice, businessCommissionAmount] = [toFen(order.payPrice), toFen(bonus)]
   return {
     payPrice,
     productCommissionAmount,
     businessCommissionAmount,
-    originalPrice: fen(order.originalPrice),
+    originalPrice: toFen(order.originalPrice),
     orderPrice: payPrice,
-    discountAmount: fen(fullDiscountTotal),
-    redPacketAmount: fen(redPacketAmount),
-    orderLogisticsFreightAmount: fen(orderLogisticsFreight),
+    discountAmount: toFen(fullDiscountTotal),
+    redPacketAmount: toFen(redPacketAmount),
+    orderLogisticsFreightAmount: toFen(orderLogisticsFreight),
     vipDiscountAmount: 0,
     customInviteDiscountAmount: 0,
     platformCommissionAmount: 0,
@@ -54,7 +54,7 @@ function lineOf(order: Order): Record<keyof typeof totals, number> {
   }
 }
 /** The fields of a seller's order that say what it has brought him, in yuan. */
-export const settledOf = (order: Order) => ({
+export const settlementFields = (order: Order) => ({
   productCommissionAmountTotal: lineOf(order).productCommissionAmount / 100,
   receivableStatementAmount: lineOf(order).sellerReceivableStatementAmount / 100,
 })
@@ -79,7 +79,7 @@ export function statementsOf(storeId?: Id) {
 }
 export type Statement = ReturnType<typeof statementsOf>[number]
 /** What completed orders have cost their shop, in yuan. */
-export function spentOn(orders: Order[]) {
+export function costsOf(orders: Order[]) {
   const amounts = amountsOf(orders.filter(({ orderStatus }) => orderStatus === COMPLETED))
   return {
     totalCommission: amounts.productCommissionAmount / 100,
@@ -94,14 +94,16 @@ function statementRow({ no, createTime, orders }: Statement): calls.SettlementSt
   return {
     statementNo: no,
     createTime,
-    auditTime: audited.isBefore(dayjs()) ? writtenTime(audited) : undefined,
+    auditTime: audited.isBefore(dayjs()) ? formatTime(audited) : undefined,
     ...mapKeys(inYuan(amountsOf(orders)), (_, field) => totals[field]),
   }
 }
 const findStatements = (userId: Id, { startTime, endTime, statementNo, orderNo }: calls.StatementFilter) =>
   statementsOf(workplaceOf(userId)?.storeId)
-    .filter(({ no, orders }) => says(statementNo, no) && orders.some(order => says(orderNo, order.orderNo)))
-    .filter(between(startTime, endTime))
+    .filter(
+      ({ no, orders }) => matchesSearch(statementNo, no) && orders.some(order => matchesSearch(orderNo, order.orderNo)),
+    )
+    .filter(createdBetween(startTime, endTime))
 answer(calls.getFinanceStatementCount, (filter, { user }) => {
   const statements = findStatements(user.userId, filter)
   const { sellerReceivableStatementAmount } = amountsOf(statements.flatMap(({ orders }) => orders))

@@ -4,19 +4,19 @@ import { sumYuan } from '@/utils/text/text'
 import dayjs from 'dayjs'
 import { getDictionaryItems } from '@/api/basics'
 import * as calls from '@/api/funds'
-import { answer, answerPage, needOne, Refusal } from '../answers'
+import { answer, answerPage, needRow, Refusal } from '../answers'
 import { commissionsOf, FREE, total } from '../partners/commissions'
-import { redPackets, type Packet } from '../shopping/products'
+import { redPackets, type RedPacket } from '../shopping/products'
 import { world } from '../world'
 
-export const purse = world<{
+export const redPacketWithdrawals = world<{
   cashedOut: (calls.RedPacketCashOutRequest & { userId: string | number; paid: string | number })[]
 }>(() => ({ cashedOut: [] }))
 
 const packetsOf = (userId: string | number) => redPackets.of[userId] ?? []
 const STATES = ['可使用', '已使用', '已过期', '已冻结', '已提现']
 /** A red packet is valid for ninety days. */
-const packetRow = (packet: Packet): calls.RedPacketEntry & { received: string } => ({
+const packetRow = (packet: RedPacket): calls.RedPacketEntry & { received: string } => ({
   useCategoryId: 0,
   received: dayjs(packet.expirationDate).subtract(90, 'day').format('YYYY-MM-DD'),
   ...packet,
@@ -43,7 +43,7 @@ answerPage(calls.getActivityRedEnvelope, ({ type }, { user }) =>
     .map(packetRow)
     .filter(({ status }) => (type === 1) === (status === 0)),
 )
-const packetOf = (userId: string | number, id: unknown) => needOne(packetsOf(userId), id, '红包不存在')
+const packetOf = (userId: string | number, id: unknown) => needRow(packetsOf(userId), id, '红包不存在')
 answer(calls.getRedPacketInfo, ({ id }, { user }) => {
   const { received, expirationDate, ...record } = packetRow(packetOf(user.userId, id))
   return {
@@ -58,12 +58,12 @@ answer(calls.withdrawalApplication, (request, { user }) => {
   const packet = packetOf(user.userId, request.redPacketId)
   if (packet.status !== 0) return new Refusal(4021, '该红包不可提现')
   if ('amount' in request && !sameId(request.amount, packet.transactionAmount)) return new Refusal(4022, '提现金额有误')
-  purse.cashedOut.push({ ...request, userId: user.userId, paid: packet.transactionAmount })
+  redPacketWithdrawals.cashedOut.push({ ...request, userId: user.userId, paid: packet.transactionAmount })
   packet.status = 4
 })
 
 /** Lists of settings that the app requests by their names. Each subject adds its own. */
-export const dictionary: Record<string, { text: string; values: string }[]> = {
+export const settingLists: Record<string, { text: string; values: string }[]> = {
   PROMOTION_ACTIVITY: [{ text: '会员推广活动', values: '1' }],
 }
-answer(getDictionaryItems, ({ dictionaryType }) => dictionary[dictionaryType] ?? [])
+answer(getDictionaryItems, ({ dictionaryType }) => settingLists[dictionaryType] ?? [])

@@ -2,9 +2,9 @@
 import * as calls from '@/api/home/apps'
 import { sum } from 'es-toolkit'
 import type { Id } from '@/utils/text/id'
-import { answer, type Caller, needOne, openAnswer, openList } from '../answers'
+import { answer, type Caller, needRow, openAnswer, openList } from '../answers'
 import type { Icon } from '../drawings/brush'
-import { about } from '../shopping/comments'
+import { commentsAbout } from '../shopping/comments'
 import { isLiked, likesOf } from '../works/likes'
 import { world } from '../world'
 
@@ -77,7 +77,7 @@ function appOf(
   caller: Caller,
 ): calls.CentreApp {
   const key = keyOf(caller, id)
-  const comments = about({ type: 17, target: id })
+  const comments = commentsAbout({ type: 17, target: id })
   const stars = comments.flatMap(({ star }) => star ?? [])
   return {
     id,
@@ -111,7 +111,7 @@ openList(calls.getAppDataList, (body, caller) =>
     .filter(({ category }) => !Number(body.categoryId) || category === Number(body.categoryId))
     .map(app => appOf(app, caller)),
 )
-openAnswer(calls.getAppDataInfo, ({ appId }, caller) => appOf(needOne(centre.apps, appId, '应用不存在', 4004), caller))
+openAnswer(calls.getAppDataInfo, ({ appId }, caller) => appOf(needRow(centre.apps, appId, '应用不存在', 4004), caller))
 
 answer(calls.addAppUserSubscribe, ({ subscribeAppId }, caller) => {
   centre.subscribed.add(keyOf(caller, subscribeAppId))

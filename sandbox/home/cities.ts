@@ -6,7 +6,7 @@ import { openAnswer } from '../answers'
 import { cities, regionsBelow } from './regions'
 
 export const cityNamed = (name: string) => cities.find(([, city]) => city.name === name)![1]
-export const cityOfCode = (code?: string) => cities.find(([, city]) => city.code === code)?.[1].name
+export const cityNameByCode = (code?: string) => cities.find(([, city]) => city.code === code)?.[1].name
 
 /** The cities in which services are offered. Each position belongs to the nearest of them. */
 const places = [
@@ -16,19 +16,19 @@ const places = [
   { at: [32.06, 118.8], name: '南京市' },
   { at: [22.28, 114.17], name: '香港特别行政区' },
 ] as const
-export const atCity = (name: string) => (places.find(place => place.name === name) ?? places[0]).at
+export const positionOfCity = (name: string) => (places.find(place => place.name === name) ?? places[0]).at
 /** Returns the distance between two positions, in metres. */
 export const distanceInMetres = (
   [north, east]: readonly [north: unknown, east: unknown],
   { latitude, longitude }: { latitude?: number | string; longitude?: number | string },
 ) => 111000 * Math.hypot(Number(latitude) - Number(north), Number(longitude) - Number(east))
 /** Returns the province, the city and the district of a position. */
-export function located(position: { latitude: number | string; longitude: number | string }) {
+export function regionsAt(position: { latitude: number | string; longitude: number | string }) {
   const city = cityNamed(minBy(places, ({ at }) => distanceInMetres(at, position))!.name)
   return [regionsBelow().find(({ code }) => code === city.pcode)!, city, regionsBelow(city.code)[1]!]
 }
-openAnswer(autoAddressCode, place => ({ districts: located(place) }))
+openAnswer(autoAddressCode, place => ({ districts: regionsAt(place) }))
 openAnswer(locateStreet, place => {
-  const districts = located(place)
+  const districts = regionsAt(place)
   return { districts: [...districts, ...regionsBelow(districts.at(-1)!.code).slice(0, 1)] }
 })

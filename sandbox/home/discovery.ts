@@ -5,11 +5,11 @@ import { type Profession, getProfessionList } from '@/api/card'
 import * as calls from '@/api/home/home'
 import { getChildrenType } from '@/api/shop/product'
 import { sameId } from '@/utils/text/id'
-import { openAnswer, openList, says } from '../answers'
+import { openAnswer, openList, matchesSearch } from '../answers'
 import { ago, newestFirst } from '../clock'
 import { catalogue, type Person, type Service } from '../shopping/catalogue'
 import { iconOf as icon, termsOf } from '../shopping/categoryTerms'
-import { cityOfCode, distanceInMetres } from './cities'
+import { cityNameByCode, distanceInMetres } from './cities'
 import { certificationsOf } from '../account/profile'
 import { publicPersons, serviceRow, serviceSearchTexts } from './home'
 
@@ -21,22 +21,26 @@ const subcategories: Record<string, string[]> = {
   财税: ['记账', '税务'],
   教育: ['申论', '公文'],
 }
-export const fields = Object.keys(subcategories).map((title, place) => ({ id: 11 + place, title, img: icon(title) }))
-export const childrenOf = (id: unknown) => {
-  const field = fields.find(field => sameId(field.id, id))
+export const serviceCategories = Object.keys(subcategories).map((title, place) => ({
+  id: 11 + place,
+  title,
+  img: icon(title),
+}))
+export const subcategoriesOf = (id: unknown) => {
+  const field = serviceCategories.find(field => sameId(field.id, id))
   return field
     ? subcategories[field.title]!.map((title, place) => ({ id: field.id * 10 + place, title, ...termsOf(title) }))
     : []
 }
 openAnswer(calls.topLevelAll, () => [
   { id: 1, title: '付费咨询', img: icon('付费咨询') },
-  ...fields,
+  ...serviceCategories,
   { id: 2, title: '工作推荐', img: icon('工作推荐') },
 ])
-openAnswer(getChildrenType, ({ parentId }) => childrenOf(parentId))
+openAnswer(getChildrenType, ({ parentId }) => subcategoriesOf(parentId))
 
 const inCategory = ({ category, record }: Service, id: string | number) =>
-  sameId(record!.categoryId, id) || fields.some(field => sameId(field.id, id) && field.title === category)
+  sameId(record!.categoryId, id) || serviceCategories.some(field => sameId(field.id, id) && field.title === category)
 const placeOf = ({ record }: Service) => [record!.publishLatitude, record!.publishLongitude] as const
 openList(calls.smHomeFindProducts, (query, { user }) => {
   const { minPrice, maxPrice, searchScope, city, categoryId, storeId, keyword } = query
@@ -47,10 +51,10 @@ openList(calls.smHomeFindProducts, (query, { user }) => {
       (!maxPrice || service.price <= Number(maxPrice)) &&
       (service.createTime ?? '') >= since &&
       (!searchScope || distanceInMetres(placeOf(service), query) <= searchScope) &&
-      (!city || service.city === cityOfCode(city)) &&
+      (!city || service.city === cityNameByCode(city)) &&
       (!categoryId || inCategory(service, categoryId)) &&
       (!storeId || sameId(service.storeId, storeId)) &&
-      says(keyword, serviceSearchTexts(service)),
+      matchesSearch(keyword, serviceSearchTexts(service)),
   )
   if (query.sidx) found.sort((a, b) => (query.order === 'asc' ? a.price - b.price : b.price - a.price))
   if (query.hotProduct) found.sort((a, b) => b.sold - a.sold)
@@ -96,7 +100,7 @@ openList(calls.userNetworkList, (query, { user }) => {
   const professionName = professions().find(({ id }) => sameId(id, query.cardRelatesId))?.name
   const found = publicPersons().filter(
     ({ userId, field, city }) =>
-      (!query.cityCode || city === cityOfCode(query.cityCode)) &&
+      (!query.cityCode || city === cityNameByCode(query.cityCode)) &&
       (!query.cardRelatesId || field === professionName || sameId(userId, query.cardRelatesId)),
   )
   if (query.orderType === 2) found.sort((a, b) => (query.orderBy === 'ASC' ? a.score - b.score : b.score - a.score))

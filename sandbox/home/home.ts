@@ -4,14 +4,14 @@ import { groupBy, mapValues, orderBy } from 'es-toolkit'
 import { type FeedRow, getAllCity, getNewUserActivity, homeIndexList, newUserActivity } from '@/api/home/home'
 import type { Id } from '@/utils/text/id'
 import { portraitOf, type Account } from '../accounts'
-import { answer, openAnswer, openList, Refusal, says } from '../answers'
+import { answer, openAnswer, openList, Refusal, matchesSearch } from '../answers'
 import { catalogue, shopOf, type Person, type Service } from '../shopping/catalogue'
-import { professionalFields, offering } from '../consult/consultCards'
+import { professionalFields, availableProfessionals } from '../consult/consultCards'
 import { latestJobs } from '../jobs/positions'
-import { cityOfCode } from './cities'
+import { cityNameByCode } from './cities'
 import { cities } from './regions'
 import { cardRow } from './discovery'
-import { give, isCollected, packet, redPackets } from '../shopping/products'
+import { giveRedPackets, isCollected, redPacket, redPackets } from '../shopping/products'
 
 export const serviceSummary = ({ productId, image, name, storeId, tags, price }: Service) => ({
   productId,
@@ -51,7 +51,7 @@ function feed(viewer: Id, city?: string) {
   const isInCity = (place: { city: string }) => !city || place.city === city
   const services = catalogue.services.filter(isInCity).map(service => serviceRow(service, viewer))
   const others = [
-    offering().filter(isInCity).map(consultationRow),
+    availableProfessionals().filter(isInCity).map(consultationRow),
     publicPersons()
       .filter(isInCity)
       .map(person => personRow(person, viewer)),
@@ -64,11 +64,14 @@ function feed(viewer: Id, city?: string) {
     mixed.push(...services.splice(0, round ? 2 : 1), ...others[round % 3]!.splice(0, 1))
   return mixed
 }
-openList(homeIndexList, (body, { user }) => feed(user.userId, cityOfCode(body.cityCode)))
+openList(homeIndexList, (body, { user }) => feed(user.userId, cityNameByCode(body.cityCode)))
 /** Returns the cities by the first letters of their names. The entry "1" contains the cities where most can be found. */
 openAnswer(getAllCity, (body, { user }) => {
   const key = body?.key?.toLowerCase()
-  if (key) return cities.filter(([latin, { name }]) => latin.startsWith(key) || says(key, name)).map(([, city]) => city)
+  if (key)
+    return cities
+      .filter(([latin, { name }]) => latin.startsWith(key) || matchesSearch(key, name))
+      .map(([, city]) => city)
   const countResults = ([, { name }]: (typeof cities)[number]) => feed(user.userId, name).length
   return {
     1: orderBy(cities.filter(countResults), [countResults], ['desc'])
@@ -83,8 +86,8 @@ openAnswer(getAllCity, (body, { user }) => {
 
 // --- red packets for new users ---
 const inDays = (days: number) => dayjs().add(days, 'day').format('YYYY.MM.DD')
-const gift = (...about: Parameters<typeof packet>) => ({
-  ...packet(...about),
+const gift = (...about: Parameters<typeof redPacket>) => ({
+  ...redPacket(...about),
   createTime: inDays(0),
   expirationDate: inDays(30),
 })
@@ -100,6 +103,6 @@ answer(newUserActivity, (_, { user }) => ({
 }))
 answer(getNewUserActivity, (_, { user }) => {
   if (!isNew(user)) return new Refusal(4009, '您已领取过新人红包')
-  give(user.userId, ...gifts())
+  giveRedPackets(user.userId, ...gifts())
   return gifts()
 })

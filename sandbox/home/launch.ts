@@ -1,9 +1,9 @@
 // Calls that the app makes when it starts, and reports of what the user does
 import { addRecordFunction, behaviorFun, getAuditSwitch, getTencentId } from '@/api/basics'
 import { TargetKind } from '@/api/works/works'
-import { done, open, openAnswer } from '../answers'
+import { answerSuccess, allowVisitors, openAnswer } from '../answers'
 import { setMark } from '../marks'
-import { SHOWROOM, visit } from '../shop/visits'
+import { SHOWROOM, recordVisit } from '../shop/visits'
 
 openAnswer(getTencentId, () => ({ sdkAppID: 1400000000 }))
 openAnswer(getAuditSwitch, () => [
@@ -11,8 +11,8 @@ openAnswer(getAuditSwitch, () => [
   { id: 2, text: 'huawei_audit_flag', value: 0, values: 0 },
 ])
 openAnswer(addRecordFunction, ({ actionKey, targetId, subsidiaryId }, { user }) => {
-  if (actionKey === '3DView-001') visit(SHOWROOM, subsidiaryId!, user.userId, targetId)
+  if (actionKey === '3DView-001') recordVisit(SHOWROOM, subsidiaryId!, user.userId, targetId)
   if (actionKey === 'FindDetail-001' && user.userId) setMark('see', user.userId, TargetKind.work, targetId!, true)
 })
-done(behaviorFun)
-open(behaviorFun)
+answerSuccess(behaviorFun)
+allowVisitors(behaviorFun)

@@ -3,7 +3,7 @@ import { packageSubscript, packageSubscriptList } from '@/api/home/apps'
 import * as calls from '@/api/library/texts'
 import type { LibraryCategory, LibraryText } from '@/api/writing/document'
 import { answer, openAnswer, openList } from '../answers'
-import { allTexts, shelves } from '../library/texts'
+import { allTexts, textSources } from '../library/texts'
 import { ago } from '../clock'
 import { table, world } from '../world'
 
@@ -121,7 +121,7 @@ const library = world(() => ({
 }))
 
 export const libraryTexts = () => library.texts
-shelves.push(libraryTexts, () => library.sentences)
+textSources.push(libraryTexts, () => library.sentences)
 /**
  * Returns the texts of a data package; `undefined` for an unknown label. A package of templates contains the templates whose names contain
  * the first two characters of its own name.
@@ -175,13 +175,16 @@ openList(packageSubscriptList, body =>
 )
 
 /** Sorts texts by how popular, how reliable or how new they are. */
-export const sorted = <Text extends LibraryText>(texts: Text[], { field, sort }: { field: string; sort: string }) => {
+export const sortTexts = <Text extends LibraryText>(
+  texts: Text[],
+  { field, sort }: { field: string; sort: string },
+) => {
   const sortValue = (text: LibraryText) =>
     field === 'hot' ? text.hot! : field === 'authoritative' ? Number(text.authoritative) : Date.parse(text.createTime!)
   return [...texts].sort((a, b) => (sortValue(a) - sortValue(b)) * (sort === 'ASC' ? 1 : -1))
 }
 openList(calls.libraryTextPage, ({ labelId, ...order }) =>
-  sorted(labelId ? (packageTexts(String(labelId)) ?? textsUnder(String(labelId))) : library.texts, order),
+  sortTexts(labelId ? (packageTexts(String(labelId)) ?? textsUnder(String(labelId))) : library.texts, order),
 )
 
 openList(calls.libraryGoldTextPage, () => library.sentences)

@@ -2,11 +2,11 @@
 import { compact, zip } from 'es-toolkit'
 import { homeRecommendProducts } from '@/api/home/home'
 import { keywordList2, yxFullTextSearch } from '@/api/home/search'
-import { highlight, openAnswer, openList, pageOf, says } from '../answers'
+import { highlight, openAnswer, openList, pageOf, matchesSearch } from '../answers'
 import { appsFor } from './appCentre'
 import { catalogue, worksFor } from '../shopping/catalogue'
 import { cardRow } from './discovery'
-import { offering, searchTextsOf } from '../consult/consultCards'
+import { availableProfessionals, searchTextsOf } from '../consult/consultCards'
 import { consultationRow, publicPersons, serviceRow, serviceSearchTexts } from './home'
 import { libraryTexts, packagesFor } from './library'
 import { workRow } from './userPages'
@@ -29,13 +29,16 @@ openList(homeRecommendProducts, () => catalogue.services.map(({ name }) => ({ pr
 openAnswer(yxFullTextSearch, ({ keyWord, type, page, limit }, caller) => {
   const viewer = caller.user.userId
   const matching = <Row>(rows: Row[], words: (row: Row) => unknown[]) =>
-    rows.filter(row => keyWord === EVERYWHERE || says(keyWord, words(row)))
+    rows.filter(row => keyWord === EVERYWHERE || matchesSearch(keyWord, words(row)))
   const requestedPage = <Row>(kind: number, rows: () => Row[]) =>
     Number(type) && Number(type) !== kind ? undefined : pageOf(rows(), { page, limit }).data
   /** Consultations and services take turns. */
   const services = () =>
     zip(
-      matching(offering(), searchTextsOf).map(person => ({ showType: 1, entityVO: consultationRow(person) })),
+      matching(availableProfessionals(), searchTextsOf).map(person => ({
+        showType: 1,
+        entityVO: consultationRow(person),
+      })),
       matching(catalogue.services, serviceSearchTexts).map(service => ({
         showType: 0,
         entityVO: serviceRow(service, viewer),

@@ -8,14 +8,14 @@ import * as worksCalls from '@/api/works/works'
 import { type LibraryText, userAttentionYxAdd } from '@/api/writing/document'
 import { sameId, type Id } from '@/utils/text/id'
 import { userOf, portraitOf } from '../accounts'
-import { answer, answerPage, type Caller, need, needOne, openAnswer, openList } from '../answers'
+import { answer, answerPage, type Caller, need, needRow, openAnswer, openList } from '../answers'
 import { catalogue, faceOf, personOf, serviceOf, shopOf, workFor, worksFor, type Service } from '../shopping/catalogue'
-import { about } from '../shopping/comments'
+import { commentsAbout } from '../shopping/comments'
 import { countOf, removeMarks, isMarked, marksBy, PERSON, setMark } from '../marks'
 import { tellAuthor } from '../messages/notices'
 import { textByKey } from '../library/texts'
 import { serviceSummary } from './home'
-import { isLiked, praisedFor, totalsOf, worksBy } from '../works/likes'
+import { isLiked, likesReceivedBy, totalsOf, worksBy } from '../works/likes'
 import { worksOpenTo } from '../works/originals'
 import type { Work } from '../works/works'
 import { newestFirst } from '../clock'
@@ -75,17 +75,20 @@ openList(worksCalls.discoveryPageWorksList, ({ firstLevelTab, secondLevelTab }, 
   return works.map(work => workRow(work, user.userId))
 })
 openAnswer(worksCalls.originalWorksDetail, ({ id }, caller) =>
-  workRow(needOne(worksOpenTo(caller), id, '该作品已不存在'), caller.user.userId),
+  workRow(needRow(worksOpenTo(caller), id, '该作品已不存在'), caller.user.userId),
 )
 
 // --- following ---
 export const isFollowed = (viewer: Id, userId: Id) => isMarked('follow', viewer, PERSON, userId)
-export const figuresOf = (userId: Id) => ({
+export const followFigures = (userId: Id) => ({
   attentionNum: marksBy('follow', userId).length,
   fansNum: countOf('follow', PERSON, userId),
-  praiseNum: praisedFor(userId),
+  praiseNum: likesReceivedBy(userId),
 })
-answer(yxUserInfo, (_, { user: { password: _password, ...record } }) => ({ ...record, ...figuresOf(record.userId) }))
+answer(yxUserInfo, (_, { user: { password: _password, ...record } }) => ({
+  ...record,
+  ...followFigures(record.userId),
+}))
 
 answer(yxAttentionDetail, ({ toUserId }, { user }) => {
   const person = personOf(toUserId)
@@ -93,7 +96,7 @@ answer(yxAttentionDetail, ({ toUserId }, { user }) => {
   need(person ?? account, '该用户不存在')
   return {
     ...faceOf(toUserId),
-    ...figuresOf(toUserId),
+    ...followFigures(toUserId),
     introduction: person ? `${person.position} · ${person.company}` : '',
     signature: account?.signature || person?.about,
     fansAttention: isFollowed(user.userId, toUserId) ? (isFollowed(toUserId, user.userId) ? 2 : 1) : 0,
@@ -129,7 +132,7 @@ function daysOf(userId: Id, viewer: Id): DynamicsDay[] {
   const offered = catalogue.services.filter(({ storeId }) => sameId(shopOf(storeId)!.userId, userId))
   const services = offered.map(service => ({ type: 0, time: service.createTime!, entry: entryOf(service) }))
   const sold = offered.flatMap(service => {
-    const [latest, ...former] = newestFirst(about({ type: 21, target: service.productId }))
+    const [latest, ...former] = newestFirst(commentsAbout({ type: 21, target: service.productId }))
     if (!latest) return []
     const comment = [latest, ...former.slice(0, 1)].map(({ userId, star = 5, createTime, content }) => ({
       ...faceOf(userId),

@@ -3,13 +3,13 @@ import { pick, pull } from 'es-toolkit'
 import * as calls from '@/api/jobs'
 import { sameId, type Id } from '@/utils/text/id'
 import type { Account } from '../accounts'
-import { answer, answerPage, need, openAnswer, openList, Refusal, says } from '../answers'
-import { alsoSold, faceOf, shopOf, type Service } from '../shopping/catalogue'
-import { atCity, located, distanceInMetres } from '../home/cities'
+import { answer, answerPage, need, openAnswer, openList, Refusal, matchesSearch } from '../answers'
+import { otherOffers, faceOf, shopOf, type Service } from '../shopping/catalogue'
+import { positionOfCity, regionsAt, distanceInMetres } from '../home/cities'
 import { draftsOf } from '../shop/listings'
 import { isCollected } from '../shopping/products'
 import { regionsBelow } from '../home/regions'
-import { answerInShop, inCharge, pageInShop, workplaceOf } from '../shop/places'
+import { answerInShop, responsibleFor, answerPageInShop, workplaceOf } from '../shop/places'
 import { world } from '../world'
 import { ago, newestFirst, now } from '../clock'
 
@@ -81,8 +81,8 @@ const about = (top: calls.JobCategory) =>
 function posting(place: number, userId: Id, jobName: string, near: string): calls.JobPosting {
   const category =
     subcategories.find(({ title }) => jobName.includes(title)) ?? mainlandCategories[place % mainlandCategories.length]!
-  const [workLatitude, workLongitude] = atCity(category.top.id === HONG_KONG ? '香港特别行政区' : near)
-  const [province, city, district] = located({ latitude: workLatitude, longitude: workLongitude })
+  const [workLatitude, workLongitude] = positionOfCity(category.top.id === HONG_KONG ? '香港特别行政区' : near)
+  const [province, city, district] = regionsAt({ latitude: workLatitude, longitude: workLongitude })
   return {
     jobName,
     jobDescription: about(category.top),
@@ -154,11 +154,11 @@ export const positions = world(() => ({
 
 export const positionOf = (id: unknown) => positions.rows.find(({ productId }) => sameId(productId, id))
 const isOpen = ({ state }: Position) => state === 'open'
-const publisherOf = ({ storeId, publisher }: Position) => inCharge(storeId, publisher)
-const executorOf = ({ storeId, posting }: Position) => inCharge(storeId, posting.executorId)
+const publisherOf = ({ storeId, publisher }: Position) => responsibleFor(storeId, publisher)
+const executorOf = ({ storeId, posting }: Position) => responsibleFor(storeId, posting.executorId)
 const regionName = (parent: string, code: string) => regionsBelow(parent).find(region => region.code === code)?.name
 
-alsoSold.push(() =>
+otherOffers.push(() =>
   positions.rows.filter(isOpen).map(({ productId, storeId, posting }): Service => ({
     productId,
     storeId: Number(storeId),
@@ -242,7 +242,7 @@ openList(calls.recommendJob, query => {
   const found = positions.rows.filter(isOpen).filter(({ posting }) => {
     const { workLatitude, workLongitude, benefits } = posting
     return (
-      says(query.jobName, searchTextsOf(posting)) &&
+      matchesSearch(query.jobName, searchTextsOf(posting)) &&
       KEYS.every(key => passesFilter(query[key], posting[key])) &&
       passesFilter(query.oneCategoryId, categoryOf(posting.categoryId)?.top.id) &&
       query.benefits.split(',').every(value => !Number(value) || benefits.split(',').includes(value)) &&
@@ -326,8 +326,9 @@ export const approvePosition = (productId: number) => {
 }
 
 const STATES = { 1: 'open', 2: 'closed', 3: 'review' } as const
-const matchesKeyword = (keyword?: string) => (position: Position) => says(keyword, searchTextsOf(position.posting))
-pageInShop(calls.jobList, (_, { status, keyword }, { userId }) =>
+const matchesKeyword = (keyword?: string) => (position: Position) =>
+  matchesSearch(keyword, searchTextsOf(position.posting))
+answerPageInShop(calls.jobList, (_, { status, keyword }, { userId }) =>
   positions.rows
     .filter(row => sameId(publisherOf(row), userId) && row.state === STATES[status] && matchesKeyword(keyword)(row))
     .map(ownJobRow),

@@ -2,11 +2,11 @@
 import * as calls from '@/api/library/reader'
 import { type DownloadRecord, delDownloadHistory, listDownloadHistory } from '@/api/library/saved'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, answerPage, need, open, pageOf, Refusal, Whole } from '../answers'
+import { answer, answerPage, need, allowVisitors, pageOf, Refusal, RawAnswer } from '../answers'
 import { countOf, isMarked, PERSON, setMark } from '../marks'
 import { catalogue, faceOf } from '../shopping/catalogue'
 import { spend } from '../studio/credits'
-import { askJob, startJob } from '../longWork'
+import { pollJob, startJob } from '../longWork'
 import { isSaved } from './saved'
 import { fileOfText, summaryOf, textByKey } from './texts'
 import { world } from '../world'
@@ -99,7 +99,7 @@ answer(calls.topicAiSummary, ({ textMd5 }, { user }) => {
   )
 })
 answer(calls.topicAiSummaryQuery, ({ textMd5 }, { user }) => {
-  const job = askJob<string>(readers.summaries[`${user.userId}/${textMd5}`] ?? 0, user.userId)
+  const job = pollJob<string>(readers.summaries[`${user.userId}/${textMd5}`] ?? 0, user.userId)
   return job.state === 'done' ? job.result : new Refusal(4002, '')
 })
 
@@ -131,7 +131,7 @@ answer(calls.downloadOrder, ({ textMd5, amount }, { user }) => {
 })
 answer(calls.getMD5ToWord, ({ md5Label }) => {
   const text = textByKey(md5Label)
-  return text ? new Whole(fileOfText(text).bytes as Buffer) : new Whole({ message: '资料不存在' }, 404)
+  return text ? new RawAnswer(fileOfText(text).bytes as Buffer) : new RawAnswer({ message: '资料不存在' }, 404)
 })
 const downloadsOf = (userId: Id) => (readers.downloads[userId] ??= [])
 answer(calls.downloadByMd5, ({ textMd5, fileName }, { user }) => {
@@ -161,4 +161,4 @@ answer(calls.setUserRecommendSettings, (settings, { user }) => {
     Object.entries(settings).map(([name, value]) => [name, Number(value)]),
   ) as calls.RecommendSettings
 })
-open(calls.yxhomeTopicContent, calls.findPageCommentsByTarget)
+allowVisitors(calls.yxhomeTopicContent, calls.findPageCommentsByTarget)

@@ -84,7 +84,7 @@ export const judgement = (textMd5: string, fileName: string, more?: Partial<Libr
     more,
   )
 /** Returns the documents that a search on the web finds for a word. There are two pages with three documents each. */
-export const foundFor = (word: string, page: number) =>
+export const webResults = (word: string, page: number) =>
   page > 2
     ? []
     : ['实施办法', '工作方案', '政策解读'].map((ending, index) =>
@@ -96,17 +96,17 @@ export const foundFor = (word: string, page: number) =>
       )
 
 /** Functions that return texts. Each subject with texts of its own adds one. */
-export const shelves: (() => LibraryText[])[] = []
-export const allTexts = () => shelves.flatMap(shelf => shelf())
+export const textSources: (() => LibraryText[])[] = []
+export const allTexts = () => textSources.flatMap(shelf => shelf())
 export function textByKey(key?: Id) {
   const [, word, page] = /^found-(.+)-(\d)-\d$/.exec(String(key)) ?? []
-  const texts = word ? foundFor(decodeURIComponent(word), Number(page)) : allTexts()
+  const texts = word ? webResults(decodeURIComponent(word), Number(page)) : allTexts()
   return texts.find(({ textMd5 }) => textMd5 === key)
 }
 
 /** Returns the lines of a text after its first sentence, by the text's name. */
-export const bodyOf = (fileName: string) => bodies.find(([name]) => fileName.includes(name!))?.slice(1) ?? []
-const linesOf = ({ fileName, nodeText = '' }: LibraryText) => [nodeText, ...bodyOf(fileName)]
+export const furtherLinesOf = (fileName: string) => bodies.find(([name]) => fileName.includes(name!))?.slice(1) ?? []
+const linesOf = ({ fileName, nodeText = '' }: LibraryText) => [nodeText, ...furtherLinesOf(fileName)]
 
 /** Returns what the user wants to have written: "环保的发言稿" for "帮我写一篇关于环保的发言稿". Words that only look like a request stay, as in "写字楼". */
 const requestedTitle = (query: string) =>
@@ -140,7 +140,7 @@ const forms = table<[endings: string, usual: string, ...lines: string[]]>(`
 调研报告 分析报告 报告 方案 心得 $|这项工作|一、背景|*关系到每天的工作，也关系到每一位参与者。目前基础已经具备，做法还不统一。|二、主要问题|一是目标说得多、拆得少；二是各环节信息不通；三是做完之后缺少复盘。|三、建议|先选一处试点，用一个季度验证；再把有效的做法写成清单，逐步推开；每月公布一次进展，让结果看得见。|四、结语|把*做实，靠的不是一次动员，而是一次次把小事做完。`)
 /** Returns the lines that the platform writes about a topic, or for a request such as "写一份通知". */
 export function textAbout(request: string) {
-  const knownLines = bodyOf(request)
+  const knownLines = furtherLinesOf(request)
   if (knownLines.length) return knownLines
   const name = requestedTitle(request).replace(/（[^（）]*）$/, '')
   const kind = ([endings]: string[]) => new RegExp(`的?(${endings!.replaceAll(' ', '|')})$`)
@@ -150,7 +150,7 @@ export function textAbout(request: string) {
   return lines.map(line => line.replace(/\*/g, () => topic))
 }
 /** Like `textAbout`, with the title as the first line. */
-export const writtenFor = (request: string) => [requestedTitle(request), ...textAbout(request)]
+export const titledTextAbout = (request: string) => [requestedTitle(request), ...textAbout(request)]
 
 const PARTS = '目标 分工 投入 流程 培训 沟通 标准 监督 成本 反馈 风险 数据'.split(' ')
 const OPENERS =
@@ -199,7 +199,7 @@ export const fileOfText = (text: LibraryText) => documentOf('docx', linesWithTit
 export const fileAbout = (topic: string) => `/files/texts/${encodeURIComponent(topic)}.docx`
 /** Returns a summary of a text: its first sentences, behind its name. */
 export const summaryOf = (text: LibraryText) =>
-  `《${text.fileName}》：${[linesOf(text)[0]!, ...bodyOf(text.fileName).slice(0, 2)].join('').replace(/<[^>]+>/g, '')}`
+  `《${text.fileName}》：${[linesOf(text)[0]!, ...furtherLinesOf(text.fileName).slice(0, 2)].join('').replace(/<[^>]+>/g, '')}`
 export const pageOfText = (text: LibraryText) =>
   `<h2>${text.fileName}</h2>${linesOf(text)
     .map(line => `<p>${line}</p>`)

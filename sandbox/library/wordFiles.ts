@@ -4,7 +4,7 @@ import { randomUUID } from 'node:crypto'
 import { inflateRawSync } from 'node:zlib'
 import { need } from '../answers'
 import { documentOf, makePdf, photoOf, pagePictures } from '../drawings/documents'
-import { fileOf, objects, type StoredFile } from '../files'
+import { fileOf, storedFiles, type StoredFile } from '../files'
 
 /** Returns the text files of a ZIP archive whose names match, in the order of the numbers in their names. */
 function unzip(bytes: Buffer, wanted: RegExp) {
@@ -81,12 +81,13 @@ export function linesOf(file: string | Buffer) {
 const bytesAt = (url: string) => Buffer.from(fileOf(new URL(url, 'http://sandbox'))?.bytes ?? '')
 export const linesAt = (url: string) => linesOf(bytesAt(url))
 /** Returns the lines of a document. If there are none, because the document can't be read here, the call is refused. */
-export const readable = (lines: string[], reason = '无法解析，请上传docx文档') => need(lines.length && lines, reason)
+export const readableLines = (lines: string[], reason = '无法解析，请上传docx文档') =>
+  need(lines.length && lines, reason)
 
 /** Stores a file that the platform has made, and returns its address. */
 export function keep(ending: string, file: StoredFile) {
   const key = `written/${randomUUID()}.${ending}`
-  objects.set(key, file)
+  storedFiles.set(key, file)
   return `/oss/${key}`
 }
 export const keepFile = (ending: string, lines: string[], look?: number) =>

@@ -15,7 +15,7 @@ import { push } from '../sockets'
 import { reward } from '../studio/credits'
 import { teachAssistant, assistantAnswerTo, type AssistantAnswer } from './training'
 import { world } from '../world'
-import { writtenTime } from '../clock'
+import { formatTime } from '../clock'
 
 interface Message {
   id: number
@@ -181,8 +181,8 @@ answerPage(calls.chatMsgList, (_, { user }) =>
         ...faceOf(talk, peer),
         message: contentLabel({ contentType, content }),
         msgNum: unreadIn(talk, user.userId),
-        createTime: writtenTime(time),
-        updateTime: writtenTime(time),
+        createTime: formatTime(time),
+        updateTime: formatTime(time),
         fromUserType: shopSide(talk, peer) ? 1 : 0,
         toUserType: shopSide(talk, user.userId) ? 1 : 0,
         storeId: talk.storeId,
@@ -203,7 +203,7 @@ answerPage(calls.chatMsgUserList, (query, caller) => {
         mine: sameId(from, caller.user.userId),
         message,
         contentType,
-        createTime: writtenTime(time),
+        createTime: formatTime(time),
         headImg,
         userName: nickName,
         fromUserId: from,

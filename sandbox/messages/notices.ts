@@ -27,7 +27,7 @@ export const workPage = ({ id, userId, made }: Pick<Work, 'id' | 'userId' | 'mad
     : `/pages_first_one/videoList/videoList?isManageWorks=true&id=${id}`
 
 /** The type of notices about the user's work in a shop. */
-export const WORK = 4
+export const WORK_NOTICE = 4
 let count = 0
 export const createNotice = (
   userId: number,
@@ -66,11 +66,11 @@ export const notices = world<{ rows: calls.NoticeMessage[] }>(() => {
       createNotice(1002, 12, '新的关注', '顾南乔 关注了您', 90, { openPageUrl: userPage(1102) }),
       createNotice(1002, 3, '红包到账', '您有一个100元红包，满1000元可用。', 40),
       createNotice(1003, 3, '结算到账', '已完成订单的货款可以提现了。', 400, { isRead: 0 }),
-      createNotice(1003, WORK, '待办提醒', '今天有两份合同需要交付。', 2),
+      createNotice(1003, WORK_NOTICE, '待办提醒', '今天有两份合同需要交付。', 2),
       ...[1003, 1301, 1302].flatMap(userId => [
         createNotice(
           userId,
-          WORK,
+          WORK_NOTICE,
           '任务提醒',
           '任务“整理客户资料”后天到期',
           3,
@@ -78,13 +78,13 @@ export const notices = world<{ rows: calls.NoticeMessage[] }>(() => {
         ),
         createNotice(
           userId,
-          WORK,
+          WORK_NOTICE,
           '绩效公告',
           '“新员工培训资料”的绩效点数已核定',
           7,
           inTeam('performance/performance'),
         ),
-        createNotice(userId, WORK, '店铺公告', '每周一上午九点例会，请带上本周的案件进展', 70),
+        createNotice(userId, WORK_NOTICE, '店铺公告', '每周一上午九点例会，请带上本周的案件进展', 70),
       ]),
       createNotice(1003, 11, '店铺认证', '您的店铺认证已通过年审。', 5, { isRead: 0 }),
     ],
@@ -92,12 +92,12 @@ export const notices = world<{ rows: calls.NoticeMessage[] }>(() => {
 })
 
 export const noticesTo = (userId: Id) => notices.rows.filter(row => sameId(row.userId, userId))
-export const unread = (rows: calls.NoticeMessage[]) => rows.filter(({ isRead }) => !isRead).length
+export const countUnread = (rows: calls.NoticeMessage[]) => rows.filter(({ isRead }) => !isRead).length
 const isOfType = (typeId: Id, type: Id) =>
   sameId(typeId, type) || (Number(type) === 1 && CATEGORIES.some(({ id }) => sameId(id, typeId)))
 
 answer(findUnReadTotal, (_, { user }) => ({
-  noticeCount: unread(noticesTo(user.userId)),
+  noticeCount: countUnread(noticesTo(user.userId)),
   userMsgCount: unreadChats(user.userId),
 }))
 answer(calls.messageTypeList, ({ msgType }, { user, origin }) =>
@@ -106,7 +106,7 @@ answer(calls.messageTypeList, ({ msgType }, { user, origin }) =>
     fullName,
     img: `${origin}/files/yx/${TYPE_ICONS[index]}_tab_un_active.png`,
     selectImg: `${origin}/files/yx/${TYPE_ICONS[index]}_tab_active.png`,
-    unreadCount: unread(noticesTo(user.userId).filter(({ typeId }) => isOfType(typeId, index + 1))),
+    unreadCount: countUnread(noticesTo(user.userId).filter(({ typeId }) => isOfType(typeId, index + 1))),
   })),
 )
 answer(calls.childMessageList, (_, { user }) =>
@@ -115,7 +115,7 @@ answer(calls.childMessageList, (_, { user }) =>
     const [latest] = rows
     if (!latest) return []
     const { content, createTime } = latest
-    return [{ ...category, img: '', content, unreadCount: unread(rows), createTime, updateTime: createTime }]
+    return [{ ...category, img: '', content, unreadCount: countUnread(rows), createTime, updateTime: createTime }]
   }),
 )
 answerPage(calls.messagePageList, (query, { user }) =>

@@ -1,12 +1,12 @@
 // The notices about the sample orders, for their buyers and sellers
 import type { Id } from '@/utils/text/id'
-import { handlerOf, trade, type Kept } from '../orders/orders'
-import { NEWS, noticeOf } from '../orders/steps'
+import { handlerOf, trade, type StoredOrder } from '../orders/orders'
+import { NOTICE_TITLES, noticeOf } from '../orders/steps'
 import { world } from '../world'
 import { createNotice, notices } from './notices'
 
 /** The two newest notices of each user are unread. */
-function addNotice(order: Kept, userId: Id, title: string) {
+function addNotice(order: StoredOrder, userId: Id, title: string) {
   if (!title || !userId) return
   const isRead = notices.rows.filter(row => row.userId === userId && row.typeId === 2).length < 2 ? 0 : 1
   const { facts, address: openPageUrl } = noticeOf(order, userId)
@@ -15,7 +15,7 @@ function addNotice(order: Kept, userId: Id, title: string) {
 }
 world(() => {
   for (const order of trade.orders.filter(({ isSettle }) => !isSettle)) {
-    const [buyer, seller] = NEWS[order.orderStatus] ?? ['', '']
+    const [buyer, seller] = NOTICE_TITLES[order.orderStatus] ?? ['', '']
     addNotice(order, order.userId, buyer)
     addNotice(order, handlerOf(order), seller)
   }

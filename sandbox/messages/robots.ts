@@ -1,7 +1,7 @@
 // The assistants that answer customers in the name of a shop's owner, and their settings
 import * as calls from '@/api/messages/message'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, done, need, Refusal } from '../answers'
+import { answer, answerSuccess, need, Refusal } from '../answers'
 import { now } from '../clock'
 import { catalogue } from '../shopping/catalogue'
 import { table, world } from '../world'
@@ -57,4 +57,4 @@ answer(calls.dialogue_catList, () =>
     }),
   })),
 )
-done(calls.complaintAdd)
+answerSuccess(calls.complaintAdd)

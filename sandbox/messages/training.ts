@@ -2,12 +2,12 @@
 import dayjs from 'dayjs'
 import * as calls from '@/api/messages/assistant'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, answerPage, posted, Refusal } from '../answers'
+import { answer, answerPage, postEndpoint, Refusal } from '../answers'
 import { catalogue, personOf, shopOf } from '../shopping/catalogue'
 import { cardOf } from '../shopping/products'
-import { objects, type StoredFile } from '../files'
-import { answerDelete, ownOf, type Owned } from '../owned'
-import { judgement, shelves } from '../library/texts'
+import { storedFiles, type StoredFile } from '../files'
+import { answerDelete, ownRows, type Owned } from '../owned'
+import { judgement, textSources } from '../library/texts'
 import { linesAt } from '../library/wordFiles'
 import { world } from '../world'
 import { ago, now } from '../clock'
@@ -20,7 +20,7 @@ const texts = [
   ...CASES.map((name, index) => judgement(`case${index}`, name)),
   judgement('law585', ARTICLE, { nodeText: LAW }),
 ]
-shelves.push(() => texts)
+textSources.push(() => texts)
 const caseList = JSON.stringify(CASES.map((footNotes, index) => ({ footNotes, textMd5: `case${index}` })))
 
 let count = 100
@@ -87,7 +87,7 @@ const manners: [RegExp, string][] = [
 /** Returns the assistant's answer to a question. What the owner has taught comes first, then his appointments and his files. */
 export function assistantAnswerTo(owner: Id, question: string): AssistantAnswer {
   const isLawyer = personOf(owner)?.field === '法律'
-  const lesson = ownOf(knowledge.lessons, { userId: owner }).find(lesson => lesson.question === question)
+  const lesson = ownRows(knowledge.lessons, { userId: owner }).find(lesson => lesson.question === question)
   if (lesson) return { text: lesson.answer, source: 11 }
   const polite = manners.find(([words]) => words.test(question.trim()))
   if (polite) return { text: polite[1], source: 3 }
@@ -99,14 +99,14 @@ export function assistantAnswerTo(owner: Id, question: string): AssistantAnswer 
     return { contentType: 3, source: 4, text: { product_type: 2, product } }
   }
   if (/行程|日程|有空/.test(question)) {
-    const plans = ownOf(knowledge.schedule, { userId: owner }).map(
+    const plans = ownRows(knowledge.schedule, { userId: owner }).map(
       ({ scheduleTime, title }) => `${scheduleTime} ${title}`,
     )
     return { text: plans.length ? plans.join('\n') : '近期没有安排。', source: 13 }
   }
   if (isLawyer && question.includes('违约金'))
     return { text: LAW, source: 5, references: JSON.stringify({ textName: ARTICLE, textMd5: 'law585' }) }
-  const knownAnswer = ownOf(knowledge.files, { userId: owner })
+  const knownAnswer = ownRows(knowledge.files, { userId: owner })
     .flatMap(questionsOf)
     .find(entry => entry.question === question)
   if (knownAnswer) return { text: knownAnswer.answer, source: 12 }
@@ -124,7 +124,7 @@ export function assistantAnswerTo(owner: Id, question: string): AssistantAnswer 
 }
 
 // --- the owner trains his own assistant ---
-answerPage(calls.pageListHistory, (_, { user }) => ownOf(knowledge.dialogue, user).toReversed())
+answerPage(calls.pageListHistory, (_, { user }) => ownRows(knowledge.dialogue, user).toReversed())
 answer(calls.trainSend, ({ messageQ }, { user }) => {
   if (messageQ.includes('违禁')) return new Refusal(415, '内容包含敏感词')
   const { text, source: messageType, extra } = assistantAnswerTo(user.userId, messageQ)
@@ -134,7 +134,7 @@ answer(calls.trainSend, ({ messageQ }, { user }) => {
   return newEntries[1]!
 })
 answer(calls.trainAiRobot, ({ messageId, trainType, trainText }, { user }) => {
-  const rows = ownOf(knowledge.dialogue, user)
+  const rows = ownRows(knowledge.dialogue, user)
   const place = rows.findIndex(({ id }) => sameId(id, messageId))
   if (place < 0) return new Refusal(4001, '消息不存在')
   Object.assign(rows[place]!, trainType === 2 ? { trainText } : { trainType })
@@ -144,7 +144,7 @@ answer(calls.trainAiRobot, ({ messageId, trainType, trainText }, { user }) => {
 
 // --- appointments ---
 answer(calls.Assistantlist, ({ scheduleTime }, { user }) =>
-  ownOf(knowledge.schedule, user)
+  ownRows(knowledge.schedule, user)
     .filter(entry => entry.scheduleTime.slice(0, 7) === scheduleTime.slice(0, 7))
     .sort((a, b) => a.scheduleTime.localeCompare(b.scheduleTime)),
 )
@@ -155,19 +155,19 @@ answerDelete(calls.Assistantdel, () => knowledge.schedule)
 
 // --- files: each time the app loads the list, the files that are being read come one step further ---
 answerPage(calls.filePageList, ({ fileType }, { user, origin }) => {
-  const rows = ownOf(knowledge.files, user).filter(row => row.fileType === Number(fileType))
+  const rows = ownRows(knowledge.files, user).filter(row => row.fileType === Number(fileType))
   const rowsBefore = rows.toReversed().map(row => ({ ...row, url: new URL(row.url, origin).href }))
   for (const row of rows) if (row.dataToQaStatus < 2) row.dataToQaStatus++
   return rowsBefore
 })
 answerDelete(calls.deleteFile, () => knowledge.files)
 const TYPES = [/\.(docx|pdf)$/, /\.(docx|pdf)$/, /\.xlsx?$/]
-answer(posted<{ file: StoredFile; name: string; fileType: string }>(calls.ROBOT_UPLOAD), (sent, { user }) => {
+answer(postEndpoint<{ file: StoredFile; name: string; fileType: string }>(calls.ROBOT_UPLOAD), (sent, { user }) => {
   const [name, fileType] = [sent.name, Number(sent.fileType)]
   if (!TYPES[fileType]?.test(name)) return new Refusal(4001, '文件格式不正确')
   const id = ++count
   const key = `uploads/robot-${id}.${name.split('.').pop()}`
-  objects.set(key, sent.file)
+  storedFiles.set(key, sent.file)
   knowledge.files.push({ ...file(id, name, fileType, 0), userId: user.userId, url: `/oss/${key}`, createTime: now() })
 })
 /**
@@ -181,7 +181,7 @@ const questionsOf = ({ url, dataToQaStatus }: calls.RobotDataFile) =>
     return line.length > 12 ? { id, question: `${line.split(/[，。：；]/)[0]}，有什么说明？`, answer: line } : []
   })
 answerPage(calls.fileQaPageList, ({ id }, { user }) =>
-  ownOf(knowledge.files, user)
+  ownRows(knowledge.files, user)
     .filter(row => sameId(row.id, id))
     .flatMap(questionsOf),
 )

@@ -1,8 +1,8 @@
 // Texts of the library, documents that were found on the web, and documents that are compiled from several others
 import * as calls from '@/api/messages/assistant'
 import { sameId } from '@/utils/text/id'
-import { answer, answerPage, need, openAnswer, Refusal, Whole } from '../answers'
-import { fileAbout, foundFor, pageOfText, textByKey, linesWithTitle } from '../library/texts'
+import { answer, answerPage, need, openAnswer, Refusal, RawAnswer } from '../answers'
+import { fileAbout, webResults, pageOfText, textByKey, linesWithTitle } from '../library/texts'
 import { keepWord } from '../library/wordFiles'
 import { world } from '../world'
 import { ago, now } from '../clock'
@@ -24,7 +24,7 @@ const shelves = world<{ of: Record<string, Shelf>; count: number }>(() => ({
 const shelfOf = (userId: string | number) => (shelves.of[userId] ??= { waiting: [], compiled: [] })
 
 answer(calls.getResult, ({ keyWord, page }) =>
-  foundFor(keyWord, Number(page)).map(({ fileName, textMd5 }) => ({ file_name: fileName, text_md5: textMd5! })),
+  webResults(keyWord, Number(page)).map(({ fileName, textMd5 }) => ({ file_name: fileName, text_md5: textMd5! })),
 )
 /** The library's sentences are excerpts. Visitors can read them, too, because users share links to documents. */
 openAnswer(calls.openLibraryFile, ({ md5Label }) => {
@@ -72,5 +72,5 @@ answer(calls.writerMergeWordToServe, (_, { user }) => {
   ])
   shelf.waiting = []
   shelf.compiled.push({ id: ++shelves.count, docName: '汇编文档', createtime: now(), file })
-  return new Whole({ code: 200, data: null, message: '正在汇编，请稍后在汇编记录中查看' }) as never
+  return new RawAnswer({ code: 200, data: null, message: '正在汇编，请稍后在汇编记录中查看' }) as never
 })

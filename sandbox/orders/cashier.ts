@@ -1,6 +1,6 @@
 // Payments for orders of all kinds.
 import { getOpenId, orderPayment, payOrderQuery } from '@/api/basics'
-import { answer, openAnswer, posted, Refusal } from '../answers'
+import { answer, openAnswer, postEndpoint, Refusal } from '../answers'
 import { world } from '../world'
 
 /** The ids of the orders that are paid, and of those whose payment code (a QR code) is on the screen. */
@@ -12,8 +12,8 @@ const listeners: Listener[] = []
 export const onPaid = (run: Listener) => listeners.push(run)
 
 /** Checks before a payment. Each subject adds one for its own orders. It returns the reason why an order can't be paid. */
-export const unpayable: ((orderId: string) => string | undefined)[] = []
-const reasonFor = (orderId: string) => unpayable.map(check => check(orderId)).find(Boolean)
+export const paymentChecks: ((orderId: string) => string | undefined)[] = []
+const reasonFor = (orderId: string) => paymentChecks.map(check => check(orderId)).find(Boolean)
 
 const WECHAT = { appId: 'wx', partnerId: 'sandbox', package: 'Sign=WXPay', nonceStr: '0', timeStamp: '0', sign: '0' }
 answer(orderPayment, (order, { origin }) => {
@@ -31,7 +31,7 @@ answer(payOrderQuery, ({ payOrderId }) =>
   payments.paid.has(String(payOrderId)) ? null : new Refusal(4002, '订单未支付'),
 )
 /** In a browser, no payment app can be opened. There the app makes this call when the user confirms the payment. */
-export const cashier = posted<{ prepayid: string }>('/sandbox/cashier')
+export const cashier = postEndpoint<{ prepayid: string }>('/sandbox/cashier')
 function receivePayment(orderId: string) {
   payments.codes.delete(orderId)
   const isRefused = !!reasonFor(orderId)

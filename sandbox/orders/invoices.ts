@@ -19,11 +19,11 @@ import {
   userApplyForInvoicing,
 } from '@/api/orders/order'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, answerPage, need, pageOf, Refusal, type Caller, says } from '../answers'
+import { answer, answerPage, need, pageOf, Refusal, type Caller, matchesSearch } from '../answers'
 import { onMoved, storeNameOf, trade } from './orders'
 import { sumPaid } from './sales'
-import { ownOf, ownOne } from '../owned'
-import { fen } from '../shopping/products'
+import { ownRows, ownRow } from '../owned'
+import { toFen } from '../shopping/products'
 import { world } from '../world'
 import { ago, now } from '../clock'
 
@@ -131,7 +131,7 @@ answer(getWaitToInvoiceOrdersList, (query, { user }) => {
   return { records: data, total }
 })
 answerPage(getOtherInvoiceOrdersList, (_, { user }) =>
-  ownOf(invoices.applications, user).flatMap(({ orders, file }) =>
+  ownRows(invoices.applications, user).flatMap(({ orders, file }) =>
     orders.map(order => ({ ...rowOf(order), status: file ? 1 : 0 })),
   ),
 )
@@ -146,7 +146,8 @@ answer(userApplyForInvoicing, (request, { user }) => {
   if (!request.orderType && orders.length < request.orderId.length)
     return new Refusal(4002, '订单已申请开票', '订单已申请开票')
   if (!orders.length) return new Refusal(4001, '请选择需要开票的订单', '请选择需要开票的订单')
-  if (fen(request.orderAmount) !== fen(sumPaid(orders))) return new Refusal(4003, '开票金额不正确', '开票金额不正确')
+  if (toFen(request.orderAmount) !== toFen(sumPaid(orders)))
+    return new Refusal(4003, '开票金额不正确', '开票金额不正确')
   for (const ordersOfShop of Object.values(groupBy(orders, ({ storeId }) => String(storeId))))
     invoices.applications.unshift(createApplication(user.userId, ordersOfShop, request, invoices.next++))
 })
@@ -159,16 +160,16 @@ onMoved(order => {
   invoices.applications = invoices.applications.filter(({ orders }) => orders.length)
 })
 answerPage(getInvoiceApplyHistoryList, (_, caller) =>
-  ownOf(invoices.applications, caller.user).map(application => applicationRecord(application, caller)),
+  ownRows(invoices.applications, caller.user).map(application => applicationRecord(application, caller)),
 )
 
 const NOT_FOUND = '未找到开票申请'
 answer(historyListInvoiceDetail, ({ id }, caller) =>
-  applicationRecord(need(ownOne(invoices.applications, id, caller.user), NOT_FOUND), caller),
+  applicationRecord(need(ownRow(invoices.applications, id, caller.user), NOT_FOUND), caller),
 )
 const ownApplicationFor = (orderId: Id, { user }: Caller) =>
   need(
-    ownOf(invoices.applications, user).find(({ orders }) => orders.some(order => sameId(order.orderId, orderId))),
+    ownRows(invoices.applications, user).find(({ orders }) => orders.some(order => sameId(order.orderId, orderId))),
     NOT_FOUND,
   )
 answer(orderListInvoiceDetail, ({ orderId }, caller) => applicationRecord(ownApplicationFor(orderId, caller), caller))
@@ -188,7 +189,9 @@ answer(showInvoicingDetail, ({ orderId }, caller) => {
 // --- companies ---
 answer(searchName, ({ name }) =>
   JSON.stringify({
-    Result: { Data: companies.filter(company => says(name, company.name)).map(company => ({ Name: company.name })) },
+    Result: {
+      Data: companies.filter(company => matchesSearch(name, company.name)).map(company => ({ Name: company.name })),
+    },
   }),
 )
 answer(getCompanyHeaderAndTaxNumber, ({ name }) => {

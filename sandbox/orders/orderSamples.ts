@@ -1,10 +1,10 @@
 // The orders of the full world.
 import dayjs from 'dayjs'
 import { ago } from '../clock'
-import { people } from '../marks'
+import { peopleWithoutAccount } from '../marks'
 import { catalogue, shopOf } from '../shopping/catalogue'
 import { shareIdOf, skusOf } from '../shopping/products'
-import { isSold, addAmounts, type Kept, type makeOrder } from './orders'
+import { isSold, addAmounts, type StoredOrder, type makeOrder } from './orders'
 
 const refundRequest = {
   before: 210,
@@ -20,23 +20,23 @@ const PROMOTER = 1007
 const RECENT_DAYS = 60
 
 /** Turns an order into one of the jobs area: the fee for a recommendation to an employer. */
-const asRecommendationFee = (order: Kept, productId: number, productTitle: string, salesPrice: number) => {
+const asRecommendationFee = (order: StoredOrder, productId: number, productTitle: string, salesPrice: number) => {
   const item = { ...order.orderDetail[0]!, productId, productTitle, salesPrice, skuTitle: '推荐费' }
   return addAmounts(Object.assign(order, { businessType: 3, orderDetail: [item] }))
 }
 
 /** Adds the products of `other` to `order`. Both orders must be of the same shop. */
-const mergeOrders = (order: Kept, other: Kept) =>
+const mergeOrders = (order: StoredOrder, other: StoredOrder) =>
   addAmounts(Object.assign(order, { orderDetail: [...order.orderDetail, ...other.orderDetail] }))
 /** Older orders, by people without an account. With them, each product has as many orders as its `sold` says. */
-const olderOrders = (make: typeof makeOrder, recent: Kept[]) =>
+const olderOrders = (make: typeof makeOrder, recent: StoredOrder[]) =>
   catalogue.services.flatMap(service => {
     const { productId, sold, createTime, storeId } = service
-    const hasProduct = ({ orderDetail }: Kept) => orderDetail.some(item => item.productId === productId)
+    const hasProduct = ({ orderDetail }: StoredOrder) => orderDetail.some(item => item.productId === productId)
     const count = Math.max(sold - recent.filter(isSold).filter(hasProduct).length, 0)
     const age = dayjs().startOf('day').diff(dayjs(createTime).startOf('day'), 'day')
     const youngestAge = Math.min(RECENT_DAYS, age)
-    const buyers = people.filter(userId => userId !== shopOf(storeId)!.userId)
+    const buyers = peopleWithoutAccount.filter(userId => userId !== shopOf(storeId)!.userId)
     const skus = skusOf(service)
     return Array.from({ length: count }, (_, n) => {
       const time = ago(youngestAge + Math.floor((n * (age - youngestAge)) / count))
@@ -45,9 +45,15 @@ const olderOrders = (make: typeof makeOrder, recent: Kept[]) =>
     })
   })
 
-export function sampleOrders(make: typeof makeOrder): Kept[] {
+export function sampleOrders(make: typeof makeOrder): StoredOrder[] {
   let days = 0
-  const order = (sku: number, quantity: number, orderStatus: number, more: Partial<Kept> = {}, userId = BUYER) => {
+  const order = (
+    sku: number,
+    quantity: number,
+    orderStatus: number,
+    more: Partial<StoredOrder> = {},
+    userId = BUYER,
+  ) => {
     const createTime = ago(days++ * 2 + 1)
     const payedTime = orderStatus >= 200 ? createTime : undefined
     const newOrder = make(userId, sku, quantity, { orderStatus, createTime, payedTime, ...more })

@@ -7,14 +7,14 @@ import type { Endpoint } from '@/api/endpoint'
 import { sameId, type Id } from '@/utils/text/id'
 import type { ShipAddress } from '@/api/account/address'
 import { userOf, type Account } from '../accounts'
-import { answer, answerPage, need, Refusal, says, type Given } from '../answers'
+import { answer, answerPage, need, Refusal, matchesSearch, type AnswerData } from '../answers'
 import { faceOf, shopOf, type Service } from '../shopping/catalogue'
-import { book } from '../account/addresses'
+import { addressBooks } from '../account/addresses'
 import { sampleOrders } from './orderSamples'
-import { byShareId, deliveryOf, fen, quoteOf, shareOf, stock } from '../shopping/products'
+import { byShareId, deliveryOf, toFen, quoteOf, shareOf, stock } from '../shopping/products'
 import { CARD_CATEGORY } from '../shopping/professionals'
-import { onPaid, unpayable } from './cashier'
-import { disputeTypeOf, inCharge, workplaceOf } from '../shop/places'
+import { onPaid, paymentChecks } from './cashier'
+import { disputeTypeOf, responsibleFor, workplaceOf } from '../shop/places'
 import { world } from '../world'
 import { newestFirst, now } from '../clock'
 
@@ -33,7 +33,7 @@ export const STATES: Record<number, string> = {
 
 type Names = 'toUserName' | 'toUserHeadImg' | 'toUserStoreName' | 'storeName' | 'buyUserName' | 'buyUserHeadImg'
 /** An order as the sandbox stores it, with the ids of its people and its shop. `orderRecord` adds their names and pictures. */
-export interface Kept extends Omit<StoreOrderDetail, Names> {
+export interface StoredOrder extends Omit<StoreOrderDetail, Names> {
   sellerId: number
   /** The order's state before the buyer requested a refund. */
   stateBeforeRefund?: number
@@ -57,9 +57,9 @@ export interface Kept extends Omit<StoreOrderDetail, Names> {
   /** The money that was left on a consultation card and was paid back to the buyer. */
   cardRefund?: { fen: number; time: string }
 }
-export const storeNameOf = ({ storeId }: Pick<Kept, 'storeId'>) => shopOf(storeId)?.name ?? 'Yondrel平台'
+export const storeNameOf = ({ storeId }: Pick<StoredOrder, 'storeId'>) => shopOf(storeId)?.name ?? 'Yondrel平台'
 /** The order as the app gets it, with the present names and pictures of its people and its shop. */
-export function orderRecord(order: Kept): StoreOrderDetail {
+export function orderRecord(order: StoredOrder): StoreOrderDetail {
   const [storeName, buyer, seller] = [storeNameOf(order), faceOf(order.userId), faceOf(order.toUserId)]
   return {
     ...order,
@@ -74,7 +74,7 @@ export function orderRecord(order: Kept): StoreOrderDetail {
 }
 
 /** Sets the state of an order, and all fields that depend on it. A refund is possible from the payment until the order is completed. */
-export const move = (order: Kept, orderStatus: number) =>
+export const setOrderState = (order: StoredOrder, orderStatus: number) =>
   Object.assign(order, {
     orderStatus,
     orderStatusText: STATES[orderStatus],
@@ -83,13 +83,13 @@ export const move = (order: Kept, orderStatus: number) =>
   })
 
 /** Whether the order is paid and not refunded. */
-export const isSold = ({ orderStatus }: Kept) => orderStatus >= 200 && orderStatus !== 310
+export const isSold = ({ orderStatus }: StoredOrder) => orderStatus >= 200 && orderStatus !== 310
 /** Computes the amounts of an order from the prices of its items, and stores them in the order. */
-export function addAmounts(order: Kept) {
+export function addAmounts(order: StoredOrder) {
   const { orderDetail, redPacketAmount = 0, fullDiscountTotal = 0, orderLogisticsFreight = 0 } = order
   need(!orderDetail.some(({ salesPrice, quantity }) => salesPrice < 0 || Number(quantity) < 1), '订单信息有误')
-  const full = orderDetail.reduce((sum, { salesPrice, quantity }) => sum + fen(salesPrice) * Number(quantity), 0)
-  const amount = full - fen(redPacketAmount) - fen(fullDiscountTotal) + fen(orderLogisticsFreight)
+  const full = orderDetail.reduce((sum, { salesPrice, quantity }) => sum + toFen(salesPrice) * Number(quantity), 0)
+  const amount = full - toFen(redPacketAmount) - toFen(fullDiscountTotal) + toFen(orderLogisticsFreight)
   const payPrice = Math.max(amount, 0) / 100
   return Object.assign(order, { originalPrice: full / 100, orderPrice: payPrice, payPrice })
 }
@@ -101,7 +101,7 @@ const receiverOf = (address?: ShipAddress) =>
   address && `${address.userName} ${address.mobile} ${address.detailedAddress}`
 function contactOf(method: string, { userId, mobile }: Pick<Account, 'userId' | 'mobile'>) {
   if (method === '1') return `user${userId}@example.com`
-  return method === '2' ? (receiverOf(book.of[userId]?.[0]) ?? '') : mobile
+  return method === '2' ? (receiverOf(addressBooks.of[userId]?.[0]) ?? '') : mobile
 }
 
 let count = 0
@@ -109,9 +109,9 @@ export function makeOrder(
   userId: unknown,
   skuId: unknown,
   quantity: number,
-  more: Partial<Kept> = {},
+  more: Partial<StoredOrder> = {},
   redPacketId?: unknown,
-): Kept {
+): StoredOrder {
   const { service, sku, usedPacket, sellerDiscount, quote } = quoteOf(userId, { skuId, quantity, redPacketId })!
   const shop = shopOf(service.storeId)!
   const buyer = userOf(userId as number) ?? { userId: userId as number, mobile: `1390000${userId}` }
@@ -119,7 +119,7 @@ export function makeOrder(
   const number = ++count
   const { createTime = now(), shareId } = more
   const { record } = service
-  const isDoneByMember = !sameId(inCharge(shop.storeId, record?.productExecutor.executorId), shop.userId)
+  const isDoneByMember = !sameId(responsibleFor(shop.storeId, record?.productExecutor.executorId), shop.userId)
   const item: calls.OrderItem = {
     productId: service.productId,
     skuId: sku.skuId,
@@ -151,21 +151,21 @@ export function makeOrder(
     toUserId: shop.userId,
     toUserCardId: shop.userId + 8000,
     storeId: shop.storeId,
-    sellerId: inCharge(shop.storeId, service.publisher),
+    sellerId: responsibleFor(shop.storeId, service.publisher),
     promoter: service.promoter,
     orderDetail: [item],
     ...more,
-  } as Kept)
-  return move(order, more.orderStatus ?? 100)
+  } as StoredOrder)
+  return setOrderState(order, more.orderStatus ?? 100)
 }
 
-export const trade = world<{ orders: Kept[] }>(() => {
+export const trade = world<{ orders: StoredOrder[] }>(() => {
   count = 0
   return { orders: sampleOrders(makeOrder) }
 })
 /** Finds an order by its id or by its number. */
 export const orderOf = (id: unknown) => trade.orders.find(order => sameId(order.orderId, id) || order.orderNo === id)
-type Side = (order: Kept, userId: Id) => boolean
+type Side = (order: StoredOrder, userId: Id) => boolean
 /** Whether this user is the buyer, and hasn't deleted the order from his lists. */
 export const isBuyer: Side = (order, userId) => sameId(order.userId, userId) && !order.deleted
 /** True for the owner of the shop and for everybody who works there, except for orders that this user has placed himself. */
@@ -173,7 +173,7 @@ const isSeller: Side = ({ storeId, userId: buyer }, userId) =>
   sameId(shopOf(storeId)?.userId, userId) ||
   (!sameId(buyer, userId) && sameId(workplaceOf(userId)?.storeId ?? '', storeId))
 /** The user who gets the shop's notices about an order: its seller, or the owner if the seller doesn't work there any more. */
-export const handlerOf = (order: Kept) =>
+export const handlerOf = (order: StoredOrder) =>
   isSeller(order, order.sellerId) ? order.sellerId : (shopOf(order.storeId)?.userId ?? 0)
 /** Returns an order to its buyer or its seller, and refuses the call of anybody else. `sides` limits it to one of the two. */
 export function ownOrder(orderId: unknown, userId: Id, ...sides: Side[]) {
@@ -188,7 +188,7 @@ const answerSide =
   <Body extends { orderId: unknown }, Data>(
     endpoint: Endpoint<Body, Data>,
     from: number[],
-    run: (order: Kept, body: Body) => Given<Data>,
+    run: (order: StoredOrder, body: Body) => AnswerData<Data>,
   ) =>
     answer(endpoint, (body, { user }) => {
       const order = ownOrder(body.orderId, user.userId, side)
@@ -198,26 +198,26 @@ const answerSide =
 export const answerBuyer = answerSide(isBuyer)
 export const answerSeller = answerSide(isSeller)
 
-const listeners: ((order: Kept, from: number) => void)[] = []
+const listeners: ((order: StoredOrder, from: number) => void)[] = []
 /** Calls `run` each time an order has changed its state. `from` is its former state. */
-export const onMoved = (run: (order: Kept, from: number) => void) => listeners.push(run)
+export const onMoved = (run: (order: StoredOrder, from: number) => void) => listeners.push(run)
 /** Returns a function that moves an order to this state. `more` returns further fields to set. */
-export const to =
-  (state: number, more: () => Partial<Kept> = () => ({})) =>
-  (order: Kept) => {
+export const moveTo =
+  (state: number, more: () => Partial<StoredOrder> = () => ({})) =>
+  (order: StoredOrder) => {
     const from = order.orderStatus
-    Object.assign(move(order, state), { movedTime: now() }, more())
+    Object.assign(setOrderState(order, state), { movedTime: now() }, more())
     if (from !== state) listeners.forEach(run => run(order, from))
   }
 /**
  * Marks an order as paid. What the platform itself sells is delivered at once, or refunded if it can't be delivered any more, as can happen
  * when a bank transfer arrives late.
  */
-export function pay(order: Kept) {
+export function pay(order: StoredOrder) {
   const isGone = !!order.obstacle?.()
-  to(200, () => ({ payedTime: now(), payTypeText: order.payType === 8 ? '对公转账' : '微信支付' }))(order)
+  moveTo(200, () => ({ payedTime: now(), payTypeText: order.payType === 8 ? '对公转账' : '微信支付' }))(order)
   if (!order.deliver) return
-  to(isGone || order.deliver() === false ? 310 : 230)(order)
+  moveTo(isGone || order.deliver() === false ? 310 : 230)(order)
 }
 
 // --- buying ---
@@ -232,7 +232,7 @@ answer(productAddSmOrder, ({ quantity = 1, ...more }, { user }) => {
   const carrierId = workplaceOf(share.userId)?.storeId
   const isCarried = carrierId && !sameId(carrierId, storeId) && sameId(share.productId, productId)
   const resale = isCarried ? { shareId: body.userProductShareId, carrierId } : {}
-  const address = book.of[user.userId]?.find(({ id }) => sameId(id, body.myAddressId))
+  const address = addressBooks.of[user.userId]?.find(({ id }) => sameId(id, body.myAddressId))
   const details = { remark: body.remark, inviteCode: body.customInviteCode, ...resale }
   const order = makeOrder(user.userId, body.skuId, quantity, details, body.redPacketId)
   order.orderDetail[0]!.buyerDeliveryMethodContact =
@@ -243,7 +243,7 @@ answer(productAddSmOrder, ({ quantity = 1, ...more }, { user }) => {
   if (!order.payPrice) pay(order)
   return { orderId: order.orderId, orderNo: order.orderNo, goPay: order.payPrice > 0 }
 })
-unpayable.push(orderId => {
+paymentChecks.push(orderId => {
   const order = orderOf(orderId)
   if (!order || order.orderStatus !== 100) return order && `订单${order.orderStatusText}`
   const hasClosed = [2, 3].includes(order.businessType) && !quoteOf(order.userId, order.orderDetail[0]!)
@@ -252,11 +252,11 @@ unpayable.push(orderId => {
 onPaid((orderId, isRefused) => {
   const order = orderOf(orderId)
   if (order && !isRefused) pay(order)
-  else if (order?.orderStatus === 100) to(110)(order)
+  else if (order?.orderStatus === 100) moveTo(110)(order)
 })
 
 // --- the buyer's lists ---
-export function orderRow(kept: Kept): calls.Order & Pick<StoreOrderDetail, 'buyUserName' | 'buyUserHeadImg'> {
+export function orderRow(kept: StoredOrder): calls.Order & Pick<StoreOrderDetail, 'buyUserName' | 'buyUserHeadImg'> {
   const { orderDetail, ...order } = orderRecord(kept)
   return { ...order, orderDetails: orderDetail }
 }
@@ -266,7 +266,7 @@ export const searchedTexts = ({ orderNo, orderDetails, toUserStoreName }: Return
   ...orderDetails.flatMap(({ productTitle, skuTitle }) => [productTitle, skuTitle]),
 ]
 /** Whether an order has the type that a list requests. The jobs area requests its orders with the type 2, which no order has. */
-export const isOfType = ({ orderType, businessType }: Kept, requestedType?: number | string) =>
+export const isOfType = ({ orderType, businessType }: StoredOrder, requestedType?: number | string) =>
   Number(requestedType) === 2 ? businessType === 3 : (requestedType ?? orderType) === orderType
 /** The states of the orders in each tab of the buyer's list. */
 const STATES_OF_TAB: Record<number, number[]> = { 1: [100], 2: [200], 3: [210], 4: [300, 310, 400, 410], 5: [220] }
@@ -279,21 +279,21 @@ answerPage(calls.myOrderListForPage, (query, { user }) =>
         isOfType(order, query.orderType) &&
         (!Number(query.queryStatus) || STATES_OF_TAB[Number(query.queryStatus)]?.includes(order.orderStatus)) &&
         (!query.storeId || sameId(order.storeId, query.storeId)) &&
-        says(query.keyword, searchedTexts(orderRow(order))),
+        matchesSearch(query.keyword, searchedTexts(orderRow(order))),
     )
     .map(orderRow),
 )
 answer(calls.myOrderDetail, ({ orderId }, { user }) => orderRecord(ownOrder(orderId, user.userId)))
 
 // --- what a buyer does ---
-answerBuyer(calls.cancelOrderById, [100], to(110))
+answerBuyer(calls.cancelOrderById, [100], moveTo(110))
 answerBuyer(calls.delOrderById, [110, 220, 230, 310], order => {
   order.deleted = true
 })
-answerBuyer(calls.receivedGoods, [210], to(220))
-export const complete = to(230, () => ({ isSettle: 1 }))
+answerBuyer(calls.receivedGoods, [210], moveTo(220))
+export const complete = moveTo(230, () => ({ isSettle: 1 }))
 answerBuyer(calls.tradeSuccess, [220, 230], complete)
-export function changeContact(order: Kept, change: { buyerDeliveryMethodContact: string }) {
+export function changeContact(order: StoredOrder, change: { buyerDeliveryMethodContact: string }) {
   order.orderDetail[0]!.buyerDeliveryMethodContact = change.buyerDeliveryMethodContact
 }
 answerBuyer(calls.modOrderDeliveryMethod, [100, 200], changeContact)

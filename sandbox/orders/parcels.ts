@@ -3,7 +3,7 @@ import dayjs from 'dayjs'
 import { type ParcelTrack, getOrderLogisticsTrack } from '@/api/orders/order'
 import { answer } from '../answers'
 import { ownOrder } from './orders'
-import { ago, now, writtenTime } from '../clock'
+import { ago, now, formatTime } from '../clock'
 
 const stages = [
   ['已揽收', '【杭州西湖营业部】已收取快件'],
@@ -23,7 +23,7 @@ answer(getOrderLogisticsTrack, ({ orderId }, { user }) => {
       .map(([status, context], step) => ({
         status: status!,
         context: context!,
-        time: writtenTime(dayjs(deliveryTime).add(step * 7, 'hour')),
+        time: formatTime(dayjs(deliveryTime).add(step * 7, 'hour')),
       }))
       .filter(({ time }) => time <= now())
       .reverse(),

@@ -3,7 +3,7 @@ import dayjs from 'dayjs'
 import type { Id } from '@/utils/text/id'
 import { need, Refusal } from '../answers'
 import { now } from '../clock'
-import { isBuyer, move, pay, addAmounts, trade, deliveryMethods, type Kept } from './orders'
+import { isBuyer, setOrderState, pay, addAmounts, trade, deliveryMethods, type StoredOrder } from './orders'
 import { world } from '../world'
 
 const numbers = world(() => ({ next: 20001 }))
@@ -23,7 +23,7 @@ function delivery(receiver = '') {
 }
 
 /** `payType` 8 is a bank transfer. */
-type Terms = Partial<Pick<Kept, 'deliver' | 'obstacle' | 'payType'>> & { receiver?: string }
+type Terms = Partial<Pick<StoredOrder, 'deliver' | 'obstacle' | 'payType'>> & { receiver?: string }
 /** Creates an order. Without a price it counts as paid at once. After the payment, `deliver` gives the buyer what he has bought. */
 export function platformOrder(
   userId: Id,
@@ -50,8 +50,8 @@ export function platformOrder(
     sellerId: 0,
     orderDetail: [{ ...item, ...contact, salesPrice: price, skuTitle: postage ? `含邮费${postage}元` : '' }],
     ...terms,
-  } as unknown as Kept)
-  trade.orders.unshift(move(order, 100))
+  } as unknown as StoredOrder)
+  trade.orders.unshift(setOrderState(order, 100))
   if (!order.payPrice) pay(order)
   return order
 }
@@ -61,7 +61,7 @@ interface Pack {
   name?: string
   price: number | string
 }
-const packs = new Map<string, (userId: Id, quantity: number, terms: Terms) => Kept>()
+const packs = new Map<string, (userId: Id, quantity: number, terms: Terms) => StoredOrder>()
 /**
  * Offers packages, which users order by their ids. `deliver` gives the buyer what a package contains. `obstacleFor` returns the reason if a
  * user can't buy it.

@@ -2,27 +2,27 @@
 import { orderStoreRefund } from '@/api/jobs'
 import { cancelRefund, getOrderRefundReason, orderRefund } from '@/api/orders/order'
 import { answer, Refusal } from '../answers'
-import { answerBuyer, answerSeller, to, type Kept } from './orders'
-import { fen } from '../shopping/products'
+import { answerBuyer, answerSeller, moveTo, type StoredOrder } from './orders'
+import { toFen } from '../shopping/products'
 
 answer(getOrderRefundReason, () =>
   ['不想要了', '与描述不符', '商家未按时交付', '其他'].map((values, index) => ({ id: index + 1, values })),
 )
 answerBuyer(orderRefund, [200, 210, 220], (order, { orderId: _orderId, ...form }) => {
-  if (fen(form.applyRefundAmount) > fen(order.payPrice)) return new Refusal(4009, '退款金额超过实付金额')
+  if (toFen(form.applyRefundAmount) > toFen(order.payPrice)) return new Refusal(4009, '退款金额超过实付金额')
   const stateBeforeRefund = order.orderStatus
-  to(300, () => ({ ...form, stateBeforeRefund, refundStateText: '等待商家处理' }))(order)
+  moveTo(300, () => ({ ...form, stateBeforeRefund, refundStateText: '等待商家处理' }))(order)
 })
 /** Removes the refund's fields from an order when the buyer cancels his request. */
-const NO_REFUND: Partial<Kept> = {
+const NO_REFUND: Partial<StoredOrder> = {
   stateBeforeRefund: undefined,
   refundReason: undefined,
   applyRefundAmount: undefined,
   refundStateText: undefined,
   rejectRefundReason: undefined,
 }
-answerBuyer(cancelRefund, [300, 400, 410], order => to(order.stateBeforeRefund ?? 210, () => NO_REFUND)(order))
-export const refund = to(310, () => ({ refundStateText: '已退款' }))
+answerBuyer(cancelRefund, [300, 400, 410], order => moveTo(order.stateBeforeRefund ?? 210, () => NO_REFUND)(order))
+export const refund = moveTo(310, () => ({ refundStateText: '已退款' }))
 answerSeller(orderStoreRefund, [300], (order, { action, reason: rejectRefundReason }) =>
-  action ? refund(order) : to(400, () => ({ rejectRefundReason, refundStateText: '商家已拒绝' }))(order),
+  action ? refund(order) : moveTo(400, () => ({ rejectRefundReason, refundStateText: '商家已拒绝' }))(order),
 )

@@ -1,9 +1,9 @@
 // What shops and their members have sold, computed from the orders.
 import type { Id } from '@/utils/text/id'
 import { ago, newestFirst } from '../clock'
-import { inCharge } from '../shop/places'
-import { fen } from '../shopping/products'
-import { isSold, isOfType, trade, type Kept } from './orders'
+import { responsibleFor } from '../shop/places'
+import { toFen } from '../shopping/products'
+import { isSold, isOfType, trade, type StoredOrder } from './orders'
 
 /** A range of days, both counted back from today: `from` is the later day. `[0, Infinity]` is all time. */
 export type DayRange = [from: number, to: number]
@@ -11,15 +11,16 @@ export function isWithin([from, to]: DayRange) {
   const [last, first] = [from, to].map(days => (days === Infinity ? '' : ago(days).slice(0, 10))) as [string, string]
   return ({ createTime }: { createTime: string }) => createTime >= first && createTime.slice(0, 10) <= last
 }
-export const sumPaid = (orders: Kept[]) => orders.reduce((total, { payPrice }) => total + fen(payPrice), 0) / 100
-export const salesFigures = (orders: Kept[]) => ({
+export const sumPaid = (orders: StoredOrder[]) =>
+  orders.reduce((total, { payPrice }) => total + toFen(payPrice), 0) / 100
+export const salesFigures = (orders: StoredOrder[]) => ({
   salesAmount: sumPaid(orders),
   salesVolume: orders.length,
   buyerNumber: new Set(orders.map(({ userId }) => String(userId))).size,
 })
 const isSoldBy = (sellers: Id | Id[]) => {
   const ids = [sellers].flat().map(String)
-  return ({ storeId, sellerId }: Kept) => !!storeId && ids.includes(String(inCharge(storeId, sellerId)))
+  return ({ storeId, sellerId }: StoredOrder) => !!storeId && ids.includes(String(responsibleFor(storeId, sellerId)))
 }
 /** The states of the orders in each tab of a shop's list. */
 const STATES_OF_TAB: Record<number, number[]> = {

@@ -4,10 +4,10 @@ import { sameId, type Id } from '@/utils/text/id'
 import { notify } from '../messages/notices'
 import { serviceOf } from '../shopping/catalogue'
 import { redPackets, stock } from '../shopping/products'
-import { answerBuyer, handlerOf, onMoved, type Kept } from './orders'
+import { answerBuyer, handlerOf, onMoved, type StoredOrder } from './orders'
 
 /** The titles of the notices that the buyer and the seller get when an order reaches a state. An empty title sends no notice. */
-export const NEWS: Record<number, [buyer: string, seller: string]> = {
+export const NOTICE_TITLES: Record<number, [buyer: string, seller: string]> = {
   110: ['', '买家取消了订单'],
   200: ['订单已付款', '您有新的订单'],
   210: ['商家已交付，请确认', ''],
@@ -19,7 +19,10 @@ export const NEWS: Record<number, [buyer: string, seller: string]> = {
 }
 
 /** The facts that a notice shows about an order, and the page that it opens for this user. */
-export function noticeOf({ orderId, orderNo, orderDetail, userId: buyer, rejectRefundReason }: Kept, userId: Id) {
+export function noticeOf(
+  { orderId, orderNo, orderDetail, userId: buyer, rejectRefundReason }: StoredOrder,
+  userId: Id,
+) {
   const facts: [string, string][] = [
     ['订单编号', orderNo],
     ['服务', orderDetail[0]!.productTitle],
@@ -31,7 +34,7 @@ export function noticeOf({ orderId, orderNo, orderDetail, userId: buyer, rejectR
   return { facts, address: `${page}?orderId=${orderId}` }
 }
 /** Products of the platform have no seller: then `userId` is 0, and no notice is sent. */
-function notifyAbout(order: Kept, userId: Id, title: string) {
+function notifyAbout(order: StoredOrder, userId: Id, title: string) {
   const { facts, address } = noticeOf(order, userId)
   if (userId) notify(Number(userId), 2, title, facts, address)
 }
@@ -53,7 +56,7 @@ onMoved((order, from) => {
   const isDeliveredAtOnce = from === 200 && state === 230
   const [buyer, seller] = isRefundCancelled
     ? ['', '买家撤销了退款申请']
-    : (!isDeliveredAtOnce && NEWS[state]) || ['', '']
+    : (!isDeliveredAtOnce && NOTICE_TITLES[state]) || ['', '']
   const isWithoutNotice = state === 200 && (!order.payPrice || order.payType === 8) // the staff sends a notice of its own about a bank transfer
   if (buyer && !isWithoutNotice && !isFromCard) notifyAbout(order, order.userId, buyer)
   if (seller) notifyAbout(order, handlerOf(order), seller)

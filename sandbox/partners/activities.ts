@@ -8,10 +8,10 @@ import { portraitOf, type Account } from '../accounts'
 import { answer, answerPage, need, openAnswer } from '../answers'
 import { ago, now } from '../clock'
 import { EDITIONS, faceOf } from '../shopping/catalogue'
-import { fen, give, packet } from '../shopping/products'
+import { toFen, giveRedPackets, redPacket } from '../shopping/products'
 import { world } from '../world'
 import { commissionsOf, fileWithdrawal, FREE, INDIRECT, SHOPS, takeFrom, total } from './commissions'
-import { ownerOf, personOf } from './members'
+import { ownerOfCode, personOf } from './members'
 import { shopOpenings } from './statistics'
 
 /** The time that is left in each activity. All of them end with the month. */
@@ -49,7 +49,7 @@ openAnswer(fundsCalls.getActivityRedPacketConfigData, (_, { user }) => {
 })
 
 const invitationOf = (code: string, helper: Account) => {
-  const host = need(ownerOf(code), '邀请码无效')
+  const host = need(ownerOfCode(code), '邀请码无效')
   const { nickName, headImg } = host
   const help = host === helper || helpersOf(host).some(({ id }) => sameId(id, helper.userId)) // users can't help themselves
   return { ...remainingTime(), nickName, headImg, help }
@@ -58,11 +58,11 @@ answer(fundsCalls.userActivityHelp, ({ code }, { user }) => invitationOf(code, u
 answer(fundsCalls.checkoutActivityAssist, ({ code }, { user }) => {
   const invitation = invitationOf(code, user)
   if (!invitation.help) {
-    const host = ownerOf(code)!
+    const host = ownerOfCode(code)!
     helpers.rows.unshift({ host: host.userId, id: user.userId, createTime: now() })
-    give(user.userId, packet(200 + helpers.rows.length, 2, 20, '好友助力红包'))
+    giveRedPackets(user.userId, redPacket(200 + helpers.rows.length, 2, 20, '好友助力红包'))
     const stage = stages.find(({ number }) => number === helpersOf(host).length)
-    if (stage) give(host.userId, packet(80 + stage.amount, stage.amount, 20, '邀请好友红包'))
+    if (stage) giveRedPackets(host.userId, redPacket(80 + stage.amount, stage.amount, 20, '邀请好友红包'))
   }
   return invitation
 })
@@ -124,9 +124,9 @@ answer(fundsCalls.getActivityOpenStoreData, (_, { user }) => {
   }
 })
 /** Withdraws `amount` fen of the commissions for opened shops. Returns false when they are worth less. */
-export function withdrawShops(userId: Id, amount: number, card: fundsCalls.PayoutCard) {
+export function withdrawShopCommissions(userId: Id, amount: number, card: fundsCalls.PayoutCard) {
   const available = shopCommissionsOf(userId).filter(({ state }) => state === FREE)
-  if (fen(total(available)) < amount) return false
+  if (toFen(total(available)) < amount) return false
   fileWithdrawal(userId, takeFrom(available, amount), card)
   return true
 }

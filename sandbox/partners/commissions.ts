@@ -6,11 +6,11 @@ import { sameId, type Id } from '@/utils/text/id'
 import { userOf, type Account } from '../accounts'
 import { answer } from '../answers'
 import { ago, newestFirst, now } from '../clock'
-import { onMoved, trade, type Kept as Order } from '../orders/orders'
+import { onMoved, trade, type StoredOrder as Order } from '../orders/orders'
 import type { Service } from '../shopping/catalogue'
-import { fen } from '../shopping/products'
+import { toFen } from '../shopping/products'
 import { world } from '../world'
-import { CITY, INTERNAL, mayRead, memberOf, ownerOf, programme, PROMOTER } from './members'
+import { CITY, INTERNAL, mayRead, memberOf, ownerOfCode, programme, PROMOTER } from './members'
 
 /**
  * The states of a commission, with the numbers that the filter of the app's list uses. Only a free one can be withdrawn; a returned one was
@@ -18,7 +18,7 @@ import { CITY, INTERNAL, mayRead, memberOf, ownerOf, programme, PROMOTER } from 
  */
 export const FREE = 0
 export const FROZEN = 1
-export const ON_ITS_WAY = 2
+export const WITHDRAWING = 2
 export const PAID = 3
 export const RETURNED = 6
 
@@ -116,7 +116,7 @@ type Sale = Pick<Commission, 'businessNo' | 'title' | 'price' | 'createTime'> & 
 }
 type Share = Pick<Commission, 'rate' | 'source' | 'kind'> & { of: Account }
 /** The member who has recommended the product to the buyer, by his own link or by his code. */
-const recommenderOf = ({ promoter, inviteCode }: Sale) => memberOf(promoter?.userId) ?? ownerOf(inviteCode)
+const recommenderOf = ({ promoter, inviteCode }: Sale) => memberOf(promoter?.userId) ?? ownerOfCode(inviteCode)
 /**
  * Who earns how much from a sale. Somebody who has recommended the product by a link or a code gets everything. Otherwise the buyer's
  * inviter and the inviter of that inviter share it.
@@ -137,7 +137,7 @@ function sharesOf(buyer: Account, sale: Sale): Share[] {
 }
 let count = 0
 /** The commissions that one sale brings to all members who have a share in it. */
-export function earningsOf(buyer: Account, sale: Sale, state = FROZEN): Commission[] {
+export function commissionsFromSale(buyer: Account, sale: Sale, state = FROZEN): Commission[] {
   const { sellerId, inviteCode: _code, promoter: _promoter, ...facts } = sale
   const kind = sellerId
     ? SERVICES
@@ -149,7 +149,7 @@ export function earningsOf(buyer: Account, sale: Sale, state = FROZEN): Commissi
     id: 4000 + count++,
     owner: of.userId,
     buyer: buyer.userId,
-    commission: Math.round((fen(sale.price) * share.rate) / 100) / 100,
+    commission: Math.round((toFen(sale.price) * share.rate) / 100) / 100,
     state,
   }))
 }
@@ -178,7 +178,7 @@ const sampleCommissions = () =>
         createTime,
         inviteCode,
       }
-      return earningsOf(buyer, sale, sale.sellerId && hours < 7 * HOURS_A_DAY ? FROZEN : FREE)
+      return commissionsFromSale(buyer, sale, sale.sellerId && hours < 7 * HOURS_A_DAY ? FROZEN : FREE)
     }),
   )
 const [UNPAID, CANCELLED, COMPLETED, REFUNDED] = [100, 110, 230, 310]
@@ -196,7 +196,7 @@ const orderCommissions = () =>
     .filter(({ orderStatus }) => ![UNPAID, CANCELLED].includes(orderStatus))
     .flatMap(order => {
       const buyer = userOf(order.userId)
-      return buyer ? earningsOf(buyer, saleOf(order), stateAfterOrder[order.orderStatus]) : []
+      return buyer ? commissionsFromSale(buyer, saleOf(order), stateAfterOrder[order.orderStatus]) : []
     })
 
 interface Withdrawal {
@@ -226,7 +226,7 @@ export const commissions = world<{ entries: Commission[]; withdrawals: Withdrawa
     return changed
   }
   const paid = changeOldest(1005, 6, PAID)
-  const beingPaid = changeOldest(1005, 3, ON_ITS_WAY)
+  const beingPaid = changeOldest(1005, 3, WITHDRAWING)
   return {
     entries,
     withdrawals: [
@@ -246,7 +246,7 @@ export const commissions = world<{ entries: Commission[]; withdrawals: Withdrawa
 // --- sums ---
 /** The sum of commissions in yuan, without returned ones. */
 export function total(entries: Commission[]) {
-  return entries.reduce((sum, { commission, state }) => sum + (state === RETURNED ? 0 : fen(commission)), 0) / 100
+  return entries.reduce((sum, { commission, state }) => sum + (state === RETURNED ? 0 : toFen(commission)), 0) / 100
 }
 export const commissionsOf = (userId: Id) => commissions.entries.filter(({ owner }) => sameId(owner, userId))
 export function earnedBy(members: Account[]) {
@@ -261,11 +261,11 @@ export const salesOf = (entries: Commission[]) =>
   entries.filter(({ source, state, isRest }) => source !== INDIRECT && state !== RETURNED && !isRest)
 /** The sum of what the buyers have paid, in yuan. */
 export const sumSales = (entries: Commission[]) =>
-  salesOf(entries).reduce((sum, { price }) => sum + fen(price), 0) / 100
+  salesOf(entries).reduce((sum, { price }) => sum + toFen(price), 0) / 100
 
 // --- changes ---
 /** The commissions of an order that are lost if the buyer gets a refund. */
-export const openOf = (orderNo: string) =>
+export const refundableCommissions = (orderNo: string) =>
   commissions.entries.filter(({ businessNo, state }) => businessNo === orderNo && [FREE, FROZEN].includes(state))
 /** An order earns commissions when it is paid. When it is completed, they can be withdrawn. A refund takes them back. */
 onMoved((order, from) => {
@@ -276,26 +276,26 @@ onMoved((order, from) => {
     // The recommender of a buyer's first purchase becomes his inviter, unless he belongs to the people whom the buyer himself has brought
     // into the programme.
     if (!buyer.inviter && recommender && !mayRead(buyer, recommender.userId)) buyer.inviter = recommender.userId
-    commissions.entries.unshift(...earningsOf(buyer, sale))
+    commissions.entries.unshift(...commissionsFromSale(buyer, sale))
   }
   const state = stateAfterOrder[order.orderStatus]
-  if (state !== undefined) for (const entry of openOf(order.orderNo)) entry.state = state
+  if (state !== undefined) for (const entry of refundableCommissions(order.orderNo)) entry.state = state
 })
 /** When a part of an order's price is refunded, lowers its commissions by the same share. */
-export function giveBack(orderNo: string, share: number) {
-  const rest = (yuan: number) => Math.round(fen(yuan) * (1 - share)) / 100
-  for (const entry of openOf(orderNo))
+export function reduceCommissions(orderNo: string, share: number) {
+  const rest = (yuan: number) => Math.round(toFen(yuan) * (1 - share)) / 100
+  for (const entry of refundableCommissions(orderNo))
     Object.assign(entry, { price: rest(entry.price), commission: rest(entry.commission) })
 }
 export const entryOf = (id: Id) => commissions.entries.find(entry => sameId(entry.id, id))!
 export function fileWithdrawal(userId: Id, requested: Commission[], card: Withdrawal['card']) {
   commissions.withdrawals.unshift(withdrawal(commissions.next++, userId, requested, { card }))
-  requested.forEach(entry => (entry.state = ON_ITS_WAY))
+  requested.forEach(entry => (entry.state = WITHDRAWING))
 }
 /** Chooses commissions worth `amount` fen and returns them. If the last one is worth more, it is divided into two entries. */
 export function takeFrom(entries: Commission[], amount: number) {
   return entries.filter(entry => {
-    const rest = fen(entry.commission) - amount
+    const rest = toFen(entry.commission) - amount
     if (amount > 0 && rest > 0) {
       const remainder = { ...entry, id: 4000 + count++, commission: rest / 100, isRest: true }
       commissions.entries.splice(commissions.entries.indexOf(entry) + 1, 0, remainder)

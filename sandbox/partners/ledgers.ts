@@ -5,9 +5,9 @@ import { allPerformancePageList } from '@/api/partners/programme'
 import type { PageQuery } from '@/utils/calls/request'
 import { sameId, type Id } from '@/utils/text/id'
 import type { Account } from '../accounts'
-import { answer, answerPage, pageOf, Refusal, says } from '../answers'
-import { between } from '../clock'
-import { fen } from '../shopping/products'
+import { answer, answerPage, pageOf, Refusal, matchesSearch } from '../answers'
+import { createdBetween } from '../clock'
+import { toFen } from '../shopping/products'
 import * as book from './commissions'
 import { walletOf } from './figures'
 import { IDENTITIES, mayRead, memberOf, personOf } from './members'
@@ -66,10 +66,10 @@ function matching(entries: Earning[], query: Query) {
     return (
       (!productType || entry.productType === Number(productType)) &&
       (!standing || owner.standing === Number(standing)) &&
-      searchedMembers.some(member => says(number, member.number)) &&
-      searchedMembers.some(member => says(mobile, member.mobile)) &&
-      says(name, buyer.number) &&
-      says(orderNo, entry.businessNo) &&
+      searchedMembers.some(member => matchesSearch(number, member.number)) &&
+      searchedMembers.some(member => matchesSearch(mobile, member.mobile)) &&
+      matchesSearch(name, buyer.number) &&
+      matchesSearch(orderNo, entry.businessNo) &&
       (orderType ?? entry.orderType) === entry.orderType &&
       (commissionStatus ?? entry.state) === entry.state
     )
@@ -100,7 +100,7 @@ answerView(allPerformancePageList, scopes.all, salesPage)
 // --- the wallet ---
 answer(calls.myPremium, (_, { user }) => {
   const wallet = walletOf(commissionsOf(user.userId))
-  const noWithdrawalCommission = (fen(wallet.totalCommission) - fen(wallet.withdrawnCommission)) / 100
+  const noWithdrawalCommission = (toFen(wallet.totalCommission) - toFen(wallet.withdrawnCommission)) / 100
   return { ...wallet, noWithdrawalCommission, quota: QUOTA, msg: '' }
 })
 const belongsTo = (user: Account, { userId }: { userId: Id }) => sameId(userId, user.userId)
@@ -139,7 +139,7 @@ answer(calls.withdrawalApplication, (request, { user }) => {
   )
   if (!requested.length || requested.length !== request.ids.length)
     return new Refusal(4031, '所选佣金不可提现，请刷新后重试')
-  if (fen(request.withdrawalAmount) !== fen(total(requested))) return new Refusal(4032, '提现金额有误')
+  if (toFen(request.withdrawalAmount) !== toFen(total(requested))) return new Refusal(4032, '提现金额有误')
   if (request.withdrawalAmount < QUOTA) return new Refusal(4033, `提现金额不能小于${QUOTA}元`)
   const target = 'bankName' in request ? { unitName: request.bankName } : { alipayAccount: request.alipayAccount }
   book.fileWithdrawal(user.userId, requested, { type: request.channel, ...target })
@@ -149,8 +149,10 @@ answer(calls.withdrawalApplication, (request, { user }) => {
 const RESULTS = ['待审核', '已付款', '审核不通过']
 answer(getWithdrawalApplicationRecords, ({ orderNo, channel, startTime, endTime }, { user }) =>
   commissions.withdrawals
-    .filter(between(startTime, endTime))
-    .filter(row => belongsTo(user, row) && says(orderNo, row.businessNo) && (!channel || row.card.type === channel))
+    .filter(createdBetween(startTime, endTime))
+    .filter(
+      row => belongsTo(user, row) && matchesSearch(orderNo, row.businessNo) && (!channel || row.card.type === channel),
+    )
     .map(({ businessNo, orderStatus, card, auditRejectReason, sum, createTime }) => ({
       businessNo,
       orderStatus,

@@ -7,15 +7,15 @@ import * as statistics from '@/api/partners/statistics'
 import type { PlatformOrder } from '@/api/shopping/platformOrder'
 import { checkoutCodeIsValid } from '@/api/shopping/shopping'
 import { sameId, type Id } from '@/utils/text/id'
-import { idNumberOf, prove } from '../account/profile'
+import { idNumberOf, certify } from '../account/profile'
 import { userOf, type Account } from '../accounts'
-import { answer, answerPage, need, Refusal, Whole, says } from '../answers'
-import { ago, between, now } from '../clock'
+import { answer, answerPage, need, Refusal, RawAnswer, matchesSearch } from '../answers'
+import { ago, createdBetween, now } from '../clock'
 import { regionsBelow } from '../home/regions'
 import { notify } from '../messages/notices'
-import { onMoved, orderOf, to } from '../orders/orders'
+import { onMoved, orderOf, moveTo } from '../orders/orders'
 import { platformOrder } from '../orders/platformOrder'
-import { ownOne } from '../owned'
+import { ownRow } from '../owned'
 import { faceOf } from '../shopping/catalogue'
 import { world } from '../world'
 import { commissionsOf, CITY_FEE, sumSales } from './commissions'
@@ -27,7 +27,7 @@ import {
   makePartner,
   leaveCity,
   memberOf,
-  ownerOf,
+  ownerOfCode,
   programme,
   PROMOTER,
 } from './members'
@@ -104,7 +104,7 @@ export const requests = world<{
 }))
 
 answer(checkoutCodeIsValid, ({ code }) => {
-  const promoter = ownerOf(code)
+  const promoter = ownerOfCode(code)
   return promoter ? { message: `推荐人：${promoter.nickName}` } : new Refusal(4003, '推荐码无效')
 })
 
@@ -117,10 +117,10 @@ answer(calls.getUserRealName, (_, { user }) =>
   user.authenticationStatus ? identityOf(user) : new Refusal(4011, '请先完成实名认证'),
 )
 answer(calls.joinNowMarketingConfigData, (_, { user }) => identityOf(user))
-answer(calls.addMarketingRealname, ({ userName, idCardNumber }, { user }) => prove(user, userName, idCardNumber))
+answer(calls.addMarketingRealname, ({ userName, idCardNumber }, { user }) => certify(user, userName, idCardNumber))
 answer(plan.addRealnameForSignatureImg, ({ signatureImg, cardName, idNumber }, { user }) => {
   if (!/^\d{17}[\dX]$/i.test(idNumber)) return new Refusal(4003, '身份信息核验未通过')
-  prove(user, cardName, idNumber)
+  certify(user, cardName, idNumber)
   requests.signatures[user.userId] = signatureImg
 })
 answer(plan.fillSignatureImg, ({ signatureImg }, { user }) => {
@@ -137,7 +137,7 @@ answer(calls.joinNowMarketing, (_, { user }) => {
   if (user.standing) return new Refusal(500, '')
   if (!user.authenticationStatus) return new Refusal(500, '请先完成实名认证')
   makePartner(user, [])
-  return new Whole({ code: 200, message: '恭喜您成为推广达人', data: null })
+  return new RawAnswer({ code: 200, message: '恭喜您成为推广达人', data: null })
 })
 /** Members who have sold this much, in yuan, can reach the next standing without paying a fee. */
 const SALES_FOR_PROMOTION = 1000
@@ -173,12 +173,12 @@ answerPage(calls.getCityApplicationList, (query, { user }) => {
     return rows.filter(({ userId }) => sameId(userId, query.userId))
   if (!user.admin || 'userId' in query) return denied()
   const { auditResult, realName = '', phoneNumber = '', startTime, endTime } = query
-  const isInPeriod = between(startTime, endTime)
+  const isInPeriod = createdBetween(startTime, endTime)
   return rows.filter(
     row =>
       (auditResult === '' || row.auditResult === auditResult) &&
-      says(realName, row.realName, row.nickName) &&
-      says(phoneNumber, row.phoneNumber) &&
+      matchesSearch(realName, row.realName, row.nickName) &&
+      matchesSearch(phoneNumber, row.phoneNumber) &&
       isInPeriod({ createTime: row.creteTime }),
   )
 })
@@ -229,7 +229,7 @@ onMoved(({ orderId, orderStatus }) => {
   if (row && orderStatus === 200) row.payTime = now()
 })
 answer(statistics.uploadingImg, ({ id, imgUrl, cardCode }, { user }) => {
-  const row = need(ownOne(requests.applications, id, user), '没有找到这份申请', 500)
+  const row = need(ownRow(requests.applications, id, user), '没有找到这份申请', 500)
   Object.assign(row, { imgUrl, cardNumber: cardCode })
 })
 const notifyMember = (userId: Id, title: string, text: string) =>
@@ -240,7 +240,7 @@ const notifyMember = (userId: Id, title: string, text: string) =>
 function settleCities(row: Application, auditResult: 1 | 2, auditExamine = '') {
   Object.assign(row, { auditResult, auditExamine, auditResultName: RESULTS[auditResult], editTime: now() })
   if (auditResult === PASSED) makePartner(memberOf(row.userId)!, row.district, Number(row.amount) > 0)
-  else if (row.orderId) to(row.payTime ? 310 : 110)(orderOf(row.orderId)!)
+  else if (row.orderId) moveTo(row.payTime ? 310 : 110)(orderOf(row.orderId)!)
   notifyMember(row.userId, `合伙人申请${RESULTS[auditResult]}`, row.address.join('、') || '销售顾问')
 }
 answer(calls.auditCity, ({ id, auditResult, auditExamine }, { user }) => {

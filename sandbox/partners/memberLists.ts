@@ -3,9 +3,9 @@ import * as calls from '@/api/partners/members'
 import * as programme from '@/api/partners/programme'
 import type { PageQuery } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
-import { prove } from '../account/profile'
+import { certify } from '../account/profile'
 import type { Account } from '../accounts'
-import { answer, need, Refusal, says } from '../answers'
+import { answer, need, Refusal, matchesSearch } from '../answers'
 import { recordOf } from './figures'
 import { enrol } from './marketing'
 import {
@@ -34,10 +34,10 @@ function matching(members: Account[], { key, name, mobile, number, ...more }: Fi
   const { memberlevel = [] } = more
   return ofPeriod(withStanding(members, more.standing), more).filter(
     row =>
-      says(key, row.nickName, row.realName, row.number, row.mobile) &&
-      says(name, row.nickName) &&
-      says(mobile, row.mobile) &&
-      says(number, row.number) &&
+      matchesSearch(key, row.nickName, row.realName, row.number, row.mobile) &&
+      matchesSearch(name, row.nickName) &&
+      matchesSearch(mobile, row.mobile) &&
+      matchesSearch(number, row.number) &&
       (!memberlevel.length || memberlevel.map(Number).includes(Number(row.memberlevel) + 1)),
   )
 }
@@ -79,7 +79,7 @@ answer(calls.getFansInfo, ({ userId }, { user }) => {
   return { id, mobile, mail: '', standing, puserCode, authenticationStatus, grade: standing === PROMOTER ? 2 : 0 }
 })
 const partnerCodes = () => withStanding(everybody(), CITY).map(({ userId }) => `C${userId}`)
-answer(calls.getUserCityPartner, ({ userCode }) => partnerCodes().filter(code => says(userCode, code)))
+answer(calls.getUserCityPartner, ({ userCode }) => partnerCodes().filter(code => matchesSearch(userCode, code)))
 answer(calls.checkoutUserCodeFun, ({ code }) => partnerCodes().includes(code))
 answer(calls.getSalesGradeType, () =>
   ['金牌顾问', '银牌顾问', '铜牌顾问'].map((text, index) => ({ text, values: `XS0${index + 1}`, sort: index + 1 })),
@@ -95,7 +95,7 @@ answer(calls.getClassPremium, ({ grade }) => ({
   ...KIND_NAMES,
 }))
 answer(calls.addRealnameForOther, ({ cardName, idNumber, userId }, { user }) =>
-  prove(subordinate(user, userId), cardName, idNumber),
+  certify(subordinate(user, userId), cardName, idNumber),
 )
 answer(calls.setUserldentity, (form, { user }) => {
   const member = subordinate(user, form.saleConsultantUserId)

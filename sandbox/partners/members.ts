@@ -2,7 +2,7 @@
 import type { PartnerStanding } from '@/api/account/user'
 import type { DistrictChoice, QuitApplication } from '@/api/partners/programme'
 import { sameId, type Id } from '@/utils/text/id'
-import { account, nobody, people, portraitOf, userOf, type Account } from '../accounts'
+import { account, nobody, accountStore, portraitOf, userOf, type Account } from '../accounts'
 import { ago, newestFirst, now } from '../clock'
 import { world } from '../world'
 
@@ -89,14 +89,16 @@ export const programme = world<{ people: Account[]; cities: City[]; codes: Recor
 }))
 
 /** All users and members, the newest first. */
-export const everybody = () => newestFirst([...people.users, ...programme.people])
+export const everybody = () => newestFirst([...accountStore.users, ...programme.people])
 export const memberOf = (id?: Id | null) =>
   id ? (userOf(id) ?? programme.people.find(({ userId }) => sameId(userId, id))) : undefined
 /** Like `memberOf`, but returns a nameless account when the user has closed his own. */
 export const personOf = (id?: Id | null) => memberOf(id) ?? nobody
 /** The user to whom a referral code belongs. It can be a code that he has chosen himself, or the one that the platform has given him. */
-export const ownerOf = (code = '') =>
-  people.users.find(({ userId, promotionCode }) => code && [promotionCode, programme.codes[userId]].includes(code))
+export const ownerOfCode = (code = '') =>
+  accountStore.users.find(
+    ({ userId, promotionCode }) => code && [promotionCode, programme.codes[userId]].includes(code),
+  )
 
 /** How a member is connected with `owner`: 1 invited by him, 2 invited by somebody whom he has invited, 0 not connected. */
 export function bindingOf({ inviter }: Account, owner: Id) {

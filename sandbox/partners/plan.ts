@@ -5,7 +5,7 @@ import * as calls from '@/api/partners/commissions'
 import * as memberCalls from '@/api/partners/members'
 import { sameId } from '@/utils/text/id'
 import type { Account } from '../accounts'
-import { answer, answerPage, says } from '../answers'
+import { answer, answerPage, matchesSearch } from '../answers'
 import { EDITIONS } from '../shopping/catalogue'
 import { commissions, ESSAYS, isTeamLeader, salesOf, sumSales, total, VIP } from './commissions'
 import { allAndToday, during, recordOf, thisMonth } from './figures'
@@ -141,6 +141,6 @@ answerPage(calls.getStorePageList, ({ name, phone, storeName, isMy, isToday, isG
     }
   })
   const isMatching = (row: (typeof rows)[number]) =>
-    says(name, row.name) && says(phone, row.parentMobile) && says(storeName, row.storeName)
+    matchesSearch(name, row.name) && matchesSearch(phone, row.parentMobile) && matchesSearch(storeName, row.storeName)
   return isGuarantee ? [] : rows.filter(isMatching) // none of the sample shops has paid a deposit
 })

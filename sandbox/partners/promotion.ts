@@ -4,8 +4,8 @@ import * as calls from '@/api/partners/members'
 import { OfferType } from '@/api/shop/product'
 import { sameId, type Id } from '@/utils/text/id'
 import { isFollowed } from '../home/userPages'
-import { answer, answerPage, need, pageOf, Refusal, says } from '../answers'
-import { alsoSold, serviceOf, shopOf } from '../shopping/catalogue'
+import { answer, answerPage, need, pageOf, Refusal, matchesSearch } from '../answers'
+import { otherOffers, serviceOf, shopOf } from '../shopping/catalogue'
 import { serviceFrom, sampleProduct } from '../shopping/offered'
 import { world } from '../world'
 
@@ -108,7 +108,7 @@ function cartRow({
   return { ...promoted, ...entry, name, promotionCode: `TG${entry.id}`, ...son }
 }
 /** Each service in a cart is also a product of its own, which buyers open by the promoter's link. */
-alsoSold.push(() =>
+otherOffers.push(() =>
   Object.entries(promotion.carts).flatMap(([userId, cart]) =>
     cart.flatMap(entry => {
       const { name, price, commissionRate: rate, img = '' } = cartRow(entry)
@@ -135,7 +135,7 @@ answerPage(calls.productPageList, ({ dataType, keyword, labelId, practiceTypeId,
     .filter(
       row =>
         row.dataType === dataType &&
-        says(keyword, row.productName) &&
+        matchesSearch(keyword, row.productName) &&
         (!labelId || sameId(row.labelId, labelId)) &&
         (!practiceTypeId || sameId(row.practice, practiceTypeId)) &&
         isWithin(row.price, query.minPrice, query.maxPrice) &&

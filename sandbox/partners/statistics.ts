@@ -7,7 +7,7 @@ import * as statistics from '@/api/partners/statistics'
 import { sameId, type Id } from '@/utils/text/id'
 import { sumYuan } from '@/utils/text/text'
 import type { Account } from '../accounts'
-import { answer, pageOf, says } from '../answers'
+import { answer, pageOf, matchesSearch } from '../answers'
 import * as book from './commissions'
 import {
   allAndToday,
@@ -249,5 +249,7 @@ answerView(statistics.findProvince, scopes.all, (_, { provinceId }) =>
   partnersIn(provinceId).map(row => ({ ...row, location: row.allLocations })),
 )
 answerViewPage(statistics.getCityUserList, scopes.all, (_, { keyWork, provinceId, cityId, countyId }) =>
-  partnersIn(countyId || cityId || provinceId).filter(row => says(keyWork, row.nickName, row.mobile, row.allLocations)),
+  partnersIn(countyId || cityId || provinceId).filter(row =>
+    matchesSearch(keyWork, row.nickName, row.mobile, row.allLocations),
+  ),
 )

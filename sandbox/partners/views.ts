@@ -3,8 +3,8 @@ import type { Endpoint } from '@/api/endpoint'
 import type { PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 import type { Account } from '../accounts'
-import { answer, type Given, type Paged, pageOf, Refusal } from '../answers'
-import { between, newestFirst } from '../clock'
+import { answer, type AnswerData, type Paged, pageOf, Refusal } from '../answers'
+import { createdBetween, newestFirst } from '../clock'
 import * as book from './commissions'
 import { during, type DatedRow, thisMonth } from './figures'
 import * as people from './members'
@@ -49,7 +49,7 @@ export const denied = () => new Refusal(30001, '无权限访问')
 export function answerView<Body, Data, More>(
   endpoint: Endpoint<Body, Data, More>,
   scope: Scope,
-  give: (view: View, body: Body, user: Account) => Given<NoInfer<Data>>,
+  give: (view: View, body: Body, user: Account) => AnswerData<NoInfer<Data>>,
 ) {
   answer(endpoint, (body, { user }) => {
     const { puserId, userId = puserId } = (body ?? {}) as { userId?: Id; puserId?: Id }
@@ -79,6 +79,6 @@ export interface Period {
 }
 export function ofPeriod<Of extends DatedRow>(rows: Of[], { startTime, endTime, timeSort, ...only }: Period) {
   const rowsInPeriod = only.today ? during(rows) : String(only.new) === 'true' ? during(rows, thisMonth()) : rows
-  const found = newestFirst(rowsInPeriod.filter(between(startTime, endTime)))
+  const found = newestFirst(rowsInPeriod.filter(createdBetween(startTime, endTime)))
   return timeSort === 1 ? found.reverse() : found
 }

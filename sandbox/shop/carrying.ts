@@ -3,9 +3,9 @@
 import { portraitOf } from '../accounts'
 import * as calls from '@/api/shop/product'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, answerPage, Refusal, says } from '../answers'
+import { answer, answerPage, Refusal, matchesSearch } from '../answers'
 import { catalogue, personOf, serviceOf, shopOf, type Service } from '../shopping/catalogue'
-import { fields } from '../home/discovery'
+import { serviceCategories } from '../home/discovery'
 import { answerInShop, workplaceOf } from './places'
 import { promotionOf } from './sellerListings'
 import { anyService, ofShop, publisherOf, shelf } from './shelf'
@@ -36,7 +36,7 @@ const carriedBy = (userId: Id) => (state.carried[userId] ??= [])
 /** Whether neither the user nor the product's own shop has taken it off sale. */
 const isOnSale = ({ productId, isOff: off }: Carried) => !off && !!serviceOf(productId)
 /** The products of other shops that a user has on sale. */
-export const soldFor = (userId: Id) => carriedBy(userId).filter(isOnSale)
+export const carriedProductsOf = (userId: Id) => carriedBy(userId).filter(isOnSale)
 
 // --- rows ---
 function productFields(service: Service) {
@@ -67,9 +67,9 @@ const offersFor = (userId: Id) =>
 const servicesAt = (list: number[]) => list.flatMap(id => anyService(id) ?? [])
 
 answerPage(calls.commissionList, ({ categoryId, keyword, order, sidx }, { user }) => {
-  const category = fields.find(({ id }) => sameId(id, categoryId))?.title
+  const category = serviceCategories.find(({ id }) => sameId(id, categoryId))?.title
   const rows = offersFor(user.userId).filter(
-    row => (!category || row.category === category) && says(keyword, row.productName, row.storeName),
+    row => (!category || row.category === category) && matchesSearch(keyword, row.productName, row.storeName),
   )
   const field = sidx === 'view_count' ? 'viewCount' : sidx
   if (field) rows.sort((a, b) => (Number(a[field]) - Number(b[field])) * (order === 'desc' ? -1 : 1))
@@ -90,7 +90,7 @@ answer(calls.addMarketingCart, ({ productId }, { user }) => {
 answerPage(calls.marketingCartPage, ({ keyWord }, { user }) =>
   servicesAt(truckOf(user.userId))
     .map(service => marketRow(service, user.userId))
-    .filter(({ productName }) => says(keyWord, productName)),
+    .filter(({ productName }) => matchesSearch(keyWord, productName)),
 )
 const removeFromTruck = (userId: Id, ids: Id[]) => {
   state.trucks[userId] = truckOf(userId).filter(truckId => !ids.some(id => sameId(id, truckId)))
@@ -116,7 +116,7 @@ answerPage(calls.productSharePage, ({ keyWord, status, userId }, { user }) => {
     .filter(carried => isOnSale(carried) === !status)
     .flatMap(({ productId }) => {
       const service = anyService(productId)
-      if (!service || !says(keyWord, service.name)) return []
+      if (!service || !matchesSearch(keyWord, service.name)) return []
       const isOnSaleInShop = !!serviceOf(productId)
       return {
         ...productFields(service),
@@ -144,7 +144,7 @@ answerPage(calls.storeSharedProductsList, ({ keyword, order, sidx }, { user }) =
   const shop = workplaceOf(user.userId)
   const rows = newestFirst(shop ? ofShop(shop.storeId) : [])
     .filter(service => !sameId(publisherOf(service), user.userId) && service.record!.isPublic)
-    .filter(({ name }) => says(keyword, name))
+    .filter(({ name }) => matchesSearch(keyword, name))
     .map(service => ({
       ...productFields(service),
       id: service.productId,

@@ -13,7 +13,7 @@ import { isSold, trade } from '../orders/orders'
 import { salesFigures, ordersOf, salesOf, isWithin, type DayRange } from '../orders/sales'
 import { catalogue, faceOf } from '../shopping/catalogue'
 import { ratingOf } from '../shopping/comments'
-import { fen } from '../shopping/products'
+import { toFen } from '../shopping/products'
 import { sellersFor } from '../team/members'
 import { workplaceOf } from './places'
 import { onSaleOf } from './sellerListings'
@@ -136,7 +136,7 @@ export function salesReportOf(user: Account, days: DayRange) {
   const visitor = counterSum(user, 'products', 'visitor', days)
   return {
     ...paid,
-    perCustomer: Math.round(fen(paid.salesAmount) / (paid.buyerNumber || 1)) / 100,
+    perCustomer: Math.round(toFen(paid.salesAmount) / (paid.buyerNumber || 1)) / 100,
     visitor,
     conversionRate: visitor ? `${((paid.buyerNumber / visitor) * 100).toFixed(2)}%` : '',
     notPayOrderAmount: unpaid.salesAmount,

@@ -5,8 +5,8 @@ import { sameId, type Id } from '@/utils/text/id'
 import { answer, need, Refusal } from '../answers'
 import { catalogue, faceOf, shopOf } from '../shopping/catalogue'
 import { termsOf } from '../shopping/categoryTerms'
-import { cityOfCode } from '../home/cities'
-import { childrenOf, fields } from '../home/discovery'
+import { cityNameByCode } from '../home/cities'
+import { subcategoriesOf, serviceCategories } from '../home/discovery'
 import { serviceFrom, sampleProduct } from '../shopping/offered'
 import { skusOf, stock } from '../shopping/products'
 import { answerInShop, PRODUCT_LIMIT, workplaceOf } from './places'
@@ -16,10 +16,10 @@ import { world } from '../world'
 
 // --- categories and their specifications ---
 const topLevel = (): calls.ProductCategory[] => [
-  ...fields.map(({ id, title }) => ({ id, title, haveChild: true })),
+  ...serviceCategories.map(({ id, title }) => ({ id, title, haveChild: true })),
   { id: 19, title: '其他服务', haveChild: false, ...termsOf('其他服务') },
 ]
-const withChildren = () => topLevel().map(top => ({ top, sons: childrenOf(top.id) as calls.ProductCategory[] }))
+const withChildren = () => topLevel().map(top => ({ top, sons: subcategoriesOf(top.id) as calls.ProductCategory[] }))
 const dimensions: Record<string, { id: number; specification: string; values: string[] }[]> = {
   110: [
     { id: 1, specification: '合同类型', values: ['劳动合同', '买卖合同', '房屋租赁合同', '股权转让协议'] },
@@ -85,7 +85,7 @@ export function approve(productId: number) {
     productId,
     storeId: Number(storeId),
     category: categoryOf(request.categoryId)?.top.title ?? '',
-    city: cityOfCode(request.publishCity) ?? '',
+    city: cityNameByCode(request.publishCity) ?? '',
   })
   removeProduct(productId)
   catalogue.services.splice(Math.max(index, 0), 0, service)

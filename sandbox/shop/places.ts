@@ -4,8 +4,8 @@ import type { Endpoint } from '@/api/endpoint'
 import type { MyStoreInfo } from '@/api/shop/shop'
 import type { PageResult } from '@/utils/calls/request'
 import type { Account } from '../accounts'
-import { answer, answerPage, Refusal, type Caller, type Given, type Paged } from '../answers'
-import { offers } from '../consult/consultCards'
+import { answer, answerPage, Refusal, type Caller, type AnswerData, type Paged } from '../answers'
+import { sellsMinutes } from '../consult/consultCards'
 import { catalogue, EDITIONS, personOf, shopOf, type OpenedShop } from '../shopping/catalogue'
 import { sameId, type Id } from '@/utils/text/id'
 import { staff } from '../team/staffBook'
@@ -45,14 +45,14 @@ export function workplaceOf(userId?: Id | null) {
   return place?.storeStatus === FROZEN ? undefined : place
 }
 /** Who is responsible for what a user has done in a shop: the user himself, or the owner if the user doesn't work there any more. */
-export const inCharge = (storeId: Id, userId?: Id | null) =>
+export const responsibleFor = (storeId: Id, userId?: Id | null) =>
   userId && staff.members[storeId]?.some(row => sameId(row.userId, userId)) ? userId : shopOf(storeId)!.userId
 /** Whether `userId` works in a shop to which `other` belongs, too. */
 export function areColleagues(userId: Id, other: Id) {
   const shop = workplaceOf(userId)
-  return !!shop?.storeStatus && !sameId(userId, other) && sameId(inCharge(shop.storeId, other), other)
+  return !!shop?.storeStatus && !sameId(userId, other) && sameId(responsibleFor(shop.storeId, other), other)
 }
-type ShopAnswer<Body, Data> = (shop: Place, body: Body, user: Account, origin: string) => Given<Data>
+type ShopAnswer<Body, Data> = (shop: Place, body: Body, user: Account, origin: string) => AnswerData<Data>
 /** Runs an answer for the caller's shop. With `ownerOnly` it refuses everybody but the owner. */
 const inShop =
   <Body, Data>(run: ShopAnswer<Body, Data>, ownerOnly = false) =>
@@ -65,7 +65,7 @@ const inShop =
   }
 export const answerInShop = <Body, Data>(endpoint: Endpoint<Body, Data>, run: ShopAnswer<Body, Data>) =>
   answer(endpoint, inShop(run))
-export const pageInShop = <Body extends Paged, Row>(
+export const answerPageInShop = <Body extends Paged, Row>(
   endpoint: Endpoint<Body, PageResult<Row>>,
   run: ShopAnswer<Body, Row[]>,
 ) => answerPage(endpoint, inShop(run))
@@ -102,7 +102,7 @@ answer(queryMyStore, (_, { user }) => {
 answer(queryCardAndStore, (_, { user }) => ({
   hasBusinessCard: user.hasBusinessCard,
   hasStore: !!placeOf(user.userId)?.storeStatus,
-  consultService: offers(personOf(user.userId)),
+  consultService: sellsMinutes(personOf(user.userId)),
   businessCardName: user.hasBusinessCard ? user.nickName : '',
   businessCardHeadImg: user.headImg,
 }))

@@ -4,21 +4,21 @@ import * as calls from '@/api/shop/product'
 import type { ListingDraft } from '@/areas/shop/products/productForm/listingRecords'
 import type { PageResult } from '@/utils/calls/request'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, answerPage, need, pageOf, Refusal, type Given, says } from '../answers'
+import { answer, answerPage, need, pageOf, Refusal, type AnswerData, matchesSearch } from '../answers'
 import { newestFirst } from '../clock'
 import { closePosition, openPosition, positionOf, removePosition } from '../jobs/positions'
 import { catalogue, type Service } from '../shopping/catalogue'
 import { serviceFrom } from '../shopping/offered'
 import { offerOf, shareOf, skusOf, stockOf } from '../shopping/products'
 import { draftsOf, listings } from './listings'
-import { answerInShop, inCharge } from './places'
+import { answerInShop, responsibleFor } from './places'
 import { ofShop, pin, publisherOf, shelf, removeProduct } from './shelf'
 import { sellersFor } from '../team/members'
 import { figuresOf } from './visits'
 
 // --- whose products ---
 const executorOf = ({ record, storeId, publisher }: Service) =>
-  inCharge(storeId, record!.productExecutor.executorId ?? publisher)
+  responsibleFor(storeId, record!.productExecutor.executorId ?? publisher)
 
 /**
  * Declares a call about the products of one seller: the caller himself or, for the owner of a shop, one of its members. For anybody else,
@@ -26,13 +26,13 @@ const executorOf = ({ record, storeId, publisher }: Service) =>
  */
 const answerFor = <Body extends { userId: Id }, Data>(
   endpoint: Endpoint<Body, Data>,
-  run: (userId: Id, body: Body, storeId: Id) => Given<Data>,
+  run: (userId: Id, body: Body, storeId: Id) => AnswerData<Data>,
 ) =>
   answerInShop(endpoint, ({ storeId }, body, user) =>
     run(sellersFor(user, body.userId || user.userId)[0] ?? '', body, storeId),
   )
 const searchByName = <Row extends { productName: string }>(rows: Row[], keyword: string) =>
-  rows.filter(({ productName }) => says(keyword, productName))
+  rows.filter(({ productName }) => matchesSearch(keyword, productName))
 const pageFor = <Query extends calls.ListingQuery>(
   endpoint: Endpoint<Query, PageResult<calls.ProductListing>>,
   run: (userId: Id, query: Query, storeId: Id) => calls.ProductListing[],
@@ -45,7 +45,7 @@ export const onSaleOf = (userId: Id, storeId: Id) =>
   ofShop(storeId).filter(service => sameId(publisherOf(service), userId))
 const carriedOutBy = (userId: Id, storeId: Id) => ofShop(storeId).filter(service => sameId(executorOf(service), userId))
 const offSaleOf = (userId: Id) => shelf.off.filter(({ service }) => sameId(publisherOf(service), userId))
-const submittedBy = (userId: Id) => listings.rows.filter(row => sameId(inCharge(row.storeId, row.userId), userId))
+const submittedBy = (userId: Id) => listings.rows.filter(row => sameId(responsibleFor(row.storeId, row.userId), userId))
 
 // --- a row ---
 /** How much a promoter earns with a sale, in yuan. */

@@ -4,8 +4,8 @@ import * as calls from '@/api/shop/shop'
 import { sameId, type Id } from '@/utils/text/id'
 import { OrderFilter } from '@/api/orders/order'
 import type { Account } from '../accounts'
-import { answer, pageOf, Refusal, says } from '../answers'
-import { between, now } from '../clock'
+import { answer, pageOf, Refusal, matchesSearch } from '../answers'
+import { createdBetween, now } from '../clock'
 import {
   answerSeller,
   changeContact,
@@ -15,11 +15,11 @@ import {
   addAmounts,
   orderRecord,
   STATES,
-  to,
-  type Kept,
+  moveTo,
+  type StoredOrder,
   searchedTexts,
 } from '../orders/orders'
-import { settledOf } from '../funds/settlements'
+import { settlementFields } from '../funds/settlements'
 import { ordersOf } from '../orders/sales'
 import { byShareId } from '../shopping/products'
 import { sellersFor } from '../team/members'
@@ -28,10 +28,10 @@ import { workplaceOf } from './places'
 /** Returns a check for orders that the caller's shop has sold for another shop. */
 const isCarriedFor =
   ({ userId }: Account) =>
-  ({ carrierId }: Kept) =>
+  ({ carrierId }: StoredOrder) =>
     !!carrierId && sameId(carrierId, workplaceOf(userId)?.storeId)
 /** A shop that has sold a product for another one sees what was sold, but not the contact of the buyer. */
-const asCarrier = (order: Kept): Kept => ({
+const asCarrier = (order: StoredOrder): StoredOrder => ({
   ...order,
   agentUserId: byShareId(order.shareId).userId,
   remark: undefined,
@@ -41,21 +41,21 @@ function detailFor(id: Id, user: Account) {
   const carried = orderOf(id)
   if (carried && isCarriedFor(user)(carried)) return orderRecord(asCarrier(carried))
   const order = ownOrder(id, user.userId)
-  return { ...orderRecord(order), ...settledOf(order) }
+  return { ...orderRecord(order), ...settlementFields(order) }
 }
 
 function listOf(sellers: Id | Id[], { orderProperty, ...query }: ShopOrderQuery, user: Account) {
   const isAgency = Number(orderProperty) === OrderFilter.agency
   const orders = ordersOf(sellers, query.queryStatus, query.orderType, isAgency ? isCarriedFor(user) : undefined)
-  const isInPeriod = between(query.beginDay, query.endDay && `${query.endDay} 23:59:59`)
+  const isInPeriod = createdBetween(query.beginDay, query.endDay && `${query.endDay} 23:59:59`)
   return pageOf(
     orders
-      .map(order => orderRow(isAgency ? asCarrier(order) : { ...order, ...settledOf(order) }))
+      .map(order => orderRow(isAgency ? asCarrier(order) : { ...order, ...settlementFields(order) }))
       .filter(
         order =>
           (isAgency || !Number(orderProperty) || order.orderProperty === Number(orderProperty)) &&
           isInPeriod(order) &&
-          says(query.keyword, order.buyUserName, searchedTexts(order)),
+          matchesSearch(query.keyword, order.buyUserName, searchedTexts(order)),
       )
       .map(order => ({
         ...order,
@@ -79,8 +79,8 @@ answerSeller(calls.storeModOrderDeliveryMethod, [100, 200], changeContact)
 answerSeller(modOrderRemark, Object.keys(STATES).map(Number), (order, { remark }) => {
   order.sellerRemark = remark
 })
-export const deliver = (order: Kept, trackingNumber?: string) =>
-  to(210, () => ({ trackingNumber, deliveryTime: now() }))(order)
+export const deliver = (order: StoredOrder, trackingNumber?: string) =>
+  moveTo(210, () => ({ trackingNumber, deliveryTime: now() }))(order)
 answerSeller(confirmDelivery, [200], (order, { trackingNumber }) => {
   if (order.orderProperty === 2 && !trackingNumber) return new Refusal(4007, '请填写快递单号')
   deliver(order, trackingNumber)

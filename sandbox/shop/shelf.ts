@@ -4,7 +4,7 @@ import { sameId, type Id } from '@/utils/text/id'
 import { catalogue, serviceOf, type Service } from '../shopping/catalogue'
 import { serviceFrom, sampleProduct } from '../shopping/offered'
 import { world } from '../world'
-import { inCharge } from './places'
+import { responsibleFor } from './places'
 
 interface OffSale {
   service: Service
@@ -34,7 +34,7 @@ export function pin(userId: Id, productId: Id, isPinned: boolean) {
 }
 
 export const ofShop = (storeId: Id) => catalogue.services.filter(service => sameId(service.storeId, storeId))
-export const publisherOf = ({ publisher, storeId }: Service) => inCharge(storeId, publisher)
+export const publisherOf = ({ publisher, storeId }: Service) => responsibleFor(storeId, publisher)
 /** Finds a product, whether it is on sale or not. With `storeId`, it must belong to this shop. */
 export function anyService(id: unknown, storeId?: Id) {
   const found = serviceOf(id) ?? shelf.off.find(({ service }) => sameId(service.productId, id))?.service

@@ -4,7 +4,7 @@ import { shopGeneralSituation, storeStaffPageList, userGeneralSituation } from '
 import * as calls from '@/api/shop/shop'
 import { wordsAndMember } from '@/api/shopping/platformOrder'
 import type { Id } from '@/utils/text/id'
-import { answer, pageOf, Refusal, says } from '../answers'
+import { answer, pageOf, Refusal, matchesSearch } from '../answers'
 import { ago } from '../clock'
 import { world } from '../world'
 import { franchiseOrder } from '../partners/marketing'
@@ -110,7 +110,7 @@ function summaryOf(sellers: Id[]) {
 answer(shopGeneralSituation, (_, { user }) => summaryOf(sellersFor(user)))
 answer(userGeneralSituation, ({ userId }, { user }) => summaryOf(sellersFor(user, userId)))
 answerInShop(storeStaffPageList, (shop, { search, orderNumber, ...page }) => {
-  const accounts = accountsOf(shop).filter(({ nickName, mobile }) => says(search, nickName, mobile))
+  const accounts = accountsOf(shop).filter(({ nickName, mobile }) => matchesSearch(search, nickName, mobile))
   if (orderNumber !== '') accounts.sort((a, b) => (a.orderNum - b.orderNum) * (Number(orderNumber) ? -1 : 1))
   return pageOf(
     accounts.map(({ orderNum: orderNumber, shopkeeper, ...account }) => {

@@ -10,21 +10,21 @@ import { findStoreProductCategory, storeAttention, storeDetailInfo } from '@/api
 import { sameId } from '@/utils/text/id'
 import { companies } from '../account/profile'
 import { userOf, type Account } from '../accounts'
-import { answer, type Caller, need, needOne, openAnswer } from '../answers'
+import { answer, type Caller, need, needRow, openAnswer } from '../answers'
 import { catalogue, personOf, shopOf, writeCard, type OpenedShop, type Service } from '../shopping/catalogue'
-import { located } from '../home/cities'
-import { childrenOf, fields } from '../home/discovery'
+import { regionsAt } from '../home/cities'
+import { subcategoriesOf, serviceCategories } from '../home/discovery'
 import { publicPersons } from '../home/home'
 import { countOf, isMarked, setMark, SHOP } from '../marks'
-import { calls as consultations } from '../consult/consultCalls'
+import { callRecords as consultations } from '../consult/consultCalls'
 import { offerService } from '../consult/consultService'
-import { isBuyer, onMoved, to, trade, type Kept } from '../orders/orders'
+import { isBuyer, onMoved, moveTo, trade, type StoredOrder } from '../orders/orders'
 import { platformOrder, transferOf } from '../orders/platformOrder'
 import { cardOf } from '../shopping/products'
-import { practiceOf } from '../shopping/professionals'
+import { practiceIdOf } from '../shopping/professionals'
 import { addCards } from '../team/members'
 import { editions, placeOf, PRODUCT_LIMIT, settings, workplaceOf, shops, type Place } from './places'
-import { visit } from './visits'
+import { recordVisit } from './visits'
 import { world } from '../world'
 
 const packages = editions.map(({ id, name, price, storeVersion, ...contents }): StorePackage => ({
@@ -42,7 +42,7 @@ const packages = editions.map(({ id, name, price, storeVersion, ...contents }): 
   img: `edition${storeVersion}.png`,
 }))
 openAnswer(querySmStoreProduct, () => [{ productSpecifications: packages }])
-openAnswer(listCategory, () => fields.map(({ id, title }) => ({ id, title })))
+openAnswer(listCategory, () => serviceCategories.map(({ id, title }) => ({ id, title })))
 
 // --- applying for a shop; the order for it is one of the user's orders ---
 const state = world(() => ({ next: 401 }))
@@ -53,7 +53,7 @@ function apply(
   { productSpecificationId, storeName, publicTransfer, customInviteCode, ...details }: Request,
   user: Account,
 ) {
-  const chosenPackage = needOne(packages, productSpecificationId, '该套餐已下架')
+  const chosenPackage = needRow(packages, productSpecificationId, '该套餐已下架')
   need(user.authenticationStatus === 1, '请先完成实名认证', 4011)
   need(!placeOf(user.userId), '您已有小店或已是小店成员，不能再开通', 4010)
   const storeId = state.next++
@@ -96,7 +96,7 @@ function openShop(
   catalogue.shops.push(shop)
   // sales that he made before he had a shop now belong to the shop
   for (const row of [...trade.orders, ...consultations.bills])
-    if (sameId(row.storeId, practiceOf(userId))) row.storeId = shop.storeId
+    if (sameId(row.storeId, practiceIdOf(userId))) row.storeId = shop.storeId
   addCards(shop.storeId, editions[shop.storeVersion - 1]!.versionAccountNum)
   const card = !personOf(userId) && { name: user.realName || user.nickName, position: '店主', workUnit: shop.name }
   writeCard(userId, { ...card, ...(mobile && { mobile, briefIntroduction, professionInfo }) })
@@ -114,10 +114,10 @@ function reportTransfer(_: unknown, { user }: Caller) {
 answer(storeTransferred, reportTransfer)
 answer(calls.transferVoucher, reportTransfer)
 answer(calls.storeCancelApply, (_, { user }) => {
-  const isUnpaidShop = ({ orderStatus, orderDetail: [item] }: Kept) =>
+  const isUnpaidShop = ({ orderStatus, orderDetail: [item] }: StoredOrder) =>
     orderStatus === 100 && item!.productTitle.startsWith('Drelby小店')
   const order = trade.orders.find(order => isBuyer(order, user.userId) && isUnpaidShop(order))
-  to(110)(need(order, NONE, 4012))
+  moveTo(110)(need(order, NONE, 4012))
 })
 /** An application ends when its order is cancelled, on whatever page that happens. */
 onMoved(({ orderId, userId, orderStatus }) => {
@@ -127,7 +127,7 @@ onMoved(({ orderId, userId, orderStatus }) => {
 // --- suggestions for the forms ---
 openAnswer(autoAddress, ({ latitude: coordinates }) => {
   const [longitude, latitude] = String(coordinates).split(',') as [string, string]
-  const districts = located({ longitude, latitude })
+  const districts = regionsAt({ longitude, latitude })
   return { address: `${[...new Set(districts.map(({ name }) => name))].join('')}文华路88号`, districts }
 })
 answer(
@@ -145,7 +145,7 @@ openAnswer(findRecommendCards, () =>
 openAnswer(storeDetailInfo, ({ userId }, { user }) => {
   const shop = catalogue.shops.find(shop => sameId(shop.userId, userId))
   if (!shop) return null
-  visit(SHOP, shop.storeId, user.userId, shop.userId)
+  recordVisit(SHOP, shop.storeId, user.userId, shop.userId)
   return {
     storeId: shop.storeId,
     userId: shop.userId,
@@ -162,9 +162,9 @@ openAnswer(storeDetailInfo, ({ userId }, { user }) => {
 })
 openAnswer(findStoreProductCategory, ({ storeId }) => {
   const services = catalogue.services.filter((service: Service) => sameId(service.storeId, storeId))
-  return fields
+  return serviceCategories
     .filter(({ title }) => services.some(({ category }) => category === title))
-    .map(field => ({ ...field, nodes: childrenOf(field.id) }))
+    .map(field => ({ ...field, nodes: subcategoriesOf(field.id) }))
 })
 answer(storeAttention, ({ storeId }, { user }) => {
   setMark('follow', user.userId, SHOP, need(shopOf(storeId), '该店铺不存在').storeId)

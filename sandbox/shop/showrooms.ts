@@ -4,7 +4,7 @@ import { getPageMountUniverse } from '@/api/card'
 import * as calls from '@/api/shop/showroom'
 import { sameId, type Id } from '@/utils/text/id'
 import type { Account } from '../accounts'
-import { answer, answerPage, need, openList, says } from '../answers'
+import { answer, answerPage, need, openList, matchesSearch } from '../answers'
 import type { StoredFile } from '../files'
 import { faceOf } from '../shopping/catalogue'
 import { world } from '../world'
@@ -59,7 +59,7 @@ answerPage(calls.pageStoreUniverse, ({ type, name }, { user }) => {
   const rooms =
     Number(type) === 3
       ? mountsOf(user.userId).map(({ id }) => roomOf(id)!)
-      : showrooms.rooms.filter(mayMount(user.userId)).filter(room => says(name, room.name))
+      : showrooms.rooms.filter(mayMount(user.userId)).filter(room => matchesSearch(name, room.name))
   return rooms.map(room => entryOf(room, user))
 })
 /** The showrooms that visitors of a user's business card can enter. */

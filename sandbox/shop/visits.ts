@@ -4,7 +4,7 @@ import { uniqBy } from 'es-toolkit'
 import { TargetKind } from '@/api/works/works'
 import { sameId, type Id } from '@/utils/text/id'
 import { ago, now } from '../clock'
-import { marksOn, onMarked, people, SHOP, type Act } from '../marks'
+import { marksOn, onMarked, peopleWithoutAccount, SHOP, type Act } from '../marks'
 import { catalogue, serviceOf, shopOf, workOf, type Service } from '../shopping/catalogue'
 import { ratingOf } from '../shopping/comments'
 import { world } from '../world'
@@ -20,7 +20,7 @@ const keyOf = (kind: Id, target: Id) => `${kind}/${target}`
 const sampleViews = (kind: Id, target: number, count: number, days: number): [string, VisitorAction[]] => [
   keyOf(kind, target),
   Array.from({ length: count }, (_, n) => ({
-    userId: people[((n >> 1) * 7 + target) % people.length]!,
+    userId: peopleWithoutAccount[((n >> 1) * 7 + target) % peopleWithoutAccount.length]!,
     createTime: ago(Math.round(days * 1440 * (((n >> 1) * 2 + 1) / count) ** 2) + (n % 2) * 3, 'minute'),
   })),
 ]
@@ -35,12 +35,12 @@ const visits = world(() => ({
   ]),
 }))
 /** Records a view. It isn't counted when the visitor isn't signed in, or when he is the owner. */
-export function visit(kind: Id, target: Id, userId: Id, owner?: Id) {
+export function recordVisit(kind: Id, target: Id, userId: Id, owner?: Id) {
   if (userId && !sameId(userId, owner)) (visits.of[keyOf(kind, target)] ??= []).unshift({ userId, createTime: now() })
 }
 onMarked.push(({ act, kind, target, userId }) => {
   const owner = Number(kind) === TargetKind.work ? workOf(target) : shopOf(serviceOf(target)?.storeId)
-  if (act === 'see') visit(kind, target, userId, owner?.userId)
+  if (act === 'see') recordVisit(kind, target, userId, owner?.userId)
 })
 
 const actionsOf = (act: Act) => (kind: Id, target: Id) =>

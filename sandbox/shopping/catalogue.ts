@@ -6,11 +6,11 @@ import { pull } from 'es-toolkit'
 import type { BusinessCard } from '@/api/card'
 import type { ProductPublishRequest } from '@/api/shop/product'
 import { sameId, type Id } from '@/utils/text/id'
-import { isNameless, portraitOf, userOf } from '../accounts'
+import { hasDefaultName, portraitOf, userOf } from '../accounts'
 import { ago } from '../clock'
-import { located } from '../home/cities'
+import { regionsAt } from '../home/cities'
 import { serviceFrom, sampleProduct } from './offered'
-import { lawShopMembers, consultants, platformSeller, practiceShop, practiceOf } from './professionals'
+import { lawShopMembers, consultants, platformSeller, practiceShop, practiceIdOf } from './professionals'
 import { moreServices } from './stocked'
 import { sampleWorks } from '../works/works'
 import { table, world } from '../world'
@@ -228,24 +228,24 @@ export function writeCard(userId: Id, changes: Partial<BusinessCard>) {
   if (card.name) owner.name = card.name
   // a user without a name of his own is called by the name on his card everywhere
   const user = userOf(userId)
-  if (user && isNameless(user)) user.nickName = owner.name
+  if (user && hasDefaultName(user)) user.nickName = owner.name
   owner.position = card.position ?? owner.position
   owner.company = card.workUnit ?? owner.company
   owner.about = card.briefIntroduction ?? owner.about
-  if (Number(changes.latitude)) owner.city = located(changes as BusinessCard)[1]!.name
+  if (Number(changes.latitude)) owner.city = regionsAt(changes as BusinessCard)[1]!.name
   owner.labels = card.professionInfo?.map(({ content }) => content) ?? owner.labels
 }
 /** Also finds the platform, and professionals without a shop: for these it creates a shop from their own data. */
 export function shopOf(storeId: unknown): Shop | undefined {
   const shop = catalogue.shops.find(shop => sameId(shop.storeId, storeId))
   if (shop || !storeId) return shop
-  const person = [platformSeller, ...everybody()].find(({ userId }) => sameId(practiceOf(userId), storeId))
+  const person = [platformSeller, ...everybody()].find(({ userId }) => sameId(practiceIdOf(userId), storeId))
   return person && practiceShop(person)
 }
 /** Other subjects that sell something add a function here that returns their services. */
-export const alsoSold: (() => Service[])[] = []
+export const otherOffers: (() => Service[])[] = []
 /** Everything that users can buy, including minutes with professionals. */
-export const allServices = () => [...catalogue.services, ...alsoSold.flatMap(list => list())]
+export const allServices = () => [...catalogue.services, ...otherOffers.flatMap(list => list())]
 export function serviceOf(productId: unknown) {
   const hasId = (service: Service) => sameId(service.productId, productId)
   return catalogue.services.find(hasId) ?? allServices().find(hasId)

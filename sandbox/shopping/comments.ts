@@ -86,7 +86,7 @@ function sampleEntries() {
 }
 export const comments = world(() => ({ entries: sampleEntries() }))
 
-export const about = ({ type, target }: { type: unknown; target: unknown }) =>
+export const commentsAbout = ({ type, target }: { type: unknown; target: unknown }) =>
   comments.entries.filter(entry => entry.type === kindOf(type) && sameId(entry.target, target as Id))
 
 /** A comment as the app's lists get it. */
@@ -105,12 +105,12 @@ export function commentOf({ id, content, files, createTime, rootId, parentId, us
   }
 }
 openList(calls.getWorkCommentByTargetId, body =>
-  about(body)
+  commentsAbout(body)
     .filter(({ rootId }) => !rootId)
     .map(commentOf),
 )
 openList(calls.getWorkCommentSonByRootId, body =>
-  about(body)
+  commentsAbout(body)
     .filter(({ rootId }) => sameId(rootId, body.rootId))
     .map(commentOf),
 )
@@ -120,7 +120,7 @@ function reviewProblem({ target, relation }: calls.NewComment, userId: Id) {
   const order = ownOrder(relation, userId, isBuyer)
   if (![220, 230].includes(order.orderStatus)) return '订单暂不能评价'
   if (!order.orderDetail.some(({ productId }) => sameId(productId, target))) return '订单中没有该商品'
-  return about({ type: 21, target }).some(entry => sameId(entry.relation, relation)) ? '您已经评价过了' : ''
+  return commentsAbout({ type: 21, target }).some(entry => sameId(entry.relation, relation)) ? '您已经评价过了' : ''
 }
 answer(calls.createWorkComment, (body, { user }) => {
   const problem = body.relation
@@ -153,7 +153,7 @@ export function addComment(body: calls.NewComment, user: Account) {
 
 /** The average of the stars that these products got, and how many percent of their reviews are good. */
 export function ratingOf(products: Id[]) {
-  const stars = products.flatMap(target => about({ type: 21, target }).map(({ star = 5 }) => star))
+  const stars = products.flatMap(target => commentsAbout({ type: 21, target }).map(({ star = 5 }) => star))
   const good = stars.filter(star => star > 3).length
   return {
     mark: Math.round((stars.reduce((sum, star) => sum + star, 0) / (stars.length || 1)) * 10) / 10,
@@ -172,7 +172,7 @@ const reviewOf = ({ id, userId, star = 5, createTime, content, files }: Entry): 
   fileList: files ? files.split(',') : [],
 })
 openAnswer(findPageCommentsByTarget, body => {
-  const all = newestFirst(about(body).reverse())
+  const all = newestFirst(commentsAbout(body).reverse())
   const count = (score: number) => all.filter(entry => scoreOf(entry) === score).length
   return {
     commentList: pageOf(

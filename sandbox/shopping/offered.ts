@@ -1,7 +1,7 @@
 // Creates the products of shops: the samples, which already have sales, and what sellers publish, which begins without any.
 import { type ProductPublishRequest, TagType } from '@/api/shop/product'
 import { now } from '../clock'
-import { atCity, cityNamed } from '../home/cities'
+import { positionOfCity, cityNamed } from '../home/cities'
 import type { Service } from './catalogue'
 import { categoryFor } from './categoryTerms'
 
@@ -34,7 +34,7 @@ export function sampleProduct(
   more: Partial<ProductPublishRequest> = {},
 ): ProductPublishRequest {
   const { code, pcode } = cityNamed(city)
-  const [publishLatitude, publishLongitude] = atCity(city)
+  const [publishLatitude, publishLongitude] = positionOfCity(city)
   const deliveryMethod = deliveryByCategory[category] ?? '4'
   const { id: categoryId, isManySpecification } = categoryFor(productName)
   // in some categories the app saves no product without specifications

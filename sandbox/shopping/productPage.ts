@@ -6,7 +6,7 @@ import { sameId } from '@/utils/text/id'
 import { answer, need, openAnswer, pageOf } from '../answers'
 import { serviceRow } from '../home/home'
 import { setMark } from '../marks'
-import { disputeTypeOf, inCharge } from '../shop/places'
+import { disputeTypeOf, responsibleFor } from '../shop/places'
 import { figuresOf } from '../shop/visits'
 import { catalogue, faceOf, serviceOf, shopOf } from './catalogue'
 import { byShareId, deliveryOf, offerOf } from './products'
@@ -18,7 +18,7 @@ openAnswer(detail, (body, { user }) => {
   const { productId, name, about, image, price, tags, record } = service
   const shop = shopOf(service.storeId)!
   const { nickName, headImg: avatar } = faceOf(shop.userId)
-  const executor = faceOf(inCharge(shop.storeId, record?.productExecutor.executorId))
+  const executor = faceOf(responsibleFor(shop.storeId, record?.productExecutor.executorId))
   if (user.userId) setMark('see', user.userId, TargetKind.service, productId, true)
   return {
     id: productId,

@@ -4,7 +4,7 @@ import * as calls from '@/api/shop/product'
 import { type OrderRedPacket, getSmOrderDiscount, selectCollectStatusById } from '@/api/shopping/shopping'
 import { addCollect } from '@/api/works/works'
 import { sameId, type Id } from '@/utils/text/id'
-import { people, portraitOf } from '../accounts'
+import { accountStore, portraitOf } from '../accounts'
 import { answer, openAnswer, Refusal } from '../answers'
 import { personOf, serviceOf, type Service } from './catalogue'
 import { CARD_CATEGORY, cardSkus } from './professionals'
@@ -71,8 +71,8 @@ answer(addCollect, ({ type, target }, { user }) => {
 
 // --- quotes; amounts are added in whole fen ---
 /** Converts an amount from yuan to fen. */
-export const fen = (yuan: number | string) => Math.round(Number(yuan) * 100)
-export const packet = (
+export const toFen = (yuan: number | string) => Math.round(Number(yuan) * 100)
+export const redPacket = (
   id: number,
   transactionAmount: number,
   useOrderAmount: number,
@@ -87,11 +87,11 @@ export const packet = (
   expirationDate: ago(-90).slice(0, 10),
 })
 /** With `useCategoryId`, it can only pay for consultations. */
-export type Packet = OrderRedPacket & { useCategoryId?: Id; received?: string }
+export type RedPacket = OrderRedPacket & { useCategoryId?: Id; received?: string }
 /** Older samples: some are used, some have expired, and one is only for consultations. */
 const olderPackets = () =>
-  [1, 2, 1, 3, 2, 1, 0].map((status, index): Packet => ({
-    ...packet(40 + index, [5, 18, 8.8][index % 3]!, [50, 100, 88][index % 3]!, '新人红包'),
+  [1, 2, 1, 3, 2, 1, 0].map((status, index): RedPacket => ({
+    ...redPacket(40 + index, [5, 18, 8.8][index % 3]!, [50, 100, 88][index % 3]!, '新人红包'),
     ...(!status && { name: '咨询红包', title: '仅限平台咨询服务使用', useCategoryId: 10256 }),
     status,
     received: ago(index * 15 + 2).slice(0, 10),
@@ -100,13 +100,13 @@ const olderPackets = () =>
 /**
  * The red packets of each user, including used ones. `status` is 0 if it can be used, 1 if it has paid for an order, 4 if it was paid out.
  */
-export const redPackets = world<{ of: Record<string, Packet[]> }>(() => ({
+export const redPackets = world<{ of: Record<string, RedPacket[]> }>(() => ({
   of: {
-    1002: [packet(61, 18, 100, '新人红包'), packet(62, 100, 1000, '周年庆红包'), ...olderPackets()],
-    1005: [packet(100, 20, 20, '邀请好友红包'), packet(85, 5, 20, '邀请好友红包')],
+    1002: [redPacket(61, 18, 100, '新人红包'), redPacket(62, 100, 1000, '周年庆红包'), ...olderPackets()],
+    1005: [redPacket(100, 20, 20, '邀请好友红包'), redPacket(85, 5, 20, '邀请好友红包')],
   },
 }))
-export const give = (userId: Id, ...won: OrderRedPacket[]) => (redPackets.of[userId] ??= []).push(...won)
+export const giveRedPackets = (userId: Id, ...won: OrderRedPacket[]) => (redPackets.of[userId] ??= []).push(...won)
 
 /** How much somebody gets of a price, in yuan. His share is either an amount or a percentage. */
 export const shareOf = (
@@ -115,7 +115,7 @@ export const shareOf = (
     commissionAmount,
     commissionPercentage,
   }: Pick<calls.ProductPublishRequest, 'commissionAmount' | 'commissionPercentage'>,
-) => Number(commissionAmount) || Math.round((fen(price) * Number(commissionPercentage)) / 100) / 100
+) => Number(commissionAmount) || Math.round((toFen(price) * Number(commissionPercentage)) / 100) / 100
 
 /** The id under which a user shares a product, or sells it for another shop. `byShareId` reads the user and the product from it. */
 export const shareIdOf = (userId: Id, productId: Id) => Number(userId) * 1e6 + Number(productId)
@@ -134,8 +134,8 @@ export function offerOf({ record, originalPrice }: Service) {
 function discountFor({ record }: Service, quantity: number, total: number) {
   const { type, minSpend, discountValue } = record?.discount ?? {}
   const [least, value] = [Number(minSpend), Number(discountValue)]
-  if (!value || (type === 1 ? quantity < least : total < fen(least))) return 0
-  return type === 1 ? Math.round((total * (100 - value * 10)) / 100) : fen(value)
+  if (!value || (type === 1 ? quantity < least : total < toFen(least))) return 0
+  return type === 1 ? Math.round((total * (100 - value * 10)) / 100) : toFen(value)
 }
 
 /** What an order would cost, and the red packets that can pay for it. Undefined when the product isn't on sale. */
@@ -146,16 +146,16 @@ export function quoteOf(
   const found = skuOf(skuId)
   if (!found) return undefined
   const { service, sku } = found
-  const full = fen(sku.price) * quantity
+  const full = toFen(sku.price) * quantity
   const sellerDiscount = discountFor(service, quantity, full)
   const total = full - sellerDiscount
   const usable = (redPackets.of[String(userId)] ?? []).filter(
     ({ status, useOrderAmount, useCategoryId }) =>
-      !status && fen(useOrderAmount) <= total && (!useCategoryId || service.category === CARD_CATEGORY),
+      !status && toFen(useOrderAmount) <= total && (!useCategoryId || service.category === CARD_CATEGORY),
   )
   const usedPacket = usable.find(({ id }) => sameId(id, redPacketId))
-  const freight = deliveryOf(service).includes('2') ? fen(service.record!.freight ?? 0) : 0
-  const discount = usedPacket ? fen(usedPacket.transactionAmount) : 0
+  const freight = deliveryOf(service).includes('2') ? toFen(service.record!.freight ?? 0) : 0
+  const discount = usedPacket ? toFen(usedPacket.transactionAmount) : 0
   return {
     service,
     sku,
@@ -181,7 +181,7 @@ answer(getSmOrderDiscount, (body, { user }) => quoteOf(user.userId, body)?.quote
 /** A user's business card. Sample texts fill the fields that he hasn't written himself. */
 export function cardOf(userId: Id) {
   const person = personOf(userId)
-  const account = people.users.find(user => sameId(user.userId, userId))
+  const account = accountStore.users.find(user => sameId(user.userId, userId))
   return {
     id: Number(person?.userId ?? 0) + 8000,
     userId: person?.userId ?? '',

@@ -61,21 +61,21 @@ export const lawShopMembers = (): Person[] =>
   })
 
 /** The id of the shop in which a professional without a shop of his own sells his minutes. The user id 0 stands for the platform. */
-export const practiceOf = (userId: number) => 2000 + (userId || 1000)
+export const practiceIdOf = (userId: number) => 2000 + (userId || 1000)
 /** Creates the shop of a professional who hasn't opened one. */
 export const practiceShop = ({ userId, company, about }: Pick<Person, 'userId' | 'company' | 'about'>): Shop => {
-  const storeId = practiceOf(userId)
+  const storeId = practiceIdOf(userId)
   return { storeId, userId: userId || 1006, name: company, img: `/files/yx/shop${storeId}.png`, about, star: 4.8 }
 }
 export const platformSeller = { userId: 0, company: '平台咨询卡', about: '' }
 
 /** The product that adds money to the platform's consultation card (user id 0), or minutes to the card of a professional. */
-export const filling = (
+export const cardProduct = (
   userId: number,
   name: string,
   price: number,
   city = '杭州市',
-  storeId = practiceOf(userId),
+  storeId = practiceIdOf(userId),
 ): Service => ({
   productId: PLATFORM_CARD + userId,
   storeId,
@@ -91,7 +91,7 @@ export const filling = (
 })
 
 /** The amounts that users can pay to the platform's card, and what the platform adds as a gift, in yuan. */
-export const packages = [
+export const cardTopUps = [
   [50, 0],
   [100, 10],
   [200, 25],
@@ -117,7 +117,7 @@ export function cardSkus({ productId, price }: Service): ProductSku[] {
     stockNum: 99999,
     properties: [{ name, value: name }],
   })
-  if (productId === PLATFORM_CARD) return packages.map(({ skuId, price }) => sku(skuId, price, `充值${price}元`))
+  if (productId === PLATFORM_CARD) return cardTopUps.map(({ skuId, price }) => sku(skuId, price, `充值${price}元`))
   return (price ? units : []).map((minutes, index) =>
     sku(productId * 10 + index, (price * minutes * (100 - index * 5)) / 100, minutes > 1 ? `${minutes}分钟` : '分钟'),
   )

@@ -1,11 +1,11 @@
 // Predictions: pictures of what an unborn baby may look like later.
 import * as calls from '@/api/studio/painting'
 import { answer, pageOf, Refusal } from '../answers'
-import { advance, begin } from '../progress'
+import { setProgress, startWork } from '../progress'
 import { answerBuyer, addAmounts } from '../orders/orders'
 import { sell } from '../orders/platformOrder'
 import { sameId, type Id } from '@/utils/text/id'
-import { answerDelete, ownOf, ownOne, type Owned } from '../owned'
+import { answerDelete, ownRows, ownRow, type Owned } from '../owned'
 import { ratioSuffix } from '../works/works'
 import { world } from '../world'
 
@@ -64,7 +64,7 @@ answerBuyer(calls.foundPaintingInfantOrder, [100], (order, { type, sex, coverTyp
 function predict(userId: Id, options: Partial<Prediction> = {}) {
   const prediction = entry(userId, album.next++, { ...options, running: true, coverImgUrl: '', percent: 0 })
   album.rows.unshift(prediction)
-  begin(`MW${prediction.id}`, () => finish(prediction))
+  startWork(`MW${prediction.id}`, () => finish(prediction))
 }
 sell('萌宝预测', [{ id: 961, price: 9.9 }], (_, userId) => predict(userId))
 function finish(prediction: Prediction) {
@@ -74,9 +74,9 @@ function finish(prediction: Prediction) {
 export const finishPredictions = () =>
   album.rows
     .filter(({ running }) => running)
-    .forEach(prediction => advance(`MW${prediction.id}`, 100, finish(prediction)))
+    .forEach(prediction => setProgress(`MW${prediction.id}`, 100, finish(prediction)))
 answer(calls.getHomePhotoAlbum, (query, { user }) => {
-  const rows = ownOf(album.rows, user)
+  const rows = ownRows(album.rows, user)
   return {
     ...pageOf(
       rows.filter(({ running }) => !running),
@@ -87,7 +87,7 @@ answer(calls.getHomePhotoAlbum, (query, { user }) => {
 })
 answerDelete(calls.deleteOrderPainting, () => album.rows)
 answer(calls.getpaintingInfantById, ({ id }, { user }) => {
-  const prediction = ownOne(album.rows, id, user)
+  const prediction = ownRow(album.rows, id, user)
   return prediction
     ? { list: ages.map((title, age) => ({ title, imgUrl: portrait(prediction, age) })) }
     : new Refusal(4001, '预测不存在')

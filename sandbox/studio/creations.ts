@@ -4,8 +4,8 @@ import * as wordArt from '@/api/studio/wordArt'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, openAnswer, pageOf, Refusal, type Caller } from '../answers'
 import { spend } from './credits'
-import { aiWorksFor, worksOnTheme, row } from '../works/aiWorks'
-import { letters, AiKind } from '../works/works'
+import { aiWorksFor, worksOnTheme, plazaRow } from '../works/aiWorks'
+import { wordArtPictures, AiKind } from '../works/works'
 import { paint, remake, sourceOf, WORD_ART_PRICE as PRICE } from './paintings'
 import { themeCategories, themesHomeFor, hotOrRecentThemes, findThemes, themePath } from './themes'
 
@@ -26,7 +26,7 @@ openAnswer(video.getVideoSceneSubjectPSubject, ({ id }) => themePath(id))
 // --- models: the first is free style; the list has two pages ---
 const models = '自由风格 立体金属 霓虹灯牌 毛绒玩具 奶油蛋糕 剪纸窗花 青花瓷 冰雪 火焰 花草 木刻 星空 积木 水墨'
   .split(' ')
-  .map((title, index) => ({ id: 500 + index, title, imgPath: index ? letters(title, index)[0]!.slice(1) : '' }))
+  .map((title, index) => ({ id: 500 + index, title, imgPath: index ? wordArtPictures(title, index)[0]!.slice(1) : '' }))
 openAnswer(wordArt.sceneSubjectWordArtMapSubject, query => pageOf(models, query))
 openAnswer(video.sceneSubjectVideoMapSubject, query => pageOf(models.slice(0, 6), query))
 openAnswer(wordArt.getWordArtNames, () => [
@@ -85,7 +85,7 @@ const recommended =
     aiWorksFor(user.userId)
       .filter(({ made }) => made.kind === kind)
       .slice(0, 10)
-      .map(work => row(work, user.userId))
+      .map(work => plazaRow(work, user.userId))
 answer(wordArt.getUserRecommendAIWordArtDataList, recommended(AiKind.wordArt))
 answer(video.getUserRecommendVideoDataList, recommended(AiKind.video))
 openAnswer(video.getGuestRecommendVideoDataPageList, recommended(AiKind.video))

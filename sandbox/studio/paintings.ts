@@ -7,16 +7,16 @@ import { sameId, type Id } from '@/utils/text/id'
 import { parseJson } from '@/utils/text/text'
 import { countOf, PERSON } from '../marks'
 import { aiWorkFor, followFlag } from '../works/aiWorks'
-import { praisedFor, worksBy } from '../works/likes'
-import { blended } from '../drawings/papers'
+import { likesReceivedBy, worksBy } from '../works/likes'
+import { blendPhotos } from '../drawings/papers'
 import { keep } from '../library/wordFiles'
 import { publishStudioWork } from '../works/originals'
-import { film, filmed, letters, AiKind, paintings, type Work } from '../works/works'
-import { answerDelete, ownOf, ownOne } from '../owned'
-import { answer, answerPage, done, pageOf, Refusal, type Caller } from '../answers'
+import { clipFor, videoFields, wordArtPictures, AiKind, paintings, type Work } from '../works/works'
+import { answerDelete, ownRows, ownRow } from '../owned'
+import { answer, answerPage, answerSuccess, pageOf, Refusal, type Caller } from '../answers'
 import { faceOf } from '../shopping/catalogue'
 import { bills, earn, spend } from './credits'
-import { advance, begin } from '../progress'
+import { setProgress, startWork } from '../progress'
 import { models, rememberTheme, PRICE, styles, themePath, themes } from './themes'
 import { world } from '../world'
 import { ago, now } from '../clock'
@@ -46,9 +46,9 @@ const work = (userId: Id, id: number, order: Partial<StudioWork> = {}): StudioWo
   } = order
   const files = {
     TW: () =>
-      order.photos ? [keep('svg', blended(order.photos, pictureSize))] : paintings(prompt, id, title, pictureSize),
-    YSZ: () => (prompt ? letters(prompt, id, pictureSize) : [imgUrl]), // the picture shows the words themselves
-    DSP: () => [film(prompt, title, pictureSize)],
+      order.photos ? [keep('svg', blendPhotos(order.photos, pictureSize))] : paintings(prompt, id, title, pictureSize),
+    YSZ: () => (prompt ? wordArtPictures(prompt, id, pictureSize) : [imgUrl]), // the picture shows the words themselves
+    DSP: () => [clipFor(prompt, title, pictureSize)],
   }[kind]()
   return {
     kind,
@@ -132,7 +132,7 @@ const studio = world<{ works: StudioWork[]; prompts: (paintingCalls.LexiconRecor
   )
   return { works, prompts: [901, 902, 903].map((id, index) => ({ userId: 1002, ...promptRecord(id, index) })) }
 })
-const worksOf = (userId: Id) => ownOf(studio.works, { userId })
+const worksOf = (userId: Id) => ownRows(studio.works, { userId })
 const GONE = new Refusal(4001, '作品不存在')
 
 /** Starts a new work. For some seconds it is being painted; then the user finds it first in his list. */
@@ -140,7 +140,7 @@ export function paint(userId: Id, more: Partial<StudioWork> = {}, seconds?: numb
   const newWork = work(userId, count++, { running: true, ...more })
   studio.works.unshift(newWork)
   rememberTheme(userId, newWork.sceneSubjectId)
-  begin(progressAddress(newWork), () => finish(newWork), seconds)
+  startWork(progressAddress(newWork), () => finish(newWork), seconds)
   return { id: newWork.id, imgNumber: newWork.imgNumber }
 }
 /** The address at which the app watches how the work makes progress. */
@@ -153,7 +153,7 @@ function finish(studioWork: StudioWork) {
 export const finishPaintings = () =>
   studio.works
     .filter(({ running }) => running)
-    .forEach(studioWork => advance(progressAddress(studioWork), 100, finish(studioWork)))
+    .forEach(studioWork => setProgress(progressAddress(studioWork), 100, finish(studioWork)))
 
 const listOf = (userId: Id, query: { page: number; limit: number; isCollect?: 1; type?: string }) => {
   const works = worksOf(userId).filter(({ kind, isCollect }) =>
@@ -172,13 +172,13 @@ const listOf = (userId: Id, query: { page: number; limit: number; isCollect?: 1;
 answer(paintingCalls.minePaintPageList, (query, { user }) => listOf(user.userId, query))
 answer(aiVideoCalls.mineVideoPageList, (query, { user }) => listOf(user.userId, query) as never)
 const detail = ({ id }: { id: Id }, { user }: Caller) => {
-  const work = ownOne(studio.works, id, user)
+  const work = ownRow(studio.works, id, user)
   return work ? { ...work, nickName: user.nickName } : GONE
 }
 answer(paintingCalls.getPaintById, detail)
 answer(aiVideoCalls.getVideoById, detail as never)
 const collect = ({ id }: { id: Id }, { user }: Caller) => {
-  const work = ownOne(studio.works, id, user)
+  const work = ownRow(studio.works, id, user)
   if (!work) return GONE
   work.isCollect = work.isCollect ? 0 : 1
   return null
@@ -198,7 +198,7 @@ answer(paintingCalls.deleteMyPaintBatch, remove(false))
 answer(aiVideoCalls.deleteMyVideoBatch, remove(true))
 const urlAt = (urls: string | undefined, number: number) => urls?.split(',')[Number(number) - 1] ?? null
 answer(paintingCalls.downloadForPainting, ({ paintingId, paintingPicIndex }, { user }) =>
-  urlAt(ownOne(studio.works, paintingId, user)?.aiResponseImgUrls, paintingPicIndex),
+  urlAt(ownRow(studio.works, paintingId, user)?.aiResponseImgUrls, paintingPicIndex),
 )
 answer(paintingCalls.downloadWork, ({ workId, workPicIndex }, caller) =>
   urlAt(sourceOf(workId, caller)?.images.join(), workPicIndex),
@@ -231,7 +231,9 @@ function publishedFields(studioWork: StudioWork) {
   const { kind, aiResponseImgUrls: urls, sceneSubjectId: theme, presetWordKeywordOriginal: promptText } = studioWork
   const isVideo = kind === 'DSP'
   const prompt = isVideo ? parseJson(promptText, { prompt: '' }).prompt : promptText // for a video, the prompt is one of its settings
-  const media: Pick<Work, 'images' | 'video'> = isVideo ? filmed(urls) : { images: urls.split(',').filter(Boolean) }
+  const media: Pick<Work, 'images' | 'video'> = isVideo
+    ? videoFields(urls)
+    : { images: urls.split(',').filter(Boolean) }
   const order = omit(studioWork, [
     'aiResponseImgUrls',
     'createTime',
@@ -244,7 +246,7 @@ function publishedFields(studioWork: StudioWork) {
 }
 /** Finds a work that the user can see or has made, together with the order that makes another one like it. */
 export function sourceOf(id: Id, { user }: Caller) {
-  const ownWork = ownOne(studio.works, id, user)
+  const ownWork = ownRow(studio.works, id, user)
   const work = ownWork ? { id: ownWork.id, ...publishedFields(ownWork) } : aiWorkFor(user.userId, id)
   if (!work) return
   const { theme: sceneSubjectId, prompt, kind, order } = work.made
@@ -274,7 +276,7 @@ answer(getClickCreationWorkInfo, ({ id }, caller) => {
 answer(getPaintUserInfo, ({ userId }, { user }) => ({
   ...faceOf(userId),
   workTotal: worksBy(userId, user.userId).length,
-  praised: praisedFor(userId),
+  praised: likesReceivedBy(userId),
   vermicelli: countOf('follow', PERSON, userId),
   attention: followFlag(user.userId, userId),
   isFirst: 1,
@@ -306,22 +308,22 @@ answer(paintingCalls.createOneClickAuthoringPaint, ({ id }, caller) => {
   bills.open.set(String(orderId), { points: 3, start: () => remake(id, caller) })
   return { orderId, orderNo: `PT${orderId}` }
 })
-done(updateIsFirst)
+answerSuccess(updateIsFirst)
 
 // --- prompts that describe a picture (图生词) ---
 answer(paintingCalls.paintingLexicon, ({ imgUrl }, { user }) => {
   if (!spend(user.userId, PRICE, '图生词')) return new Refusal(10018, '积分不足，请充值')
   const record = { ...promptRecord(count++), userId: user.userId, uploadImgUrl: imgUrl }
-  begin(`LE${record.id}`, () => {
+  startWork(`LE${record.id}`, () => {
     studio.prompts.unshift(record)
     return { transList: record.responsePromptCn, prompts: record.promptOriginal }
   })
   return { id: record.id }
 })
-answerPage(paintingCalls.paintingLexiconHistory, (_, { user }) => ownOf(studio.prompts, user))
+answerPage(paintingCalls.paintingLexiconHistory, (_, { user }) => ownRows(studio.prompts, user))
 answer(
   paintingCalls.paintingLexiconHistoryInfo,
-  ({ id }, { user }) => ownOne(studio.prompts, id, user) ?? new Refusal(4001, '记录不存在'),
+  ({ id }, { user }) => ownRow(studio.prompts, id, user) ?? new Refusal(4001, '记录不存在'),
 )
 answerDelete(paintingCalls.delPaintingLexiconHistory, () => studio.prompts)
 
@@ -335,7 +337,7 @@ answer(paintingCalls.getFontStyleList, () =>
   ['上图下文', '左图右文', '满图标题'].map((title, index) => ({ id: index + 1, title })),
 )
 answer(paintingCalls.publishWork, ({ id, description: title, topic: label, status }, { user }) => {
-  const work = ownOne(studio.works, id, user)
+  const work = ownRow(studio.works, id, user)
   if (!work) return GONE
   publishStudioWork(user.userId, title, { label, isPrivate: !status, ...publishedFields(work) })
 })

@@ -1,7 +1,7 @@
 // What users can choose for a painting: themes, models, sizes and styles.
 import * as calls from '@/api/studio/painting'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, answerPage, open, openAnswer, Refusal, type Caller, says } from '../answers'
+import { answer, answerPage, allowVisitors, openAnswer, Refusal, type Caller, matchesSearch } from '../answers'
 import { paintings } from '../works/works'
 import { balanceOf, spend } from './credits'
 import { world } from '../world'
@@ -33,7 +33,7 @@ export const rememberTheme = (userId: Id, id: Id) =>
 const commonOf = (userId: Id) =>
   (state.used[userId] ?? []).flatMap(id => state.themes.filter(theme => sameId(theme.id, id)))
 export const findThemes = (search = '', pid: unknown = '') =>
-  state.themes.filter(theme => says(search, theme.title, theme.content) && (!pid || sameId(theme.pid, pid)))
+  state.themes.filter(theme => matchesSearch(search, theme.title, theme.content) && (!pid || sameId(theme.pid, pid)))
 
 export const themesHomeFor = (userId: Id) => ({
   hotTopicList: state.themes.slice(0, 4),
@@ -96,4 +96,4 @@ answer(calls.mjCallWord, ({ presetWordKeywordOriginal: text }, { user }) =>
       ]
     : new Refusal(10018, '积分不足'),
 )
-open(calls.sceneSubjectMapSubject, calls.dimensionPageList)
+allowVisitors(calls.sceneSubjectMapSubject, calls.dimensionPageList)

@@ -4,16 +4,16 @@ import { otherData, storeAccountInfo, storeAccountManageV2 } from '@/api/shop/me
 import * as calls from '@/api/shop/shop'
 import { sameId, type Id } from '@/utils/text/id'
 import { partition, pick } from 'es-toolkit'
-import { people, userOf, type Account } from '../accounts'
-import { answer, need, Refusal, says } from '../answers'
+import { accountStore, userOf, type Account } from '../accounts'
+import { answer, need, Refusal, matchesSearch } from '../answers'
 import { tellAuthor } from '../messages/notices'
 import { ordersOf } from '../orders/sales'
 import { platformOrder } from '../orders/platformOrder'
-import { soldFor } from '../shop/carrying'
+import { carriedProductsOf } from '../shop/carrying'
 import { onSaleOf } from '../shop/sellerListings'
 import { cardOf } from '../shopping/products'
 import { member, staff, type Member } from './staffBook'
-import { answerInShop, answerOwner, pageInShop, placeOf, workplaceOf, type Place } from '../shop/places'
+import { answerInShop, answerOwner, answerPageInShop, placeOf, workplaceOf, type Place } from '../shop/places'
 import { worksOnShow } from '../works/originals'
 import { ago, now } from '../clock'
 
@@ -40,20 +40,20 @@ export function sellersFor({ userId }: Account, onlyUser?: Id) {
   return shop ? [userId, ...members].filter(id => !onlyUser || sameId(id, onlyUser)) : []
 }
 
-pageInShop(calls.pageStoreAccountV2, (shop, query) => {
-  const found = accountsOf(shop).filter(({ nickName, mobile }) => says(query.name, nickName, mobile))
+answerPageInShop(calls.pageStoreAccountV2, (shop, query) => {
+  const found = accountsOf(shop).filter(({ nickName, mobile }) => matchesSearch(query.name, nickName, mobile))
   const sortValue = ({ status, orderNum }: calls.StoreAccount) => [0, status, orderNum][query.orderType ?? 0]!
   found.sort((a, b) => (query.orderBy === 'DESC' ? sortValue(b) - sortValue(a) : sortValue(a) - sortValue(b)))
   return found
 })
 /** The members who can carry out a product. */
-pageInShop(pageStoreAccount, shop => accountsOf(shop))
+answerPageInShop(pageStoreAccount, shop => accountsOf(shop))
 
 // --- adding a member: his phone number is checked first, then he gets an account card ---
 answerInShop(calls.checkAccount, (shop, { account }) => {
   if (accountsOf(shop).some(({ mobile }) => mobile === account))
     return new Refusal(1006, '该号码已是本店成员', '该号码已是本店成员')
-  const person = people.users.find(({ mobile }) => mobile === account)
+  const person = accountStore.users.find(({ mobile }) => mobile === account)
   if (placeOf(person?.userId)) return new Refusal(1007, '该用户已有小店', '该用户已有小店，不能加入')
   const found = { userId: person?.userId ?? '', userName: person?.realName || (person?.nickName ?? '') }
   return person ? found : new Refusal(1005, '', found) // the phone number has no account yet; the app can still add this person
@@ -112,7 +112,7 @@ answerInShop(storeAccountInfo, (shop, { userId }) => {
 export const itemCountsOf = (userId: Id, storeId: Id = '', sellers: Id | Id[] = userId) => ({
   orderNumber: ordersOf(sellers).length,
   serviceNumber: onSaleOf(userId, storeId).length,
-  productNumber: soldFor(userId).length,
+  productNumber: carriedProductsOf(userId).length,
   workNumber: worksOnShow(userId).length,
 })
 answer(otherData, ({ userId }, { user }) => itemCountsOf(userId, workplaceOf(user.userId)?.storeId))

@@ -1,9 +1,9 @@
 // The files of a shop, in folders. Each folder says which departments can read it or change it.
 import * as calls from '@/api/team'
 import { sameId, type Id } from '@/utils/text/id'
-import { need, pageOf, posted, Refusal, says } from '../answers'
-import { objects, type StoredFile } from '../files'
-import { answerInShop, pageInShop, type Place as Shop } from '../shop/places'
+import { need, pageOf, postEndpoint, Refusal, matchesSearch } from '../answers'
+import { storedFiles, type StoredFile } from '../files'
+import { answerInShop, answerPageInShop, type Place as Shop } from '../shop/places'
 import { departmentsOf } from './team'
 import { paintings } from '../works/works'
 import { ago, newestFirst, now } from '../clock'
@@ -92,8 +92,8 @@ answerInShop(calls.filesList, (shop, { parentId, ...query }, { userId }, origin)
   const rows = contents(shop, userId, parentId).map(entryFor(shop, userId, origin))
   return { havePermission: rightIn(shop, userId, parentId) > 0, pageBean: pageOf(rows, query) }
 })
-pageInShop(calls.searchSonFilesList, (shop, { parentId, filename }, { userId }, origin) => {
-  const found = contents(shop, userId, parentId, true).filter(entry => says(filename, entry.filename))
+answerPageInShop(calls.searchSonFilesList, (shop, { parentId, filename }, { userId }, origin) => {
+  const found = contents(shop, userId, parentId, true).filter(entry => matchesSearch(filename, entry.filename))
   return found.map(entryFor(shop, userId, origin))
 })
 answerInShop(calls.checkUserHavePermission, (shop, { parentId }, { userId }) => void needRight(shop, userId, parentId))
@@ -125,13 +125,13 @@ answerInShop(calls.openFile, (shop, { id }, { userId }, origin) => {
 })
 
 /** The app uploads files by the runtime, so that `src/api` has no endpoint for this. */
-export const diskUpload = posted<{ file: StoredFile; parentId: Id; fileName: string }>(
+export const diskUpload = postEndpoint<{ file: StoredFile; parentId: Id; fileName: string }>(
   '/yxvbapi/yxDisk/diskUploadFiles',
 )
 answerInShop(diskUpload, (shop, { file, parentId, fileName }, { userId }, origin) => {
   needRight(shop, userId, parentId)
   const diskId = disk.next++
-  objects.set(`disk/${diskId}`, file)
+  storedFiles.set(`disk/${diskId}`, file)
   disk.entries.push({
     ...entry(diskId, parentId, fileName, undefined, `${origin}/oss/disk/${diskId}`),
     storeId: shop.storeId,

@@ -5,12 +5,12 @@ import { modifyStoreInfo, queryStoreInfo } from '@/api/shop/shop'
 import { getWorkbenchInformMsg, getWorkbenchMsgGroup, initCatalogue, storeAddressBook } from '@/api/team'
 import { sameId } from '@/utils/text/id'
 import { sumYuan } from '@/utils/text/text'
-import { answer, done, pageOf, Refusal } from '../answers'
+import { answer, answerSuccess, pageOf, Refusal } from '../answers'
 import type { Account } from '../accounts'
-import { spentOn } from '../funds/settlements'
+import { costsOf } from '../funds/settlements'
 import { ordersOf, salesOf } from '../orders/sales'
 import { DAYS_OF_PERIOD, serviceQuality, counterSum, salesReportOf, type ItemKind } from '../shop/figures'
-import { noticesTo, unread, WORK } from '../messages/notices'
+import { noticesTo, countUnread, WORK_NOTICE } from '../messages/notices'
 import { mountsOf } from '../shop/showrooms'
 import { EDITIONS } from '../shopping/catalogue'
 import { accountsOf, itemCountsOf, sellersFor } from './members'
@@ -44,7 +44,7 @@ answer(calls.storeReportData, (_, { user }) => figuresOf(user))
 answerInShop(calls.storeData, ({ shop }, _, user) => {
   const { salesAmount, buyerNumber } = salesOf(sellersFor(user))
   const { mark, completion } = serviceQuality(user)
-  const spent = spentOn(ordersOf(sellersFor(user)))
+  const spent = costsOf(ordersOf(sellersFor(user)))
   return {
     storeVersionName: EDITIONS[shop.storeVersion - 1]!,
     endTime: shop.endTime,
@@ -119,17 +119,17 @@ answerInShop(storeAddressBook, shop => {
 })
 
 // --- the workbench ---
-done(initCatalogue)
+answerSuccess(initCatalogue)
 
 /** The notices about a user's work, grouped by their title. */
 const subjectsOf = ({ userId }: Account) =>
   groupBy(
-    noticesTo(userId).filter(({ typeId }) => sameId(typeId, WORK)),
+    noticesTo(userId).filter(({ typeId }) => sameId(typeId, WORK_NOTICE)),
     ({ title }) => title,
   )
 answer(getWorkbenchMsgGroup, (query, { user }) =>
   pageOf(Object.entries(subjectsOf(user)), query).data.map(([title, rows]) => {
-    return { ...rows[0]!, id: title, labelId: title, notReadNum: unread(rows) }
+    return { ...rows[0]!, id: title, labelId: title, notReadNum: countUnread(rows) }
   }),
 )
 answer(getWorkbenchInformMsg, ({ page, labelId }, { user }) => {

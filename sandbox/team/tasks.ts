@@ -3,12 +3,12 @@ import dayjs from 'dayjs'
 import type { Endpoint } from '@/api/endpoint'
 import * as calls from '@/api/team'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, need, Refusal, says } from '../answers'
+import { answer, need, Refusal, matchesSearch } from '../answers'
 import { notify } from '../messages/notices'
 import { faceOf } from '../shopping/catalogue'
-import { about } from '../shopping/comments'
+import { commentsAbout } from '../shopping/comments'
 import { accountsOf } from './members'
-import { answerInShop, inCharge, pageInShop, workplaceOf, type Place as Shop } from '../shop/places'
+import { answerInShop, responsibleFor, answerPageInShop, workplaceOf, type Place as Shop } from '../shop/places'
 import { findColleague, departmentsOf } from './team'
 import { world } from '../world'
 import { now } from '../clock'
@@ -126,7 +126,7 @@ function taskRecord(shop: Shop, task: Entry): calls.WorkTask {
     quadrantName: QUADRANTS[task.quadrant]!,
     realName: owner.nickName,
     ...owner,
-    createUserId: inCharge(shop.storeId, task.createUserId),
+    createUserId: responsibleFor(shop.storeId, task.createUserId),
     createUserName: person(shop, task.createUserId).nickName,
     schedule: progress(task),
     weight: task.pid && points ? Math.round((task.performance / points) * 100) : 100,
@@ -150,7 +150,7 @@ function visibleTasks(shop: Shop, viewer: Id, scope: calls.WorkTaskScope | strin
   const matches = ownChecks[Number(scope) - 1] ?? (task => !!shop.shopkeeper || ownChecks.some(check => check(task)))
   return tasksOf(shop).filter(matches)
 }
-pageInShop(calls.pageWorkbenchTaskList, (shop, query, { userId }) =>
+answerPageInShop(calls.pageWorkbenchTaskList, (shop, query, { userId }) =>
   visibleTasks(shop, userId, query.taskType)
     .filter(({ status }) => query.taskStatus === '' || sameId(status, query.taskStatus))
     .map(task => taskRecord(shop, task)),
@@ -177,7 +177,7 @@ answerInShop(calls.calendarTaskList, (shop, { taskType, date }, { userId }) => {
     .filter(day => ownTasks.some(({ planBeginDate, planEndDate }) => planBeginDate <= day && day <= planEndDate))
     .map(date => ({ date }))
 })
-pageInShop(calls.getWorkbenchTaskByIds, (shop, query) =>
+answerPageInShop(calls.getWorkbenchTaskByIds, (shop, query) =>
   tasksOf(shop)
     .filter(({ id }) => query.taskIds.split(',').includes(String(id)))
     .map(task => ({
@@ -202,7 +202,7 @@ const answerStep = <Body extends { id: Id } | { taskId: Id }>(
 ) =>
   answerInShop(endpoint, (shop, body, { userId }) => {
     const task = need(taskOf(shop, 'id' in body ? body.id : body.taskId), NOT_FOUND)
-    if (!sameId(inCharge(shop.storeId, task[role]), userId))
+    if (!sameId(responsibleFor(shop.storeId, task[role]), userId))
       return refuse(`只有${role === 'userId' ? '负责人' : '发布人'}可以${verb}任务`)
     return role === 'userId' && task.status === 5 ? refuse('任务已核定') : (run(task, body, userId, shop) ?? null)
   })
@@ -283,10 +283,10 @@ answerInShop(calls.getPerformanceListByTaskId, (shop, { taskId }) =>
     directPerformance,
   })),
 )
-pageInShop(calls.getWorkbenchPerformanceList, (shop, query) => {
+answerPageInShop(calls.getWorkbenchPerformanceList, (shop, query) => {
   const period = query.month ? `${query.year}-${query.month}` : String(query.year)
   const found = accountsOf(shop)
-    .filter(({ nickName, mobile }) => says(query.keyword, nickName, mobile))
+    .filter(({ nickName, mobile }) => matchesSearch(query.keyword, nickName, mobile))
     .flatMap(({ userId, headImg, nickName, mobile }) => {
       const groups = departmentsOf(shop, userId)
       if (Number(query.groupId) && !groups.some(({ id }) => sameId(id, query.groupId))) return []
@@ -308,11 +308,11 @@ pageInShop(calls.getWorkbenchPerformanceList, (shop, query) => {
 })
 
 // --- the log of a task, and the comments on it ---
-pageInShop(calls.workbenchOperateRecord, (shop, query) =>
+answerPageInShop(calls.workbenchOperateRecord, (shop, query) =>
   (taskOf(shop, query.taskId)?.log ?? []).map(({ userId, ...entry }) => ({ ...person(shop, userId), ...entry })),
 )
-pageInShop(calls.pageTypeCommentsByTarget, (shop, query) =>
-  (taskOf(shop, query.target) ? about(query) : [])
+answerPageInShop(calls.pageTypeCommentsByTarget, (shop, query) =>
+  (taskOf(shop, query.target) ? commentsAbout(query) : [])
     .map(entry => entry as typeof entry & Partial<calls.TaskCommentForm>)
     .reverse()
     .map(({ userId, createTime, content, fileArray, imageList }) => ({

@@ -2,11 +2,11 @@
 import * as calls from '@/api/team'
 import type { PageResult } from '@/utils/calls/request'
 import { sameId, type Id } from '@/utils/text/id'
-import { need, needOne, pageOf, Refusal, says } from '../answers'
+import { need, needRow, pageOf, Refusal, matchesSearch } from '../answers'
 import { positions } from '../shopping/professionals'
 import { accountsOf } from './members'
 import { staff } from './staffBook'
-import { answerInShop, answerOwner, pageInShop, type Place as Shop } from '../shop/places'
+import { answerInShop, answerOwner, answerPageInShop, type Place as Shop } from '../shop/places'
 import { world } from '../world'
 
 interface Department {
@@ -137,7 +137,7 @@ function level(shop: Shop, { page, limit, groupId, groupNameOrUserName, leaderLi
     // the leader is shown above the list, except where the user chooses people
     ...members.filter(member => leaderListType || !isLeader(member)),
   ]
-  const found = all.filter(({ groupNameOrUserName: name }) => says(groupNameOrUserName, name))
+  const found = all.filter(({ groupNameOrUserName: name }) => matchesSearch(groupNameOrUserName, name))
   const { data } = pageOf(found, { page, limit })
   const leader = members.find(isLeader)
   // a department whose only member is its leader has no other entries, but it must still be listed
@@ -149,7 +149,7 @@ function level(shop: Shop, { page, limit, groupId, groupNameOrUserName, leaderLi
 }
 answerInShop(calls.listStoreGroup, level)
 answerInShop(calls.listTeamMemberStoreGroup, level)
-pageInShop(calls.getGroupList, (shop, query) => {
+answerPageInShop(calls.getGroupList, (shop, query) => {
   const { departments } = teamOf(shop)
   const found = departments.filter(({ pid }) => sameId(pid, query.pid))
   return found.map(({ id, groupName }) => ({
@@ -163,7 +163,7 @@ answerInShop(calls.isGroupLeader, (shop, _, { userId }) =>
 )
 
 // --- changes, which only the owner can make ---
-const departmentIn = ({ departments }: Team, id: Id) => needOne(departments, id, '该部门不存在', 4021)
+const departmentIn = ({ departments }: Team, id: Id) => needRow(departments, id, '该部门不存在', 4021)
 answerOwner(calls.saveOrUpdateGroup, (shop, { id, groupName, pid, groupLeader }) => {
   const team = teamOf(shop)
   if (team.departments.some(other => other.groupName === groupName && sameId(other.pid, pid) && !sameId(other.id, id)))
@@ -206,7 +206,7 @@ function addMembers(shop: Shop, groupId: Id, userIds: Id[]) {
     else team.memberships.push({ id: team.next++, groupId: Number(groupId), userId })
   }
 }
-pageInShop(calls.listGroupTeam, (shop, query) => {
+answerPageInShop(calls.listGroupTeam, (shop, query) => {
   const departmentMembers = teamOf(shop).memberships.filter(({ groupId }) => sameId(groupId, query.groupId))
   return accountsOf(shop)
     .filter(account => !departmentMembers.some(({ userId }) => sameId(userId, account.userId)))
@@ -229,7 +229,7 @@ answerOwner(calls.removeGroupTeam, (shop, { id }) => {
 })
 
 // --- positions ---
-pageInShop(calls.getStorePositionList, shop => teamOf(shop).positions)
+answerPageInShop(calls.getStorePositionList, shop => teamOf(shop).positions)
 answerOwner(calls.saveOrUpdatePosition, (shop, { id, positionName }) => {
   const team = teamOf(shop)
   if (team.positions.some(other => other.positionName === positionName && !sameId(other.id, id)))

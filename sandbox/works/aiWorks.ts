@@ -6,17 +6,29 @@ import * as wordArtCalls from '@/api/studio/wordArt'
 import * as plazaCalls from '@/api/works/plaza'
 import { type PlazaWork, TargetKind, clickContentPlay } from '@/api/works/works'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, answerPage, done, need, open, openAnswer, pageOf, Refusal, Whole, type Caller, says } from '../answers'
+import {
+  answer,
+  answerPage,
+  answerSuccess,
+  need,
+  allowVisitors,
+  openAnswer,
+  pageOf,
+  Refusal,
+  RawAnswer,
+  type Caller,
+  matchesSearch,
+} from '../answers'
 import { newestFirst } from '../clock'
 import { follow } from '../home/userPages'
 import { AI_WORK, countOf, isMarked, PERSON, setMark, type Act } from '../marks'
 import { catalogue, faceOf, worksFor } from '../shopping/catalogue'
-import { about, commentOf, addComment } from '../shopping/comments'
-import { ownOne } from '../owned'
+import { commentsAbout, commentOf, addComment } from '../shopping/comments'
+import { ownRow } from '../owned'
 import { reward } from '../studio/credits'
 import { themeCategories, findThemes, themePath } from '../studio/themes'
 import { world } from '../world'
-import { totalsOf, rewardLike, praisedFor, worksBy } from './likes'
+import { totalsOf, rewardLike, likesReceivedBy, worksBy } from './likes'
 import { AiKind, type Work } from './works'
 
 // --- works of the plaza ---
@@ -27,7 +39,7 @@ export const followFlag = (viewer: Id, userId: Id) => flag('follow', viewer, use
 type AiWork = Work & Required<Pick<Work, 'made'>>
 const isAiWork = (work: Work): work is AiWork => !!work.made
 export const aiWorkFor = (viewer: Id, id: unknown) => aiWorksFor(viewer).find(work => sameId(work.id, id))
-export function row(work: AiWork, viewer: Id): PlazaWork {
+export function plazaRow(work: AiWork, viewer: Id): PlazaWork {
   const { likes, kept, comments, shares } = totalsOf(work)
   return {
     ...faceOf(work.userId),
@@ -50,7 +62,7 @@ export function row(work: AiWork, viewer: Id): PlazaWork {
   }
 }
 export const aiWorksFor = (viewer: Id) => worksFor(viewer).filter(isAiWork)
-const plazaRowsFor = (viewer: Id) => aiWorksFor(viewer).map(work => row(work, viewer))
+const plazaRowsFor = (viewer: Id) => aiWorksFor(viewer).map(work => plazaRow(work, viewer))
 
 /** The works that each user has already got, by list. */
 const receivedWorks = world<{ to: Record<string, Id[]> }>(() => ({ to: {} }))
@@ -86,14 +98,16 @@ export const worksOnTheme = (
   pageOf(
     aiWorksFor(viewer)
       .filter(({ made }) => made.kind === kind && sameId(made.theme, id))
-      .map(work => row(work, viewer)),
+      .map(work => plazaRow(work, viewer)),
     query,
   )
 openAnswer(paintingCalls.getSceneSubjectWork, (query, { user }) => worksOnTheme(AiKind.picture, query, user.userId))
 
 openAnswer(paintingCalls.getWorkByID, ({ id }, { user }) => {
   const work = aiWorkFor(user.userId, id)
-  return work ? row(work, user.userId) : new Whole({ code: 500, status: 500, message: '作品不存在', data: null })
+  return work
+    ? plazaRow(work, user.userId)
+    : new RawAnswer({ code: 500, status: 500, message: '作品不存在', data: null })
 })
 openAnswer(wordArtCalls.getBrotherWork, ({ userId }, { user }) => {
   const works = plazaRowsFor(user.userId).filter(work => sameId(work.userId, userId))
@@ -105,7 +119,7 @@ openAnswer(plazaCalls.getWorkInfoById, ({ id, userId }, { user }) => {
   if (index < 0) return new Refusal(4001, '作品不存在')
   const work = works[index]!
   return {
-    workVO: work.isPrivate && !sameId(userId, user.userId) ? undefined : row(work, user.userId),
+    workVO: work.isPrivate && !sameId(userId, user.userId) ? undefined : plazaRow(work, user.userId),
     frontId: works[index + 1]?.id ?? 0,
     nextId: works[index - 1]?.id ?? 0,
   }
@@ -126,13 +140,13 @@ const dislike = (target: Id, { user }: Caller) => {
 }
 answer(wordArtCalls.createUserDislikeWorks, ({ workId }, caller) => dislike(workId, caller))
 answer(plazaCalls.updateWorkStatus, ({ id, status }, { user }) => {
-  need(ownOne(catalogue.works, id, user), '只能修改自己的作品').isPrivate = !Number(status)
+  need(ownRow(catalogue.works, id, user), '只能修改自己的作品').isPrivate = !Number(status)
 })
 /** The app reports everything that users do with a work. Each report also counts as a view. */
 answer(wordArtCalls.commonBehaviorSave, ({ worksId }, { user }) => {
   if (worksId && user.userId) setMark('see', user.userId, AI_WORK, worksId, true)
 })
-done(wordArtCalls.saveWorkReport, clickContentPlay)
+answerSuccess(wordArtCalls.saveWorkReport, clickContentPlay)
 
 // --- comments: the same as on other works, but as HTML ---
 /** The field with the work's id has another name in the calls about pictures and videos of the square. */
@@ -143,7 +157,7 @@ interface WorkReference {
 }
 const commentsOn = ({ workId, paintingId, videoId }: WorkReference) => {
   const target = workId ?? paintingId ?? videoId!
-  return { target, all: about({ type: TargetKind.work, target }) }
+  return { target, all: commentsAbout({ type: TargetKind.work, target }) }
 }
 function commentPage(query: WorkReference & { rootId?: Id; page?: number; limit?: number; pageSize?: number }) {
   const { rootId = 0, page, pageSize, limit = pageSize } = query
@@ -218,7 +232,7 @@ function browse(kind: Id, { keyWord, type, subjectId, ...query }: aiVideoCalls.S
   reward(user, '浏览广场')
   const found = newestFirst(square([kind]))
     .filter(work => !Number(subjectId) || sameId(categoryOf(work), subjectId))
-    .filter(({ content, made, userId }) => says(keyWord, content, made.prompt, faceOf(userId).nickName))
+    .filter(({ content, made, userId }) => matchesSearch(keyWord, content, made.prompt, faceOf(userId).nickName))
     .map(work => squareRow(work, user.userId))
   if (Number(type)) found.sort((one, other) => other.viewCount - one.viewCount)
   return pageOf(found, query)
@@ -248,7 +262,7 @@ openAnswer(plazaCalls.paintingPageSlide, relatedWorks)
 openAnswer(aiVideoCalls.videoPageSlide, relatedWorks)
 answer(plazaCalls.paintingTrample, ({ id }, caller) => dislike(id, caller))
 answer(aiVideoCalls.videoTrample, ({ id }, caller) => dislike(id, caller))
-done(plazaCalls.addPaintingReport, aiVideoCalls.addVideoReport)
+answerSuccess(plazaCalls.addPaintingReport, aiVideoCalls.addVideoReport)
 
 // --- the search ---
 const hot = '水墨山水 敦煌飞天 春节海报 猫 赛博朋克 婚礼请柬 国风头像 月亮门'
@@ -261,7 +275,7 @@ const painters = (viewer: Id) =>
     id: userId,
     painterRating: Math.round(score / 200),
     workNumber: worksBy(userId, viewer).length,
-    praised: praisedFor(userId),
+    praised: likesReceivedBy(userId),
     vermicelli: countOf('follow', PERSON, userId),
     follow: followFlag(viewer, userId),
   }))
@@ -271,11 +285,11 @@ answerPage(plazaCalls.searchWork, ({ searchContent, type }, { user }) => {
     const former = searches.of[user.userId] ?? []
     searches.of[user.userId] = [text, ...former.filter(term => term !== text)].slice(0, 10)
   }
-  if (Number(type) === 1) return painters(user.userId).filter(({ nickName }) => says(text, nickName))
+  if (Number(type) === 1) return painters(user.userId).filter(({ nickName }) => matchesSearch(text, nickName))
   const works = aiWorksFor(user.userId).filter(({ content, label, userId, made }) =>
-    says(text, content, label, made.prompt, faceOf(userId).nickName),
+    matchesSearch(text, content, label, made.prompt, faceOf(userId).nickName),
   )
-  const found = (Number(type) === 2 ? newestFirst(works) : works).map(work => row(work, user.userId))
+  const found = (Number(type) === 2 ? newestFirst(works) : works).map(work => plazaRow(work, user.userId))
   if (Number(type) === 3) found.sort((one, other) => other.upvote - one.upvote)
   return found
 })
@@ -299,4 +313,4 @@ openAnswer(plazaCalls.universalList, ({ type }) =>
     .sort((one, other) => other.total - one.total),
 )
 
-open(plazaCalls.searchWork, clickContentPlay)
+allowVisitors(plazaCalls.searchWork, clickContentPlay)

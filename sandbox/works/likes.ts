@@ -25,7 +25,7 @@ export function totalsOf({ id, likes, kept, views, shares, comments, remakes }: 
 }
 export const worksBy = (author: Id, viewer: Id) => worksFor(viewer).filter(({ userId }) => sameId(userId, author))
 /** How many likes an author has got for the works that everybody can see. */
-export const praisedFor = (author: Id) => worksBy(author, 0).reduce((sum, work) => sum + totalsOf(work).likes, 0)
+export const likesReceivedBy = (author: Id) => worksBy(author, 0).reduce((sum, work) => sum + totalsOf(work).likes, 0)
 
 answer(addLike, ({ type, target, status }, { user }) => {
   const isNew = !Number(status) && !isLiked(user.userId, type, target)

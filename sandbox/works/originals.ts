@@ -2,7 +2,7 @@
 import * as calls from '@/api/shop/showroom'
 import { queryMountedProductsList, recommendHotLabels, uploadOriginalWorks } from '@/api/works/works'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, answerPage, need, Refusal, type Caller, says } from '../answers'
+import { answer, answerPage, need, Refusal, type Caller, matchesSearch } from '../answers'
 import { catalogue, faceOf } from '../shopping/catalogue'
 import { reward } from '../studio/credits'
 import { totalsOf } from './likes'
@@ -90,7 +90,7 @@ answer(recommendHotLabels, () =>
 answerPage(queryMountedProductsList, (query, { user }) => {
   const shop = workplaceOf(user.userId)
   return catalogue.services
-    .filter(({ storeId, name }) => sameId(storeId, shop?.storeId) && says(query.productsName, name))
+    .filter(({ storeId, name }) => sameId(storeId, shop?.storeId) && matchesSearch(query.productsName, name))
     .map(({ productId, image, name, sold, price }) => ({
       id: productId,
       productImage: image,
@@ -184,7 +184,7 @@ export const worksOnShow = (userId: Id) => managedBy(userId).filter(managed => !
 
 answerPage(calls.worksManagementPage, (query, caller) =>
   managedBy(managedAuthor(query.userId, caller))
-    .filter(managed => tabOf(managed) === query.tab && says(query.content, titleOf(managed.row)))
+    .filter(managed => tabOf(managed) === query.tab && matchesSearch(query.content, titleOf(managed.row)))
     .map(entryOf),
 )
 answer(calls.worksManagementStatisticNum, ({ userId }, caller) => {

@@ -55,14 +55,14 @@ export const ratioSuffix = (ratio: string) => ratio && `-${ratio.replace(':', 'x
 export const paintings = (about: string, id: Id, theme = '', ratio = '') =>
   [0, 1].map(index => `/files/paintings/${sceneFor(about, theme)}-${id}-${index}${ratioSuffix(ratio)}.png`)
 /** The path of a word art: a picture that consists of this text. */
-export const letters = (text: string, id: Id, ratio = '') => [
+export const wordArtPictures = (text: string, id: Id, ratio = '') => [
   `/files/paintings/word-${encodeURIComponent(text)}-${id}${ratioSuffix(ratio)}.png`,
 ]
 /** The path of a video that fits a text or, if the text doesn't say what to show, a theme. */
-export const film = (about: string, theme = '', ratio = '3:4') =>
+export const clipFor = (about: string, theme = '', ratio = '3:4') =>
   `/files/clips/${sceneFor(about, theme)}${ratioSuffix(ratio)}.mp4`
 /** The fields of a work that is a video. Its cover is one of the video's pictures. */
-export const filmed = (video: string) => ({ video, images: [`${video}?frame`] })
+export const videoFields = (video: string) => ({ video, images: [`${video}?frame`] })
 
 /** The figures of a sample work. */
 const sampleFigures = (hours: number, likes: number, comments: number) => ({
@@ -136,10 +136,11 @@ const aiWorks = () =>
     return createWork(id, AUTHORS[n % AUTHORS.length]!, title, {
       ...sampleFigures(5 + n * 9, 700 - n * 8, n === 1 ? 0 : n ? 3 : 50),
       remakes: 90 - n,
-      images: kind === AiKind.wordArt ? letters(title, id) : paintings(/风景|插画/.test(name) ? title : name, id),
+      images:
+        kind === AiKind.wordArt ? wordArtPictures(title, id) : paintings(/风景|插画/.test(name) ? title : name, id),
       label: `#AI绘画 #${name}`,
       made: { kind, theme: Number(theme), prompt: kind === AiKind.wordArt ? title : words },
-      ...(kind === AiKind.video && filmed(film(title, name))),
+      ...(kind === AiKind.video && videoFields(clipFor(title, name))),
       ...(n % 3 === 0 && { music: '/files/yx/music.mp3' }),
     })
   })
@@ -161,7 +162,7 @@ export const sampleWorks = () => [
       ...sampleFigures(190 - n * 7, (n * 53) % 400, n === 2 ? 12 : n % 5),
       label: `#${topic}${n % 4 ? '' : '#周末去哪儿'}`,
       images: pictures(content + topic, 30 + n, 1 + (n % 4)),
-      ...(isVideo && filmed(film(content + topic))),
+      ...(isVideo && videoFields(clipFor(content + topic))),
     })
   }),
   ...aiWorks(),

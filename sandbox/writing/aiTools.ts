@@ -6,16 +6,16 @@ import { answer as solve, urlMerge, visionComposition2 } from '@/api/writing/vis
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, answerPage, need, Refusal, type Caller } from '../answers'
 import { portraitOf } from '../accounts'
-import { blended } from '../drawings/papers'
+import { blendPhotos } from '../drawings/papers'
 import { isFilm } from '../files'
-import { judgement, shelves } from '../library/texts'
-import { keep, keepFile, keepPages, keepPhotos, linesAt, readable } from '../library/wordFiles'
-import { figuresOf } from '../home/userPages'
-import { offering, shopFor } from '../consult/consultCards'
+import { judgement, textSources } from '../library/texts'
+import { keep, keepFile, keepPages, keepPhotos, linesAt, readableLines } from '../library/wordFiles'
+import { followFigures } from '../home/userPages'
+import { availableProfessionals, shopIdOfProfessional } from '../consult/consultCards'
 import { allServices, shopOf } from '../shopping/catalogue'
-import { askJob, startJob } from '../longWork'
+import { pollJob, startJob } from '../longWork'
 import { worksBy } from '../works/likes'
-import { answerDelete, ownOf, ownOne, type Owned } from '../owned'
+import { answerDelete, ownRows, ownRow, type Owned } from '../owned'
 import { table, world } from '../world'
 import { PHOTO_TEXT } from './briefcase'
 import { ago, now } from '../clock'
@@ -60,7 +60,7 @@ export const documents = world(() => ({
 }))
 
 answerPage(documentToolsCalls.pdfocrFilePage, ({ conversion }, { user }) =>
-  ownOf(documents.files, user).filter(one => one.conversion === conversion),
+  ownRows(documents.files, user).filter(one => one.conversion === conversion),
 )
 answer(documentToolsCalls.pdfocrAdd, ({ conversion, fileName, url, size }, { user }) => {
   const row = file(documents.next++, conversion, fileName, Number(size))
@@ -80,7 +80,7 @@ const FORMATS: { [to: string]: [icon: string, ending: string] } = {
 }
 const formatOf = (conversion: string) => FORMATS[conversion.split('_TO_')[1] ?? ''] ?? ['pdf', 'pdf']
 const linesIn = ({ fileName, fileUrl }: { fileName: string; fileUrl: string }) =>
-  readable(/\.(png|jpe?g)$/i.test(fileName) ? [PHOTO_TEXT] : linesAt(fileUrl), '转换失败')
+  readableLines(/\.(png|jpe?g)$/i.test(fileName) ? [PHOTO_TEXT] : linesAt(fileUrl), '转换失败')
 /** The record is in the list at once. It gets its files when the job is done. */
 function convert(conversion: string, name: string, { user: { userId } }: Caller, files: (ending: string) => string[]) {
   const [, ending] = formatOf(conversion)
@@ -89,7 +89,7 @@ function convert(conversion: string, name: string, { user: { userId } }: Caller,
   return startJob(userId, 'convert', () => Object.assign(row, { state: 1, files: files(ending) }))
 }
 function convertFiles(ids: string, caller: Caller) {
-  const sources = ids.split(',').map(id => need(ownOne(documents.files, id, caller.user), '文件不存在', 404))
+  const sources = ids.split(',').map(id => need(ownRow(documents.files, id, caller.user), '文件不存在', 404))
   const { conversion, fileName } = sources[0]!
   if (conversion === 'PDF_COMPRESS') {
     for (const { fileName, fileUrl } of sources) {
@@ -115,11 +115,11 @@ answer(documentToolsCalls.batchScan, ({ conversion, urls }, caller) =>
   ),
 )
 answer(documentToolsCalls.pdfocrFindResult, ({ id }, { user }) => {
-  const { state } = askJob(id, user.userId)
+  const { state } = pollJob(id, user.userId)
   return state === 'done' ? null : state === 'running' ? new Refusal(201, '转换中') : new Refusal(415, '转换失败')
 })
 answerPage(documentToolsCalls.pdfocrConversionPage, ({ conversion }, { user, origin }) =>
-  ownOf(documents.records, user)
+  ownRows(documents.records, user)
     .filter(one => !conversion || one.conversion === conversion)
     .map(({ files, ...row }) => {
       const urls = row.state === 1 ? files.map(url => new URL(url, origin).href) : []
@@ -188,10 +188,10 @@ const cases = [
 ].map((name, index) =>
   judgement(`case-${index}`, name, { publishTime: `2025-0${8 - index}-14`, origin: '杭州市中级人民法院' }),
 )
-shelves.push(() => cases)
+textSources.push(() => cases)
 /** The professionals who take calls about the law. */
 const lawyers = () =>
-  offering()
+  availableProfessionals()
     .filter(({ field }) => field === '法律')
     .map(({ userId, name, position, company, perMinute, labels }) => ({
       userId,
@@ -200,9 +200,9 @@ const lawyers = () =>
       name: `<b>${position || '法律顾问'}</b> · ${company}`,
       price: perMinute,
       praiseNum: worksBy(userId, 0).length, // the app also shows this number as that of his works
-      fansNum: figuresOf(userId).fansNum,
+      fansNum: followFigures(userId).fansNum,
       servicesNum: allServices().filter(({ storeId }) => shopOf(storeId)?.userId === userId).length,
-      star: shopOf(shopFor(userId))?.star,
+      star: shopOf(shopIdOfProfessional(userId))?.star,
       resume: labels.join('、'),
     }))
 answer(estimate, ({ content }) => {
@@ -247,7 +247,10 @@ answer(visionComposition2, ({ messages, type }) => {
   const content = `<p>我拍下了${messages[0]!.content.length}张照片。</p><p>${scenes[type - 1]}</p>`
   return { choices: [{ message: { content } }] }
 })
-answer(urlMerge, ({ templateUrl, targetUrl }, { origin }) => origin + keep('svg', blended([templateUrl, targetUrl])))
+answer(
+  urlMerge,
+  ({ templateUrl, targetUrl }, { origin }) => origin + keep('svg', blendPhotos([templateUrl, targetUrl])),
+)
 
 // --- short videos ---
 const voiceOf = (voice: string, name: string, styles: string[] = [], roles: string[] = []) => ({
@@ -281,7 +284,7 @@ answer(
     `大家好，今天我们来聊聊“${title}”。很多人都关心这件事，其实只要记住三点，就能轻松应对。第一，提前准备；第二，量力而行；第三，别忘了和家人分享。`,
 )
 answerPage(shortVideoCalls.diskFiles, ({ fileType }, { user }) =>
-  ownOf(videos.disk, user).filter(one => one.fileType === Number(fileType)),
+  ownRows(videos.disk, user).filter(one => one.fileType === Number(fileType)),
 )
 answer(shortVideoCalls.quickUpload, ({ files }, { user: { userId } }) => {
   videos.disk.unshift(

@@ -7,16 +7,16 @@ import * as calls from '@/api/writing/briefcase'
 import { takingCharacters } from '@/api/writing/document'
 import { sameId, type Id } from '@/utils/text/id'
 import { userOf, type Account } from '../accounts'
-import { answer, answerPage, need, openAnswer, Refusal, says } from '../answers'
+import { answer, answerPage, need, openAnswer, Refusal, matchesSearch } from '../answers'
 import type { Icon } from '../drawings/brush'
-import { fileAbout, writtenFor } from '../library/texts'
+import { fileAbout, titledTextAbout } from '../library/texts'
 import { keepWord } from '../library/wordFiles'
-import { askJob, startJob } from '../longWork'
+import { pollJob, startJob } from '../longWork'
 import { sell } from '../orders/platformOrder'
 import { regionsBelow } from '../home/regions'
-import { answerDelete, ownOf, ownOne, type Owned } from '../owned'
+import { answerDelete, ownRows, ownRow, type Owned } from '../owned'
 import { addToPack, takeFromPack } from './uses'
-import { dictionary } from '../funds/wallet'
+import { settingLists } from '../funds/wallet'
 import { world } from '../world'
 import { ago, now } from '../clock'
 
@@ -62,7 +62,7 @@ const themeOf = (id: Id) => themesOf(Math.floor(Number(id) / 100)).find(one => s
 answerPage(calls.hotList, query => themesOf(query.type).slice(0, 3))
 answerPage(calls.commonList, query => themesOf(query.type).slice(2))
 answer(calls.groupList, ({ type, search }) => {
-  const found = themesOf(type).filter(({ title, intro }) => says(search, title, intro))
+  const found = themesOf(type).filter(({ title, intro }) => matchesSearch(search, title, intro))
   return Object.entries(groupBy(found, ({ group }) => group)).map(([title, typeList]) => ({ title, typeList }))
 })
 
@@ -105,7 +105,7 @@ answer(calls.findForm, ({ id }) => {
 /** Writes a document from what the user has typed into its form. A short document only keeps the first lines. */
 function textOfForm(title: string, data: Record<string, unknown>) {
   const { name, remark, sign, length } = data
-  const [heading, ...lines] = writtenFor(`${String(name)}${title.replace(/^(国标|党建)?(会议)?/, '')}`)
+  const [heading, ...lines] = titledTextAbout(`${String(name)}${title.replace(/^(国标|党建)?(会议)?/, '')}`)
   const facts = fieldsOf(title).flatMap(({ title, paramName, inputType, optionArray }) => {
     const value = data[paramName]
     const valueText =
@@ -172,7 +172,7 @@ export const briefcase = world<{
   })),
 }))
 const formerInputs = ({ type, inputName }: Pick<calls.FormInputRecord, 'inputName'> & { type: Id }, user: Account) =>
-  ownOf(briefcase.inputs, user).filter(one => sameId(one.type, type) && one.inputName === inputName)
+  ownRows(briefcase.inputs, user).filter(one => sameId(one.type, type) && one.inputName === inputName)
 answer(calls.getOdLogRecordsList, (field, { user }) => formerInputs(field, user))
 answerDelete(calls.deleteSingleRecords, () => briefcase.inputs)
 answer(calls.clearedList, (field, { user }) => {
@@ -194,7 +194,7 @@ function draft(userId: Id, draft: Omit<calls.DraftRecord, 'id' | 'createTime'>, 
   return id
 }
 answer(calls.referenceDetails, ({ dataType: _kinds, ...scope }, { user, origin }) =>
-  draft(user.userId, { title: '主题参阅材料', type: 0, ...scope }, origin, writtenFor(scope.keyWords)),
+  draft(user.userId, { title: '主题参阅材料', type: 0, ...scope }, origin, titledTextAbout(scope.keyWords)),
 )
 answer(calls.getDocumentResolution, ({ id, data, ...scope }, { user, origin }) => {
   const title = themeOf(id)?.title ?? ''
@@ -202,12 +202,12 @@ answer(calls.getDocumentResolution, ({ id, data, ...scope }, { user, origin }) =
   return draft(user.userId, record, origin, textOfForm(title, data))
 })
 answer(calls.getReferenceDetailsById, ({ id }, { user }) => {
-  const job = askJob<calls.DraftJobStatus>(id, user.userId)
+  const job = pollJob<calls.DraftJobStatus>(id, user.userId)
   if (job.state === 'done') return job.result
-  const earlier = need(ownOne(briefcase.drafts, id, user), '任务不存在', 4004)
+  const earlier = need(ownRow(briefcase.drafts, id, user), '任务不存在', 4004)
   return { status: job.state === 'running' ? 0 : 1, ossUrl: earlier.ossUrl }
 })
-answerPage(calls.getReferenceDetailsList, (_, { user }) => ownOf(briefcase.drafts, user))
+answerPage(calls.getReferenceDetailsList, (_, { user }) => ownRows(briefcase.drafts, user))
 
 answer(calls.manuscriptPolishing, ({ content }, { user: { userId } }) => {
   if (!takeFromPack(1, userId)) return NO_USES
@@ -218,10 +218,10 @@ answer(calls.manuscriptPolishing, ({ content }, { user: { userId } }) => {
 })
 answer(calls.finalExpansionResultDetail, ({ id }, { user }) => ({
   id,
-  status: ({ running: 0, done: 1, unknown: 2 } as const)[askJob(id, user.userId).state],
+  status: ({ running: 0, done: 1, unknown: 2 } as const)[pollJob(id, user.userId).state],
 }))
 answerPage(calls.finalExpansionResultList, ({ keywords }, { user }) =>
-  ownOf(briefcase.polished, user).filter(({ originalContent }) => says(keywords, originalContent)),
+  ownRows(briefcase.polished, user).filter(({ originalContent }) => matchesSearch(keywords, originalContent)),
 )
 
 // --- photos ---
@@ -232,10 +232,10 @@ answer(takingCharacters, ({ fileUrl }, { user: { userId } }) => {
   return PHOTO_TEXT
 })
 answerPage(calls.getTakingCharactersList, ({ text }, { user }) =>
-  ownOf(briefcase.photos, user).filter(({ characterContent }) => says(text, characterContent)),
+  ownRows(briefcase.photos, user).filter(({ characterContent }) => matchesSearch(text, characterContent)),
 )
 answer(calls.editTakingCharacter, ({ id, characterContent }, { user }) => {
-  const record = need(ownOne(briefcase.photos, id, user), '记录不存在', 4004)
+  const record = need(ownRow(briefcase.photos, id, user), '记录不存在', 4004)
   record.characterContent = characterContent
 })
 answerDelete(calls.deleteTakingCharactersById, () => briefcase.photos)
@@ -281,12 +281,12 @@ answer(calls.queryAiDocumentProduct, () => [{ id: 97, productSpecifications: pac
 answer(queryInterestsProduct, () => [{ id: 98, productSpecifications: memberships }])
 
 // --- the time that users save with the AI ---
-answer(calls.userSavetime, (_, { user }) => ownOf(briefcase.drafts, user).length * 3)
+answer(calls.userSavetime, (_, { user }) => ownRows(briefcase.drafts, user).length * 3)
 openAnswer(calls.allProvinceUserSavetime, () => ({ province: 31, savetimeNum: 128600, userNum: 14500 }))
-dictionary.AI_CASE_VIDEO = ['desk', 'room', 'city', 'harvest']
+settingLists.AI_CASE_VIDEO = ['desk', 'room', 'city', 'harvest']
   .map(scene => `/files/clips/${scene}-3x4.mp4`)
   .map((film, index) => ({ text: String(index), values: `${film}?frame|${film}` }))
-dictionary.AI_BRIEF_CASE_EXAMPLE_KEYWORD = '乡村振兴 基层治理 数字政府 营商环境'
+settingLists.AI_BRIEF_CASE_EXAMPLE_KEYWORD = '乡村振兴 基层治理 数字政府 营商环境'
   .split(' ')
   .map(values => ({ text: '', values }))
-dictionary.PROMOTION_ACTIVITY!.push({ text: 'date_limit', values: '2026年12月1日至2027年1月31日' })
+settingLists.PROMOTION_ACTIVITY!.push({ text: 'date_limit', values: '2026年12月1日至2027年1月31日' })

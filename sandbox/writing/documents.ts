@@ -7,13 +7,25 @@ import { aiwritingAdd } from '@/api/messages/assistant'
 import * as calls from '@/api/writing/document'
 import { sameId, type Id } from '@/utils/text/id'
 import { userOf } from '../accounts'
-import { answer, answerPage, done, need, needOne, open, pageOf, posted, Refusal, says, type Given } from '../answers'
-import { objects, type StoredFile } from '../files'
-import { libraryCategories, packageTexts, sorted } from '../home/library'
-import { bodyOf, shelves } from '../library/texts'
-import { keepPages, linesAt, linesOf, readable } from '../library/wordFiles'
+import {
+  answer,
+  answerPage,
+  answerSuccess,
+  need,
+  needRow,
+  allowVisitors,
+  pageOf,
+  postEndpoint,
+  Refusal,
+  matchesSearch,
+  type AnswerData,
+} from '../answers'
+import { storedFiles, type StoredFile } from '../files'
+import { libraryCategories, packageTexts, sortTexts } from '../home/library'
+import { furtherLinesOf, textSources } from '../library/texts'
+import { keepPages, linesAt, linesOf, readableLines } from '../library/wordFiles'
 import { relay } from '../sockets'
-import { answerDelete, ownOf, ownOne, type Owned } from '../owned'
+import { answerDelete, ownRows, ownRow, type Owned } from '../owned'
 import { world } from '../world'
 import { ago, now } from '../clock'
 
@@ -53,7 +65,7 @@ const desk = world<{ documents: StoredDocument[]; count: number }>(() => ({
   documents: sampleTitles.split(' ').map((title, index) =>
     document(500 - index, 1002, title, {
       createTime: ago(index + 1),
-      text: paragraphs(bodyOf(title)),
+      text: paragraphs(furtherLinesOf(title)),
       isCollect: !(index % 5),
       contentType: title.includes('.') ? 2 : 1,
     }),
@@ -64,22 +76,24 @@ export function keepDocument(userId: Id, title: string, more?: Partial<StoredDoc
   desk.documents.unshift(document(++desk.count, userId, title, more))
   return desk.documents[0]!
 }
-export const documentOf = (userId: Id, id: Id) => ownOne(desk.documents, id, { userId })
+export const documentOf = (userId: Id, id: Id) => ownRow(desk.documents, id, { userId })
 const documentRecord = ({ text, ...document }: StoredDocument): calls.WritingDocument => ({
   ...document,
   size: Buffer.byteLength(text),
 })
 for (const endpoint of [calls.getAiwritingList, calls.getcollectList])
   answerPage(endpoint, (body, { user }) =>
-    orderBy(ownOf(desk.documents, user), ['updateTime'], ['desc'])
-      .filter(({ title, isCollect }) => says(body.title, title) && (endpoint !== calls.getcollectList || isCollect))
+    orderBy(ownRows(desk.documents, user), ['updateTime'], ['desc'])
+      .filter(
+        ({ title, isCollect }) => matchesSearch(body.title, title) && (endpoint !== calls.getcollectList || isCollect),
+      )
       .map(documentRecord),
   )
 
 /** Declares a call that changes one of the user's documents. */
 const answerChange = <Body extends { id: Id }, Data>(
   endpoint: Endpoint<Body, Data>,
-  run: (document: StoredDocument, body: Body) => Given<Data>,
+  run: (document: StoredDocument, body: Body) => AnswerData<Data>,
 ) => answer(endpoint, (body, { user }) => run(need(documentOf(user.userId, body.id), '文档不存在'), body))
 answerChange(calls.wordUpdate, (document, { title }) => Object.assign(document, { title, unnamed: false }).title)
 answerChange(calls.isCollect, document => {
@@ -89,24 +103,28 @@ answerChange(calls.wordCopy, ({ userId, title, contentType, text }) => {
   keepDocument(userId, title, { contentType, text })
 })
 answerDelete(calls.wordDel, () => desk.documents)
-done(calls.syncCloud)
+answerSuccess(calls.syncCloud)
 answer(aiwritingAdd, ({ title, content = '' }, { user }) => {
   const text = /<\w+/.test(content) ? cleanHtml(content) : paragraphs(content.split('\n'))
   return { id: keepDocument(user.userId, title, { contentType: 1, text }).id }
 })
 answer(calls.openUrl, ({ title, url }, { user }) => {
-  const { id, createTime } = keepDocument(user.userId, title, { text: paragraphs(readable(linesAt(url), '无法解析')) })
+  const { id, createTime } = keepDocument(user.userId, title, {
+    text: paragraphs(readableLines(linesAt(url), '无法解析')),
+  })
   return { id, title, createTime }
 })
 /** The app and the editors' import page upload files to this path. */
-export const openDocument = posted<{ file: StoredFile }, calls.WritingDocument>('/inkvaleapi/aiwriting/openDocument')
+export const openDocument = postEndpoint<{ file: StoredFile }, calls.WritingDocument>(
+  '/inkvaleapi/aiwriting/openDocument',
+)
 answer(openDocument, ({ file: { name = '', bytes } }, { user }) => {
-  const lines = readable(/\.docx?$/i.test(name) ? linesOf(bytes) : [], '无法解析')
+  const lines = readableLines(/\.docx?$/i.test(name) ? linesOf(bytes) : [], '无法解析')
   return documentRecord(keepDocument(user.userId, name, { text: paragraphs(lines) }))
 })
 /** Saves what the user writes in an editor. A new document is created when he types its first letter. */
 answer(
-  posted<{ id?: Id; text: string; contentType: Id }, { id: Id; title: string }>('/sandbox/office'),
+  postEndpoint<{ id?: Id; text: string; contentType: Id }, { id: Id; title: string }>('/sandbox/office'),
   ({ id, text, contentType }, { user }) => {
     const isWriting = Number(contentType) === 1
     const document = id
@@ -222,26 +240,26 @@ answer(calls.libraryTypeHierarchy, ({ parentId, labelId }) =>
           addNum: shelf.templates.filter(one => one.label.startsWith(type.labelId) && isNew(one)).length,
         })),
 )
-shelves.push(() => shelf.templates)
+textSources.push(() => shelf.templates)
 answerPage(calls.libraryTemplate, ({ labelId, keyword, todayUpdate, orderByHot, field, sort }) => {
   const packageTemplates = packageTexts(labelId)
   const found = shelf.templates.filter(
     template =>
       (packageTemplates?.includes(template) ?? template.label.startsWith(labelId)) &&
-      says(keyword, template.fileName) &&
+      matchesSearch(keyword, template.fileName) &&
       (!Number(todayUpdate) || isNew(template)),
   )
-  return sorted(found, { field: orderByHot ? 'hot' : field, sort })
+  return sortTexts(found, { field: orderByHot ? 'hot' : field, sort })
 })
-open(calls.libraryTypeHierarchy, calls.libraryTemplate)
+allowVisitors(calls.libraryTypeHierarchy, calls.libraryTemplate)
 answer(calls.openTemplateFile, ({ md5Label }, { origin }) => ({
   ossUrl: `${origin}/files/texts/${md5Label.split('/')[0]}.docx`,
 }))
 answerPage(calls.resume, body =>
-  shelf.resumes.filter(({ title, type }) => says(body.title, title) && (!body.type || type === body.type)),
+  shelf.resumes.filter(({ title, type }) => matchesSearch(body.title, title) && (!body.type || type === body.type)),
 )
-open(calls.resume)
-answer(calls.wordConvertPicture, ({ url }) => keepPages(readable(linesAt(url))))
+allowVisitors(calls.resume)
+answer(calls.wordConvertPicture, ({ url }) => keepPages(readableLines(linesAt(url))))
 
 // --- collecting files from other users ---
 /** `folder` is the id of the collection to which the file was sent. */
@@ -265,33 +283,33 @@ const filesIn = ({ id }: calls.CollectionFolder) => collections.files.filter(({ 
 const GONE = new Refusal(4001, '收集不存在或已删除')
 
 answer(calls.addorUpdateFolder, ({ id, fileTitle, endTime }, { user: { userId } }) => {
-  const folder = id ? needOne(ownOf(collections.folders, { userId }), id, GONE) : { id: ++collections.count, userId }
+  const folder = id ? needRow(ownRows(collections.folders, { userId }), id, GONE) : { id: ++collections.count, userId }
   if (!id) collections.folders.unshift(folder as Owned<calls.CollectionFolder>)
   return Object.assign(folder, { fileTitle, endTime })
 })
 answer(calls.collectionFileList, ({ fileTitle }, { user }) =>
   pageOf(
-    ownOf(collections.folders, user).filter(folder => says(fileTitle, folder.fileTitle)),
+    ownRows(collections.folders, user).filter(folder => matchesSearch(fileTitle, folder.fileTitle)),
     { limit: -1 },
   ),
 )
 answer(calls.getFolderById, ({ id }, { user }) => {
-  const folder = needOne(ownOf(collections.folders, user), id, GONE)
+  const folder = needRow(ownRows(collections.folders, user), id, GONE)
   return { ...folder, fileList: filesIn(folder) }
 })
 answer(calls.getFolderBySubmitUserId, ({ id }, { user }) => {
-  const folder = needOne(collections.folders, id, GONE)
-  return { ...folder, nickname: userOf(folder.userId)?.nickName, fileList: ownOf(filesIn(folder), user) }
+  const folder = needRow(collections.folders, id, GONE)
+  return { ...folder, nickname: userOf(folder.userId)?.nickName, fileList: ownRows(filesIn(folder), user) }
 })
 answerDelete(calls.delFolderById, () => collections.folders)
 answerDelete(calls.delFileById, () => collections.files)
 /** A file that was chosen before the deadline is accepted after it, too. */
-export const addFileUrls = posted<{ id: Id; fileTitle: string; file: StoredFile }>(
+export const addFileUrls = postEndpoint<{ id: Id; fileTitle: string; file: StoredFile }>(
   '/inkvaleapi/aiwritingcollection/addFileUrls',
 )
 answer(addFileUrls, ({ id, fileTitle, file }, { user, origin }) => {
   if (!collections.folders.some(folder => sameId(folder.id, id))) return GONE
   const key = `uploads/collected-${++collections.count}${extname(fileTitle)}`
-  objects.set(key, file)
+  storedFiles.set(key, file)
   collections.files.unshift(submission(collections.count, id, user.userId, fileTitle, `${origin}/oss/${key}`))
 })

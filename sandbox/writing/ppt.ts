@@ -3,9 +3,9 @@ import * as calls from '@/api/writing/ppt'
 import type { Id } from '@/utils/text/id'
 import { answer, answerPage, need, pageOf, Refusal, type Caller } from '../answers'
 import { textAbout } from '../library/texts'
-import { keepFile, linesAt, readable } from '../library/wordFiles'
-import { askJob, startJob } from '../longWork'
-import { answerDelete, ownOf, ownOne, type Owned } from '../owned'
+import { keepFile, linesAt, readableLines } from '../library/wordFiles'
+import { pollJob, startJob } from '../longWork'
+import { answerDelete, ownRows, ownRow, type Owned } from '../owned'
 import { world } from '../world'
 import { ago } from '../clock'
 
@@ -42,7 +42,7 @@ const rows = (): Row[] => [
 ]
 export const presentations = world<{ rows: Row[]; next: number }>(() => ({ rows: rows(), next: 8901 }))
 
-const ownRow = (id: Id, { user }: Caller) => ownOne(presentations.rows, id, user)
+const ownPresentation = (id: Id, { user }: Caller) => ownRow(presentations.rows, id, user)
 
 /** Starts a presentation. Without a template, the platform chooses one. */
 function start(name: string, build_type: number, template: Id | null, { user }: Caller, more: Partial<Row> = {}) {
@@ -85,24 +85,24 @@ function withFile(row: Row) {
 /** A running presentation makes progress each time the app asks for it. */
 function updateProgress(row: Row) {
   if (row.job === undefined) return withFile(row)
-  if (askJob(row.job, row.userId).state === 'running') row.progress_num = Math.min(95, row.progress_num + 35)
+  if (pollJob(row.job, row.userId).state === 'running') row.progress_num = Math.min(95, row.progress_num + 35)
   else Object.assign(row, { job: undefined, status: calls.PptStatus.done, progress_num: 100 })
   return withFile(row)
 }
 const NOT_FOUND = new Refusal(4004, '记录不存在')
-answer(calls.getPPTLogById, ({ id }, caller) => updateProgress(need(ownRow(id, caller), NOT_FOUND)))
-answerPage(calls.getBuildPPTLogList, (_, { user }) => ownOf(presentations.rows, user).map(withFile))
-answer(calls.findBuildInfo, ({ id }, caller) => ({ origin_content: ownRow(id, caller)?.text ?? '' }))
+answer(calls.getPPTLogById, ({ id }, caller) => updateProgress(need(ownPresentation(id, caller), NOT_FOUND)))
+answerPage(calls.getBuildPPTLogList, (_, { user }) => ownRows(presentations.rows, user).map(withFile))
+answer(calls.findBuildInfo, ({ id }, caller) => ({ origin_content: ownPresentation(id, caller)?.text ?? '' }))
 answerDelete(calls.deletePPTRecord, () => presentations.rows)
 for (const repeat of [calls.repeatPPTByAIText, calls.repeatPPTByOriginText, calls.repeatAIDesignPPTByAIText])
   answer(repeat, ({ record_id, template_id }, caller) => {
-    const row = need(ownRow(record_id, caller), NOT_FOUND)
+    const row = need(ownPresentation(record_id, caller), NOT_FOUND)
     Object.assign(row, { template: Number(template_id), pptx_url: '' })
     const { pptx_url, cover_img, status } = withFile(row)
     return { pptx_url, cover_img, status }
   })
 
-answer(calls.getDocxFontCount, ({ url }) => readable(linesAt(url)).join('').length)
+answer(calls.getDocxFontCount, ({ url }) => readableLines(linesAt(url)).join('').length)
 answer(calls.checkContent, ({ text }) =>
   text.includes('违禁') ? [{ type: 11, msg: '', hits: [{ words: ['违禁'] }] }] : [],
 )

@@ -3,12 +3,12 @@ import * as documentCalls from '@/api/writing/document'
 import * as proofreadingCalls from '@/api/writing/proofreading'
 import { type TypesettingResult, typeSettingRecord, wordTypeSettingBatch } from '@/api/writing/typesetting'
 import type { Id } from '@/utils/text/id'
-import { answer, answerPage, posted, Refusal } from '../answers'
+import { answer, answerPage, postEndpoint, Refusal } from '../answers'
 import type { StoredFile } from '../files'
 import { textAbout } from '../library/texts'
-import { keepFile, keepWord, linesAt, linesOf, readable } from '../library/wordFiles'
-import { askJob, startJob } from '../longWork'
-import { answerDelete, ownOf, ownOne, type Owned } from '../owned'
+import { keepFile, keepWord, linesAt, linesOf, readableLines } from '../library/wordFiles'
+import { pollJob, startJob } from '../longWork'
+import { answerDelete, ownRows, ownRow, type Owned } from '../owned'
 import { world } from '../world'
 
 interface Check {
@@ -48,7 +48,7 @@ export const proofread = world<{
   })),
   next: 100,
 }))
-const newest = <Row extends Owned<object>>(all: Row[], user: Owned<object>) => ownOf(all, user).toReversed()
+const newest = <Row extends Owned<object>>(all: Row[], user: Owned<object>) => ownRows(all, user).toReversed()
 
 // --- findings. `operation` 1 and 2 replace the wrong text, 4 deletes it, 0 is only a notice. ---
 const FAULTS: [operation: 0 | 1 | 2 | 4, wrong: string, right: string, why: string][] = [
@@ -96,19 +96,19 @@ export function findingsOf(
 
 answer(documentCalls.verifyPremium, ({ content, type, fileName = '' }, { user }) => {
   const { userId } = user
-  const text = Number(type) === 2 ? readable(linesAt(content)).join('\n') : content
+  const text = Number(type) === 2 ? readableLines(linesAt(content)).join('\n') : content
   const id = startJob(userId, 'check', () => findingsOf(text, newest(proofread.rules, user)))
   if (Number(type) === 2) proofread.checks.push({ id, userId, fileName, url: content, text, changes: [] })
   return { id }
 })
 answer(documentCalls.verifyPremiumResult, ({ id }, { user }) => {
-  const job = askJob<documentCalls.ProofreadSentence[]>(id, user.userId)
+  const job = pollJob<documentCalls.ProofreadSentence[]>(id, user.userId)
   if (job.state === 'done') return job.result
   return job.state === 'running' ? new Refusal(2001, '核校中') : new Refusal(2002, '核校失败')
 })
 /** Makes all corrections or none: every sentence must still be in the text. A text that was typed has no document to correct. */
 answer(documentCalls.verifyPremiumDocument, ({ recordId, vcData }, { user }) => {
-  const check = ownOne(proofread.checks, recordId, user)
+  const check = ownRow(proofread.checks, recordId, user)
   if (!check) return
   let { text } = check
   for (const { sentence, sentence_fixed } of vcData) {
@@ -130,7 +130,7 @@ const original = (check: Check) =>
 /** The path of the document with its corrections. */
 const corrected = (check: Check) => (check.file ??= keepWord(check.text.split('\n')))
 answer(documentCalls.verifyPremiumDownload, ({ recordId }, { user, origin }) => {
-  const check = ownOne(proofread.checks, recordId, user)
+  const check = ownRow(proofread.checks, recordId, user)
   return check ? origin + corrected(check) : new Refusal(4004, '记录不存在')
 })
 answerPage(proofreadingCalls.verifyPremiumHistory, (_, { user, origin }) =>
@@ -144,7 +144,7 @@ answerPage(proofreadingCalls.verifyPremiumHistory, (_, { user, origin }) =>
 )
 answer(
   documentCalls.verifyPremiumItem,
-  ({ id }, { user }) => ownOne(proofread.checks, id, user)?.changes ?? new Refusal(4004, '记录不存在'),
+  ({ id }, { user }) => ownRow(proofread.checks, id, user)?.changes ?? new Refusal(4004, '记录不存在'),
 )
 
 answerPage(proofreadingCalls.verifyRulesPageList, (_, { user }) => newest(proofread.rules, user))
@@ -155,7 +155,7 @@ answerDelete(proofreadingCalls.delRules, () => proofread.rules)
 
 // --- layout ---
 answer(wordTypeSettingBatch, ({ files, type }, { user: { userId }, origin }) => {
-  const texts = files.map(({ url }) => readable(linesAt(url)))
+  const texts = files.map(({ url }) => readableLines(linesAt(url)))
   const done = files.map(({ name }, index) => ({
     id: ++proofread.next,
     fileName: name,
@@ -182,6 +182,6 @@ function detection(input: string): documentCalls.AigcDetectionResult {
 }
 answer(documentCalls.gptkit, ({ text }) => detection(text))
 answer(
-  posted<{ file: StoredFile }, documentCalls.AigcDetectionResult>('/inkvaleapi/aiwriting/fileGptkit'),
-  ({ file }) => detection(readable(linesOf(file.bytes)).join('\n')),
+  postEndpoint<{ file: StoredFile }, documentCalls.AigcDetectionResult>('/inkvaleapi/aiwriting/fileGptkit'),
+  ({ file }) => detection(readableLines(linesOf(file.bytes)).join('\n')),
 )

@@ -1,12 +1,12 @@
 // Theses and other long texts, which the AI writes for points.
 import * as calls from '@/api/writing/thesis'
 import type { Id } from '@/utils/text/id'
-import { answer, answerPage, need, openAnswer, Refusal, says } from '../answers'
+import { answer, answerPage, need, openAnswer, Refusal, matchesSearch } from '../answers'
 import { paperAbout } from '../library/texts'
 import { keepWord } from '../library/wordFiles'
 import { spend } from '../studio/credits'
-import { askJob, startJob } from '../longWork'
-import { ownOf, ownOne, type Owned } from '../owned'
+import { pollJob, startJob } from '../longWork'
+import { ownRows, ownRow, type Owned } from '../owned'
 import { table, world } from '../world'
 import { ago } from '../clock'
 
@@ -54,7 +54,7 @@ const theses = world<{ types: typeof types; rows: Row[]; next: number }>(() => (
 }))
 
 openAnswer(calls.getWritingTypeList, ({ query }) =>
-  theses.types.filter(({ title, intro }) => says(query, title, intro)),
+  theses.types.filter(({ title, intro }) => matchesSearch(query, title, intro)),
 )
 answer(calls.generateArticle, ({ id, title, length }, { user }) => {
   const integral = length / 100
@@ -65,7 +65,7 @@ answer(calls.generateArticle, ({ id, title, length }, { user }) => {
 })
 /** A text that is being written makes progress each time the user opens the list. */
 function updateProgress(row: Row) {
-  const { state } = row.job === undefined ? { state: 'unknown' } : askJob(row.job, row.userId)
+  const { state } = row.job === undefined ? { state: 'unknown' } : pollJob(row.job, row.userId)
   if (state === 'done') row.status = calls.WritingStatus.done
   if (row.status === calls.WritingStatus.done) {
     const chapters = genres[row.type - 1]![2]!.split(' ')
@@ -74,11 +74,11 @@ function updateProgress(row: Row) {
   return row
 }
 answerPage(calls.getWritingTypeLogList, (query, { user }) =>
-  ownOf(theses.rows, user)
-    .filter(({ fileName }) => says(query.fileName, fileName))
+  ownRows(theses.rows, user)
+    .filter(({ fileName }) => matchesSearch(query.fileName, fileName))
     .map(updateProgress),
 )
 answer(calls.retryGenerateArticle, ({ id }, { user }) => {
-  const found = need(ownOne(theses.rows, id, user), '记录不存在', 4004)
+  const found = need(ownRow(theses.rows, id, user), '记录不存在', 4004)
   Object.assign(found, { status: 0, job: startJob(user.userId, 'thesis', () => null) })
 })

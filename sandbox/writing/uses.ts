@@ -51,18 +51,18 @@ answer(usePoints, ({ key, count = 1 }, { user }) => {
 // --- bought uses: type 0 is for essays, type 1 for documents ---
 const packKey = (type: 0 | 1, userId: Id) => `${type}:${userId}`
 /** How many bought uses a user has left. */
-export const packOf = (type: 0 | 1, userId: Id) => uses.packs[packKey(type, userId)] ?? 0
+export const usesInPack = (type: 0 | 1, userId: Id) => uses.packs[packKey(type, userId)] ?? 0
 export const addToPack = (type: 0 | 1, userId: Id, count: number) => {
-  uses.packs[packKey(type, userId)] = packOf(type, userId) + count
+  uses.packs[packKey(type, userId)] = usesInPack(type, userId) + count
 }
 /** Returns false when the user has too few uses left. */
 export function takeFromPack(type: 0 | 1, userId: Id, count = 1) {
-  if (packOf(type, userId) < count) return false
+  if (usesInPack(type, userId) < count) return false
   addToPack(type, userId, -count)
   return true
 }
-answer(myShenLunNum, (_, { user }) => packOf(0, user.userId))
-answer(myBriefcaseNum, (_, { user }) => packOf(1, user.userId))
+answer(myShenLunNum, (_, { user }) => usesInPack(0, user.userId))
+answer(myBriefcaseNum, (_, { user }) => usesInPack(1, user.userId))
 answer(pointsExchangeAiNum, ({ type, exchangeNum }, { user }) => {
   if (!(exchangeNum > 0) || !spend(user.userId, exchangeNum * (type ? 99 : 50), '兑换次数'))
     return new Refusal(10018, '积分不足')

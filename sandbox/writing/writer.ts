@@ -2,8 +2,8 @@
 import * as calls from '@/api/messages/assistant'
 import { shareWriteFile } from '@/api/writing/document'
 import type { Id } from '@/utils/text/id'
-import { answer, answerPage, posted, Refusal } from '../answers'
-import { foundFor, writtenFor } from '../library/texts'
+import { answer, answerPage, postEndpoint, Refusal } from '../answers'
+import { webResults, titledTextAbout } from '../library/texts'
 import { keepWord, linesAt } from '../library/wordFiles'
 import { table, world } from '../world'
 import { findingsOf } from './proofreading'
@@ -47,7 +47,7 @@ function answerTo({ query, key, catId, url }: Question): Omit<Entry, 'id' | 'act
       message: `为您找到“${topic}”的网络文档资料`,
       type: 4,
       content: topic,
-      data: JSON.stringify(foundFor(topic, 1).map(({ fileName, textMd5 }) => ({ name: fileName, md5: textMd5 }))),
+      data: JSON.stringify(webResults(topic, 1).map(({ fileName, textMd5 }) => ({ name: fileName, md5: textMd5 }))),
     }
   }
   if (!catId && !WRITE.test(query)) {
@@ -55,7 +55,7 @@ function answerTo({ query, key, catId, url }: Question): Omit<Entry, 'id' | 'act
     const advice = `好的，关于“${query}”，建议先列三个要点，再逐一展开。`
     return { message: isTalk ? '好的，需要写什么随时告诉我，比如“帮我写一份年终总结”。' : advice, type: 1 }
   }
-  const lines = writtenFor(query)
+  const lines = titledTextAbout(query)
   const notice = { content: lines[0], url: keepWord(lines), data: JSON.stringify(options) }
   return { message: lines.join('\n'), type: 1, ...(query.includes('通知') && notice) }
 }
@@ -96,4 +96,4 @@ answer(
 )
 answer(calls.queryLabelldByld, ({ id }) => `label${id}`)
 /** The AI in the editor of the office site. */
-answer(posted<{ query: string }, string>('/sandbox/writer'), ({ query }) => writtenFor(query).join('\n'))
+answer(postEndpoint<{ query: string }, string>('/sandbox/writer'), ({ query }) => titledTextAbout(query).join('\n'))

@@ -3,7 +3,7 @@ import { addFeedBackSuggestion } from '@/api/account/feedback'
 import { forgotPassword, getAuthCode, logout, oauthTokenCall } from '@/api/account/login'
 import { userInfoUpd, yxUserInfo } from '@/api/account/user'
 import type { Endpoint } from '@/api/endpoint'
-import { people, SMS_CODE } from '../../sandbox/accounts'
+import { accountStore, SMS_CODE } from '../../sandbox/accounts'
 import { upload } from '../../sandbox/storage'
 import { expect, startAs, test } from './fixture'
 import { button } from './screen'
@@ -16,7 +16,7 @@ const PICTURE = {
   ),
 }
 const shell = (page: Page) => page.locator('uni-page[data-page="pages_first_one/AllHomeIndex/AllHomeIndex"]')
-const buyer = () => people.users.find(user => user.role === 'buyer')
+const buyer = () => accountStore.users.find(user => user.role === 'buyer')
 const stored = (page: Page, key: string) => page.evaluate(key => localStorage.getItem(key), key)
 
 test('a forgotten password is replaced: a wrong code leads back to the code, the right one to the login', async ({

@@ -1,15 +1,15 @@
 import { button, seen } from './screen'
 import { myAddressPageList } from '@/api/account/address'
 import { addRealname } from '@/api/account/user'
-import { people } from '../../sandbox/accounts'
-import { book } from '../../sandbox/account/addresses'
+import { accountStore } from '../../sandbox/accounts'
+import { addressBooks } from '../../sandbox/account/addresses'
 import { expect, startAs, test } from './fixture'
 import { logIn } from './prepare'
 
 test('an address is added by its regions, and handed to the page that asks for one', async ({ page, context }) => {
   await context.grantPermissions(['geolocation'])
   await context.setGeolocation({ latitude: 30.25, longitude: 120.2 })
-  book.of[1002] = []
+  addressBooks.of[1002] = []
   await startAs(page, 'buyer')
   await page.goto('/#/pages_potential_stores/deliveryAddress/deliveryAddress')
   await expect(page.getByText('一个地址也没有')).toBeVisible()
@@ -31,7 +31,7 @@ test('an address is added by its regions, and handed to the page that asks for o
   await page.locator('textarea').fill('中山路8号')
   await button(page, '保存').click()
   await expect(page.getByText('江苏省 南京市 玄武区 东湖镇')).toBeVisible()
-  expect(book.of[1002]).toMatchObject([
+  expect(addressBooks.of[1002]).toMatchObject([
     { addressCityId: '320100', addressStreet: '东湖镇', addressDetail: '中山路8号' },
   ])
   await page.getByText('管理', { exact: true }).click()
@@ -106,7 +106,7 @@ test('what a company has filled in without sending it stays with its user', asyn
         localStorage.setItem('token', token!)
         localStorage.setItem('userinfo', user!)
       },
-      [role, JSON.stringify(people.users.find(user => user.role === role))],
+      [role, JSON.stringify(accountStore.users.find(user => user.role === role))],
     )
     await page.goto('about:blank')
     await page.goto(form)

@@ -4,10 +4,10 @@ import { batchScan, documentImageProcessing, pdfocrConversion } from '@/api/writ
 import { estimate } from '@/api/writing/legal'
 import { wordTypeSettingBatch } from '@/api/writing/typesetting'
 import { answer as solve, urlMerge } from '@/api/writing/vision'
-import { WORD, word } from '../../sandbox/drawings/documents'
+import { WORD_TYPE, makeWordFile } from '../../sandbox/drawings/documents'
 import { documents, videos } from '../../sandbox/writing/aiTools'
 import { jobs } from '../../sandbox/longWork'
-import { relays } from '../../sandbox/storage'
+import { backendUploads } from '../../sandbox/storage'
 import { uses } from '../../sandbox/writing/uses'
 import { picture } from './album'
 import { expect, startAs, test } from './fixture'
@@ -88,7 +88,7 @@ const tools = [
       await button(page, '立即体验').first().click()
       const chooser = page.waitForEvent('filechooser')
       await page.getByText('本地文件', { exact: true }).click()
-      await (await chooser).setFiles({ name: '通知.docx', mimeType: WORD, buffer: word(['通知']) })
+      await (await chooser).setFiles({ name: '通知.docx', mimeType: WORD_TYPE, buffer: makeWordFile(['通知']) })
     },
     says: { refused: '不行', lost: '排版失败', done: '状态: 排版完成' },
   },
@@ -214,7 +214,7 @@ test('photos become a text: one that does not arrive costs neither the others no
   await page.getByText('从相册选择').locator('visible=true').click()
   await expect(page.locator('.wd-popup .i-lucide-x').locator('visible=true')).toHaveCount(4) // two photos, the notice, the sheet
   await button(page, '开始生成').click()
-  sandbox.next(relays[0]!, { code: 4001 })
+  sandbox.next(backendUploads[0]!, { code: 4001 })
   await button(page, '支付10积分').click()
   await expect(page.getByText('上传图片失败')).toBeVisible()
   await open()

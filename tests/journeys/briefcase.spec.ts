@@ -4,8 +4,8 @@ import { cards } from '../../sandbox/card/cards'
 import { briefcase } from '../../sandbox/writing/briefcase'
 import { balanceOf } from '../../sandbox/studio/credits'
 import { jobs } from '../../sandbox/longWork'
-import { relays } from '../../sandbox/storage'
-import { packOf, uses } from '../../sandbox/writing/uses'
+import { backendUploads } from '../../sandbox/storage'
+import { usesInPack, uses } from '../../sandbox/writing/uses'
 import { wordsAndMember } from '@/api/shopping/platformOrder'
 import {
   commonList,
@@ -86,7 +86,7 @@ test('an official document from nothing: found, filled in, paid with points, wri
     id: 111,
     data: { name: '年度工作部署会', form: '2', length: '1', from: expect.any(String), remark: '', sign: '办公室' },
   })
-  expect(packOf(1, 1002)).toBe(0)
+  expect(usesInPack(1, 1002)).toBe(0)
   for (const version of ['清洁版', '溯源版']) await expect(button(page, version)).toBeVisible()
 
   // the history begins the next one with what this one was made from
@@ -251,10 +251,10 @@ test('a side of a paper card shows its upload, and when that fails', async ({ pa
     await page.getByText('从相册选择').locator('visible=true').click()
     await (await chooser).setFiles(picture('teal'))
   }
-  sandbox.next(relays[0]!, { code: 4001 })
+  sandbox.next(backendUploads[0]!, { code: 4001 })
   await take()
   await expect(seen(page, '图片上传失败')).toBeVisible()
-  const release = sandbox.hold(relays[0]!)
+  const release = sandbox.hold(backendUploads[0]!)
   await take()
   await expect(seen(page, '上传中')).toBeVisible()
   release()

@@ -14,7 +14,7 @@ import {
 import type { Player } from '@/platform/room'
 import { webPage } from '../../phone/webPage'
 import { consultSku } from '../../sandbox/consult/consult'
-import { calls } from '../../sandbox/consult/consultCalls'
+import { callRecords } from '../../sandbox/consult/consultCalls'
 import { membersOf, recordings } from '../../sandbox/calls/rooms'
 import { expect, startAs, test, type Sandbox } from './fixture'
 import { button } from './screen'
@@ -81,7 +81,7 @@ test('two people talk: one bill, one recording for each time that both agree, on
   await tap(callee, '接听')
   await expect(callee.getByText(/0 : 0\d/)).toBeVisible()
   await expect(page.getByText(/0 : 0\d/)).toBeVisible()
-  await expect.poll(() => calls.bills[0]).toMatchObject({ connected: true, open: true })
+  await expect.poll(() => callRecords.bills[0]).toMatchObject({ connected: true, open: true })
 
   sandbox.next(createCloudRecording, { code: 4003, message: '录制服务繁忙' })
   await tap(page, '录音')
@@ -110,12 +110,12 @@ test('two people talk: one bill, one recording for each time that both agree, on
   await expect(before).toBeVisible()
   close()
   await expect(before).toHaveCount(0) // what is left by now
-  await expect.poll(() => calls.bills.map(({ open }) => open)).toEqual([false])
+  await expect.poll(() => callRecords.bills.map(({ open }) => open)).toEqual([false])
   expect(sandbox.sent(billingHangup)).toHaveLength(1)
   expect(recordings.tasks.map(({ runs }) => runs)).toEqual([false, false])
-  expect(membersOf(calls.bills[0]!.roomId!)).toEqual([])
+  expect(membersOf(callRecords.bills[0]!.roomId!)).toEqual([])
   await button(page, '提交').click()
-  await expect.poll(() => calls.reviews).toMatchObject([{ star: 5, relation: String(calls.bills[0]!.id) }])
+  await expect.poll(() => callRecords.reviews).toMatchObject([{ star: 5, relation: String(callRecords.bills[0]!.id) }])
   await context.close()
 })
 
@@ -193,7 +193,7 @@ test.describe('a call ends', () => {
     await page.clock.runFor(3500)
     await expect(page).not.toHaveURL(screen)
     await expect.poll(() => sandbox.sent(billingHangup)).toHaveLength(6)
-    expect(calls.bills[0]!.open).toBe(false)
+    expect(callRecords.bills[0]!.open).toBe(false)
   })
 
   test('a broken line leads back into the room, with what was switched off; a room that stays without the other side for a minute ends the call and its bill', async ({
@@ -207,7 +207,7 @@ test.describe('a call ends', () => {
     })
     await place(page)
     await join(page, sandbox.origin)
-    await expect.poll(() => calls.bills[0]).toMatchObject({ connected: true })
+    await expect.poll(() => callRecords.bills[0]).toMatchObject({ connected: true })
     let members: Player[] = []
     peer!.on('message', data => {
       members = (JSON.parse(String(data)) as { members?: Player[] }).members ?? members
@@ -232,7 +232,7 @@ test.describe('a call ends', () => {
     await expect(page.getByText('与对方的连接已中断，通话结束')).toBeVisible()
     await page.clock.runFor(1500)
     await expect(page).not.toHaveURL(screen)
-    await expect.poll(() => calls.bills[0]!.open).toBe(false)
+    await expect.poll(() => callRecords.bills[0]!.open).toBe(false)
     expect(sandbox.sent(hangup)).toEqual([{ targetId: '1004' }])
   })
 
@@ -289,10 +289,10 @@ test.describe('a call ends', () => {
     for (const end of [billingHangup, hangup]) for (let tries = 0; tries < 4; tries++) sandbox.next(end, { http: 502 })
     await tap(page, '挂断')
     await expect.poll(() => sandbox.sent(billingHangup)).not.toEqual([])
-    expect(calls.bills[0]!.open).toBe(true)
+    expect(callRecords.bills[0]!.open).toBe(true)
     await page.goto('about:blank') // the app is started again
     await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
-    await expect.poll(() => calls.bills[0]!.open).toBe(false)
+    await expect.poll(() => callRecords.bills[0]!.open).toBe(false)
     await expect.poll(() => sandbox.sent(hangup)).toHaveLength(5)
   })
 
@@ -306,7 +306,7 @@ test.describe('a call ends', () => {
     await page.goto('about:blank')
     await start(page, 'buyer')
     await expect.poll(() => sandbox.sent(hangup)).toEqual([{ targetId: '1004' }])
-    await expect.poll(() => calls.bills[0]!.open).toBe(false)
+    await expect.poll(() => callRecords.bills[0]!.open).toBe(false)
 
     await place(page)
     await expect.poll(() => sandbox.sent(getThrough)).toHaveLength(2)
@@ -337,7 +337,7 @@ test.describe('a call ends', () => {
     await expect.poll(() => sandbox.sent(getThrough)).toHaveLength(1)
     await expect.poll(() => recordings.tasks.map(({ runs }) => runs)).toEqual([true])
     await page.clock.runFor(3500)
-    await expect.poll(() => calls.bills[0]).toMatchObject({ connected: true })
+    await expect.poll(() => callRecords.bills[0]).toMatchObject({ connected: true })
     await page.clock.runFor(10500)
     await expect.poll(() => sandbox.sent(billing)).toHaveLength(1)
   })
@@ -379,7 +379,7 @@ test.describe('a call ends', () => {
     await expect.poll(() => sandbox.sent(createBilling)).toHaveLength(1)
     await leave(page)
     open()
-    await expect.poll(() => calls.bills.map(({ open }) => open)).toEqual([false])
+    await expect.poll(() => callRecords.bills.map(({ open }) => open)).toEqual([false])
 
     const record = sandbox.hold(createCloudRecording)
     await place(page)
@@ -393,7 +393,7 @@ test.describe('a call ends', () => {
     await expect(page).not.toHaveURL(screen)
     record()
     await expect.poll(() => recordings.tasks.map(({ runs }) => runs)).toEqual([false])
-    expect(calls.bills.map(({ open }) => open)).toEqual([false, false])
+    expect(callRecords.bills.map(({ open }) => open)).toEqual([false, false])
     expect(membersOf(ROOM)).toEqual(['1004'])
   })
 })

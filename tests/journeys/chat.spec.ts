@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { people } from '../../sandbox/accounts'
+import { accountStore } from '../../sandbox/accounts'
 import { chats } from '../../sandbox/messages/conversations'
 import { callLabor, chatMsgSend } from '@/api/messages/message'
 import { expect, startAs, test } from './fixture'
@@ -206,14 +206,14 @@ test('the other side may begin; a login that ends on the way costs no word, and 
   await say(other, '您好，初次见面。')
   await heard(page, '您好，初次见面。')
 
-  people.tokens.delete('buyer')
+  accountStore.tokens.delete('buyer')
   await say(page, '想了很久才写好的一段话')
   await logIn(page, 'buyer')
   await page.getByText('发送失败').click()
   await heard(other, '想了很久才写好的一段话')
   await expect(page.getByText('发送失败')).toHaveCount(0)
 
-  people.tokens.clear()
+  accountStore.tokens.clear()
   await say(page, '不该由别人说出的话')
   await logIn(page, 'partner')
   await expect(page.getByText('初次见面')).toHaveCount(0)
@@ -318,7 +318,7 @@ test('a half-written message waits in its conversation, for its writer alone; so
       localStorage.setItem('token', 'newcomer')
       localStorage.setItem('userinfo', user)
     },
-    JSON.stringify(people.users.find(({ role }) => role === 'newcomer')),
+    JSON.stringify(accountStore.users.find(({ role }) => role === 'newcomer')),
   )
   await page.reload()
   await expect(text).toHaveValue('')

@@ -2,7 +2,7 @@ import { button, field } from './screen'
 import type { Page } from '@playwright/test'
 import { getWithdrawing, myPremium, myPremiumDetails, withdrawalApplication } from '@/api/partners/commissions'
 import { addToCart, carPromotionCode, productPageList } from '@/api/partners/members'
-import { people } from '../../sandbox/accounts'
+import { accountStore } from '../../sandbox/accounts'
 import { commissions, commissionsOf, payOut, rejectPayout } from '../../sandbox/partners/commissions'
 import { promotion } from '../../sandbox/partners/promotion'
 import { expect, startAs, test } from './fixture'
@@ -103,7 +103,7 @@ test.describe('commissions are withdrawn once, those that were ticked', () => {
   })
 
   test('a refund alone, and a name that is verified meanwhile', async ({ page, sandbox }) => {
-    const user = people.users.find(({ role }) => role === 'partner')!
+    const user = accountStore.users.find(({ role }) => role === 'partner')!
     Object.assign(user, { authenticationStatus: 0 })
     await button(page, '申请提现').click()
     await expect(text(page, '当前功能需要实名认证才能使用')).toBeVisible()

@@ -4,8 +4,8 @@ import { consultCategory, consultancySkus, pageConsultService } from '@/api/cons
 import { productsSkus } from '@/api/shop/product'
 import { getSmOrderDiscount } from '@/api/shopping/shopping'
 import { catalogue, personOf } from '../../sandbox/shopping/catalogue'
-import { book } from '../../sandbox/consult/consult'
-import { calls, type CallBill } from '../../sandbox/consult/consultCalls'
+import { consultAccounts } from '../../sandbox/consult/consult'
+import { callRecords, type CallBill } from '../../sandbox/consult/consultCalls'
 import { trade } from '../../sandbox/orders/orders'
 import { expect, startAs, test } from './fixture'
 import { button } from './screen'
@@ -70,19 +70,19 @@ test('a customer finds a professional, recharges and calls him: one call, one bi
   sandbox.next(webrtcVoice, { code: 500, message: '对方暂时无法接听' })
   await button(page, '语音咨询').click()
   await expect(page.getByText('系统错误').or(page.getByText('对方暂时无法接听'))).toBeVisible()
-  await expect.poll(() => calls.bills.map(({ open }) => open)).toEqual([false])
+  await expect.poll(() => callRecords.bills.map(({ open }) => open)).toEqual([false])
 
   sandbox.signal(1002, 900, 1005, { name: '欧阳若曦', roomId: 4711 })
   await page.getByRole('button', { name: '接听' }).click()
   await expect(page).toHaveURL(/video-call\?roomId=4711/)
   await shown(page, '挂断').click()
   await expect(page).toHaveURL(/purchaseFromPage/)
-  expect(calls.bills).toHaveLength(1) // whoever is called pays nothing
+  expect(callRecords.bills).toHaveLength(1) // whoever is called pays nothing
 
   await page.locator('uni-button:visible', { hasText: '语音咨询' }).first().dblclick() // with the first card
   await expect(page).toHaveURL(/video-call\?roomId=\d+&userId=1002&callUserId=1004$/)
-  expect(calls.bills.filter(({ open }) => open)).toMatchObject([{ caller: 1002, card: { id: 3001 } }])
-  expect(book.money[1002]).toBe(35300)
+  expect(callRecords.bills.filter(({ open }) => open)).toMatchObject([{ caller: 1002, card: { id: 3001 } }])
+  expect(consultAccounts.money[1002]).toBe(35300)
 })
 
 test('what is shown is what is charged: late, refused and outdated prices', async ({ page, sandbox }) => {
@@ -131,7 +131,7 @@ test('another user who signs in on the way finds the minutes, too', async ({ pag
 })
 
 test('an empty card is to be filled; what it offers can be asked for again', async ({ page, sandbox }) => {
-  book.money[1002] = 0
+  consultAccounts.money[1002] = 0
   await startAs(page, 'buyer')
   sandbox.next(consultancySkus, { code: 500, message: '暂时无法充值' })
   await purchase(page, 1003)
@@ -159,11 +159,11 @@ test('without a service nobody can be called; a review that is refused stays', a
   await page.locator('textarea').locator('visible=true').fill('讲得太快')
   await button(page, '提交').click()
   await expect(page.getByText('通话不存在')).toBeVisible()
-  calls.bills.push({ id: 8101, caller: 1002 } as CallBill)
+  callRecords.bills.push({ id: 8101, caller: 1002 } as CallBill)
   await button(page, '提交').click()
   await expect(page.getByText('提交评论成功!')).toBeVisible()
   await expect(button(page, '提交')).toHaveCount(0)
-  expect(calls.reviews).toEqual([
+  expect(callRecords.reviews).toEqual([
     { star: 3, typeList: ['其他', '费用不合理'], reasonType: '其他,费用不合理', content: '讲得太快', relation: '8101' },
   ])
 })

@@ -11,8 +11,8 @@ import {
 } from '@/api/consult'
 import { consultServiceInfo } from '@/api/card'
 import { productsSkus } from '@/api/shop/product'
-import { minutes } from '../../sandbox/consult/consultCards'
-import { owing } from '../../sandbox/consult/consultRefunds'
+import { minuteCards } from '../../sandbox/consult/consultCards'
+import { cardsWithBalance } from '../../sandbox/consult/consultRefunds'
 import { expect, startAs, test } from './fixture'
 import { become, logIn, sharedLink } from './friend'
 import { loseAnswer } from './prepare'
@@ -48,7 +48,7 @@ test('a friend gets a card once, with the login, and calls with it until its own
   await logIn(page, '13800000003')
   await expect(shown(page, '领取成功！')).toBeVisible()
   expect(sandbox.sent(shareToFriend)).toHaveLength(1)
-  const friends = () => minutes.cards.filter(({ from }) => from?.id === 3001).map(({ holder }) => holder)
+  const friends = () => minuteCards.cards.filter(({ from }) => from?.id === 3001).map(({ holder }) => holder)
   expect(friends()).toEqual([1003])
   await button(page, '去卡包').click()
   await shown(page, '我的共享卡').click()
@@ -120,7 +120,7 @@ test('a professional pays each customer back once, then closes his service', asy
   await page.waitForTimeout(1200)
   await expect(page).toHaveURL(/consultationRecordDetails/)
   expect(sandbox.sent(batchRetBalance)).toHaveLength(1)
-  expect(owing(1004)).toEqual([])
+  expect(cardsWithBalance(1004)).toEqual([])
 
   await back(page)
   await back(page)

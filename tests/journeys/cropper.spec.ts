@@ -1,4 +1,4 @@
-import { objects } from '../../sandbox/files'
+import { storedFiles } from '../../sandbox/files'
 import { upload } from '../../sandbox/storage'
 import { expect, startAs, test } from './fixture'
 
@@ -10,7 +10,7 @@ test('a cut is what the frame shows, also after a drag past its other side, and 
   sandbox,
   edition,
 }) => {
-  objects.clear()
+  storedFiles.clear()
   page.on('filechooser', chooser => {
     chooser.setFiles({ name: 'quarters.svg', mimeType: 'image/svg+xml', buffer: Buffer.from(QUARTERS) })
   })
@@ -34,7 +34,7 @@ test('a cut is what the frame shows, also after a drag past its other side, and 
   await page.locator('uni-button', { hasText: '完成' }).click()
 
   await expect(page.locator('uni-page[data-page="pages_first_one/AllHomeIndex/AllHomeIndex"]')).toBeVisible()
-  const [[key, file] = []] = [...objects]
+  const [[key, file] = []] = [...storedFiles]
   expect([key, file?.type]).toEqual([expect.stringMatching(/^uploads\/.+\.jpe?g$/), 'image/jpeg'])
   const colours = await page.evaluate(async key => {
     const picture = await createImageBitmap(await (await fetch(`/oss/${key}`)).blob())

@@ -1,6 +1,6 @@
 import { back, button, seen } from './screen'
 import type { Page } from '@playwright/test'
-import { people } from '../../sandbox/accounts'
+import { accountStore } from '../../sandbox/accounts'
 import { cards } from '../../sandbox/card/cards'
 import { notify } from '../../sandbox/messages/notices'
 import { upload } from '../../sandbox/storage'
@@ -255,7 +255,7 @@ test('nothing is written over what could not be read, and edits outlive a login 
   await page.goto(editor)
   await button(page, '重试').click()
   await strengths(page).fill('换一句话介绍自己')
-  people.tokens.delete('buyer')
+  accountStore.tokens.delete('buyer')
   await button(page, '保存').click()
   await logIn(page, 'buyer')
   await page.waitForTimeout(1000) // nobody logs in as fast as a test

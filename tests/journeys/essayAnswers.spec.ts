@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
-import { essays, writing } from '../../sandbox/essays/essays'
+import { essays, aiWriting } from '../../sandbox/essays/essays'
 import { jobs } from '../../sandbox/longWork'
-import { packOf, uses } from '../../sandbox/writing/uses'
+import { usesInPack, uses } from '../../sandbox/writing/uses'
 import { getAuditSwitch } from '@/api/basics'
 import {
   aiAnswerMulti,
@@ -79,7 +79,7 @@ test('answers on order land on their questions; a stop gives its credit back, on
     await text('确认').click()
     await expect(outcome).toBeVisible()
   }
-  expect(packOf(0, 1002)).toBe(3 - 2 + 1)
+  expect(usesInPack(0, 1002)).toBe(3 - 2 + 1)
 
   // the app starts again
   await page.reload()
@@ -101,7 +101,7 @@ test('an answer that did not come is ordered again: a use for points, no offer o
   sandbox.next(getAuditSwitch, { code: 200, data: [{ id: 1, text: 'IOS', value: 0, values: 0 }] })
   jobs.rounds = 0
   essays.answers = []
-  writing.fail = 41005
+  aiWriting.fail = 41005
   uses.packs['0:1002'] = 1
   await startAs(page, 'buyer')
   await page.goto(practice)
@@ -124,7 +124,7 @@ test('an answer that did not come is ordered again: a use for points, no offer o
   await expect(page.getByText('兑换比例：1次=50积分')).toBeVisible()
   await text('兑换').last().click()
   await expect(page.getByText('兑换成功')).toBeVisible()
-  expect(packOf(0, 1002)).toBe(1)
+  expect(usesInPack(0, 1002)).toBe(1)
 
   sandbox.next(myShenLunNum, { http: 401 })
   await button('开始作答').click()
@@ -155,7 +155,7 @@ test('an order without an answer is not charged twice, and what it brings shows'
   await text('取消').click()
   await page.locator('.i-lucide-x').locator('visible=true').click() // his choice stays until he closes it
   await expect(text('还没有AI作答')).toBeVisible()
-  expect(packOf(0, 1002)).toBe(3 - 1)
+  expect(usesInPack(0, 1002)).toBe(3 - 1)
   expect(sandbox.sent(aiAnswerMulti)).toHaveLength(1)
 
   await text('问题1').first().click()

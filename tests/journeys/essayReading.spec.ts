@@ -4,7 +4,7 @@ import { type SelfQuestionRequest, saveTimu } from '@/api/essays/questions'
 import { delEceData, getContentById, pageEceData, praise } from '@/api/essays/study'
 import { homePraise } from '@/api/library/reader'
 import { verifyPremiumDocument } from '@/api/writing/document'
-import { reading } from '../../sandbox/essays/essayReading'
+import { studyMaterials } from '../../sandbox/essays/essayReading'
 import { expect, startAs, test } from './fixture'
 import { logIn, loseAnswer, startAt } from './prepare'
 import { back } from './screen'
@@ -206,7 +206,7 @@ test('the feed goes on past a video that could not be loaded, to both ends; a li
   sandbox.next(getContentById, {}, { code: 500, message: '系统繁忙' })
   await page.goto('/#/pages_adhibition/videoList/videoList?id=105&type=video&commonTopicId=0')
   const caption = (text: string) => page.getByText(text, { exact: true }).locator('visible=true')
-  const [first, second, ...others] = reading.contents
+  const [first, second, ...others] = studyMaterials.contents
     .filter(({ contentType, category }) => contentType === 2 && category !== undefined)
     .map(({ title }) => title)
   await expect(caption(second!)).toBeInViewport()

@@ -1,5 +1,5 @@
 import { expect, type Page } from '@playwright/test'
-import { PASSWORD, people } from '../../sandbox/accounts'
+import { PASSWORD, accountStore } from '../../sandbox/accounts'
 
 /** What was shared last. The phone hands the link to WeChat, the browser to the clipboard. */
 export async function sharedLink(page: Page) {
@@ -14,7 +14,7 @@ export async function sharedLink(page: Page) {
 
 /** The same device in somebody else's hands; without a role nobody is signed in. */
 export async function become(page: Page, role: string) {
-  const user = people.users.find(user => user.role === role)
+  const user = accountStore.users.find(user => user.role === role)
   await page.evaluate(
     ([token, record]) => {
       localStorage.clear()

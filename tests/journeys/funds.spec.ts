@@ -14,11 +14,11 @@ import {
   withdrawalApplication,
 } from '@/api/funds'
 import { getUserRealName } from '@/api/partners/programme'
-import { people } from '../../sandbox/accounts'
+import { accountStore } from '../../sandbox/accounts'
 import { balanceOf, ledger } from '../../sandbox/funds/ledger'
 import { payout } from '../../sandbox/funds/payout'
-import { commissions, commissionsOf, DIRECT, FREE, ON_ITS_WAY, SHOPS } from '../../sandbox/partners/commissions'
-import { purse } from '../../sandbox/funds/wallet'
+import { commissions, commissionsOf, DIRECT, FREE, WITHDRAWING, SHOPS } from '../../sandbox/partners/commissions'
+import { redPacketWithdrawals } from '../../sandbox/funds/wallet'
 import { expect, startAs, test } from './fixture'
 import { logIn, loseAnswer } from './prepare'
 
@@ -109,7 +109,7 @@ test.describe('a withdrawal arrives once, where it was meant to', () => {
     await button(page, '确认提现').click()
     await expect(text(page, '提现申请提交成功！')).toBeVisible()
     expect(earned()).toEqual([
-      [0.1, ON_ITS_WAY],
+      [0.1, WITHDRAWING],
       [0.2, FREE],
     ])
     await text(page, '查看申请').click()
@@ -153,7 +153,7 @@ test.describe('a withdrawal arrives once, where it was meant to', () => {
 })
 
 test('from certification to the reason why the money came back', async ({ page, sandbox }) => {
-  const user = people.users.find(({ role }) => role === 'professional')!
+  const user = accountStore.users.find(({ role }) => role === 'professional')!
   Object.assign(user, { authenticationStatus: 0 })
   payout.of[1004] = []
   await startAs(page, 'professional')
@@ -196,7 +196,7 @@ test('from certification to the reason why the money came back', async ({ page, 
 })
 
 test('who is not certified is asked once, and no longer when he comes back certified', async ({ page }) => {
-  const user = people.users.find(({ role }) => role === 'professional')!
+  const user = accountStore.users.find(({ role }) => role === 'professional')!
   Object.assign(user, { authenticationStatus: 0 })
   await startAs(page, 'professional')
   await page.goto(`${S}/bankCard/bankCard`)
@@ -288,7 +288,7 @@ test('a red packet that was cashed out is not offered again when it does not loa
   await button(page, '申请提现').click()
   await expect(button(page, '重试')).toBeVisible()
   await expect(button(page, '提现')).toHaveCount(0)
-  expect(purse.cashedOut).toHaveLength(1)
+  expect(redPacketWithdrawals.cashedOut).toHaveLength(1)
 })
 
 test('the wallet below hears that a red packet was cashed out', async ({ page }) => {
@@ -320,7 +320,7 @@ test('a red packet is cashed out once, also when the answer is lost', async ({ p
   await button(page, '申请提现').dblclick()
   await expect(text(page, '提现申请提交成功！')).toBeVisible()
   await expect(button(page, '去使用')).toHaveCount(0)
-  expect(purse.cashedOut).toMatchObject([{ redPacketId: '61', type: 1, name: '沈青禾', paid: 18 }])
+  expect(redPacketWithdrawals.cashedOut).toMatchObject([{ redPacketId: '61', type: 1, name: '沈青禾', paid: 18 }])
   await page.goBack()
   await expect(page.getByText('新人红包')).toHaveCount(0)
 
@@ -331,7 +331,7 @@ test('a red packet is cashed out once, also when the answer is lost', async ({ p
   await expect(text(page, '网络错误，请稍后重试')).toBeVisible()
   await expect(text(page, '已提现')).toBeVisible()
   await expect(button(page, '提现')).toHaveCount(0)
-  expect(purse.cashedOut).toMatchObject([{}, { redPacketId: '62', type: 0, paid: 100 }])
+  expect(redPacketWithdrawals.cashedOut).toMatchObject([{}, { redPacketId: '62', type: 0, paid: 100 }])
   expect(sandbox.sent(getRedPacketInfo).length).toBeGreaterThan(3)
 })
 

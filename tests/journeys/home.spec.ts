@@ -1,7 +1,7 @@
 import { callRecordList } from '@/api/consult'
 import { autoAddressCode, getAllCity, getNewUserActivity, homeIndexList } from '@/api/home/home'
 import { addCollect } from '@/api/works/works'
-import { people, SMS_CODE } from '../../sandbox/accounts'
+import { accountStore, SMS_CODE } from '../../sandbox/accounts'
 import { redPackets } from '../../sandbox/shopping/products'
 import { expect, startAs, test } from './fixture'
 import { loseAnswer } from './prepare'
@@ -106,7 +106,7 @@ test('what asked for a login goes on after it', async ({ page, sandbox }) => {
   await page
     .locator('input')
     .first()
-    .fill(people.users.find(user => user.role === 'buyer')!.mobile)
+    .fill(accountStore.users.find(user => user.role === 'buyer')!.mobile)
   await page.locator('input').nth(1).fill(SMS_CODE)
   await page.getByText('我已阅读并同意').click({ position: { x: 8, y: 8 } })
   await page.locator('uni-button', { hasText: '手机号登录' }).click()

@@ -7,7 +7,7 @@ import { offSale, productDraftsDetail, storeInfo } from '@/api/shop/product'
 import { productAddSmOrder } from '@/api/shopping/shopping'
 import { webPage } from '../../phone/webPage'
 import { userOf } from '../../sandbox/accounts'
-import { objects } from '../../sandbox/files'
+import { storedFiles } from '../../sandbox/files'
 import { approvePosition, positions } from '../../sandbox/jobs/positions'
 import { upload } from '../../sandbox/storage'
 import { drag, pick, picture } from './album'
@@ -19,7 +19,7 @@ const tap = (page: Page, text: string | RegExp) => shown(page, text).last().clic
 const signInAs = (page: Page, role: string) => page.evaluate(role => localStorage.setItem('token', role), role)
 const colourOf = (src: string) =>
   ['red', 'green', 'gold'].find(colour =>
-    objects.get(new URL(src).pathname.replace('/oss/', ''))?.bytes.includes(colour),
+    storedFiles.get(new URL(src).pathname.replace('/oss/', ''))?.bytes.includes(colour),
   )
 
 test('a position goes from a draft to the reviewers, to a stranger, and is closed and opened again', async ({

@@ -1,6 +1,6 @@
 import { oauthTokenCall } from '@/api/account/login'
 import { yxUserInfo } from '@/api/account/user'
-import { people, PASSWORD, SMS_CODE } from '../../sandbox/accounts'
+import { accountStore, PASSWORD, SMS_CODE } from '../../sandbox/accounts'
 import { expect, startAs, test } from './fixture'
 import { clickAtOnce } from './prepare'
 import { button, seen } from './screen'
@@ -37,7 +37,7 @@ test('a new user passes the gate, signs in by SMS code with an invitation, and l
     { mobile: '13911112222', inviteCode: 'YD1005', id: 'sms-13911112222' },
   ])
   expect(await page.evaluate(stored('isExpired'))).toBe('""')
-  await expect.poll(() => sandbox.socketsOf(people.users.at(-1)!.userId)).toEqual(['calls', 'messages'])
+  await expect.poll(() => sandbox.socketsOf(accountStore.users.at(-1)!.userId)).toEqual(['calls', 'messages'])
   // the calls know this phone by a version 4 identifier without its dashes
   expect(await page.evaluate(stored('deviceId'))).toMatch(/\b[0-9a-f]{12}4[0-9a-f]{3}[89ab][0-9a-f]{15}\b/)
 })
@@ -46,7 +46,7 @@ test('a wrong password keeps the form; the right one, whatever its characters, c
   page,
   sandbox,
 }) => {
-  const buyer = people.users.find(user => user.role === 'buyer')!
+  const buyer = accountStore.users.find(user => user.role === 'buyer')!
   buyer.password = 'a+b &%你'
   await startAs(page)
   await page.addInitScript(() => {
@@ -90,7 +90,7 @@ test('one login has one set of sockets, also when the record of its user fails t
   await page.waitForTimeout(1200)
   expect(sandbox.socketsOf(1002)).toEqual(['calls', 'messages'])
 
-  people.tokens.delete('buyer') // the backend has ended the login
+  accountStore.tokens.delete('buyer') // the backend has ended the login
   await page.reload()
   await expect.poll(() => page.evaluate(stored('token'))).toBe('""')
   await page.goto('/#/pages_first_one/login/login')

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import * as statistics from '@/api/partners/statistics'
 import { now } from '../../sandbox/clock'
-import { commissions, earningsOf } from '../../sandbox/partners/commissions'
+import { commissions, commissionsFromSale } from '../../sandbox/partners/commissions'
 import { memberOf } from '../../sandbox/partners/members'
 import { expect, startAs, test } from './fixture'
 
@@ -15,7 +15,7 @@ test('an administrator looks from a level down to one kind of commission: every 
 }) => {
   memberOf(3101)!.nickName = 'A&B "50%"'
   const sale = { businessNo: 'YD1', title: '会员 年度', price: 100, createTime: now() }
-  commissions.entries = [3102, 3104].flatMap(buyer => earningsOf(memberOf(buyer)!, sale))
+  commissions.entries = [3102, 3104].flatMap(buyer => commissionsFromSale(memberOf(buyer)!, sale))
   await startAs(page, 'admin')
   await page.goto(`${M}/userStatistics/userStatistics?standing=1`)
   await expect(page.getByText('内部合伙人列表')).toBeVisible()

@@ -1,6 +1,6 @@
 import type { MessageSocketFrame } from '@/services/messages/messageSocket'
-import { orderOf, to } from '../../sandbox/orders/orders'
-import { decide } from '../../sandbox/staff'
+import { orderOf, moveTo } from '../../sandbox/orders/orders'
+import { runStaffDuties } from '../../sandbox/staff'
 import { expect, startAs, test } from './fixture'
 import { startAt } from './prepare'
 import { seen } from './screen'
@@ -53,7 +53,7 @@ test('any page that the app begins with shows how many messages are unread', asy
 test('an open order hears of its next step; where one reads messages, no banner lies over them', async ({ page }) => {
   await page.goto('/#/pages_invoice/orderDetail/orderDetail?orderId=9002')
   await expect(seen(page, '待发货')).toBeVisible()
-  to(210)(orderOf(9002)!)
+  moveTo(210)(orderOf(9002)!)
   await expect(seen(page, '商家已交付，请确认')).toBeVisible()
   await expect(seen(page, '待收货')).toBeVisible()
   await page.goto('/#/pages_AIAid/centerMessage/centerMessage')
@@ -69,7 +69,7 @@ test('what waits for the platform shows its decision as soon as the notice comes
   await page.goto('/#/pages_potential_stores/myPublish/myPublish?index=1')
   await expect(seen(page, '跨境电商合规咨询')).toBeVisible()
   await expect.poll(() => sandbox.socketsOf(1003)).toContain('messages')
-  decide()
+  runStaffDuties()
   await expect(seen(page, '跨境电商合规咨询')).toHaveCount(0)
 })
 

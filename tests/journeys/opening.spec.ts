@@ -5,13 +5,13 @@ import { generateAdvantage } from '@/api/card'
 import { type ServiceListQuery, smHomeFindProducts } from '@/api/home/home'
 import { type FastOpenStoreOrder, fastOpenStoreAddOrder, openStoreAddOrder } from '@/api/shop/opening'
 import { storeUpperRenew } from '@/api/shop/shop'
-import { people } from '../../sandbox/accounts'
+import { accountStore } from '../../sandbox/accounts'
 import { companies } from '../../sandbox/account/profile'
-import { to } from '../../sandbox/orders/orders'
+import { moveTo } from '../../sandbox/orders/orders'
 import { platformOrder, transfers } from '../../sandbox/orders/platformOrder'
 import { cashier } from '../../sandbox/orders/cashier'
 import { shops } from '../../sandbox/shop/places'
-import { decide } from '../../sandbox/staff'
+import { runStaffDuties } from '../../sandbox/staff'
 import { member, staff } from '../../sandbox/team/staffBook'
 import { expect, startAs, test } from './fixture'
 import { button } from './screen'
@@ -163,13 +163,13 @@ test('a bank transfer leads to the application, however its sheet is closed; its
 
   await expect.poll(() => sandbox.socketsOf(BUYER)).toContain('messages')
   transfers()[0]!.transferred = true
-  decide()
+  runStaffDuties()
   expect(shops.own[BUYER]).toMatchObject({ storeStatus: 1 })
   await expect(page).toHaveURL(workspace)
 })
 
 test('an identity is submitted once, though the order after it was refused', async ({ page, sandbox }) => {
-  people.users.find(({ userId }) => userId === BUYER)!.authenticationStatus = 0
+  accountStore.users.find(({ userId }) => userId === BUYER)!.authenticationStatus = 0
   await startAs(page, 'buyer')
   await fast(page, '个人基础版')
   await page.getByText('实名认证').scrollIntoViewIfNeeded()
@@ -214,7 +214,7 @@ test('an upgrade can be given up, and is not ordered while another one is open',
   await button(page, '确认支付').click()
   await page.getByText('去处理').click()
   await expect(page).toHaveURL(/orderDetail\?orderId=20001/)
-  to(110)(transfers()[0]!)
+  moveTo(110)(transfers()[0]!)
   await renew()
   await button(page, '确认支付').click()
   await answerCashier(page, '取消支付')
@@ -236,7 +236,7 @@ test('a shop needs a certified person, and for a company a certified company', a
   await open()
   await page.getByText('去认证').click()
   await expect(page).toHaveURL(/realNameVerification/)
-  people.users.find(({ role }) => role === 'newcomer')!.authenticationStatus = 1
+  accountStore.users.find(({ role }) => role === 'newcomer')!.authenticationStatus = 1
   await page.goBack()
   await page.getByText('公司机构旗舰版').click()
   await expect(button(page, '去开通(￥4980)')).toBeVisible()

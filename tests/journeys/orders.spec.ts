@@ -11,9 +11,9 @@ import {
 } from '@/api/orders/order'
 import { storeTransferred } from '@/api/shop/shop'
 import { type NewComment, createWorkComment, deleteUrl } from '@/api/works/works'
-import { minutes } from '../../sandbox/consult/consultCards'
+import { minuteCards } from '../../sandbox/consult/consultCards'
 import { cashier as wechat } from '../../sandbox/orders/cashier'
-import { makeOrder, move, trade } from '../../sandbox/orders/orders'
+import { makeOrder, setOrderState, trade } from '../../sandbox/orders/orders'
 import { expect, startAs, test } from './fixture'
 import { become, logIn, sharedLink } from './friend'
 import { loseAnswer } from './prepare'
@@ -85,7 +85,7 @@ test('an order that was cancelled on another phone says so once one acts on it',
   await page.goto('/#/pages_invoice/myOrderPage/myOrderPage')
   await expect(button(page, '取消订单')).toBeVisible()
   const order = trade.orders.find(({ userId }) => userId === 1002)
-  move(order!, 110)
+  setOrderState(order!, 110)
   await button(page, '取消订单').click()
   await confirm(page)
   await expect(page.getByText('不能进行此操作')).toBeVisible()
@@ -204,7 +204,7 @@ test.describe('a card of minutes for a friend', () => {
     await expect(page.getByText('领取成功')).toBeVisible()
     await expect(page.getByText('来自好友(沈青禾)的分享')).toBeVisible()
     expect(sandbox.sent<SharedCardClaim>(shareToFriend)).toMatchObject([{ customTime: 30, cardNo: 'ZX3002' }])
-    expect(minutes.cards[0]).toMatchObject({ holder: 1003, left: 30 })
+    expect(minuteCards.cards[0]).toMatchObject({ holder: 1003, left: 30 })
     await page.reload()
     await confirm(page)
     await expect(page.getByText('该分享已被领取')).toBeVisible()

@@ -15,10 +15,10 @@ import {
   publishWork,
 } from '@/api/studio/painting'
 import { getClickCreationWorkInfo } from '@/api/studio/wordArt'
-import { people, SMS_CODE } from '../../sandbox/accounts'
+import { accountStore, SMS_CODE } from '../../sandbox/accounts'
 import { accountOf, earn, ledger } from '../../sandbox/studio/credits'
 import { paint } from '../../sandbox/studio/paintings'
-import { advance, cut } from '../../sandbox/progress'
+import { setProgress, breakConnections } from '../../sandbox/progress'
 import { expect, startAs, test } from './fixture'
 import { loseAnswer } from './prepare'
 
@@ -98,8 +98,8 @@ test('the board keeps each work under its tab, takes a finished one in, and dele
   const works = boardWorks(page)
   await expect(works).toHaveCount(10)
   await expect(page.getByText('正在生成中')).toHaveCount(2)
-  cut(String(id))
-  advance(String(id), 100) // while nobody hears it
+  breakConnections(String(id))
+  setProgress(String(id), 100) // while nobody hears it
   await expect(page.getByText('正在生成中')).toHaveCount(1, { timeout: 15000 })
 
   const answer = sandbox.hold(minePaintPageList)
@@ -165,7 +165,7 @@ test('a visitor logs in and orders a prediction: nothing is paid for a refused o
   await page
     .locator('input')
     .first()
-    .fill(people.users.find(({ role }) => role === 'buyer')!.mobile)
+    .fill(accountStore.users.find(({ role }) => role === 'buyer')!.mobile)
   await page.getByText('获取验证码').click()
   await page.locator('input').nth(1).fill(SMS_CODE)
   await page.getByText('我已阅读并同意').click({ position: { x: 8, y: 8 } })

@@ -20,10 +20,17 @@ import {
 import { getTeamMemberList, ordinaryUserPageList } from '@/api/partners/programme'
 import { SMS_CODE } from '../../sandbox/accounts'
 import { now } from '../../sandbox/clock'
-import { commissions, commissionsOf, earningsOf, FREE, payOut, RETURNED } from '../../sandbox/partners/commissions'
+import {
+  commissions,
+  commissionsOf,
+  commissionsFromSale,
+  FREE,
+  payOut,
+  RETURNED,
+} from '../../sandbox/partners/commissions'
 import { requests } from '../../sandbox/partners/marketing'
 import { memberOf, programme } from '../../sandbox/partners/members'
-import { relays } from '../../sandbox/storage'
+import { backendUploads } from '../../sandbox/storage'
 import { drag } from './album'
 import { money } from '@/utils/text/text'
 import { expect, startAs, test } from './fixture'
@@ -115,7 +122,7 @@ test('a user becomes a promoter and asks for cities, each step once', async ({ p
   await button(page, '保存').click()
   await expect(page.getByText('请手写签名')).toBeVisible()
   await drag(page, page.locator('uni-canvas'), page.getByText('请在下方框内签写您的姓名'))
-  sandbox.next(relays[0]!, { code: 500, message: '存储繁忙' })
+  sandbox.next(backendUploads[0]!, { code: 500, message: '存储繁忙' })
   await button(page, '保存').click()
   await expect(page.getByText('上传图片失败')).toBeVisible()
   expect(sandbox.sent(addRealnameForSignatureImg)).toHaveLength(0)
@@ -236,7 +243,12 @@ test('new orders are narrowed to a team, and the panel loads again only once it 
 }) => {
   const buyers = [3104, 3104, ...Array<number>(10).fill(1002)]
   commissions.entries = buyers.flatMap((buyer, place) =>
-    earningsOf(memberOf(buyer)!, { businessNo: `YD${place}`, title: '会员 年度', price: 198, createTime: now() }),
+    commissionsFromSale(memberOf(buyer)!, {
+      businessNo: `YD${place}`,
+      title: '会员 年度',
+      price: 198,
+      createTime: now(),
+    }),
   )
   await startAs(page, 'admin')
   await page.goto('/#/pages_draw/partnerProject/todayNewPerformance')

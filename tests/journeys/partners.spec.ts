@@ -17,7 +17,7 @@ import {
 } from '@/api/partners/programme'
 import { cityApplication } from '@/api/partners/statistics'
 import { wordsAndMember } from '@/api/shopping/platformOrder'
-import { people } from '../../sandbox/accounts'
+import { accountStore } from '../../sandbox/accounts'
 import { requests } from '../../sandbox/partners/marketing'
 import { citiesOf } from '../../sandbox/partners/members'
 import { trade } from '../../sandbox/orders/orders'
@@ -46,7 +46,7 @@ test('a newcomer becomes a promoter once, and then only reads the rules', async 
   await expect(page.getByText('网络错误')).toBeVisible()
   expect(sandbox.sent(addMarketingRealname)).toHaveLength(1)
   await button(page, '立即成为推广达人').click()
-  await expect.poll(() => people.users.find(({ role }) => role === 'newcomer')!.standing).toBe(3)
+  await expect.poll(() => accountStore.users.find(({ role }) => role === 'newcomer')!.standing).toBe(3)
   await expect(page).not.toHaveURL(/joinPartner/)
 
   await page.goto('/#/pages_invoice/joinPartner/joinPartner?standing=3&title=营销规则')
@@ -191,7 +191,7 @@ test('an administrator refuses with a reason and confirms money; nobody else rea
   await expect(page.getByText('无权限访问')).toBeVisible()
   expect(sandbox.sent(getCityApplicationList)).toHaveLength(0)
 
-  const admin = JSON.stringify(people.users.find(({ role }) => role === 'admin'))
+  const admin = JSON.stringify(accountStore.users.find(({ role }) => role === 'admin'))
   await page.evaluate(user => {
     localStorage.setItem('token', 'admin')
     localStorage.setItem('userinfo', user)

@@ -9,8 +9,8 @@ import {
 import { TargetKind } from '@/api/works/works'
 import { AI_WORK, isMarked, PERSON, setMark } from '../../sandbox/marks'
 import { catalogue } from '../../sandbox/shopping/catalogue'
-import { about } from '../../sandbox/shopping/comments'
-import { aiWorksFor, row } from '../../sandbox/works/aiWorks'
+import { commentsAbout } from '../../sandbox/shopping/comments'
+import { aiWorksFor, plazaRow } from '../../sandbox/works/aiWorks'
 import { expect, startAs, test } from './fixture'
 import { logIn, startAt } from './prepare'
 import { swipe } from './swipe'
@@ -18,7 +18,7 @@ import { swipe } from './swipe'
 const PLAZA = '/#/pages_draw/pages_drawIndex/pages_drawIndex?index=1'
 const text = (page: Page, words: string) => page.getByText(words, { exact: true }).locator('visible=true')
 /** The first one, as the plaza tells it. */
-const firstWork = () => row(aiWorksFor(0)[0]!, 0)
+const firstWork = () => plazaRow(aiWorksFor(0)[0]!, 0)
 /** Of the work on screen. */
 const shown = (page: Page) => page.locator('.shown').locator('visible=true')
 const button = (page: Page, icon: string) => shown(page).locator(`.i-solid-${icon}`)
@@ -83,7 +83,7 @@ const startClock = (page: Page) =>
   })
 
 test('the feed gets more works once a swipe has ended, not while it moves', async ({ page, sandbox }) => {
-  const data = aiWorksFor(0).map(work => row(work, 0))
+  const data = aiWorksFor(0).map(work => plazaRow(work, 0))
   sandbox.next(getUserRecommendData, { code: 200, data: data.slice(0, 3) })
   await startAs(page, 'buyer')
   await page.goto(PLAZA)
@@ -150,7 +150,7 @@ test('all comments can be read, and an answer stands in its thread as it was typ
   await page.locator('uni-button', { hasText: '发送' }).click()
   await expect(text(page, '51条评论')).toBeVisible()
   await expect(text(page, '5<6')).toBeVisible()
-  const [first, reply] = about({ type: TargetKind.work, target: work.id }).map(({ id }) => id)
+  const [first, reply] = commentsAbout({ type: TargetKind.work, target: work.id }).map(({ id }) => id)
   expect(sandbox.sent(createWorkComment)).toMatchObject([
     { workId: work.id, content: '<p>5&lt;6</p>', rootId: first, pid: reply },
   ])

@@ -1,5 +1,5 @@
 import { expect, type BrowserContext, type Page } from '@playwright/test'
-import { PASSWORD, people } from '../../sandbox/accounts'
+import { PASSWORD, accountStore } from '../../sandbox/accounts'
 
 /**
  * A journey clicks faster than any hand, and its clicks must not get lost:
@@ -23,7 +23,7 @@ export const clickAtOnce = (page: Page) =>
 
 /** Starts the app past the agreement gate, as one of the demo accounts or as nobody. */
 export async function prepare(page: Page, role = '', { quick = true } = {}) {
-  const user = people.users.find(user => user.role === role)
+  const user = accountStore.users.find(user => user.role === role)
   if (role && !user) throw new Error(`no account "${role}": sandbox/accounts.ts lists them`)
   if (quick) await clickAtOnce(page)
   await page.addInitScript(
@@ -61,7 +61,7 @@ export async function logIn(page: Page, role: string) {
   await page
     .locator('input')
     .first()
-    .fill(people.users.find(user => user.role === role)!.mobile)
+    .fill(accountStore.users.find(user => user.role === role)!.mobile)
   await page.locator('input[type=password]').fill(PASSWORD)
   await page.getByText('我已阅读并同意').click({ position: { x: 8, y: 8 } })
   await page.locator('uni-button', { hasText: '登录' }).click()

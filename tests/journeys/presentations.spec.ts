@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { WORD, word } from '../../sandbox/drawings/documents'
+import { WORD_TYPE, makeWordFile } from '../../sandbox/drawings/documents'
 import { startJob } from '../../sandbox/longWork'
 import { presentations } from '../../sandbox/writing/ppt'
 import { uses } from '../../sandbox/writing/uses'
@@ -31,7 +31,9 @@ test('a short document keeps its text: one question, one payment, one presentati
   await startAs(page, 'buyer')
   await page.goto('/#/pages_ppt/generate/new')
   // as the phone's picker has it
-  page.on('filechooser', chooser => chooser.setFiles({ name: '文档.docx', mimeType: WORD, buffer: word(['文档']) }))
+  page.on('filechooser', chooser =>
+    chooser.setFiles({ name: '文档.docx', mimeType: WORD_TYPE, buffer: makeWordFile(['文档']) }),
+  )
   const upload = page.locator('.border-dashed:visible')
   await upload.click()
   await upload.getByText('文档.docx').waitFor()

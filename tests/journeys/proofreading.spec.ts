@@ -1,7 +1,7 @@
-import { WORD, word } from '../../sandbox/drawings/documents'
+import { WORD_TYPE, makeWordFile } from '../../sandbox/drawings/documents'
 import { jobs } from '../../sandbox/longWork'
 import { earn } from '../../sandbox/studio/credits'
-import { objects } from '../../sandbox/files'
+import { storedFiles } from '../../sandbox/files'
 import { proofread } from '../../sandbox/writing/proofreading'
 import { uses } from '../../sandbox/writing/uses'
 import { verifyPremium, verifyPremiumDocument } from '@/api/writing/document'
@@ -37,7 +37,7 @@ test('a text and a document are corrected, and what counts as corrected is what 
   await page.getByText('上传文件', { exact: true }).click()
   const chooser = page.waitForEvent('filechooser')
   await page.getByText('本地文件', { exact: true }).click()
-  await (await chooser).setFiles({ name: '计划.docx', mimeType: WORD, buffer: word([DOCUMENT]) })
+  await (await chooser).setFiles({ name: '计划.docx', mimeType: WORD_TYPE, buffer: makeWordFile([DOCUMENT]) })
   await page.getByText('状态: 核校成功').waitFor()
   sandbox.next(verifyPremiumDocument, { code: 4001, message: '文档正忙' })
   const findings = await accept.count()
@@ -51,7 +51,7 @@ test('a text and a document are corrected, and what counts as corrected is what 
   await page.getByText('全部采用', { exact: true }).click()
   await expect(page.getByText('已修改3项')).toBeVisible()
   await page.locator('.i-lucide-download').last().click()
-  const corrected = () => objects.get(proofread.checks.at(-1)!.file?.replace('/oss/', '') ?? '')
+  const corrected = () => storedFiles.get(proofread.checks.at(-1)!.file?.replace('/oss/', '') ?? '')
   await expect.poll(() => String(corrected()?.bytes)).toContain('按照部署做好各项工作，确保按期完成。要加强沟通协调')
 })
 

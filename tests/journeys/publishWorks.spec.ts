@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { type WorkDraft, uploadOriginalWorks } from '@/api/works/works'
 import { catalogue } from '../../sandbox/shopping/catalogue'
-import { objects } from '../../sandbox/files'
+import { storedFiles } from '../../sandbox/files'
 import { originals, type Original } from '../../sandbox/works/originals'
 import { upload } from '../../sandbox/storage'
 import { drag, film, pick, picture } from './album'
@@ -10,7 +10,7 @@ import { back, button, seen } from './screen'
 
 const colours = ['red', 'green', 'gold', 'blue']
 const shows = (src: string) => {
-  const { bytes } = objects.get(new URL(src).pathname.replace('/oss/', ''))!
+  const { bytes } = storedFiles.get(new URL(src).pathname.replace('/oss/', ''))!
   return colours.find(colour => bytes.includes(colour))
 }
 const editor = (page: Page) => page.locator('.ql-editor')

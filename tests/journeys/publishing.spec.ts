@@ -2,9 +2,9 @@ import type { Page } from '@playwright/test'
 import { type ProductPublishRequest, productSave, productsAdd, update } from '@/api/shop/product'
 import { getWorkbenchInformMsg } from '@/api/team'
 import { storedFile } from '@/components/media/mediaItems'
-import { chosenCategory, emptyListing } from '@/areas/shop/products/productForm/listing'
+import { toChosenCategory, emptyListing } from '@/areas/shop/products/productForm/listing'
 import { toRequest } from '@/areas/shop/products/productForm/listingRecords'
-import { objects } from '../../sandbox/files'
+import { storedFiles } from '../../sandbox/files'
 import { approve, listings } from '../../sandbox/shop/listings'
 import { upload } from '../../sandbox/storage'
 import { drag, film, pick, picture } from './album'
@@ -15,7 +15,7 @@ import { button, seen } from './screen'
 const colours = ['red', 'green', 'gold', 'blue']
 /** What a stored picture shows; the frame of a film is a picture of the storage's own. */
 const shows = (src: string) => {
-  const file = objects.get(new URL(src).pathname.replace('/oss/', ''))
+  const file = storedFiles.get(new URL(src).pathname.replace('/oss/', ''))
   return colours.find(colour => file?.bytes.includes(colour)) ?? file?.type
 }
 const signInAs = (page: Page, role: string) => page.evaluate(role => localStorage.setItem('token', role), role)
@@ -151,7 +151,7 @@ test("a member looks around in a colleague's product and changes only its title"
     publishName: '茶叶包装',
     describe: '三稿提案',
     uploadList: [storedFile(`${sandbox.origin}/files/goods/box-sand.png`)],
-    typeAndValuation: chosenCategory({ id: 12, title: '设计' }, { id: 121, title: '包装', property: '1,2' }),
+    typeAndValuation: toChosenCategory({ id: 12, title: '设计' }, { id: 121, title: '包装', property: '1,2' }),
     delivery: { checkedId: 2, freight: '', way: '1', mailbox: '' },
     specification: {
       specifications: [{ specification: '尺寸', options: [{ value: '小号' }] }],

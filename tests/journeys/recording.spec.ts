@@ -1,11 +1,11 @@
 import { cashier } from '../../sandbox/orders/cashier'
-import { dropRecordings, silence, studio } from '../../sandbox/calls/recordings'
+import { dropRecordings, freezeRecordings, liveRecordings } from '../../sandbox/calls/recordings'
 import { getTencentId } from '@/api/basics'
 import { downloadDocx, timePaidConsult, timePaidConsultPayResult } from '@/api/calls/recording'
 import { expect, startAs, test } from './fixture'
 import { back, button } from './screen'
 
-const newest = () => studio.recordings[0]!
+const newest = () => liveRecordings.recordings[0]!
 
 test('a meeting survives a lost connection, and is found again with its sound, its text and a Word file', async ({
   page,
@@ -43,16 +43,16 @@ test('a meeting survives a lost connection, and is found again with its sound, i
   await expect(page.getByText('已暂停')).toBeVisible()
   await button(page, '继续').click()
 
-  const before = studio.recordings.length
+  const before = liveRecordings.recordings.length
   dropRecordings()
   await expect(page.getByText('连接已断开，之后的内容没有录到')).toBeVisible()
-  expect(studio.recordings).toHaveLength(before + 1)
+  expect(liveRecordings.recordings).toHaveLength(before + 1)
   await page.getByText('继续录音').click()
   await expect(page.getByText('大家好，今天我们过一下第三季度的交付计划。')).toHaveCount(2, { timeout: 15000 })
   await button(page, '完成').click()
 
   await expect(page).toHaveURL(/recordHistory\?type=1$/)
-  expect(studio.recordings).toHaveLength(before + 2)
+  expect(liveRecordings.recordings).toHaveLength(before + 2)
   expect(newest()).toMatchObject({ type: 1, sentence: '大家好，今天我们过一下第三季度的交付计划。' })
   const { duration, task } = newest()
   const length = await page.evaluate(async url => {
@@ -125,7 +125,7 @@ test('a network that dies without a word is noticed, and the saving comes to an 
   await page.goto('/#/pages_AIAid/recordPage/recordPage?key=cn&type=1')
   await button(page, '开始录音').click() // an address alone records nobody
   await expect(page.getByText('Yondrel正在听...')).toBeVisible()
-  silence()
+  freezeRecordings()
   await page.clock.runFor(26000)
   await expect.poll(() => sandbox.sent(getTencentId).length).toBeGreaterThan(1)
   await expect(page.getByText('Yondrel正在听...')).toBeVisible() // nobody speaks, that is all
@@ -137,7 +137,7 @@ test('a network that dies without a word is noticed, and the saving comes to an 
   await page.context().unroute(dead)
   await page.getByText('继续录音').click()
   await expect(page.getByText('Yondrel正在听...')).toBeVisible()
-  silence()
+  freezeRecordings()
   await button(page, '完成').click()
   await expect(page.getByText('正在保存...')).toBeVisible()
   await page.clock.runFor(30000) // no more: the words go soon

@@ -4,7 +4,7 @@ import { listCategory } from '@/api/home/search'
 import { batchAddProductShareByCart } from '@/api/shop/product'
 import { getUserStoreData } from '@/api/shop/report'
 import { modifyStoreInfo, queryStoreInfo } from '@/api/shop/shop'
-import { notify, WORK } from '../../sandbox/messages/notices'
+import { notify, WORK_NOTICE } from '../../sandbox/messages/notices'
 import { redPackets } from '../../sandbox/shopping/products'
 import { shops } from '../../sandbox/shop/places'
 import { member, staff } from '../../sandbox/team/staffBook'
@@ -40,7 +40,13 @@ test('an owner sees the whole shop, carries a product once and hears why another
 test('a member finds his work, and nothing that is the owner’s', async ({ page }) => {
   staff.members[301]!.push(member({ userId: 1002, name: '沈青禾', position: '' }, 0))
   for (const title of ['录入系统', '整理客户资料'])
-    notify(1002, WORK, '任务提醒', `任务“${title}”后天到期`, '/pages_potential_stores/taskManager/taskManager?index=2')
+    notify(
+      1002,
+      WORK_NOTICE,
+      '任务提醒',
+      `任务“${title}”后天到期`,
+      '/pages_potential_stores/taskManager/taskManager?index=2',
+    )
   await startAs(page, 'buyer')
   await page.goto(HOME)
   await expect(page.getByText('子账号')).toBeVisible()

@@ -10,8 +10,8 @@ import {
   myDefaultAddress,
   productAddSmOrder,
 } from '@/api/shopping/shopping'
-import { people } from '../../sandbox/accounts'
-import { book } from '../../sandbox/account/addresses'
+import { accountStore } from '../../sandbox/accounts'
+import { addressBooks } from '../../sandbox/account/addresses'
 import { serviceOf } from '../../sandbox/shopping/catalogue'
 import { trade } from '../../sandbox/orders/orders'
 import { platformOrder } from '../../sandbox/orders/platformOrder'
@@ -356,7 +356,7 @@ test('who signs in at another window gets a fresh checkout, with nothing of the 
       localStorage.setItem('userinfo', user)
       localStorage.setItem('token', 'partner')
     },
-    JSON.stringify(people.users.find(({ role }) => role === 'partner')),
+    JSON.stringify(accountStore.users.find(({ role }) => role === 'partner')),
   )
   await expect(email(page)).toHaveValue('')
   await expect(page.locator('textarea').locator('visible=true')).toHaveValue('')
@@ -385,7 +385,7 @@ test('the picked address stays when a red packet is picked after it', async ({ p
   await page.evaluate(address => {
     localStorage.setItem('receiving_address', JSON.stringify(address))
     location.hash = '/pages_potential_stores/preview/components/selectRedPacket?redPacketId=0'
-  }, book.of[1002]![1])
+  }, addressBooks.of[1002]![1])
   await button(page, '取消').click()
   await expect(page.getByText('南山路218号')).toBeVisible()
   await page.getByText('个可用').click()

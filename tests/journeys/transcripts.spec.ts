@@ -1,22 +1,22 @@
-import { studio } from '../../sandbox/calls/recordings'
+import { liveRecordings } from '../../sandbox/calls/recordings'
 import { recognise as speechFile2Text, speech } from '../../sandbox/calls/speech'
-import { sample } from '../../sandbox/drawings/samples'
-import { objects } from '../../sandbox/files'
+import { sampleFile } from '../../sandbox/drawings/samples'
+import { storedFiles } from '../../sandbox/files'
 import { rowTime } from '@/utils/text/time'
 import { expect, startAs, test } from './fixture'
 
 test('a call can be read as soon as its transcript is there; a broken part costs itself, a failure is told', async ({
   page,
 }) => {
-  const { Data, ...task } = studio.tasks.call!
+  const { Data, ...task } = liveRecordings.tasks.call!
   const state = (TaskStatus: 'ONGOING' | 'FAILED') => ({ ...task, Data: { TaskId: 'call', TaskStatus } })
   await startAs(page, 'buyer')
-  objects.set('transcripts/call/sound.mp3', sample('tone.mp3')!) // three seconds
-  studio.tasks.call = state('ONGOING')
+  storedFiles.set('transcripts/call/sound.mp3', sampleFile('tone.mp3')!) // three seconds
+  liveRecordings.tasks.call = state('ONGOING')
   await page.goto('/#/pages_media/transferRoom/transferRoom?billingId=8007')
   await expect(page.getByText('正在重新构建数据中，请稍后')).toBeVisible()
   const Result = { ...Data.Result, Summarization: '/files/yx/call.mp3' }
-  studio.tasks.call = { ...task, Data: { ...Data, Result } }
+  liveRecordings.tasks.call = { ...task, Data: { ...Data, Result } }
   await expect(page.getByText('章节速览')).toBeVisible()
   await expect(page.getByText('全文概要')).toHaveCount(0)
   await expect(page.getByText('00:03')).toBeVisible()
@@ -28,7 +28,7 @@ test('a call can be read as soon as its transcript is there; a broken part costs
   await page.goto('about:blank') // or the web edition would keep the page
   const noSound = '**/sound.mp3'
   await page.route(noSound, route => route.fulfill({ status: 502 }))
-  studio.tasks.call = state('FAILED')
+  liveRecordings.tasks.call = state('FAILED')
   await page.goto('/#/pages_media/transferRoom/transferRoom?billingId=8007')
   await expect(page.getByText('构建数据失败')).toBeVisible()
   await page.locator('.i-lucide-circle-play').click()

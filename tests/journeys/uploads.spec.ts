@@ -1,6 +1,6 @@
 import { buildURL } from '@/utils/pages/buildURL'
 import { proofread } from '../../sandbox/writing/proofreading'
-import { objects } from '../../sandbox/files'
+import { storedFiles } from '../../sandbox/files'
 import { expect, startAs, test } from './fixture'
 
 // what a stranger has uploaded lies on the origin that holds the login
@@ -47,7 +47,7 @@ test.describe('in the browser of an iPhone', () => {
     edition,
   }) => {
     test.skip(edition === 'phone', 'a phone has a viewer')
-    objects.set('uploads/thief.html', thief)
+    storedFiles.set('uploads/thief.html', thief)
     const upload = `${sandbox.origin}/oss/uploads/thief.html`
     const { filePath } = proofread.typeset.find(({ userId }) => userId === 1002)!
     const data = JSON.stringify([

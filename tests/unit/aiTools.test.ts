@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { caseFacts, unanswered } from '@/areas/writing/legal/caseFacts/answers'
+import { caseFacts, toUnansweredQuestion } from '@/areas/writing/legal/caseFacts/answers'
 import { answerPoster } from '@/areas/writing/photoTools/photoAnswer/answerPoster'
 
 describe('the facts of a case', () => {
@@ -22,14 +22,19 @@ describe('the facts of a case', () => {
     ['an option without one says nothing', mapped, { chosen: '乙' }, ''],
     ['a missing text before the answer is none', { ...single, spell: null }, {}, '有'],
   ])('%s', (_, question, said, fact) => {
-    expect(caseFacts([{ ...unanswered(question), ...said }])).toBe(fact)
+    expect(caseFacts([{ ...toUnansweredQuestion(question), ...said }])).toBe(fact)
   })
   it('has a line for each, also for an empty text', () => {
     const text = { question: '', formFillType: '输入框', answer: null }
-    const none = { ...unanswered(single), chosen: '不存在上述情形' }
-    expect(caseFacts([unanswered(single), none, unanswered(text), { ...unanswered(text), typed: '1%' }])).toBe(
-      '合同：有\n\n1%',
-    )
+    const none = { ...toUnansweredQuestion(single), chosen: '不存在上述情形' }
+    expect(
+      caseFacts([
+        toUnansweredQuestion(single),
+        none,
+        toUnansweredQuestion(text),
+        { ...toUnansweredQuestion(text), typed: '1%' },
+      ]),
+    ).toBe('合同：有\n\n1%')
   })
 })
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { promptCard } from '@/areas/messages/assistant/promptCard'
+import { toPromptCard } from '@/areas/messages/assistant/promptCard'
 import { fileName, fileType } from '@/utils/files/fileType'
 import './uni'
 
@@ -13,7 +13,7 @@ test.each([
 })
 
 test('a skill shows its examples, or no card when its template has none', () => {
-  const cardOf = (userMsg: string) => promptCard({ id: 1, name: '', info: '', icon: '', userMsg })
+  const cardOf = (userMsg: string) => toPromptCard({ id: 1, name: '', info: '', icon: '', userMsg })
   expect(cardOf('写作###演讲稿###\n# 这样问我：* #开业致辞#\n* #年会祝酒词#')).toMatchObject({
     title: '演讲稿',
     subtitle: '这样问我：',

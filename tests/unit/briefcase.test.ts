@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { memberPrice, plansOf } from '@/areas/writing/membership/plans'
 import { shortTotal } from '@/areas/writing/briefcase/home/figures'
 import { kindsText, toggleKind } from '@/areas/writing/briefcase/topicDraft/sourceKinds'
-import { firstGap, sentValues, withDates } from '@/areas/writing/briefcase/formDraft/formValues'
+import { findMissingField, toRequestValues, fillDates } from '@/areas/writing/briefcase/formDraft/formValues'
 
 test.each([
   [0, '0'],
@@ -29,9 +29,9 @@ test('an empty text goes out empty, an empty date as today, an empty field with 
     { ...field, paramName: 'sign', inputType: 1 as const, defaultValue: '办公室' },
     { ...field, paramName: 'from', inputType: 5 as const, isRequired: 1 as const },
   ]
-  expect(firstGap(fields, { remark: '' })).toBe(3)
-  expect(firstGap(fields, { from: 1 })).toBe(-1)
-  expect(sentValues(fields, { remark: '', from: 1767196800000 })).toEqual({
+  expect(findMissingField(fields, { remark: '' })).toBe(3)
+  expect(findMissingField(fields, { from: 1 })).toBe(-1)
+  expect(toRequestValues(fields, { remark: '', from: 1767196800000 })).toEqual({
     remark: '',
     to: expect.any(Number),
     sign: '办公室',
@@ -47,14 +47,14 @@ test('a date left alone follows the one that was chosen', () => {
     paramName,
     inputType: 5 as const,
   }))
-  expect(withDates(fields, { to: 1826985600000, name: '启事' })).toEqual({
+  expect(fillDates(fields, { to: 1826985600000, name: '启事' })).toEqual({
     from: 1826985600000,
     to: 1826985600000,
     signed: 1826985600000,
     name: '启事',
   })
-  expect(withDates(fields, { from: 1, to: 2 })).toEqual({ from: 1, to: 2, signed: 1 })
-  expect(firstGap(fields, withDates(fields, {}))).toBe(0)
+  expect(fillDates(fields, { from: 1, to: 2 })).toEqual({ from: 1, to: 2, signed: 1 })
+  expect(findMissingField(fields, fillDates(fields, {}))).toBe(0)
 })
 
 test('postage is added once, to the price of the plan that is sold', () => {

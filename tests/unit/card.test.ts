@@ -1,17 +1,17 @@
 import { expect, test } from 'vitest'
 import { contactsOf, maskedInChat } from '@/components/people/CardInfo/cardLayouts'
 import { faceFields, faceInput } from '@/components/people/CardInfo/faceForm'
-import { cardView, type Viewing } from '@/areas/card/cardPage/cardView'
-import { firstProblem, fromCard, toBody, type CardForm } from '@/areas/card/editCard/cardForm'
+import { cardView, type CardViewOptions } from '@/areas/card/cardPage/cardView'
+import { firstProblem, toCardForm, toCardRequest, type CardForm } from '@/areas/card/editCard/cardForm'
 
 const live = { readonly: false, preview: false }
 const secret = { name: '林知远', isHomePagePrivate: true, isPublicScoped: false }
-const seen = (given: Partial<Viewing>) =>
+const seen = (given: Partial<CardViewOptions>) =>
   cardView({ signedIn: true, own: false, card: secret, shop: false, service: false, mode: live, ...given })
 const texts = (buttons: { text: string }[]) => buttons.map(({ text }) => text).join(' ')
 
 test('who looks at a card decides what he reads and what he can do', () => {
-  const table: [given: Partial<Viewing>, masked: boolean, phone: string | undefined, buttons: string][] = [
+  const table: [given: Partial<CardViewOptions>, masked: boolean, phone: string | undefined, buttons: string][] = [
     // an owner reads and changes everything, also on a card that others read masked
     [{ own: true }, false, undefined, '编辑名片 切换风格 我的咨询 访问数据 发给朋友'],
     // through a visitor's eyes
@@ -33,7 +33,7 @@ test('who looks at a card decides what he reads and what he can do', () => {
 })
 
 test('a tap asks for a login, does its work, or does nothing on a card that is only looked through', () => {
-  const taps = (given: Partial<Viewing>) => {
+  const taps = (given: Partial<CardViewOptions>) => {
     const { main, code, avatar, menu } = seen(given)
     return [main[0]!.tap, code.tap, avatar.key, avatar.tap, texts(menu)].join()
   }
@@ -75,7 +75,7 @@ test('typing on a face brings all of its fields, and marks what is missing or ca
 })
 
 test('what a card lacks is told from the top of the page', () => {
-  const full = fromCard({
+  const full = toCardForm({
     headImg: 'https://storage/me.jpg',
     name: '林知远',
     mobile: '13800000004',
@@ -110,8 +110,8 @@ test('a card keeps what is stored, and nothing of how it got there', () => {
     { path: '/phone/2.jpg', name: '2.jpg' },
   ]
   const block = { id: 7, key: 'cloud', title: '资料', content: '', loading: true, files } as const
-  const body = toBody(
-    fromCard({ bgimg: 'https://storage/b.png?x=1', isWeChatPrivate: true, diyInfo: [block as never] }),
+  const body = toCardRequest(
+    toCardForm({ bgimg: 'https://storage/b.png?x=1', isWeChatPrivate: true, diyInfo: [block as never] }),
   )
   expect(body).toMatchObject({ bgimg: 'https://storage/b.png', isWeChatPrivate: true, isPublicScoped: true })
   expect(body.diyInfo).toEqual([
@@ -123,5 +123,5 @@ test('a card keeps what is stored, and nothing of how it got there', () => {
       files: [{ path: 'https://storage/1.jpg', name: '1.jpg', size: 0 }],
     },
   ])
-  expect(toBody(fromCard(body))).toEqual(body)
+  expect(toCardRequest(toCardForm(body))).toEqual(body)
 })

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { BusinessCard, CardCustomBlock } from '@/api/card'
-import { introductionOf, thumbnails } from '@/areas/card/cardPage/tabs/blocks'
+import { toIntroduction, thumbnails } from '@/areas/card/cardPage/tabs/blocks'
 import { likeCount, shortCount } from '@/utils/text/text'
 
 test('an introduction leaves out what is empty', () => {
@@ -16,7 +16,7 @@ test('an introduction leaves out what is empty', () => {
     [true, { key: 'atlas', latitude: 0, longitude: 120 }],
   ]
   const contact = (title: string, content: string) => ({ id: title, key: 'diy', title, content })
-  const intro = introductionOf({
+  const intro = toIntroduction({
     contactInfo: [contact('手机', '138'), contact('邮箱', ''), contact('', 'x')],
     diyInfo: blocks.map(([, block], id) => ({ id, title: '', content: '', ...block })),
   } as unknown as BusinessCard)

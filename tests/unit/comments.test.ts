@@ -4,7 +4,7 @@ import { useThread } from '@/components/works/WorkComments/useThread'
 import { useWorkComments } from '@/components/works/WorkComments/useWorkComments'
 import { commentSource } from '@/services/works/commentSource'
 import { userOf } from '../../sandbox/accounts'
-import { find, keyOf } from '../../sandbox/answers'
+import { findAnswer, endpointKey } from '../../sandbox/answers'
 import { workOf } from '../../sandbox/shopping/catalogue'
 import { comments } from '../../sandbox/shopping/comments'
 import { reset } from '../../sandbox/world'
@@ -22,7 +22,7 @@ beforeEach(() => {
   phone.storage.set('token', 'buyer')
   phone.storage.set('userinfo', JSON.stringify(userOf(1002)))
   phone.answer = ({ method, url, data }) => {
-    const { entry } = find(keyOf(method, url))
+    const { entry } = findAnswer(endpointKey(method, url))
     return {
       data: { code: 200, data: entry?.give(data as never, { user: userOf(1002)!, token: '', origin: '' }) ?? null },
     }

@@ -10,13 +10,13 @@ import {
 } from '@/areas/partners/services/commissionLines'
 import {
   ledgerBody,
-  openedLedger,
-  wholeLedger,
+  initialLedgerConditions,
+  emptyLedgerConditions,
   type LedgerConditions,
 } from '@/areas/partners/commissions/commissionList/ledgerQuery'
 import type { LedgerRoute, SalesRoute } from '@/areas/partners/queries'
 import { briefTitle, servicePicture } from '@/areas/partners/promotion/promotedService'
-import { allSales, openedSales, salesBody } from '@/areas/partners/services/salesQuery'
+import { emptySalesConditions, initialSalesConditions, salesBody } from '@/areas/partners/services/salesQuery'
 import { breakText } from '@/utils/files/drawPoster'
 
 const today = dayjs().format('YYYY-MM-DD')
@@ -35,24 +35,24 @@ test('a ledger asks for what its address and its filter say', () => {
     [{}, { days: { from: '2026-3-5', to: '' } }, { startTime: '2026-03-05 00:00:00', endTime: '' }, true],
   ]
   for (const [route, change, body, marked] of table) {
-    const opened = () => openedLedger(route)
-    const filter = useFilter(opened, wholeLedger, ['timeSort', 'orderType'], opened)
+    const opened = () => initialLedgerConditions(route)
+    const filter = useFilter(opened, emptyLedgerConditions, ['timeSort', 'orderType'], opened)
     Object.assign(filter.values.value, change)
     expect(ledgerBody(route, filter.take(), ''), JSON.stringify(route)).toMatchObject(body)
     expect(filter.active.value, JSON.stringify([route, change])).toBe(marked)
     filter.reset()
-    expect([filter.active.value, filter.values.value]).toEqual([false, wholeLedger()])
+    expect([filter.active.value, filter.values.value]).toEqual([false, emptyLedgerConditions()])
   }
-  expect(ledgerBody({}, wholeLedger(), undefined)).not.toHaveProperty('productType')
+  expect(ledgerBody({}, emptyLedgerConditions(), undefined)).not.toHaveProperty('productType')
 })
 
 test('sales are searched by who recommends them, those of the company by the buyer', () => {
   const sales = (route: SalesRoute, company: boolean) =>
-    salesBody(route, { ...openedSales(route), number: '8026' }, { orderNo: '', productType: '', company })
+    salesBody(route, { ...initialSalesConditions(route), number: '8026' }, { orderNo: '', productType: '', company })
   expect(sales({ new: '1', today: 'true' }, false)).toMatchObject({ number: '8026', new: true, ...isToday })
   expect(sales({ new: '2' }, true)).toMatchObject({ name: '8026', new: false, memberlevel: [] })
   expect(sales({}, true)).not.toHaveProperty('orderType')
-  expect(allSales().timeSort).toBe(0)
+  expect(emptySalesConditions().timeSort).toBe(0)
 })
 
 test('a commission names the people that belong to its place', () => {

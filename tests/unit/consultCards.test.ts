@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { shareOf } from '@/areas/consult/sharedCard/shareOf'
+import { readShare } from '@/areas/consult/sharedCard/shareOf'
 import { toCard } from '@/areas/consult/services/consultCard'
 
 test.each([
@@ -19,5 +19,5 @@ test.each([
   [{ scene: 'key%3Dk1%26cardId%3D31' }],
   [{ scene: 'key=k1&cardId=31', key: 'old' }],
 ])('a share arrives by link or by code: %o', query => {
-  expect(shareOf(query)).toEqual({ key: 'k1', cardId: '31' })
+  expect(readShare(query)).toEqual({ key: 'k1', cardId: '31' })
 })

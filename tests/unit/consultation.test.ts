@@ -1,6 +1,6 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { timesYuan } from '@/areas/consult/services/useMinutes'
+import { multiplyYuan } from '@/areas/consult/services/useMinutes'
 import { CallSignalAction, followSignal } from '@/services/calls/callSignals'
 import { startConsultation, type Consultation } from '@/services/calls/startConsultation'
 import { useQuote } from '@/areas/consult/services/useQuote'
@@ -152,7 +152,7 @@ test('a price belongs to what is chosen now', async () => {
 })
 
 test('prices are multiplied to the fen', () => {
-  expect([timesYuan(0.1, 3), timesYuan('10', 3), timesYuan(1.15, 100), timesYuan(undefined, 2)]).toEqual([
+  expect([multiplyYuan(0.1, 3), multiplyYuan('10', 3), multiplyYuan(1.15, 100), multiplyYuan(undefined, 2)]).toEqual([
     0.3, 30, 115, 0,
   ])
 })

@@ -9,7 +9,7 @@ import { useWorks } from '@/services/works/useWorks'
 import { fromHistory } from '@/areas/home/homeShell/mine/saved'
 import { discoveryPageWorksList, uploadOriginalWorks } from '@/api/works/works'
 import { userOf } from '../../sandbox/accounts'
-import { find, keyOf } from '../../sandbox/answers'
+import { findAnswer, endpointKey } from '../../sandbox/answers'
 import '../../sandbox/home/userPages'
 import '../../sandbox/works/originals'
 import { reset } from '../../sandbox/world'
@@ -99,7 +99,12 @@ beforeEach(() => {
   phone.answer = ({ method, url, data }) => ({
     data: {
       code: 200,
-      data: find(keyOf(method, url)).entry?.give(data as never, { user: userOf(1002)!, token: '', origin: '' }) ?? null,
+      data:
+        findAnswer(endpointKey(method, url)).entry?.give(data as never, {
+          user: userOf(1002)!,
+          token: '',
+          origin: '',
+        }) ?? null,
     },
   })
 })
@@ -149,7 +154,7 @@ test('a heart in the history goes to the work itself, and follows the viewer, wh
 test('the sandbox shows a private work to its author alone', () => {
   const as = (userId: number) => ({ user: userOf(userId)!, token: '', origin: '' })
   const ask = ({ method, path }: { method: string; path: string }, body: object, userId: number) =>
-    find(keyOf(method, path)).entry!.give(body as never, as(userId)) as { data: { content: string }[] }
+    findAnswer(endpointKey(method, path)).entry!.give(body as never, as(userId)) as { data: { content: string }[] }
   const content = '只给自己看'
   const draft = { content, fileName: 'image', fileType: 2, privilege: 0, upAndDownShelfStatus: 0, img: '/oss/a.png' }
   ask(uploadOriginalWorks, { ...draft, tsmProductId: '', paramJson: '' }, 1002)

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { spanBounds, spanLabel } from '@/components/filters/dateSpan'
-import { inFours } from '@/areas/funds/payoutAccounts/inFours'
+import { groupCardNumber } from '@/areas/funds/payoutAccounts/inFours'
 import { withdrawalProblem, type Withdrawal } from '@/areas/funds/services/withdrawal'
 import { accountProblem } from '@/utils/text/payoutAccount'
 
@@ -55,6 +55,6 @@ test('days are sent without zeros, and one day alone is a whole one', () => {
 })
 
 test('the number of a card stands in groups of four', () => {
-  expect(inFours('622202*********5674')).toBe('6222 02** **** ***5 674')
-  expect(inFours('622202*****5674')).toBe('622202*****5674')
+  expect(groupCardNumber('622202*********5674')).toBe('6222 02** **** ***5 674')
+  expect(groupCardNumber('622202*****5674')).toBe('622202*****5674')
 })

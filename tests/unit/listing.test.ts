@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import type { ProductCategory, ProductEditRecord } from '@/api/shop/product'
 import { storedFile } from '@/components/media/mediaItems'
-import { chosenCategory, emptyListing, type Listing } from '@/areas/shop/products/productForm/listing'
+import { toChosenCategory, emptyListing, type Listing } from '@/areas/shop/products/productForm/listing'
 import { fromDraft, fromRecord, toDraft, toRequest } from '@/areas/shop/products/productForm/listingRecords'
 import { firstProblem } from '@/areas/shop/products/productForm/listingProblem'
 import { isTitle } from '@/areas/shop/products/productForm/textRules'
@@ -15,7 +15,7 @@ const full = (changes: Partial<Listing> = {}): Listing => ({
   publishName: '包装设计',
   describe: '含三稿',
   uploadList: [storedFile('https://oss/a.png'), storedFile('https://oss/b.png')],
-  typeAndValuation: chosenCategory(top, son),
+  typeAndValuation: toChosenCategory(top, son),
   delivery: { checkedId: 1, freight: '12', way: '', mailbox: '' },
   sizeAndPrice: { price: '100', inventory: '5', code: '' },
   executor: { id: 7, name: '周慕云' },
@@ -51,7 +51,7 @@ it.each<[text: string, anchor: string | undefined, changes: Partial<Listing>]>([
   ['请输入运费!', 'wayList', ways({ freight: '', way: '1' })],
   ['运费最少为0元，最多9999元', 'wayList', ways({ freight: '-5' })],
   ['运费最少为0元，最多9999元', 'wayList', ways({ freight: '10000', way: '1' })],
-  ['请添加商品规格', 'specificationInfo', { typeAndValuation: chosenCategory(top, several) }],
+  ['请添加商品规格', 'specificationInfo', { typeAndValuation: toChosenCategory(top, several) }],
   ['请输入有效价格', 'price', sku({ price: '0' })],
   ['请输入库存', 'inventory', sku({ inventory: '' })],
   ['编码只能输入英文字母或数字组合', 'code', sku({ code: 'A-1' })],
@@ -135,7 +135,7 @@ const rows: Partial<Listing>[] = [
 it.each(rows)('gives back %o', changes => {
   const sent = toRequest(full(changes))
   const draft = JSON.parse(JSON.stringify(toDraft(full(changes))))
-  expect(toRequest(fromDraft(draft, chosenCategory(top, son)))).toEqual(sent)
+  expect(toRequest(fromDraft(draft, toChosenCategory(top, son)))).toEqual(sent)
   const again = toRequest(fromRecord(stored(full(changes))))
   expect({ ...again, images: again.images.map(({ name, src }) => ({ name, src })) }).toEqual(sent)
 })

@@ -2,11 +2,11 @@ import { describe, expect, it } from 'vitest'
 import {
   answerPieces,
   answerSections,
-  copyOfAnswer,
-  copyOfExpansion,
+  answerAsText,
+  expansionAsText,
   expansionPieces,
-  plainPieces,
-  wordOfAnswer,
+  textOfPieces,
+  answerAsWordHtml,
 } from '@/areas/essays/services/markedText'
 
 describe('texts with marked passages', () => {
@@ -17,8 +17,8 @@ describe('texts with marked passages', () => {
     ['other signs stay', '若 a<b 且 b>3，<1>则 a&b<1>', '若 a<b 且 b>3，则 a&b', '若 a<b 且 b>3，则 a&b[1]'],
     ['paragraphs follow each other', '甲\n\n乙', '甲\n乙', '甲\n\n乙'],
   ])('%s', (_, text, answer, expansion) => {
-    expect(plainPieces(answerPieces({ text }))).toBe(answer)
-    expect(plainPieces(expansionPieces({ text }))).toBe(expansion)
+    expect(textOfPieces(answerPieces({ text }))).toBe(answer)
+    expect(textOfPieces(expansionPieces({ text }))).toBe(expansion)
   })
 
   it('shows, copies and prints the notes', () => {
@@ -27,10 +27,10 @@ describe('texts with marked passages', () => {
     expect(answerPieces(document).map(({ look }) => look)).toEqual(['plain', 'mark', 'plain'])
     expect(answerSections(document).map(({ title }) => title)).toEqual(['【金句引用】', '【点睛之笔】'])
     const notes = '【点睛之笔】\n[1]民生\n枝叶关情来源《诗》\n'
-    expect(copyOfAnswer(document)).toBe(`甲[1]\n<b>【金句引用】\n[1]报告\n${notes}【参阅金句】\n`)
-    expect(copyOfExpansion(document)).toBe(`甲[1][1]\n<b>\n${notes}`)
-    expect(copyOfExpansion(document, true)).toContain(`\n【数据来源】\n[1]报告\n${notes}`)
-    expect(wordOfAnswer(document)).toBe(
+    expect(answerAsText(document)).toBe(`甲[1]\n<b>【金句引用】\n[1]报告\n${notes}【参阅金句】\n`)
+    expect(expansionAsText(document)).toBe(`甲[1][1]\n<b>\n${notes}`)
+    expect(expansionAsText(document, true)).toContain(`\n【数据来源】\n[1]报告\n${notes}`)
+    expect(answerAsWordHtml(document)).toBe(
       '<span>甲</span><span>[1]</span>[1]<br>&lt;b&gt;<br>【金句引用】<br>[1]报告<br>' +
         '【点睛之笔】<br>[1]民生<br>枝叶关情来源《诗》<br>【参阅金句】<br>',
     )

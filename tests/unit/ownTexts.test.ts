@@ -9,7 +9,7 @@ import { checks, getAiwritingList, libraryTemplate, libraryTypeHierarchy, openUr
 import { userOf } from '../../sandbox/accounts'
 import { pay, trade } from '../../sandbox/orders/orders'
 import { startSandbox } from '../../sandbox/server'
-import { word } from '../../sandbox/drawings/documents'
+import { makeWordFile } from '../../sandbox/drawings/documents'
 
 test('what one buys, writes, uploads and collects is there for him, and for nobody else', async () => {
   const sandbox = await startSandbox()
@@ -57,7 +57,7 @@ test('what one buys, writes, uploads and collects is there for him, and for nobo
 
   // a Word file becomes passages of its owner, and a document to edit
   const form = new FormData()
-  form.append('file', new Blob([word(['雨停以后，巷口的灯比往常亮得早。'])]), '调研.docx')
+  form.append('file', new Blob([makeWordFile(['雨停以后，巷口的灯比往常亮得早。'])]), '调研.docx')
   await newcomer({ method: 'POST', path: '/inkvaleapi/yxBriefCase/database/uploadFile' }, form)
   const corpus = { ...page, keyword: '', type: '', orderBy: 'DESC' }
   expect(await text(newcomer(pageQuery, corpus))).toContain('巷口的灯')

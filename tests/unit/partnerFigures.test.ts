@@ -16,7 +16,7 @@ import { cashier } from '../../sandbox/orders/cashier'
 import { pay } from '../../sandbox/orders/orders'
 import { platformOrder } from '../../sandbox/orders/platformOrder'
 import { startSandbox } from '../../sandbox/server'
-import { decide } from '../../sandbox/staff'
+import { runStaffDuties } from '../../sandbox/staff'
 
 type Call = Pick<Endpoint<never, unknown>, 'method' | 'path'>
 type Row = Record<string, unknown>
@@ -185,23 +185,23 @@ test('what the staff passes is his everywhere: cities that are paid for, a rise,
   await ask('newcomer', programme.joinNowMarketing)
   const order = { district, skuId: 7701, quantity: 1 }
   const orderId = await ask('newcomer', wordsAndMember, order)
-  decide()
+  runStaffDuties()
   expect([await standing('newcomer'), await cities()]).toEqual([3, []]) // nobody has paid yet
   await ask('newcomer', cashier, { prepayid: String(orderId) })
-  decide()
+  runStaffDuties()
   expect([await standing('newcomer'), await cities()]).toMatchObject([2, [{ address: '浙江省-嘉兴市', status: 0 }]])
   expect(await ask('admin', statistics.findProvince, { provinceId: 330000 })).toContainEqual(
     expect.objectContaining({ nickName: '新用户1001', location: '浙江省-嘉兴市' }),
   )
 
   await ask('newcomer', programme.quitCityApplication, { id: [(await cities())[0]!.id], exitReason: '搬家了' })
-  decide()
+  runStaffDuties()
   expect([await standing('newcomer'), await cities()]).toMatchObject([3, [{ status: 2 }]])
   const quits = await ask<{ data: Row[] }>('newcomer', programme.quitCityPageList)
   expect(quits.data).toMatchObject([{ amount: 300, refundResultName: '已退款' }])
 
   await ask('partner', programme.promotionSuperPartner)
-  decide()
+  runStaffDuties()
   expect(await standing('partner')).toBe(1)
   stop()
 })

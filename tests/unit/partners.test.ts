@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { choiceOf, WHOLE } from '@/areas/partners/components/CitySlots/citySlot'
+import { districtChoiceOf, WHOLE_CITY } from '@/areas/partners/components/CitySlots/citySlot'
 import { emptyRealName, realNameProblem } from '@/areas/partners/services/realName'
-import { rateText, standings } from '@/areas/partners/services/rights'
+import { rateText, partnerRoles } from '@/areas/partners/services/rights'
 
 test('what a partner has to mend comes in the order of the form', () => {
   const right = {
@@ -32,7 +32,7 @@ test('what a partner has to mend comes in the order of the form', () => {
 test('each standing reads its own rate for the same right', () => {
   const config = { acommission1: 1, acommission2: 2, acommission3: '3', acommission4: 0 }
   const shown = ([1, 2, 3] as const).map(standing =>
-    standings[standing].rights.map(({ rate }) => rateText(config, rate)),
+    partnerRoles[standing].rights.map(({ rate }) => rateText(config, rate)),
   )
   expect(shown).toEqual([
     ['2%', '1%', '', '3%'],
@@ -47,7 +47,10 @@ test('a partner city is named as far as it was chosen', () => {
     { name: '杭州市', code: '3301' },
     { name: '西湖区', code: '330106' },
   ]
-  expect(choiceOf([province, city, district])).toEqual({ text: '浙江省-杭州市-西湖区', value: '33-3301-330106' })
-  expect(choiceOf([province, city, WHOLE])).toEqual({ text: '浙江省-杭州市', value: '33-3301' })
-  expect(choiceOf([province, null, undefined])).toEqual({ text: '浙江省', value: '33' })
+  expect(districtChoiceOf([province, city, district])).toEqual({
+    text: '浙江省-杭州市-西湖区',
+    value: '33-3301-330106',
+  })
+  expect(districtChoiceOf([province, city, WHOLE_CITY])).toEqual({ text: '浙江省-杭州市', value: '33-3301' })
+  expect(districtChoiceOf([province, null, undefined])).toEqual({ text: '浙江省', value: '33' })
 })

@@ -1,14 +1,14 @@
 import { expect, test } from 'vitest'
 import type { PublishedJob } from '@/api/jobs'
-import { middleCut, regionLabel, salaryOf, titleLabel } from '@/areas/jobs/services/job'
-import { benefitsAfter } from '@/areas/jobs/services/jobOptions'
+import { cutMiddle, regionLabel, salaryOf, titleLabel } from '@/areas/jobs/services/job'
+import { allowedBenefits } from '@/areas/jobs/services/jobOptions'
 import {
   cleanTitle,
   emptyPosition,
   fromDraft,
   fromRecord,
   isTitle,
-  problems,
+  positionProblems,
   toDraft,
   toRequest,
   wageProblem,
@@ -50,7 +50,7 @@ const published = {
 
 test('a position and a draft of it come back as they were', () => {
   const form = fromRecord(published)
-  expect(problems(form)).toEqual({})
+  expect(positionProblems(form)).toEqual({})
   const sent = toRequest(form)
   expect(sent).toMatchObject({
     jobName: '前端开发',
@@ -80,7 +80,7 @@ test.each([
   [{ wage: { salaryNegotiable: false, min: 'abc', max: '' } }, 'wage'],
   [{ category: { parent: { id: 11, title: '' } } }, 'category'],
 ])('%o keeps a position back: %s', (change, field) => {
-  expect(Object.keys(problems({ ...fromRecord(published), ...change }))).toEqual(field ? [field] : [])
+  expect(Object.keys(positionProblems({ ...fromRecord(published), ...change }))).toEqual(field ? [field] : [])
 })
 
 test.each([
@@ -101,13 +101,13 @@ test('titles, names and benefits', () => {
     '香港...政区',
     '资深法律编......兼短视频脚本',
   ])
-  expect(middleCut('12345', 5, 2, 2, '…')).toBe('12345')
+  expect(cutMiddle('12345', 5, 2, 2, '…')).toBe('12345')
   expect([{ minSalaryK: 8 }, { maxSalaryK: 8 }, { salaryNegotiable: true }].map(salaryOf)).toEqual([
     '8起',
     '最高8',
     '面议',
   ])
-  expect([benefitsAfter([0, 2], [0], 0), benefitsAfter([2, 0], [2], 0), benefitsAfter([], [2], 0)]).toEqual([
+  expect([allowedBenefits([0, 2], [0], 0), allowedBenefits([2, 0], [2], 0), allowedBenefits([], [2], 0)]).toEqual([
     [2],
     [0],
     [0],

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { cleanName, isNewer, warningText } from '@/areas/writing/ppt/pptRecord'
+import { toFileName, hasSourceText, warningText } from '@/areas/writing/ppt/pptRecord'
 
 test.each([
   [
@@ -16,7 +16,7 @@ test.each([
 })
 
 test('a record gives its file a name without what breaks one, and is new after March 2024', () => {
-  expect(cleanName('第一 季度\n"报告"\t#`2`')).toBe('第一季度报告2')
+  expect(toFileName('第一 季度\n"报告"\t#`2`')).toBe('第一季度报告2')
   const times = ['2024-03-23 00:00:00', '2024-03-23 00:00:01', '--']
-  expect(times.map(create_time => isNewer({ create_time }))).toEqual([false, true, false])
+  expect(times.map(create_time => hasSourceText({ create_time }))).toEqual([false, true, false])
 })

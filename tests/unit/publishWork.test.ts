@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { WorksEntry } from '@/api/shop/showroom'
 import { spaceTopics, topicDelta } from '@/areas/works/components/topics'
 import { openWork, toDraft } from '@/areas/works/publishWork/workForm'
-import { stateOf } from '@/areas/shop/showcase/managedWork'
+import { publisherState } from '@/areas/shop/showcase/managedWork'
 
 test.each([
   ['猫 #可爱 #AI2', '猫 #可爱 #AI2 ', ['#可爱', '#AI2']],
@@ -20,7 +20,7 @@ const entry = (more: Partial<WorksEntry>) =>
   ({ id: 7, bizType: 2, content: '', fileName: '春山', fileType: 2, img: 'a.png,b.png,', ...more }) as WorksEntry
 /** From a row of the collection through the publisher and back. */
 function reopened(row: WorksEntry, written = {}) {
-  const { data, viewData, proItem } = stateOf(row, 0)!
+  const { data, viewData, proItem } = publisherState(row, 0)!
   const type = row.fileType === 2 ? 'image' : 'video'
   const text = JSON.stringify
   const form = openWork({ type, data: text(viewData), param: text(data), proItem: text(proItem) })
@@ -37,7 +37,7 @@ test('a work that was made elsewhere keeps its pictures when it is edited, and i
   const shared = entry({ content: '春山 #画', fileName: '春山 #画' })
   expect(reopened(shared, { text: '春山 #画 ' }).fileName).toBe('春山 #画')
   expect(reopened(shared, { text: '秋山' })).toMatchObject({ fileName: '秋山', content: '秋山' })
-  expect(stateOf(entry({ fileType: 3 }), 0)).toBeUndefined()
+  expect(publisherState(entry({ fileType: 3 }), 0)).toBeUndefined()
 })
 
 test('a saved video is sent again as it was, with its cover and who may see it now', () => {

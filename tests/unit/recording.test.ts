@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { originText } from '@/areas/calls/components/TranscriptRoom/originText'
-import { readLive, type LiveFrame } from '@/areas/calls/liveRecording/readLive'
+import { toParagraphs } from '@/areas/calls/components/TranscriptRoom/originText'
+import { readLiveMessage, type LiveFrame } from '@/areas/calls/liveRecording/readLive'
 import { clockText } from '@/utils/text/time'
 import './uni'
 
@@ -14,7 +14,7 @@ test.each<[string, LiveFrame]>([
     const event = { name: 'SentenceEnd', transSentenceText: word }
     return [JSON.stringify(event), { kind: 'event', event }]
   }),
-])('the service says %s', (text, frame) => expect(readLive(text)).toEqual(frame))
+])('the service says %s', (text, frame) => expect(readLiveMessage(text)).toEqual(frame))
 
 test('a length as a clock shows it', () => {
   expect([0, 65.9, 3725].map(seconds => clockText(seconds))).toEqual(['00:00', '01:05', '62:05'])
@@ -31,7 +31,7 @@ test('each paragraph finds its translation; one without words or translation sta
     { ParagraphId: 2, SpeakerId: 1 },
   ]
   const Translation = { Paragraphs: [{ ParagraphId: '1', Sentences: [{ Text: 'Hello' }, { Text: '.' }] }] }
-  const rows = originText([
+  const rows = toParagraphs([
     { key: 'Translation', data: Translation },
     { key: 'Transcription', data: { Paragraphs } },
   ])
@@ -39,5 +39,5 @@ test('each paragraph finds its translation; one without words or translation sta
     { originText: '你好', transferText: 'Hello.', useTime: '01:01' },
     { originText: '', transferText: '', useTime: '00:00' },
   ])
-  expect(originText([{ key: 'Transcription', data: [] }])).toEqual([])
+  expect(toParagraphs([{ key: 'Transcription', data: [] }])).toEqual([])
 })

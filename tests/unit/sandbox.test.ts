@@ -47,8 +47,8 @@ import {
 } from '@/api/works/works'
 import { SMS_CODE } from '../../sandbox/accounts'
 import { ago } from '../../sandbox/clock'
-import { picture } from '../../sandbox/drawings/pictures'
-import { objects } from '../../sandbox/files'
+import { drawPicture } from '../../sandbox/drawings/pictures'
+import { storedFiles } from '../../sandbox/files'
 import { startSandbox } from '../../sandbox/server'
 import { originals } from '../../sandbox/works/originals'
 
@@ -88,13 +88,13 @@ const as =
 type Caller = ReturnType<typeof as>
 test("what somebody has uploaded is saved, never opened; the platform's own pages open", async () => {
   const sandbox = await startSandbox()
-  objects.set('page.html', { type: 'text/html', bytes: '<script>1</script>' })
+  storedFiles.set('page.html', { type: 'text/html', bytes: '<script>1</script>' })
   const saved = async (path: string) => (await fetch(sandbox.origin + path)).headers.get('content-disposition')
   expect([await saved('/oss/page.html'), await saved('/files/universe/index.html?id=3101')]).toEqual([
     'attachment',
     null,
   ])
-  objects.delete('page.html')
+  storedFiles.delete('page.html')
   sandbox.stop()
 })
 
@@ -259,7 +259,7 @@ test('a painting is what was ordered, and can be made again before anybody else 
   const { id } = JSON.parse(await buyer(createUserPaintingWorks, order)) as { id: number }
   const made = JSON.parse(await buyer({ method: 'GET', path: getPaintById.path.replace('{id}', `${id}`) }))
   expect(made).toMatchObject({ ...order, style: '', modelSubject: '日系动漫', negativeDescription: '' })
-  expect(picture((made as PaintWork).aiResponseImgUrls.split(',')[0]!)).toContain('width="600" height="338"')
+  expect(drawPicture((made as PaintWork).aiResponseImgUrls.split(',')[0]!)).toContain('width="600" height="338"')
   expect(await buyer({ ...getClickCreationWorkInfo, path: `${getClickCreationWorkInfo.path}?id=${id}` })).toContain(
     '16x9',
   )

@@ -34,9 +34,9 @@ import { findPageCommentsByTarget, productAddSmOrder } from '@/api/shopping/shop
 import { TargetKind, addCollect } from '@/api/works/works'
 import type { PageResult } from '@/utils/calls/request'
 import { userOf } from '../../sandbox/accounts'
-import { find, keyOf } from '../../sandbox/answers'
+import { findAnswer, endpointKey } from '../../sandbox/answers'
 import { balanceOf } from '../../sandbox/funds/ledger'
-import { orderOf, pay, to } from '../../sandbox/orders/orders'
+import { orderOf, pay, moveTo } from '../../sandbox/orders/orders'
 import { approve, listings } from '../../sandbox/shop/listings'
 import { serviceOf } from '../../sandbox/shopping/catalogue'
 import { reset } from '../../sandbox/world'
@@ -48,7 +48,11 @@ const all = { page: 1, limit: 9999, keyword: '', keyWord: '', name: '', userId: 
 const as =
   (userId: number) =>
   <Body, Data>({ method, path }: Endpoint<Body, Data>, body: object = {}) =>
-    find(keyOf(method, path)).entry!.give(body as never, { user: userOf(userId)!, token: '', origin: '' }) as Data
+    findAnswer(endpointKey(method, path)).entry!.give(body as never, {
+      user: userOf(userId)!,
+      token: '',
+      origin: '',
+    }) as Data
 const [buyer, owner, competitor] = [as(1002), as(1003), as(1004)]
 const lengthOf = (list: Endpoint<never, PageResult<unknown>>, query: object) => {
   const { data, total } = owner(list, { ...all, ...query })
@@ -169,7 +173,7 @@ test('a completed order is settled: what partners and the member who did it have
   const { balance, settled, spent } = money()
   const { orderId } = buyer(productAddSmOrder, { skuId: 5050, quantity: 2 })
   pay(orderOf(orderId)!)
-  to(230)(orderOf(orderId)!)
+  moveTo(230)(orderOf(orderId)!)
 
   const price = skus[0]!.price * 2
   const partners = price * 0.18 // 12 % for whoever has invited the buyer, 6 % for the one above
@@ -194,7 +198,7 @@ test('a shop that sells what another offers gets the commission for it, and sees
   const { orderId, orderNo } = buyer(productAddSmOrder, { skuId: 5030, quantity: 1, userProductShareId: shareId })
   pay(orderOf(orderId)!)
   expect(balanceOf(301, 0).usable).toBe(before[0])
-  to(230)(orderOf(orderId)!)
+  moveTo(230)(orderOf(orderId)!)
   expect(balanceOf(301, 0).usable).toBe(before[0]! + 8400) // 5 % of 1680 yuan
   expect(balanceOf(303, 1).usable).toBeCloseTo(before[1]! + 168000 * 0.77, 0) // partners get 18 %
   expect(owner(orderDetailByOrderNo, { orderNo })).toMatchObject({

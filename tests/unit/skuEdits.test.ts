@@ -1,20 +1,20 @@
 import { expect, it } from 'vitest'
 import {
-  allowedChange,
-  allowedNewPrice,
-  priceChange,
-  priceEdit,
+  correctStockChange,
+  correctNewPrice,
+  toPriceChange,
+  toPriceEdit,
   priceProblem,
   type PriceEdit,
 } from '@/areas/shop/products/skuEdits'
-import { allowedExecutorShare, executorProblem } from '@/areas/shop/services/offer'
+import { correctExecutorShare, executorProblem } from '@/areas/shop/services/offer'
 
 it.each([
   ['', ''],
   ['0', '0.01'],
   ['12.5', '12.50'],
   ['100000.5', '100000.00'],
-])('a new price of "%s" becomes "%s"', (typed, value) => expect(allowedNewPrice(typed).value).toBe(value))
+])('a new price of "%s" becomes "%s"', (typed, value) => expect(correctNewPrice(typed).value).toBe(value))
 
 it.each([
   [1, 3, '0', '1'],
@@ -25,11 +25,11 @@ it.each([
   [2, 0, '0', '0'],
   [2, 3, '', ''],
 ] as const)('change %i of a stock of %i by "%s": "%s"', (type, stockNum, changeNumber, value) =>
-  expect(allowedChange({ type, stockNum, changeNumber }).value).toBe(value),
+  expect(correctStockChange({ type, stockNum, changeNumber }).value).toBe(value),
 )
 
 const sheet = (): PriceEdit =>
-  priceEdit({
+  toPriceEdit({
     id: 7,
     productName: '',
     productImage: '',
@@ -63,14 +63,14 @@ it('sends the changed SKUs, and a fold figure as one reads it', () => {
   expect(edit.skus[1]!.name).toBe('红,大')
   edit.skus[1]!.changePrice = '90.00'
   expect(priceProblem({ ...edit, commission: fixed('90') })).toBeDefined()
-  expect(priceChange(edit)).toEqual({
+  expect(toPriceChange(edit)).toEqual({
     productId: 7,
     skuPrices: [{ skuId: 72, price: '90.00' }],
     commissionAmount: null,
     commissionPercentage: null,
     discount: { type: 1, discountValue: '8.5', minSpend: '2' },
   })
-  expect(priceChange(sheet())).not.toHaveProperty('skuPrices')
+  expect(toPriceChange(sheet())).not.toHaveProperty('skuPrices')
 })
 
 it.each([
@@ -81,7 +81,7 @@ it.each([
   ['120', 1, 200, '100.00'],
   ['60', 1, 99.99, '49.99'],
 ] as const)('an executor\'s share of "%s" (%i) at a price of %f becomes "%s"', (typed, kind, price, value) => {
-  expect(allowedExecutorShare(typed, kind, price).value).toBe(value)
+  expect(correctExecutorShare(typed, kind, price).value).toBe(value)
   const share = { checked: true, commissionIndex: kind, commissionAmount: value, commissionPercentage: value }
   expect(executorProblem(share, price)).toBe('')
 })

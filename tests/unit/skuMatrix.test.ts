@@ -4,10 +4,10 @@ import {
   firstProblem,
   fromDraft,
   newValue,
-  nameOf,
+  skuName,
   removeDimension,
   removeValue,
-  rowsOf,
+  skusOf,
   toDraft,
 } from '@/areas/shop/products/specification/skuMatrix'
 
@@ -19,11 +19,11 @@ function priced() {
   const matrix = fromDraft([colours, sizes])
   for (const [name, price] of Object.entries({ 红: '10', '蓝,绿': '20' })) {
     addValue(matrix, 0, newValue({ name }))
-    Object.assign(rowsOf(matrix).at(-1)!.setting, { price, inventory: '3' })
+    Object.assign(skusOf(matrix).at(-1)!.setting, { price, inventory: '3' })
   }
   return matrix
 }
-const prices = (matrix: ReturnType<typeof priced>) => rowsOf(matrix).map(row => `${nameOf(row)} ${row.setting.price}`)
+const prices = (matrix: ReturnType<typeof priced>) => skusOf(matrix).map(row => `${skuName(row)} ${row.setting.price}`)
 
 it('keeps prices with their values through a second specification, a new order and new names', () => {
   const matrix = priced()
@@ -72,8 +72,8 @@ it('names what is missing, one thing after the other', () => {
   expect(says()).toBe('颜色规格的第1个和第2个设置的名字不能相同')
   matrix.list[0]!.specificationList[1]!.name = '蓝'
   expect(says()).toBeUndefined()
-  rowsOf(matrix)[1]!.setting.price = '0'
+  skusOf(matrix)[1]!.setting.price = '0'
   expect(says()).toBe('输入的价格最小值为0.01,最大值为100000000')
-  Object.assign(rowsOf(matrix)[1]!.setting, { price: '1', inventory: '' })
+  Object.assign(skusOf(matrix)[1]!.setting, { price: '1', inventory: '' })
   expect(says()).toBe('输入的库存数最少为0，最大为9999999')
 })

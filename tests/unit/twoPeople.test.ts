@@ -81,16 +81,16 @@ import { deleteUrl, originalWorksDetail } from '@/api/works/works'
 import { firstProblem } from '@/areas/shop/products/productForm/listingProblem'
 import { fromRecord } from '@/areas/shop/products/productForm/listingRecords'
 import { firstChoice, matchSku } from '@/components/shopping/skuChoice'
-import { people, SMS_CODE, userOf, type Account } from '../../sandbox/accounts'
-import { find, keyOf, Refusal, Whole } from '../../sandbox/answers'
-import { minutes } from '../../sandbox/consult/consultCards'
-import { owing } from '../../sandbox/consult/consultRefunds'
-import { objects } from '../../sandbox/files'
+import { accountStore, SMS_CODE, userOf, type Account } from '../../sandbox/accounts'
+import { findAnswer, endpointKey, Refusal, RawAnswer } from '../../sandbox/answers'
+import { minuteCards } from '../../sandbox/consult/consultCards'
+import { cardsWithBalance } from '../../sandbox/consult/consultRefunds'
+import { storedFiles } from '../../sandbox/files'
 import { notices } from '../../sandbox/messages/notices'
 import { disk } from '../../sandbox/team/shopFiles'
 import { cashier } from '../../sandbox/orders/cashier'
 import { invoices } from '../../sandbox/orders/invoices'
-import { orderOf, to, trade, type Kept } from '../../sandbox/orders/orders'
+import { orderOf, moveTo, trade, type StoredOrder } from '../../sandbox/orders/orders'
 import { transfers } from '../../sandbox/orders/platformOrder'
 import { commissionsOf } from '../../sandbox/partners/commissions'
 import { requests } from '../../sandbox/partners/marketing'
@@ -103,18 +103,18 @@ import { listings } from '../../sandbox/shop/listings'
 import { workplaceOf } from '../../sandbox/shop/places'
 import { catalogue, personOf, shopOf } from '../../sandbox/shopping/catalogue'
 import { quoteOf, shareIdOf } from '../../sandbox/shopping/products'
-import { decide } from '../../sandbox/staff'
+import { runStaffDuties } from '../../sandbox/staff'
 import { tasks } from '../../sandbox/team/tasks'
 import { teams } from '../../sandbox/team/team'
 import { originals } from '../../sandbox/works/originals'
-import { packOf } from '../../sandbox/writing/uses'
+import { usesInPack } from '../../sandbox/writing/uses'
 import { reset } from '../../sandbox/world'
 import '../../sandbox/subjects'
 
 beforeEach(() => reset())
 
 const call = (user: Account, { method, path }: Pick<Endpoint<never, unknown>, 'method' | 'path'>, body: object = {}) =>
-  find(keyOf(method, path)).entry!.give(body as never, { user, token: '', origin: '' })
+  findAnswer(endpointKey(method, path)).entry!.give(body as never, { user, token: '', origin: '' })
 const as =
   (userId: number) =>
   <Body, Data>(endpoint: Endpoint<Body, Data>, body: object = {}) =>
@@ -178,11 +178,11 @@ test('the owner of another shop neither reads nor changes anything, nor does a b
     [downloadDocx, { saveType: 'original', taskId: 'design' }],
     [deleteUrl, { fileUrl: 'http://shop/oss/uploads/1003/a.png' }],
   ]
-  objects.set('uploads/1003/a.png', { type: '', bytes: '' })
+  storedFiles.set('uploads/1003/a.png', { type: '', bytes: '' })
   const records = () =>
     JSON.stringify([
       ...[trade, disk, tasks, listings, positions, payout, invoices, teams.of[301], catalogue.services],
-      [...objects.keys()],
+      [...storedFiles.keys()],
     ])
   const before = records()
   for (const [endpoint, body] of calls) expect(isNothing(stranger(endpoint, body)), endpoint.path).toBe(true)
@@ -206,7 +206,7 @@ test('the owner of a shop can change how the card of a member is shared, and sav
 test('an account that is closed stays a record: nobody else gets its id, and what waits for it stops nothing', () => {
   const register = (mobile: string) => {
     call(userOf(1001)!, oauthTokenCall, { grant_type: 'sms_code', mobile, code: SMS_CODE })
-    return people.users.find(user => user.mobile === mobile)!
+    return accountStore.users.find(user => user.mobile === mobile)!
   }
   const [first, second] = ['19900000001', '19900000002'].map(register)
   partner(cityApplication, { district: [{ text: '浙江省-嘉兴市', value: '330000-330400' }] })
@@ -221,10 +221,10 @@ test('an account that is closed stays a record: nobody else gets its id, and wha
     data: '对方账号不存在',
   })
   expect(register('19900000003').userId).not.toBe(second!.userId)
-  expect(call(userOf(1001)!, oauthTokenCall, { grant_type: 'u_verify' })).toBeInstanceOf(Whole) // the phone of one of them
-  decide()
-  decide() // what a shop has just delivered
-  const open = ({ userId, orderStatus }: Kept) => userId === 1002 && [100, 210, 220].includes(orderStatus)
+  expect(call(userOf(1001)!, oauthTokenCall, { grant_type: 'u_verify' })).toBeInstanceOf(RawAnswer) // the phone of one of them
+  runStaffDuties()
+  runStaffDuties() // what a shop has just delivered
+  const open = ({ userId, orderStatus }: StoredOrder) => userId === 1002 && [100, 210, 220].includes(orderStatus)
   expect(trade.orders.filter(open)).toEqual([]) // the shops have their money
 })
 
@@ -249,10 +249,10 @@ test('nobody pays for what he cannot get, and nobody gets what he has not paid',
   expect([pay(best), pay(late), edition(), orderOf(late)!.orderStatus]).toEqual([false, true, 4, 110])
 
   reset()
-  decide()
+  runStaffDuties()
   expect([edition(), orderOf(transfer)!.orderStatus]).toEqual([2, 100])
   owner(storeTransferred, { storeId: 301 })
-  decide()
+  runStaffDuties()
   expect([edition(), orderOf(transfer)!.orderStatus]).toEqual([4, 230])
 
   const baby = buyer(wordsAndMember, { skuId: 961, quantity: 1 })
@@ -283,21 +283,21 @@ test('nobody pays for what he cannot get, and nobody gets what he has not paid',
 
 test('minutes are paid back only while the shop still has the money', () => {
   const { usable } = balanceOf(301, 0)
-  const cardId = owing(1003)[0]!.id
+  const cardId = cardsWithBalance(1003)[0]!.id
   const withdrawal = { storeId: 301, amount: usable / 100, cardId: 603, businessType: 0 } as const
   expect(owner(usableAmountCashOut, withdrawal)).toBeNull()
   expect(buyer(retBalance, { userId: 1002, cardId })).toBeInstanceOf(Refusal)
   expect(owner(batchRetBalance)).toBeInstanceOf(Refusal)
-  expect([balanceOf(301, 0).usable, owing(1003).length]).toEqual([0, 1])
+  expect([balanceOf(301, 0).usable, cardsWithBalance(1003).length]).toEqual([0, 1])
   ledger.applications[0]!.status = 2
   expect(owner(batchRetBalance)).toBeNull()
-  expect([balanceOf(301, 0).usable < usable, owing(1003)]).toEqual([true, []])
+  expect([balanceOf(301, 0).usable < usable, cardsWithBalance(1003)]).toEqual([true, []])
 })
 
 test('minutes are paid back by the shop that has sold them; what one earned alone comes into the shop that one opens', () => {
   const thirty = (professional: number) => (600000 + professional) * 10 + 1
   buy(thirty(1201)) // a partner has his part of it, and returns it
-  const { id: cardId } = minutes.cards.find(({ holder, professional }) => holder === 1002 && professional === 1201)!
+  const { id: cardId } = minuteCards.cards.find(({ holder, professional }) => holder === 1002 && professional === 1201)!
   expect(buyer(retBalance, { userId: 1002, cardId })).toBeNull()
 
   owner(addStoreAccountV2, { userId: 1005, userName: '欧阳若曦' })
@@ -307,14 +307,14 @@ test('minutes are paid back by the shop that has sold them; what one earned alon
   partner(fastOpenStoreAddOrder, { storeName: '若曦', productSpecificationId: 81 })
   const funds = () => partner(getStoreFinanceById).amountTotal
   expect(funds()).toBeGreaterThan(0)
-  expect([partner(batchRetBalance), owing(1005), funds()]).toEqual([null, [], 0])
+  expect([partner(batchRetBalance), cardsWithBalance(1005), funds()]).toEqual([null, [], 0])
 })
 
 test('a sale earns something for those who have brought it about, whatever they do afterwards', () => {
   const { usable } = balanceOf(301, 0)
   const carried = buy(5070, { userProductShareId: shareIdOf(1301, 507) })
   owner(storeAccountManageV2, { operType: 1, userIds: [1301] })
-  to(230)(carried)
+  moveTo(230)(carried)
   expect(balanceOf(301, 0).usable - usable).toBe(6000)
 
   const { orderNo } = buy(76010, {}, () => partner(deleteShoppingCart, { ids: [7601] }))
@@ -409,7 +409,7 @@ test('a set of questions that its author deletes stays with those who have answe
   const ids = buyer(aiAnswerMulti, order)!.map(one => 'answerId' in one && one.answerId)
   const written = buyer(queryAiAnswerMulti, { ids: ids.join() })!.map(({ answers }) => answers)
   expect(new Set(written).size).toBe(2) // each question has its own
-  const uses = packOf(0, 1002)
+  const uses = usesInPack(0, 1002)
 
   expect(owner(deleteMyBigQuestion, { id })).toBeNull()
   expect(stranger(getQuestionList, { page: 1, type: 4, examType: 1 }).records.map(one => one.id)).not.toContain(id)
@@ -419,7 +419,7 @@ test('a set of questions that its author deletes stays with those who have answe
   expect(buyer(answersList, { ...page, qid: id }).data).toHaveLength(2)
   for (const refused of [buyer(saveDa, { aid: '', answers: '我的答案', ...order[0] }), buyer(aiAnswerMulti, order)])
     expect(refused).toMatchObject({ message: '该题已删除' })
-  expect(packOf(0, 1002)).toBe(uses)
+  expect(usesInPack(0, 1002)).toBe(uses)
 })
 
 test('what one makes again from a published painting is what its author has ordered', () => {
@@ -428,7 +428,7 @@ test('what one makes again from a published painting is what its author has orde
   buyer(publishWork, { id, description: '远山', topic: '', status: 1 })
   const { orderId } = owner(createOneClickAuthoringPaint, { id: originals.rows[0]!.id })
   owner(pointsPay, { orderId })
-  decide()
+  runStaffDuties()
   expect(owner(minePaintPageList, page).data[0]).toMatchObject(order)
 })
 
@@ -460,7 +460,7 @@ test('a refund brings back the red packet and takes the order off its invoice; e
 
   const order = orders.find(({ orderStatus, storeId }) => orderStatus === 220 && storeId !== 301)!
   buyer(orderRefund, { orderId: order.orderId, applyRefundAmount: order.payPrice })
-  decide() // nobody is behind that shop
+  runStaffDuties() // nobody is behind that shop
   expect(order.orderStatus).toBe(310)
   expect(invoices.applications.some(({ orders }) => orders.includes(order))).toBe(false)
 })
@@ -482,7 +482,7 @@ test('a city that two have paid for by transfer goes to one of them, and a refus
     user(cityApplication, { district })
     user(uploadingImg, { id: requests.applications[0]!.id, imgUrl: 'voucher.png' })
   }
-  decide()
+  runStaffDuties()
   const holders = programme.cities.filter(({ codes }) => codes === district[0]!.value)
   expect(holders.map(({ userId }) => userId)).toEqual([1007])
 })

@@ -3,7 +3,7 @@ import { authorTrail, listTrail, type Trail } from '@/areas/works/aiWorks/trails
 import { useTrail } from '@/areas/works/aiWorks/useTrail'
 import '../../sandbox/works/aiWorks'
 import { catalogue, workOf } from '../../sandbox/shopping/catalogue'
-import { find, keyOf, Whole } from '../../sandbox/answers'
+import { findAnswer, endpointKey, RawAnswer } from '../../sandbox/answers'
 import { userOf } from '../../sandbox/accounts'
 import { reset } from '../../sandbox/world'
 import { phone } from './uni'
@@ -19,13 +19,13 @@ beforeEach(() => {
   phone.answer = ({ method, url, data }) => {
     const query = Object.fromEntries(new URL(url, 'http://app').searchParams)
     if (lost && query.id === lost) return { errMsg: 'request:fail' }
-    const { entry } = find(keyOf(method, url.replace(/\?.*/, '')))
+    const { entry } = findAnswer(endpointKey(method, url.replace(/\?.*/, '')))
     const given = entry!.give({ ...query, ...(data as object) } as never, {
       user: userOf(1002)!,
       token: '',
       origin: '',
     })
-    return { data: given instanceof Whole ? given.body : { code: 200, data: given } }
+    return { data: given instanceof RawAnswer ? given.body : { code: 200, data: given } }
   }
 })
 const drop = (...ids: number[]) => {

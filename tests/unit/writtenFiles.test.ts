@@ -16,9 +16,9 @@ import { createPPTTask, getPPTLogById } from '@/api/writing/ppt'
 import { verifyPremiumHistory } from '@/api/writing/proofreading'
 import { generateArticle, getWritingTypeLogList } from '@/api/writing/thesis'
 import { HouseFormat, wordTypeSettingBatch } from '@/api/writing/typesetting'
-import { documentOf, word } from '../../sandbox/drawings/documents'
-import { objects } from '../../sandbox/files'
-import { writtenFor } from '../../sandbox/library/texts'
+import { documentOf, makeWordFile } from '../../sandbox/drawings/documents'
+import { storedFiles } from '../../sandbox/files'
+import { titledTextAbout } from '../../sandbox/library/texts'
 import { linesOf } from '../../sandbox/library/wordFiles'
 import { jobs } from '../../sandbox/longWork'
 import { startSandbox } from '../../sandbox/server'
@@ -34,8 +34,8 @@ test.each([
   ['写一首关于秋天的诗', '秋天的诗', '秋天来的时候'],
   ['写字楼租赁合同', '写字楼租赁合同', '就写字楼租赁事项'],
 ])('the assistant writes what is asked for: %s', (wish, title, said) => {
-  expect(writtenFor(wish)[0]).toBe(title)
-  expect(writtenFor(wish).join()).toContain(said)
+  expect(titledTextAbout(wish)[0]).toBe(title)
+  expect(titledTextAbout(wish).join()).toContain(said)
 })
 
 test('a table from elsewhere keeps its columns and its days', () => {
@@ -77,7 +77,7 @@ test('a file holds the text that belongs to it, in the form that was ordered', a
   const text = async (url: string) => linesOf(await bytes(url)).join('\n')
   const page = { page: 1, limit: 20 }
   const upload = `${sandbox.origin}/oss/uploads/a.docx`
-  objects.set('uploads/a.docx', { type: '', bytes: word(['春季检查', '收入<10万，请按照部属执行。']) })
+  storedFiles.set('uploads/a.docx', { type: '', bytes: makeWordFile(['春季检查', '收入<10万，请按照部属执行。']) })
 
   const ppt = await call<number>(createPPTTask, { type: 1, title: '乡村振兴', template_id: 5021 })
   const { pptx_url, cover_img } = await call<{ pptx_url: string; cover_img: string }>(getPPTLogById, { id: ppt })
@@ -116,8 +116,8 @@ test('a file holds the text that belongs to it, in the form that was ordered', a
     'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
     'base64',
   )
-  objects.set('uploads/a.xlsx', documentOf('xlsx', rows)!)
-  objects.set('uploads/a.png', { type: 'image/png', bytes: dot })
+  storedFiles.set('uploads/a.xlsx', documentOf('xlsx', rows)!)
+  storedFiles.set('uploads/a.png', { type: 'image/png', bytes: dot })
   const convert = async (conversion: string, url: string) => {
     await call(pdfocrAdd, { conversion, fileName: url.split('/').pop(), url, size: 0 })
     const [file] = (await call<{ data: { id: number }[] }>(pdfocrFilePage, { ...page, conversion })).data
@@ -128,7 +128,7 @@ test('a file holds the text that belongs to it, in the form that was ordered', a
   }
   const pdf = await convert('EXCEL_TO_PDF', `${sandbox.origin}/oss/uploads/a.xlsx`)
   expect(await text(await convert('PDF_TO_WORD', pdf))).toBe(rows.join('\n'))
-  objects.set('uploads/b.pdf', { type: '', bytes: '%PDF-1.4 (72) Tj' }) // from elsewhere: nothing is invented
+  storedFiles.set('uploads/b.pdf', { type: '', bytes: '%PDF-1.4 (72) Tj' }) // from elsewhere: nothing is invented
   await call(pdfocrAdd, { conversion: 'PDF_TO_TXT', fileName: 'b.pdf', url: `${sandbox.origin}/oss/uploads/b.pdf` })
   const [foreign] = (await call<{ data: { id: number }[] }>(pdfocrFilePage, { ...page, conversion: 'PDF_TO_TXT' })).data
   expect(await call(pdfocrConversion, { poId: foreign!.id })).toBeNull()

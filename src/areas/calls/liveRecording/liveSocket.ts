@@ -5,7 +5,7 @@ import { silent } from '@/utils/calls/request'
 import { connectSocket } from '@/utils/calls/socket'
 import { getToken } from '@/utils/calls/token'
 import { sleep } from '@/utils/state/timing'
-import { readLive, type LiveFrame } from './readLive'
+import { readLiveMessage, type LiveFrame } from './readLive'
 
 export interface RecordingQuery {
   /** The language that people speak. */
@@ -67,7 +67,7 @@ export function openLiveSocket(query: RecordingQuery, onFrame: (frame: LiveFrame
   task.onOpen(() => send(JSON.stringify(creationMessage(query))))
   task.onMessage(({ data }) => {
     lastFrameAt = Date.now()
-    if (!isOver) onFrame(readLive(String(data)))
+    if (!isOver) onFrame(readLiveMessage(String(data)))
   })
   task.onClose(endConnection)
   task.onError(endConnection)

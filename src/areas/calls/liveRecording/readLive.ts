@@ -17,7 +17,7 @@ export type LiveFrame =
  * Reads a message of the transcription service. Events are checked first, because their text is what people say, which may contain the
  * words that mark other messages.
  */
-export function readLive(text: string): LiveFrame {
+export function readLiveMessage(text: string): LiveFrame {
   const event = parseJson<Partial<RealtimeEvent>>(text, {})
   if (event.name) return { kind: 'event', event: event as RealtimeEvent }
   if (/^\s*\d+\s*$/.test(text)) return { kind: 'stored', id: text.trim() }

@@ -20,7 +20,7 @@ export type ActionKey =
   // buttons that show another view or open another page
   | ('back' | 'eyes' | 'mine' | 'create' | 'folder' | 'settings')
 
-export interface Viewing {
+export interface CardViewOptions {
   signedIn: boolean
   /** The user is looking at his own card, even if he sees it as visitors do. */
   own: boolean
@@ -46,7 +46,7 @@ const button =
   (key: ActionKey, text: string, icon: string, short?: string): CardButton => ({ key, text, short, icon, tap })
 
 /** Decides what a user sees of a card and which buttons he gets. The styles of the card only arrange these. */
-export function cardView({ signedIn, own, card, shop, service, mode, hasCard, fromList }: Viewing) {
+export function cardView({ signedIn, own, card, shop, service, mode, hasCard, fromList }: CardViewOptions) {
   const isMe = own && !mode.readonly
   const isExchanged = card.exchangeStatus === EXCHANGED
   const isSecret = !!card.isHomePagePrivate && !isExchanged

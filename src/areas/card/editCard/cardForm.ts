@@ -35,7 +35,7 @@ const firstContacts = (): ContactEntry[] =>
   ].map(entry => ({ ...entry, id: newId(), content: '', tooltip: false }))
 
 /** Returns the initial values of the form: from a card, from a draft, or from the little that the app knows about the owner. */
-export function fromCard(card: Partial<BusinessCard>): CardForm {
+export function toCardForm(card: Partial<BusinessCard>): CardForm {
   const { shareTemplateId, welcomeText, isPublicScoped, isWeChatPrivate, isPosterPrivate, isHomePagePrivate } = card
   const template = firstTemplate()
   return {
@@ -78,7 +78,7 @@ export function fromCard(card: Partial<BusinessCard>): CardForm {
 }
 
 /** Converts the form to what the platform stores. Files are only included if they are uploaded. */
-export function toBody({ shareTemplate, ...form }: CardForm) {
+export function toCardRequest({ shareTemplate, ...form }: CardForm) {
   const { templateId: shareTemplateId, ...sharing } = shareTemplate
   const bgimg = form.bgimg.split('?')[0]!
   return {

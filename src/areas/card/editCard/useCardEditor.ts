@@ -9,7 +9,7 @@ import { insist, sleep } from '@/utils/state/timing'
 import { storedUser } from '@/utils/calls/token'
 import { useRecordForm } from '@/services/pages/useRecordForm'
 import { sameId, type Id } from '@/utils/text/id'
-import { fromCard, toBody, type CardForm } from './cardForm'
+import { toCardForm, toCardRequest, type CardForm } from './cardForm'
 
 /** The code of the platform's answer when the user has no card. */
 const NO_CARD = -1
@@ -25,7 +25,7 @@ export function useCardEditor(owner?: Id) {
     const card = await getCardInfo({ userId: owner })
     if (card.code !== NO_CARD) {
       origin.value = 'card'
-      return { ...card, data: card.data && fromCard(card.data) }
+      return { ...card, data: card.data && toCardForm(card.data) }
     }
     if (owner && !sameId(owner, writerId)) {
       origin.value = 'nobody'
@@ -35,8 +35,8 @@ export function useCardEditor(owner?: Id) {
     if (draft.code === 500) throw draft
     const foundDraft = draft.code === 200 && draft.data
     origin.value = foundDraft ? 'draft' : 'new'
-    const data = fromCard(foundDraft || { name: realName ?? '', mobile: mobile ?? '' })
-    storedDraft = JSON.stringify(toBody(data))
+    const data = toCardForm(foundDraft || { name: realName ?? '', mobile: mobile ?? '' })
+    storedDraft = JSON.stringify(toCardRequest(data))
     return { ...draft, code: 200, data }
   }
 
@@ -45,7 +45,7 @@ export function useCardEditor(owner?: Id) {
 
   /** The request that creates the card got no answer, so the card may exist already. */
   let mayExist = false
-  async function create(card: Omit<ReturnType<typeof toBody>, 'id'>) {
+  async function create(card: Omit<ReturnType<typeof toCardRequest>, 'id'>) {
     const existing = mayExist ? await getCardInfo() : undefined
     if (existing && existing.code !== 200 && existing.code !== NO_CARD) throw existing
     mayExist = true
@@ -57,7 +57,7 @@ export function useCardEditor(owner?: Id) {
   let isExposed = false
   async function save(card: CardForm) {
     const isStillHere = stillHere()
-    const { id, ...body } = toBody(card)
+    const { id, ...body } = toCardRequest(card)
     const isNew = origin.value !== 'card'
     const answer = await (isNew ? create(body) : submitCard({ ...body, id }))
     if (answer.code !== 200) throw answer
@@ -89,7 +89,7 @@ export function useCardEditor(owner?: Id) {
   async function storeDraft() {
     if (state.value !== 'ready' || origin.value === 'card' || busy.value) return
     if (storedUser().userId !== writerId) return
-    const body = toBody(form.value)
+    const body = toCardRequest(form.value)
     const text = JSON.stringify(body)
     if (text === storedDraft) return
     lastSavedAt = Date.now()

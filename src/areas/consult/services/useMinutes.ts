@@ -7,7 +7,7 @@ import { tell, toast } from '@/utils/state/toast'
 import { sameId } from '@/utils/text/id'
 
 /** Multiplies a price by a count, without rounding errors of floating point. */
-export const timesYuan = (price: number | string | undefined, count: number) =>
+export const multiplyYuan = (price: number | string | undefined, count: number) =>
   (Math.round((Number(price) || 0) * 100) * (Number(count) || 0)) / 100
 
 /**
@@ -20,7 +20,7 @@ export function useMinutes(units: () => ProductSku[], onPaid: () => void, reload
   /** The number of units, as the user has typed it. */
   const numberValue = ref<string | number>(1)
   const unit = computed(() => units().find(unit => sameId(unit.skuId, skuId.value)) ?? units()[0])
-  const amount = computed(() => timesYuan(unit.value?.price, Math.floor(Number(numberValue.value))))
+  const amount = computed(() => multiplyYuan(unit.value?.price, Math.floor(Number(numberValue.value))))
   const { busy, confirming, buy } = usePurchase()
 
   function reset() {

@@ -59,7 +59,7 @@ export const expansionPieces = ({ text }: MarkedDocument) =>
     { text: passage!, look: 'passage' },
     { text: `[${count}]`, look: 'mark' },
   ])
-export const plainPieces = (pieces: TextPiece[]) => pieces.map(({ text }) => text).join('')
+export const textOfPieces = (pieces: TextPiece[]) => pieces.map(({ text }) => text).join('')
 
 const sources = ({ sources }: MarkedDocument) => sources?.map(({ title }) => ({ label: title }))
 const existingSections = (sections: { title: string; notes?: Note[] | null }[]) =>
@@ -92,11 +92,11 @@ const sectionText = ({ title, notes }: { title: string; notes?: Note[] | null })
     .join('')}`
 const notesOfAnswer = (document: MarkedDocument) => allOfAnswer(document).map(sectionText).join('')
 
-export const copyOfAnswer = (document: MarkedDocument) => plainPieces(answerPieces(document)) + notesOfAnswer(document)
+export const answerAsText = (document: MarkedDocument) => textOfPieces(answerPieces(document)) + notesOfAnswer(document)
 /** The text that the user copies. With `polished`, for a polished manuscript, it also contains the sources. */
-export const copyOfExpansion = (document: MarkedDocument, polished = false) =>
+export const expansionAsText = (document: MarkedDocument, polished = false) =>
   [
-    plainPieces(expansionPieces(document)),
+    textOfPieces(expansionPieces(document)),
     '\n',
     polished ? sectionText({ title: '【数据来源】', notes: sources(document) }) : '',
     sectionText({ title: '【点睛之笔】', notes: document.materialTagsSearchResult }),
@@ -104,7 +104,7 @@ export const copyOfExpansion = (document: MarkedDocument, polished = false) =>
 
 const escaped = (text: string) => text.replace(/&/g, '&amp;').replace(/</g, '&lt;').replace(/>/g, '&gt;')
 /** Returns the HTML from which the platform makes a Word file. */
-export const wordOfAnswer = (document: MarkedDocument) =>
+export const answerAsWordHtml = (document: MarkedDocument) =>
   [
     ...expansionPieces(document).map(({ text, look }) =>
       look === 'plain' ? escaped(text) : `<span>${escaped(text)}</span>`,

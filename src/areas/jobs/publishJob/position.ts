@@ -89,7 +89,7 @@ export function wageProblem({ salaryNegotiable, min, max }: Wage) {
 export type PositionField =
   'jobName' | 'jobDescription' | 'category' | 'workNature' | 'wage' | 'companyName' | 'place' | 'price' | 'jobNumber'
 /** Returns what is missing or wrong, by field and in the order of the form. A draft may be incomplete. */
-export function problems(form: PositionForm) {
+export function positionProblems(form: PositionForm) {
   const { category, choices, place, price, jobNumber } = form
   const found: [PositionField, boolean, string][] = [
     ['jobName', !form.jobName.trim(), TITLE_RULE],

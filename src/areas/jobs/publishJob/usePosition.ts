@@ -23,7 +23,7 @@ import {
   fromDraft,
   fromRecord,
   isUploading,
-  problems,
+  positionProblems,
   toDraft,
   toRequest,
   type PositionDraft,
@@ -45,7 +45,7 @@ export function usePosition({ editId, draftId, back }: PositionQuery) {
   /** The user has agreed to the conditions of publishing. */
   const hasAgreed = ref(false)
   /** What was missing or wrong when the user last tried to send the form. */
-  const sentProblems = ref<ReturnType<typeof problems>>({})
+  const sentProblems = ref<ReturnType<typeof positionProblems>>({})
   let savesDraft = false
 
   /** The draft on the phone with which a new position begins. */
@@ -90,7 +90,9 @@ export function usePosition({ editId, draftId, back }: PositionQuery) {
   const hints = computed(
     () =>
       Object.fromEntries(
-        Object.entries(sentProblems.value).filter(([field]) => field === 'place' || field in problems(form.value)),
+        Object.entries(sentProblems.value).filter(
+          ([field]) => field === 'place' || field in positionProblems(form.value),
+        ),
       ) as typeof sentProblems.value,
   )
 
@@ -161,13 +163,13 @@ export function usePosition({ editId, draftId, back }: PositionQuery) {
     if (isSent) close()
   })
   const isComplete = useProblems(() => {
-    const [field, text] = Object.entries(problems(form.value))[0] ?? []
+    const [field, text] = Object.entries(positionProblems(form.value))[0] ?? []
     if (field && text) return problem(field, text)
     if (!hasAgreed.value) return problem('agreement', '请先同意并勾选最下方发布条件')
   })
   async function send(draft: boolean) {
     if (isUploading(form.value)) return toast('图片或视频上传中，请稍候')
-    sentProblems.value = draft ? {} : problems(form.value)
+    sentProblems.value = draft ? {} : positionProblems(form.value)
     if (!draft && !isComplete()) return
     savesDraft = draft
     const isHere = stillHere()

@@ -4,11 +4,11 @@ import type { JobListItem } from '@/api/jobs'
 export { salaryOf }
 
 /** Shortens a text that is longer than `most`: between its first `head` and its last `tail` characters stands `gap`. */
-export const middleCut = (text: string, most: number, head: number, tail: number, gap: string) =>
+export const cutMiddle = (text: string, most: number, head: number, tail: number, gap: string) =>
   text.length > most ? text.slice(0, head) + gap + text.slice(-tail) : text
 
-export const regionLabel = (name: string) => middleCut(name, 5, 2, 2, '...')
-export const titleLabel = (name?: string | null) => middleCut(name ?? '', 11, 5, 6, '......')
+export const regionLabel = (name: string) => cutMiddle(name, 5, 2, 2, '...')
+export const titleLabel = (name?: string | null) => cutMiddle(name ?? '', 11, 5, 6, '......')
 
 export const jobPlace = ({ cityName, workDistrictName }: Partial<JobListItem>) =>
   [cityName, workDistrictName].filter(Boolean).join('·')

@@ -41,7 +41,7 @@ export function findOptions(list: JobOption[], ids: unknown) {
  * Returns the chosen benefits after a tap. The first benefit stands for "no particular one": it excludes the others, and is chosen when no
  * other one is.
  */
-export function benefitsAfter(tapped: Id[], before: Id[], first: Id) {
+export function allowedBenefits(tapped: Id[], before: Id[], first: Id) {
   if (tapped.includes(first) && !before.includes(first)) return [first]
   const others = tapped.filter(id => id !== first)
   return others.length ? others : [first]

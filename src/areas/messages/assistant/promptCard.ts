@@ -11,7 +11,7 @@ export interface PromptCard {
  * Reads the card from a skill's template, which contains "###", the title, "###", "# ", the subtitle, and each example as "* #example#".
  * Returns undefined for a template of another form.
  */
-export function promptCard(skill: DialoguePlugin): PromptCard | undefined {
+export function toPromptCard(skill: DialoguePlugin): PromptCard | undefined {
   const [, title = '', rest = ''] = (skill.userMsg ?? '').split('###')
   const [, body] = rest.split('# ')
   if (!title.trim() || !body) return

@@ -16,7 +16,7 @@ import { silent } from '@/utils/calls/request'
 import { tell } from '@/utils/state/toast'
 import { useRecord } from '@/services/pages/useRecord'
 import { sameId } from '@/utils/text/id'
-import { promptCard, type PromptCard } from './promptCard'
+import { toPromptCard, type PromptCard } from './promptCard'
 
 type Question = Parameters<typeof send>[0]
 export interface AssistantRecord extends AssistantDialogueEntry {
@@ -127,7 +127,7 @@ export function useAssistant() {
       skill.value = chosen
       command.value = undefined
       text.value = ''
-      const card = promptCard(chosen)
+      const card = toPromptCard(chosen)
       if (card) dialogue.value.put({ action: ROBOT, message: 'md', headImg: chosen.icon, card }, 'note')
     },
     takeCommand(chosen: QuickCommand) {

@@ -1,7 +1,7 @@
 import type { CommissionEntry, WalletEntry } from '@/api/partners/commissions'
 import { sameId } from '@/utils/text/id'
 import { money } from '@/utils/text/text'
-import { standings } from './rights'
+import { partnerRoles } from './rights'
 
 /**
  * Where a commission is shown: in the list of the user or of his team, as a sale, in the wallet, as a withdrawal, or among the commissions
@@ -18,7 +18,7 @@ export interface CommissionFact {
 const isSet = (value: unknown) => value !== undefined && value !== null && value !== ''
 
 function memberFacts(label: string, number?: string, mobile?: string, standing?: string): CommissionFact[] {
-  const name = standings[Number(standing) as keyof typeof standings]?.name
+  const name = partnerRoles[Number(standing) as keyof typeof partnerRoles]?.name
   return [
     ...(number ? [{ label, value: number, ...(name && { tag: { text: name } }) }] : []),
     ...(mobile ? [{ label: '手机号：', value: mobile }] : []),

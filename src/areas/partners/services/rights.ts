@@ -31,7 +31,7 @@ const teamLeaderRights: RoleRight[] = [
  * The name and the rights of each role. The platform sends the rates of all roles in the same fields, but each role gives them another
  * meaning.
  */
-export const standings: Record<PartnerRole, { name: string; rights: RoleRight[] }> = {
+export const partnerRoles: Record<PartnerRole, { name: string; rights: RoleRight[] }> = {
   [PartnerStanding.internal]: { name: '内部合伙人', rights: teamLeaderRights },
   [PartnerStanding.city]: { name: '城市合伙人', rights: teamLeaderRights },
   [PartnerStanding.promoter]: {

@@ -13,15 +13,15 @@ export interface SalesConditions {
   timeSort: 0 | 1 | ''
   orderType: number
 }
-export const allSales = (): SalesConditions => ({
+export const emptySalesConditions = (): SalesConditions => ({
   number: '',
   mobile: '',
   days: noSpan(),
   timeSort: 0,
   orderType: ALL_OPTION,
 })
-export const openedSales = ({ today }: SalesRoute): SalesConditions => ({
-  ...allSales(),
+export const initialSalesConditions = ({ today }: SalesRoute): SalesConditions => ({
+  ...emptySalesConditions(),
   ...(isTrue(today) && { days: todaySpan() }),
 })
 

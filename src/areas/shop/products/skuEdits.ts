@@ -36,7 +36,7 @@ export interface PriceEdit extends EditedProduct<NamedSku & { price: number | st
   discount: Discount
   commission: Commission
 }
-export function priceEdit(sheet: ProductPriceSheet): PriceEdit {
+export function toPriceEdit(sheet: ProductPriceSheet): PriceEdit {
   const { skuPrices, productDiscounts, commissionAmount, commissionPercentage, fixedCommission, ...product } = sheet
   return {
     ...product,
@@ -50,7 +50,7 @@ export function priceEdit(sheet: ProductPriceSheet): PriceEdit {
     },
   }
 }
-export function allowedNewPrice(typed: string) {
+export function correctNewPrice(typed: string) {
   if (typed === '') return { value: '', reason: '' }
   if (!(Number(typed) >= 0.01)) return { value: '0.01', reason: '设置的价格最小值为0.01' }
   if (Number(typed) > 100000) return { value: '100000.00', reason: '设置的价格最大值为100000' }
@@ -81,7 +81,7 @@ export function priceProblem({ id, skus, minPrice, discount, commission }: Price
     )
   )
 }
-export function priceChange({ id, skus, discount, commission }: PriceEdit): PriceChange {
+export function toPriceChange({ id, skus, discount, commission }: PriceEdit): PriceChange {
   const skuPrices = skus.flatMap(({ id: skuId, changePrice: price }) => (price ? { skuId, price } : []))
   return {
     productId: id,
@@ -110,7 +110,7 @@ export const toStockEdit = ({ skuStocks, ...product }: ProductStockSheet): Stock
     type: StockMove.add,
   })),
 })
-export function allowedChange({ stockNum, type, changeNumber }: Omit<StockedSku, keyof NamedSku>) {
+export function correctStockChange({ stockNum, type, changeNumber }: Omit<StockedSku, keyof NamedSku>) {
   const amount = Math.floor(Number(changeNumber)) || 0
   if (changeNumber === '') return { value: '', reason: '' }
   if (type === StockMove.take && amount > stockNum) return { value: String(stockNum), reason: '设置后库存不能小于0' }

@@ -88,7 +88,7 @@ export function executorProblem(
   return isWithin(percent, toFen(least), toFen(least) * 50) ? '' : `负责人提成的${word}取值范围为最低价格的1%-50%`
 }
 /** Corrects the commission of the member who provides the service to its bounds, and returns the reason for the correction. */
-export function allowedExecutorShare(typed: string, kind: CommissionKind, least: number) {
+export function correctExecutorShare(typed: string, kind: CommissionKind, least: number) {
   const fen = toFen(least)
   const [from, to] =
     kind === CommissionKind.percentage ? [1, 50] : [Math.ceil(fen / 100) / 100, Math.floor(fen / 2) / 100]

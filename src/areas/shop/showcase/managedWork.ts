@@ -41,7 +41,7 @@ export const isOwnWork = ({ isMySelf }: Partial<WorksEntry>) => isMySelf === 1
  * Returns the entries with which the publishing page opens to edit a work; undefined when it can't be edited.
  * A work that was not made on that page has its title in `fileName`. Its pictures can be edited there, a video can't.
  */
-export function stateOf(row: WorksEntry, tab: Tab): WorkState | undefined {
+export function publisherState(row: WorksEntry, tab: Tab): WorkState | undefined {
   const { bizType, content, fileName, img, masterImgUrl, privilege, upAndDownShelfStatus } = row
   const storedState = parseJson<WorkState | undefined>(row.paramJson, undefined)
   if (bizType !== 2 || (tab === 1 && storedState))

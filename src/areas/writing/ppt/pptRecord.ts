@@ -19,14 +19,14 @@ export const isFinished = ({ status }: Pick<PptRecord, 'status'>) =>
   status === PptStatus.done || status === PptStatus.failed
 
 /** The name of a record without the characters that a file name can't have. */
-export const cleanName = (name = '') => name.replace(/["`#\s]/g, '')
+export const toFileName = (name = '') => name.replace(/["`#\s]/g, '')
 
 /** Opens the page on which the user downloads the file or copies its link. */
 export const openDownload = ({ pptx_url: url, record_name }: PptRecord) =>
   openPage(
     pageUrl('/pages_AIAid/commonDownLoadPage/commonDownLoadPage', {
       url,
-      fileName: fileName(cleanName(record_name), url),
+      fileName: fileName(toFileName(record_name), url),
     }),
   )
 
@@ -39,7 +39,7 @@ const STATES: Record<number, { text: string; colour: string }> = {
 export const stateLabel = ({ status }: Pick<PptRecord, 'status'>) => STATES[status] ?? STATES[PptStatus.waiting]!
 
 /** Records from before March 24, 2024 don't contain the text from which the PPT could be made again. */
-export const isNewer = ({ create_time }: Pick<PptRecord, 'create_time'>) =>
+export const hasSourceText = ({ create_time }: Pick<PptRecord, 'create_time'>) =>
   new Date(String(create_time).replace(/-/g, '/')) > new Date(2024, 2, 23)
 
 /** A PPT that is made from a title uses other templates (`design`) than one that is made from a text (`library`). */

@@ -4,7 +4,7 @@ import { clockText } from '@/utils/text/time'
 const textOfParts = (parts?: { Text: string }[]) => (parts ?? []).map(({ Text }) => Text).join('')
 
 /** Returns the paragraphs of a transcript, each with its translation if there is one. */
-export function originText(entries: TranscriptResultEntry[]) {
+export function toParagraphs(entries: TranscriptResultEntry[]) {
   const translated = new Map(
     (resultOf(entries, 'Translation')?.Paragraphs ?? [])
       .map(({ ParagraphId, Sentences }) => [String(ParagraphId), textOfParts(Sentences)] as const)

@@ -13,7 +13,7 @@ const hasContent: Record<CardCustomBlock['key'], (block: CardCustomBlock) => boo
 }
 
 /** Returns what the owner has written about himself, without empty parts. */
-export const introductionOf = ({ contactInfo, professionInfo, diyInfo, briefIntroduction }: BusinessCard) => ({
+export const toIntroduction = ({ contactInfo, professionInfo, diyInfo, briefIntroduction }: BusinessCard) => ({
   contacts: (contactInfo ?? []).filter(({ title, content }) => title && content),
   labels: professionInfo ?? [],
   strengths: briefIntroduction ?? '',

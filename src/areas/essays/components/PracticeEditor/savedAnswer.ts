@@ -2,7 +2,7 @@ import { copyText } from '@/utils/phone/copyText'
 import { openPage, pageUrl } from '@/utils/pages/page'
 import { parseJson } from '@/utils/text/text'
 import { type EssayAnswerRecord, WrittenBy } from '@/api/essays/essay'
-import { copyOfAnswer, type MarkedDocument } from '@/areas/essays/services/markedText'
+import { answerAsText, type MarkedDocument } from '@/areas/essays/services/markedText'
 import { rowTime } from '@/utils/text/time'
 
 const PREVIEW_LENGTH = 60
@@ -20,7 +20,7 @@ export function previewOf(row: EssayAnswerRecord) {
 export const answerTime = (row: EssayAnswerRecord) =>
   `${isAiAnswer(row) ? 'AI' : '自行'}作答时间：${rowTime(row.createTime)}`
 export const copySavedAnswer = (row: EssayAnswerRecord) =>
-  copyText(isAiAnswer(row) ? copyOfAnswer(documentOf(row)) : (row.answers ?? ''))
+  copyText(isAiAnswer(row) ? answerAsText(documentOf(row)) : (row.answers ?? ''))
 export const openSavedAnswer = ({ id, share, answersType }: EssayAnswerRecord) =>
   openPage(
     pageUrl('/pages_adhibition/lookAnswer/lookAnswer', {

@@ -16,7 +16,7 @@ export interface LedgerConditions {
   timeSort: 0 | 1 | ''
   orderType: number
 }
-export const wholeLedger = (): LedgerConditions => ({
+export const emptyLedgerConditions = (): LedgerConditions => ({
   standing: '',
   number: '',
   mobile: '',
@@ -28,8 +28,8 @@ export const wholeLedger = (): LedgerConditions => ({
 const numberOr = <None>(text: string | number | undefined, none: None) =>
   text === undefined || text === '' || Number.isNaN(Number(text)) ? none : Number(text)
 /** Returns the conditions that the list opens with. They come from the page's address. */
-export const openedLedger = ({ standing, status, today }: LedgerRoute): LedgerConditions => ({
-  ...wholeLedger(),
+export const initialLedgerConditions = ({ standing, status, today }: LedgerRoute): LedgerConditions => ({
+  ...emptyLedgerConditions(),
   standing: numberOr(standing, ''),
   status: numberOr(status, ALL_OPTION),
   days: isTrue(today) ? todaySpan() : noSpan(),

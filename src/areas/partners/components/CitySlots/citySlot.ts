@@ -8,9 +8,9 @@ import type { DistrictChoice } from '@/api/partners/programme'
 export type CitySlot = Partial<DistrictChoice & { id: string | number }>
 
 /** The option 不限 in the list of districts. It selects the whole city. */
-export const WHOLE: RegionDistrict = { code: '', name: '不限' }
+export const WHOLE_CITY: RegionDistrict = { code: '', name: '不限' }
 
-export function choiceOf(regions: (RegionDistrict | null | undefined)[]): DistrictChoice {
+export function districtChoiceOf(regions: (RegionDistrict | null | undefined)[]): DistrictChoice {
   const selected = regions.filter(region => !!region?.code) as RegionDistrict[]
   return { text: selected.map(({ name }) => name).join('-'), value: selected.map(({ code }) => code).join('-') }
 }

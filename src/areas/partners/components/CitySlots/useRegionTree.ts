@@ -2,7 +2,7 @@ import { type RegionDistrict, autoAddressCode } from '@/api/home/home'
 import { type RegionNode, getAdress } from '@/api/partners/programme'
 import { useRegions } from '@/components/filters/useRegions'
 import { toast } from '@/utils/state/toast'
-import { choiceOf, WHOLE } from './citySlot'
+import { districtChoiceOf, WHOLE_CITY } from './citySlot'
 
 /**
  * The columns of the chooser for regions. The platform sends the regions of the whole country in one answer. In the column of the
@@ -13,7 +13,7 @@ export function useRegionTree() {
   function addChildren(nodes: RegionNode[], level = 0): RegionDistrict[] {
     return nodes.map(({ name, addressCode: code, children }) => {
       const regions = addChildren(children ?? [], level + 1)
-      childrenByCode.set(code, level === 1 ? [WHOLE, ...regions] : regions)
+      childrenByCode.set(code, level === 1 ? [WHOLE_CITY, ...regions] : regions)
       return { code, name }
     })
   }
@@ -32,7 +32,7 @@ export function useRegionTree() {
   function chosen() {
     const [province, city, district] = regions.regions.value
     if (!province || (!city && regions.columns.value[1]!.length)) return toast(province ? '请选择城市' : '请选择省份')
-    return choiceOf([province, city, district])
+    return districtChoiceOf([province, city, district])
   }
   /** Selects the region whose names `text` contains, joined by "-". Without `text`, it selects the first province. */
   const show = async (text = '') => {

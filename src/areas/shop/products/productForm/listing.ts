@@ -78,7 +78,7 @@ export const isBlank = ({ publishName, describe, uploadList, typeAndValuation }:
 export const hasOptionalSettings = ({ executorShare, favorableBox, promotion, serviceContracts }: Listing) =>
   [executorShare, favorableBox, promotion].some(({ checked }) => checked) || serviceContracts.length > 0
 
-export function chosenCategory(top: ProductCategory, son?: ProductCategory): ChosenCategory {
+export function toChosenCategory(top: ProductCategory, son?: ProductCategory): ChosenCategory {
   const { id, property, isManySpecification } = son ?? top
   return {
     typeId: id,

@@ -12,7 +12,7 @@ import {
 } from '@/areas/shop/services/offerRecords'
 import type { Id } from '@/utils/text/id'
 import {
-  chosenCategory,
+  toChosenCategory,
   emptyListing,
   Freight,
   getSpecifications,
@@ -133,7 +133,7 @@ export function fromRecord(record: ProductEditRecord): Listing {
       video && { src: video.url, name: video.name },
       (serviceContracts ?? []).map(({ name, url, src }) => ({ name, src: url || src || '' })),
     ),
-    typeAndValuation: top && chosenCategory(top, son),
+    typeAndValuation: top && toChosenCategory(top, son),
     executor: { id: record.executorId ?? '', name: record.executorName ?? '' },
     executorShare: readCommission(record.executorCommissionAmount, record.executorCommissionPercentage, 1),
     favorableBox: readListedDiscount({ type, discountValue, minSpend }),

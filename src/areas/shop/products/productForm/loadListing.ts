@@ -1,7 +1,7 @@
 import { edit, productDraftsDetail } from '@/api/shop/product'
 import { parseJson } from '@/utils/text/text'
 import { sameId, type Id } from '@/utils/text/id'
-import { chosenCategory } from './listing'
+import { toChosenCategory } from './listing'
 import { fromDraft, fromRecord, type ListingDraft } from './listingRecords'
 import type { Categories } from './useCategories'
 
@@ -20,7 +20,7 @@ async function categoryOf({ typeId, sonTypeId }: Partial<ListingDraft>, { getTop
   const top = typeId ? (await getTopLevelFun()).find(hasId(typeId)) : undefined
   if (!top) return undefined
   const son = (await getChildren(top)).find(hasId(sonTypeId))
-  return son || !top.haveChild ? chosenCategory(top, son) : undefined
+  return son || !top.haveChild ? toChosenCategory(top, son) : undefined
 }
 export async function loadDraft(id: Id, categories: Categories) {
   const answer = await productDraftsDetail({ id })

@@ -45,7 +45,7 @@ const keyOf = (main: string, second = '') => `${main}-${second}`
 const valuesOf = ({ list }: SkuMatrix, index: number) => list[index]?.specificationList ?? []
 
 /** Returns the SKUs of the given main values, or all SKUs. */
-export function rowsOf(matrix: SkuMatrix, mains = valuesOf(matrix, 0)): SkuRow[] {
+export function skusOf(matrix: SkuMatrix, mains = valuesOf(matrix, 0)): SkuRow[] {
   const seconds = valuesOf(matrix, 1)
   return mains.flatMap(main =>
     (seconds.length ? seconds : [undefined]).map(second => {
@@ -55,12 +55,12 @@ export function rowsOf(matrix: SkuMatrix, mains = valuesOf(matrix, 0)): SkuRow[]
   )
 }
 /** Returns the name of a SKU, which consists of the names of its values. */
-export const nameOf = ({ main, second }: Pick<SkuRow, 'main' | 'second'>) =>
+export const skuName = ({ main, second }: Pick<SkuRow, 'main' | 'second'>) =>
   [main, second].flatMap(value => (value ? value.name || '待填写' : [])).join('，')
 
 /** Adds empty settings for each SKU that has none. */
 function fill(matrix: SkuMatrix) {
-  for (const { key } of rowsOf(matrix)) matrix.settingsList[key] ??= { price: '', inventory: '', code: '' }
+  for (const { key } of skusOf(matrix)) matrix.settingsList[key] ??= { price: '', inventory: '', code: '' }
 }
 /**
  * Keeps the prices and stocks when the second specification gets its first value or loses its last one, because that changes the key of
@@ -117,7 +117,7 @@ export function fromDraft(dimensions: Omit<SpecificationDimension, 'specificatio
     settingsList: {},
   }
   fill(matrix)
-  const freeRows = rowsOf(matrix)
+  const freeRows = skusOf(matrix)
   for (const { price, stockNum, sku, properties } of draft?.skus ?? []) {
     const names = (properties ?? []).map(({ value }) => value).join('\n')
     const index = freeRows.findIndex(
@@ -133,7 +133,7 @@ export function fromDraft(dimensions: Omit<SpecificationDimension, 'specificatio
 export function toDraft(matrix: SkuMatrix): SpecificationDraft {
   const [first, other] = matrix.list
   return {
-    skus: rowsOf(matrix).map(({ main, second, setting: { price, inventory, code } }) => ({
+    skus: skusOf(matrix).map(({ main, second, setting: { price, inventory, code } }) => ({
       price: Number(price),
       stockNum: Number(inventory),
       sku: code || null,
@@ -197,7 +197,7 @@ export function firstProblem(matrix: SkuMatrix): MatrixProblem | undefined {
     const same = findSameNames(dimension)
     if (same) return same
   }
-  for (const { key, main, setting } of rowsOf(matrix)) {
+  for (const { key, main, setting } of skusOf(matrix)) {
     const problem = settingProblem(setting)
     if (problem) return { ...problem, fields: [key], main: main.key }
   }

@@ -10,18 +10,18 @@ export const initialValues = (fields: DocumentFormField[]): FormValues =>
 
 const isEmpty = (value?: string | number) => value === undefined || value === null || value === ''
 /** Returns the index of the first required field without a value; -1 when all of them have one. */
-export const firstGap = (fields: DocumentFormField[], values: FormValues) =>
+export const findMissingField = (fields: DocumentFormField[], values: FormValues) =>
   fields.findIndex(({ isRequired, paramName }) => isRequired === 1 && isEmpty(values[paramName]))
 
 /** Dates that the user hasn't chosen take the value of the first one that he has chosen. */
-export function withDates(fields: DocumentFormField[], values: FormValues): FormValues {
+export function fillDates(fields: DocumentFormField[], values: FormValues): FormValues {
   const dates = fields.filter(({ inputType }) => inputType === DATE).map(({ paramName }) => paramName)
   const chosen = dates.map(name => values[name]).find(Boolean)
   return { ...values, ...Object.fromEntries(dates.map(name => [name, values[name] || chosen])) }
 }
 
 /** The values as the platform expects them. An empty field is sent with its default value, an empty date with the present time. */
-export const sentValues = (fields: DocumentFormField[], values: FormValues) =>
+export const toRequestValues = (fields: DocumentFormField[], values: FormValues) =>
   Object.fromEntries(
     fields.map(({ paramName, defaultValue, inputType }) => {
       const value = values[paramName]
