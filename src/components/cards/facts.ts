@@ -3,6 +3,6 @@ export interface Fact {
   value: string
   copy?: boolean
 }
-/** The facts that a record has. */
+/** Leaves out the entries that are empty, so that the caller can write `condition && { title, value }`. */
 export const knownFacts = (rows: (Fact | false | 0 | '' | null | undefined)[]) =>
   rows.filter((row): row is Fact => !!row)

@@ -1,89 +1,99 @@
 export type MarkupNode =
   { type: 'text'; text: string } | { name: string; attrs: Record<string, string>; children: MarkupNode[] }
 
-/** Elements that are dropped together with their contents. */
-const DROPPED =
+/** Elements that are removed together with their contents. */
+const REMOVED_ELEMENT =
   /<(?:!--[^]*?(?:-->|$)|[!?][a-z[][^<>]*>|(script|style|head|title|template|iframe|object|svg|math|video|audio|select|textarea)(?=[\s/>])[^]*?(?:<\/\1\s*>|$))/iy
 const TAG = /<(\/?)([a-z][\w:-]*)(?=[\s/>])/iy
 const ATTRIBUTE = /[\s/"']*([\w:@.-]+)(?:\s*=\s*("[^"]*"|'[^']*'|[^\s<>]+))?/y
 const TAG_END = /[\s/"']*>/y
 
-/** Elements that are kept. Of all others only the contents are shown. */
-const SHOWN = new Set(
+/** Elements that are kept. All others are removed, but their contents are shown. */
+const KEPT_ELEMENTS = new Set(
   (
     'a abbr address article aside b big blockquote br caption center cite code col colgroup dd del div dl dt em font ' +
     'footer h1 h2 h3 h4 h5 h6 header hr i img ins li mark ol p pre q rt ruby s section small span strong sub sup ' +
     'table tbody td tfoot th thead tr tt u ul'
   ).split(' '),
 )
-/** Deeper elements hold nothing, and their text stands in the last that does: whoever draws the nodes could not follow. */
-const DEPTH = 100
-const EMPTY = new Set(['br', 'col', 'hr', 'img'])
-/** Elements whose end tag may be missing: the next one of the kind ends them. */
-const IN_ROWS = new Set(['p', 'li', 'dd', 'dt', 'td', 'th', 'tr'])
-const KEPT = new Set(['src', 'alt', 'width', 'height', 'colspan', 'rowspan', 'start'])
-/** Chinese is not slanted: what a search has found stands out by its weight. */
+/**
+ * The deepest level of nested elements. What lies deeper is moved up to this level, because the runtime can't draw nodes that are nested
+ * too deeply.
+ */
+const MAX_DEPTH = 100
+const VOID_ELEMENTS = new Set(['br', 'col', 'hr', 'img'])
+/** Elements whose end tag may be missing: the next element of the same name ends them. */
+const ENDED_BY_NEXT = new Set(['p', 'li', 'dd', 'dt', 'td', 'th', 'tr'])
+const KEPT_ATTRIBUTES = new Set(['src', 'alt', 'width', 'height', 'colspan', 'rowspan', 'start'])
+/** Chinese isn't written in italics. Search results mark the words they have found with `em`, so it is shown in bold. */
 const STYLES: Record<string, string> = { img: 'max-width:100%;height:auto', em: 'font-style:normal;font-weight:600' }
-/** What one reads at length has space between its paragraphs, and below its title. */
-export const ARTICLE = { ...STYLES, p: 'margin-bottom:0.8em', h1: 'margin-bottom:0.4em', h2: 'margin-bottom:0.4em' }
+/** For long texts: adds space between the paragraphs and below the title. */
+export const ARTICLE_STYLES = {
+  ...STYLES,
+  p: 'margin-bottom:0.8em',
+  h1: 'margin-bottom:0.4em',
+  h2: 'margin-bottom:0.4em',
+}
 
-/** What an element keeps of its attributes. */
-function attributesOf(name: string, found: [key: string, value: string][], styles: Record<string, string>) {
+/** Returns the attributes that an element keeps, with its style. */
+function attributesOf(name: string, attributes: [key: string, value: string][], styles: Record<string, string>) {
   const attrs: Record<string, string> = {}
-  for (const [key, quoted] of found) {
+  for (const [key, quoted] of attributes) {
     const value = quoted.replace(/^(["'])([^]*)\1$/, '$2').replace(/&amp;/g, '&')
-    if (KEPT.has(key) && (key !== 'src' || /^(https?:|\/|data:image\/)/i.test(value))) attrs[key] ??= value
+    if (KEPT_ATTRIBUTES.has(key) && (key !== 'src' || /^(https?:|\/|data:image\/)/i.test(value))) attrs[key] ??= value
   }
   if (styles[name]) attrs.style = styles[name]
   return attrs
 }
 
 /**
- * Markup of the backend or of a user as the nodes of a `rich-text`, without scripts, styles and links; pictures keep to the width of the page.
- * The runtime gets these nodes and never the markup, which its own parser could read differently. It only decodes entities.
+ * Turns HTML from the platform or from users into the nodes of a `rich-text`: without scripts, styles and links, and with pictures no wider
+ * than the page.
+ * The runtime gets these nodes and never the HTML, because its own parser could read the HTML differently and let a script through. It only
+ * decodes entities.
  */
 export function safeHtml(html = '', styles = STYLES) {
   const root: MarkupNode[] = []
-  const open: { name: string; children: MarkupNode[] }[] = []
-  let at = 0
+  const openElements: { name: string; children: MarkupNode[] }[] = []
+  let position = 0
   const read = (pattern: RegExp) => {
-    pattern.lastIndex = at
+    pattern.lastIndex = position
     const match = pattern.exec(html)
-    if (match) at = pattern.lastIndex
+    if (match) position = pattern.lastIndex
     return match
   }
-  const add = (node: MarkupNode) => void (open.at(-1)?.children ?? root).push(node)
+  const add = (node: MarkupNode) => void (openElements.at(-1)?.children ?? root).push(node)
   let text = ''
   const endText = () => {
     if (text) add({ type: 'text', text })
     text = ''
   }
 
-  while (at < html.length) {
-    const start = at
-    if (read(DROPPED)) continue
+  while (position < html.length) {
+    const start = position
+    if (read(REMOVED_ELEMENT)) continue
     const tag = read(TAG)
-    const found: [string, string][] = []
-    for (let match; tag && (match = read(ATTRIBUTE));) found.push([match[1]!.toLowerCase(), match[2] ?? ''])
+    const attributes: [string, string][] = []
+    for (let match; tag && (match = read(ATTRIBUTE));) attributes.push([match[1]!.toLowerCase(), match[2] ?? ''])
     if (!tag || !read(TAG_END)) {
       // a "<" that begins no element belongs to the text
       const next = html.indexOf('<', start + 1)
-      at = next < 0 ? html.length : next
-      text += html.slice(start, at)
+      position = next < 0 ? html.length : next
+      text += html.slice(start, position)
       continue
     }
     const name = tag[2]!.toLowerCase()
-    if (!SHOWN.has(name)) continue
+    if (!KEPT_ELEMENTS.has(name)) continue
     endText()
     if (tag[1]) {
-      const opened = open.map(element => element.name).lastIndexOf(name)
-      if (opened >= 0) open.length = opened
+      const opened = openElements.map(element => element.name).lastIndexOf(name)
+      if (opened >= 0) openElements.length = opened
       continue
     }
-    if (IN_ROWS.has(name) && open.at(-1)?.name === name) open.pop()
-    const element = { name, attrs: attributesOf(name, found, styles), children: [] }
+    if (ENDED_BY_NEXT.has(name) && openElements.at(-1)?.name === name) openElements.pop()
+    const element = { name, attrs: attributesOf(name, attributes, styles), children: [] }
     add(element)
-    if (!EMPTY.has(name) && open.length < DEPTH) open.push(element)
+    if (!VOID_ELEMENTS.has(name) && openElements.length < MAX_DEPTH) openElements.push(element)
   }
   endText()
   return root

@@ -1,6 +1,6 @@
 import type { JobSummary } from '@/api/home/home'
 
-/** A job's salary in thousands. */
+/** A job's salary for the user to read, in thousands of yuan, such as "8 - 12". */
 export function salaryOf({
   salaryNegotiable,
   minSalaryK,

@@ -2,12 +2,12 @@ import { useStore } from '@/store'
 import { useCardStore } from '@/store/card'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
 
-/** A way to pass on what a page shows: an event of the sheet. */
+/** A way to share what a page shows. `event` is what `ShareSheet` emits when the user chooses it. */
 export interface ShareAction {
   event: 'shareWechat' | 'showPlacard' | 'showQrCode' | 'saveCard' | 'openSetting'
   label: string
   icon: string
-  /** Only for who is signed in. */
+  /** Only for users who are logged in. */
   login?: boolean
 }
 
@@ -17,7 +17,7 @@ export const shareActions: ShareAction[] = [
   { event: 'showQrCode', label: '二维码下载', icon: 'i-lucide-qr-code', login: true },
 ]
 
-/** Whether the user may do that now; a visitor is asked to log in. A card in preview cannot be shared. */
+/** Whether the user may share now. Asks a visitor to log in first. A business card can't be shared from its preview. */
 export function mayShare({ login }: ShareAction) {
   if (useCardStore().preview) return false
   if (!login || useStore().isLogin) return true

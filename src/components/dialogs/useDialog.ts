@@ -6,20 +6,20 @@ export interface DialogOptions {
   title?: string
   message?: string
   agreements?: Agreement[]
-  /** Shows what stands between the dialog's tags in place of the message. */
+  /** Shows the slot of the dialog in place of the message. */
   isSlot?: boolean
   confirm?: () => unknown
   cancel?: () => unknown
-  /** Runs after either button's routine. */
+  /** Runs after `confirm` or `cancel`. */
   complete?: () => unknown
   confirmTxt?: string
   cancelTxt?: string
   confirmTxtColor?: string
   cancelTxtColor?: string
   showCancel?: boolean
-  /** Stays open after a button until the host calls `dianji`. */
+  /** Keeps the dialog open after a tap on a button, until the page calls `dianji`. */
   noClose?: boolean
-  /** Has a close mark that runs no routine. */
+  /** Shows a close button that calls neither `confirm` nor `cancel`. */
   isWrong?: boolean
   width?: string
 }
@@ -34,17 +34,17 @@ const defaults = {
   width: '88%',
 }
 
-/** What a modal shows and does. A button closes only the opening it was tapped in: its routine may open the dialog again. */
+/** The state of a modal dialog. The function of a button may open the dialog again with other options; then `press` leaves it open. */
 export function useDialog() {
   const options = ref<DialogOptions & typeof defaults>({ ...defaults })
   const shown = ref(false)
   let opening = 0
 
-  function displayFun(given: DialogOptions = {}) {
+  function displayFun(newOptions: DialogOptions = {}) {
     opening++
     options.value = {
       ...defaults,
-      ...Object.fromEntries(Object.entries(given).filter(([, value]) => value !== undefined)),
+      ...Object.fromEntries(Object.entries(newOptions).filter(([, value]) => value !== undefined)),
     }
     shown.value = true
   }
@@ -53,11 +53,11 @@ export function useDialog() {
   }
 
   function press(button: 'confirm' | 'cancel') {
-    if (!shown.value) return // fading out: a second tap must not delete twice
-    const mine = opening
+    if (!shown.value) return // The dialog is closing already. A second tap must not run the function again, because it may delete something.
+    const openingBefore = opening
     const { noClose, complete, [button]: routine } = options.value
     routine?.()
-    if (!noClose && opening === mine) dianji()
+    if (!noClose && opening === openingBefore) dianji()
     complete?.()
   }
   return { options, shown, displayFun, dianji, press }

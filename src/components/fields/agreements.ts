@@ -1,6 +1,6 @@
 import { officePage } from '@/services/pages/webViewer'
 
-/** What everybody who opens a shop agrees to. */
+/** The agreements that the user accepts when he opens a shop. */
 export const providerAgreements = [
   { name: '服务商入驻协议', url: officePage('/settleInService', '服务商入驻协议') },
   { name: '服务商信息发布或出售管理细则', url: officePage('/particularsRule', '服务商信息发布或出售管理细则') },

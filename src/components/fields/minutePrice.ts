@@ -2,7 +2,7 @@ import { nextTick, watch, type Ref } from 'vue'
 
 export const PRICE_TIP = '付费咨询最低1元/分，最高不超过100元/分钟(6000元/小时)。'
 
-/** Corrects a typed price for a minute: at most two decimals and 100 yuan. */
+/** Corrects a typed price for a minute: at most two decimals, and at most 100 yuan. */
 export function cleanPrice(typed: string) {
   const text = typed
     .replace(/[^\d.]/g, '')
@@ -14,15 +14,18 @@ export function cleanPrice(typed: string) {
   return Number(price) > 100 ? '100' : price
 }
 
-/** Corrects a price while one types it. What was typed is drawn first: the field would ignore a correction back to what it showed before. */
+/**
+ * Corrects a price while the user types it. It waits until the typed text has been drawn, because the field ignores a correction that
+ * equals the text it showed before.
+ */
 export function keepClean(price: Ref<number | string>) {
   watch(price, async () => {
     await nextTick()
-    price.value = cleanPrice(String(price.value)) // the next key may have come meanwhile
+    price.value = cleanPrice(String(price.value)) // read again, because the user may have typed another character meanwhile
   })
 }
 
-/** What is wrong with a price; empty when nothing is. */
+/** Returns what is wrong with a price; empty when it is valid. */
 export function priceProblem(price: number | string) {
   if (price === '') return '单价不能为空!'
   return Number(price) < 1 ? PRICE_TIP : ''

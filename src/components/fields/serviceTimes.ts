@@ -9,11 +9,11 @@ const workday = (): Slot => ({ openTime: '09:00', closeTime: '18:00' })
 
 export const MAX_SLOTS = 3
 
-/** The weekdays that no group has taken yet. */
+/** The weekdays that belong to no group yet. */
 export const freeDays = (groups: ServiceDayGroup[]) =>
   DAYS.filter(day => !groups.some(({ dayOfWeeks }) => dayOfWeeks.includes(day)))
 
-/** A group of these weekdays, at the usual hours. */
+/** A group with these weekdays and the usual working hours. */
 export const newGroup = (dayOfWeeks: number[]): ServiceDayGroup => ({ dayOfWeeks, businessHours: [workday()] })
 
 export const isWholeDay = ({ businessHours: [slot, more] }: ServiceDayGroup) =>
@@ -21,7 +21,7 @@ export const isWholeDay = ({ businessHours: [slot, more] }: ServiceDayGroup) =>
 
 export const slotsOf = (wholeDay: boolean): Slot[] => [wholeDay ? { ...WHOLE_DAY } : workday()]
 
-/** The hours that the time picker offers for a slot's start and for its end. */
+/** The hours that the time picker offers for the start and for the end of a slot. */
 export function hourBounds({ openTime, closeTime }: Slot) {
   const [open, close] = [openTime, closeTime].map(time => time.split(':').map(Number)) as [number[], number[]]
   return {
@@ -30,14 +30,17 @@ export function hourBounds({ openTime, closeTime }: Slot) {
   }
 }
 
-/** What is wrong with a group. Its slots may not even touch each other. */
+/**
+ * Returns what is wrong with a group; empty when it is valid. Two slots mustn't even touch: if one ends at 12:00, the next can't begin at
+ * 12:00.
+ */
 export function slotsProblem({ businessHours: slots }: ServiceDayGroup) {
   if (slots.some(({ openTime, closeTime }) => openTime >= closeTime)) return '结束时间必须晚于开始时间'
   const meet = (a: Slot, b: Slot) => a !== b && a.openTime <= b.closeTime && b.openTime <= a.closeTime
   return slots.some(a => slots.some(b => meet(a, b))) ? '工作时段时间不能有重复' : ''
 }
 
-/** The group as it is kept and sent, its days in order and with the line that sums it up. */
+/** Returns the group as it is stored and sent: its weekdays in order, and with `timeStr`, which describes the group to users. */
 export function summed({ dayOfWeeks, businessHours }: ServiceDayGroup): Required<ServiceDayGroup> {
   const hours = businessHours.map(({ openTime, closeTime }) => `${openTime}-${closeTime}`).join()
   return {

@@ -7,9 +7,9 @@ import { toast } from '@/utils/state/toast'
 
 export type Address = Record<'province' | 'city' | 'district' | 'street', RegionDistrict | null>
 
-/** An address in which every level that exists is chosen. */
+/** The regions that an `AddressPicker` offers, and the address that the user has chosen. */
 export function useAddress(levels: 3 | 4) {
-  /** Names from the province down, joined by "-". */
+  /** The regions that can't be chosen: the names from the province down, joined by "-". */
   const taken = ref<string[]>([])
   const regions = useRegions({
     levels,
@@ -27,17 +27,17 @@ export function useAddress(levels: 3 | 4) {
   const located = regions.find().catch(() => {})
 
   const MISSING = ['请选择省份', '请选择城市', levels === 4 ? '请选择区/县' : '请选择区', '请选择街道/镇']
-  /** Gives the complete address; of an incomplete one it tells the user what is missing. */
+  /** Returns the address once it is complete. Otherwise it tells the user what is missing, and returns nothing. */
   function chosen(): Address | undefined {
-    const found = regions.regions.value
-    const gap = found.findIndex(
+    const chosenRegions = regions.regions.value
+    const missingLevel = chosenRegions.findIndex(
       (region, level) => !region && (regions.columns.value[level]!.length || regions.missing.value[level]),
     )
-    if (gap >= 0) return toast(MISSING[gap])
-    const [province = null, city = null, district = null, street = null] = found
+    if (missingLevel >= 0) return toast(MISSING[missingLevel])
+    const [province = null, city = null, district = null, street = null] = chosenRegions
     return { province, city, district, street }
   }
-  /** These regions cannot be chosen from now on. */
+  /** Makes these regions unavailable, also if one of them is chosen now. */
   function refresh(records: { text: string }[]) {
     taken.value.push(...records.map(({ text }) => text).filter(Boolean))
     regions.chosen.value.forEach((index, level) => {

@@ -4,7 +4,10 @@ import { isMobile } from '@/utils/text/text'
 import { everySecond } from '@/utils/state/timing'
 import { tell, toast } from '@/utils/state/toast'
 
-/** Asks for an SMS code, at most once a minute. `codeId` names the code in the call that uses it; `seconds` is 0 when another may be asked for. */
+/**
+ * Requests an SMS code, at most once a minute. `codeId` has to be sent together with the code. `seconds` is 0 when the user can request
+ * another code.
+ */
 export function useSmsCode(type: SmsKind) {
   const codeId = ref('')
   const seconds = ref(0)

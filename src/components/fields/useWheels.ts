@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { useLayer } from '@/utils/pages/layers'
 
-/** The kit's picker behind a ref, which going back closes. */
+/** Opens a picker of the UI library through a `ref`, and makes going back close it. */
 export function useWheels() {
   const wheels = ref<{ open: () => void; close: () => void }>()
   const shows = ref(false)

@@ -1,4 +1,4 @@
-/** Services have a title, professions a name. */
+/** A category of services has a `title`, one of professions a `name`. */
 export interface Category {
   id: string | number
   title?: string

@@ -1,14 +1,16 @@
-/** Days such as "2026-3-5", as the finance lists write them; empty for none. */
+/**
+ * The first and the last day of a period, such as "2026-3-5", in the format that the finance lists show. A day that isn't set is empty.
+ */
 export interface DateSpan {
   from: string
   to: string
 }
 export const noSpan = (): DateSpan => ({ from: '', to: '' })
 
-/** One day alone is a span of its own. */
+/** If only one day is set, the period is this day. */
 export const whole = ({ from, to }: DateSpan): DateSpan => ({ from: from || to, to: to || from })
 
-/** For the backend: from the first second of a day to the last one of another; empty without a day. */
+/** A period as the backend expects it: from the first second of one day to the last second of another. Both are empty if no day is set. */
 export function spanBounds(span: DateSpan) {
   const { from, to } = whole(span)
   return { startTime: from && `${from} 00:00:00`, endTime: to && `${to} 23:59:59` }

@@ -1,10 +1,13 @@
 import { getLocation, type Position } from '@/utils/phone/location'
 import { tell } from '@/utils/state/toast'
 
-/** What a list asks for to stay within some kilometres of the phone; nothing, after saying so, while nobody knows where it is. */
-export async function within(kilometres: number, known?: Position) {
+/**
+ * The fields of a request that limit a list to some kilometres around the user. If his location can't be found, it tells him and returns
+ * nothing.
+ */
+export async function within(kilometres: number, position?: Position) {
   try {
-    const { latitude, longitude } = known ?? (await getLocation())
+    const { latitude, longitude } = position ?? (await getLocation())
     return { latitude, longitude, searchScope: kilometres * 1000 }
   } catch (failure) {
     tell(failure)

@@ -4,18 +4,23 @@ interface Option {
   id: string | number
   value: string
 }
-/** What a panel asks for. A `sort` applies with the tap, everything else once the panel is closed. Of a choice with `always` one option stays chosen. */
+/**
+ * A field of a `FilterPanel`. A `sort` takes effect with the tap, all others when the panel is closed. With `always`, the user can change
+ * his choice but not remove it.
+ */
 export type FilterField<Key extends string = string> = { key: Key; label: string } & (
   | { kind: 'choice' | 'choices' | 'sort'; options: Option[]; always?: boolean }
   | { kind: 'text'; hint: string; number?: boolean; max?: number }
   | { kind: 'days'; startText: string; endText: string; minutes?: boolean }
 )
 
-const write = (value: unknown) => JSON.stringify(value)
+const toJson = (value: unknown) => JSON.stringify(value)
 
 /**
- * The conditions of a list. `start` gives those it opens with, `none` those that "重置" leaves. Its entry is marked while other conditions than
- * `none` or `preset` are set; the keys `sorts` never mark it. The list reads the conditions through `take`, so that the panel knows whether they have changed since.
+ * The conditions of a list, for its `FilterPanel`.
+ * `start` returns the conditions with which the list opens, `none` those after 重置. `active` is true while other conditions are set than
+ * those of `none` or `preset`; the keys in `sorts` don't count for this.
+ * The list has to read its conditions with `take`. Only then can `changed` tell whether the user has changed them since the last request.
  */
 export function useFilter<Values extends object>(
   start: () => Values,
@@ -24,14 +29,15 @@ export function useFilter<Values extends object>(
   preset = none,
 ) {
   const values = ref(start()) as Ref<Values>
-  const taken = ref(write(values.value))
-  const conditions = (all: Values) => write(Object.entries(all).filter(([key]) => !sorts.includes(key as keyof Values)))
+  const taken = ref(toJson(values.value))
+  const conditions = (all: Values) =>
+    toJson(Object.entries(all).filter(([key]) => !sorts.includes(key as keyof Values)))
   return {
     values,
     active: computed(() => ![none(), preset()].map(conditions).includes(conditions(values.value))),
-    changed: computed(() => write(values.value) !== taken.value),
+    changed: computed(() => toJson(values.value) !== taken.value),
     take() {
-      taken.value = write(values.value)
+      taken.value = toJson(values.value)
       return values.value
     },
     reset(again = none) {
@@ -39,7 +45,7 @@ export function useFilter<Values extends object>(
     },
   }
 }
-/** What the panel needs of it. */
+/** What `FilterPanel` needs of a filter. */
 export interface Filter {
   values: Ref<object>
   changed: Readonly<Ref<boolean>>

@@ -4,22 +4,22 @@ import { within } from './nearby'
 import { useRegions } from './useRegions'
 
 export interface RegionChoice {
-  /** What the list asks for. */
+  /** The fields that the list adds to its request. */
   service: Record<string, unknown>
-  /** What the list's region entry says. */
+  /** The text of the button that opens the region filter. */
   title: string
 }
 export interface RegionFilter {
-  /** How the list names the codes of province, city and district. */
+  /** The names of the request's fields for the codes of province, city and district. */
   codeKeys: [string, string, string]
-  /** The entry's text without a region; absent, a reset waits for the confirmation. */
+  /** The text of the button when no region is chosen. If it isn't set, 重置 only takes effect once the user confirms. */
   emptyTitle?: string
-  /** Offers some kilometres around the phone too; the list starts in the user's city. */
+  /** Offers distances around the user, too. The list then begins with the user's city. */
   nearby?: boolean
 }
 const HONG_KONG = '810000'
 
-/** A list's choice of region. While `hongKong` is set it shows Hong Kong, and the phone's city does not come in between. */
+/** The region filter of a list. While `hongKong` is true, the list shows Hong Kong, and the user's own city doesn't replace it. */
 export function useRegionFilter(
   { codeKeys, emptyTitle, nearby }: RegionFilter,
   choice: Ref<RegionChoice>,
@@ -32,13 +32,16 @@ export function useRegionFilter(
     locate: autoAddressCode,
   })
   const city = computed(() => regions.located.value[1])
-  /** Only a phone that was found at the start has the row of distances. */
+  /** Whether distances are offered: only if the user's location was found when the page opened. */
   const hasNearby = ref(false)
-  /** The phone's city does not replace a choice; the host may have made one before this picker was there. */
-  let decided = !!choice.value.title
+  /**
+   * Whether a region has been chosen, so that the user's city doesn't replace it. The page may have chosen one before this filter was
+   * created.
+   */
+  let hasChosen = !!choice.value.title
 
   function choose(next: RegionChoice) {
-    decided = true
+    hasChosen = true
     choice.value = next
   }
   const inCity = () => ({ service: { [codeKeys[1]]: city.value!.code }, title: city.value!.name })
@@ -46,18 +49,18 @@ export function useRegionFilter(
     if (nearby && city.value) choice.value = inCity()
   }
   let locating: Promise<void> | undefined
-  /** Looks for the phone, once. It resolves also when the phone is not found. */
+  /** Finds the user's location, once. It resolves even if the location can't be found. */
   const locate = () =>
     (locating ??= regions.find().then(
       () => {
         hasNearby.value = !!nearby
-        if (!decided) startInCity()
+        if (!hasChosen) startInCity()
       },
       () => {
         if (!nearby) locating = undefined
       },
     ))
-  /** Lists that begin without the phone's place look for it when the picker opens, as long as no region is chosen. */
+  /** To be called when the picker opens. Finds the user's location, unless a region is chosen already. */
   const open = async () => {
     if (!Object.keys(choice.value.service).length) await locate()
   }
@@ -71,7 +74,7 @@ export function useRegionFilter(
     hongKong,
     on => {
       if (!on) return
-      decided = true
+      hasChosen = true
       chooseHongkong()
     },
     { immediate: true },
@@ -86,7 +89,7 @@ export function useRegionFilter(
   }
   const reset = () => emptyTitle !== undefined && choose({ service: {}, title: emptyTitle })
 
-  /** Kilometres around the phone, or 0 for its whole city. False while nobody knows where it is. */
+  /** Limits the list to some kilometres around the user, or with 0 to his city. Returns false if his location can't be found. */
   async function near(distance: number) {
     const service = distance ? await within(distance, regions.position.value) : undefined
     if (distance && !service) return false

@@ -6,26 +6,32 @@ import type { ApiResponse } from '@/utils/calls/request'
 import { tell } from '@/utils/state/toast'
 
 interface Options {
-  /** Columns, from the province down. */
+  /** The number of columns, from the province down. */
   levels: 3 | 4
-  /** How many of them the position fills; the user chooses the rest. */
+  /** How many columns the user's location fills. He chooses the rest himself. */
   depth?: number
-  /** The regions below one; without one the provinces. */
+  /** Loads the regions inside `parent`; without it, the provinces. */
   children: (parent?: RegionDistrict) => Promise<ApiResponse<RegionDistrict[]>>
-  /** The regions that a position lies in. */
+  /** Loads the regions in which a position lies. */
   locate: (place: Position) => Promise<ApiResponse<LocatedRegions>>
-  /** Regions that cannot be chosen. */
+  /** Tells whether a region can't be chosen. */
   isTaken?: (level: number, region: RegionDistrict) => boolean
-  /** Every column has a choice: where the user has made none, its first region. */
+  /** Every column always has a choice: its first region, until the user chooses another one. */
   complete?: boolean
 }
 
-/** The administrative regions, column by column: what each offers and which one is chosen (-1: none). */
+/**
+ * The administrative regions, with a column for each level (province, city, district, street): which regions each column offers, and the
+ * index of the chosen one (-1 for none).
+ */
 export function useRegions({ levels, depth = levels, children, locate, isTaken = () => false, complete }: Options) {
   const columns = ref<RegionDistrict[][]>(Array.from({ length: levels }, () => []))
-  /** The first province counts as chosen until the position or a tap says otherwise. */
+  /**
+   * The index of the chosen region in each column. The first province counts as chosen until the user's location is known or the user taps
+   * another one.
+   */
   const chosen = ref<number[]>(columns.value.map((_, level) => (level ? -1 : 0)))
-  /** Columns whose regions are not loaded: at first the cities of the first province. */
+  /** Whether the regions of a column still have to be loaded. At first this is so for the cities of the first province. */
   const missing = ref<boolean[]>(columns.value.map((_, level) => level === 1))
   const position = ref<Position>()
   const located = ref<RegionDistrict[]>([])
@@ -35,7 +41,7 @@ export function useRegions({ levels, depth = levels, children, locate, isTaken =
 
   const regions = computed(() => chosen.value.map((index, level) => columns.value[level]![index]))
 
-  /** Resolves with the failure, if there was one and no newer request has taken over. */
+  /** Loads a column. Resolves with the error if the request fails, unless a newer request has replaced it. */
   async function load(level: number, parent?: RegionDistrict) {
     const request = ++requests[level]!
     missing.value[level] = true
@@ -45,12 +51,12 @@ export function useRegions({ levels, depth = levels, children, locate, isTaken =
     columns.value[level] = answer.data ?? []
     missing.value[level] = false
   }
-  let asking: Promise<unknown> | undefined
-  /** Asks for the provinces while there are none. */
+  let provincesRequest: Promise<unknown> | undefined
+  /** Loads the provinces if they aren't loaded yet. */
   async function provinces() {
     if (!columns.value[0]!.length)
-      await (asking ??= load(0).finally(() => {
-        asking = undefined
+      await (provincesRequest ??= load(0).finally(() => {
+        provincesRequest = undefined
       }))
   }
   void provinces()
@@ -67,22 +73,22 @@ export function useRegions({ levels, depth = levels, children, locate, isTaken =
   async function choose(level: number, index: number) {
     const region = columns.value[level]![index]!
     if (isTaken(level, region)) return
-    const mine = ++taps
+    const thisTap = ++taps
     clear(level)
     chosen.value[level] = index
     if (level + 1 === levels) return
     const failure = await load(level + 1, region)
     if (failure) tell(failure)
-    else if (complete && mine === taps && columns.value[level + 1]!.length) await choose(level + 1, 0)
+    else if (complete && thisTap === taps && columns.value[level + 1]!.length) await choose(level + 1, 0)
   }
-  /** Goes to a region, named from its province down. */
+  /** Chooses a region by its names, from the province down. */
   async function show(names: string[]) {
     await provinces()
     for (const [level, name] of names.entries()) {
       const index = columns.value[level]!.findIndex(region => region.name === name)
       if (index < 0) return
       await choose(level, index)
-      if (chosen.value[level] !== index) return // it is taken, or the user was faster
+      if (chosen.value[level] !== index) return // the region can't be chosen, or the user has tapped another one meanwhile
     }
   }
   function reset() {
@@ -90,29 +96,29 @@ export function useRegions({ levels, depth = levels, children, locate, isTaken =
     clear(0)
     chosen.value[0] = -1
   }
-  /** Shows the first province until the phone is found. */
+  /** To be called when the picker opens. Loads the cities of the first province, until the user's location is found. */
   async function start() {
     await provinces()
     const [first] = regions.value
     if (!taps && !locating.value && first && missing.value[1]) await load(1, first)
   }
-  /** Chooses the regions around the phone, unless the user was faster. */
+  /** Finds the user's location and chooses the regions there, unless he has tapped one meanwhile. */
   async function find() {
-    const before = taps
+    const tapsBefore = taps
     try {
       position.value = await getLocation()
       locating.value = true
       const answer = await locate(position.value)
       if (answer.code !== 200) throw answer
       located.value = answer.data?.districts ?? []
-      if (before !== taps) return
+      if (tapsBefore !== taps) return
       clear(0)
       await Promise.all([
         provinces(),
         ...located.value.slice(0, depth - 1).map((region, level) => load(level + 1, region)),
       ])
-      if (before !== taps) return
-      // one after the other: whether a region is taken depends on those above it
+      if (tapsBefore !== taps) return
+      // From the province down, because whether a region can be chosen depends on the regions above it.
       columns.value.forEach((list, level) => {
         chosen.value[level] = list.findIndex(
           region => region.name === located.value[level]?.name && !isTaken(level, region),

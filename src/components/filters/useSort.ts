@@ -1,10 +1,10 @@
 import { computed, ref } from 'vue'
 
-/** Which way a list is sorted by a key. */
+/** How a list is sorted by a key: not at all, ascending or descending. */
 export const Direction = { none: 0, up: 1, down: 2 } as const
 export type Direction = (typeof Direction)[keyof typeof Direction]
 
-/** What a list is sorted by, for `SortRow`. The key `twoWay` turns its direction with each tap: up, down, up. */
+/** The keys by which a list can be sorted, for `SortRow`. Each tap on the key `twoWay` reverses its direction: up, down, up. */
 export function useSort(labels: { id: number; label: string }[], twoWay: number) {
   const active = ref(0)
   const direction = ref<Direction>(Direction.none)

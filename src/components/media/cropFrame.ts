@@ -1,4 +1,7 @@
-/** Where the picture lies and what is cut out of it. The picture stands still; lengths are px. */
+/**
+ * Computes where a picture lies on the screen, and the frame for the part of it that is cut out. The picture doesn't move. Lengths are in
+ * px.
+ */
 export interface Size {
   width: number
   height: number
@@ -9,11 +12,11 @@ export interface Area extends Size {
 }
 export type Edge = 'top' | 'right' | 'bottom' | 'left' | 'corner'
 
-/** Smaller cuts are useless, and an empty one would export another region. */
+/** The smallest width and height of the frame. With an empty frame, the runtime would export another part of the picture. */
 const SMALLEST = 20
 const clamp = (value: number, low: number, high: number) => Math.max(low, Math.min(value, high))
 
-/** Fits a picture into the screen, with room for a bar above and the buttons below. */
+/** Fits a picture into the screen, with space for a bar above and for the buttons below. */
 export function fitPicture(picture: Size, screen: Size): Area {
   const ratio = picture.width / picture.height
   const tall = screen.height - 210
@@ -23,7 +26,10 @@ export function fitPicture(picture: Size, screen: Size): Area {
   return { x: Math.ceil((screen.width - width) / 2), y: Math.ceil((screen.height - height - 90) / 2), width, height }
 }
 
-/** The largest centred frame of a ratio (width to height); without one, the whole picture. */
+/**
+ * The largest frame with this ratio of width to height, in the centre of the picture. Without a ratio, the frame is as large as the
+ * picture.
+ */
 export function firstFrame({ width, height }: Size, ratio = width / height): Area {
   const frame = { width: Math.min(width, height * ratio), height: Math.min(height, width / ratio) }
   return { x: (width - frame.width) / 2, y: (height - frame.height) / 2, ...frame }
@@ -35,7 +41,10 @@ export const moveFrame = (frame: Area, dx: number, dy: number, picture: Size): A
   y: clamp(frame.y + dy, 0, picture.height - frame.height),
 })
 
-/** The frame after a drag of one of its edges or of its lower right corner. With a ratio only the corner acts, by its way to the side. */
+/**
+ * The frame after the user has dragged one of its edges or its lower right corner. With a fixed ratio, only the corner can be dragged, and
+ * only the horizontal distance counts.
+ */
 export function resizeFrame(start: Area, edge: Edge, dx: number, dy: number, picture: Size, ratio?: number): Area {
   const { x, y } = start
   if (ratio) {

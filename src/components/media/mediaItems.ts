@@ -1,14 +1,14 @@
 import { UploadStatus, type UploadFileItem } from '@/services/files/upload'
 import { splitUrls } from '@/utils/text/text'
 
-/** Shows pictures full screen. After the last one comes the first; a long press opens no menu. */
+/** Shows pictures in full screen. After the last picture the first one follows. A long press opens no menu. */
 export const viewPictures = (urls: string[], current: string) =>
   uni.previewImage({ urls, current, loop: true, showmenu: false } as UniApp.PreviewImageOptions)
 
-/** The address of a frame of a stored video, which the storage makes. */
+/** The address of a picture that shows a frame of an uploaded video. The storage creates it. */
 export const frameOf = (video: string) => `${video}?x-oss-process=video/snapshot,t_1000,f_jpg`
 
-/** A file that is in the storage already, as uploads leave it. */
+/** A file that is uploaded already, in the form that `uploadFiles` returns. */
 export const storedFile = (path: string, more: Partial<UploadFileItem> = {}): UploadFileItem => ({
   path,
   _id: path,
@@ -19,18 +19,21 @@ export const storedFile = (path: string, more: Partial<UploadFileItem> = {}): Up
   abort() {},
   ...more,
 })
-/** The files that a draft can keep: those in the storage. Read again, they can be used as before. */
+/** The files that can be stored in a draft: only those that are uploaded. Once the draft is read again, they can be used as before. */
 export const keptFiles = (items: UploadFileItem[]) =>
   items
     .filter(({ status }) => status === UploadStatus.success)
     .map(({ abort: _, ...item }) => storedFile(item.path, item))
-/** The media of a record that is there already, as `MediaPicker` takes them. */
+/** The pictures and videos of an existing record, for `MediaPicker`. Their addresses are joined by ",". */
 export const storedMedia = (pictures?: string | null, videos?: string | null) => [
   ...splitUrls(videos).map(path => storedFile(path, { isVideo: true })),
   ...splitUrls(pictures).map(path => storedFile(path, { isVideo: false })),
 ]
 
-/** What a form sends: addresses joined by commas. They are complete once nothing is `uploading`. */
+/**
+ * The fields that a form sends: the addresses of the pictures and of the videos, each joined by ",". They are incomplete while `uploading`
+ * is true.
+ */
 export function mediaOf(items: UploadFileItem[]) {
   const join = (video: boolean) =>
     items

@@ -1,8 +1,8 @@
-/** One place on a web map; this part runs in the view layer. */
-export interface Spot {
+/** A place on the map of a web service. This file runs in the view layer. */
+export interface MapPlace {
   longitude: number
   latitude: number
-  /** Where the map service's library comes from; empty without a key. */
+  /** The address of the script that draws the map; empty if the app has no key for the service. */
   script: string
 }
 
@@ -25,7 +25,7 @@ interface Library {
 const MARK = 'https://webapi.amap.com/theme/v1.3/markers/n/mark_b.png'
 
 let loading: Promise<void> | undefined
-/** All maps of a page share the library; after a failure the next one tries again. */
+/** Loads the script of the map service. All maps of a page share it. After a failure, the next map tries again. */
 const load = (src: string) =>
   (loading ??= new Promise<void>((resolve, reject) => {
     const script = Object.assign(document.createElement('script'), {
@@ -41,18 +41,18 @@ const load = (src: string) =>
   }))
 
 export function placeMap(box: HTMLElement) {
-  let latest: Spot
-  let gone = false
+  let latest: MapPlace
+  let isDestroyed = false
   let map: InstanceType<Library['Map']> | undefined
   let marker: InstanceType<Library['Marker']> | undefined
 
   return {
-    /** Resolves once the map shows the place; rejects when there is no map. */
-    async show(spot: Spot) {
+    /** Resolves once the map shows the place. Rejects if the map can't be loaded. */
+    async show(spot: MapPlace) {
       latest = spot
       if (!spot.script) throw new Error('no key')
       await load(spot.script)
-      if (gone) return
+      if (isDestroyed) return
       const { AMap } = window as unknown as { AMap: Library }
       map ??= new AMap.Map(box, { resizeEnable: false, logoControl: false })
       const { longitude, latitude } = latest
@@ -66,7 +66,7 @@ export function placeMap(box: HTMLElement) {
       map.setZoomAndCenter(16, point)
     },
     destroy() {
-      gone = true
+      isDestroyed = true
       map?.destroy()
     },
   }

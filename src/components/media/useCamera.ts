@@ -3,28 +3,31 @@ import type { StoredFile } from '@/api/shop/product'
 import { shopingImg, shopingVideo } from '@/store/handovers'
 import { openPage, pageUrl } from '@/utils/pages/page'
 
-interface Taken {
-  /** A picture, cropped and stored. */
+interface CameraResults {
+  /** Called for each picture, which is cropped and uploaded. */
   picture: (file: StoredFile) => void
-  /** A video that is still on the phone. */
+  /** Called for a video, which isn't uploaded yet. */
   video: (file: { path: string; name: string }) => void
 }
 
-/** Opens the camera page, which takes and crops several pictures or takes a video. The form gets them when the user is back. */
-export function useCamera({ picture, video }: Taken) {
-  let away = false
+/**
+ * Returns a function that opens the camera page, where the user takes and crops several pictures or takes a video. The form gets them when
+ * the user comes back.
+ */
+export function useCamera({ picture, video }: CameraResults) {
+  let isAway = false
   onShow(() => {
-    if (!away) return
-    away = false
+    if (!isAway) return
+    isAway = false
     shopingImg.take()?.forEach(picture)
     const taken = shopingVideo.take()
     if (taken && 'videoSrc' in taken) video({ path: taken.videoSrc, name: taken.name })
   })
-  /** `count`: the pictures that the form has already. */
+  /** @param count How many pictures the form has already. */
   return (count: number) => {
     shopingImg.drop()
     shopingVideo.drop()
-    away = true
+    isAway = true
     return openPage(pageUrl('/pages_potential_stores/camera/camera', { imgLength: count }))
   }
 }

@@ -1,29 +1,33 @@
 import { onUnmounted, reactive } from 'vue'
 import { permitMicrophone, recordSound, type SoundOptions } from '@/platform/native'
+import { latestRequest } from '@/utils/state/latestRequest'
 import { tell } from '@/utils/state/toast'
 
 interface Options extends Omit<SoundOptions, 'onStart'> {
-  /** Milliseconds between two looks at the clock. */
+  /** How often `voice.seconds` is updated, in ms. */
   tick: number
   onStart: () => void
   onEnd: () => void
 }
 
-/** Records while the finger is down. Whatever ends the press ends the recording, also one that starts late. */
+/**
+ * Records the user's voice while his finger presses a button. The recording ends with the press, also if the phone was only about to start
+ * it.
+ */
 export function useRecorder(options: () => Options) {
   const voice = reactive({ path: '', seconds: 0, running: false })
-  let press = 0
-  let gone = false
+  const startPress = latestRequest()
+  let isUnmounted = false
   let clock: ReturnType<typeof setInterval> | undefined
   let stop = () => {}
 
   function started() {
     const { tick, seconds, onStart } = options()
-    const begin = Date.now()
+    const startedAt = Date.now()
     voice.running = true
     uni.showLoading({ title: '录制中...' })
     clock = setInterval(() => {
-      voice.seconds = Math.min((Date.now() - begin) / 1000, seconds)
+      voice.seconds = Math.min((Date.now() - startedAt) / 1000, seconds)
     }, tick)
     onStart()
   }
@@ -34,20 +38,20 @@ export function useRecorder(options: () => Options) {
   }
 
   async function start() {
-    const mine = ++press
+    const isPressed = startPress()
     Object.assign(voice, { path: '', seconds: 0 })
     try {
       if (!(await permitMicrophone())) throw new Error('未允许使用麦克风，请在设置中允许后重试')
-      if (mine !== press) return
-      let begun = false
+      if (!isPressed()) return
+      let hasStarted = false
       const onStart = () => {
-        begun = mine === press
-        if (begun) started()
+        hasStarted = isPressed()
+        if (hasStarted) started()
       }
       const recording = recordSound({ ...options(), onStart })
       stop = recording.stop
       const path = await recording.file
-      if (!begun || gone) return
+      if (!hasStarted || isUnmounted) return
       ended()
       voice.path = path
       options().onEnd()
@@ -56,15 +60,15 @@ export function useRecorder(options: () => Options) {
       tell(failure)
     }
   }
-  /** The finger has left. */
+  /** To be called when the finger has left the button. */
   function release() {
-    press++
+    startPress() // the recording of the former press ends, even if it has not started yet
     stop()
     stop = () => {}
     ended()
   }
   onUnmounted(() => {
-    gone = true
+    isUnmounted = true
     release()
   })
   return { voice, start, release }

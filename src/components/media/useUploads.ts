@@ -3,8 +3,9 @@ import { UploadStatus, type UploadFileItem } from '@/services/files/upload'
 import { toast } from '@/utils/state/toast'
 
 /**
- * A form's files on their way to the storage; the list is changed in place. What is removed or lost leaves it, and later news of it is dropped.
- * `refuse` says why a new file cannot join.
+ * The files of a form while they are uploaded. The list is changed in place. A file that the user removes, or whose upload fails, leaves
+ * the list, and later reports about it are ignored.
+ * `refuse` returns why a new file can't be added; empty if it can.
  */
 export function useUploads(items: Ref<UploadFileItem[]>, refuse = (_item: UploadFileItem) => '') {
   const removed = new Set<string>()
@@ -18,14 +19,14 @@ export function useUploads(items: Ref<UploadFileItem[]>, refuse = (_item: Upload
   }
   function report(item: UploadFileItem, more: Partial<UploadFileItem> = {}) {
     if (removed.has(item._id)) return
-    const lost = item.status === UploadStatus.fail || item.status === UploadStatus.cancel
-    if (lost) return remove(item)
-    const known = items.value[placeOf(item._id)]
-    if (known) return void Object.assign(known, item)
-    const title = refuse(item)
-    if (!title) return void items.value.push({ ...item, ...more }) // a copy: the upload changes its own record, which Vue does not notice
+    const hasFailed = item.status === UploadStatus.fail || item.status === UploadStatus.cancel
+    if (hasFailed) return remove(item)
+    const listedItem = items.value[placeOf(item._id)]
+    if (listedItem) return void Object.assign(listedItem, item)
+    const reason = refuse(item)
+    if (!reason) return void items.value.push({ ...item, ...more }) // a copy, because Vue doesn't notice when the upload changes its own record
     remove(item)
-    toast(title)
+    toast(reason)
   }
   return { remove, report }
 }

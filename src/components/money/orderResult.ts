@@ -1,10 +1,10 @@
 import type { Id } from '@/utils/text/id'
 
-/** How a purchase ended, for the page that says so. */
+/** How a purchase has ended. The checkout hands this record to the page that tells the user. */
 export interface OrderResultInfo {
   targetId?: Id
   subsidiaryId?: Id
-  /** The seller. */
+  /** The id of the seller. */
   userId?: Id
   executorId?: Id
   price?: string

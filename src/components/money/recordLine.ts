@@ -1,5 +1,5 @@
-/** A fact in one line. With `open` a tap leads on, under the words `how`. */
-export type RecordLine = [label: string, value: string, open?: () => unknown, how?: string]
+/** A line of a `RecordCard`. With `open`, the user can tap on it; `linkText` is the text of this link. */
+export type RecordLine = [label: string, value: string, open?: () => unknown, linkText?: string]
 
-/** Leaves out the lines that are `false`. */
+/** Leaves out the lines that are `false`, so that callers can write `condition && [label, value]`. */
 export const recordLines = (...lines: (RecordLine | false)[]) => lines.filter(line => line !== false)

@@ -3,11 +3,14 @@ import { behaviorFun1 } from '@/api/basics'
 import { DetailType } from '@/api/orders/order'
 import { goBack, pageUrl } from '@/utils/pages/page'
 
-/** How a purchase ended, for the page that `PayResult` is drawn on. Its buttons forget what was chosen in checkout, all but the one that pays again. */
+/**
+ * How a purchase has ended, for the page with `PayResult`. `flag` is "false" if the payment failed. When the user leaves the page, his
+ * choice of the product is cleared, except when he wants to pay again.
+ */
 export function usePayResult(flag?: string) {
   const paid = flag !== 'false'
-  const known = orderResult.take()
-  const order = known ?? {}
+  const storedOrder = orderResult.take()
+  const order = storedOrder ?? {}
 
   const record = (actionName: string, actionKey: string) =>
     behaviorFun1({ actionName, actionKey, targetId: order.oderNum, subsidiaryId: order.subsidiaryId ?? '' })
@@ -22,22 +25,22 @@ export function usePayResult(flag?: string) {
   return {
     paid,
     order,
-    /** False after a reload in the browser, which loses the record of the purchase. */
-    known: !!known,
+    /** False if the browser has reloaded the page, because the record of the purchase is lost then. */
+    known: !!storedOrder,
     leave,
     toOrder: () =>
       leave(() =>
         uni.redirectTo({
-          url: known
+          url: storedOrder
             ? pageUrl('/pages_invoice/orderDetail/orderDetail', { orderId: order.orderId, detailType: DetailType.byId })
             : pageUrl('/pages_invoice/myOrderPage/myOrderPage'),
         }),
       ),
     again() {
-      // without a checkout below this page, that of the next product would take it up
+      // Only if there is a checkout page below this one. Otherwise the checkout of another product would read `retry` later.
       if (getCurrentPages().length > 1) retry.put(1)
       goBack()
     },
   }
 }
-export type PayEnd = ReturnType<typeof usePayResult>
+export type PurchaseOutcome = ReturnType<typeof usePayResult>

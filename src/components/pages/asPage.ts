@@ -8,21 +8,24 @@ import Gate from './Gate.vue'
 import PageLayer from './PageLayer.vue'
 
 interface Options {
-  /** What the login is for; the page begins once somebody is signed in, and anew for another user. */
+  /**
+   * Only users who are logged in may see the page; a text tells them why. The page is created once the user has logged in, and created
+   * again for another user.
+   */
   login?: true | string
-  /** Only administrators of the partner programme may see it. */
+  /** Only administrators of the partner programme may see the page. */
   admin?: true
-  /** New messages show over the page. */
+  /** Whether new messages are shown over the page. */
   messages: boolean
-  /** What the address itself says to the page. */
+  /** The props that belong to the address of the page, from its entry in `routes.ts`. */
   props?: object
 }
 type Render = (...args: unknown[]) => unknown
-const STABLE = 64
+const STABLE_FRAGMENT = 64
 
 const decoded = (query: Record<string, string>) =>
   Object.fromEntries(Object.entries(query).map(([name, value]) => [name, decode(value)]))
-/** The phone's runtime leaves a page's query encoded, the browser's does not: here it is decoded before anybody reads it. */
+/** The phone's runtime leaves the query of a page encoded, the browser's decodes it. So it is decoded here, before the page reads it. */
 function decodeQuery() {
   // #ifndef H5
   const { $page } = getCurrentInstance()!.proxy as unknown as { $page: { options: Record<string, string> } }
@@ -31,18 +34,18 @@ function decodeQuery() {
 }
 
 /**
- * The component of a page as the runtime shows it: with what lies over every page, and without its address as attributes.
- * A page with the prop `query` is made once the query is known.
+ * Turns a component into a page as the runtime needs it: puts the `PageLayer` over it, and keeps its address from becoming attributes.
+ * A page with the prop `query` is created once the query is known.
  */
 export function asPage(page: ComponentOptions, { login, admin, messages, props }: Options): ComponentOptions {
-  // as a compiled template would write it: a bare array makes Vue mix up two ways of updating, and it loses elements
-  const over = (render: Render) =>
+  // Builds the nodes as a compiled template would. With a plain array, Vue mixes up two ways of updating and loses elements.
+  const withPageLayer = (render: Render) =>
     function (this: unknown, ...args: unknown[]) {
       openBlock()
       const shown = (render.apply(this, args) as VNode | undefined) ?? createCommentVNode('', true)
-      return createElementBlock(Fragment, null, [shown, h(PageLayer, { messages })], STABLE)
+      return createElementBlock(Fragment, null, [shown, h(PageLayer, { messages })], STABLE_FRAGMENT)
     }
-  function begin() {
+  function beginPage() {
     beginLayers()
     decodeQuery()
     onShow(() => {
@@ -56,7 +59,7 @@ export function asPage(page: ComponentOptions, { login, admin, messages, props }
     return {
       inheritAttrs: false,
       setup() {
-        begin()
+        beginPage()
         const query = shallowRef<object>()
         if (takesQuery) {
           onLoad((opened = {}) => {
@@ -64,7 +67,7 @@ export function asPage(page: ComponentOptions, { login, admin, messages, props }
           })
         }
         const content = () => (takesQuery ? query.value && h(page, { ...props, query: query.value }) : h(page, props))
-        return over(() => (login ? h(Gate, { title, needs }, content) : content()))
+        return withPageLayer(() => (login ? h(Gate, { title, needs }, content) : content()))
       },
     }
   }
@@ -72,12 +75,12 @@ export function asPage(page: ComponentOptions, { login, admin, messages, props }
   return {
     ...page,
     inheritAttrs: false,
-    ...(render && { render: over(render as Render) }),
-    // also for a page that is but a template: its pieces read the query
+    ...(render && { render: withPageLayer(render as Render) }),
+    // also for a page without a setup of its own, because its components read the query
     setup(...args: Parameters<NonNullable<typeof setup>>) {
-      begin()
-      const made: unknown = setup?.apply(undefined as never, args)
-      return typeof made === 'function' ? over(made as Render) : made
+      beginPage()
+      const result: unknown = setup?.apply(undefined as never, args)
+      return typeof result === 'function' ? withPageLayer(result as Render) : result
     },
   }
 }

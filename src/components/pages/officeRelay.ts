@@ -12,8 +12,9 @@ import { getToken } from '@/utils/calls/token'
 const RECONNECTIONS = 49
 
 /**
- * Serves an editor of the office's host that the app shows: it asks for a photo or for the text on the clipboard.
- * On the signalling service the app is the user's "/1" and the web page his "/2"; nobody else is answered.
+ * Answers the platform's web editor while the app shows it: the editor can ask for a photo or for the text on the clipboard.
+ * The two talk through the signalling service, where the app has the user's id with "/1" and the web page the one with "/2". Requests from
+ * anybody else are ignored.
  */
 export function officeRelay(userId: string | number) {
   const [app, webPage] = [`${userId}/1`, `${userId}/2`]

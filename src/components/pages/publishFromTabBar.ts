@@ -3,7 +3,10 @@ import { useStore } from '@/store'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
 import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
 
-/** Works are published at once; a service needs a business card and a shop first. */
+/**
+ * Opens the page on which the user publishes a work or a service. Anybody can publish a work at once, but a service needs a business card
+ * and a shop first.
+ */
 export async function publish(works: boolean) {
   if (!useStore().isLogin) return showLoginModalSync()
   if (works) return openPage(pageUrl('/pages_first_one/publishingWorks/publishingWorks'))

@@ -1,23 +1,26 @@
 import { getCurrentInstance, nextTick, onBeforeUnmount, watch } from 'vue'
 import type { PagedRows } from './usePagedList'
 
-/** Loads more whenever the `ListEnd` of this component, of the class `list-end`, is seen: also for a list that stays at its end or has lost rows, of which no scrolling tells. */
+/**
+ * Loads more rows whenever the end of a list is visible. The end is the `ListEnd` in this component, which needs the class `list-end`. This
+ * also works where no scrolling reports the end: if the first rows don't fill the screen, or if rows were deleted.
+ */
 export function useEndInSight(list: () => PagedRows<unknown>) {
   const self = getCurrentInstance()!.proxy
-  let sight: UniApp.IntersectionObserver | undefined
+  let currentObserver: UniApp.IntersectionObserver | undefined
   const stop = () => {
-    sight?.disconnect()
-    sight = undefined
+    currentObserver?.disconnect()
+    currentObserver = undefined
   }
   const isReady = () => list().state.value === 'ready'
   watch(isReady, async () => {
     stop()
-    await nextTick() // the phone draws the rows at the end of this flush: until then their end stands where they begin
-    if (!isReady() || sight) return
-    // the usual threshold of 0 would be passed by an end that only touches the edge, which is not seen yet
-    const mine = (sight = uni.createIntersectionObserver(self, { thresholds: [0.01] }))
-    mine.relativeToViewport({ bottom: 200 }).observe('.list-end', ({ intersectionRatio }) => {
-      if (intersectionRatio && mine === sight) list().more()
+    await nextTick() // The phone draws the new rows only now. Until then, the end of the list is still where these rows will begin.
+    if (!isReady() || currentObserver) return
+    // With the usual threshold of 0, an end that only touches the edge of the screen would count as visible.
+    const observer = (currentObserver = uni.createIntersectionObserver(self, { thresholds: [0.01] }))
+    observer.relativeToViewport({ bottom: 200 }).observe('.list-end', ({ intersectionRatio }) => {
+      if (intersectionRatio && observer === currentObserver) list().more()
     })
   })
   onBeforeUnmount(stop)

@@ -2,17 +2,18 @@ import { onHide, onShow } from '@dcloudio/uni-app'
 import { nextTick, ref, watch } from 'vue'
 
 /**
- * For the `scroll-into-view` of a row: the chosen entry comes into sight, also when the entries come late. The one before it stands at the left edge, so that one sees that there are more on both sides.
- * The entries have the ids `name-0`, `name-1` …; the runtime refuses Chinese ones.
+ * Returns the `scroll-into-view` for a row of entries, so that the chosen entry is visible, also if the entries are loaded later. The entry
+ * before the chosen one stands at the left edge, so that the user sees that there are more on both sides.
+ * The entries need the ids `name-0`, `name-1` and so on. The runtime refuses Chinese ids.
  */
 export function useInSight(name: string, chosen: () => number, count: () => number) {
   const anchor = ref('')
   async function move() {
     anchor.value = ''
-    await nextTick() // the row moves only when its anchor changes, and to what has been drawn
+    await nextTick() // the row only scrolls when its anchor changes, and only to an entry that is drawn already
     anchor.value = `${name}-${Math.max(chosen() - 1, 0)}`
   }
-  // a row below another page does not move: what is chosen there meanwhile comes into sight on return
+  // While another page covers the row, it can't scroll. If the choice changes then, the row scrolls when the user comes back.
   let isHidden = false
   let isLate = false
   onHide(() => {

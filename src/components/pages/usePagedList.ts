@@ -13,12 +13,12 @@ interface Options<Row, Query> {
   query?: () => Query
   /** The id of a row: a row that comes twice is shown once. Without `key`, all rows are shown. */
   key?: (row: Row) => string | number
-  /** Rows a page; 0 when the platform decides it. */
+  /** How many rows a page has; 0 if the platform decides this. */
   limit?: number
 }
 
 /**
- * A list that loads further pages while one scrolls. It loads again by itself when another user signs in.
+ * A list that loads further pages while the user scrolls. It loads again by itself when another user signs in.
  * Answers that belong to a former filter are ignored.
  */
 export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }: Options<Row, Query>) {
@@ -182,6 +182,6 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
 }
 
 type WholeList<Row> = ReturnType<typeof usePagedList<Row>>
-/** What `PagedList` needs of a list; `useBatches` and others give it, too. */
+/** What `PagedList` needs of a list. `useBatches` and others return it, too. */
 export type PagedRows<Row> = Pick<WholeList<Row>, 'rows' | 'state' | 'reload' | 'more'> &
   Partial<Pick<WholeList<Row>, 'refresh' | 'failure' | 'pages'>>

@@ -3,25 +3,25 @@ import { env } from '@/env'
 export interface WebAppQuery {
   webUrl?: string
   title?: string
-  /** A document; it goes to the web page with its name and nothing else. */
+  /** The id of a document. The web page then gets the document's id and name and the login, but none of the other fields. */
   id?: string | number
   flieName?: string
   redirect?: string
   fileId?: string | number
   imgSrc?: string
-  /** Goes with `imgSrc`. */
+  /** Only sent together with `imgSrc`. */
   answerId?: string | number
   execCommand?: string
   uid?: string | number
-  /** 1 to 3; 2 takes a `fileType`. */
+  /** From 1 to 3; with 2 the web page also gets `fileType`. */
   type?: string | number
   fileType?: string
 }
 
-/** Values travel as they are, but for what would end them. */
-const safe = (value: string | number) => String(value).replace(/[%&#+]/g, encodeURIComponent)
+/** Encodes only the characters that would end the value, because the web pages read all others as they are. */
+const encodeValue = (value: string | number) => String(value).replace(/[%&#+]/g, encodeURIComponent)
 
-/** The web page's address with what it learns about the user and the task. */
+/** The address of the web page, with the user's login and the task in its query. */
 export function webAppAddress(query: WebAppQuery, token: string) {
   const {
     webUrl = '',
@@ -57,9 +57,9 @@ export function webAppAddress(query: WebAppQuery, token: string) {
         }).filter(([, value]) => value),
         ...(kind === 2 ? [['fileType', fileType] as [string, string]] : []),
       ]
-  return `${webUrl}${webUrl.includes('?') ? '&' : '?'}${fields.map(([name, value]) => `${name}=${safe(value!)}`).join('&')}`
+  return `${webUrl}${webUrl.includes('?') ? '&' : '?'}${fields.map(([name, value]) => `${name}=${encodeValue(value!)}`).join('&')}`
 }
 
-/** The platform's own editors, and no other address, are served with what is on the phone. */
+/** Whether this is one of the platform's own editors. Only these may get photos and the text on the clipboard. */
 export const isEditor = (webUrl: string) =>
   webUrl.startsWith(`${env.OFFICE_URL}/`) && /^(toolHome|markdown)/.test(webUrl.slice(env.OFFICE_URL.length + 1))

@@ -1,9 +1,9 @@
 import type { ConsultFace } from '@/api/consult'
 
-/** A professional as any list names him. */
+/** A professional who gives consultations. Lists name him by different fields. */
 export interface ConsultPerson extends Partial<ConsultFace> {
   userName?: string
   name?: string
-  /** 1: he takes calls only within his service time. */
+  /** 1 if he only takes calls within his service time. */
   businessStatus?: number
 }

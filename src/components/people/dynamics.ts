@@ -1,6 +1,6 @@
 import { DynamicsType, type DynamicsDay, type DynamicsEntry } from '@/api/card'
 
-/** The files of an entry by the end of their addresses: a video, the frame cut out of it as its cover, and pictures. */
+/** Sorts the files of an entry by the ends of their addresses: a video, its cover, which is a frame of the video, and pictures. */
 export function mediaOf({ workImg, productResources }: Pick<DynamicsEntry, 'workImg' | 'productResources'>) {
   const media = { video: '', cover: '', pictures: [] as string[] }
   for (const url of workImg ?? productResources ?? []) {
@@ -22,7 +22,7 @@ const kinds = [
   },
 ] as const
 
-/** What somebody did on one day, by kind. */
+/** What a user did on one day, grouped by kind. */
 export const groupsOf = ({ dynamics }: DynamicsDay) =>
   kinds
     .map(({ kind, text, has }) => {
@@ -35,8 +35,9 @@ export const groupsOf = ({ dynamics }: DynamicsDay) =>
 
 export type DynamicsKind = (typeof kinds)[number]['kind']
 
-/** The states in which a work exists; a service is gone with its one state, or when it is deleted. */
+/** The values of `status` with which a work still exists. */
 const LIVE_WORKS = [0, 5]
+/** The `status` of a service that was removed. A service can also be deleted, which `isDelete` tells. */
 const GONE_SERVICE = 0
 export const isGone = (kind: DynamicsKind, { status, isDelete }: DynamicsEntry) =>
   kind === 'works' ? !LIVE_WORKS.includes(Number(status)) : status === GONE_SERVICE || isDelete === 1

@@ -12,50 +12,51 @@ import type { Id } from '@/utils/text/id'
 
 type Page<Row> = ApiResponse<PageResult<Row> | null>
 
-/** What can be picked. The id of a person is his user id. */
+/** An entry in a `TeamPicker`: a person, a department or a position. The id of a person is his user id. */
 export interface TeamEntry {
   id: Id
   name: string
-  /** Under the name. */
+  /** The line below the name. */
   note?: string
   headImg?: string
   icon?: string
-  /** How many people are in a department. */
+  /** The number of people in a department. */
   count?: number
-  /** A department that cannot be picked and only leads to its people. */
+  /** The entry is a department that can't be picked. It only leads to its people. */
   closed?: boolean
+  /** Whether a tap opens the level below. If it is undefined, a tap picks the entry. */
   opens?: boolean
-  /** The department that a person leads. */
+  /** The id of the department that the person leads. */
   leads?: Id
-  /** What a department may do in a folder. New ones may only read. */
+  /** What a department may do in a folder. When a department is added, it may only read. */
   permission?: 0 | 1
 }
 export interface TeamSource {
-  /** The name of the top level. Without it there is only one level. */
+  /** The name of the top level. Without it, there is only one level. */
   top?: string
   emptyText: string
-  /** The picker opens again on the level where it was closed. */
+  /** The picker opens again at the level where the user has closed it. */
   stays?: boolean
   load: (page: number, limit: number, level: Id) => Promise<Page<TeamEntry>>
 }
 
-/** Entries of a level as rows of a list; the platform does not count them. */
+/** Turns the entries of a level into the rows of a paged list. The total is unknown, because the platform doesn't count them. */
 export const entriesOf = (answer: Page<StoreTeamListing>): Page<StoreTeamNode> => ({
   ...answer,
   data: { data: answer.data?.data?.[0]?.tsmStoreGroupVOList ?? [], total: Infinity },
 })
-const mapped = <Row>(answer: Page<Row>, entry: (row: Row) => TeamEntry): Page<TeamEntry> => ({
+const mapRows = <Row>(answer: Page<Row>, entry: (row: Row) => TeamEntry): Page<TeamEntry> => ({
   ...answer,
   data: answer.data && { ...answer.data, data: (answer.data.data ?? []).map(entry) },
 })
 export const withCount = (name: string, count?: number) => `${name}(${count || 0})`
 
-/** People, department by department. A department opens if it has others below it, with `every` always. */
+/** People, department by department. Normally, only a department that contains others can be opened; with `every`, all of them can. */
 const people = (every: boolean): TeamSource => ({
   top: '全部',
   emptyText: '暂无部门',
   load: async (page, limit, groupId) =>
-    mapped(
+    mapRows(
       entriesOf(await listTeamMemberStoreGroup({ page, limit, groupId, groupNameOrUserName: '', leaderListType: 1 })),
       node =>
         node.type === TeamNodeType.department
@@ -84,7 +85,7 @@ const departmentsFrom = (top: string, every: boolean): TeamSource => ({
   emptyText: '暂无部门',
   stays: true,
   load: async (page, limit, pid) =>
-    mapped(await getGroupList({ page, limit, pid }), ({ id, groupName, haveSonGroup }) => ({
+    mapRows(await getGroupList({ page, limit, pid }), ({ id, groupName, haveSonGroup }) => ({
       id,
       name: groupName,
       icon: 'i-lucide-network',
@@ -98,17 +99,17 @@ export const companyDepartments = departmentsFrom('总部门', true)
 export const positions: TeamSource = {
   emptyText: '暂无可添加职位',
   load: async (page, limit) =>
-    mapped(await getStorePositionList({ page, limit }), ({ id, positionName }) => ({
+    mapRows(await getStorePositionList({ page, limit }), ({ id, positionName }) => ({
       id,
       name: positionName,
       icon: 'i-lucide-id-card-lanyard',
     })),
 }
-/** Who can still join a department. */
+/** The people who can still be added to a department. */
 export const newMembers = (groupId: Id): TeamSource => ({
   emptyText: '暂无可添加成员',
   load: async (page, limit) =>
-    mapped(
+    mapRows(
       await listGroupTeam({ page, limit, groupId }),
       ({ userId, userName, groupNameOrUserName, headImg, positionName }) => ({
         id: userId,

@@ -29,10 +29,10 @@ export type BuyerAction =
   | 'consult'
   | 'invoice'
   | 'invoiced'
-/** Where an order is shown: the buyer's lists, the list of the jobs area, the order's own page. */
+/** Where an order is shown: in the buyer's lists, in the list of the jobs area, or on the page of the order. */
 export type Place = 'orders' | 'jobs' | 'detail'
 
-/** What the lists and the detail both know of an order. */
+/** An order with the fields that both the lists and the page of the order get. */
 export type BuyerOrder = Omit<Order, 'orderDetails'> &
   Partial<Pick<OrderDetail, 'shareId' | 'shopType' | 'storeName' | 'toUserCardId'>> &
   RefundRecord & { items: OrderItem[] }
@@ -41,29 +41,32 @@ export const asBuyer = (order: Order | OrderDetail): BuyerOrder => ({
   items: ('orderDetails' in order ? order.orderDetails : order.orderDetail) ?? [],
 })
 
-/** `primary`: the next step. */
+/** A button for an action on an order. `primary` marks the next step. */
 export interface Choice {
   action: BuyerAction
   label: string
   primary?: boolean
 }
 type Row = [action: BuyerAction, label: string, shown?: boolean, primary?: boolean]
-const shown = (rows: Row[]): Choice[] =>
+const toButtons = (rows: Row[]): Choice[] =>
   rows.filter(([, , shown = true]) => shown).map(([action, label, , primary]) => ({ action, label, primary }))
 
-/** The order's way of delivery, if the buyer types his contact for it. An address is picked instead, and cannot be changed here. */
-export function typedWay({ items }: Pick<BuyerOrder, 'items'>) {
+/**
+ * The order's way of delivery, if the buyer has to type a contact for it. A postal address is picked instead, and can't be changed here.
+ */
+export function typedDeliveryWay({ items }: Pick<BuyerOrder, 'items'>) {
   const [way] = waysOf(String(items[0]?.deliveryMethod ?? ''))
   return way === DeliveryWay.address ? undefined : way
 }
 
-function contactMayChange(order: BuyerOrder, place: Place) {
+function canChangeContact(order: BuyerOrder, place: Place) {
   const { businessType, orderProperty, orderType } = order
-  if (!typedWay(order) || orderProperty === OrderProperty.goods || businessType === BusinessType.position) return false
+  if (!typedDeliveryWay(order) || orderProperty === OrderProperty.goods || businessType === BusinessType.position)
+    return false
   return place === 'jobs' || (orderType === OrderType.product && businessType !== BusinessType.consultation)
 }
 
-function mayRepeat({ orderStatus, orderType, businessType, items }: BuyerOrder, place: Place) {
+function canRepeat({ orderStatus, orderType, businessType, items }: BuyerOrder, place: Place) {
   if (orderType !== OrderType.product || !items.length || (place === 'detail' && items.length > 1)) return false
   return businessType !== BusinessType.position || (place !== 'jobs' && orderStatus !== OrderStatus.completed)
 }
@@ -78,28 +81,28 @@ const invoices: Record<number, Row> = {
 }
 const { awaitsPayment, cancelled, awaitsDelivery, delivered, awaitsReview, completed } = OrderStatus
 const { refundAsked, refunded, refundRefused, refundDisputed } = OrderStatus
-/** A refund that the buyer can take back. */
-const openRefunds: number[] = [refundAsked, refundRefused, refundDisputed]
+/** The states in which the buyer can still withdraw his request for a refund. */
+const withdrawableStates: number[] = [refundAsked, refundRefused, refundDisputed]
 
 function buttons(order: BuyerOrder, place: Place): Row[] {
   const { orderStatus, orderType, orderProperty, payType, refundStatus } = order
-  const jobs = place === 'jobs'
-  const goods = orderProperty === OrderProperty.goods
+  const isInJobs = place === 'jobs'
+  const isGoods = orderProperty === OrderProperty.goods
   const again: Row = [
     'again',
     '再来一单',
-    mayRepeat(order, place),
+    canRepeat(order, place),
     ![delivered, awaitsReview].some(state => state === orderStatus),
   ]
-  const change: Row = ['contact', '修改交付方式', !refundStatus && contactMayChange(order, place)]
-  const consult: Row = ['consult', '去咨询', jobs && orderProperty === OrderProperty.consultation]
+  const change: Row = ['contact', '修改交付方式', !refundStatus && canChangeContact(order, place)]
+  const consult: Row = ['consult', '去咨询', isInJobs && orderProperty === OrderProperty.consultation]
 
   switch (orderStatus) {
     case awaitsPayment:
       return [
         change,
         ['cancel', '取消订单'],
-        ['pay', payType === PayType.bankTransfer && !jobs ? '对公转账' : '继续付款', true, true],
+        ['pay', payType === PayType.bankTransfer && !isInJobs ? '对公转账' : '继续付款', true, true],
         ...refunds(order),
       ]
     case cancelled:
@@ -107,45 +110,50 @@ function buttons(order: BuyerOrder, place: Place): Row[] {
     case awaitsDelivery:
       return [...refunds(order), change, ['remind', '催单'], again]
     case delivered:
-      return [['track', '查看物流', goods], again, ['receive', goods ? '确认收货' : '确认完成', true, true]]
+      return [['track', '查看物流', isGoods], again, ['receive', isGoods ? '确认收货' : '确认完成', true, true]]
     case awaitsReview:
       return [consult, ['review', '立即评价', true, true], again]
     case completed:
-      return jobs
+      return isInJobs
         ? [...refunds(order), consult, again, ['delete', '删除订单', orderType !== OrderType.product]]
         : [['delete', '删除订单'], again]
     case refunded:
       return [...refunds(order), ['delete', '删除订单'], again]
     default:
-      return [...refunds(order), ['withdraw', '取消退款', !jobs && openRefunds.includes(orderStatus)]]
+      return [...refunds(order), ['withdraw', '取消退款', !isInJobs && withdrawableStates.includes(orderStatus)]]
   }
 }
 
 function menu(order: BuyerOrder, place: Place): Row[] {
   const { orderStatus, orderType, orderProperty, refundStatus, invoiceStatus } = order
-  const jobs = place === 'jobs'
+  const isInJobs = place === 'jobs'
   const isIn = (...states: number[]) => states.includes(orderStatus)
   const isReceived = isIn(awaitsReview, completed)
-  const changeable = isIn(awaitsDelivery) && contactMayChange(order, place)
-  if (!isReceived && !(refundStatus && (isIn(delivered) || (isIn(awaitsDelivery) && (jobs || changeable))))) return []
+  const changeable = isIn(awaitsDelivery) && canChangeContact(order, place)
+  if (!isReceived && !(refundStatus && (isIn(delivered) || (isIn(awaitsDelivery) && (isInJobs || changeable)))))
+    return []
 
   const change: Row = ['contact', '修改交付方式', changeable]
-  const sent = orderProperty === OrderProperty.goods && !isIn(delivered) && (jobs || !isIn(awaitsDelivery))
+  const sent = orderProperty === OrderProperty.goods && !isIn(delivered) && (isInJobs || !isIn(awaitsDelivery))
   const track: Row = ['track', '查看物流', sent]
   const invoice = invoices[invoiceStatus ?? -1] ?? ['invoice', '开发票']
-  // who deletes a paid order before its delivery could no longer find it
+  // a paid order can't be deleted before its delivery, because the buyer could no longer find it
   const isDue = isIn(awaitsDelivery, delivered)
-  const remove: Row = ['delete', '删除订单', !isDue && (jobs || (orderType === OrderType.product && !isIn(completed)))]
-  if (jobs) {
-    const back = isIn(delivered, awaitsReview) ? refunds(order) : []
-    return [...back, change, track, ...(isIn(completed) ? [invoice] : []), remove]
+  const remove: Row = [
+    'delete',
+    '删除订单',
+    !isDue && (isInJobs || (orderType === OrderType.product && !isIn(completed))),
+  ]
+  if (isInJobs) {
+    const refundRows = isIn(delivered, awaitsReview) ? refunds(order) : []
+    return [...refundRows, change, track, ...(isIn(completed) ? [invoice] : []), remove]
   }
-  const back = isIn(awaitsDelivery) ? [] : refunds(order)
-  return [change, track, ...(isReceived ? [invoice] : []), ...back, remove]
+  const refundRows = isIn(awaitsDelivery) ? [] : refunds(order)
+  return [change, track, ...(isReceived ? [invoice] : []), ...refundRows, remove]
 }
 
-/** What the buyer of an order can do now: its buttons, and the menu behind them. */
+/** What the buyer of an order can do now: the buttons, and the less important actions for the menu 更多. */
 export const buyerActions = (order: BuyerOrder, place: Place) => ({
-  buttons: shown(buttons(order, place)),
-  menu: shown(menu(order, place)),
+  buttons: toButtons(buttons(order, place)),
+  menu: toButtons(menu(order, place)),
 })

@@ -6,14 +6,17 @@ import { sameId } from '@/utils/text/id'
 import type { BuyerAction, BuyerOrder, Place } from './buyerActions'
 import { soldPage } from './orderActions'
 
-/** A seller's business card on one of its tabs. The card's page knows the user's own by an empty id. */
+/** The address of a seller's business card, opened at one of its tabs. For the user's own card, this page expects an empty id. */
 export const sellerPage = ({ toUserId }: Pick<Order, 'toUserId'>, tab: 'shopList' | 'consultancy' = 'shopList') =>
   pageUrl('/pages_card/myCard/cardDetail/index', {
     userId: sameId(toUserId, useStore().userInfo.userId) ? '' : toUserId,
     tab,
   })
 
-/** The product or the position of an order; with `repeat` the same SKU and quantity are chosen already. It keeps the share of whoever sold it, so that he earns again. */
+/**
+ * The address of the product or position that was ordered. With `repeat`, the same SKU and quantity are chosen already. If somebody had
+ * shared the product with the buyer, the address names him again, so that he gets another commission.
+ */
 export function productPage(order: BuyerOrder, repeat = false, item = order.items[0]!) {
   const { shareId, shopType, businessType } = order
   const { productId, skuId, quantity } = item
@@ -27,14 +30,14 @@ export function productPage(order: BuyerOrder, repeat = false, item = order.item
   })
 }
 
-/** Where an order is reviewed. For several products one first chooses which. */
+/** The address of the page on which the buyer reviews an order. If the order has several products, he first chooses one. */
 export const reviewPage = ({ orderId, items }: Pick<BuyerOrder, 'orderId' | 'items'>) =>
   items.length === 1
     ? pageUrl('/pages_invoice/commentPage/commentPage', { orderId, productId: items[0]!.productId })
     : pageUrl('/pages_shop/commentCenter/commentCenter', { orderId })
 
-/** The address that an action leads to, if it is one that leads on. */
-export function pageOf(action: BuyerAction, order: BuyerOrder, place: Place) {
+/** The address of the page that an action opens; undefined if it opens none. */
+export function pageOfAction(action: BuyerAction, order: BuyerOrder, place: Place) {
   const { orderId, trackingNumber } = order
   const inLists = place === 'orders'
   switch (action) {

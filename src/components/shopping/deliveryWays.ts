@@ -2,7 +2,7 @@ import { isEmail, isMobile } from '@/utils/text/text'
 
 /** The codes of the ways in which a shop delivers. */
 export const DeliveryWay = { email: 1, address: 2, contact: 3, phone: 4 } as const
-/** What the buyer gives for each way of delivery. */
+/** The contact that the buyer enters for each way of delivery. `none` and `wrong` are the messages if it is missing or invalid. */
 export const deliveryWays = {
   [DeliveryWay.email]: {
     field: 'email',
@@ -43,18 +43,21 @@ export const deliveryWays = {
 } as const
 export type DeliveryWay = keyof typeof deliveryWays
 
-/** The codes of a product's `deliveryMethod`, in its order; "0" and unknown codes need no contact. */
+/**
+ * Reads the ways of delivery from a product's `deliveryMethod`, in the same order. "0" and unknown codes are left out, because they need no
+ * contact.
+ */
 export const waysOf = (codes?: string) =>
   (codes ?? '')
     .split(',')
     .map(Number)
     .filter((code): code is DeliveryWay => code in deliveryWays)
 
-/** The hint in the field for an order's contact. The order has a name of its own for an offline contact. */
+/** The placeholder of the field for the contact in an existing order. An order can have a name of its own for an offline contact. */
 export const contactHint = (way: DeliveryWay, name?: string) =>
   `请输入${(way === DeliveryWay.contact && name) || deliveryWays[way].label}`
 
-/** Says what is wrong with the buyer's contact, or nothing. `name`: what an existing order calls this way. */
+/** Returns what is wrong with the buyer's contact; empty if it is valid. `name` is what an existing order calls this way of delivery. */
 export function contactProblem(way: DeliveryWay, value?: string | number, name?: string) {
   const { none, wrong, right } = deliveryWays[way]
   const text = String(value ?? '').trim()

@@ -5,7 +5,7 @@ import type { Id } from '@/utils/text/id'
 
 export type OrderAction = 'remark' | 'contact' | 'track' | 'price' | 'ship' | 'deliver' | 'agree' | 'refuse'
 
-/** What both the seller's lists and the order's own page know of an order. */
+/** An order with the fields that both the seller's lists and the page of the order get. */
 export interface SellerOrder {
   orderId: Id
   orderStatus: number
@@ -19,14 +19,14 @@ export interface SellerOrder {
   items: OrderItem[]
 }
 
-/** "推荐" for the referral to a position, "交付" for any other service. */
+/** The word for the delivery of a service: 推荐 (referral) for a position, 交付 (delivery) for any other service. */
 export const deliveryWord = ({ orderType, businessType }: Pick<SellerOrder, 'orderType' | 'businessType'>) =>
   orderType === OrderType.product && businessType === BusinessType.position ? '推荐' : '交付'
 
-/** What the seller of an order can do now; the last one is the next step. */
-export function orderActions(order: SellerOrder, own: boolean) {
+/** What the seller of an order can do now. The last action is the next step. */
+export function orderActions(order: SellerOrder, isOwn: boolean) {
   const { orderStatus, orderType, businessType, orderProperty, canDelivery, items } = order
-  if (!own || orderType !== OrderType.product) return []
+  if (!isOwn || orderType !== OrderType.product) return []
   const isIn = (state: number) => state === orderStatus
   const goods = orderProperty === OrderProperty.goods
   const list: [OrderAction, string, boolean | undefined][] = [
@@ -51,7 +51,7 @@ export function orderActions(order: SellerOrder, own: boolean) {
     .map(([action, label], index, { length }) => ({ action, label, primary: index === length - 1 }))
 }
 
-/** Brings a typed unit price into its bounds and says what was wrong with it. */
+/** Corrects a typed unit price, and returns what was wrong with it. Without a `reason`, it was valid. */
 export function judgePrice(typed: string): { price: string; reason: string } {
   const value = Number(typed)
   if (!typed.trim()) return { price: typed, reason: '请输入商品单价' }
@@ -60,7 +60,7 @@ export function judgePrice(typed: string): { price: string; reason: string } {
   return { price: typed, reason: /^(0|[1-9]\d*)?(\.\d{1,2})?$/.test(typed) ? '' : '商品单价只能输入数字' }
 }
 
-/** The address of what was sold: a position, or a product. */
+/** The address of the page of the product or position that was sold. */
 export const soldPage = ({ businessType }: Pick<SellerOrder, 'businessType'>, productId: Id) =>
   businessType === BusinessType.position
     ? pageUrl('/pages_invoice/preview/preview', { productId })

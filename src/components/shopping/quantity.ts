@@ -1,4 +1,4 @@
-/** A typed quantity brought into what can be bought, and what to say about it. */
+/** Corrects a typed quantity to one that can be bought. `reason` tells the user why it was changed. */
 export function allowedQuantity(typed: number | string, stock: number) {
   const quantity = Math.floor(Number(typed) || 0)
   if (quantity < 1) return { quantity: 1, reason: '购买数量最少为1' }

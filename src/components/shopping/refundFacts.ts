@@ -2,7 +2,7 @@ import type { RefundRecord } from '@/api/orders/order'
 import { knownFacts } from '@/components/cards/facts'
 import { yuan } from '@/utils/text/text'
 
-/** What the buyer of an order has asked back, and what became of it. */
+/** The facts about the refund that the buyer of an order has requested. */
 export const refundFacts = (order: RefundRecord) =>
   knownFacts([
     order.applyRefundType && { title: '退款类型', value: order.applyRefundType },

@@ -1,4 +1,4 @@
-/** What the platform promises with a service; an entry with `tag` only for products that carry that tag. */
+/** What the platform guarantees for a service. An entry with a `tag` only applies to products that have this tag. */
 export const serviceNotes = [
   {
     title: '7天无理由退货',

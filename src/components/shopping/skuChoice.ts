@@ -1,10 +1,10 @@
 import type { ProductSku, ProductSpecification, SpecificationDraft } from '@/api/shop/product'
 import { sameId, type Id } from '@/utils/text/id'
 
-/** What the buyer has chosen; checkout works from this record alone. */
+/** What the buyer has chosen to buy. The checkout needs no other record. */
 export interface SkuChoice {
   number: number
-  /** Codes of the delivery ways, joined by ",". */
+  /** The codes of the ways of delivery, joined by ",". */
   wayType: string
   stockNum: number
   img: string
@@ -14,7 +14,7 @@ export interface SkuChoice {
   skuId: Id
   name: string
   targetId: Id
-  /** The share through which the buyer came. */
+  /** The id of the share by which the buyer has found the product. */
   subsidiaryId: Id
   executorId: Id
   userId: Id
@@ -24,8 +24,8 @@ export interface SkuChoice {
   userProductShareId?: Id
 }
 
-/** Turns the specifications of an unpublished product into those of a published one. Their ids are their places in the lists. */
-export const listsOf = ({ specifications, skus }: SpecificationDraft = { specifications: [], skus: [] }) => ({
+/** Turns the specifications of a draft into the lists that a published product has. The ids are the indexes in these lists. */
+export const toPublishedLists = ({ specifications, skus }: SpecificationDraft = { specifications: [], skus: [] }) => ({
   specs: specifications.map(({ specification, options }, id): ProductSpecification => ({
     id,
     specification,
@@ -34,17 +34,17 @@ export const listsOf = ({ specifications, skus }: SpecificationDraft = { specifi
   list: skus.map((sku, skuId): ProductSku => ({ ...sku, skuId })),
 })
 
-/** The SKU that names exactly the chosen options; else the one without options; else none. */
+/** Returns the SKU that has exactly the chosen options. If there is none, it returns the SKU without options, if the product has one. */
 export function matchSku(skus: ProductSku[], values: string[]) {
   const named = ({ properties }: ProductSku) =>
     properties?.length === values.length && properties.every(({ value }, index) => value === values[index])
   return (values.length ? skus.find(named) : undefined) ?? skus.find(({ properties }) => !properties?.length)
 }
 
-/** The first option of each specification, or those of a SKU that was asked for. */
+/** The options that are chosen when the sheet opens: those of `sku`, or else the first option of each specification. */
 export function firstChoice(specifications: ProductSpecification[], sku?: ProductSku): Id[] {
   return specifications.map(({ id, options }) => {
-    const asked = sku?.properties?.find(({ specId }) => sameId(specId, id))?.specOptionId
-    return options.find(option => sameId(option.id, asked))?.id ?? options[0]!.id
+    const wantedId = sku?.properties?.find(({ specId }) => sameId(specId, id))?.specOptionId
+    return options.find(option => sameId(option.id, wantedId))?.id ?? options[0]!.id
   })
 }

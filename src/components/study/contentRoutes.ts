@@ -4,19 +4,19 @@ import { openPage, pageUrl } from '@/utils/pages/page'
 import { storedUser } from '@/utils/calls/token'
 import type { Id } from '@/utils/text/id'
 
-/** Of the pages that show one piece of the contents feed. */
+/** The query of the pages that show an article, a video or a set of pictures. */
 export interface ContentPageQuery {
   id?: string | number
   commonTopicId?: string | number
-  /** Of the feed: "video" or "image". */
+  /** For videos and pictures: "video" or "image". */
   type?: string
-  /** Of an article: it comes from the home shell. */
+  /** For an article: "true" if it was opened in the home shell. */
   isHome?: string
   isShare?: string | number
   inviteCode?: string
 }
 
-/** An article shared into a chat. */
+/** The title and the address with which an article is shared in a chat. */
 export const articleShare = ({ id, isHome }: ContentPageQuery) => ({
   title: '服务美好生活',
   path: pageUrl('/pages_adhibition/textAndImgDetails/textAndImgDetails', {
@@ -29,11 +29,11 @@ export const articleShare = ({ id, isHome }: ContentPageQuery) => ({
 
 export const isLive = ({ type }: ContentItem) => type === LIVE
 
-/** Documents open in the phone's viewer, pictures and videos in the feed, articles on a page of their own. */
+/** Opens a document in the phone's viewer, pictures and videos in the feed, and an article on a page of its own. */
 export function openContent(item: ContentItem, home = false) {
   const { id, url = '', title } = item
-  const announced = item.isPlayBack ? ContentType.video : ContentType.pictures
-  const kind = isLive(item) ? announced : item.contentType
+  const kindOfBroadcast = item.isPlayBack ? ContentType.video : ContentType.pictures
+  const kind = isLive(item) ? kindOfBroadcast : item.contentType
   if (kind === ContentType.article) return showDocument(url, title)
   if (kind === ContentType.picturesWithText)
     return openPage(

@@ -1,14 +1,14 @@
 import type { EceListQuery, EceMaterial } from '@/api/essays/study'
 
-/** Of the page of one golden sentence. */
+/** The query of the page that shows one golden sentence. */
 export interface MaterialQuery {
   esId?: string | number
-  /** Its place in the list that it was opened from; one can go on to the next from there. */
+  /** The index of the sentence in the list from which it was opened. With it, the user can go on to the next one. */
   indexNo?: string | number
-  /** That list's `EceListQuery` as JSON text. */
+  /** The `EceListQuery` of this list, as JSON. */
   data?: string
   titleName?: string
-  /** "ZW": a composition, with the record that one collects as JSON text. */
+  /** "ZW" for an essay. `paramJson` is then the record that is saved when the user collects the essay, as JSON. */
   dataType?: string
   paramJson?: string
 }

@@ -12,7 +12,10 @@ import { sameId } from '@/utils/text/id'
 
 type Changes = Partial<ContentItem>
 
-/** Liking, collecting and following in the contents feed. A change shows at once in all open lists, and goes again if the platform refuses it. */
+/**
+ * Lets the user like and collect content and follow its author. All open lists show a change at once, and take it back if the platform
+ * refuses it.
+ */
 export function useContent(items: () => ContentItem[]) {
   onChanged('content', ({ id, ...changes }) => {
     for (const item of items()) if (sameId(item.id, id)) Object.assign(item, changes)
@@ -23,41 +26,41 @@ export function useContent(items: () => ContentItem[]) {
     if (!mayAct()) return
     const names = Object.keys(after) as (keyof ContentItem)[]
     const announce = (changes: Changes) => useStore().setUpdateText({ content: { id: item.id, ...changes } })
-    /** Reads the state after a lost answer: the call may have worked, and the next tap would undo it. */
-    async function look() {
+    /** Reads the state after a lost answer. The platform may have made the change, and then the next tap would undo it. */
+    async function readState() {
       const { id, commonTopicId } = item
       const { data } = await getContentById({ id, commonTopicId }, silent)
       announce(Object.fromEntries(names.map(name => [name, data[name]])))
       return !!data[names[0]!] !== !!before[names[0]!]
     }
-    let changed = false
-    const done = await toggle(
+    let hasChanged = false
+    const isDone = await toggle(
       `${names[0]}/${item.id}`,
       () => {
         const sent = send() as Promise<ApiResponse>
         announce(after)
-        changed = true
+        hasChanged = true
         return sent
       },
-      look,
+      readState,
     )
-    if (changed && !done) announce(before)
+    if (hasChanged && !isDone) announce(before)
   }
-  const counted = (count: number | undefined, on: unknown) => Math.max(0, (count ?? 0) + (on ? -1 : 1))
+  const countAfterTap = (count: number | undefined, wasOn: unknown) => Math.max(0, (count ?? 0) + (wasOn ? -1 : 1))
 
   return {
     like: (item: ContentItem) =>
       change(
         item,
         { isPraise: item.isPraise, praiseNum: item.praiseNum },
-        { isPraise: !item.isPraise, praiseNum: counted(item.praiseNum, item.isPraise) },
+        { isPraise: !item.isPraise, praiseNum: countAfterTap(item.praiseNum, item.isPraise) },
         () => praise({ type: 'QOWORKS', targetId: item.id }),
       ),
     collect: (item: ContentItem) =>
       change(
         item,
         { isCollection: item.isCollection, collectionNum: item.collectionNum },
-        { isCollection: !item.isCollection, collectionNum: counted(item.collectionNum, item.isCollection) },
+        { isCollection: !item.isCollection, collectionNum: countAfterTap(item.collectionNum, item.isCollection) },
         () => (item.isCollection ? cancelCollect : clickCollect)({ bizType: 'AIQO', bizId: item.id, paramJson: '' }),
       ),
     follow: (item: ContentItem) =>

@@ -5,11 +5,14 @@ import { silent } from '@/utils/calls/request'
 import { sameId } from '@/utils/text/id'
 import type { ContentPageQuery } from './contentRoutes'
 
-/** The contents feed, beginning with one piece. Each piece names the one before and the one after it, which are loaded ahead. */
+/**
+ * The feed of videos or pictures, beginning with a certain one. Each item contains the ids of the one before and the one after it, which
+ * are loaded in advance.
+ */
 export function useContentChain({ id = '', commonTopicId }: ContentPageQuery, current: Ref<number>) {
   const rows = ref<ContentItem[]>([])
   const state = ref<'loading' | 'ready' | 'failed'>('loading')
-  /** The answer that refused the first piece, or what its call ended with. */
+  /** Why the first item couldn't be loaded: the platform's answer, or the error. */
   const failure = shallowRef<unknown>()
   const load = async (id: ContentItem['id'], flags?: typeof silent) => {
     const answer = await getContentById({ id, commonTopicId }, flags).catch(
@@ -29,14 +32,14 @@ export function useContentChain({ id = '', commonTopicId }: ContentPageQuery, cu
     if (state.value === 'failed') reload()
   })
 
-  const asking = new Set<string>()
+  const sidesLoading = new Set<string>()
   async function extend(side: 'preId' | 'nextId') {
     const next = (side === 'preId' ? rows.value[0] : rows.value.at(-1))?.[side]
-    if (!next || asking.has(side)) return
-    asking.add(side)
+    if (!next || sidesLoading.has(side)) return
+    sidesLoading.add(side)
     const item = await load(next, silent)
-    asking.delete(side)
-    // a piece that couldn't be loaded is asked for again with the next touch
+    sidesLoading.delete(side)
+    // if the item couldn't be loaded, the next touch requests it again
     if (!item || rows.value.some(({ id }) => sameId(id, item.id))) return
     rows.value = side === 'preId' ? [item, ...rows.value] : [...rows.value, item]
   }

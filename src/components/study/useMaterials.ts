@@ -21,7 +21,7 @@ interface MaterialList {
 export const copyMaterial = ({ title, text, origin }: EceMaterial) =>
   copyText(`${plainText(title)}。${plainText(text)}${origin ? `来源：${origin}。` : ''}`)
 
-/** Liking, collecting and deleting golden sentences in lists. All open lists and the page of the sentence show the change. */
+/** Lets the user collect and delete golden sentences in lists. All open lists and the page of the sentence show the change. */
 export function useMaterials(...lists: MaterialList[]) {
   onChanged('material', ({ contentMd5, hot, collection }) => {
     for (const { rows } of lists)
@@ -30,27 +30,27 @@ export function useMaterials(...lists: MaterialList[]) {
           Object.assign(row, hot !== undefined && { hot }, collection !== undefined && { collection })
   })
 
-  /** Whether the user is an editor, who may delete: the platform knows them. */
+  /** Whether the user is an editor. The platform has a list of the editors, and only they may delete sentences. */
   const mayDelete = ref(false)
-  async function askRight() {
+  async function loadRight() {
     mayDelete.value = false
     const { userId } = storedUser()
     if (!userId) return
     const answer = await getDictionaryItems({ dictionaryType: 'DEL_SHUN_LUN_ECE_DATA' }, silent).catch(() => undefined)
     mayDelete.value = (answer?.data?.[0]?.values ?? '').split(',').includes(String(userId))
   }
-  askRight()
-  onUserChange(askRight)
+  loadRight()
+  onUserChange(loadRight)
 
   const renew = () => lists.forEach(list => void list.renew())
   const toggle = useToggle()
   const { run } = useBusy()
   return {
     mayDelete,
-    async collect({ contentMd5, collection }: EceMaterial, released = '') {
+    async collect({ contentMd5, collection }: EceMaterial, removedText = '') {
       if (!(await toggle(contentMd5, () => eceCollect({ contentMd5 }), renew))) return
       useStore().setUpdateText({ material: { contentMd5, collection: !collection } })
-      const title = collection ? released : '收藏成功'
+      const title = collection ? removedText : '收藏成功'
       if (title) toast(title)
     },
     remove: ({ contentMd5 }: EceMaterial) =>

@@ -1,16 +1,16 @@
 import { onScopeDispose, ref } from 'vue'
 import { parseJson } from '@/utils/text/text'
 
-/** Where the phone keeps the time of the last like, for all pages with hearts. */
+/** The key under which the phone stores the time of the last like. All pages with hearts share it. */
 const KEY = '_like_effect_time_key_'
 const seconds = () => Date.now() / 1000
 
-/** The hearts of a burst of likes; they go together, five to ten seconds after the last like. */
+/** The hearts that appear when the user likes something. All of them disappear together, five to ten seconds after the last like. */
 export function useLikes() {
   const likes = ref<{ left?: number; top?: number }[]>([])
   const sweep = setInterval(() => {
-    const last = parseJson<{ data?: number }>(uni.getStorageSync(KEY), {}).data
-    if (last && seconds() - last > 5) likes.value = []
+    const lastLikeAt = parseJson<{ data?: number }>(uni.getStorageSync(KEY), {}).data
+    if (lastLikeAt && seconds() - lastLikeAt > 5) likes.value = []
   }, 5000)
   onScopeDispose(() => clearInterval(sweep))
 

@@ -4,10 +4,13 @@ import type { FeedWork } from '@/services/works/feedWork'
 import { silent } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 
-/** What a user looks at, for how long and to which picture, so that the platform recommends better. Returns the function that records everything else he does. */
+/**
+ * Reports to the platform which works the user looks at, how long, and whether he reaches the last picture. With this, the platform
+ * recommends other works. Returns a function that reports the user's other actions.
+ */
 export function useWorkRecords(work: () => FeedWork | undefined, picture: () => number) {
   let since = 0
-  /** The end of the work on screen is recorded. */
+  /** Whether the platform was told that the user has reached the end of the current work. */
   let ended = false
 
   function record(type: number, worksId: string | number, more: Partial<WorkBehavior> = {}) {
@@ -25,7 +28,7 @@ export function useWorkRecords(work: () => FeedWork | undefined, picture: () => 
       ended = false
       if (id !== undefined) record(Behavior.view, id)
     },
-    { immediate: true, flush: 'post' }, // when works come in above, the place of this one is right only after the list has been drawn
+    { immediate: true, flush: 'post' }, // `post`: when works are added above the current one, its index is only right once the list is drawn
   )
   watch(picture, number => {
     const shown = work()

@@ -1,16 +1,19 @@
 import type { BusinessCard } from '@/api/card'
 
-/** How a business card's face is laid out. Sides are those of the texts; their icons stand further out. */
+/**
+ * The layout of the front of a business card. `names` and `contacts` say at which side the texts stand; their icons stand closer to the
+ * edge.
+ */
 export interface CardLayout {
-  /** The avatar fills the left of the face. */
+  /** The avatar fills the left part of the card. */
   portrait?: boolean
-  /** Width to height of the avatar. */
+  /** The width of the avatar divided by its height. */
   ratio: number
   names: 'left' | 'right'
   contacts: 'left' | 'right'
-  /** A fine line around the face, and an avatar with corners. */
+  /** The card has a thin line around it, and the avatar is a square instead of a circle. */
   framed?: boolean
-  /** Where the way to the QR code stands. */
+  /** The classes that place the button for the QR code. */
   code: string
 }
 const round = { ratio: 1, names: 'left', contacts: 'left', code: 'right-3 top-3' } as const
@@ -28,20 +31,23 @@ const CONTACTS: [field: Contact, icon: string, shown: number, hidden: number][] 
   ['email', 'i-lucide-mail', 3, 7],
   ['detailAddress', 'i-lucide-map-pin', 6, 12],
 ]
-/** How the owner of a card can be reached. Of masked lines only the start shows. */
+/** The owner's phone number, e-mail address and postal address. If `isMasked` is true for one of them, only its beginning is shown. */
 export const contactsOf = (card: Partial<BusinessCard>, isMasked: (field: Contact) => unknown) =>
   CONTACTS.map(([field, icon, shown, hidden]) => {
     const text = card[field] ?? ''
     return { field, icon, text: text && isMasked(field) ? text.slice(0, shown) + '*'.repeat(hidden) : text }
   })
 
-/** A card in a conversation masks each line by a flag of its own, and only when strangers can find the card. */
+/**
+ * For a card in a conversation: tells which texts are partly hidden. The owner has a setting for each of them, which only counts if
+ * strangers can find his card.
+ */
 export const maskedInChat = (card: Partial<BusinessCard>) => (field: Contact) =>
   card.isPublicScoped &&
   { mobile: card.isPhonePrivate, email: card.isEmailPrivate, detailAddress: card.isAddressPrivate }[field]
 
 const NIGHT = 'linear-gradient(120deg, #39447b 0%, #5d6ea7 52%, #36447c 100%)'
-/** The ink of a face, and what lies below its picture. */
+/** The colour of the texts on a card, and the background behind its picture. */
 export function faceColours(isDark: boolean) {
   return { color: isDark ? '#fff' : '#333', background: isDark ? NIGHT : '#fff' }
 }

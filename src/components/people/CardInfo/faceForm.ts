@@ -6,25 +6,25 @@ interface FaceInput {
   placeholder: string
   max?: number
   digits?: boolean
-  isRight?: (text: string) => boolean
+  isValid?: (text: string) => boolean
 }
 const INPUTS: Record<FaceText, FaceInput> = {
-  name: { placeholder: '必填姓名', max: 7, isRight: Boolean },
+  name: { placeholder: '必填姓名', max: 7, isValid: Boolean },
   position: { placeholder: '选填：职业/职位/头衔等' },
   workUnit: { placeholder: '选填：企业或机构单位名称' },
-  mobile: { placeholder: '必填手机号', max: 11, digits: true, isRight: isMobile },
-  email: { placeholder: '必填电子邮箱', isRight: isEmail },
-  detailAddress: { placeholder: '必填选择地址', isRight: Boolean },
+  mobile: { placeholder: '必填手机号', max: 11, digits: true, isValid: isMobile },
+  email: { placeholder: '必填电子邮箱', isValid: isEmail },
+  detailAddress: { placeholder: '必填选择地址', isValid: Boolean },
 }
 
-/** How one types a text onto the face of a card; `wrong` while it is missing or cannot be right. */
+/** What the input for a text on the front of a card needs. `wrong` is true while the text is missing or invalid. */
 export function faceInput(card: Partial<BusinessCard>, name: FaceText) {
-  const { isRight, ...input } = INPUTS[name]
+  const { isValid: isRight, ...input } = INPUTS[name]
   const text = card[name] ?? ''
   return { ...input, text, editable: true, wrong: !!isRight && !isRight(text) }
 }
 
-/** All that the face holds, with what has been changed on it. */
+/** All fields that can be edited on the front of a card, with the changes of the user. */
 export function faceFields(card: Partial<BusinessCard>, changed: Partial<BusinessCard>) {
   const { headImg, name, position, workUnit, mobile, email, detailAddress, longitude, latitude } = card
   const texts = { headImg, name, position, workUnit, mobile, email, detailAddress }

@@ -4,18 +4,18 @@ import { confirm } from '@/utils/pages/confirm'
 import type { ApiResponse } from '@/utils/calls/request'
 import { useBusy } from '@/utils/state/useBusy'
 
-/** Puts a consultation service on sale, or takes it off once no customer has money on its cards. */
+/** Opens or closes a consultation service. It can only be closed once no customer has money left on his cards for it. */
 export function useServiceSwitch(service: () => ConsultServiceItem, changed: () => void) {
   const { busy, run } = useBusy()
-  /** Customers have to be paid back first. */
+  /** Whether customers have to be paid back before the service can be closed. */
   const owing = ref(false)
 
-  function accept<Data>(answer: ApiResponse<Data>) {
+  function dataOf<Data>(answer: ApiResponse<Data>) {
     if (answer.code !== 200) throw answer
     return answer.data
   }
-  async function mayClose() {
-    const customers = accept(await myRefundConsultCustomer({ page: 1, limit: 20, orderBy: 'DESC', orderType: 1 }))
+  async function canClose() {
+    const customers = dataOf(await myRefundConsultCustomer({ page: 1, limit: 20, orderBy: 'DESC', orderType: 1 }))
     owing.value = !!customers?.data?.length
     if (owing.value) return false
     return confirm('确定要关闭服务吗？')
@@ -23,11 +23,11 @@ export function useServiceSwitch(service: () => ConsultServiceItem, changed: () 
   const toggle = () =>
     run(async () => {
       const { productId, productIsListed } = service()
-      if (productIsListed && !(await mayClose())) return
+      if (productIsListed && !(await canClose())) return
       try {
-        accept(await (productIsListed ? consultancyOffSale : consultancyOnSale)({ productId }))
+        dataOf(await (productIsListed ? consultancyOffSale : consultancyOnSale)({ productId }))
       } finally {
-        changed() // without an answer, too
+        changed() // also without an answer, because the platform may have made the change
       }
     })
   return { busy, owing, toggle }

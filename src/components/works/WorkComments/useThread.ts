@@ -5,41 +5,55 @@ import { useBusy } from '@/utils/state/useBusy'
 import { storedUser } from '@/utils/calls/token'
 import { sameId, type Id } from '@/utils/text/id'
 
-export type Load = (page: number, limit: number) => Promise<ApiResponse<PageResult<WorkComment>>>
+export type LoadPage = (page: number, limit: number) => Promise<ApiResponse<PageResult<WorkComment>>>
 
-const OWN = 'own'
-/** A comment that the platform has taken and not listed yet. */
-export const isNew = ({ id }: WorkComment) => String(id).startsWith(OWN)
-/** Not every service tells who wrote a comment. */
-export const isSame = (listed: { content: string; userId?: Id }, sent: Pick<WorkComment, 'content' | 'userId'>) =>
-  listed.content === sent.content && (!listed.userId || sameId(listed.userId, sent.userId))
-/** How many of these comments the user has written with this text: for `addOnce`. */
+const NEW_ID_PREFIX = 'own'
+/** Whether the user has just sent this comment and the platform doesn't list it yet. */
+export const isJustSent = ({ id }: WorkComment) => String(id).startsWith(NEW_ID_PREFIX)
+/**
+ * Whether a listed comment is the one that the user has sent. Some services don't tell who wrote a comment; then only the text is compared.
+ */
+export const isSameComment = (
+  listed: { content: string; userId?: Id },
+  sent: Pick<WorkComment, 'content' | 'userId'>,
+) => listed.content === sent.content && (!listed.userId || sameId(listed.userId, sent.userId))
+/** How many of these comments the user has written with the same text. `addOnce` needs this number. */
 export const countOwn = (comments: { content: string; userId?: Id }[], content: string) =>
-  comments.filter(comment => isSame(comment, { content, userId: storedUser().userId ?? '' })).length
-/** A listed comment takes the place of the new one. */
-export const withoutEchoes = (rows: WorkComment[]) =>
-  rows.filter(row => !isNew(row) || !rows.some(other => !isNew(other) && isSame(other, row)))
+  comments.filter(comment => isSameComment(comment, { content, userId: storedUser().userId ?? '' })).length
+/** Removes the comments that the user has just sent, once the platform lists them as well. */
+export const withoutDuplicates = (rows: WorkComment[]) =>
+  rows.filter(row => !isJustSent(row) || !rows.some(other => !isJustSent(other) && isSameComment(other, row)))
 
-/** Loads the newest comments, which come last. `known` is how many there were before. */
-export async function lastPage(load: Load, known: number, limit: number) {
-  const guess = Math.floor(known / limit) + 1
+/**
+ * Loads the page with the newest comments, which is the last one. `countBefore` is the number of comments before the user has sent one.
+ */
+export async function loadLastPage(load: LoadPage, countBefore: number, limit: number) {
+  const guess = Math.floor(countBefore / limit) + 1
   const answer = await load(guess, limit)
-  const last = Math.ceil((answer.data?.total ?? 0) / limit) || 1
-  return last === guess ? answer : load(last, limit)
+  const lastNumber = Math.ceil((answer.data?.total ?? 0) / limit) || 1
+  return lastNumber === guess ? answer : load(lastNumber, limit)
 }
-/** The comment just posted, as the platform lists it. */
-export async function findPosted(load: Load, known: number, limit: number, sent: WorkComment) {
-  const answer = await lastPage(load, known, limit).catch(() => undefined)
-  return answer?.data?.data?.findLast(row => isSame(row, sent)) ?? { ...sent, id: `${OWN}${Date.now()}` }
+/**
+ * Returns the comment that the user has just sent, as the platform lists it. If it isn't in the list yet, returns `sent` with a temporary
+ * id.
+ */
+export async function findPosted(load: LoadPage, countBefore: number, limit: number, sent: WorkComment) {
+  const answer = await loadLastPage(load, countBefore, limit).catch(() => undefined)
+  return (
+    answer?.data?.data?.findLast(row => isSameComment(row, sent)) ?? { ...sent, id: `${NEW_ID_PREFIX}${Date.now()}` }
+  )
 }
 
-/** A thread that shows no more than these, and has others, is short enough to stay open. */
-const FEW = 3
+/** A thread with more replies than this can only be folded while it shows more than this. */
+const FEW_REPLIES = 3
 
-/** The replies under a comment, `limit` at a time. They are kept in the comment: its row is drawn anew each time the comments open. */
-export function useThread(comment: WorkComment, load: Load, limit = 3) {
+/**
+ * The replies to a comment, loaded `limit` at a time. They are stored in the comment itself, because this component is created again each
+ * time the comments open.
+ */
+export function useThread(comment: WorkComment, load: LoadPage, limit = 3) {
   const root = reactive(comment)
-  const replies = computed(() => withoutEchoes(root.childList ?? []))
+  const replies = computed(() => withoutDuplicates(root.childList ?? []))
   const total = computed(() => root.childNum ?? 0)
   const state = ref<'new' | 'open' | 'folded'>(replies.value.length ? 'open' : 'new')
   const { run } = useBusy()
@@ -52,12 +66,12 @@ export function useThread(comment: WorkComment, load: Load, limit = 3) {
     total,
     state,
     hasMore: computed(() => open.value && total.value > shown.value),
-    canFold: computed(() => open.value && shown.value > (total.value > FEW ? FEW : 0)),
+    canFold: computed(() => open.value && shown.value > (total.value > FEW_REPLIES ? FEW_REPLIES : 0)),
     canOpen: computed(() => !open.value && total.value > 0),
     fold() {
       state.value = 'folded'
     },
-    /** Shows what a fold has hidden, or the next replies. */
+    /** Unfolds the thread, or loads the next replies. */
     more: () =>
       run(async () => {
         if (state.value === 'folded') return void (state.value = 'open')
@@ -67,10 +81,10 @@ export function useThread(comment: WorkComment, load: Load, limit = 3) {
         const next = answer.data?.data ?? []
         const rows = [...(root.childList ?? []), ...next]
         root.childList = [...new Map(rows.map(reply => [String(reply.id), reply])).values()]
-        root.childNum = next.length ? (answer.data?.total ?? 0) : shown.value // some that are counted may be gone
+        root.childNum = next.length ? (answer.data?.total ?? 0) : shown.value // the platform may still count replies that were deleted
         state.value = 'open'
       }),
-    /** Puts the reply that was just posted on top. */
+    /** Adds the reply that the user has just sent, at the top. */
     async addPosted(sent: WorkComment) {
       const reply = await findPosted(load, total.value, limit, sent)
       root.childNum = total.value + 1

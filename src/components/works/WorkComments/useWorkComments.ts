@@ -6,6 +6,7 @@ import type { FeedWork } from '@/services/works/feedWork'
 import { uploadFiles } from '@/services/files/upload'
 import { mayAct } from '@/services/works/useWorkActions'
 import { confirm } from '@/utils/pages/confirm'
+import { latestRequest } from '@/utils/state/latestRequest'
 import { addOnce } from '@/utils/state/sendOnce'
 import { sleep } from '@/utils/state/timing'
 import { timeFormat2 } from '@/utils/text/time'
@@ -13,36 +14,36 @@ import { storedUser } from '@/utils/calls/token'
 import { useBusy } from '@/utils/state/useBusy'
 import { tell, toast } from '@/utils/state/toast'
 import { sameId, type Id } from '@/utils/text/id'
-import { countOwn, findPosted, isNew, withoutEchoes, type Thread } from './useThread'
+import { countOwn, findPosted, isJustSent, withoutDuplicates, type Thread } from './useThread'
 
 interface Options {
   source: CommentSource
-  /** How many comments a work has, after each one of the user and where a source counts them. */
+  /** Called with the number of comments on a work: after each comment of the user, and when the platform has sent a new number. */
   counted: (total: number, work: Id) => void
   posted?: (work: Id) => void
 }
-/** The work whose comments are shown. With `work` its author is marked among them, and his own words come first. */
-export interface Commented {
+/** The work whose comments are shown. With `work`, the author's text about it comes first, and his comments are marked. */
+export interface CommentedWork {
   id?: Id
   commentTotal?: number
   work?: Pick<FeedWork, 'author' | 'text'>
 }
 
-export function useWorkComments({ source, counted, posted: told }: Options) {
+export function useWorkComments({ source, counted, posted: onPosted }: Options) {
   const shown = ref(false)
   const target = ref<Id>('')
-  const work = ref<Commented['work']>()
-  /** Comments and replies together. */
+  const work = ref<CommentedWork['work']>()
+  /** The number of comments and replies together. */
   const total = ref(0)
   const scrollTo = ref('')
   const list = usePagedList<WorkComment, Id>({
     query: () => target.value,
-    async load(page, limit, of) {
-      const answer = await source.page(of, page, limit)
+    async load(page, limit, workId) {
+      const answer = await source.page(workId, page, limit)
       if (answer.code === 200 && page === 1 && source.count) {
         const count = source.count(answer.data ?? { data: [], total: 0 })
-        if (of === target.value) total.value = count
-        counted(count, of)
+        if (workId === target.value) total.value = count
+        counted(count, workId)
       }
       return answer
     },
@@ -53,13 +54,13 @@ export function useWorkComments({ source, counted, posted: told }: Options) {
   const focused = ref(false)
   const text = ref('')
   const picture = ref('')
-  /** Of the picture on its way, in percent; 0 when there is none. */
+  /** How much of the picture is uploaded, in percent; 0 if no upload is running. */
   const progress = ref(0)
   const answering = ref<{ comment: WorkComment; root: WorkComment; thread: Thread }>()
   const draft = computed(() => (picture.value && '[图片] ') + text.value)
   const { busy, run } = useBusy()
-  /** Counts the picked pictures: an upload that is not the latest is no longer wanted. */
-  let pick = 0
+  /** The user may pick another picture during an upload. Then the result of the former upload is ignored. */
+  const startUpload = latestRequest()
 
   function openEditor() {
     editing.value = true
@@ -73,47 +74,47 @@ export function useWorkComments({ source, counted, posted: told }: Options) {
     editing.value = focused.value = false
     if (!draft.value) answering.value = undefined
   }
-  /** Clears what belongs to one work. Only the typed text stays. */
-  function forget() {
-    pick++
+  /** Clears everything that belongs to one work. Only the typed text stays. */
+  function resetEditor() {
+    startUpload()
     progress.value = 0
     picture.value = ''
     answering.value = undefined
   }
   watch(shown, now => {
-    if (!now) forget()
+    if (!now) resetEditor()
   })
 
-  async function take() {
-    const mine = ++pick
+  async function uploadPicture() {
+    const isLatest = startUpload()
     picture.value = ''
     progress.value = 0
     try {
       const [uploaded] = await uploadFiles({ type: 'image', count: 1 }, item => {
-        if (mine === pick) progress.value = Math.max(item.progress, 1)
+        if (isLatest()) progress.value = Math.max(item.progress, 1)
       })
-      if (mine !== pick) return
+      if (!isLatest()) return
       picture.value = uploaded!.path
       openEditor()
     } catch (error) {
-      if (mine === pick) tell(error, '上传失败: ')
+      if (isLatest()) tell(error, '上传失败: ')
     }
-    if (mine === pick) progress.value = 0
+    if (isLatest()) progress.value = 0
   }
   async function attach() {
     if (!mayAct()) return
     if (!editing.value) {
       openEditor()
-      await sleep(300) // until the keyboard is up
+      await sleep(300) // until the keyboard is open
     }
-    if (!picture.value || (await confirm('是否清空当前图片并重新添加?'))) await take()
+    if (!picture.value || (await confirm('是否清空当前图片并重新添加?'))) await uploadPicture()
   }
 
   const send = () =>
     run(async () => {
       if (progress.value || !draft.value.trim()) return
       const { comment, root, thread } = answering.value ?? {}
-      const of = target.value
+      const workId = target.value
       const count = total.value + 1
       const { userId = '', nickName = '', headImg = '' } = storedUser()
       const sent: WorkComment = {
@@ -129,18 +130,18 @@ export function useWorkComments({ source, counted, posted: told }: Options) {
         parentNickName: comment?.nickName,
       }
       const { content, files = '', parentId = '', rootId = '' } = sent
-      const entry = { target: of, content, files, parentId, rootId }
+      const entry = { target: workId, content, files, parentId, rootId }
       const listed = countOwn(list.rows.value, content)
       const answer = await addOnce('作品评论', entry, source.send, listed).catch(failure => {
-        void list.renew() // it may stand there
+        void list.renew() // the comment may have been added, although the answer was lost
         throw failure
       })
       if (answer.code !== 200) throw answer
       if (text.value.trim() === content) text.value = ''
       toast('发送成功')
-      counted(count, of)
-      told?.(of)
-      if (of !== target.value) return
+      counted(count, workId)
+      onPosted?.(workId)
+      if (workId !== target.value) return
       total.value = count
       picture.value = ''
       closeEditor()
@@ -151,14 +152,14 @@ export function useWorkComments({ source, counted, posted: told }: Options) {
       })
     })
   async function addPosted(sent: WorkComment) {
-    const of = target.value
+    const workId = target.value
     const comment = await findPosted(
-      (page, limit) => source.page(of, page, limit),
+      (page, limit) => source.page(workId, page, limit),
       Number(list.total.value) || 0,
       10,
       sent,
     )
-    if (of !== target.value) return comment
+    if (workId !== target.value) return comment
     list.rows.value = [comment, ...list.rows.value]
     if (list.total.value !== '–') list.total.value++
     return comment
@@ -168,7 +169,7 @@ export function useWorkComments({ source, counted, posted: told }: Options) {
     shown,
     total,
     list,
-    rows: computed(() => withoutEchoes(list.rows.value)),
+    rows: computed(() => withoutDuplicates(list.rows.value)),
     work,
     scrollTo,
     editing,
@@ -184,12 +185,12 @@ export function useWorkComments({ source, counted, posted: told }: Options) {
     send,
     placeholder: computed(() => (answering.value ? `回复 @${answering.value.comment.nickName}` : source.placeholder)),
     loadReplies: (rootId: Id, page: number, limit: number) => source.replies(target.value, rootId, page, limit),
-    /** Opens the comments of a work, or closes them. What was typed and not sent stays. */
-    comentPopup({ id = '', commentTotal = 0, work: about }: Commented) {
+    /** Opens the comments of a work, or closes them if they are open. A text that the user has typed but not sent stays. */
+    comentPopup({ id = '', commentTotal = 0, work: about }: CommentedWork) {
       const other = !sameId(id, target.value)
       if (other) {
         list.rows.value = []
-        forget()
+        resetEditor()
       }
       target.value = id
       total.value = commentTotal
@@ -198,7 +199,7 @@ export function useWorkComments({ source, counted, posted: told }: Options) {
       if (shown.value && !list.rows.value.length) list.reload()
     },
     reply(comment: WorkComment, root: WorkComment, thread: Thread) {
-      if (isNew(comment) || !mayAct()) return
+      if (isJustSent(comment) || !mayAct()) return
       answering.value = { comment, root, thread }
       openEditor()
     },

@@ -1,6 +1,6 @@
 import { onUnmounted, watch } from 'vue'
 
-/** The music behind what is on screen: another address changes it, an empty one ends it. */
+/** Plays the music of the current work, again and again. Another address changes the music, an empty one stops it. */
 export function useMusic(src: () => string) {
   let player: UniApp.InnerAudioContext | undefined
   watch(
