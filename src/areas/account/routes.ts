@@ -1,7 +1,7 @@
 import type { ViewerQuery } from '@/services/pages/webViewer'
 import { page, later } from '@/utils/pages/page'
 
-/** Each address, and the file that shows it. */
+/** The address of each page, with the file that shows it. */
 export default {
   'pages_adhibition/agreement/agreement': page<ViewerQuery>('about/agreement.vue', '', {
     sample: { url: '/office/agreement' },

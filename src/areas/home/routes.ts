@@ -3,7 +3,7 @@ import type { Id } from '@/utils/text/id'
 import type { LibraryColumn } from './informationList/column'
 import type { SearchEntryQuery } from './search/searchEntry'
 
-/** Each address, and the file that shows it. */
+/** The address of each page, with the file that shows it. */
 export default {
   'pages/index/index': page('welcome.vue'),
   'pages_first_one/AllHomeIndex/AllHomeIndex': page<{ index?: number; cardIndex?: number }>(

@@ -1,6 +1,9 @@
 import type { Id } from '@/utils/text/id'
 
-/** What the call site needs to know: who calls, how (1 by voice, 2 by video), whom, and the card that pays. */
+/**
+ * The fields in the address of the platform's web page for calls: who calls (`userID`), by voice or video (`type` 1 or 2), whom
+ * (`callUserID`), and the card that pays.
+ */
 export interface CallSiteQuery {
   userID?: Id
   type?: Id

@@ -6,7 +6,7 @@ import type { ApplicationQuery } from './invoices/useApplication'
 import type { InvoiceQuery } from './invoices/invoiceForm/useInvoiceOrders'
 import type { ReviewQuery } from './reviewForm/useReview'
 
-/** Each address, and the file that shows it. */
+/** The address of each page, with the file that shows it. */
 export default {
   'pages_invoice/applicationDetailPage/applicationDetailPage': page<ApplicationQuery>(
     'invoices/invoiceApplication.vue',
@@ -29,10 +29,13 @@ export default {
     sample: { orderId: 9009 },
   }),
   'pages_invoice/invoiceHistoryPage/invoiceHistoryPage': page('invoices/invoiceHistory.vue', '开票记录'),
-  /** `orderId`: an order that is ticked from the start. */
+  /** `orderId` is an order that is ticked when the page opens. */
   'pages_invoice/invoiceListPage/invoiceListPage': page<{ orderId?: Id }>('invoices/ordersToInvoice.vue', '开发票'),
   'pages_invoice/invoiceSuccessPage/invoiceSuccessPage': page('invoices/invoiceSubmitted.vue', '申请开票'),
-  /** `type`: a state, 0 to 5. `consult`: the cards of consultation minutes, with `userId` only those of one professional. `shareData`: a card that a friend shares. */
+  /**
+   * `type` is the state of the shown orders, 0 to 5. With `consult`, the page shows cards with consultation minutes, with `userId` only
+   * those of one professional. `shareData` is a card that a friend shares.
+   */
   'pages_invoice/myOrderPage/myOrderPage': page<{
     type?: Id
     consult?: boolean | string

@@ -2,7 +2,7 @@ import type { SkuChoice } from '@/components/shopping/skuChoice'
 import type { OrderRedPacket } from '@/api/shopping/shopping'
 import type { OrderResultInfo } from '@/components/money/orderResult'
 
-/** What the pages of a purchase hand to each other, so that each can be opened by itself. */
+/** Examples of what the pages of a purchase pass to each other. With them, each page can be opened by itself. */
 const shopInfo: SkuChoice = {
   number: 2,
   wayType: '2,4',
@@ -38,5 +38,5 @@ const redPacket: OrderRedPacket = {
   expirationDate: '2027-03-31',
 }
 export const checkout = { shopInfo }
-export const result = { oderInfo }
-export const redPackets = { redList: [redPacket] }
+export const resultSample = { oderInfo }
+export const redPacketSample = { redList: [redPacket] }

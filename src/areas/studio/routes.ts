@@ -1,7 +1,7 @@
 import { page, later } from '@/utils/pages/page'
 import type { Id } from '@/utils/text/id'
 
-/** Each address, and the file that shows it. */
+/** The address of each page, with the file that shows it. */
 export default {
   'pages_AIfont/AIFont/AIFont': page('components/ThemeHome.vue', 'AI艺术字', { props: { kind: 'font' } }),
   'pages_AIfont/AIFont/aiPaint/aiPaint': page<{ id?: Id; pId?: Id; title?: string }>(

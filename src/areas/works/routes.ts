@@ -4,7 +4,7 @@ import type { ViewerQuery } from './aiWorks/viewerQuery'
 import type { PublishQuery } from './publishWork/workForm'
 import type { VideoListQuery } from './publishedWorks/usePublishedWorks'
 
-/** Each address, and the file that shows it. */
+/** The address of each page, with the file that shows it. */
 export default {
   'pages_draw/drawSquareInfo/drawSquareInfo': page<{ id: string | number; type?: 'paint' | 'font' | 'video' }>(
     'square/squareWork.vue',
@@ -49,7 +49,10 @@ export default {
       },
     },
   ),
-  /** One work with `isManageWorks`, an author's with `userId`, the user's own with `isUser`, else those of the discover tab. */
+  /**
+   * Shows one work with `isManageWorks`, an author's works with `userId`, the user's own with `isUser`, otherwise those of the discover
+   * tab.
+   */
   'pages_first_one/videoList/videoList': page<VideoListQuery>('publishedWorks/publishedWorks.vue', '', {
     style: { navigationBarTextStyle: 'white' },
     sample: { id: 762, firstLevelTab: 1, secondLevelTab: 1 },

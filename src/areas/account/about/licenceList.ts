@@ -10,7 +10,7 @@ const licence = (title: string, ...files: string[]): Licence => ({
   pictures: files.map(file => env.ALI_CLOUD.OSS.yxUrl + file),
 })
 
-/** In the order of their types, from 1. */
+/** The `type` in the address of a licence's page is its position in this list, counted from 1. */
 export const licences = [
   licence('营业执照', 'yingyezhizhaoImg.png'),
   licence('广播电视节目制作经营许可证', 'GDxukezhengImg.jpg'),

@@ -3,10 +3,13 @@ import { updateMyAddress as updateReceiver } from '@/api/shopping/shopping'
 import { pickedReceiver, pickedSender } from '@/store/handovers'
 import { pageUrl } from '@/utils/pages/page'
 
-export type BookKind = 'receiver' | 'sender'
+export type AddressKind = 'receiver' | 'sender'
 
-/** Both books have the same pages. `picked` hands the address that was tapped to the page below. */
-export const KINDS = {
+/**
+ * The user has two address books with the same pages; this record lists their differences. `picked` passes the address that the user taps
+ * to the page that has opened the list.
+ */
+export const ADDRESS_KINDS = {
   receiver: {
     name: '收货地址',
     person: '收件人',

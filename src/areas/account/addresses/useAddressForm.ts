@@ -1,6 +1,6 @@
 import { type NewShipAddress, addMyAddress, autoAddressCode, myAddressInfo } from '@/api/account/address'
 import type { RegionDistrict } from '@/api/home/home'
-import { KINDS, type BookKind } from './addressKinds'
+import { ADDRESS_KINDS, type AddressKind } from './addressKinds'
 import { useRecordForm } from '@/services/pages/useRecordForm'
 import { chooseLocationSync, getLocation } from '@/utils/phone/location'
 import { goBack, stillHere } from '@/utils/pages/page'
@@ -27,7 +27,7 @@ const empty = (): NewShipAddress => ({
   addressStreet: '',
   addressStreetId: '',
 })
-/** The four levels in the fields of the record; missing ones are emptied. */
+/** Returns the fields of an address for province, city, county and street. Missing levels are emptied. */
 export const regionFields = ([province, city, county, street]: Region[]) => ({
   addressProvince: province?.name ?? '',
   addressProvinceId: province?.code ?? '',
@@ -44,9 +44,9 @@ export const regionNames = (address: Partial<NewShipAddress>) =>
   )
 const lineOf = (address: Partial<NewShipAddress>) => regionNames(address).join('')
 
-/** A new address, or with an `id` one of the user's. */
-export function useAddressForm(kind: BookKind, id?: string) {
-  const { name, person, update } = KINDS[kind]
+/** The form for a new address, or with an `id` for one that the user has saved. */
+export function useAddressForm(kind: AddressKind, id?: string) {
+  const { name, person, update } = ADDRESS_KINDS[kind]
   const record = useRecordForm<NewShipAddress>({
     async load() {
       if (!id) return { code: 200, message: '', data: empty() }
@@ -80,7 +80,10 @@ export function useAddressForm(kind: BookKind, id?: string) {
     Object.assign(form.value, regionFields(regions))
     form.value.locationAddress = lineOf(form.value)
   }
-  /** Fills in a place from the map. Its regions are asked for separately: the old ones go at once, so that they don't stand beside the new text. */
+  /**
+   * Fills in a place that the user picks on the map. A second request finds its regions. The former regions are deleted at once, otherwise
+   * they would stand beside the new place.
+   */
   async function locate() {
     try {
       const place = await chooseLocationSync(await getLocation())

@@ -3,8 +3,11 @@ import { useStore } from '@/store'
 import { userInfo } from '@/services/session/userInfo'
 import { toast } from '@/utils/state/toast'
 
-/** Called after a certification has been sent. The page below shows an old credit score, so that the user goes on at his own card. */
-export async function leaveCertified(isHere: () => boolean) {
+/**
+ * Leaves the form after a certification has been sent. If the page below shows the credit score, the user's business card opens instead,
+ * because that page would still show the old score.
+ */
+export async function leaveCertification(isHere: () => boolean) {
   toast('提交成功')
   await userInfo(false).catch(() => {})
   if (!isHere()) return // the user did not wait

@@ -1,9 +1,9 @@
 interface FeedbackKind {
   title: string
   icon: string
-  /** Says on the entry page what it is for. */
+  /** Explains this kind on the page where the user chooses one. */
   note: string
-  /** Stands above the form; `help` leads on to the customer service. */
+  /** A note above the form. With `help`, a link to the customer service follows. */
   notice?: { title: string; text: string; help?: boolean }
   text?: { label: string; placeholder: string; missing: string }
   needsMedia?: boolean
@@ -11,9 +11,9 @@ interface FeedbackKind {
 }
 
 const complaint = { label: '请描述您的投诉内容', placeholder: '请填写您的投诉内容', missing: '请输入投诉内容' }
-const collected = (what: string) => `本渠道仅为收集${what}投诉，平台会根据您提交的信息进行核实，如有其他问题，`
+const complaintNotice = (what: string) => `本渠道仅为收集${what}投诉，平台会根据您提交的信息进行核实，如有其他问题，`
 
-/** In the order of their types, from 1. */
+/** The platform's `type` of a kind is its position in this list, counted from 1. */
 export const feedbackKinds: FeedbackKind[] = [
   {
     title: '功能异常',
@@ -34,7 +34,7 @@ export const feedbackKinds: FeedbackKind[] = [
     title: '抄袭投诉',
     icon: 'i-lucide-copy',
     note: '反馈商品抄袭信息',
-    notice: { title: '商品投诉指引', text: collected('品牌商品抄袭'), help: true },
+    notice: { title: '商品投诉指引', text: complaintNotice('品牌商品抄袭'), help: true },
     text: complaint,
   },
   {
@@ -51,14 +51,14 @@ export const feedbackKinds: FeedbackKind[] = [
     title: '聊天内容投诉',
     icon: 'i-lucide-message-square-warning',
     note: '发布色情、违法信息、欺诈钱等行为',
-    notice: { title: '聊天内容投诉', text: collected('聊天内容'), help: true },
+    notice: { title: '聊天内容投诉', text: complaintNotice('聊天内容'), help: true },
     text: complaint,
   },
 ]
 
 export const kindOf = (type: number) => feedbackKinds[type - 1] ?? feedbackKinds[4]!
 
-/** In the order of their numbers, from 1. */
+/** The platform's `functionExceptionType` is the position in this list, counted from 1. */
 export const faults = [
   '支付功能异常',
   '界面无法打开/报错',
@@ -70,5 +70,5 @@ export const faults = [
   '卡顿/卡死',
   '其他功能异常',
 ]
-/** What recommendations can be reported for, in the order of their ids, from 1. */
-export const abuses = ['大数据杀熟', '流量造假', '诱导沉迷', '其他']
+/** What users can report about recommendations. The platform's id is the position in this list, counted from 1. */
+export const recommendationAbuses = ['大数据杀熟', '流量造假', '诱导沉迷', '其他']

@@ -10,14 +10,14 @@ export interface FeedbackForm {
   content: string
   contact: string
   productId: string | number
-  /** What the user has typed to find the product. */
+  /** The name that the user has typed to find the product. */
   productName: string
   /** Ids of the checked abuses. */
   abuses: number[]
   media: UploadFileItem[]
 }
 
-/** Why the form cannot be sent yet. */
+/** Returns the first problem that keeps the form from being sent. */
 export function problemOf({ type, content, productId, productName, abuses, media }: FeedbackForm) {
   const { text, needsMedia } = kindOf(type)
   if (type === FeedbackType.copiedProduct && !productId && !productName.trim())

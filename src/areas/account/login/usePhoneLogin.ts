@@ -11,11 +11,11 @@ import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
 import { covered } from '@/utils/state/loadingCover'
 
-/** One-click takes the number of the SIM card. */
+/** `oneClick` logs the user in with the number of his SIM card. */
 export const LoginType = { oneClick: 1, code: 2, password: 3 } as const
 export type LoginType = (typeof LoginType)[keyof typeof LoginType]
 
-/** The visitor login of an iPhone, also offered on the carrier's page. */
+/** Logs the user in without an account. Only iPhones offer this, also on the carrier's page. */
 export async function visitorLogin() {
   const {
     data: { uuid },
@@ -32,7 +32,7 @@ export function usePhoneLogin(loginType: () => LoginType, isShare: () => boolean
   const sms = useSmsCode(5)
   const { busy, run } = useBusy()
 
-  function agreed(shake: boolean) {
+  function checkAgreement(shake: boolean) {
     if (checked.value) return true
     hinted.value = true
     if (shake) {
@@ -52,29 +52,31 @@ export function usePhoneLogin(loginType: () => LoginType, isShare: () => boolean
     return form.code.trim() ? '' : '请获取验证码!'
   }
 
-  /** An SMS code counts once: what it has brought is kept until the user's record is there, too. */
-  let granted: { request: string; token: string } | undefined
+  /**
+   * The token of a login whose user record couldn't be loaded yet. It is kept for the next try, because an SMS code can be used only once.
+   */
+  let lastLogin: { request: string; token: string } | undefined
   const send = (
     way: LoginWay,
-    grant: () => Promise<TokenReply & { message: string }>,
-    reason: (reply: TokenReply & { message: string }) => string,
+    requestToken: () => Promise<TokenReply & { message: string }>,
+    failureText: (reply: TokenReply & { message: string }) => string,
   ) =>
     run(async () => {
       const isHere = stillHere()
       const request = JSON.stringify([way, form])
-      if (granted?.request !== request || granted.token !== getToken()) {
-        const reply = await covered(grant, '登录中')
-        if (!reply.access_token) return toast(reason(reply))
-        granted = { request, token: reply.access_token }
+      if (lastLogin?.request !== request || lastLogin.token !== getToken()) {
+        const reply = await covered(requestToken, '登录中')
+        if (!reply.access_token) return toast(failureText(reply))
+        lastLogin = { request, token: reply.access_token }
       }
-      await finishLogin(granted.token, way, isShare(), isHere)
-      granted = undefined
+      await finishLogin(lastLogin.token, way, isShare(), isHere)
+      lastLogin = undefined
     })
 
   function login() {
     const reason = problem()
     if (reason) return toast(reason)
-    if (!agreed(true)) return
+    if (!checkAgreement(true)) return
     const mobile = form.phone.trim()
     const inviteCode = invitedBy()
     if (loginType() === LoginType.password) {
@@ -109,7 +111,7 @@ export function usePhoneLogin(loginType: () => LoginType, isShare: () => boolean
     login,
     hint: computed(() => hinted.value && !shaking.value && !checked.value),
     visit: () => {
-      if (agreed(false)) send('visitor', visitorLogin, () => '账号或密码错误')
+      if (checkAgreement(false)) send('visitor', visitorLogin, () => '账号或密码错误')
     },
   }
 }

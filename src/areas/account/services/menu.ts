@@ -3,7 +3,7 @@ export interface MenuEntry {
   icon?: string
   /** A line under the label. */
   note?: string
-  /** At the right. */
+  /** A text at the right end of the entry. */
   value?: string
   /** The page behind the entry. */
   to?: string

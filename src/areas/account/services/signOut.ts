@@ -5,12 +5,15 @@ import { silent } from '@/utils/calls/request'
 import { sleep } from '@/utils/state/timing'
 import { clearStorage, signOutLocally } from '@/services/session/session'
 
-/** Ends the login on the platform and on this phone. Nothing of the user stays below: the home shell is the only page then. `closed`: the account is gone, so no refusal counts. */
-export async function signOut(closed = false) {
-  // no more pushes to this phone; the platform refuses it once the login has ended
+/**
+ * Ends the login on the platform and on this phone, and opens the home shell as the only page, so that no page of the user stays open. With
+ * `isDeleted`, the account no longer exists: then refusals of the platform are ignored.
+ */
+export async function signOut(isDeleted = false) {
+  // Stops push messages to this phone. This comes first, because the platform refuses the request once the login has ended.
   await Promise.race([unbind(undefined, silent).catch(() => {}), sleep(2000)])
   await logout(undefined, silent).catch(failure => {
-    if (!closed && failure.code !== 401) throw failure
+    if (!isDeleted && failure.code !== 401) throw failure
   })
   clearStorage()
   signOutLocally()

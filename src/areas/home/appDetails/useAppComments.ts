@@ -10,18 +10,18 @@ import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
 
 type Score = 0 | 1 | 2 | 3
-const names = ['一般', '推荐', '强烈推荐']
+const ratingNames = ['一般', '推荐', '强烈推荐']
 
-/** What users say about an application, by class of rating, and the form for one's own comment. */
+/** The comments about an application, filtered by rating, and the form for the user's own comment. */
 export function useAppComments(app: Ref<CentreApp | undefined>) {
   const score = ref<Score>(0)
-  const answered = ref<Partial<ProductReviews>>({})
+  const latestAnswer = ref<Partial<ProductReviews>>({})
   const list = usePagedList<ProductReview, Score>({
     query: () => score.value,
     async load(page, limit, score) {
       const answer = await findPageCommentsByTarget({ target: app.value!.id, type: TargetKind.app, score, page, limit })
       if (answer.code === 200 && answer.data) {
-        answered.value = answer.data
+        latestAnswer.value = answer.data
         app.value!.commentCount = answer.data.commentNum
       }
       return { ...answer, data: answer.data?.commentList }
@@ -29,18 +29,18 @@ export function useAppComments(app: Ref<CentreApp | undefined>) {
     key: ({ nickName, createTime, content }) => [nickName, createTime, content].join(),
   })
   const scores = computed(() => {
-    const { commonCommentNum, betterCommentNum, bestCommentNum } = answered.value
+    const { commonCommentNum, betterCommentNum, bestCommentNum } = latestAnswer.value
     const counts = [commonCommentNum, betterCommentNum, bestCommentNum]
     return [
       { id: 0 as Score, value: '全部' },
-      ...names.map((name, index) => ({ id: (index + 1) as Score, value: `${name}(${counts[index] ?? 0})` })),
+      ...ratingNames.map((name, index) => ({ id: (index + 1) as Score, value: `${name}(${counts[index] ?? 0})` })),
     ]
   })
 
   const { busy, run } = useBusy()
-  const writing = ref(false)
+  const isWriting = ref(false)
   const form = ref({ star: 5, content: '' })
-  const rating = computed(() => names[Math.max(form.value.star - 3, 0)])
+  const rating = computed(() => ratingNames[Math.max(form.value.star - 3, 0)])
   const publish = () =>
     run(async () => {
       const { star, content } = form.value
@@ -48,13 +48,13 @@ export function useAppComments(app: Ref<CentreApp | undefined>) {
       const target = app.value!.id
       $addRecordFunction({ actionName: '评论应用', actionKey: 'App-007', targetId: target })
       const comment = { content, star, target, type: TargetKind.app }
-      const listed = countOwn(list.rows.value, content)
-      const answer = await addOnce('应用评论', comment, createWorkComment, listed).finally(() => void list.renew())
+      const ownCount = countOwn(list.rows.value, content)
+      const answer = await addOnce('应用评论', comment, createWorkComment, ownCount).finally(() => void list.renew())
       if (answer.code !== 200) throw answer
       toast('发表成功')
-      writing.value = false
+      isWriting.value = false
       form.value = { star: 5, content: '' }
     })
 
-  return { score, scores, list, writing, form, rating, busy, publish }
+  return { score, scores, list, isWriting, form, rating, busy, publish }
 }

@@ -3,7 +3,7 @@ import { useStore } from '@/store'
 import { getLocation } from '@/utils/phone/location'
 import { silent } from '@/utils/calls/request'
 
-/** The city that the phone is in; nothing when that cannot be told. */
+/** Returns the city that the phone is in; undefined when the phone's location can't be found. */
 export async function locateCity(): Promise<RegionDistrict | undefined> {
   try {
     const { code, data } = await autoAddressCode(await getLocation(), silent)
@@ -13,13 +13,13 @@ export async function locateCity(): Promise<RegionDistrict | undefined> {
   }
 }
 
-let known = false
-/** A city, or the whole country, has been found or chosen since the launch. A home tab that is built again then keeps it. */
-export const isCityKnown = () => known
+let isKnown = false
+/** Whether a city or the whole country has been found or chosen since the launch. If so, a home tab that is created again keeps it. */
+export const isCityKnown = () => isKnown
 
-/** Makes this the city of all lists; an empty record is the whole country. */
+/** Sets the city of all lists; an empty record stands for the whole country. */
 export function setCity(city: Partial<RegionDistrict>) {
-  known = true
+  isKnown = true
   uni.setStorageSync('positioningCity', JSON.stringify(city))
   useStore().setPositioningCity(city)
 }

@@ -5,8 +5,8 @@ import * as panes from './otherPanes'
 
 type Panes = typeof import('./otherPanes')
 
-/** A tab other than the first: the browser loads it when somebody wants it, the phone has it in its bundle. */
-export function pane<Name extends keyof Panes>(name: Name): Panes[Name] {
+/** Returns the pane of a tab other than the first. The browser loads it when the user opens the tab; the phone has it in its bundle. */
+export function loadPane<Name extends keyof Panes>(name: Name): Panes[Name] {
   // #ifdef H5
   // eslint-disable-next-line no-restricted-syntax -- between #ifdef H5
   return defineAsyncComponent(() => import('./otherPanes').then(all => all[name])) as unknown as Panes[Name]

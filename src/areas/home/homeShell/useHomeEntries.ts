@@ -12,24 +12,24 @@ import { useBusy } from '@/utils/state/useBusy'
 
 const open = (url: string) => uni.navigateTo({ url })
 
-/** What the tiles and entries of the home tab open for this user. */
+/** The functions that the tiles and entries of the home tab call. What they open depends on what the user has. */
 export function useHomeEntries(status: () => Partial<CardAndStoreStatus>) {
   const store = useStore()
   const { run } = useBusy()
 
-  /** What the user wanted when he was asked to log in: it goes on once his card and shop are known. */
-  let wanted: (() => void) | undefined
-  function signedIn(action: () => void) {
+  /** What the user wanted to open when he was asked to log in. It opens once his card and shop have been loaded. */
+  let pendingAction: (() => void) | undefined
+  function runAfterLogin(action: () => void) {
     if (store.isLogin) return action()
-    wanted = action
+    pendingAction = action
     showLoginModalSync().catch(() => {
-      wanted = undefined
+      pendingAction = undefined
     })
   }
   watch(status, () => {
-    if (!wanted || !store.isLogin || topPage().route !== 'pages_first_one/AllHomeIndex/AllHomeIndex') return
-    const action = wanted
-    wanted = undefined
+    if (!pendingAction || !store.isLogin || topPage().route !== 'pages_first_one/AllHomeIndex/AllHomeIndex') return
+    const action = pendingAction
+    pendingAction = undefined
     action()
   })
 
@@ -42,7 +42,7 @@ export function useHomeEntries(status: () => Partial<CardAndStoreStatus>) {
   }
 
   const openShop = () =>
-    signedIn(() =>
+    runAfterLogin(() =>
       run(async () => {
         if (status().hasStore) return openShopState(true)
         const isHere = stillHere()
@@ -56,7 +56,10 @@ export function useHomeEntries(status: () => Partial<CardAndStoreStatus>) {
       }),
     )
 
-  /** Customers will call: a professional has to hear of it. */
+  /**
+   * Opens the user's consultation service. It first needs the permission for notifications, because a professional must notice when
+   * customers call him.
+   */
   async function openMyConsultation(share = false) {
     if (!isIos() && !(await isAllowed('notification'))) {
       const question = { title: '提示', message: '使用APP需要开通知权限，是否前往开通', confirmTxt: '去开通' }
@@ -64,12 +67,12 @@ export function useHomeEntries(status: () => Partial<CardAndStoreStatus>) {
       return
     }
     const query = share && store.isLogin ? { sharePoup: true } : {}
-    signedIn(() => open(pageUrl('/pages_first_one/myConsultationPage/myConsultationPage', query)))
+    runAfterLogin(() => open(pageUrl('/pages_first_one/myConsultationPage/myConsultationPage', query)))
   }
 
-  /** Who has called before sees the calls, anybody else the professionals. */
+  /** Opens the list of calls for a user who has called a professional before, otherwise the list of professionals. */
   const openConsultations = () =>
-    signedIn(() =>
+    runAfterLogin(() =>
       run(async () => {
         const isHere = stillHere()
         const answer = await callRecordList({ page: 1, limit: 10, type: 0 }).catch(failure => {

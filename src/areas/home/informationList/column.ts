@@ -1,4 +1,4 @@
-/** One column of the library; templates have labels of their own. */
+/** A column of the library. If `labelId` contains "ZLmob" or is missing, the column holds templates. */
 export interface LibraryColumn {
   labelId?: string | number
   conName: string

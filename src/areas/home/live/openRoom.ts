@@ -5,10 +5,10 @@ import { type LiveRoom, LiveStatus, LiveType, liveInfo } from '@/api/home/live'
 import { covered } from '@/utils/state/loadingCover'
 import { tell, toast } from '@/utils/state/toast'
 
-const open = (url: string) => () => uni.navigateTo({ url })
-const say = (title: string) => () => toast(title)
+const opener = (url: string) => () => uni.navigateTo({ url })
+const toastAction = (title: string) => () => toast(title)
 
-function onAndroid(room: LiveRoom) {
+function androidAction(room: LiveRoom) {
   const {
     id,
     viewerShip,
@@ -30,7 +30,7 @@ function onAndroid(room: LiveRoom) {
   const shared = { chargeType, havePaid, introduction, prices, originalPrices, userId }
   const head = { id, viewerShip, liveName, likeNum, isLike, mainImage }
   if (Number(room.liveStatus) === LiveStatus.ended || Number(liveType) === LiveType.recorded)
-    return open(
+    return opener(
       pageUrl('/pages_three_level/libraryHome/components/liveVodPlayer/liveVodPlayer', {
         ...head,
         recordUrl,
@@ -40,12 +40,12 @@ function onAndroid(room: LiveRoom) {
       }),
     )
   if (roleType === 'ROLE_ANCHOR') return () => openAnchorRoom(room)
-  return open(
+  return opener(
     pageUrl('/pages_three_level/libraryHome/components/livePlayer/livePlayer', { ...head, liveUrl, ...shared }),
   )
 }
 
-async function onIos(room: LiveRoom, replay: boolean) {
+async function openOnIos(room: LiveRoom, replay: boolean) {
   const status = Number(room.liveStatus)
   const token = getToken() && `bearer ${getToken()}`
   if (replay || (room.roleType === 'ROLE_ANCHOR' && status === LiveStatus.ended)) {
@@ -68,27 +68,27 @@ async function onIos(room: LiveRoom, replay: boolean) {
         StreamId: String(room.id),
         token,
       })
-    return status === LiveStatus.expired ? say('直播过期关闭!') : undefined
+    return status === LiveStatus.expired ? toastAction('直播过期关闭!') : undefined
   }
-  if (room.roleType !== 'ROLE_AUDIENCE') return say('未知主播身份类型!')
+  if (room.roleType !== 'ROLE_AUDIENCE') return toastAction('未知主播身份类型!')
   const recorded = Number(room.liveType) === LiveType.recorded
   uni.setStorageSync(recorded ? 'iOSRecordLiveData' : 'iOSLiveData', JSON.stringify(room))
-  return open(
+  return opener(
     recorded
       ? pageUrl('/pages_three_level/RecordAudienceComponentView/RecordAudienceComponentView', { dat: 'iOSdataStr' })
       : pageUrl('/pages_three_level/iOSCompment/iOSCompment', { dat: 'iOSdataStr' }),
   )
 }
 
-/** Looks a live room up and hands it to the player for this phone and this user. */
+/** Loads a live room and opens it in the player for this phone and this user. */
 export async function openRoom(id: string | number, replay = false) {
   const isHere = stillHere()
   const answer = await covered(() => liveInfo({ id }), '加载中').catch(
     failure => failure as Awaited<ReturnType<typeof liveInfo>>,
   )
-  const refused = answer.code !== 200
-  const room = !refused && isHere() ? answer.data : undefined
-  const next = room && (isIos() ? await onIos(room, replay) : onAndroid(room))
-  if (refused) tell(answer)
+  const isRefused = answer.code !== 200
+  const room = !isRefused && isHere() ? answer.data : undefined
+  const next = room && (isIos() ? await openOnIos(room, replay) : androidAction(room))
+  if (isRefused) tell(answer)
   next?.()
 }

@@ -1,4 +1,4 @@
-/** `type`: the tab of the results, by its code; `current`: the ranking to begin with. */
+/** `type` is the code of the tab that the results begin with. `current` is the index of the ranking that the page shows first. */
 export interface SearchEntryQuery {
   type?: string | number
   current?: string | number

@@ -2,8 +2,8 @@ import { type SearchResult, SearchTab } from '@/api/home/search'
 import { pageUrl } from '@/utils/pages/page'
 
 type Result = Required<SearchResult>
-/** What a search finds, in the order of its sections. */
-export interface Found {
+/** The results of a search by kind, in the order of their sections. */
+export interface ResultsByKind {
   people: Result['yxUserNetworkDataResult']
   consultations: Result['yxServiceData']
   services: Result['yxServiceData']
@@ -12,13 +12,14 @@ export interface Found {
   documents: Result['yxSynthesizeDataResult']
   works: Result['yxPictureDataResult']
 }
-export type Kind = keyof Found
+export type ResultKind = keyof ResultsByKind
 
-/** The `showType` of consultations among the services, and of the documents that are shown. */
+/** The `showType` of consultations among the services. */
 const CONSULTATION = 1
+/** The `showType` of the documents that this app shows. */
 const DOCUMENT = 9
-export const isDocument = ({ showType }: Found['documents'][number]) => showType === DOCUMENT
-export function sortResult(result: SearchResult): Found {
+export const isDocument = ({ showType }: ResultsByKind['documents'][number]) => showType === DOCUMENT
+export function groupByKind(result: SearchResult): ResultsByKind {
   const services = result.yxServiceData ?? []
   return {
     people: result.yxUserNetworkDataResult ?? [],
@@ -30,11 +31,15 @@ export function sortResult(result: SearchResult): Found {
     works: result.yxPictureDataResult ?? [],
   }
 }
-export const rowsOf = (found: Found, kinds: readonly Kind[]) => kinds.reduce((sum, kind) => sum + found[kind].length, 0)
+export const countRows = (found: ResultsByKind, kinds: readonly ResultKind[]) =>
+  kinds.reduce((sum, kind) => sum + found[kind].length, 0)
 
-const ALL: Kind[] = ['people', 'consultations', 'services', 'apps', 'packages', 'documents', 'works']
-/** `code` names a tab on the way to the search and in its record. */
-export const tabs: { label: string; code: number; kinds: Kind[]; record: [name: string, key: string] }[] = [
+const ALL: ResultKind[] = ['people', 'consultations', 'services', 'apps', 'packages', 'documents', 'works']
+/**
+ * The tabs of the results. `code` is the platform's number, which other pages use to choose a tab. `record` is the name and the key with
+ * which the app reports a search to the platform.
+ */
+export const resultTabs: { label: string; code: number; kinds: ResultKind[]; record: [name: string, key: string] }[] = [
   { label: '全部', code: SearchTab.all, kinds: ALL, record: ['综合', 'Search-001'] },
   { label: '名片', code: SearchTab.people, kinds: ['people'], record: ['人脉', 'Search-002'] },
   { label: '服务', code: SearchTab.services, kinds: ['consultations', 'services'], record: ['服务', 'Search-003'] },
@@ -43,8 +48,17 @@ export const tabs: { label: string; code: number; kinds: Kind[]; record: [name: 
   { label: '发现', code: SearchTab.works, kinds: ['works'], record: ['发现', 'Search-006'] },
 ]
 
-/** `more`: where all of a kind are. Consultations and services grow together, as they come from one list. */
-export const sections: { title: string; kinds: Kind[]; source: Kind[]; more: string; login?: boolean }[] = [
+/**
+ * The sections of the tab of all kinds. `more` is the page with all rows of that kind. `source` names the kinds that the platform sends in
+ * one list, so that further rows of them load together.
+ */
+export const resultSections: {
+  title: string
+  kinds: ResultKind[]
+  source: ResultKind[]
+  more: string
+  login?: boolean
+}[] = [
   {
     title: '人脉',
     kinds: ['people'],

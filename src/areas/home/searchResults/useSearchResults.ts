@@ -3,26 +3,37 @@ import { yxFullTextSearch } from '@/api/home/search'
 import { usePagedList } from '@/components/pages/usePagedList'
 import { $addRecordFunction } from '@/services/session/behaviour'
 import { toast } from '@/utils/state/toast'
-import { isDocument, rowsOf, sections, sortResult, tabs, type Found, type Kind } from './found'
+import {
+  isDocument,
+  countRows,
+  resultSections,
+  groupByKind,
+  resultTabs,
+  type ResultsByKind,
+  type ResultKind,
+} from './found'
 
-const FEW = 5
-const PAGE = 10
+const ROWS_A_SECTION = 5
+const ROWS_A_PAGE = 10
 
-/** What one tab of the search has found. Among all kinds each section shows five and grows by itself; a tab of one kind grows as one scrolls. */
+/**
+ * The results of one tab of the search. On the tab of all kinds, each section shows five rows and has its own button for more. On the other
+ * tabs, more rows load while the user scrolls.
+ */
 export function useSearchResults(tab: number, word: Ref<string>) {
-  const { code, kinds, record } = tabs[tab]!
+  const { code, kinds, record } = resultTabs[tab]!
   const isAll = !code
-  const limit = isAll ? FEW : PAGE
+  const limit = isAll ? ROWS_A_SECTION : ROWS_A_PAGE
   const [actionName, actionKey] = record
 
-  // a row of this list is a page of results
-  const list = usePagedList<{ page: number; found: Found }, string>({
+  // Each row of this list is a whole page of results.
+  const list = usePagedList<{ page: number; found: ResultsByKind }, string>({
     query: () => word.value,
     limit: 1,
     async load(page, _limit, keyWord) {
       const answer = await yxFullTextSearch({ keyWord, limit, type: code, page })
-      const found = sortResult(answer.data ?? {})
-      const count = rowsOf(found, kinds)
+      const found = groupByKind(answer.data ?? {})
+      const count = countRows(found, kinds)
       if (answer.code === 200 && (page === 1 || (count && !isAll))) $addRecordFunction({ actionName, actionKey })
       const isLast = !isAll && count < limit
       return { ...answer, data: { data: count ? [{ page, found }] : [], total: isLast ? page : Infinity } }
@@ -30,45 +41,48 @@ export function useSearchResults(tab: number, word: Ref<string>) {
     key: ({ page }) => page,
   })
 
-  /** Pages that a section of all kinds shows, by its title; the others show one. */
-  const depth = ref<Record<string, number>>({})
-  const exhausted = ref<Record<string, boolean>>({})
-  const shown = computed(() =>
-    sections.map(section => {
-      const pages = isAll ? list.rows.value.slice(0, depth.value[section.source[0]!] ?? 1) : list.rows.value
+  /** How many pages a section of the tab of all kinds shows, by the first kind of its source. The default is one. */
+  const shownPages = ref<Record<string, number>>({})
+  const hasEnded = ref<Record<string, boolean>>({})
+  const shownSections = computed(() =>
+    resultSections.map(section => {
+      const pages = isAll ? list.rows.value.slice(0, shownPages.value[section.source[0]!] ?? 1) : list.rows.value
       const found = Object.fromEntries(
         section.kinds.map(kind => [kind, pages.flatMap(({ found }) => found[kind] as unknown[])]),
-      ) as unknown as Found
+      ) as unknown as ResultsByKind
       if (found.documents) found.documents = found.documents.filter(isDocument)
       const last = pages.at(-1)
       const canGrow =
-        isAll && !exhausted.value[section.source[0]!] && !!last && rowsOf(last.found, section.source) >= FEW
-      return { ...section, found, count: rowsOf(found, section.kinds), canGrow }
+        isAll &&
+        !hasEnded.value[section.source[0]!] &&
+        !!last &&
+        countRows(last.found, section.source) >= ROWS_A_SECTION
+      return { ...section, found, count: countRows(found, section.kinds), canGrow }
     }),
   )
 
   function reload() {
-    depth.value = {}
-    exhausted.value = {}
+    shownPages.value = {}
+    hasEnded.value = {}
     return list.reload()
   }
-  /** The section that grows just now, by its first kind. */
-  const growing = ref<Kind>()
-  /** Shows five more rows of a section. The page with them may have been loaded for another section already. */
-  async function grow(source: Kind[]) {
+  /** The first kind of the section that is loading more rows. */
+  const growingKind = ref<ResultKind>()
+  /** Shows five more rows of a section. Another section may have loaded the page with these rows already. */
+  async function showMore(source: ResultKind[]) {
     const name = source[0]!
-    const next = depth.value[name] ?? 1
-    growing.value = name
+    const next = shownPages.value[name] ?? 1
+    growingKind.value = name
     if (!list.rows.value[next]) await list.more()
-    growing.value = undefined
+    growingKind.value = undefined
     if (list.state.value === 'failed') throw new Error('加载失败，请重试')
     const page = list.rows.value[next]
-    if (page && rowsOf(page.found, source)) return void (depth.value[name] = next + 1)
-    exhausted.value[name] = true
+    if (page && countRows(page.found, source)) return void (shownPages.value[name] = next + 1)
+    hasEnded.value[name] = true
     toast('暂无更多数据')
   }
-  const of = <K extends Kind>(kind: K) =>
-    computed(() => list.rows.value.flatMap(({ found }) => found[kind] as unknown[]) as Found[K])
+  const rowsOfKind = <K extends ResultKind>(kind: K) =>
+    computed(() => list.rows.value.flatMap(({ found }) => found[kind] as unknown[]) as ResultsByKind[K])
 
-  return { list, isAll, shown, reload, grow, growing, of }
+  return { list, isAll, shownSections, reload, showMore, growingKind, rowsOfKind }
 }

@@ -3,28 +3,28 @@ import { newUserActivity } from '@/api/home/home'
 import { useStore } from '@/store'
 import { silent } from '@/utils/calls/request'
 
-const nothing = () => ({ newUser: false, usableAmount: 0 })
+const emptyActivity = () => ({ newUser: false, usableAmount: 0 })
 
-// shared by all pages that offer red packets: what was claimed on one is not offered on the next
-const activity = ref(nothing())
+// All pages that offer red packets share this state. So packets that the user has claimed on one page aren't offered on the next.
+const activity = ref(emptyActivity())
 const open = ref(false)
-let closings = 0
-watch(open, opens => !opens && closings++, { flush: 'sync' })
+let closeCount = 0
+watch(open, opens => !opens && closeCount++, { flush: 'sync' })
 
-/** The red packets of the signed-in user; `open` shows the popup in which a new one claims them. */
+/** The red packets of the signed-in user. While `open` is true, a dialog offers them to a new user. */
 export function useNewUser() {
   const store = useStore()
   async function load() {
     if (!store.isLogin) {
-      activity.value = nothing()
+      activity.value = emptyActivity()
       open.value = false
       return
     }
-    const before = closings
+    const closeCountBefore = closeCount
     const answer = await newUserActivity(undefined, silent).catch(() => undefined)
     if (answer?.code !== 200 || !store.isLogin) return
-    activity.value = answer.data ?? nothing()
-    if (before === closings) open.value = activity.value.newUser // not again, where it was just closed
+    activity.value = answer.data ?? emptyActivity()
+    if (closeCountBefore === closeCount) open.value = activity.value.newUser // if the user has closed the dialog meanwhile, it stays closed
   }
   watch(() => store.isLogin, load, { immediate: true })
   return { activity, open, load }

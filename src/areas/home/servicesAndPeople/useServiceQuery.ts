@@ -13,7 +13,7 @@ const SORTS = [
   { id: Sort.bestSelling, label: '热卖' },
 ]
 
-/** What a list of services is asked for: sort, filter, distance, the city of all lists and a category. */
+/** The query for a list of services: sort key, filter, distance, the chosen city and a category. */
 export function useServiceQuery(categoryId: () => string | number | undefined) {
   const store = useStore()
   const sort = useSort(SORTS, Sort.price)
@@ -24,7 +24,7 @@ export function useServiceQuery(categoryId: () => string | number | undefined) {
     const city = store.positioningCity.code
     return {
       ...condition.value,
-      ...(city && { ...range.value.item, city }), // the distance can only be seen and changed while a city is chosen
+      ...(city && { ...range.value.item, city }), // without a chosen city, the page hides the distance, so it must not limit the list
       ...(sort.active.value === Sort.price && {
         sidx: 'price',
         order: sort.direction.value === Direction.up ? 'asc' : 'desc',

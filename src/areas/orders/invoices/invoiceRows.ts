@@ -2,10 +2,10 @@ import type { InvoiceApplication } from '@/api/orders/invoices'
 import { HeaderType, type IssuedInvoice } from '@/api/orders/order'
 import { rowTime } from '@/utils/text/time'
 
-/** `amount`: the value is an amount in yuan. */
+/** A row on the page of an invoice. With `amount`, the value is an amount in yuan. */
 export type InvoiceRow = [label: string, value?: string | number, amount?: true]
 
-/** What an application says. */
+/** The rows that describe an application for an invoice. */
 export const applicationRows = (application: InvoiceApplication): InvoiceRow[] => [
   ['开票状态', ['申请中', '已开票'][application.status]],
   ['抬头类型', application.headerType === HeaderType.company ? '企业单位' : '个人/非企业单位'],
@@ -14,7 +14,7 @@ export const applicationRows = (application: InvoiceApplication): InvoiceRow[] =
   ['提交时间', rowTime(application.applyTime)],
 ]
 
-/** The invoice of one order. */
+/** The rows that describe an issued invoice. */
 export const issuedRows = (invoice: IssuedInvoice): InvoiceRow[] => [
   ['开票状态', ['开票中', '已开票'][invoice.status]],
   ['抬头类型', ['企业单位', '个人'][invoice.headerType - 1]],
@@ -31,7 +31,7 @@ export const issuedRows = (invoice: IssuedInvoice): InvoiceRow[] => [
   ['时间', rowTime(invoice.updateTime)],
 ]
 
-/** The optional fields of an invoice, as far as they were filled in. */
+/** The rows for the optional fields of an invoice, without the empty ones. */
 export function moreRows({ headerType, address, phone, depositBank, bankAccount, remark }: IssuedInvoice) {
   const company = headerType === HeaderType.company
   const rows: InvoiceRow[] = [

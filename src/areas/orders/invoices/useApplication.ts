@@ -8,7 +8,7 @@ export interface ApplicationQuery {
   orderId?: Id
 }
 
-/** One application for an invoice, found by its own id or by one of its orders. */
+/** Loads an application for an invoice by its own id, or by the id of one of its orders. */
 export function useApplication({ id, orderId = '' }: ApplicationQuery) {
   const application = useRecord(() => (id ? historyListInvoiceDetail({ id }) : orderListInvoiceDetail({ orderId })))
   void application.reload()

@@ -2,23 +2,23 @@ import dayjs from 'dayjs'
 import type { HeldCard } from '@/api/consult'
 import type { SharedCardClaim } from '@/api/orders/order'
 
-/** How much of a card a friend gets, and for how long; without a number, all of it and for ever. */
+/** What a friend gets of a card. Without `minutes` he can use all of them; without `days` the share never expires. */
 export interface ShareChoice {
   minutes?: number
   days?: number
 }
-export const MAX_DAYS = 999
+export const LONGEST_SHARE_DAYS = 999
 
-const within = (value: number, most: number) => Math.min(Math.max(Math.floor(value) || 1, 1), Math.max(most, 1))
-/** Brings the choice into the bounds of what the card holds. */
-export const allowedShare = ({ surplusTime }: Pick<HeldCard, 'surplusTime'>, { minutes, days }: ShareChoice) => ({
-  minutes: minutes === undefined ? undefined : within(minutes, surplusTime),
-  days: days === undefined ? undefined : within(days, MAX_DAYS),
+const clamp = (value: number, most: number) => Math.min(Math.max(Math.floor(value) || 1, 1), Math.max(most, 1))
+/** Returns the choice, limited to what the card contains. */
+export const limitShare = ({ surplusTime }: Pick<HeldCard, 'surplusTime'>, { minutes, days }: ShareChoice) => ({
+  minutes: minutes === undefined ? undefined : clamp(minutes, surplusTime),
+  days: days === undefined ? undefined : clamp(days, LONGEST_SHARE_DAYS),
 })
 
-/** What the link to a shared card carries. */
+/** Returns the data that the link to a shared card contains. */
 export function cardShare(card: HeldCard, choice: ShareChoice, uuid: string): SharedCardClaim {
-  const { minutes, days } = allowedShare(card, choice)
+  const { minutes, days } = limitShare(card, choice)
   return {
     buyUserId: card.holdUserId,
     consumeType: minutes === undefined ? 0 : 1,

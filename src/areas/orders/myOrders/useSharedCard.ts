@@ -7,11 +7,11 @@ import { parseJson } from '@/utils/text/text'
 import { useBusy } from '@/utils/state/useBusy'
 import { tell, toast } from '@/utils/state/toast'
 
-/** Takes a shared card for the user: who is signed in is asked first, everybody else gets it with the login. */
-export function useSharedCard(claimed: () => void) {
+/** Claims a card that a friend has shared. A signed-in user is asked first; a visitor gets the card when he logs in. */
+export function useCardClaim(onClaimed: () => void) {
   const store = useStore()
   const { run } = useBusy()
-  let received: SharedCardClaim | undefined // kept here too, as a login by password empties the storage
+  let received: SharedCardClaim | undefined // also kept in memory, because a login by password clears the phone's storage
 
   const claim = () =>
     run(async () => {
@@ -32,7 +32,7 @@ export function useSharedCard(claimed: () => void) {
       sharedCard.drop()
       received = undefined
       toast('领取成功')
-      claimed()
+      onClaimed()
     })
   watch(
     () => store.isLogin,
@@ -41,7 +41,7 @@ export function useSharedCard(claimed: () => void) {
     },
   )
 
-  /** Takes the text that the link carries. */
+  /** To be called with the text from the link that shares the card. */
   return async function receive(text: string) {
     received = parseJson<SharedCardClaim | undefined>(text, undefined)
     if (!received) return

@@ -4,16 +4,16 @@ import { knownFacts } from '@/components/cards/facts'
 import { yuan } from '@/utils/text/text'
 import { rowTime } from '@/utils/text/time'
 
-export const steps = ['已拍下', '已付款', '已发货', '交易成功']
+export const orderSteps = ['已拍下', '已付款', '已发货', '交易成功']
 const STEPS: Record<number, number | undefined> = {
   [OrderStatus.awaitsPayment]: 1,
   [OrderStatus.awaitsDelivery]: 2,
   [OrderStatus.delivered]: 3,
   [OrderStatus.awaitsReview]: 4,
-  [OrderStatus.completed]: 5, // none is left
+  [OrderStatus.completed]: 5, // beyond the last step, so that all steps are shown as done
 }
-/** The step that an order has reached, counted from 1; nothing for one that was cancelled or refunded. */
-export const stepOf = (orderStatus?: number) => STEPS[orderStatus ?? 0]
+/** Returns the step that an order has reached, counted from 1; undefined for a cancelled or refunded order. */
+export const stepOfStatus = (orderStatus?: number) => STEPS[orderStatus ?? 0]
 
 export function orderFacts(order: BuyerOrder) {
   const [item] = order.items

@@ -3,7 +3,7 @@ import { draftKey } from '@/utils/calls/token'
 import { handover } from '@/store/handovers'
 import { sameId, type Id } from '@/utils/text/id'
 
-/** `files`: pictures, joined by ",". */
+/** `files` contains the addresses of the pictures, joined by ",". */
 export interface ReviewDraft {
   star: number
   content: string
@@ -12,21 +12,24 @@ export interface ReviewDraft {
   target: Id
   type: typeof TargetKind.service
 }
-/** A review that was left unfinished. The phone keeps one, for the product it was written for. */
+/** The draft of a review. The phone stores only one, together with the product that it is about. */
 export const reviewDraft = () => handover<ReviewDraft>(draftKey('orderComment'))
 
-/** Reviews that this phone has sent, the latest last: an order does not say which of its products are reviewed. */
-const kept = () => handover<string[]>(draftKey('postedReviews'))
-const MOST = 100
+/**
+ * The reviews that this phone has sent, the latest last. They are stored here, because an order doesn't tell which of its products are
+ * reviewed.
+ */
+const storedReviews = () => handover<string[]>(draftKey('postedReviews'))
+const MAX_STORED = 100
 
-/** The review of one product of an order. */
-export function sentReview(orderId: Id, productId: Id) {
+/** Reads and stores whether the user has reviewed this product of an order. */
+export function reviewStateOf(orderId: Id, productId: Id) {
   const review = `${orderId} ${productId}`
   return {
-    isPosted: () => !!kept().read()?.includes(review),
-    /** Notes that the platform has the review; its draft is not needed any more. */
-    posted() {
-      kept().put([...(kept().read() ?? []), review].slice(-MOST))
+    isPosted: () => !!storedReviews().read()?.includes(review),
+    /** To be called when the platform has accepted the review. Its draft is deleted. */
+    markPosted() {
+      storedReviews().put([...(storedReviews().read() ?? []), review].slice(-MAX_STORED))
       if (sameId(reviewDraft().read()?.target, productId)) reviewDraft().drop()
     },
   }

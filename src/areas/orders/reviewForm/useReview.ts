@@ -10,31 +10,31 @@ import { confirm } from '@/utils/pages/confirm'
 import { unsettled } from '@/utils/state/unsettled'
 import { reasonOf, splitUrls } from '@/utils/text/text'
 import { sameId } from '@/utils/text/id'
-import { reviewDraft, sentReview, type ReviewDraft } from './postedReviews'
+import { reviewDraft, reviewStateOf, type ReviewDraft } from './postedReviews'
 
 export interface ReviewQuery {
   orderId: string | number
   productId: string | number
-  /** Further products of the order wait for their reviews: it stays open. */
+  /** Set while other products of the order have no review yet. Then the order isn't completed. */
   more?: string | number
 }
-/** Reviews whose answer was lost: the platform may have them, and takes no second one. */
-const lost = unsettled('lostReviews')
-const forget = (fileUrl: string) => void deleteUrl({ fileUrl }, silent).catch(() => {})
+/** Reviews whose answer was lost. The platform may have stored them, and accepts no second one. */
+const lostReviews = unsettled('lostReviews')
+const deletePicture = (fileUrl: string) => void deleteUrl({ fileUrl }, silent).catch(() => {})
 
-/** The review of an order's product. One that is left unfinished can be kept. */
+/** The review of one product of an order. An unfinished review can be stored as a draft. */
 export function useReview() {
-  const kept = reviewDraft()
+  const storedDraft = reviewDraft()
   let draft: ReviewDraft | undefined
-  /** What is being written outlives the app, too, until one has decided about it. */
-  let writing: { drop: () => void } | undefined
+  /** Keeps the unfinished review, even if the app is closed, until the user has decided whether to store it as a draft. */
+  let unfinished: { drop: () => void } | undefined
   let query: ReviewQuery = { orderId: '', productId: '' }
-  const sent = () => sentReview(query.orderId, query.productId)
+  const reviewState = () => reviewStateOf(query.orderId, query.productId)
 
   const star = ref(5)
   const content = ref('')
   const pictures = ref<UploadFileItem[]>([])
-  /** `posted`: the platform has the review. `closed`: the order is completed, too. */
+  /** `posted` is true when the platform has the review, `closed` when the order is completed, too. */
   const posted = ref(false)
   const closed = ref(false)
   const review = (): ReviewDraft => ({
@@ -46,44 +46,47 @@ export function useReview() {
     type: TargetKind.service,
   })
 
-  /** Begins the review of one product of an order. A draft for the same product is taken up, even if it was begun for another order. */
-  function open(asked: ReviewQuery) {
-    query = asked
-    posted.value = sent().isPosted() // the order is not completed yet: only that is left to do
+  /** Begins the review of one product of an order. A draft for the same product is filled in, even if it was begun for another order. */
+  function open(newQuery: ReviewQuery) {
+    query = newQuery
+    posted.value = reviewState().isPosted() // then only the order has to be completed
     if (posted.value) return
-    const isOfProduct = (found?: ReviewDraft) => !!found && sameId(found.target, asked.productId)
-    const found = kept.read()
-    if (isOfProduct(found)) take((draft = found!))
-    writing = keepDraft<ReviewDraft>(
+    const isOfProduct = (found?: ReviewDraft) => !!found && sameId(found.target, newQuery.productId)
+    const foundDraft = storedDraft.read()
+    if (isOfProduct(foundDraft)) fillIn((draft = foundDraft!))
+    unfinished = keepDraft<ReviewDraft>(
       'review',
       () => (unsaved() ? review() : undefined),
       begun => {
-        if (isOfProduct(begun)) take(begun!)
+        if (isOfProduct(begun)) fillIn(begun!)
       },
     )
   }
-  function take(found: ReviewDraft) {
-    star.value = found.star
-    content.value = found.content
-    pictures.value = storedMedia(found.files)
+  function fillIn(source: ReviewDraft) {
+    star.value = source.star
+    content.value = source.content
+    pictures.value = storedMedia(source.files)
   }
 
-  /** Pictures that were taken out, but that the stored draft still names. They are deleted once it no longer does. */
+  /**
+   * Pictures that the user has removed, but that the stored draft still contains. They are deleted when that draft is replaced or no longer
+   * needed.
+   */
   const removed = new Set<string>()
   function removePicture(url: string) {
     if (splitUrls(draft?.files).includes(url)) removed.add(url)
-    else forget(url)
+    else deletePicture(url)
   }
-  function dropRemoved() {
-    removed.forEach(forget)
+  function deleteRemoved() {
+    removed.forEach(deletePicture)
     removed.clear()
   }
   function saveDraft() {
-    kept.put(review())
-    dropRemoved()
+    storedDraft.put(review())
+    deleteRemoved()
     giveUp()
   }
-  const giveUp = () => writing?.drop()
+  const giveUp = () => unfinished?.drop()
 
   /** Whether leaving now would lose something that the user has written. */
   function unsaved() {
@@ -95,22 +98,25 @@ export function useReview() {
   async function post() {
     const id = `${query.orderId} ${query.productId}`
     const answer = await addComment(review()).catch(failure => {
-      if (isLost(failure)) lost.put(id, { sentAt: Date.now() })
+      if (isLost(failure)) lostReviews.put(id, { sentAt: Date.now() })
       throw failure
     })
     if (answer.code !== 200) {
       const question = `${reasonOf(answer)}，是否${query.more ? '标为已评价' : '直接完成订单'}？`
-      if (!lost.find(id) || !(await confirm(question))) throw answer
+      if (!lostReviews.find(id) || !(await confirm(question))) throw answer
     }
     posted.value = true
-    sent().posted()
-    dropRemoved()
+    reviewState().markPosted()
+    deleteRemoved()
   }
-  /** Posts the review and, with the last one, completes the order; after a posted review another try only does that. Rejects with the refusal. */
+  /**
+   * Posts the review and, after the last product, completes the order. If only the second step has failed, the next call doesn't post the
+   * review again. Rejects with the platform's refusal.
+   */
   async function submit() {
     if (!posted.value) await post()
     if (!query.more) {
-      // lists load again even if the answer is lost, as the order may be complete
+      // the lists load again even if the answer is lost, because the order may be completed
       const answer = await tradeSuccess({ orderId: query.orderId }).finally(() =>
         useStore().setUpdateText('commentUpdata'),
       )

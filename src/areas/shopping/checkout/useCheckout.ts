@@ -21,11 +21,14 @@ import { toast } from '@/utils/state/toast'
 import { useQuote } from './useQuote'
 import { useReceiver } from './useReceiver'
 
-/** `checkCode` tells whether an order may go out with the invite code as it is; `judgeQuantity` corrects what is being typed. */
+/**
+ * The order form for one product. `checkCode` returns whether the order can be sent with the invite code in the form. `judgeQuantity`
+ * corrects the quantity that the buyer is typing.
+ */
 export function useCheckout(checkCode: () => Promise<boolean> | undefined, judgeQuantity: () => void) {
   const stored = skuChoice.read()
   const choice = stored && reactive(stored)
-  retry.drop() // left by another product's checkout
+  retry.drop() // the checkout of another product may have set it
   const ways = waysOf(choice?.wayType)
   const form = reactive({
     quantity: choice?.number ?? 1,
@@ -34,7 +37,7 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined, judge
     accepted: false,
     redPacketId: 0 as string | number,
   })
-  const { quote, priced, ask, isPriced } = useQuote(choice, form)
+  const { quote, isPriceCurrent, requestPrice, waitForPrice } = useQuote(choice, form)
   const { contacts, address, shownAddress, tip, judge, isComplete, refreshAddress, pickAddress } = useReceiver(ways)
   const { busy, run } = useBusy()
   const { confirming, buy } = usePurchase()
@@ -55,7 +58,10 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined, judge
     ...(choice!.subsidiaryId && { userProductShareId: choice!.subsidiaryId }),
   })
 
-  /** The buyer may have declined a price that had risen. The order keeps its red packet, so its own price is shown and no new quote. */
+  /**
+   * Shows the price of an order that the buyer hasn't paid, perhaps because its price had risen. A new quote would be wrong, because the
+   * order has already used the red packet.
+   */
   async function showNewPrice(orderId: Id) {
     const { targetId, skuId } = choice!
     const [due, skus] = await Promise.all([
@@ -67,21 +73,24 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined, judge
     if (sku) choice!.price = Number(sku.price)
   }
 
-  /** Leads to the result; it waits here if the purchase ended while another page lay above this one. */
-  let onwards: (() => void) | undefined
-  async function order({ targetId, subsidiaryId, userId, executorId, name }: SkuChoice, seen?: number) {
+  /**
+   * Opens the result page. It is only set if the purchase has ended while another page lay above this one. Then it is called when the buyer
+   * comes back.
+   */
+  let openResult: (() => void) | undefined
+  async function order({ targetId, subsidiaryId, userId, executorId, name }: SkuChoice, shownPrice?: number) {
     const isHere = stillHere()
-    if (!((await checkCode()) ?? true) || !(await isPriced()) || !isHere()) return
+    if (!((await checkCode()) ?? true) || !(await waitForPrice()) || !isHere()) return
     const price = quote.value?.orderPrice
-    if (Number(seen) !== Number(price)) {
+    if (Number(shownPrice) !== Number(price)) {
       noteCorrection()
       return toast('金额有变化，请核对后再提交')
     }
     behaviorFun1({ actionName: '服务详情确认购买', actionKey: 'ServiceDetail-008', targetId, subsidiaryId })
     lastContacts.put(contacts)
     const body = request()
-    const wanted = { ...body, ...(body.myAddressId && { receiver: shownAddress() }) } // an address can be corrected under its id
-    const purchase = await buy(wanted, price, () => productAddSmOrder(body), `product ${targetId}`)
+    const orderContent = { ...body, ...(body.myAddressId && { receiver: shownAddress() }) } // the buyer can change an address without changing its id
+    const purchase = await buy(orderContent, price, () => productAddSmOrder(body), `product ${targetId}`)
     if (purchase?.outcome === 'stopped') await showNewPrice(purchase.order.orderId)
     if (!purchase || purchase.outcome === 'stopped' || purchase.outcome === 'unconfirmed') return
 
@@ -107,33 +116,33 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined, judge
       uni.navigateTo({ url: pageUrl('/pages_potential_stores/preview/result', { flag: false }) })
     }
     if (isHere()) leave()
-    else onwards = leave
+    else openResult = leave
   }
 
   onNextOwner(() => {
-    onwards = undefined
+    openResult = undefined
     confirming.value = undefined
     Object.assign(form, { remark: '', code: '', accepted: false, redPacketId: 0 })
-    ask()
+    requestPrice()
   })
 
   async function submit() {
     judgeQuantity()
     if (justCorrected()) return
-    const seen = quote.value?.orderPrice // who taps agrees to what stands on the screen
-    if (choice) await run(async () => void ((await isComplete()) && (await order(choice, seen))))
+    const shownPrice = quote.value?.orderPrice // the buyer agrees to the price that he sees when he taps
+    if (choice) await run(async () => void ((await isComplete()) && (await order(choice, shownPrice))))
   }
 
-  /** Runs each time the page shows, and takes up what the page above has answered. */
-  function shown() {
-    const leave = onwards
-    onwards = undefined
+  /** To be called each time the page is shown. It uses what the page above has returned, such as a red packet. */
+  function resume() {
+    const leave = openResult
+    openResult = undefined
     if (leave) return leave()
     if (confirming.value) return
     const redPacketId = takeRedPacket()
     if (redPacketId !== undefined) {
       form.redPacketId = redPacketId
-      ask()
+      requestPrice()
     }
     if (retry.take()) return submit()
     return refreshAddress()
@@ -155,10 +164,10 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined, judge
     busy,
     confirming,
     quote,
-    priced,
+    isPriceCurrent,
     judge,
     submit,
-    shown,
+    resume,
     pickRedPacket,
     pickAddress,
     redPacketRow: computed(() => !quote.value?.redPacketValid && !!quote.value?.redPacketList?.length),

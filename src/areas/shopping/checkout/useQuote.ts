@@ -5,19 +5,20 @@ import { type SmOrderQuote, getSmOrderDiscount } from '@/api/shopping/shopping'
 import type { SkuChoice } from '@/components/shopping/skuChoice'
 import { confirm } from '@/utils/pages/confirm'
 import { pageUrl, stillHere } from '@/utils/pages/page'
+import { latestRequest } from '@/utils/state/latestRequest'
 import { tell } from '@/utils/state/toast'
 
-/** What the price of an order depends on. */
-interface Priced {
+/** The fields of an order that its price depends on. */
+interface PriceFields {
   quantity: number
   redPacketId: string | number
   code: string
-  /** The invite code counts. */
+  /** Whether the platform has accepted the invite code. */
   accepted: boolean
 }
 
-/** Tells the buyer that the product is off the shelf, and leads him to the seller's other products or to the home page. */
-async function offShelf(executorId: string | number) {
+/** Tells the buyer that the product is no longer sold, and opens the seller's other products or the list of services. */
+async function leaveUnsoldProduct(executorId: string | number) {
   const others = await confirm({ message: '该商品已下架，是否去购买商家其他商品？' })
   skuChoice.drop()
   uni.reLaunch({
@@ -27,18 +28,18 @@ async function offShelf(executorId: string | number) {
   })
 }
 
-/** What an order costs. It is asked for after each change; the newest request wins. */
-export function useQuote(choice: SkuChoice | undefined, form: Priced) {
+/** The price of an order. It is requested after each change of the form; only the answer to the latest request counts. */
+export function useQuote(choice: SkuChoice | undefined, form: PriceFields) {
   const quote = ref<SmOrderQuote>()
-  /** Whether the quote still fits the form. */
-  const priced = ref(false)
-  let turn = 0
+  /** Whether `quote` is the price of the form as it is now. */
+  const isPriceCurrent = ref(false)
+  const startRequest = latestRequest()
   let pending: Promise<void> | undefined
 
-  async function load(mine: number, wait: number) {
+  async function load(isLatest: () => boolean, wait: number) {
     const isHere = stillHere()
     if (wait) await delay(wait)
-    if (mine !== turn || !choice) return
+    if (!isLatest() || !choice) return
     const { quantity, redPacketId, code, accepted } = form
     const answer = await getSmOrderDiscount({
       quantity,
@@ -46,39 +47,39 @@ export function useQuote(choice: SkuChoice | undefined, form: Priced) {
       redPacketId,
       ...(accepted && { customInviteCode: code.trim() }),
     }).catch(reason => reason)
-    if (mine !== turn) return
+    if (!isLatest()) return
     pending = undefined
-    if (answer.code === 9002) return void (isHere() && offShelf(choice.executorId))
+    if (answer.code === 9002) return void (isHere() && leaveUnsoldProduct(choice.executorId))
     if (answer.code !== 200 || !answer.data) return tell(answer)
     quote.value = answer.data
-    priced.value = true
+    isPriceCurrent.value = true
     if (!answer.data.redPacketValid) form.redPacketId = ''
   }
-  function ask(wait = 0) {
-    priced.value = false
-    pending = load(++turn, wait)
+  function requestPrice(wait = 0) {
+    isPriceCurrent.value = false
+    pending = load(startRequest(), wait)
   }
-  // without a delay, so that an order that is just being sent notices that its price is outdated
+  // `sync`, so that an order that is just being sent notices that its price is outdated
   watch(
     () => form.quantity,
-    () => ask(500),
+    () => requestPrice(500),
     { flush: 'sync' },
   )
   watch(
     () => form.accepted,
     accepted => {
-      if (accepted) ask()
-      else priced.value = false
+      if (accepted) requestPrice()
+      else isPriceCurrent.value = false
     },
     { flush: 'sync' },
   )
 
-  /** Waits for the price of the form as it is now; false when the platform does not tell it. */
-  async function isPriced() {
-    if (!pending && !priced.value) ask()
+  /** Waits for the price of the form as it is now. Returns false if the platform doesn't return one. */
+  async function waitForPrice() {
+    if (!pending && !isPriceCurrent.value) requestPrice()
     while (pending) await pending
-    return priced.value
+    return isPriceCurrent.value
   }
-  if (choice) ask()
-  return { quote, priced, ask, isPriced }
+  if (choice) requestPrice()
+  return { quote, isPriceCurrent, requestPrice, waitForPrice }
 }

@@ -9,12 +9,12 @@ import { problem, useProblems } from '@/utils/pages/useProblems'
 import { noteCorrection } from '@/utils/state/justCorrected'
 import { tell, toast } from '@/utils/state/toast'
 
-/** The address and the contacts that an order's ways of delivery need, with what is wrong about them. */
+/** The address and the contacts that an order needs for its ways of delivery, and the problems with them. */
 export function useReceiver(ways: DeliveryWay[]) {
-  const nobody = { email: '', phone: '', offline: '' }
-  const contacts = reactive({ ...nobody, ...lastContacts.read() })
+  const noContacts = { email: '', phone: '', offline: '' }
+  const contacts = reactive({ ...noContacts, ...lastContacts.read() })
   const address = reactive({ id: '' as string | number, person: '', text: '', picked: false })
-  /** `focus`: the field that the cursor goes to. */
+  /** `focus` is the field that the cursor goes to. */
   const tip = reactive({ text: '', way: 0 as DeliveryWay | 0, focus: 0 as DeliveryWay | 0 })
 
   const problemOf = (way: DeliveryWay) =>
@@ -36,20 +36,23 @@ export function useReceiver(ways: DeliveryWay[]) {
     tip.way = way
     tip.text = way ? problemOf(way) : ''
   }
-  /** Runs when the field of a contact is left. */
+  /** To be called when the buyer leaves the field of a contact. */
   function judge(way: DeliveryWay) {
     tip.focus = 0
     if (problemOf(way)) showTip(way)
     else if (tip.way === way) showTip(0)
   }
-  let arriving: Promise<void> | undefined
+  let addressLoad: Promise<void> | undefined
   /** The address as the screen shows it. */
   const shownAddress = () => `${address.person} ${address.text}`
-  /** Tells whether nothing is missing; else the tip says what. An address that is on its way is waited for, and seen before it is ordered to. */
+  /**
+   * Returns whether nothing is missing; otherwise the tip says what. If the address is still loading, the function waits for it, and
+   * returns false if it has changed, because the buyer must see the address before he orders.
+   */
   async function isComplete() {
-    const seen = shownAddress()
-    await arriving
-    if (shownAddress() !== seen) {
+    const addressBefore = shownAddress()
+    await addressLoad
+    if (shownAddress() !== addressBefore) {
       noteCorrection()
       return toast('请核对收货地址后再提交')
     }
@@ -77,7 +80,10 @@ export function useReceiver(ways: DeliveryWay[]) {
     if (all.code !== 200) return tell(all)
     setAddress(all.data?.data?.[0])
   }
-  /** A picked address stays, unless it has been deleted in the address book meanwhile. */
+  /**
+   * Loads the address when the page is shown. An address that the buyer has picked stays, unless he has deleted it in the address book
+   * meanwhile.
+   */
   async function renewAddress() {
     if (!ways.includes(DeliveryWay.address)) return
     const picked = pickedReceiver.take()
@@ -89,10 +95,10 @@ export function useReceiver(ways: DeliveryWay[]) {
     }
     await loadDefaultAddress()
   }
-  const refreshAddress = () => (arriving = renewAddress().catch(() => {}))
-  /** Nothing goes to where the buyer before wanted it. */
+  const refreshAddress = () => (addressLoad = renewAddress().catch(() => {}))
+  /** Another user has signed in: the former buyer's address and contacts must not stay. */
   onNextOwner(() => {
-    Object.assign(contacts, nobody)
+    Object.assign(contacts, noContacts)
     setAddress()
     showTip(0)
     refreshAddress()

@@ -1,14 +1,14 @@
 import { env } from '@/env'
 
 const { resourcesUrl } = env.ALI_CLOUD.OSS
-/** A picture that opens its panorama tour; without one it only shows. */
+/** A picture that opens a panorama tour. If `tour` is false, a tap does nothing. */
 const tile = (name: string, tour: string | false = name) => ({
   src: `${resourcesUrl}${name}.png`,
   url: tour && env.TOURS_URL + tour,
 })
 const numbered = (name: string, numbers: number[]) => numbers.map(number => tile(name + number))
 
-/** The platform's 3D showrooms, shown in place of the pictures of the product that sells them. */
+/** The id of the product that sells the platform's 3D showrooms. Its page shows them in place of pictures. */
 export const SHOWROOM_PRODUCT = 445
 export const showrooms = {
   top: [tile('microcosmBigImg', false), tile('microcosmImg1')],

@@ -20,19 +20,21 @@ export interface BoardWork extends Pick<PaintWork, 'paintType' | 'sceneSubjectId
 
 interface BoardTab {
   label: string
-  /** The works it lists; without it, the tab leads to the square. */
+  /** Selects the works of this tab. Without `works`, the tab opens the square. */
   works?: { type?: 'TW' | 'YSZ' | 'DSP'; isCollect?: 1 }
-  /** The values of `PaintWork.type` that its works tell. */
+  /** The values of `PaintWork.type` that this tab shows as a tag, such as "VIP". */
   prices?: number[]
 }
 interface Board {
   title: string
   tabs: BoardTab[]
-  /** The user's own works can be deleted. */
+  /** Whether the user can delete his own works. */
   removable?: boolean
-  /** Said when the progress of a work is lost. */
+  /** The message when the connection is lost that reports the progress of works. */
   failure?: string
-  /** Below a work in the making; `end` is empty while it is unknown. */
+  /**
+   * Returns the text below a work that is being generated. `end` is the time when it should be finished, or empty while this is unknown.
+   */
   note: (end: string) => string
 }
 export const boards: Record<'painting' | 'font', Board> = {
@@ -82,10 +84,10 @@ function boardWork(work: PaintWork, { works, prices }: BoardTab): BoardWork {
   }
 }
 
-/** The user's works of one kind: those in the making, with their progress, and the finished ones. */
+/** The user's works in the chosen tab: those that are being generated, with their progress, and the finished ones. */
 export function useBoard({ tabs, failure }: Board, first = 0) {
   const tab = ref(first)
-  /** When the running works should be done. */
+  /** The time when the running works should be finished. */
   const endTime = ref('')
 
   const { running, sync, renew, close } = useWorkProgress({
@@ -98,17 +100,17 @@ export function useBoard({ tabs, failure }: Board, first = 0) {
     key: ({ id }: BoardWork) => id,
     query: () => tab.value,
     async load(page, limit, current) {
-      const shown = tabs[current]!
+      const shownTab = tabs[current]!
       const { data, ...answer } =
-        shown.works?.type === 'DSP'
+        shownTab.works?.type === 'DSP'
           ? await mineVideoPageList({ page, limit, type: 'DSP' })
-          : await minePaintPageList({ page, limit, ...shown.works })
-      const { list: making, predictTime } = data ?? {}
+          : await minePaintPageList({ page, limit, ...shownTab.works })
+      const { list: unfinished, predictTime } = data ?? {}
       if (page === 1 && current === tab.value && answer.code === 200) {
-        sync((!shown.works?.isCollect && making) || [])
+        sync((!shownTab.works?.isCollect && unfinished) || [])
         endTime.value = predictTime ? dayjs().add(predictTime, 'minute').format('HH:mm') : ''
       }
-      const works = ((data?.data ?? []) as PaintWork[]).map(work => boardWork(work, shown))
+      const works = ((data?.data ?? []) as PaintWork[]).map(work => boardWork(work, shownTab))
       return { ...answer, data: { ...data, data: works } }
     },
   })
@@ -127,7 +129,7 @@ export function useBoard({ tabs, failure }: Board, first = 0) {
     endTime.value = ''
     list.reload()
   })
-  /** The page is seen again. */
+  /** To be called when the user comes back to the page. */
   function comeBack() {
     renew()
     if (list.state.value !== 'loading') list.refresh()

@@ -15,34 +15,34 @@ interface ThemeQuery {
   pId?: Id
 }
 
-/** What the studio makes, and where each kind has its themes, its works and its pages. */
+/** A kind of work that users create in the studio, with its texts, requests and pages. */
 export interface CreationKind {
   title: string
-  /** Headings of the home. */
+  /** The headings on the start page of this kind. */
   hot: string
   common: string
   themes: string
-  /** How another's work is made again. */
+  /** The label of the button that copies another user's work. */
   oneKey: string
-  /** The board's tab. */
+  /** The tab of the board that lists the works of this kind. */
   board?: number
-  /** Said while the platform takes an order. */
-  making: string
-  /** How the platform calls its sizes and prices. */
+  /** The text on the loading cover while the platform accepts an order. */
+  coverText: string
+  /** The platform's number for this kind; it selects the sizes and the price. */
   dataType: painting.CreationType
-  /** A theme with its category; without an id the platform names one. */
+  /** Returns a theme with its category. With an empty id, the platform chooses a theme. */
   topic: (id: Id) => Answer<video.TopicTitles>
-  /** What works of a theme can be made with. */
+  /** Returns the model themes that works of a theme can use. */
   models: (query: PageQuery & { id: Id }) => Answer<PageResult<video.ModelTheme>>
   home: () => Answer<video.SceneTopicHome>
   search: (search: string, id: Id) => Answer<video.SceneTopic[]>
-  /** Within one category. */
+  /** Searches only within one category. */
   searchIn: (search: string, id: Id) => Answer<video.SceneTopic[]>
   ranked: (type: painting.ThemeRank) => Answer<video.SceneTopic[]>
-  classes: () => Answer<video.SubjectCategory[]>
-  ofClass: (id: Id) => Answer<video.CategoryTopics | null>
-  /** Categories, and what lies below them; 0 for the top. */
-  below: (pid: Id) => Answer<video.SubjectCategory[]>
+  categories: () => Answer<video.SubjectCategory[]>
+  themesOfCategory: (id: Id) => Answer<video.CategoryTopics | null>
+  /** Returns the categories below `pid`; with 0 the top ones. */
+  subcategoriesOf: (pid: Id) => Answer<video.SubjectCategory[]>
   works: (query: PageQuery & { id: Id; pid: Id }) => Answer<PageResult<import('@/api/works/works').PlazaWork>>
   recommended: (signedIn: boolean, pId: Id) => Answer<import('@/api/works/works').PlazaWork[]>
   formPage: (query: { title?: string; id?: Id; pId?: Id }) => string
@@ -60,7 +60,7 @@ export const creationKinds = {
     common: '常用主题/绘画',
     themes: '选择主题/绘画',
     oneKey: '一键绘图',
-    making: '绘画生成中',
+    coverText: '绘画生成中',
     dataType: painting.CreationType.painting,
     topic: id => painting.getSceneSubjectPSubject({ id }),
     models: query => painting.sceneSubjectMapSubject(query),
@@ -68,9 +68,9 @@ export const creationKinds = {
     search: (search, id) => painting.getSceneSonSubject({ search, id, type: 'TW' }),
     searchIn: (search, id) => painting.getSceneSubjectSearch({ search, id }),
     ranked: type => painting.getCommonOrHotTopics({ type, dataType: 'TW' }),
-    classes: () => painting.getSubjectType({ type: 'TW' }),
-    ofClass: id => painting.getMoreTopics({ id, type: 'TW' }),
-    below: pid => painting.getSceneSubjectClass({ pid }),
+    categories: () => painting.getSubjectType({ type: 'TW' }),
+    themesOfCategory: id => painting.getMoreTopics({ id, type: 'TW' }),
+    subcategoriesOf: pid => painting.getSceneSubjectClass({ pid }),
     works: query => painting.getSceneSubjectWork(query),
     recommended: signedIn =>
       (signedIn ? wordArt.getUserRecommendDataList : wordArt.getGuestRecommendDataPageList)({ limit: LIMIT }),
@@ -87,7 +87,7 @@ export const creationKinds = {
     themes: '选择主题',
     oneKey: '一键创作',
     board: 1,
-    making: '作品生成中',
+    coverText: '作品生成中',
     dataType: painting.CreationType.wordArt,
     topic: id => painting.getSceneSubjectPSubject({ id }),
     models: query => wordArt.sceneSubjectWordArtMapSubject(query),
@@ -95,9 +95,9 @@ export const creationKinds = {
     search: (search, id) => painting.getSceneSonSubject({ search, id, type: 'YSZ' }),
     searchIn: (search, id) => wordArt.getWordArtSceneSubjectSearch({ search, id }),
     ranked: type => painting.getCommonOrHotTopics({ type, dataType: 'YSZ' }),
-    classes: () => painting.getSubjectType({ type: 'YSZ' }),
-    ofClass: id => painting.getMoreTopics({ id, type: 'YSZ' }),
-    below: pid => painting.getWordArtSceneSubjectClass({ pid }),
+    categories: () => painting.getSubjectType({ type: 'YSZ' }),
+    themesOfCategory: id => painting.getMoreTopics({ id, type: 'YSZ' }),
+    subcategoriesOf: pid => painting.getWordArtSceneSubjectClass({ pid }),
     works: query => wordArt.getSceneSubjectWordArtWork(query),
     recommended: signedIn =>
       (signedIn ? wordArt.getUserRecommendAIWordArtDataList : wordArt.getGuestRecommendDataPageList)({ limit: LIMIT }),
@@ -114,7 +114,7 @@ export const creationKinds = {
     themes: '选择主题/视频',
     oneKey: '一键创作',
     board: 2,
-    making: '作品生成中',
+    coverText: '作品生成中',
     dataType: painting.CreationType.video,
     topic: id => video.getVideoSceneSubjectPSubject({ id }),
     models: query => video.sceneSubjectVideoMapSubject(query),
@@ -122,9 +122,9 @@ export const creationKinds = {
     search: (search, id) => video.getVideoSceneSonSubject({ search, id }),
     searchIn: (search, id) => video.getVideoSceneSubjectSearch({ search, id }),
     ranked: type => video.getVideoCommonOrHotTopics({ type }),
-    classes: () => video.getVideoSubjectType(),
-    ofClass: id => video.getVideoMoreTopics({ id }),
-    below: pid => video.getVideoSceneSubjectClass({ pid }),
+    categories: () => video.getVideoSubjectType(),
+    themesOfCategory: id => video.getVideoMoreTopics({ id }),
+    subcategoriesOf: pid => video.getVideoSceneSubjectClass({ pid }),
     works: query => video.getVideoSceneSubjectWork(query),
     recommended: (signedIn, id) =>
       (signedIn ? video.getUserRecommendVideoDataList : video.getGuestRecommendVideoDataPageList)({ id, limit: LIMIT }),
@@ -135,6 +135,6 @@ export const creationKinds = {
     oneKeyPage: query => pageUrl('/pages_video/firstOneKeyCreate/firstOneKeyCreate', query),
   },
 } satisfies Record<string, CreationKind>
-export type Creation = keyof typeof creationKinds
-/** One shape for all three. */
-export const kindOf = (kind: Creation): CreationKind => creationKinds[kind]
+export type CreationName = keyof typeof creationKinds
+/** Returns a kind with the type that all kinds share. */
+export const creationKindOf = (kind: CreationName): CreationKind => creationKinds[kind]

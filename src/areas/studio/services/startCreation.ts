@@ -16,14 +16,15 @@ const pay = (order: Order) =>
   })
 
 /**
- * Starts a work and, when the platform made an order of it, pays that with points; `paid` tells whether there was one.
- * Rejects with the answer that refuses. `name` is what is made; `making` covers the page meanwhile.
+ * Starts a work. If the platform creates an order for it, this pays the order with points; `paid` in the result tells whether there was
+ * one. Rejects with the platform's refusal.
+ * `name` says what the user creates, for messages. `coverText` is the text on the loading cover.
  */
 export const startCreation = <Body extends object>(
   name: string,
   create: (body: Body) => Promise<ApiResponse<PaintCreationResult | null>>,
   body: Body,
-  making = '',
+  coverText = '',
 ) =>
   sendOnce(
     name,
@@ -33,8 +34,8 @@ export const startCreation = <Body extends object>(
         if (answer.code !== 200) return answer
         const { orderId, orderNo } = answer.data ?? {}
         return orderId && orderNo ? { ...(await pay({ orderId, orderNo })), paid: true } : answer
-      }, making),
+      }, coverText),
     '我的创作',
   )
     .then(answer => (answer.code === 200 ? { paid: 'paid' in answer } : Promise.reject(answer)))
-    .finally(() => void useCredits().refresh()) // also after a failure: the points may be gone
+    .finally(() => void useCredits().refresh()) // also after a failure, because the points may have been spent

@@ -5,24 +5,27 @@ import { officePage } from '@/services/pages/webViewer'
 import { openHome, openPage, pageUrl, stillHere } from '@/utils/pages/page'
 import { tell } from '@/utils/state/toast'
 
-/** From a studio's tab bar to that tab of the home shell. */
-export function toShell(index: number) {
+/** Opens a tab of the home shell, from the tab bar of a studio. */
+export function openShellTab(index: number) {
   uni.navigateTo({
     url: pageUrl('/pages_first_one/AllHomeIndex/AllHomeIndex', { index }),
     fail: () => openHome(),
   })
 }
 
-/** People who draw, for whom a machine's picture is not enough. */
-export const openPainters = () =>
+/** Searches for professional painters, for users who aren't satisfied with generated pictures. */
+export const searchPainters = () =>
   openPage(pageUrl('/pages_invoice/searchResult/searchResult', { keyWord: '画师', type: SearchTab.people }))
 
-/** The board with the works in the making. `tabCurrent`: 1 word art, 2 videos. */
+/** Opens the board, which shows the works that are being generated. `tabCurrent` is the tab: 1 for word art, 2 for videos. */
 export const openBoard = (tabCurrent?: number) =>
   openPage(pageUrl('/pages_draw/pages_drawIndex/pages_drawIndex', { index: 3, tabCurrent }))
 
-/** To be called before a work is ordered. The function that it returns shows the work on the board, or, when the user has left the page by then, tells him where to find it. */
-export function boardAfter(tabCurrent?: number) {
+/**
+ * To be called before a work is ordered. Returns a function that opens the board with the new work. If the user has left the page
+ * meanwhile, that function only tells him where to find the work.
+ */
+export function prepareBoard(tabCurrent?: number) {
   const isHere = stillHere()
   return async () => {
     if (isHere()) await openBoard(tabCurrent)
@@ -37,8 +40,8 @@ const terms = {
 }
 export const readTerms = (document: keyof typeof terms) => openPage(officePage(`/${document}`, terms[document]))
 
-/** Hands one of the user's works to the form that it was made in, and gives the form's address. */
-export function againUrl(
+/** Returns the address of the form that a work was made with. The form will be filled in with the data of this work. */
+export function createAgainUrl(
   { id, paintType, sceneSubjectId }: Pick<PaintWork, 'id' | 'paintType' | 'sceneSubjectId'>,
   isVideo: boolean,
 ) {

@@ -10,11 +10,11 @@ import type { Id } from '@/utils/text/id'
 
 interface Options<Row> {
   question: (count: number) => string
-  /** Rejects with what refuses it. */
+  /** Deletes the works on the platform. It may reject with the platform's refusal. */
   send: (ids: Id[], rows: Row[]) => Promise<ApiResponse>
 }
 
-/** Works of a list that one ticks, to delete them together. */
+/** The user ticks works of a list and deletes them together. */
 export function useBatchDelete<Row extends { id: Id }>(
   list: ReturnType<typeof usePagedList<Row>>,
   { question, send }: Options<Row>,
@@ -41,7 +41,7 @@ export function useBatchDelete<Row extends { id: Id }>(
         uni.showToast({ title: '删除成功', icon: 'success', duration: 1000 })
         list.drop(({ id }) => ids.includes(id))
       } finally {
-        await list.renew() // also after a lost answer: they may be gone
+        await list.renew() // also after a lost answer, because the works may have been deleted
       }
       if (!list.rows.value.length) edit(false)
     })

@@ -10,57 +10,57 @@ import { useProblems, type Problem } from '@/utils/pages/useProblems'
 import { useBusy } from '@/utils/state/useBusy'
 import { tell } from '@/utils/state/toast'
 import type { Id } from '@/utils/text/id'
-import { kindOf, type Creation } from './creationKinds'
+import { creationKindOf, type CreationName } from './creationKinds'
 import { startCreation } from './startCreation'
-import { boardAfter } from './studioPages'
+import { prepareBoard } from './studioPages'
 import { useModels } from './useModels'
-import { useOptions } from './useOptions'
+import { usePriceAndSizes } from './useOptions'
 import { useTopic } from './useTopic'
-import { formerWork, type OwnWork } from './useWork'
+import { loadPassedWork, type OwnWork } from './useWork'
 
 interface Options<Order> {
-  /** Takes over what a former work was made from. */
+  /** Fills in the form with the data of a former work. */
   fill: (work: OwnWork) => void
-  /** What keeps the form from being sent. */
+  /** Returns the first problem that keeps the form from being sent. */
   missing: () => Problem | undefined
-  /** The work as it is ordered for this price; it may throw what is missing besides. */
+  /** Returns the request that creates the work for this price. Throws an error if something else is missing. */
   order: (price: number, topic: TopicTitles) => Order
   send: (order: Order) => Promise<ApiResponse<PaintCreationResult | null>>
-  /** Runs once the platform has taken the order. */
-  sent?: () => void
-  /** The model that the user chose last. */
+  /** Called when the platform has accepted the order. */
+  onSent?: () => void
+  /** Returns the model that the user chose last. */
   lastModel?: () => Id | undefined
-  /** What else the form offers. */
+  /** Loads further options of the form. */
   loadMore?: () => unknown
 }
 
-/** A form of the studio: its theme, the two ways to a work, the models, the sizes and the price, and the order. `CreationForm` shows it. */
+/** A form of the studio: its theme, model themes, sizes and price, and the order. `CreationForm` shows it. */
 export function useCreationForm<Order extends object>(
-  name: Creation,
-  { fill, missing, order, send, sent, lastModel, loadMore }: Options<Order>,
+  name: CreationName,
+  { fill, missing, order, send, onSent, lastModel, loadMore }: Options<Order>,
 ) {
-  const kind = kindOf(name)
+  const kind = creationKindOf(name)
   const theme = useTopic(kind.topic)
   const { topic, state, reload, find } = theme
-  /** Others' works are shown, to be made again; else the form. */
+  /** Whether the page shows works that the user can copy. Otherwise it shows the form. */
   const oneKey = ref(true)
-  /** The platform writes a longer description. */
+  /** Whether the platform is writing a longer description. */
   const writing = ref(false)
-  /** A picture is on its way to the storage. */
+  /** Whether a picture is being uploaded. */
   const uploading = ref(false)
   const models = useModels(() => topic.value?.sceneSubjectId ?? '', kind.models)
-  const options = useOptions(kind.dataType)
+  const options = usePriceAndSizes(kind.dataType)
   const { afford } = useCredits()
   const { busy, run } = useBusy()
   const isComplete = useProblems(missing)
 
-  let former: Id | undefined
-  /** The models of the theme, and the sizes with the price. */
+  let formerModel: Id | undefined
+  /** Loads the model themes, the sizes and the price. */
   async function loadOptions() {
-    const wanted = former
-    former = undefined
-    const isThere = models.list.rows.value.length && wanted === undefined
-    await Promise.all([isThere || models.load(wanted, lastModel?.()), options.loadSizes(), loadMore?.()])
+    const modelToChoose = formerModel
+    formerModel = undefined
+    const hasModels = models.list.rows.value.length && modelToChoose === undefined
+    await Promise.all([hasModels || models.load(modelToChoose, lastModel?.()), options.loadSizes(), loadMore?.()])
   }
   watch([topic, oneKey], () => {
     if (topic.value && !oneKey.value) loadOptions()
@@ -79,12 +79,15 @@ export function useCreationForm<Order extends object>(
     ...options,
     loadOptions,
     busy,
-    /** Opens a theme. The form is filled with the former work that was handed over, if there is one. */
+    /**
+     * Loads a theme. With `withForm`, the page begins with the form. It is filled in with the former work that another page has passed on,
+     * if there is one.
+     */
     async begin(withForm: boolean, id?: Id) {
       oneKey.value = !withForm
-      const work = withForm ? await formerWork(name) : undefined
+      const work = withForm ? await loadPassedWork(name) : undefined
       if (work) fill(work)
-      former = work?.modelSubjectId
+      formerModel = work?.modelSubjectId
       await find(work?.sceneSubjectId ?? id)
     },
     create: () =>
@@ -94,13 +97,13 @@ export function useCreationForm<Order extends object>(
         if (!isComplete()) return
         const price = options.price.value
         if (price === undefined) return options.showPrice()
-        // the platform would take points for a work without a theme, too
+        // the platform would take points even for a work without a theme
         if (!topic.value?.sceneSubjectId) return tell('加载失败，请稍后重试')
-        const asked = order(price, topic.value)
+        const request = order(price, topic.value)
         if (!afford(price)) return
-        const showBoard = boardAfter(kind.board)
-        await startCreation(kind.title, send, asked, kind.making)
-        sent?.()
+        const showBoard = prepareBoard(kind.board)
+        await startCreation(kind.title, send, request, kind.coverText)
+        onSent?.()
         await showBoard()
       }),
   }

@@ -4,35 +4,39 @@ import { usePagedList } from '@/components/pages/usePagedList'
 import type { ApiResponse, PageQuery, PageResult } from '@/utils/calls/request'
 import { sameId, type Id } from '@/utils/text/id'
 
-/** The model themes of a theme. The choice is kept by id, whatever loads again; `FREE` stands for the first one. */
-export const FREE = 0
+/** Stands for the first model theme in the data of a former work. */
+export const FIRST_MODEL = 0
+/** The model themes of a theme. The chosen one is kept as an id, so that the choice stays when the list loads again. */
 export function useModels(
   theme: () => Id,
-  ask: (query: PageQuery & { id: Id }) => Promise<ApiResponse<PageResult<ModelTheme>>>,
+  request: (query: PageQuery & { id: Id }) => Promise<ApiResponse<PageResult<ModelTheme>>>,
 ) {
   const model = ref<Id>()
   const list = usePagedList({
     key: ({ id }: ModelTheme) => id,
     limit: 11,
     query: theme,
-    load: (page, limit, id) => ask({ id, page, limit }),
+    load: (page, limit, id) => request({ id, page, limit }),
   })
   const { rows, state } = list
   const has = (id: Id) => rows.value.some(row => sameId(row.id, id))
 
-  /** The model of a former work, until the list is there. */
-  let sought: Id | undefined
+  /** The model of a former work. It is kept here until the list has loaded. */
+  let pendingModel: Id | undefined
 
-  /** Loads the models and chooses one: `wanted`, that of a former work, which may be on a later page (when it is gone, none is chosen); without it `last`, else the first. */
-  async function load(wanted = sought, last?: Id) {
-    sought = wanted
+  /**
+   * Loads the models and chooses one. `formerModel` is the model of a former work: it may be on a later page, and if it no longer exists, none
+   * is chosen. Without `formerModel`, the present choice stays if possible, otherwise `last` or the first model is chosen.
+   */
+  async function load(formerModel = pendingModel, last?: Id) {
+    pendingModel = formerModel
     await list.reload()
-    if (!rows.value.length) return // it failed, or another load has taken over
-    sought = undefined
-    if (wanted !== undefined && Number(wanted) !== FREE) {
-      while (!has(wanted) && state.value === 'ready') await list.more()
-      model.value = has(wanted) ? wanted : undefined
-    } else if (wanted !== undefined) model.value = rows.value[0]?.id
+    if (!rows.value.length) return // the request has failed, or a newer one has replaced it
+    pendingModel = undefined
+    if (formerModel !== undefined && Number(formerModel) !== FIRST_MODEL) {
+      while (!has(formerModel) && state.value === 'ready') await list.more()
+      model.value = has(formerModel) ? formerModel : undefined
+    } else if (formerModel !== undefined) model.value = rows.value[0]?.id
     else if (model.value === undefined || !has(model.value))
       model.value = last !== undefined && has(last) ? last : rows.value[0]?.id
   }

@@ -2,8 +2,8 @@ import { tell } from '@/utils/state/toast'
 import { useRecord } from '@/services/pages/useRecord'
 import { creationKinds, type CreationKind } from './creationKinds'
 
-/** The theme that the studio pages work in, with its parent; without an id the platform names one. */
-export function useTopic(ask: CreationKind['topic'] = creationKinds.painting.topic) {
+/** The theme of a new work, with its category. Without an id, the platform chooses a theme. */
+export function useTopic(request: CreationKind['topic'] = creationKinds.painting.topic) {
   let id: string | number = ''
   const {
     record: topic,
@@ -11,8 +11,8 @@ export function useTopic(ask: CreationKind['topic'] = creationKinds.painting.top
     failure,
     reload,
   } = useRecord(async () => {
-    const answer = await ask(id)
-    if (answer.code === 200 && !answer.data) throw answer // nothing can be painted without one
+    const answer = await request(id)
+    if (answer.code === 200 && !answer.data) throw answer // no work can be created without a theme
     return answer
   })
   async function load() {
@@ -20,8 +20,8 @@ export function useTopic(ask: CreationKind['topic'] = creationKinds.painting.top
     if (answer && answer.code !== 200) tell(answer)
     return answer
   }
-  function find(wanted: string | number = '') {
-    id = wanted
+  function find(topicId: string | number = '') {
+    id = topicId
     return load()
   }
   return { topic, state, failure, reload: load, find }

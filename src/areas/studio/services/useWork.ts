@@ -8,19 +8,19 @@ import { tell } from '@/utils/state/toast'
 import { covered } from '@/utils/state/loadingCover'
 import { useRecord } from '@/services/pages/useRecord'
 import { workPictures } from '@/services/works/workPictures'
-import type { Creation } from './creationKinds'
+import type { CreationName } from './creationKinds'
 
-/** One of the user's own works as its pages read it; videos keep some of it as JSON text. */
+/** A work of the user. For videos, some fields contain JSON text. */
 export type OwnWork = PaintWork & Partial<Pick<VideoWork, 'modelParameterPrompt'>> & { style?: string }
 
-const ask = (id: string | number, isVideo: boolean) =>
+const requestWork = (id: string | number, isVideo: boolean) =>
   covered((): Promise<ApiResponse> => (isVideo ? getVideoById : getPaintById)({ id }), '加载中') as Promise<
     ApiResponse<OwnWork>
   >
 
-/** The work that a page is about. */
+/** Loads the work that a page shows. */
 export function useWork(id = '', isVideo = false) {
-  const loaded = useRecord(() => ask(id, isVideo))
+  const loaded = useRecord(() => requestWork(id, isVideo))
   const work = loaded.record
   const pictures = computed(() => (isVideo ? [] : workPictures(work.value?.aiResponseImgUrls)))
   const prompt = computed(() => {
@@ -36,11 +36,11 @@ export function useWork(id = '', isVideo = false) {
   return { work, pictures, prompt, loaded: { ...loaded, reload: load } }
 }
 
-/** The work that its page hands to a form, to be made once more. */
-export async function formerWork(kind: Creation = 'painting'): Promise<OwnWork | undefined> {
-  const handed = workAgain.take()
-  if (!handed) return
-  const answer = await ask(handed.id, kind === 'video').catch(failure => failure)
+/** Returns the work that another page has passed to a form, so that the user can create it again. */
+export async function loadPassedWork(kind: CreationName = 'painting'): Promise<OwnWork | undefined> {
+  const passedWork = workAgain.take()
+  if (!passedWork) return
+  const answer = await requestWork(passedWork.id, kind === 'video').catch(failure => failure)
   if (answer.code === 200 && answer.data) return answer.data
   tell(answer)
 }

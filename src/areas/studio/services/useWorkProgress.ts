@@ -5,13 +5,14 @@ import { parseJson } from '@/utils/text/text'
 import type { Id } from '@/utils/text/id'
 import { toast } from '@/utils/state/toast'
 
-/** What the platform pushes while it makes a work. `progress` is 0 to 100. */
+/** A message that the platform sends while it generates a work. `progress` is 0 to 100. */
 export interface WorkProgressFrame {
   progress: number
-  /** With the last frame of a picture. */
+  /** The address of the finished picture; only in the last message. */
   imageUrl?: string
-  /** With the last frame of a picture's prompts: Chinese, and the English of each. */
+  /** The prompts that describe a picture, in English; only in the last message. */
   prompts?: string[]
+  /** The same prompts in Chinese. */
   transList?: string[]
 }
 export interface RunningWork {
@@ -20,22 +21,25 @@ export interface RunningWork {
 }
 
 interface Options {
-  /** Before the id in the socket's address: "VIDEO" a short video, "LE" a picture's prompts, "MW" a baby; none for pictures and word art. */
+  /**
+   * The text before the id in the socket's address: "VIDEO" for a short video, "LE" for the prompts of a picture, "MW" for the predicted
+   * pictures of a baby; nothing for other pictures and word art.
+   */
   prefix?: () => string
-  /** Said when a connection fails. */
+  /** The message to the user when a connection fails. */
   failure?: string
-  /** Whether a frame brings what the work is made for: its picture, unless told otherwise. */
+  /** Whether a message contains the result. By default, the result is a picture. */
   isResult?: (frame: WorkProgressFrame) => boolean
-  /** A work is done; it has left `running`. */
+  /** Called when a work is finished. `running` doesn't contain it any more. */
   onFinished: (id: string, frame: WorkProgressFrame) => void
-  /** A lost connection is back; its work may have ended in the meantime. */
+  /** Called when a lost connection works again. The work may have been finished meanwhile. */
   onBack: () => void
 }
 
-const LIMIT = 660_000
-const RETRY = 5000
+const LONGEST_TIME = 660_000
+const RETRY_DELAY = 5000
 
-/** A frame that tells something; nothing for greetings and broken ones. */
+/** Parses a message from the platform. Returns undefined for greetings and damaged messages. */
 export function readFrame(text: unknown): WorkProgressFrame | undefined {
   const frame = parseJson<Partial<WorkProgressFrame> | null>(text, null)
   return frame && typeof frame === 'object' && frame.progress
@@ -43,14 +47,14 @@ export function readFrame(text: unknown): WorkProgressFrame | undefined {
     : undefined
 }
 
-/** One work's connection. It is opened again while it is lost. */
-function progressLine(
+/** The connection for one work. After a loss it is opened again every few seconds. */
+function openProgressSocket(
   url: string,
   on: { frame: (frame: WorkProgressFrame) => void; error: () => void; back: () => void },
 ) {
   let task: UniApp.SocketTask | undefined
   let retry: ReturnType<typeof setTimeout> | undefined
-  let lost = false
+  let isLost = false
 
   function close() {
     clearTimeout(retry)
@@ -60,34 +64,34 @@ function progressLine(
   }
   function open() {
     close()
-    const mine = (task = connectSocket(url))
-    function lose() {
-      if (mine !== task) return
-      lost = true
+    const socket = (task = connectSocket(url))
+    function retryLater() {
+      if (socket !== task) return
+      isLost = true
       close()
-      retry = setTimeout(open, RETRY)
+      retry = setTimeout(open, RETRY_DELAY)
     }
-    mine.onOpen(() => {
-      if (mine === task && lost) on.back()
-      lost = false
+    socket.onOpen(() => {
+      if (socket === task && isLost) on.back()
+      isLost = false
     })
-    mine.onMessage(({ data }) => {
+    socket.onMessage(({ data }) => {
       const frame = readFrame(data)
-      if (frame && mine === task) on.frame(frame)
+      if (frame && socket === task) on.frame(frame)
     })
-    mine.onError(() => {
-      if (mine === task && !lost) on.error()
-      lose()
+    socket.onError(() => {
+      if (socket === task && !isLost) on.error()
+      retryLater()
     })
-    mine.onClose(lose)
+    socket.onClose(retryLater)
   }
   open()
   return { open, close }
 }
 
 /**
- * The works that a page watches while the platform makes them, over one socket each. `sync` takes the list of those that are running now:
- * new ones are connected, others are let go. A work that says nothing of its end for 11 minutes is dropped.
+ * Shows the progress of works that the platform is generating, with one socket for each work. Call `sync` with the works that are running
+ * now: it opens the missing sockets and closes those of other works. A work that isn't finished after 11 minutes is removed.
  */
 export function useWorkProgress({
   prefix = () => '',
@@ -97,9 +101,9 @@ export function useWorkProgress({
   onBack,
 }: Options) {
   const running = ref<RunningWork[]>([])
-  const lines = new Map<string, ReturnType<typeof progressLine>>()
-  /** How often a work has ended: lists can be late and name it as running once more. */
-  const ends = new Map<string, number>()
+  const lines = new Map<string, ReturnType<typeof openProgressSocket>>()
+  /** How often each work was reported as finished. The platform's lists are late, so they can contain a finished work as running again. */
+  const endCounts = new Map<string, number>()
 
   function drop(id: string) {
     lines.get(id)?.close()
@@ -108,14 +112,14 @@ export function useWorkProgress({
   }
   function watch(id: string) {
     running.value.push({ id, progress: 0 })
-    const line = progressLine(`${env.WS_URL}/ptapi/imserver/${prefix()}${id}`, {
+    const line = openProgressSocket(`${env.WS_URL}/ptapi/imserver/${prefix()}${id}`, {
       frame(frame) {
         running.value.find(work => work.id === id)!.progress = frame.progress
         if (!isResult(frame)) return
-        const turn = ends.get(id) ?? 0
-        // the platform's lists name the work as running for another moment
-        dropAfter(500 * 4 ** turn, () => {
-          ends.set(id, turn + 1)
+        const endCount = endCounts.get(id) ?? 0
+        // The platform's lists still contain the work as running for a moment. The delay grows each time that they were late.
+        dropAfter(500 * 4 ** endCount, () => {
+          endCounts.set(id, endCount + 1)
           onFinished(id, frame)
         })
       },
@@ -123,20 +127,20 @@ export function useWorkProgress({
       back: onBack,
     })
     lines.set(id, line)
-    const dropAfter = (ms: number, then: () => void) =>
+    const dropAfter = (ms: number, onDropped: () => void) =>
       setTimeout(() => {
         if (lines.get(id) !== line) return
         drop(id)
-        then()
+        onDropped()
       }, ms)
-    dropAfter(LIMIT, () => toast('连接超时', { duration: 2000 }))
+    dropAfter(LONGEST_TIME, () => toast('连接超时', { duration: 2000 }))
   }
   function sync(works: { id: Id }[]) {
     const ids = works.map(({ id }) => String(id))
     running.value.filter(({ id }) => !ids.includes(id)).forEach(({ id }) => drop(id))
     ids.filter(id => !lines.has(id)).forEach(watch)
   }
-  /** For a page that is seen again: a connection can have died without a word. */
+  /** To be called when the user comes back to the page: opens all sockets again, because a connection can be lost without an event. */
   const renew = () => lines.forEach(({ open }) => open())
   const close = () => [...lines.keys()].forEach(drop)
   onScopeDispose(close)

@@ -5,16 +5,16 @@ import { parseJson } from '@/utils/text/text'
 import type { Id } from '@/utils/text/id'
 
 type Theme = Pick<TopicTitles, 'sceneSubjectId' | 'psceneSubjectId'>
-/** Said while a picture is being stored: a work that started now would cost points and lack the picture. */
-export const UPLOADING = '文件正在上传中,请稍后再提交'
+/** The message for a user who starts a work while his picture is still uploading: the work would cost points and lack the picture. */
+export const STILL_UPLOADING = '文件正在上传中,请稍后再提交'
 
 // --- word art ---
-const MOST = 6
-/** As much of the text as fits on the work, without half an emoji at its end. */
-export const cutWords = (text: string) => text.slice(0, MOST).replace(/[\uD800-\uDBFF]$/, '')
+const LONGEST_WORDS = 6
+/** Returns as much of the text as fits on the work, without half an emoji at its end. */
+export const cutWords = (text: string) => text.slice(0, LONGEST_WORDS).replace(/[\uD800-\uDBFF]$/, '')
 
-export interface FontForm {
-  /** Made from a picture of the words. */
+export interface WordArtForm {
+  /** Whether the work is made from a picture of the words, instead of typed words. */
   byPicture: boolean
   words: string
   picture: string[]
@@ -24,7 +24,7 @@ export interface FontForm {
   transparent: boolean
   font: string
 }
-export const emptyFontForm = (): FontForm => ({
+export const emptyFontForm = (): WordArtForm => ({
   byPicture: false,
   words: '',
   picture: [],
@@ -34,9 +34,9 @@ export const emptyFontForm = (): FontForm => ({
   transparent: false,
   font: 'dongfangdakai',
 })
-/** `isFree`: the first model theme, which takes shapes, texture and font. */
+/** Returns the request for word art. `isFree` is true for the first model theme: only this one uses shapes, texture and font. */
 export function fontOrder(
-  form: FontForm,
+  form: WordArtForm,
   { isFree, model, ratio, price, theme }: { isFree: boolean; model: Id; ratio: string; price: number; theme: Theme },
 ): WordArtOrder {
   const prompt = `${form.shapes}|${form.texture}`
@@ -60,34 +60,34 @@ export function fontOrder(
     rechargeMethod: 1,
   }
 }
-/** What a former work was made from. */
-export function fontFormOf(work: PaintWork & { modelParameterPrompt?: string }): FontForm {
-  const made = parseJson<Partial<WordArtOrder>>(work.modelParameterPrompt, {})
-  const [shapes = '', texture = ''] = (made.prompt ?? '').split('|')
-  const former = emptyFontForm()
+/** Returns the form as it was filled in for a former work. */
+export function fontFormOf(work: PaintWork & { modelParameterPrompt?: string }): WordArtForm {
+  const formerOrder = parseJson<Partial<WordArtOrder>>(work.modelParameterPrompt, {})
+  const [shapes = '', texture = ''] = (formerOrder.prompt ?? '').split('|')
+  const emptyForm = emptyFontForm()
   return {
-    ...former,
+    ...emptyForm,
     byPicture: !!work.imgUrl,
     words: work.presetWordKeywordOriginal ?? '',
-    picture: made.imageUrl ? [made.imageUrl] : [],
+    picture: formerOrder.imageUrl ? [formerOrder.imageUrl] : [],
     ...(Number(work.modelSubjectId) === 0 && {
       shapes,
       texture,
-      reshaped: made.textureStyle !== 'material',
-      font: made.fontName || former.font,
-      transparent: !!made.alphaChannel,
+      reshaped: formerOrder.textureStyle !== 'material',
+      font: formerOrder.fontName || emptyForm.font,
+      transparent: !!formerOrder.alphaChannel,
     }),
   }
 }
 
 // --- videos ---
-export const MOVES = {
+export const CAMERA_MOVES = {
   pan: { label: '水平', icons: ['i-lucide-arrow-left', 'i-lucide-arrow-right'] },
   tilt: { label: '垂直', icons: ['i-lucide-arrow-up', 'i-lucide-arrow-down'] },
   rotate: { label: '旋转', icons: ['i-lucide-rotate-cw', 'i-lucide-rotate-ccw'] },
   zoom: { label: '放大/缩小', icons: ['i-lucide-plus', 'i-lucide-minus'] },
 } as const
-export type Move = keyof typeof MOVES
+export type CameraMove = keyof typeof CAMERA_MOVES
 export type VideoForm = Required<Omit<VideoParams, 'mediaUrl' | 'negativePrompt'>> & {
   negativePrompt: string
   picture: string[]
@@ -102,10 +102,10 @@ export const emptyVideoForm = (): VideoForm => ({
   frame: 24,
   strengthMotion: 1,
   cameraControl: Object.fromEntries(
-    Object.keys(MOVES).map(move => [move, { value: 0, status: true }]),
+    Object.keys(CAMERA_MOVES).map(move => [move, { value: 0, status: true }]),
   ) as VideoForm['cameraControl'],
 })
-/** `isFirst`: the first model theme, which alone takes more than a prompt and a ratio. */
+/** Returns the request for a video. `isFirst` is true for the first model theme: only this one uses more than the prompt and the ratio. */
 export function videoRequest(
   { picture, ...form }: VideoForm,
   { isFirst, model, theme }: { isFirst: boolean; model: Id; theme: Theme },
@@ -130,7 +130,10 @@ export function videoFormOf(work: VideoWork): VideoForm {
     picture: work.imgUrl ? [work.imgUrl] : [],
   }
 }
-/** A tap on the move that is set takes it back. */
+/**
+ * Returns the setting of a camera movement after a tap on one of its two directions. A tap on the chosen direction switches the movement
+ * off.
+ */
 export function steer({ value }: { value: number }, to: 1 | 2, status: boolean) {
   return value === to ? { value: 0 as const, status: false } : { value: to, status }
 }

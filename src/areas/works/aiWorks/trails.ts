@@ -7,20 +7,23 @@ import { getToken } from '@/utils/calls/token'
 import { tell } from '@/utils/state/toast'
 import type { Id } from '@/utils/text/id'
 
-/** Above the work on screen, or below it. */
-export type Side = -1 | 1
+/** -1 is above the work on the screen, 1 is below it. */
+export type TrailSide = -1 | 1
 
-/** Goes through works one by one, up and down from a first one. Works that cannot be shown are left out. When an answer is lost the call rejects, and the next call asks for the same work again. */
+/**
+ * Loads works one by one, up and down from a first one. Works that can't be shown are skipped. When an answer is lost, the call rejects,
+ * and the next call requests the same work again.
+ */
 export interface Trail {
-  /** Begins anew, at this work or where it began at first. */
+  /** Starts again with this work, or with the original first work. */
   start: (id?: Id) => Promise<FeedWork | undefined>
-  /** The next work on that side; nothing at the end. */
-  next: (side: Side) => Promise<FeedWork | undefined>
-  /** What the user is told at that end. */
-  end: (side: Side) => string
+  /** Returns the next work on that side; undefined at the end. */
+  next: (side: TrailSide) => Promise<FeedWork | undefined>
+  /** Returns the message for the user when he has reached that end. */
+  end: (side: TrailSide) => string
 }
 
-const shownOf = (row?: PlazaWork | null) => {
+const toShownWork = (row?: PlazaWork | null) => {
   const work = row && fromPainting(row)
   return work && (work.video || work.pictures.length) ? work : undefined
 }
@@ -31,16 +34,19 @@ interface Listed {
   page?: number
   keyword?: string
   type?: number
-  /** After the list comes one batch of recommended works; without it, more of the search. */
+  /** Whether one batch of recommended works follows the list. Otherwise, more results of the search follow. */
   plaza?: boolean
 }
-/** Goes through the list that the viewer was opened from. */
-export function listTrail({ ids: given, index, page = 1, keyword = '', type, plaza }: Listed): Trail {
-  const ids = given.map(id => String(id ?? ''))
-  /** The places of the next works in the list. Each start makes a new record, so that late answers to an earlier start do not move these. */
-  let at = { [-1]: index - 1, 1: index + 1 }
-  let asked = ids.length ? page : 0
-  /** Of the whole list. Until an answer tells, there is at least one more. */
+/** Goes through the list of works that the viewer was opened from. */
+export function listTrail({ ids: initialIds, index, page = 1, keyword = '', type, plaza }: Listed): Trail {
+  const ids = initialIds.map(id => String(id ?? ''))
+  /**
+   * The index of the next work on each side. Each start creates a new object, so that late answers to an earlier start don't change this
+   * one.
+   */
+  let nextIndexes = { [-1]: index - 1, 1: index + 1 }
+  let loadedPages = ids.length ? page : 0
+  /** The length of the whole list. Until the platform has sent it, at least one more work is expected. */
   let total = 0
   if (ids.length) total = ids.length + 1
   else if (keyword) total = Infinity
@@ -50,7 +56,7 @@ export function listTrail({ ids: given, index, page = 1, keyword = '', type, pla
     ids.push(...more)
     return more.length > 0
   }
-  /** Makes the list longer; tells whether it has. */
+  /** Loads more ids. Returns whether the list has grown. */
   async function extend(): Promise<boolean> {
     if (ids.length >= total) return false
     if (plaza) {
@@ -60,7 +66,7 @@ export function listTrail({ ids: given, index, page = 1, keyword = '', type, pla
       return add(answer.data ?? [])
     }
     const answer = await searchWork({
-      page: asked + 1,
+      page: loadedPages + 1,
       limit: 10,
       searchContent: keyword,
       ...(type !== undefined && { type }),
@@ -71,7 +77,7 @@ export function listTrail({ ids: given, index, page = 1, keyword = '', type, pla
       total = 0
       return false
     }
-    asked++
+    loadedPages++
     total = answer.data.total
     return add(rows) || extend()
   }
@@ -79,23 +85,23 @@ export function listTrail({ ids: given, index, page = 1, keyword = '', type, pla
   const trail: Trail = {
     async start(id) {
       if (!ids.length && !(await extend())) return
-      const known = ids.indexOf(String(id))
-      const place = known < 0 ? Math.min(index, ids.length - 1) : known
-      const first = id ?? ids[place]
+      const knownIndex = ids.indexOf(String(id))
+      const firstIndex = knownIndex < 0 ? Math.min(index, ids.length - 1) : knownIndex
+      const first = id ?? ids[firstIndex]
       if (!first) return void tell('参数错误')
       const answer = await getWorkByID({ id: first })
-      at = { [-1]: place - 1, 1: place + 1 }
+      nextIndexes = { [-1]: firstIndex - 1, 1: firstIndex + 1 }
       if (answer.code !== 200) tell(answer)
-      return shownOf(answer.data) ?? (await trail.next(1)) ?? trail.next(-1)
+      return toShownWork(answer.data) ?? (await trail.next(1)) ?? trail.next(-1)
     },
     async next(side) {
-      const mine = at
+      const indexes = nextIndexes
       for (;;) {
-        if (mine[side] >= ids.length && !(await extend())) return
-        const id = ids[mine[side]]
+        if (indexes[side] >= ids.length && !(await extend())) return
+        const id = ids[indexes[side]]
         if (id === undefined) return
-        const work = id ? shownOf((await getWorkByID({ id })).data) : undefined
-        mine[side] += side
+        const work = id ? toShownWork((await getWorkByID({ id })).data) : undefined
+        indexes[side] += side
         if (work) return work
       }
     },
@@ -104,30 +110,30 @@ export function listTrail({ ids: given, index, page = 1, keyword = '', type, pla
   return trail
 }
 
-/** Goes through all works of a user from one of them: newer ones above, earlier ones below. */
+/** Goes through all works of a user, beginning with one of them: newer works are above it, earlier ones below. */
 export function authorTrail(workId: Id, userId: Id): Trail {
-  const begin = () => ({ ends: {} as Partial<Record<Side, Id>>, known: new Set<string>() })
-  /** Each start makes a new record, so that late answers to an earlier start do not change this one. */
-  let way = begin()
+  const begin = () => ({ nextIds: {} as Partial<Record<TrailSide, Id>>, seenIds: new Set<string>() })
+  /** Each start creates a new object, so that late answers to an earlier start don't change this one. */
+  let progress = begin()
 
-  async function read(id: Id, sides: Side[], { ends, known } = way) {
+  async function read(id: Id, sides: TrailSide[], { nextIds, seenIds } = progress) {
     const { data, ...answer } = await getWorkInfoById({ id, userId })
     if (answer.code !== 200) throw answer
-    known.add(String(id))
-    for (const side of sides) ends[side] = side > 0 ? data?.frontId : data?.nextId
-    return shownOf(data?.workVO)
+    seenIds.add(String(id))
+    for (const side of sides) nextIds[side] = side > 0 ? data?.frontId : data?.nextId
+    return toShownWork(data?.workVO)
   }
   const trail: Trail = {
     async start(id = workId) {
-      way = begin()
+      progress = begin()
       return (await read(id, [-1, 1])) ?? (await trail.next(1)) ?? trail.next(-1)
     },
     async next(side) {
-      const mine = way
+      const startProgress = progress
       for (;;) {
-        const id = mine.ends[side]
-        if (!id || String(id) === '0' || mine.known.has(String(id))) return
-        const work = await read(id, [side], mine)
+        const id = startProgress.nextIds[side]
+        if (!id || String(id) === '0' || startProgress.seenIds.has(String(id))) return
+        const work = await read(id, [side], startProgress)
         if (work) return work
       }
     },

@@ -6,8 +6,8 @@ import { useBatches } from '@/services/works/useBatches'
 import { getToken } from '@/utils/calls/token'
 import { tell } from '@/utils/state/toast'
 
-/** Today's works without end; with an id, that work is the first. */
-export function useToday(workId?: string | number) {
+/** An endless list of today's works. With an id, it begins with that work. */
+export function useTodaysWorks(workId?: string | number) {
   const current = ref(0)
   const list = useBatches<FeedWork>({
     key: ({ id }) => id,

@@ -1,17 +1,17 @@
-/** Without a query the viewer shows the list that was handed over. */
+/** The address fields of the viewer for AI works. Without any of them, it shows the list that another page has passed on. */
 export interface ViewerQuery {
-  /** Any value: recommended works follow the list. */
+  /** If this is set, recommended works follow the list. */
   plaza?: boolean | string
-  /** What a search finds, in the order `shareTpye`. */
+  /** Shows the results of this search, in the order `shareTpye`. */
   keyWord?: string
   shareTpye?: number | string
-  /** One work among all of `lookUserId`'s. */
+  /** Shows all works of the user `lookUserId`, beginning with this one. */
   workId?: string | number
   lookUserId?: string | number
-  /** Any value: today's works, after `workId`. */
+  /** If this is set, the viewer shows today's works. `workId` is then the first one. */
   today?: boolean | string
-  /** 1: the user's own works; anything else: another's. */
+  /** 1 if the works are the user's own, another value if they are another user's. */
   is_self?: number | string
-  /** The tab of the user's works that one comes from. */
+  /** The tab of the user's works from which he has opened the viewer. */
   tabText?: string
 }

@@ -1,10 +1,10 @@
 const TOPIC = /(#[\u4e00-\u9fa5A-Za-z0-9]+)/
 
-/** A blank ends each topic, so that one can write on behind it. */
+/** Adds a space after each topic, so that the text behind it doesn't become part of the topic. */
 export const spaceTopics = (text: string) =>
   text.replace(/(#[\u4e00-\u9fa5A-Za-z0-9]+)(?![\u4e00-\u9fa5A-Za-z0-9 ])/g, '$1 ')
 
-/** A text with its topics in colour, as the editor takes it: nothing in it is read as markup. */
+/** Returns a text in the editor's format, with its topics in colour. The editor shows HTML in it as plain text. */
 export const topicDelta = (text: string) => ({
   ops: text
     .split(TOPIC)

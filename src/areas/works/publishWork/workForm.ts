@@ -30,7 +30,7 @@ export interface WorkForm {
   product?: MountableProduct
 }
 
-/** A saved work as the page before hands it over. */
+/** Returns the form for a saved work, which the page before passes in the address. Without a saved work, the form is empty. */
 export function openWork(query: Partial<Record<keyof PublishQuery, string>>): WorkForm {
   const { content = '', privilege = Privilege.everybody, tsmProductId } = parseJson<WorkState['data']>(query.param, {})
   const saved = parseJson<WorkState['viewData']>(query.data, [])
@@ -47,11 +47,14 @@ export function openWork(query: Partial<Record<keyof PublishQuery, string>>): Wo
   }
 }
 
-/** What its author can change, to be compared: the editor puts a blank behind each topic by itself. */
-export const contentOf = ({ text, media, privilege, tsmProductId }: WorkForm) =>
+/**
+ * Returns all that the author can change as one text, to compare two versions. It adds a space after each topic, as the editor does by
+ * itself.
+ */
+export const comparableContent = ({ text, media, privilege, tsmProductId }: WorkForm) =>
   JSON.stringify([spaceTopics(text), media.map(({ path }) => path), privilege, tsmProductId])
 
-/** The storage cuts the first picture out of a stored video. */
+/** Returns the address of a video's first frame. The file storage cuts it out of the video. */
 const firstFrame = (video: string) => `${video}?x-oss-process=video/snapshot,t_0,f_png,w_0,h_0,m_fast`
 
 interface Saved {
@@ -59,7 +62,10 @@ interface Saved {
   fileName?: string
   content?: string
 }
-/** The work as it is sent. `saved`: what it replaces. A title of its own is what lists show: it stays until the text is another one. */
+/**
+ * Returns the request that saves the work. `saved` is the version that it replaces. Lists show a work's title: if it has one of its own,
+ * the title stays until the user changes the text.
+ */
 export function toDraft(form: WorkForm, isDraft: boolean, saved: Saved = {}): WorkDraft {
   const { text, media, privilege, tsmProductId, product = null } = form
   const { path, name, isVideo, cover } = media[0]!

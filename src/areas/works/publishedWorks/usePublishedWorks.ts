@@ -11,32 +11,32 @@ import type { ApiResponse, PageResult } from '@/utils/calls/request'
 import { sameId, type Id } from '@/utils/text/id'
 
 export interface VideoListQuery {
-  /** The work to begin with, and the page of the list that holds it, five works a page. */
+  /** The first work to show, and the page of the list that contains it. A page has five works. */
   id?: Id
   page?: number | string
-  /** Any value: this work alone. */
+  /** If this is set, the viewer shows only the work `id`. */
   isManageWorks?: boolean | string
-  /** The works of this author. */
+  /** If this is set, the viewer shows this author's works. */
   userId?: Id
-  /** Any value: the user's own works. */
+  /** If this is set, the viewer shows the user's own works. */
   isUser?: boolean | string
-  /** Whose works, and of which kind, out of the discover feed. */
+  /** The tabs of the discover page that the works come from. */
   firstLevelTab?: number | string
   secondLevelTab?: number | string
 }
 const LIMIT = 5
 
-/** The works that one swipes through. They begin with the one that was asked for, wherever it stands by now. */
+/** The works that the user swipes through. They contain the work `id`, even if it has moved to another page of the list meanwhile. */
 export function useSource({ id, page: from, isManageWorks, userId, isUser, ...tabs }: VideoListQuery) {
-  const before = Math.max(Number(from) || 1, 1) - 1
-  const alone = !!isManageWorks
+  const pagesBefore = Math.max(Number(from) || 1, 1) - 1
+  const isSingle = !!isManageWorks
 
-  async function one(): Promise<ApiResponse<PageResult<FeedWork>>> {
+  async function loadWork(): Promise<ApiResponse<PageResult<FeedWork>>> {
     const { data, ...answer } = await originalWorksDetail({ id: id! })
     return { ...answer, data: { data: data ? [fromOriginal(data)] : [], total: 1 } }
   }
-  function ask(page: number) {
-    const query = { limit: LIMIT, page: page + before, ...(id && { id }) }
+  function requestPage(page: number) {
+    const query = { limit: LIMIT, page: page + pagesBefore, ...(id && { id }) }
     if (userId) return originalWorksList({ ...query, userId })
     if (isUser) return myOriginalWorksPageList(query)
     const { firstLevelTab = 1, secondLevelTab = 1 } = tabs
@@ -51,16 +51,16 @@ export function useSource({ id, page: from, isManageWorks, userId, isUser, ...ta
     limit: LIMIT,
     key: work => work.id,
     async load(page) {
-      if (alone) return one()
-      const answer = await pageAs(ask(page), fromOriginal)
+      if (isSingle) return loadWork()
+      const answer = await pageAs(requestPage(page), fromOriginal)
       if (answer.code !== 200 || !answer.data) return answer
       const { data: works, total: all } = answer.data
-      const total = all && Math.max(all - before * LIMIT, 0) // some lists give no total
+      const total = all && Math.max(all - pagesBefore * LIMIT, 0) // some lists give no total
       if (page > 1 || !id || works.some(work => sameId(work.id, id))) return { ...answer, data: { data: works, total } }
-      // others have been published or taken away since
-      const wanted = await one()
-      if (!wanted.data.data.length) return wanted
-      return { ...answer, data: { data: [...wanted.data.data, ...works], total } }
+      // other works have been published or removed meanwhile, so this page doesn't contain the work any more
+      const firstWork = await loadWork()
+      if (!firstWork.data.data.length) return firstWork
+      return { ...answer, data: { data: [...firstWork.data.data, ...works], total } }
     },
   })
 }

@@ -9,15 +9,17 @@ import { silent } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 import { tell } from '@/utils/state/toast'
 
-export const orders = [
+export const searchOrders = [
   { id: 0, value: '综合推荐' },
   { id: 2, value: '最新分享' },
   { id: 3, value: '最多点赞' },
 ]
 const USERS = 1
 
-/** A user as the search shows him. With an `author`, as works have one, the news of who is followed reaches him, too. */
-const personOf = ({ id, nickName, headImg, follow, ...figures }: SearchUserEntry) => ({
+/**
+ * A user in the search results. He has an `author` like a work, because `useWorkActions` uses that field to update whom the user follows.
+ */
+const toUserRow = ({ id, nickName, headImg, follow, ...figures }: SearchUserEntry) => ({
   id: `user${id}`,
   author: { id, name: nickName ?? '', avatar: headImg ?? '' },
   isAttention: String(follow) === '0',
@@ -29,22 +31,25 @@ interface Search {
   type: number
 }
 
-/** The works and the users that a search finds. `refused` is called a second after the first page of the newest search was refused. */
-export function useFound(refused: () => void) {
-  /** What is searched for, trimmed. */
-  const searched = ref('')
+/**
+ * The works and the users that a search finds. `onRefused` is called one second after the platform has refused the first page of the newest
+ * search.
+ */
+export function useWorkSearch(onRefused: () => void) {
+  /** The words of the search, without spaces around them. */
+  const searchedText = ref('')
   const order = ref(0)
   let newest: Search
-  const search = (type: number) => (newest = { text: searched.value, type })
+  const search = (type: number) => (newest = { text: searchedText.value, type })
 
-  async function find<Item>(page: number, limit: number, asked: Search, toItem: (row: never) => Item) {
+  async function find<Item>(page: number, limit: number, request: Search, toItem: (row: never) => Item) {
     const answer = await pageAs(
-      searchWork({ page, limit, searchContent: asked.text, type: asked.type }),
+      searchWork({ page, limit, searchContent: request.text, type: request.type }),
       toItem as (row: PlazaWork | SearchUserEntry) => Item,
     )
     if (answer.code !== 200) {
       tell(answer)
-      if (page === 1) setTimeout(() => asked === newest && refused(), 1000)
+      if (page === 1) setTimeout(() => request === newest && onRefused(), 1000)
       return answer
     }
     const { userId } = storedUser()
@@ -54,12 +59,12 @@ export function useFound(refused: () => void) {
   const works = usePagedList<FeedWork, Search>({
     key: ({ id }) => id,
     query: () => search(order.value),
-    load: (page, limit, asked) => find(page, limit, asked, fromPainting),
+    load: (page, limit, request) => find(page, limit, request, fromPainting),
   })
-  const users = usePagedList<ReturnType<typeof personOf>, Search>({
+  const users = usePagedList<ReturnType<typeof toUserRow>, Search>({
     key: ({ id }) => id,
     query: () => search(USERS),
-    load: (page, limit, asked) => find(page, limit, asked, personOf),
+    load: (page, limit, request) => find(page, limit, request, toUserRow),
   })
-  return { searched, order, works, users }
+  return { searchedText, order, works, users }
 }

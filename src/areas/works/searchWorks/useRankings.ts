@@ -4,8 +4,8 @@ import { storedUser } from '@/utils/calls/token'
 import { tell } from '@/utils/state/toast'
 import { useRecord } from '@/services/pages/useRecord'
 
-/** The hot terms and three rankings of users, each with what it counts. */
-export const boards = [
+/** The most frequent searches, and three rankings of users. `unit` says what a ranking counts. */
+export const rankings = [
   { label: '热搜榜', unit: '' },
   { label: '同款榜', unit: '同款' },
   { label: '作画榜', unit: '作品' },
@@ -15,15 +15,15 @@ interface BoardRow {
   text: string
   count: number
   isHot?: boolean
-  /** Of a user. */
+  /** Only in the rankings of users. */
   userId?: string | number
   headImg?: string
 }
 
-export function useBoard() {
-  const board = ref(0)
-  const found = useRecord<BoardRow[]>(async () => {
-    if (!board.value) {
+export function useRankings() {
+  const rankingIndex = ref(0)
+  const ranking = useRecord<BoardRow[]>(async () => {
+    if (!rankingIndex.value) {
       const { data, ...answer } = await topSearchLeaderboard({ number: 50 })
       const rows = (data ?? []).map(({ searchTerm, count }) => {
         const [text = '', mark] = (searchTerm ?? '').split('<TPS>')
@@ -31,20 +31,20 @@ export function useBoard() {
       })
       return { ...answer, data: rows }
     }
-    const { data, ...answer } = await universalList({ type: board.value })
+    const { data, ...answer } = await universalList({ type: rankingIndex.value })
     const rows = (data ?? []).map(({ nickName, total, ...user }) => ({ ...user, text: nickName, count: total }))
     return { ...answer, data: rows }
   })
   function choose(place: number) {
-    if (place !== board.value) found.record.value = undefined
-    board.value = place
-    return found.reload()
+    if (place !== rankingIndex.value) ranking.record.value = undefined
+    rankingIndex.value = place
+    return ranking.reload()
   }
-  return { board, found, choose }
+  return { rankingIndex, ranking, choose }
 }
 
-/** What the user has searched for; the platform keeps it. */
-export function useHistory() {
+/** The user's former searches, which the platform stores. */
+export function useSearchHistory() {
   const terms = ref<string[]>([])
   async function load() {
     const { userId } = storedUser()

@@ -1,4 +1,4 @@
 import { parseJson } from '@/utils/text/text'
 
-/** The words that a work was made from. Videos keep them in JSON text, beside their settings. */
-export const promptOf = (text?: string | null) => parseJson<{ prompt?: string }>(text, {}).prompt ?? text ?? ''
+/** Returns the description that a work was made from. For videos, it is part of a JSON text with the other settings. */
+export const descriptionOf = (text?: string | null) => parseJson<{ prompt?: string }>(text, {}).prompt ?? text ?? ''

@@ -7,21 +7,21 @@ import { tell } from '@/utils/state/toast'
 import { useRecord } from '@/services/pages/useRecord'
 import { useToggle } from '@/utils/state/useToggle'
 import type { Id } from '@/utils/text/id'
-import { promptOf } from './promptOf'
+import { descriptionOf } from './promptOf'
 
 export type SquareKind = 'paint' | 'font' | 'video'
 
 const workOf = ({ id, userId, nickName, headImg, referenceImg, follow, dislike, ...row }: SquareWork) => ({
   ...row,
   id,
-  text: promptOf(row.presetWordKeywordOriginal),
+  text: descriptionOf(row.presetWordKeywordOriginal),
   pictures: workPictures(referenceImg),
   author: { id: userId ?? '', name: nickName ?? '', avatar: headImg ?? '' },
   isAttention: String(follow) === '0',
   trampled: dislike !== undefined && dislike !== null && String(dislike) !== '1',
 })
 
-/** A work of the square with those like it, and what one can do with it. */
+/** A work of the square, similar works, and the actions of the user. */
 export function useSquareWork() {
   const id = ref<Id>('')
   const kind = ref<SquareKind>('font')
@@ -36,15 +36,15 @@ export function useSquareWork() {
   const { record } = detail
   const similar = ref<ReturnType<typeof workOf>[]>([])
   async function findSimilar() {
-    const asked = { id: id.value, limit: 10, page: 1 }
+    const query = { id: id.value, limit: 10, page: 1 }
     const answer = await (
-      isVideo.value ? videoPageSlide(asked) : paintingPageSlide({ ...asked, dataType: dataType.value })
+      isVideo.value ? videoPageSlide(query) : paintingPageSlide({ ...query, dataType: dataType.value })
     ).catch(() => undefined)
-    if (asked.id !== id.value || !answer) return
+    if (query.id !== id.value || !answer) return
     if (answer.code === 200) similar.value = (answer.data?.data ?? []).map(workOf)
     else tell(answer)
   }
-  /** Another work takes this one's place. */
+  /** Shows another work in place of this one. */
   async function open(work: Id, type = kind.value) {
     id.value = work
     kind.value = type
@@ -61,20 +61,20 @@ export function useSquareWork() {
   async function trample() {
     const work = record.value
     if (!work || !mayAct()) return
-    const before = work.trampled
+    const wasTrampled = work.trampled
     let changed = false
     const done = await toggle(
       'trample',
       () => {
         changed = true
-        work.trampled = !before
+        work.trampled = !wasTrampled
         return isVideo.value
           ? videoTrample({ id: Number(id.value) })
           : paintingTrample({ id: Number(id.value), dataType: dataType.value })
       },
       detail.reload,
     )
-    if (changed && !done) work.trampled = before
+    if (changed && !done) work.trampled = wasTrampled
   }
   const report = (content: string) =>
     isVideo.value

@@ -1,12 +1,12 @@
-/** Whose works the discover tab shows; `type` is the platform's number. */
+/** The tabs that choose whose works are shown; `type` is the platform's number. */
 export const firstLevelTabs = [
   { type: 0, label: '关注', actionKey: 'FindDetail-010' },
   { type: 1, label: '推荐', actionKey: '' },
   { type: 2, label: '最新', actionKey: 'FindDetail-011' },
   { type: 3, label: '热门', actionKey: 'FindDetail-012' },
 ]
-/** Of which kind. */
 export const PICTURES = 2
+/** The kinds of works; `id` is the platform's number. */
 export const topNavTypes = [
   { id: 1, value: '全部', actionKey: '' },
   { id: PICTURES, value: '图文', actionKey: 'FindDetail-008' },

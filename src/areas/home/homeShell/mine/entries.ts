@@ -7,27 +7,30 @@ interface Entry {
   label: string
   icon: string
   url?: string
-  /** The page begins at once what the tap has asked for. */
-  begins?: boolean
+  /** Whether the page may start a call at once, because the user has asked for that by his tap. */
+  startsAtOnce?: boolean
 }
 
 const IN_SERVICE: number[] = [StoreStatus.open, StoreStatus.changing, 6, 22]
 
-/** The functions that this user has. On an iPhone the marketing pages wait for the platform's switch. The one without a page is the customer service. */
+/**
+ * Returns the entries of the tab "我的" for this user. On an iPhone the marketing pages appear only when the platform's switch allows it. The
+ * entry without an address opens the customer service.
+ */
 export function entriesFor(
   user: Partial<UserRecord>,
   shop: Partial<MyStoreInfo> | null,
   ios: false | AuditSwitchEntry[],
   isProfessional = false,
 ): Entry[] {
-  const marketing = !!user.userId && (!ios || ios.some(({ text, value }) => text === 'IOS' && Number(value) === 1))
-  const inside = Number(user.standing) === PartnerStanding.internal || !!user.admin
+  const hasMarketing = !!user.userId && (!ios || ios.some(({ text, value }) => text === 'IOS' && Number(value) === 1))
+  const isInternal = Number(user.standing) === PartnerStanding.internal || !!user.admin
   return [
     { label: '订单中心', icon: 'i-lucide-clipboard-list', url: pageUrl('/pages_invoice/myOrderPage/myOrderPage') },
-    ...(marketing
+    ...(hasMarketing
       ? [
           {
-            label: inside ? '营销管理' : '营销中心',
+            label: isInternal ? '营销管理' : '营销中心',
             icon: 'i-lucide-megaphone',
             url: pageUrl('/pages_invoice/marketingCenter/marketingCenter'),
           },
@@ -68,7 +71,7 @@ export function entriesFor(
             label: '开启咨询',
             icon: 'i-lucide-phone-call',
             url: pageUrl('/pages_invoice/trtc/index', { userID: user.userId }),
-            begins: true,
+            startsAtOnce: true,
           },
         ]
       : []),

@@ -4,7 +4,10 @@ import type { LibraryTopic } from '@/api/writing/document'
 import type { ListedWork } from '@/services/works/useWorks'
 
 type Service = Extract<CollectedItem, { type: typeof TargetKind.service }>
-/** Something that the user collected or looked at; one of the three is set, none for a kind that this app does not know. */
+/**
+ * An item that the user has collected or looked at. Either `work`, `service` or `document` is set; none of them for a kind that this app
+ * doesn't know.
+ */
 export interface SavedItem {
   key: string
   work?: ListedWork & { cover: string; title: string; author: string }
@@ -12,8 +15,8 @@ export interface SavedItem {
   document?: { topic: LibraryTopic; title: string; text: string; hot: number; time: string }
 }
 
-export const kinds = ['全部', '服务', '作品', '资料'].map((value, id) => ({ id, value }))
-export const DOCUMENTS = 3
+export const savedKinds = ['全部', '服务', '作品', '资料'].map((value, id) => ({ id, value }))
+export const DOCUMENTS_TAB = 3
 
 export function fromCollection(row: CollectedItem): SavedItem {
   if (row.type === TargetKind.work)

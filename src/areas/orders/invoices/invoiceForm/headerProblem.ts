@@ -3,7 +3,7 @@ import { problem } from '@/utils/pages/useProblems'
 
 const MAIL = /^[\w.-]+@[\w-]+(\.\w{2,})+$/
 
-/** The first thing that keeps an application from being filed. */
+/** Returns the first problem that keeps the application from being sent. */
 export function headerProblem({ headerType, name, taxNumber, email }: InvoiceHeader) {
   const company = headerType === HeaderType.company
   if (!name) return problem('name', company ? '请输入公司名称' : '请输入抬头名称')

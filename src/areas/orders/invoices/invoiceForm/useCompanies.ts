@@ -1,67 +1,69 @@
 import { ref } from 'vue'
 import { type InvoiceHeader, getCompanyHeaderAndTaxNumber, searchName } from '@/api/orders/order'
 import { parseJson } from '@/utils/text/text'
+import { latestRequest } from '@/utils/state/latestRequest'
 import { debounce } from '@/utils/state/timing'
 import { draftKey } from '@/utils/calls/token'
 import { handover } from '@/store/handovers'
 import { useSearchWords } from '@/utils/state/useSearchWords'
 import { withToast } from '@/utils/calls/request'
 
-interface Found {
+/** The part that this app reads from the register's answer. */
+interface RegisterAnswer {
   Result?: { Data?: { Name: string }[] | null } | null
 }
 
-/** Finds a company by its name and fills the invoice's header with what the register knows of it. Answers to former searches are dropped. */
+/** Finds companies by name while the user types, and fills in the invoice's header with the data that the register has about the chosen company. */
 export function useCompanies(header: InvoiceHeader) {
   const names = ref<string[]>([])
-  /** Names that the user has chosen before. */
-  const { words: former, add, clear } = useSearchWords(() => handover<string[]>(draftKey('invoiceSearchHistory')))
-  let turn = 0
-  /** What the register knows of the chosen company. */
-  let known: Partial<InvoiceHeader> = {}
+  /** The names that the user has chosen before. */
+  const { words: formerNames, add, clear } = useSearchWords(() => handover<string[]>(draftKey('invoiceSearchHistory')))
+  const startRequest = latestRequest()
+  /** The data that the register has about the chosen company. */
+  let registered: Partial<InvoiceHeader> = {}
 
-  const search = debounce(async (mine: number) => {
+  const search = debounce(async (isLatest: () => boolean) => {
     const answer = await searchName({ name: header.name }).catch(() => undefined)
-    if (mine !== turn) return
-    const found = answer?.code === 200 ? parseJson<Found>(answer.data, {}) : {}
+    if (!isLatest()) return
+    const found = answer?.code === 200 ? parseJson<RegisterAnswer>(answer.data, {}) : {}
     names.value = (found.Result?.Data ?? []).map(({ Name }) => Name)
   }, 500)
 
-  /** Closes the list of names, and drops an answer that is still on its way. */
+  /** Closes the list of names. An answer that is still on its way is ignored. */
   function close() {
-    turn++
+    startRequest()
     names.value = []
   }
 
-  /** Empties what the register had filled in, once the name is that of another company. What the user typed himself stays. */
-  function forgetKnown() {
-    if (header.name === known.name) return
-    for (const field of ['taxNumber', 'address'] as const) if (header[field] === known[field]) header[field] = ''
-    known = {}
+  /** Once the user has changed the name, it belongs to another company: the register's data is removed from the form. What the user has typed himself stays. */
+  function removeRegistered() {
+    if (header.name === registered.name) return
+    for (const field of ['taxNumber', 'address'] as const) if (header[field] === registered[field]) header[field] = ''
+    registered = {}
   }
 
   return {
     names,
-    former,
+    formerNames,
     close,
-    forgetFormer: clear,
-    typed() {
-      turn++
-      forgetKnown()
-      if (header.name.length > 1) search(turn)
+    clearFormerNames: clear,
+    onNameInput() {
+      const isLatest = startRequest()
+      removeRegistered()
+      if (header.name.length > 1) search(isLatest)
       else names.value = []
     },
     async choose(name: string) {
       close()
-      const mine = turn
+      const isLatest = startRequest()
       Object.assign(header, { name, taxNumber: '', address: '' })
       add(name)
       const answer = await getCompanyHeaderAndTaxNumber({ name }, withToast).catch(() => undefined)
-      if (mine !== turn || answer?.code !== 200 || !answer.data) return
+      if (!isLatest() || answer?.code !== 200 || !answer.data) return
       const { creditCode, address } = answer.data
-      known = { name: answer.data.name || name, taxNumber: creditCode, address }
+      registered = { name: answer.data.name || name, taxNumber: creditCode, address }
       Object.assign(header, {
-        name: known.name,
+        name: registered.name,
         taxNumber: header.taxNumber || creditCode || '',
         address: header.address || address || '',
       })

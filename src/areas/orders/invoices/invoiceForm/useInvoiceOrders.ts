@@ -3,23 +3,25 @@ import { type InvoiceOrder, payerQueryOpen, payerQueryOpenInfo } from '@/api/ord
 import { useRecord } from '@/services/pages/useRecord'
 import { sumYuan } from '@/utils/text/text'
 
-/** The orders to be invoiced: those that are named, or with `checkedAll` all open ones of a type. */
+/**
+ * Names the orders for an invoice: those in `orderIds`, or with `checkedAll` all orders of the type `orderType` that have no invoice yet.
+ */
 export interface InvoiceQuery {
-  /** Joined by commas. */
+  /** The ids of the orders, joined by ",". */
   orderIds?: string
   checkedAll?: string | boolean
   orderType?: string | number
 }
 
-/** What the invoice is for. Its amount is what the platform says was paid. */
+/** Loads the orders for an invoice. The amount is the sum of what the user has paid according to the platform. */
 export function useInvoiceOrders({ orderIds = '', checkedAll, orderType = '' }: InvoiceQuery) {
-  async function chosen() {
+  async function loadChosen() {
     const ids = String(orderIds).split(',')
     const answers = await Promise.all(ids.map(orderId => payerQueryOpenInfo({ orderId })))
-    const refused = answers.find(({ code, data }) => code !== 200 || !data)
-    return { ...(refused ?? answers[0]!), data: refused ? undefined : answers.map(({ data }) => data) }
+    const failedAnswer = answers.find(({ code, data }) => code !== 200 || !data)
+    return { ...(failedAnswer ?? answers[0]!), data: failedAnswer ? undefined : answers.map(({ data }) => data) }
   }
-  async function allOpen() {
+  async function loadAllOpen() {
     const data: InvoiceOrder[] = []
     for (let page = 1; ; page++) {
       const answer = await payerQueryOpen({ orderType, page, limit: 100 })
@@ -28,16 +30,16 @@ export function useInvoiceOrders({ orderIds = '', checkedAll, orderType = '' }: 
       if (answer.code !== 200 || !rows.length || data.length >= total) return { ...answer, data }
     }
   }
-  const loaded = useRecord<InvoiceOrder[] | undefined>(checkedAll ? allOpen : chosen)
+  const loaded = useRecord<InvoiceOrder[] | undefined>(checkedAll ? loadAllOpen : loadChosen)
   void loaded.reload()
   const orders = computed(() => loaded.record.value ?? [])
   const amount = computed(() => sumYuan(orders.value.map(({ payPrice }) => payPrice)))
 
-  /** The orders in the words of the application. */
-  const asked = () => ({
+  /** Returns the fields of the application that name the orders. */
+  const orderFields = () => ({
     orderId: checkedAll ? [] : orders.value.map(({ orderId }) => orderId),
     orderAmount: amount.value,
     ...(checkedAll && { orderType }),
   })
-  return { loaded, orders, amount, asked }
+  return { loaded, orders, amount, orderFields }
 }

@@ -10,7 +10,7 @@ import { usePagedList } from '@/components/pages/usePagedList'
 import { useCreationForm } from '@/areas/studio/services/useCreationForm'
 import { keepDraft } from '@/services/pages/keepDraft'
 import { problem } from '@/utils/pages/useProblems'
-import { UPLOADING } from '@/areas/studio/services/workOrder'
+import { STILL_UPLOADING } from '@/areas/studio/services/workOrder'
 import { keep, kept } from '@/utils/state/keep'
 import type { Id } from '@/utils/text/id'
 
@@ -19,7 +19,7 @@ const LAST_SIZE = 'againOrder_pictureSize'
 const LAST_STYLES = 'styleOptionList'
 const idsOf = (text?: string) => new Set((text ?? '').split(',').filter(Boolean))
 
-/** What a picture is made from. Choices are kept by id: lists that load again do not change them. */
+/** The form that creates a picture. Choices are kept as ids, so that they don't change when the lists load again. */
 export function usePaintForm() {
   const text = ref('')
   const negative = ref('')
@@ -54,11 +54,11 @@ export function usePaintForm() {
     missing() {
       if (form.model.value === undefined) return problem('model', '请选择模型主题')
       if (!text.value.trim()) return problem('prompt', '请输入画面描述')
-      if (form.uploading.value) return problem('picture', UPLOADING)
+      if (form.uploading.value) return problem('picture', STILL_UPLOADING)
     },
     order(price, { psceneSubjectId, sceneSubjectId }): PaintingOrder {
-      const place = form.sizes.value.findIndex(({ code }) => code === size.value)
-      if (place < 0) throw new Error('加载失败，请稍后重试') // the platform would take points for a work without a size, too
+      const sizeIndex = form.sizes.value.findIndex(({ code }) => code === size.value)
+      if (sizeIndex < 0) throw new Error('加载失败，请稍后重试') // the platform would take points even for a work without a size
       return {
         dataType: CreationType.painting,
         ...(picture.value[0] && { imgUrl: picture.value[0] }),
@@ -76,14 +76,14 @@ export function usePaintForm() {
         price,
         discountAmount: 0,
         discountType: 0,
-        imgRatio: place + 1,
+        imgRatio: sizeIndex + 1,
         orderType: STUDIO_ORDER,
         rechargeAmount: price,
         rechargeMethod: 1,
       }
     },
     send: createUserPaintingWorks,
-    sent() {
+    onSent() {
       keep(LAST_SIZE, size.value)
       keep(LAST_STYLES, styleIds.value.join())
       text.value = negative.value = ''
@@ -92,11 +92,11 @@ export function usePaintForm() {
       size.value = form.sizes.value.at(-1)?.code ?? ''
     },
   })
-  watch(form.sizes, now => {
-    if (!now.length) return
+  watch(form.sizes, options => {
+    if (!options.length) return
     const last = size.value || String(kept(LAST_SIZE) || '')
-    const found = now.findLast(({ code, remark }) => String(code) === last || remark === last)
-    size.value = (found ?? (last ? now[0] : now.at(-1)))!.code
+    const found = options.findLast(({ code, remark }) => String(code) === last || remark === last)
+    size.value = (found ?? (last ? options[0] : options.at(-1)))!.code
   })
 
   return {

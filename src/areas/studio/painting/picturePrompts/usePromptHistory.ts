@@ -9,19 +9,19 @@ import { usePagedList } from '@/components/pages/usePagedList'
 import { useBusy } from '@/utils/state/useBusy'
 import { covered } from '@/utils/state/loadingCover'
 
-/** One prompt in both languages. */
+/** A prompt in both languages. */
 export interface Prompt {
   chinese: string
   english: string
 }
-export const pairs = (chinese?: string[] | null, english?: string[] | null): Prompt[] =>
+export const toPrompts = (chinese?: string[] | null, english?: string[] | null): Prompt[] =>
   Array.from({ length: Math.max(chinese?.length ?? 0, english?.length ?? 0) }, (_, index) => ({
     chinese: chinese?.[index] ?? '',
     english: english?.[index] ?? '',
   }))
 
-/** The former recognitions, and the prompts that are open. */
-export function useLexicon() {
+/** The pictures that the user has turned into prompts before, and the prompts that the page shows. */
+export function usePromptHistory() {
   const prompts = ref<Prompt[]>([])
   const { run } = useBusy()
   const list = usePagedList({
@@ -33,7 +33,7 @@ export function useLexicon() {
     run(async () => {
       const answer = await covered(() => paintingLexiconHistoryInfo({ id }))
       if (answer.code !== 200) throw answer
-      prompts.value = pairs(answer.data?.responsePromptCn, answer.data?.promptOriginal)
+      prompts.value = toPrompts(answer.data?.responsePromptCn, answer.data?.promptOriginal)
     })
   const remove = (row: LexiconRecord) =>
     list.remove(row, { title: '提示', message: '删除后数据将会消失，确定删除？', confirmTxt: '删除' }, () =>

@@ -4,9 +4,9 @@ import { useCreationForm } from '@/areas/studio/services/useCreationForm'
 import { keepDraft } from '@/services/pages/keepDraft'
 import { problem } from '@/utils/pages/useProblems'
 import { keep } from '@/utils/state/keep'
-import { emptyVideoForm, UPLOADING, videoFormOf, videoRequest } from '@/areas/studio/services/workOrder'
+import { emptyVideoForm, STILL_UPLOADING, videoFormOf, videoRequest } from '@/areas/studio/services/workOrder'
 
-const MOST = 500
+const LONGEST_PROMPT = 500
 
 export function useVideoForm() {
   const fields = ref(emptyVideoForm())
@@ -27,14 +27,14 @@ export function useVideoForm() {
     missing() {
       const { prompt } = fields.value
       if (!prompt.trim()) return problem('prompt', '请输入画面描述')
-      if (prompt.length > MOST) return problem('prompt', `最多${MOST}字符`)
+      if (prompt.length > LONGEST_PROMPT) return problem('prompt', `最多${LONGEST_PROMPT}字符`)
       if (form.model.value === undefined) return problem('model', '请选择模型主题')
-      if (form.isFirst.value && form.uploading.value) return problem('picture', UPLOADING)
+      if (form.isFirst.value && form.uploading.value) return problem('picture', STILL_UPLOADING)
     },
     order: (_, theme): VideoWorkRequest =>
       videoRequest(fields.value, { isFirst: form.isFirst.value, model: form.model.value!, theme }),
     send: createUserVideoWorks,
-    sent() {
+    onSent() {
       draft.drop()
       keep('againOrder_pictureSize', fields.value.aspectRatio)
     },

@@ -5,9 +5,15 @@ import { type WordArtOrder, generateAIArtWord, getWordArtNames } from '@/api/stu
 import { useCreationForm } from '@/areas/studio/services/useCreationForm'
 import { keepDraft } from '@/services/pages/keepDraft'
 import { problem } from '@/utils/pages/useProblems'
-import { emptyFontForm, fontFormOf, fontOrder, UPLOADING, type FontForm } from '@/areas/studio/services/workOrder'
+import {
+  emptyFontForm,
+  fontFormOf,
+  fontOrder,
+  STILL_UPLOADING,
+  type WordArtForm,
+} from '@/areas/studio/services/workOrder'
 
-const textsOf = ({ words, shapes, texture }: FontForm) => ({ words, shapes, texture })
+const textsOf = ({ words, shapes, texture }: WordArtForm) => ({ words, shapes, texture })
 
 export function useWordArtForm() {
   const fields = ref(emptyFontForm())
@@ -18,27 +24,27 @@ export function useWordArtForm() {
     if (answer?.code === 200 && answer.data?.length) fonts.value = answer.data
   })
 
-  const first = textsOf(emptyFontForm())
+  const initialTexts = textsOf(emptyFontForm())
   const draft = keepDraft(
     'wordArt',
     () => {
       const texts = textsOf(fields.value)
-      return JSON.stringify(texts) === JSON.stringify(first) ? undefined : texts
+      return JSON.stringify(texts) === JSON.stringify(initialTexts) ? undefined : texts
     },
-    (kept = first) => Object.assign(fields.value, kept),
+    (kept = initialTexts) => Object.assign(fields.value, kept),
   )
   const form = useCreationForm('font', {
     lastModel: () => lastWordArt.read()?.modelId,
     fill(work) {
-      const former = fontFormOf(work)
-      Object.assign(fields.value, former, textsOf(fields.value))
-      draft.replace(textsOf(former))
+      const formerForm = fontFormOf(work)
+      Object.assign(fields.value, formerForm, textsOf(fields.value))
+      draft.replace(textsOf(formerForm))
     },
     missing() {
       const { byPicture, words, picture, shapes, texture, font } = fields.value
       if (form.model.value === undefined) return problem('model', '请选择模型主题')
       if (!byPicture && !words.trim()) return problem('words', '请输入需要生成的创意字')
-      if (byPicture && form.uploading.value) return problem('picture', UPLOADING)
+      if (byPicture && form.uploading.value) return problem('picture', STILL_UPLOADING)
       if (byPicture && !picture[0]) return problem('picture', '请上传需要生成艺术字的图片')
       if (!form.isFirst.value) return
       if (!shapes.trim()) return problem('shapes', '请输入字形效果')
@@ -56,7 +62,7 @@ export function useWordArtForm() {
       })
     },
     send: generateAIArtWord,
-    sent() {
+    onSent() {
       draft.drop()
       lastWordArt.put({
         now_select_proportion: form.sizes.value.findIndex(({ remark }) => remark === ratio.value),
@@ -67,8 +73,8 @@ export function useWordArtForm() {
       fields.value.picture = []
     },
   })
-  watch(form.sizes, now => {
-    ratio.value ||= (now[lastWordArt.read()?.now_select_proportion ?? -1] ?? now.at(-1))?.remark ?? ''
+  watch(form.sizes, sizes => {
+    ratio.value ||= (sizes[lastWordArt.read()?.now_select_proportion ?? -1] ?? sizes.at(-1))?.remark ?? ''
   })
   return { ...form, fields, ratio, fonts }
 }
