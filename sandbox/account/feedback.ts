@@ -1,5 +1,5 @@
 import * as calls from '@/api/account/feedback'
-import { faults, kindOf } from '@/areas/account/feedback/feedbackKinds'
+import { faults, feedbackKindOf } from '@/areas/account/feedback/feedbackKinds'
 import { sameId } from '@/utils/text/id'
 import { answer, answerPage, matchesSearch } from '../answers'
 import { catalogue } from '../shopping/catalogue'
@@ -16,7 +16,7 @@ const record = (
   id,
   createTime,
   updateTime: createTime,
-  typeDescription: kindOf(sent.type).title,
+  typeDescription: feedbackKindOf(sent.type).title,
   functionExceptionDescription: faults[(sent.functionExceptionType ?? 0) - 1],
 })
 

@@ -1,5 +1,5 @@
 // A professional's own consultation service: publishing, selling and sharing it
-import { slotsOf } from '@/components/fields/serviceTimes'
+import { defaultSlots } from '@/components/fields/serviceTimes'
 import { sameId, type Id } from '@/utils/text/id'
 import dayjs from 'dayjs'
 import { selectConsultServiceStatus } from '@/api/calls/call'
@@ -56,7 +56,7 @@ function formOf(userId: Id): calls.ConsultServiceForm {
     userName: name,
     price: perMinute,
     businessStatus: onlyInTime ? 1 : 0,
-    businessDays: [{ dayOfWeeks, businessHours: slotsOf(!onlyInTime) }],
+    businessDays: [{ dayOfWeeks, businessHours: defaultSlots(!onlyInTime) }],
     publishAddress: `${city}文华路88号`,
     publishLongitude,
     publishLatitude,

@@ -1,6 +1,6 @@
 // Pictures and documents about one record of the platform, such as the poster of a service or an invoice
 import { type BusinessCard, PosterLayout } from '@/api/card'
-import { contactsOf } from '@/components/people/CardInfo/cardLayouts'
+import { contactLines } from '@/components/people/CardInfo/cardLayouts'
 import { portraitOf } from '../accounts'
 import { storedFiles } from '../files'
 import { invoiceOf } from '../orders/invoices'
@@ -96,7 +96,7 @@ export function cardPoster(card: BusinessCard, layout: 1 | 2) {
   const ink = isSimple && card.bgimgStyle === 1 ? '#fff' : '#171A23'
   const [left, top] = isSimple ? [84, 390] : [48, 790]
   const company = [card.position, card.workUnit].filter(Boolean).join(' · ')
-  const contacts = contactsOf(card, () => card.isPosterPrivate).filter(({ text }) => text)
+  const contacts = contactLines(card, () => card.isPosterPrivate).filter(({ text }) => text)
   const face = card.bgimg
     ? inset(card.bgimg, 49, 350, 652).replace(/height="652"/, 'height="370"')
     : rect(48, 350, 654, 370, '#fff')

@@ -15,7 +15,7 @@ import { addressBooks } from '../../sandbox/account/addresses'
 import { serviceOf } from '../../sandbox/shopping/catalogue'
 import { trade } from '../../sandbox/orders/orders'
 import { platformOrder } from '../../sandbox/orders/platformOrder'
-import { checkout } from '@/areas/shopping/samples'
+import { checkoutSample } from '@/areas/shopping/samples'
 import { expect, startAs, test } from './fixture'
 import { loseAnswer, store } from './prepare'
 
@@ -368,7 +368,7 @@ test('who signs in at another window gets a fresh checkout, with nothing of the 
 test('a product without ways of delivery, priced in texts', async ({ page, sandbox }) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_potential_stores/buyAiNum/buyAiNum')
-  await store(page, { shopInfo: { ...checkout.shopInfo, wayType: null, price: '460', specification: null } })
+  await store(page, { shopInfo: { ...checkoutSample.shopInfo, wayType: null, price: '460', specification: null } })
   sandbox.next(getSmOrderDiscount, { code: 200, data: { orderPrice: '932', orderDiscountBeans: [{ name: '满减' }] } })
   await page.goto('/#/pages_potential_stores/preview/verify')
   await expect(page.getByText('￥932.00')).toBeVisible()

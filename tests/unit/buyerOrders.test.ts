@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { HeldCard } from '@/api/consult'
-import { buyerActions, type BuyerOrder, type Choice, type Place } from '@/components/shopping/buyerActions'
-import { cardShare, type ShareChoice } from '@/areas/orders/myOrders/cardShare'
+import { buyerActions, type BuyerOrder, type BuyerButton, type OrderPlace } from '@/components/shopping/buyerActions'
+import { toSharedCard, type ShareChoice } from '@/areas/orders/myOrders/cardShare'
 import { minutesText, splitMinutes } from '@/utils/text/time'
 import './uni'
 
@@ -17,13 +17,13 @@ const order = (more: object) =>
     ...more,
   }) as BuyerOrder
 /** The next step has a star. */
-const words = (choices: Choice[]) => choices.map(({ label, primary }) => label + (primary ? '*' : '')).join(' ')
+const words = (choices: BuyerButton[]) => choices.map(({ label, primary }) => label + (primary ? '*' : '')).join(' ')
 
 const goods = { orderProperty: 2 }
 const job = { businessType: 3, orderType: 2 }
 const atOnce = { refundStatus: 1 }
 const onRequest = { refundStatus: 2 }
-test.each<[Place, number, object, string, string]>([
+test.each<[OrderPlace, number, object, string, string]>([
   ['orders', 100, {}, '修改交付方式 取消订单 继续付款*', ''],
   ['orders', 100, { payType: 8, items: [{ deliveryMethod: '2' }] }, '取消订单 对公转账*', ''],
   ['jobs', 100, { payType: 8, items: [{ deliveryMethod: '0' }] }, '取消订单 继续付款*', ''],
@@ -71,5 +71,5 @@ test.each<[ShareChoice, object]>([
   ],
   [{ days: 7 }, { consumeType: 0, customTime: '', expireDays: 7 }],
 ])('%o of a card with 120 minutes is shared as %o', (choice, share) =>
-  expect(cardShare({ holdUserId: 1, cardNo: 'Z', surplusTime: 120 } as HeldCard, choice, 'id')).toMatchObject(share),
+  expect(toSharedCard({ holdUserId: 1, cardNo: 'Z', surplusTime: 120 } as HeldCard, choice, 'id')).toMatchObject(share),
 )

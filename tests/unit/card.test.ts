@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { contactsOf, maskedInChat } from '@/components/people/CardInfo/cardLayouts'
+import { contactLines, isMaskedInChat } from '@/components/people/CardInfo/cardLayouts'
 import { faceFields, faceInput } from '@/components/people/CardInfo/faceForm'
 import { cardView, type CardViewOptions } from '@/areas/card/cardPage/cardView'
 import { firstProblem, toCardForm, toCardRequest, type CardForm } from '@/areas/card/editCard/cardForm'
@@ -57,10 +57,10 @@ test.each([
 
 test('masks keep the start of a text, however short; in a conversation each line has its own', () => {
   const card = { mobile: '138', email: 'lin@example.com', detailAddress: '', isPhonePrivate: true }
-  const read = (isMasked: Parameters<typeof contactsOf>[1]) => contactsOf(card, isMasked).map(({ text }) => text)
+  const read = (isMasked: Parameters<typeof contactLines>[1]) => contactLines(card, isMasked).map(({ text }) => text)
   expect(read(() => true)).toEqual(['138*******', 'lin*******', ''])
-  expect(read(maskedInChat({ ...card, isPublicScoped: true }))).toEqual(['138*******', card.email, ''])
-  expect(read(maskedInChat(card))).toEqual(['138', card.email, ''])
+  expect(read(isMaskedInChat({ ...card, isPublicScoped: true }))).toEqual(['138*******', card.email, ''])
+  expect(read(isMaskedInChat(card))).toEqual(['138', card.email, ''])
 })
 
 test('typing on a face brings all of its fields, and marks what is missing or cannot be right', () => {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { firstFrame, fitPicture, moveFrame, resizeFrame, type Area, type Edge } from '@/components/media/cropFrame'
+import { initialFrame, fitPicture, moveFrame, resizeFrame, type Area, type Edge } from '@/components/media/cropFrame'
 
 const screen = { width: 390, height: 884 }
 
@@ -23,7 +23,7 @@ test('whatever the picture, the ratio and the drags: the frame stays inside, kee
   for (let round = 0; round < 500; round++) {
     const box = fitPicture({ width: random(600, 3000), height: random(600, 3000) }, screen)
     const ratio = round % 3 ? random(0.4, 2.5) : undefined
-    let frame: Area = firstFrame(box, ratio)
+    let frame: Area = initialFrame(box, ratio)
     for (let step = 0; step < 20; step++) {
       const [dx, dy] = [random(-500, 500), random(-900, 900)]
       frame =

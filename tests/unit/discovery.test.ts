@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { labelsOf } from '@/components/filters/filterTexts'
+import { filterLabels } from '@/components/filters/filterTexts'
 
 describe('the filter in words', () => {
   it.each([
@@ -8,5 +8,5 @@ describe('the filter in words', () => {
     [{ minPrice: '', maxPrice: '80', publishTime: null }, ['最高价￥80']],
     [{ minPrice: '', maxPrice: '', publishTime: null }, []],
     [{}, []],
-  ])('%o', (condition, labels) => expect(labelsOf(condition)).toEqual(labels))
+  ])('%o', (condition, labels) => expect(filterLabels(condition)).toEqual(labels))
 })

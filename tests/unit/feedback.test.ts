@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { storedMedia } from '@/components/media/mediaItems'
-import { bodyOf, problemOf, type FeedbackForm } from '@/areas/account/feedback/form'
+import { toFeedbackRequest, feedbackProblem, type FeedbackForm } from '@/areas/account/feedback/form'
 import { UploadStatus } from '@/services/files/upload'
 
 const form = (changes: Partial<FeedbackForm>): FeedbackForm => ({
@@ -32,7 +32,7 @@ it.each([
   ['', { type: 4, media: picture }],
   ['请输入投诉内容', { type: 5 }],
 ])('says "%s" before it sends %o', (problem, changes) => {
-  expect(problemOf(form(changes))?.text ?? '').toBe(problem)
+  expect(feedbackProblem(form(changes))?.text ?? '').toBe(problem)
 })
 
 it('sends only what belongs to the kind of feedback', () => {
@@ -44,25 +44,25 @@ it('sends only what belongs to the kind of feedback', () => {
     media: storedMedia('a.jpg,b.jpg', 'c.mp4'),
   }
   const stored = { imageUrl: 'a.jpg,b.jpg', videoUrl: 'c.mp4' }
-  expect(bodyOf(form(typed))).toEqual({
+  expect(toFeedbackRequest(form(typed))).toEqual({
     type: 1,
     functionExceptionType: 9,
     content: '内容',
     contactInformation: '138',
     ...stored,
   })
-  expect(bodyOf(form({ ...typed, type: 3 }))).toEqual({
+  expect(toFeedbackRequest(form({ ...typed, type: 3 }))).toEqual({
     type: 3,
     functionExceptionType: 0,
     content: '内容',
     complainProductId: 7,
     ...stored,
   })
-  expect(bodyOf(form({ ...typed, type: 3, productId: '', productName: '青花瓷杯' }))).toMatchObject({
+  expect(toFeedbackRequest(form({ ...typed, type: 3, productId: '', productName: '青花瓷杯' }))).toMatchObject({
     content: '商品：青花瓷杯\n内容',
     complainProductId: '',
   })
-  expect(bodyOf(form({ ...typed, type: 4, media: [] }))).toEqual({
+  expect(toFeedbackRequest(form({ ...typed, type: 4, media: [] }))).toEqual({
     type: 4,
     functionExceptionType: 0,
     algorithmReporting: '1,3',

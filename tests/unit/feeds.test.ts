@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { ref } from 'vue'
-import { placeIn } from '@/components/works/WorkFeed/feedPlace'
-import { useSource, type VideoListQuery } from '@/areas/works/publishedWorks/usePublishedWorks'
+import { indexAfterChange } from '@/components/works/WorkFeed/feedPlace'
+import { usePublishedWorks, type VideoListQuery } from '@/areas/works/publishedWorks/usePublishedWorks'
 import { fromOriginal, fromPainting, type FeedWork } from '@/services/works/feedWork'
 import { useBatches } from '@/services/works/useBatches'
 import { announceFollow, announceWork, useWorkActions } from '@/services/works/useWorkActions'
@@ -25,7 +25,7 @@ test.each([
   ['', 0, 'abc', 0],
   ['abc', 2, '', 0],
 ])('of %s one looks at number %i; of %s it is number %i', (before, current, now, place) =>
-  expect(placeIn(works(now), works(before), current)).toBe(place),
+  expect(indexAfterChange(works(now), works(before), current)).toBe(place),
 )
 
 test('batches: one on screen, one in reserve, each work once, two empty answers end it', async () => {
@@ -116,7 +116,7 @@ test.each<[VideoListQuery, (string | number)[]]>([
   [{ userId: 1103 }, [7102, 782, 7107, 776, 7112]],
 ])('the works of %j', async (query, ids) => {
   phone.storage.set('token', 'buyer')
-  const { rows, reload, more } = useSource(query)
+  const { rows, reload, more } = usePublishedWorks(query)
   await reload()
   expect(rows.value.map(({ id }) => id)).toEqual(ids)
   if (ids.length > 4) {
@@ -129,7 +129,7 @@ test('in place of a work that was taken down comes no other', async () => {
   const { answer } = phone
   const gone = { code: 4001, message: '该作品已不存在' }
   phone.answer = call => (call.url.includes('originalWorksDetail') ? { data: gone } : answer(call))
-  const { rows, failure, reload } = useSource({ id: 99, page: 1 })
+  const { rows, failure, reload } = usePublishedWorks({ id: 99, page: 1 })
   await reload()
   expect([rows.value, failure.value]).toMatchObject([[], gone])
 })

@@ -1,7 +1,7 @@
 import { effectScope } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { salaryOf } from '@/components/cards/salary'
-import { openRoom } from '@/areas/home/live/openRoom'
+import { salaryText } from '@/components/cards/salary'
+import { openLiveRoom } from '@/areas/home/live/openRoom'
 import { useNewUser } from '@/areas/home/services/useNewUser'
 import { useStore } from '@/store'
 import { routeToShop } from '@/services/shops/routeToShop'
@@ -13,7 +13,7 @@ test.each([
   [{ minSalaryK: 8 }, '8起'],
   [{ minSalaryK: '', maxSalaryK: 15 }, '最高15'],
   [{ minSalaryK: 8, maxSalaryK: 15 }, '8 - 15'],
-])('the salary %j reads %s', (job, text) => expect(salaryOf(job)).toBe(text))
+])('the salary %j reads %s', (job, text) => expect(salaryText(job)).toBe(text))
 
 test.each([
   [true, null, '/pages_potential_stores/smallpage/smallpage'],
@@ -71,7 +71,7 @@ test.each<[string, boolean, boolean, object, string[]]>([
 ])('a live room on %s', async (_, ios, replay, room, opened) => {
   native.ios = ios
   phone.answer = () => ({ data: { code: 200, data: { id: 1, liveName: 'A&B=1', ...room } } })
-  await openRoom(1, replay)
+  await openLiveRoom(1, replay)
   expect([...native.opened, ...phone.toasts]).toEqual(opened)
   expect(phone.covers).toBe(0)
 })

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { InvoiceHeader, IssuedInvoice } from '@/api/orders/order'
-import { issuedRows, moreRows } from '@/areas/orders/invoices/invoiceRows'
+import { issuedInvoiceRows, optionalInvoiceRows } from '@/areas/orders/invoices/invoiceRows'
 import { headerProblem } from '@/areas/orders/invoices/invoiceForm/headerProblem'
 import { dateBounds } from '@/utils/text/time'
 
@@ -29,7 +29,7 @@ test.each<[Partial<InvoiceHeader>, string]>([
 test('an invoice names a company by its tax number and a person by the name alone', () => {
   const invoice = { ...header, status: 0, invoiceType: 1, orderAmount: 0.3, updateTime: '' } as IssuedInvoice
   const labels = (headerType: number) =>
-    [issuedRows, moreRows].map(rows => rows({ ...invoice, headerType }).map(([label]) => label))
+    [issuedInvoiceRows, optionalInvoiceRows].map(rows => rows({ ...invoice, headerType }).map(([label]) => label))
   const ends = ['发票类型', '开票金额', '电子邮箱', '时间']
   expect(labels(1)).toEqual([['开票状态', '抬头类型', '公司名称', '公司税号', '发票类别', ...ends], ['注册地址']])
   expect(labels(2)).toEqual([['开票状态', '抬头类型', '名称', ...ends], ['地址']])

@@ -1,6 +1,6 @@
 import { describe, expect, test } from 'vitest'
-import { cleanPrice, priceProblem } from '@/components/fields/minutePrice'
-import { freeDays, hourBounds, slotsProblem, summed } from '@/components/fields/serviceTimes'
+import { correctMinutePrice, priceProblem } from '@/components/fields/minutePrice'
+import { freeDays, hourBounds, slotsProblem, withSummary } from '@/components/fields/serviceTimes'
 
 const slots = (...times: string[]) =>
   times.map(time => {
@@ -20,7 +20,7 @@ describe('service times', () => {
   ])('%j: %s', (times, problem) => expect(slotsProblem(group([1], ...times))).toBe(problem))
 
   test('days are free, in order and summed up', () => {
-    const kept = summed(group([5, 1, 2, 3], '09:00-12:00', '14:00-18:00'))
+    const kept = withSummary(group([5, 1, 2, 3], '09:00-12:00', '14:00-18:00'))
     expect(kept).toMatchObject({ dayOfWeeks: [1, 2, 3, 5], timeStr: '周一至周三,周五  09:00-12:00,14:00-18:00' })
     expect(freeDays([kept, group([7], '00:00-23:59')])).toEqual([4, 6])
   })
@@ -45,7 +45,7 @@ test.each([
   ['007', '7'],
   ['1..5', '1.5'],
   ['abc', ''],
-])('a price for a minute, %s: %s', (typed, price) => expect(cleanPrice(typed)).toBe(price))
+])('a price for a minute, %s: %s', (typed, price) => expect(correctMinutePrice(typed)).toBe(price))
 test('nobody consults for less than a yuan', () => {
   expect(priceProblem('0.5')).toMatch('最低1元')
   expect(priceProblem(1)).toBe('')

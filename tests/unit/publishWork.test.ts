@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { WorksEntry } from '@/api/shop/showroom'
-import { spaceTopics, topicDelta } from '@/areas/works/components/topics'
-import { openWork, toDraft } from '@/areas/works/publishWork/workForm'
+import { separateTopics, topicDelta } from '@/areas/works/components/topics'
+import { toWorkForm, toDraft } from '@/areas/works/publishWork/workForm'
 import { publisherState } from '@/areas/shop/showcase/managedWork'
 
 test.each([
@@ -9,8 +9,8 @@ test.each([
   ['#可爱，好\n#猫\n', '#可爱 ，好\n#猫 \n', ['#可爱', '#猫']],
   ['5<6 <b onclick=1># 1 #', '5<6 <b onclick=1># 1 #', []],
 ])('topics of %j are coloured and end with a blank', (typed, text, topics) => {
-  expect(spaceTopics(typed)).toBe(text)
-  expect(spaceTopics(text)).toBe(text)
+  expect(separateTopics(typed)).toBe(text)
+  expect(separateTopics(text)).toBe(text)
   const { ops } = topicDelta(text)
   expect(ops.map(({ insert }) => insert).join('')).toBe(text)
   expect(ops.filter(op => 'attributes' in op).map(({ insert }) => insert)).toEqual(topics)
@@ -23,7 +23,7 @@ function reopened(row: WorksEntry, written = {}) {
   const { data, viewData, proItem } = publisherState(row, 0)!
   const type = row.fileType === 2 ? 'image' : 'video'
   const text = JSON.stringify
-  const form = openWork({ type, data: text(viewData), param: text(data), proItem: text(proItem) })
+  const form = toWorkForm({ type, data: text(viewData), param: text(data), proItem: text(proItem) })
   return toDraft({ ...form, ...written }, false, { id: row.id, ...data })
 }
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { readSaved, savedLook, savedTarget, type Entry, type SavedList } from '@/areas/library/favourites/saved'
-import { flipped, shownSettings } from '@/areas/account/settings/recommendations/switches'
+import { toggleSetting, shownSettings } from '@/areas/account/settings/recommendations/switches'
 
 const open = (list: SavedList, entry: Partial<Entry>, item: object = {}) => {
   const saved = readSaved({ bizId: 'b', ...entry, paramJson: JSON.stringify(item) } as Entry, list)
@@ -49,9 +49,9 @@ test('each kind of thing opens its own page, from the collection and from the hi
 test('a source of recommendations moves the first switch, and that one all of them', () => {
   const all = { isOpen: 1, location: 1, search: 1, follow: 1, richness: 1 } as const
   const none = { isOpen: 0, location: 0, search: 0, follow: 0, richness: 0 } as const
-  expect(flipped(all, 'isOpen')).toEqual(none)
-  expect(flipped(none, 'isOpen')).toEqual(all)
-  expect(flipped(none, 'search')).toEqual({ ...none, isOpen: 1, search: 1, richness: 1 })
-  expect(flipped({ ...none, isOpen: 1, follow: 1 }, 'follow')).toEqual({ ...none, richness: 1 })
+  expect(toggleSetting(all, 'isOpen')).toEqual(none)
+  expect(toggleSetting(none, 'isOpen')).toEqual(all)
+  expect(toggleSetting(none, 'search')).toEqual({ ...none, isOpen: 1, search: 1, richness: 1 })
+  expect(toggleSetting({ ...none, isOpen: 1, follow: 1 }, 'follow')).toEqual({ ...none, richness: 1 })
   expect(shownSettings({ ...all, isOpen: 0 })).toMatchObject({ location: 0, search: 0, follow: 0 })
 })

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import type { ProductSku } from '@/api/shop/product'
 import { contactProblem } from '@/components/shopping/deliveryWays'
-import { allowedQuantity } from '@/components/shopping/quantity'
-import { judgePrice, orderActions } from '@/components/shopping/orderActions'
+import { correctQuantity } from '@/components/shopping/quantity'
+import { correctUnitPrice, orderActions } from '@/components/shopping/orderActions'
 import { matchSku } from '@/components/shopping/skuChoice'
 import './uni'
 
@@ -28,7 +28,7 @@ test.each([
   ['3', 3, 5],
   ['2', 1, 0],
 ])('a quantity of "%s" becomes %i with %i in stock', (typed, quantity, stock) =>
-  expect(allowedQuantity(typed, stock).quantity).toBe(quantity),
+  expect(correctQuantity(typed, stock).quantity).toBe(quantity),
 )
 
 test.each([
@@ -41,7 +41,7 @@ test.each([
   ['12345.67', '12345.67', ''],
   ['0.5', '0.5', ''],
   ['.35', '.35', ''],
-])('a unit price of "%s"', (typed, price, reason) => expect(judgePrice(typed)).toEqual({ price, reason }))
+])('a unit price of "%s"', (typed, price, reason) => expect(correctUnitPrice(typed)).toEqual({ price, reason }))
 
 const order = (more: object) => ({
   orderId: 1,

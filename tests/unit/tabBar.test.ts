@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { publish } from '@/components/pages/publishFromTabBar'
+import { openPublishing } from '@/components/pages/publishFromTabBar'
 import { useStore } from '@/store'
 import { phone } from './uni'
 
@@ -20,7 +20,7 @@ test.each([
   }) as never
   phone.answer = () => ({ data: { code: 200, data: status } })
   useStore().setIsLogin(isLogin)
-  await publish(onDiscover).catch(() => {})
+  await openPublishing(onDiscover).catch(() => {})
   expect(phone.modals).toHaveLength(isLogin ? 0 : 1)
   expect(
     opened.flatMap(url => {

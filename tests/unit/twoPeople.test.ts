@@ -80,7 +80,7 @@ import * as team from '@/api/team'
 import { deleteUrl, originalWorksDetail } from '@/api/works/works'
 import { firstProblem } from '@/areas/shop/products/productForm/listingProblem'
 import { fromRecord } from '@/areas/shop/products/productForm/listingRecords'
-import { firstChoice, matchSku } from '@/components/shopping/skuChoice'
+import { initialOptions, matchSku } from '@/components/shopping/skuChoice'
 import { accountStore, SMS_CODE, userOf, type Account } from '../../sandbox/accounts'
 import { findAnswer, endpointKey, Refusal, RawAnswer } from '../../sandbox/answers'
 import { minuteCards } from '../../sandbox/consult/consultCards'
@@ -516,7 +516,7 @@ test.each([5014, 6000002])('what one orders again is what one had: %i', skuId =>
   const product = { productId: Math.floor(skuId / 10) }
   const skus = buyer(productsSkus, product)
   const specifications = buyer(productsSpecifications, product)
-  const chosen = firstChoice(
+  const chosen = initialOptions(
     specifications,
     skus.find(sku => sku.skuId === skuId),
   )

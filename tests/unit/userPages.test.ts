@@ -1,22 +1,22 @@
 import { expect, test } from 'vitest'
-import { groupsOf, isGone, mediaOf } from '@/components/people/dynamics'
+import { groupsOfDay, isRemovedEntry, filesOfEntry } from '@/components/people/dynamics'
 import { entriesFor } from '@/areas/home/homeShell/mine/entries'
 
 test('the files of a day are told apart by their endings; its sections are counted', () => {
   const frame = 'https://oss/a.mp4?x-oss-process=video/snapshot,t_1000'
-  expect(mediaOf({ workImg: ['https://oss/a.mp4', frame, 'https://oss/1.png', 'https://oss/2.jpg'] })).toEqual({
+  expect(filesOfEntry({ workImg: ['https://oss/a.mp4', frame, 'https://oss/1.png', 'https://oss/2.jpg'] })).toEqual({
     video: 'https://oss/a.mp4',
     cover: frame,
     pictures: ['https://oss/1.png', 'https://oss/2.jpg'],
   })
-  expect(mediaOf({ productResources: ['a.mp4'] }).cover).toBe('')
+  expect(filesOfEntry({ productResources: ['a.mp4'] }).cover).toBe('')
 
   const works = [
     { status: 0, targetId: 1 },
     { status: 5, targetId: 2 },
     { status: 3, targetId: 3 },
   ]
-  const groups = groupsOf({
+  const groups = groupsOfDay({
     day: 1,
     mouth: 2,
     dynamics: [
@@ -26,7 +26,7 @@ test('the files of a day are told apart by their endings; its sections are count
     ],
   })
   expect(groups.map(({ title }) => title)).toEqual(['发布了 3 次作品', '卖出了 1 个服务'])
-  expect(groups.flatMap(({ kind, entries }) => entries.map(entry => isGone(kind, entry)))).toEqual([
+  expect(groups.flatMap(({ kind, entries }) => entries.map(entry => isRemovedEntry(kind, entry)))).toEqual([
     false,
     false,
     true,

@@ -2,7 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { effectScope } from 'vue'
 import { placeMap } from '@/components/media/placeMap'
 import { useLikes } from '@/components/works/useLikes'
-import { mayShare, shareActions } from '@/components/dialogs/shareActions'
+import { canShare, shareActions } from '@/components/dialogs/shareActions'
 import { useStore } from '@/store'
 import { useCardStore } from '@/store/card'
 import { phone } from './uni'
@@ -79,6 +79,6 @@ test.each([
 ])('%s: WeChat, poster and QR code', (_who, isLogin, preview, may, asked) => {
   useStore().setIsLogin(isLogin)
   useCardStore().setCardPreview(preview)
-  expect(shareActions.map(mayShare)).toEqual(may)
+  expect(shareActions.map(canShare)).toEqual(may)
   expect(phone.modals).toHaveLength(asked)
 })

@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest'
 import {
-  cutWords,
-  emptyFontForm,
+  shortenWords,
+  emptyWordArtForm,
   emptyVideoForm,
-  fontFormOf,
-  fontOrder,
-  steer,
-  videoFormOf,
-  videoRequest,
+  toWordArtForm,
+  toWordArtOrder,
+  toggleDirection,
+  toVideoForm,
+  toVideoRequest,
 } from '@/areas/studio/services/workOrder'
 
 const theme = { sceneSubjectId: 11, psceneSubjectId: 1 }
@@ -19,13 +19,13 @@ test('words are cut to what fits, never within a character', () => {
     ['世界和平万𠮷', '世界和平万'],
     ['abcd𠮷', 'abcd𠮷'],
   ]
-  for (const [typed, kept] of table) expect(cutWords(typed!)).toBe(kept)
+  for (const [typed, kept] of table) expect(shortenWords(typed!)).toBe(kept)
 })
 
 test('word art is ordered as its form stands, and its form comes back from the work', () => {
   const more = { model: 500, ratio: '16:9', price: 6, theme }
-  const form = { ...emptyFontForm(), words: '世界和平万岁啊', shapes: '鸽子', texture: '油画', transparent: true }
-  const free = fontOrder(form, { ...more, isFree: true })
+  const form = { ...emptyWordArtForm(), words: '世界和平万岁啊', shapes: '鸽子', texture: '油画', transparent: true }
+  const free = toWordArtOrder(form, { ...more, isFree: true })
   expect(free).toMatchObject({
     textureStyle: 'material',
     outputImageRatio: '16:9',
@@ -37,31 +37,35 @@ test('word art is ordered as its form stands, and its form comes back from the w
     price: 6,
     rechargeAmount: 6,
   })
-  expect(fontOrder(form, { ...more, isFree: false })).toMatchObject({ prompt: '', fontName: '', alphaChannel: true })
-  expect(fontOrder({ ...form, shapes: '', texture: '' }, { ...more, isFree: true }).prompt).toBe('')
-  const drawn = fontOrder({ ...form, byPicture: true, picture: ['/a.png'] }, { ...more, isFree: true })
+  expect(toWordArtOrder(form, { ...more, isFree: false })).toMatchObject({
+    prompt: '',
+    fontName: '',
+    alphaChannel: true,
+  })
+  expect(toWordArtOrder({ ...form, shapes: '', texture: '' }, { ...more, isFree: true }).prompt).toBe('')
+  const drawn = toWordArtOrder({ ...form, byPicture: true, picture: ['/a.png'] }, { ...more, isFree: true })
   expect(drawn).toMatchObject({ outputImageRatio: '', imageUrl: '/a.png' })
 
   const work = { presetWordKeywordOriginal: free.textContent, modelSubjectId: 0, imgUrl: '' }
-  const again = fontFormOf({ ...work, modelParameterPrompt: JSON.stringify(free) } as never)
+  const again = toWordArtForm({ ...work, modelParameterPrompt: JSON.stringify(free) } as never)
   expect(again).toEqual({ ...form, words: '世界和平万岁' })
 })
 
 test('a video takes its settings with the first model only, and a reference picture again', () => {
   const form = { ...emptyVideoForm(), prompt: '海浪', seed: '7', picture: ['/b.png'] }
-  const first = videoRequest(form, { isFirst: true, model: 500, theme })
+  const first = toVideoRequest(form, { isFirst: true, model: 500, theme })
   expect(first.videoParams).toMatchObject({ prompt: '海浪', seed: '7', mediaUrl: '/b.png', frame: 24, consistency: 12 })
-  expect(videoRequest(form, { isFirst: false, model: 501, theme }).videoParams).toEqual({
+  expect(toVideoRequest(form, { isFirst: false, model: 501, theme }).videoParams).toEqual({
     prompt: '海浪',
     aspectRatio: '16:9',
   })
   const work = { presetWordKeywordOriginal: '{"prompt":"海浪","aspectRatio":"9:16"}', imgUrl: '/b.png' }
-  expect(videoFormOf(work as never)).toMatchObject({
+  expect(toVideoForm(work as never)).toMatchObject({
     prompt: '海浪',
     aspectRatio: '9:16',
     picture: ['/b.png'],
     seed: '',
   })
-  expect(steer({ value: 1 }, 1, true)).toEqual({ value: 0, status: false })
-  expect(steer({ value: 0 }, 2, false)).toEqual({ value: 2, status: false })
+  expect(toggleDirection({ value: 1 }, 1, true)).toEqual({ value: 0, status: false })
+  expect(toggleDirection({ value: 0 }, 2, false)).toEqual({ value: 2, status: false })
 })

@@ -1,6 +1,6 @@
 import { effectScope } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { readFrame, useWorkProgress, type WorkProgressFrame } from '@/areas/studio/services/useWorkProgress'
+import { parseProgress, useWorkProgress, type WorkProgressFrame } from '@/areas/studio/services/useWorkProgress'
 
 test.each([
   ['连接成功', undefined],
@@ -9,7 +9,7 @@ test.each([
   ['{"progress":"abc"}', { progress: 0 }],
   ['null', undefined],
   ['{"progress":100,"imageUrl":"a.png"}', { progress: 100, imageUrl: 'a.png' }],
-])('the frame %s', (text, frame) => expect(readFrame(text)).toEqual(frame))
+])('the frame %s', (text, frame) => expect(parseProgress(text)).toEqual(frame))
 
 type Line = { url: string; closed: boolean; say: (text: string) => void; open: () => void; cut: () => void }
 let lines: Line[]

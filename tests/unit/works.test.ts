@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { withinLimit } from '@/areas/studio/shareWork/topics'
+import { limitTopics } from '@/areas/studio/shareWork/topics'
 import { pngAddress } from '@/services/works/workPictures'
 
 test.each([
@@ -13,4 +13,4 @@ test.each([
 test.each([
   ['早安 #山 #水_1 随便写', '早安 #山 #水_1 随便写'],
   ['#一#二 #三 中间#四#五#六', '#一#二#三#四#五'],
-])('the topics of "%s"', (typed, kept) => expect(withinLimit(typed)).toBe(kept))
+])('the topics of "%s"', (typed, kept) => expect(limitTopics(typed)).toBe(kept))

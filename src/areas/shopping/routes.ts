@@ -1,5 +1,5 @@
 import { page } from '@/utils/pages/page'
-import { redPacketSample, resultSample, checkout } from './samples'
+import { redPacketSample, resultSample, checkoutSample } from './samples'
 import type { ProductQuery } from '@/services/shops/useProduct'
 
 /** The address of each page, with the file that shows it. */
@@ -17,6 +17,6 @@ export default {
     sample: { flag: true },
     stored: resultSample,
   }),
-  'pages_potential_stores/preview/verify': page('checkout/checkout.vue', '确认订单', { stored: checkout }),
+  'pages_potential_stores/preview/verify': page('checkout/checkout.vue', '确认订单', { stored: checkoutSample }),
   'pages_shop/preview/preview': page<{ buyId?: string | number; type?: number }>('productRedirect.vue', '商品详情'),
 }

@@ -37,6 +37,6 @@ const redPacket: OrderRedPacket = {
   useOrderAmount: 100,
   expirationDate: '2027-03-31',
 }
-export const checkout = { shopInfo }
+export const checkoutSample = { shopInfo }
 export const resultSample = { oderInfo }
 export const redPacketSample = { redList: [redPacket] }

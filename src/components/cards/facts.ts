@@ -4,5 +4,5 @@ export interface Fact {
   copy?: boolean
 }
 /** Leaves out the entries that are empty, so that the caller can write `condition && { title, value }`. */
-export const knownFacts = (rows: (Fact | false | 0 | '' | null | undefined)[]) =>
+export const filledFacts = (rows: (Fact | false | 0 | '' | null | undefined)[]) =>
   rows.filter((row): row is Fact => !!row)

@@ -18,7 +18,7 @@ export const shareActions: ShareAction[] = [
 ]
 
 /** Whether the user may share now. Asks a visitor to log in first. A business card can't be shared from its preview. */
-export function mayShare({ login }: ShareAction) {
+export function canShare({ login }: ShareAction) {
   if (useCardStore().preview) return false
   if (!login || useStore().isLogin) return true
   showLoginModalSync().catch(() => {})

@@ -5,4 +5,4 @@ export const providerAgreements = [
   { name: '服务商入驻协议', url: officePage('/settleInService', '服务商入驻协议') },
   { name: '服务商信息发布或出售管理细则', url: officePage('/particularsRule', '服务商信息发布或出售管理细则') },
 ]
-export const readAgreement = (url: string) => uni.navigateTo({ url })
+export const openAgreement = (url: string) => uni.navigateTo({ url })

@@ -3,7 +3,7 @@ import { nextTick, watch, type Ref } from 'vue'
 export const PRICE_TIP = '付费咨询最低1元/分，最高不超过100元/分钟(6000元/小时)。'
 
 /** Corrects a typed price for a minute: at most two decimals, and at most 100 yuan. */
-export function cleanPrice(typed: string) {
+export function correctMinutePrice(typed: string) {
   const text = typed
     .replace(/[^\d.]/g, '')
     .replace(/\.{2,}/g, '.')
@@ -18,10 +18,10 @@ export function cleanPrice(typed: string) {
  * Corrects a price while the user types it. It waits until the typed text has been drawn, because the field ignores a correction that
  * equals the text it showed before.
  */
-export function keepClean(price: Ref<number | string>) {
+export function correctWhileTyping(price: Ref<number | string>) {
   watch(price, async () => {
     await nextTick()
-    price.value = cleanPrice(String(price.value)) // read again, because the user may have typed another character meanwhile
+    price.value = correctMinutePrice(String(price.value)) // read again, because the user may have typed another character meanwhile
   })
 }
 

@@ -19,7 +19,7 @@ export const newGroup = (dayOfWeeks: number[]): ServiceDayGroup => ({ dayOfWeeks
 export const isWholeDay = ({ businessHours: [slot, more] }: ServiceDayGroup) =>
   !more && slot?.openTime === WHOLE_DAY.openTime && slot.closeTime === WHOLE_DAY.closeTime
 
-export const slotsOf = (wholeDay: boolean): Slot[] => [wholeDay ? { ...WHOLE_DAY } : workday()]
+export const defaultSlots = (wholeDay: boolean): Slot[] => [wholeDay ? { ...WHOLE_DAY } : workday()]
 
 /** The hours that the time picker offers for the start and for the end of a slot. */
 export function hourBounds({ openTime, closeTime }: Slot) {
@@ -41,7 +41,7 @@ export function slotsProblem({ businessHours: slots }: ServiceDayGroup) {
 }
 
 /** Returns the group as it is stored and sent: its weekdays in order, and with `timeStr`, which describes the group to users. */
-export function summed({ dayOfWeeks, businessHours }: ServiceDayGroup): Required<ServiceDayGroup> {
+export function withSummary({ dayOfWeeks, businessHours }: ServiceDayGroup): Required<ServiceDayGroup> {
   const hours = businessHours.map(({ openTime, closeTime }) => `${openTime}-${closeTime}`).join()
   return {
     dayOfWeeks: [...dayOfWeeks].sort((a, b) => a - b),

@@ -5,17 +5,17 @@ export interface DateSpan {
   from: string
   to: string
 }
-export const noSpan = (): DateSpan => ({ from: '', to: '' })
+export const emptySpan = (): DateSpan => ({ from: '', to: '' })
 
 /** If only one day is set, the period is this day. */
-export const whole = ({ from, to }: DateSpan): DateSpan => ({ from: from || to, to: to || from })
+export const completeSpan = ({ from, to }: DateSpan): DateSpan => ({ from: from || to, to: to || from })
 
 /** A period as the backend expects it: from the first second of one day to the last second of another. Both are empty if no day is set. */
 export function spanBounds(span: DateSpan) {
-  const { from, to } = whole(span)
+  const { from, to } = completeSpan(span)
   return { startTime: from && `${from} 00:00:00`, endTime: to && `${to} 23:59:59` }
 }
 export function spanLabel(span: DateSpan, none: string) {
-  const { from, to } = whole(span)
+  const { from, to } = completeSpan(span)
   return from ? `${from}至${to}` : none
 }

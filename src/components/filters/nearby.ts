@@ -5,7 +5,7 @@ import { tell } from '@/utils/state/toast'
  * The fields of a request that limit a list to some kilometres around the user. If his location can't be found, it tells him and returns
  * nothing.
  */
-export async function within(kilometres: number, position?: Position) {
+export async function nearbyQuery(kilometres: number, position?: Position) {
   try {
     const { latitude, longitude } = position ?? (await getLocation())
     return { latitude, longitude, searchScope: kilometres * 1000 }

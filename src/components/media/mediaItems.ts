@@ -6,7 +6,7 @@ export const viewPictures = (urls: string[], current: string) =>
   uni.previewImage({ urls, current, loop: true, showmenu: false } as UniApp.PreviewImageOptions)
 
 /** The address of a picture that shows a frame of an uploaded video. The storage creates it. */
-export const frameOf = (video: string) => `${video}?x-oss-process=video/snapshot,t_1000,f_jpg`
+export const videoFrameUrl = (video: string) => `${video}?x-oss-process=video/snapshot,t_1000,f_jpg`
 
 /** A file that is uploaded already, in the form that `uploadFiles` returns. */
 export const storedFile = (path: string, more: Partial<UploadFileItem> = {}): UploadFileItem => ({
@@ -20,7 +20,7 @@ export const storedFile = (path: string, more: Partial<UploadFileItem> = {}): Up
   ...more,
 })
 /** The files that can be stored in a draft: only those that are uploaded. Once the draft is read again, they can be used as before. */
-export const keptFiles = (items: UploadFileItem[]) =>
+export const filesForDraft = (items: UploadFileItem[]) =>
   items
     .filter(({ status }) => status === UploadStatus.success)
     .map(({ abort: _, ...item }) => storedFile(item.path, item))
@@ -34,7 +34,7 @@ export const storedMedia = (pictures?: string | null, videos?: string | null) =>
  * The fields that a form sends: the addresses of the pictures and of the videos, each joined by ",". They are incomplete while `uploading`
  * is true.
  */
-export function mediaOf(items: UploadFileItem[]) {
+export function mediaFields(items: UploadFileItem[]) {
   const join = (video: boolean) =>
     items
       .filter(({ isVideo }) => !!isVideo === video)

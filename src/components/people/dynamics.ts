@@ -1,7 +1,7 @@
 import { DynamicsType, type DynamicsDay, type DynamicsEntry } from '@/api/card'
 
 /** Sorts the files of an entry by the ends of their addresses: a video, its cover, which is a frame of the video, and pictures. */
-export function mediaOf({ workImg, productResources }: Pick<DynamicsEntry, 'workImg' | 'productResources'>) {
+export function filesOfEntry({ workImg, productResources }: Pick<DynamicsEntry, 'workImg' | 'productResources'>) {
   const media = { video: '', cover: '', pictures: [] as string[] }
   for (const url of workImg ?? productResources ?? []) {
     const ending = url.slice(url.lastIndexOf('.') + 1)
@@ -23,7 +23,7 @@ const kinds = [
 ] as const
 
 /** What a user did on one day, grouped by kind. */
-export const groupsOf = ({ dynamics }: DynamicsDay) =>
+export const groupsOfDay = ({ dynamics }: DynamicsDay) =>
   kinds
     .map(({ kind, text, has }) => {
       const entries = (dynamics ?? [])
@@ -39,5 +39,5 @@ export type DynamicsKind = (typeof kinds)[number]['kind']
 const LIVE_WORKS = [0, 5]
 /** The `status` of a service that was removed. A service can also be deleted, which `isDelete` tells. */
 const GONE_SERVICE = 0
-export const isGone = (kind: DynamicsKind, { status, isDelete }: DynamicsEntry) =>
+export const isRemovedEntry = (kind: DynamicsKind, { status, isDelete }: DynamicsEntry) =>
   kind === 'works' ? !LIVE_WORKS.includes(Number(status)) : status === GONE_SERVICE || isDelete === 1

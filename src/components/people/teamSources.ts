@@ -41,7 +41,7 @@ export interface TeamSource {
 }
 
 /** Turns the entries of a level into the rows of a paged list. The total is unknown, because the platform doesn't count them. */
-export const entriesOf = (answer: Page<StoreTeamListing>): Page<StoreTeamNode> => ({
+export const toPagedNodes = (answer: Page<StoreTeamListing>): Page<StoreTeamNode> => ({
   ...answer,
   data: { data: answer.data?.data?.[0]?.tsmStoreGroupVOList ?? [], total: Infinity },
 })
@@ -57,7 +57,9 @@ const people = (every: boolean): TeamSource => ({
   emptyText: '暂无部门',
   load: async (page, limit, groupId) =>
     mapRows(
-      entriesOf(await listTeamMemberStoreGroup({ page, limit, groupId, groupNameOrUserName: '', leaderListType: 1 })),
+      toPagedNodes(
+        await listTeamMemberStoreGroup({ page, limit, groupId, groupNameOrUserName: '', leaderListType: 1 }),
+      ),
       node =>
         node.type === TeamNodeType.department
           ? {

@@ -12,7 +12,7 @@ import {
   type RefundRecord,
   RefundStatus,
 } from '@/api/orders/order'
-import { DeliveryWay, waysOf } from './deliveryWays'
+import { DeliveryWay, parseDeliveryWays } from './deliveryWays'
 
 export type BuyerAction =
   | 'contact'
@@ -30,43 +30,43 @@ export type BuyerAction =
   | 'invoice'
   | 'invoiced'
 /** Where an order is shown: in the buyer's lists, in the list of the jobs area, or on the page of the order. */
-export type Place = 'orders' | 'jobs' | 'detail'
+export type OrderPlace = 'orders' | 'jobs' | 'detail'
 
 /** An order with the fields that both the lists and the page of the order get. */
 export type BuyerOrder = Omit<Order, 'orderDetails'> &
   Partial<Pick<OrderDetail, 'shareId' | 'shopType' | 'storeName' | 'toUserCardId'>> &
   RefundRecord & { items: OrderItem[] }
-export const asBuyer = (order: Order | OrderDetail): BuyerOrder => ({
+export const toBuyerOrder = (order: Order | OrderDetail): BuyerOrder => ({
   ...order,
   items: ('orderDetails' in order ? order.orderDetails : order.orderDetail) ?? [],
 })
 
 /** A button for an action on an order. `primary` marks the next step. */
-export interface Choice {
+export interface BuyerButton {
   action: BuyerAction
   label: string
   primary?: boolean
 }
 type Row = [action: BuyerAction, label: string, shown?: boolean, primary?: boolean]
-const toButtons = (rows: Row[]): Choice[] =>
+const toButtons = (rows: Row[]): BuyerButton[] =>
   rows.filter(([, , shown = true]) => shown).map(([action, label, , primary]) => ({ action, label, primary }))
 
 /**
  * The order's way of delivery, if the buyer has to type a contact for it. A postal address is picked instead, and can't be changed here.
  */
 export function typedDeliveryWay({ items }: Pick<BuyerOrder, 'items'>) {
-  const [way] = waysOf(String(items[0]?.deliveryMethod ?? ''))
+  const [way] = parseDeliveryWays(String(items[0]?.deliveryMethod ?? ''))
   return way === DeliveryWay.address ? undefined : way
 }
 
-function canChangeContact(order: BuyerOrder, place: Place) {
+function canChangeContact(order: BuyerOrder, place: OrderPlace) {
   const { businessType, orderProperty, orderType } = order
   if (!typedDeliveryWay(order) || orderProperty === OrderProperty.goods || businessType === BusinessType.position)
     return false
   return place === 'jobs' || (orderType === OrderType.product && businessType !== BusinessType.consultation)
 }
 
-function canRepeat({ orderStatus, orderType, businessType, items }: BuyerOrder, place: Place) {
+function canRepeat({ orderStatus, orderType, businessType, items }: BuyerOrder, place: OrderPlace) {
   if (orderType !== OrderType.product || !items.length || (place === 'detail' && items.length > 1)) return false
   return businessType !== BusinessType.position || (place !== 'jobs' && orderStatus !== OrderStatus.completed)
 }
@@ -84,7 +84,7 @@ const { refundAsked, refunded, refundRefused, refundDisputed } = OrderStatus
 /** The states in which the buyer can still withdraw his request for a refund. */
 const withdrawableStates: number[] = [refundAsked, refundRefused, refundDisputed]
 
-function buttons(order: BuyerOrder, place: Place): Row[] {
+function buttons(order: BuyerOrder, place: OrderPlace): Row[] {
   const { orderStatus, orderType, orderProperty, payType, refundStatus } = order
   const isInJobs = place === 'jobs'
   const isGoods = orderProperty === OrderProperty.goods
@@ -124,7 +124,7 @@ function buttons(order: BuyerOrder, place: Place): Row[] {
   }
 }
 
-function menu(order: BuyerOrder, place: Place): Row[] {
+function menu(order: BuyerOrder, place: OrderPlace): Row[] {
   const { orderStatus, orderType, orderProperty, refundStatus, invoiceStatus } = order
   const isInJobs = place === 'jobs'
   const isIn = (...states: number[]) => states.includes(orderStatus)
@@ -153,7 +153,7 @@ function menu(order: BuyerOrder, place: Place): Row[] {
 }
 
 /** What the buyer of an order can do now: the buttons, and the less important actions for the menu 更多. */
-export const buyerActions = (order: BuyerOrder, place: Place) => ({
+export const buyerActions = (order: BuyerOrder, place: OrderPlace) => ({
   buttons: toButtons(buttons(order, place)),
   menu: toButtons(menu(order, place)),
 })

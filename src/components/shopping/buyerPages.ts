@@ -3,8 +3,8 @@ import { OfferType } from '@/api/shop/product'
 import { useStore } from '@/store'
 import { pageUrl } from '@/utils/pages/page'
 import { sameId } from '@/utils/text/id'
-import type { BuyerAction, BuyerOrder, Place } from './buyerActions'
-import { soldPage } from './orderActions'
+import type { BuyerAction, BuyerOrder, OrderPlace } from './buyerActions'
+import { soldProductPage } from './orderActions'
 
 /** The address of a seller's business card, opened at one of its tabs. For the user's own card, this page expects an empty id. */
 export const sellerPage = ({ toUserId }: Pick<Order, 'toUserId'>, tab: 'shopList' | 'consultancy' = 'shopList') =>
@@ -20,7 +20,7 @@ export const sellerPage = ({ toUserId }: Pick<Order, 'toUserId'>, tab: 'shopList
 export function productPage(order: BuyerOrder, repeat = false, item = order.items[0]!) {
   const { shareId, shopType, businessType } = order
   const { productId, skuId, quantity } = item
-  if (businessType === BusinessType.position) return soldPage(order, productId)
+  if (businessType === BusinessType.position) return soldProductPage(order, productId)
   return pageUrl('/pages_potential_stores/preview/preview', {
     type: Number(shareId) ? OfferType.carried : OfferType.own,
     buyId: productId,
@@ -37,7 +37,7 @@ export const reviewPage = ({ orderId, items }: Pick<BuyerOrder, 'orderId' | 'ite
     : pageUrl('/pages_shop/commentCenter/commentCenter', { orderId })
 
 /** The address of the page that an action opens; undefined if it opens none. */
-export function pageOfAction(action: BuyerAction, order: BuyerOrder, place: Place) {
+export function pageOfAction(action: BuyerAction, order: BuyerOrder, place: OrderPlace) {
   const { orderId, trackingNumber } = order
   const inLists = place === 'orders'
   switch (action) {

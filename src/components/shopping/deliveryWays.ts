@@ -47,7 +47,7 @@ export type DeliveryWay = keyof typeof deliveryWays
  * Reads the ways of delivery from a product's `deliveryMethod`, in the same order. "0" and unknown codes are left out, because they need no
  * contact.
  */
-export const waysOf = (codes?: string) =>
+export const parseDeliveryWays = (codes?: string) =>
   (codes ?? '')
     .split(',')
     .map(Number)

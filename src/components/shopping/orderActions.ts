@@ -52,7 +52,7 @@ export function orderActions(order: SellerOrder, isOwn: boolean) {
 }
 
 /** Corrects a typed unit price, and returns what was wrong with it. Without a `reason`, it was valid. */
-export function judgePrice(typed: string): { price: string; reason: string } {
+export function correctUnitPrice(typed: string): { price: string; reason: string } {
   const value = Number(typed)
   if (!typed.trim()) return { price: typed, reason: '请输入商品单价' }
   if (value < 0.01) return { price: '0.01', reason: '商品单价不能少于0.01元' }
@@ -61,7 +61,7 @@ export function judgePrice(typed: string): { price: string; reason: string } {
 }
 
 /** The address of the page of the product or position that was sold. */
-export const soldPage = ({ businessType }: Pick<SellerOrder, 'businessType'>, productId: Id) =>
+export const soldProductPage = ({ businessType }: Pick<SellerOrder, 'businessType'>, productId: Id) =>
   businessType === BusinessType.position
     ? pageUrl('/pages_invoice/preview/preview', { productId })
     : pageUrl('/pages_potential_stores/preview/preview', { type: OfferType.own, buyId: productId })

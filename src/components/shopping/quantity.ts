@@ -1,5 +1,5 @@
 /** Corrects a typed quantity to one that can be bought. `reason` tells the user why it was changed. */
-export function allowedQuantity(typed: number | string, stock: number) {
+export function correctQuantity(typed: number | string, stock: number) {
   const quantity = Math.floor(Number(typed) || 0)
   if (quantity < 1) return { quantity: 1, reason: '购买数量最少为1' }
   if (quantity > stock) return { quantity: Math.max(stock, 1), reason: '购买数量不能大于库存' }

@@ -1,10 +1,10 @@
 import type { RefundRecord } from '@/api/orders/order'
-import { knownFacts } from '@/components/cards/facts'
+import { filledFacts } from '@/components/cards/facts'
 import { yuan } from '@/utils/text/text'
 
 /** The facts about the refund that the buyer of an order has requested. */
 export const refundFacts = (order: RefundRecord) =>
-  knownFacts([
+  filledFacts([
     order.applyRefundType && { title: '退款类型', value: order.applyRefundType },
     order.refundReason && { title: '退款原因', value: order.refundReason },
     order.applyRefundAmount && {

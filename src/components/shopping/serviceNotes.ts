@@ -1,5 +1,5 @@
 /** What the platform guarantees for a service. An entry with a `tag` only applies to products that have this tag. */
-export const serviceNotes = [
+export const serviceGuarantees = [
   {
     title: '7天无理由退货',
     tag: 6,

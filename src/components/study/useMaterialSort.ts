@@ -1,5 +1,5 @@
 import { computed, reactive, ref } from 'vue'
-import { Direction } from '@/components/filters/useSort'
+import { SortDirection } from '@/components/filters/useSort'
 import type { EceListQuery } from '@/api/essays/study'
 
 const labels = { zonghe: '综合', item: '时间', heat: '热度', quanwei: '权威性' }
@@ -9,11 +9,11 @@ const types = { zonghe: '', item: 1, heat: 2, quanwei: 3 } as const
 /** How a list of golden sentences is sorted. Each key begins with the descending order and remembers its direction. */
 export function useMaterialSort() {
   const active = ref<SortKey>('zonghe')
-  const directions = reactive<Record<SortKey, Direction>>({
-    zonghe: Direction.down,
-    item: Direction.down,
-    heat: Direction.down,
-    quanwei: Direction.down,
+  const directions = reactive<Record<SortKey, SortDirection>>({
+    zonghe: SortDirection.down,
+    item: SortDirection.down,
+    heat: SortDirection.down,
+    quanwei: SortDirection.down,
   })
   return {
     active,
@@ -25,13 +25,14 @@ export function useMaterialSort() {
       })),
     ),
     choose(key: SortKey) {
-      if (key === active.value) directions[key] = directions[key] === Direction.down ? Direction.up : Direction.down
+      if (key === active.value)
+        directions[key] = directions[key] === SortDirection.down ? SortDirection.up : SortDirection.down
       active.value = key
     },
     order(): Pick<EceListQuery, 'sortType' | 'orderBy'> {
       const sortType = types[active.value]
       if (!sortType) return { sortType, orderBy: '' }
-      return { sortType, orderBy: directions[active.value] === Direction.down ? 'DESC' : 'ASC' }
+      return { sortType, orderBy: directions[active.value] === SortDirection.down ? 'DESC' : 'ASC' }
     },
   }
 }

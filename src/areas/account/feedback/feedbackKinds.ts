@@ -56,7 +56,7 @@ export const feedbackKinds: FeedbackKind[] = [
   },
 ]
 
-export const kindOf = (type: number) => feedbackKinds[type - 1] ?? feedbackKinds[4]!
+export const feedbackKindOf = (type: number) => feedbackKinds[type - 1] ?? feedbackKinds[4]!
 
 /** The platform's `functionExceptionType` is the position in this list, counted from 1. */
 export const faults = [

@@ -1,8 +1,8 @@
-import { mediaOf } from '@/components/media/mediaItems'
+import { mediaFields } from '@/components/media/mediaItems'
 import type { UploadFileItem } from '@/services/files/upload'
 import { problem } from '@/utils/pages/useProblems'
 import { FeedbackType, type NewFeedback } from '@/api/account/feedback'
-import { kindOf } from './feedbackKinds'
+import { feedbackKindOf } from './feedbackKinds'
 
 export interface FeedbackForm {
   type: number
@@ -18,17 +18,17 @@ export interface FeedbackForm {
 }
 
 /** Returns the first problem that keeps the form from being sent. */
-export function problemOf({ type, content, productId, productName, abuses, media }: FeedbackForm) {
-  const { text, needsMedia } = kindOf(type)
+export function feedbackProblem({ type, content, productId, productName, abuses, media }: FeedbackForm) {
+  const { text, needsMedia } = feedbackKindOf(type)
   if (type === FeedbackType.copiedProduct && !productId && !productName.trim())
     return problem('product', '请选择您要投诉的商品')
   if (type === FeedbackType.recommendations && !abuses.length) return problem('abuses', '请选择举报问题')
   if (text && !content.trim()) return problem('content', text.missing)
   if (needsMedia && !media.length) return problem('media', '请上传图片或者视频')
-  return problem('media', mediaOf(media).uploading ? '请等待上传完成' : '')
+  return problem('media', mediaFields(media).uploading ? '请等待上传完成' : '')
 }
 
-export function bodyOf({
+export function toFeedbackRequest({
   type,
   fault,
   content,
@@ -38,8 +38,8 @@ export function bodyOf({
   abuses,
   media,
 }: FeedbackForm): NewFeedback {
-  const { text, asksContact } = kindOf(type)
-  const { pictures, videos } = mediaOf(media)
+  const { text, asksContact } = feedbackKindOf(type)
+  const { pictures, videos } = mediaFields(media)
   return {
     type,
     functionExceptionType: type === FeedbackType.fault ? fault : 0,

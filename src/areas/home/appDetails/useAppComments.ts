@@ -3,7 +3,7 @@ import type { CentreApp } from '@/api/home/apps'
 import { type ProductReview, type ProductReviews, findPageCommentsByTarget } from '@/api/shopping/shopping'
 import { TargetKind, createWorkComment } from '@/api/works/works'
 import { usePagedList } from '@/components/pages/usePagedList'
-import { countOwn } from '@/components/works/WorkComments/useThread'
+import { countSameComments } from '@/components/works/WorkComments/useThread'
 import { $addRecordFunction } from '@/services/session/behaviour'
 import { addOnce } from '@/utils/state/sendOnce'
 import { useBusy } from '@/utils/state/useBusy'
@@ -48,7 +48,7 @@ export function useAppComments(app: Ref<CentreApp | undefined>) {
       const target = app.value!.id
       $addRecordFunction({ actionName: '评论应用', actionKey: 'App-007', targetId: target })
       const comment = { content, star, target, type: TargetKind.app }
-      const ownCount = countOwn(list.rows.value, content)
+      const ownCount = countSameComments(list.rows.value, content)
       const answer = await addOnce('应用评论', comment, createWorkComment, ownCount).finally(() => void list.renew())
       if (answer.code !== 200) throw answer
       toast('发表成功')

@@ -1,4 +1,4 @@
-import { Direction } from '@/components/filters/useSort'
+import { SortDirection } from '@/components/filters/useSort'
 import { computed, reactive, ref } from 'vue'
 
 const labels = { time_sort: '时间', authoritative: '权威性', hot: '热度' }
@@ -11,7 +11,7 @@ export function useSort(...fields: SortField[]) {
   return {
     active,
     keys: computed(() =>
-      fields.map(id => ({ id, label: labels[id], direction: isAscending[id] ? Direction.up : Direction.down })),
+      fields.map(id => ({ id, label: labels[id], direction: isAscending[id] ? SortDirection.up : SortDirection.down })),
     ),
     choose(field: SortField) {
       if (field === active.value) isAscending[field] = !isAscending[field]

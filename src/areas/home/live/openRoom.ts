@@ -81,7 +81,7 @@ async function openOnIos(room: LiveRoom, replay: boolean) {
 }
 
 /** Loads a live room and opens it in the player for this phone and this user. */
-export async function openRoom(id: string | number, replay = false) {
+export async function openLiveRoom(id: string | number, replay = false) {
   const isHere = stillHere()
   const answer = await covered(() => liveInfo({ id }), '加载中').catch(
     failure => failure as Awaited<ReturnType<typeof liveInfo>>,

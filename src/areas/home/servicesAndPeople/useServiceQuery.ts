@@ -2,7 +2,7 @@ import { computed, ref } from 'vue'
 import type { ServiceListQuery } from '@/api/home/home'
 import type { ScreenCondition } from '@/components/filters/FilterSheet.vue'
 import { useStore } from '@/store'
-import { Direction, useSort } from '@/components/filters/useSort'
+import { SortDirection, useSort } from '@/components/filters/useSort'
 
 type Range = Pick<ServiceListQuery, 'latitude' | 'longitude' | 'searchScope'>
 const Sort = { overall: 0, price: 1, newest: 2, bestSelling: 3 }
@@ -27,7 +27,7 @@ export function useServiceQuery(categoryId: () => string | number | undefined) {
       ...(city && { ...range.value.item, city }), // without a chosen city, the page hides the distance, so it must not limit the list
       ...(sort.active.value === Sort.price && {
         sidx: 'price',
-        order: sort.direction.value === Direction.up ? 'asc' : 'desc',
+        order: sort.direction.value === SortDirection.up ? 'asc' : 'desc',
       }),
       ...(sort.active.value === Sort.newest && { newlyReleasedProduct: true }),
       ...(sort.active.value === Sort.bestSelling && { hotProduct: true }),

@@ -1,5 +1,5 @@
 import type { JobPosting, PublishedJob } from '@/api/jobs'
-import { frameOf, storedFile } from '@/components/media/mediaItems'
+import { videoFrameUrl, storedFile } from '@/components/media/mediaItems'
 import { UploadStatus, type UploadFileItem } from '@/services/files/upload'
 import { titleRules } from '@/utils/text/titleRules'
 import type { OptionChoice, JobChoices } from '@/areas/jobs/services/jobOptions'
@@ -125,7 +125,7 @@ export function toRequest(form: PositionForm): JobPosting {
     jobName: form.jobName.trim(),
     jobDescription: form.jobDescription.trim(),
     images: [
-      ...(video ? [imageOf(frameOf(video.path), video)] : []),
+      ...(video ? [imageOf(videoFrameUrl(video.path), video)] : []),
       ...media.filter(({ isVideo }) => !isVideo).map(picture => imageOf(picture.path, picture)),
     ],
     video: {

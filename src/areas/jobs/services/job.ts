@@ -1,7 +1,7 @@
-import { salaryOf } from '@/components/cards/salary'
+import { salaryText } from '@/components/cards/salary'
 import type { JobListItem } from '@/api/jobs'
 
-export { salaryOf }
+export { salaryText as salaryOf }
 
 /** Shortens a text that is longer than `most`: between its first `head` and its last `tail` characters stands `gap`. */
 export const cutMiddle = (text: string, most: number, head: number, tail: number, gap: string) =>

@@ -15,7 +15,7 @@ export const applicationRows = (application: InvoiceApplication): InvoiceRow[] =
 ]
 
 /** The rows that describe an issued invoice. */
-export const issuedRows = (invoice: IssuedInvoice): InvoiceRow[] => [
+export const issuedInvoiceRows = (invoice: IssuedInvoice): InvoiceRow[] => [
   ['开票状态', ['开票中', '已开票'][invoice.status]],
   ['抬头类型', ['企业单位', '个人'][invoice.headerType - 1]],
   ...(invoice.headerType === HeaderType.company
@@ -32,7 +32,7 @@ export const issuedRows = (invoice: IssuedInvoice): InvoiceRow[] => [
 ]
 
 /** The rows for the optional fields of an invoice, without the empty ones. */
-export function moreRows({ headerType, address, phone, depositBank, bankAccount, remark }: IssuedInvoice) {
+export function optionalInvoiceRows({ headerType, address, phone, depositBank, bankAccount, remark }: IssuedInvoice) {
   const company = headerType === HeaderType.company
   const rows: InvoiceRow[] = [
     [company ? '注册地址' : '地址', address],

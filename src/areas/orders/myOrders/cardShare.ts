@@ -17,7 +17,7 @@ export const limitShare = ({ surplusTime }: Pick<HeldCard, 'surplusTime'>, { min
 })
 
 /** Returns the data that the link to a shared card contains. */
-export function cardShare(card: HeldCard, choice: ShareChoice, uuid: string): SharedCardClaim {
+export function toSharedCard(card: HeldCard, choice: ShareChoice, uuid: string): SharedCardClaim {
   const { minutes, days } = limitShare(card, choice)
   return {
     buyUserId: card.holdUserId,

@@ -1,6 +1,6 @@
 import { OrderStatus } from '@/api/orders/order'
 import type { BuyerOrder } from '@/components/shopping/buyerActions'
-import { knownFacts } from '@/components/cards/facts'
+import { filledFacts } from '@/components/cards/facts'
 import { yuan } from '@/utils/text/text'
 import { rowTime } from '@/utils/text/time'
 
@@ -18,7 +18,7 @@ export const stepOfStatus = (orderStatus?: number) => STEPS[orderStatus ?? 0]
 export function orderFacts(order: BuyerOrder) {
   const [item] = order.items
   const contact = item?.buyerDeliveryMethodContact
-  return knownFacts([
+  return filledFacts([
     order.orderNo && { title: '订单编号', value: order.orderNo, copy: true },
     order.createTime && { title: '下单时间', value: rowTime(order.createTime) },
     contact && { title: item.deliveryMethodText || '联系方式', value: contact },

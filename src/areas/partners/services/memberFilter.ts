@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import type { MemberFilter } from '@/api/partners/members'
-import { noSpan, type DateSpan } from '@/components/filters/dateSpan'
+import { emptySpan, type DateSpan } from '@/components/filters/dateSpan'
 import type { FilterField } from '@/components/filters/useFilter'
 import { sortField } from './businessTypes'
 
@@ -19,7 +19,7 @@ export const emptyMemberConditions = (): MemberConditions => ({
   number: '',
   name: '',
   mobile: '',
-  joined: noSpan(),
+  joined: emptySpan(),
   timeSort: 0,
   memberlevel: [],
 })

@@ -1,6 +1,6 @@
 import type { SalesRoute } from '@/areas/partners/queries'
 import type { SalesPerformanceQuery } from '@/api/partners/commissions'
-import { noSpan, type DateSpan } from '@/components/filters/dateSpan'
+import { emptySpan, type DateSpan } from '@/components/filters/dateSpan'
 import type { FilterField } from '@/components/filters/useFilter'
 import { ALL_OPTION, businessField, sortField, nullIfAll } from './businessTypes'
 import { dayTimes, todaySpan } from './memberFilter'
@@ -16,7 +16,7 @@ export interface SalesConditions {
 export const emptySalesConditions = (): SalesConditions => ({
   number: '',
   mobile: '',
-  days: noSpan(),
+  days: emptySpan(),
   timeSort: 0,
   orderType: ALL_OPTION,
 })

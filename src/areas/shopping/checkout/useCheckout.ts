@@ -5,7 +5,7 @@ import { orderClient } from '@/api/shopping/platformOrder'
 import { type SmOrderRequest, productAddSmOrder } from '@/api/shopping/shopping'
 import { productsSkus } from '@/api/shop/product'
 import type { SkuChoice } from '@/components/shopping/skuChoice'
-import { DeliveryWay, waysOf } from '@/components/shopping/deliveryWays'
+import { DeliveryWay, parseDeliveryWays } from '@/components/shopping/deliveryWays'
 import { amountOf } from '@/services/payment/payOrder'
 import { takeRedPacket } from '@/services/payment/redPackets'
 import { useStore } from '@/store'
@@ -29,7 +29,7 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined, judge
   const stored = skuChoice.read()
   const choice = stored && reactive(stored)
   retry.drop() // the checkout of another product may have set it
-  const ways = waysOf(choice?.wayType)
+  const ways = parseDeliveryWays(choice?.wayType)
   const form = reactive({
     quantity: choice?.number ?? 1,
     remark: '',

@@ -40,7 +40,7 @@ const LONGEST_TIME = 660_000
 const RETRY_DELAY = 5000
 
 /** Parses a message from the platform. Returns undefined for greetings and damaged messages. */
-export function readFrame(text: unknown): WorkProgressFrame | undefined {
+export function parseProgress(text: unknown): WorkProgressFrame | undefined {
   const frame = parseJson<Partial<WorkProgressFrame> | null>(text, null)
   return frame && typeof frame === 'object' && frame.progress
     ? { ...frame, progress: Math.trunc(parseInt(String(frame.progress), 10) || 0) }
@@ -76,7 +76,7 @@ function openProgressSocket(
       isLost = false
     })
     socket.onMessage(({ data }) => {
-      const frame = readFrame(data)
+      const frame = parseProgress(data)
       if (frame && socket === task) on.frame(frame)
     })
     socket.onError(() => {

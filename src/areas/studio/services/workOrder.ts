@@ -11,7 +11,7 @@ export const STILL_UPLOADING = '文件正在上传中,请稍后再提交'
 // --- word art ---
 const LONGEST_WORDS = 6
 /** Returns as much of the text as fits on the work, without half an emoji at its end. */
-export const cutWords = (text: string) => text.slice(0, LONGEST_WORDS).replace(/[\uD800-\uDBFF]$/, '')
+export const shortenWords = (text: string) => text.slice(0, LONGEST_WORDS).replace(/[\uD800-\uDBFF]$/, '')
 
 export interface WordArtForm {
   /** Whether the work is made from a picture of the words, instead of typed words. */
@@ -24,7 +24,7 @@ export interface WordArtForm {
   transparent: boolean
   font: string
 }
-export const emptyFontForm = (): WordArtForm => ({
+export const emptyWordArtForm = (): WordArtForm => ({
   byPicture: false,
   words: '',
   picture: [],
@@ -35,7 +35,7 @@ export const emptyFontForm = (): WordArtForm => ({
   font: 'dongfangdakai',
 })
 /** Returns the request for word art. `isFree` is true for the first model theme: only this one uses shapes, texture and font. */
-export function fontOrder(
+export function toWordArtOrder(
   form: WordArtForm,
   { isFree, model, ratio, price, theme }: { isFree: boolean; model: Id; ratio: string; price: number; theme: Theme },
 ): WordArtOrder {
@@ -44,7 +44,7 @@ export function fontOrder(
     textureStyle: form.reshaped ? 'scene' : 'material',
     outputImageRatio: form.byPicture ? '' : ratio,
     prompt: isFree && prompt !== '|' ? prompt : '',
-    textContent: cutWords(form.words),
+    textContent: shortenWords(form.words),
     alphaChannel: form.transparent,
     fontName: isFree ? form.font : '',
     psceneSubjectId: theme.psceneSubjectId,
@@ -61,10 +61,10 @@ export function fontOrder(
   }
 }
 /** Returns the form as it was filled in for a former work. */
-export function fontFormOf(work: PaintWork & { modelParameterPrompt?: string }): WordArtForm {
+export function toWordArtForm(work: PaintWork & { modelParameterPrompt?: string }): WordArtForm {
   const formerOrder = parseJson<Partial<WordArtOrder>>(work.modelParameterPrompt, {})
   const [shapes = '', texture = ''] = (formerOrder.prompt ?? '').split('|')
-  const emptyForm = emptyFontForm()
+  const emptyForm = emptyWordArtForm()
   return {
     ...emptyForm,
     byPicture: !!work.imgUrl,
@@ -106,7 +106,7 @@ export const emptyVideoForm = (): VideoForm => ({
   ) as VideoForm['cameraControl'],
 })
 /** Returns the request for a video. `isFirst` is true for the first model theme: only this one uses more than the prompt and the ratio. */
-export function videoRequest(
+export function toVideoRequest(
   { picture, ...form }: VideoForm,
   { isFirst, model, theme }: { isFirst: boolean; model: Id; theme: Theme },
 ): VideoWorkRequest {
@@ -119,7 +119,7 @@ export function videoRequest(
     videoParams: isFirst ? { ...form, mediaUrl: picture[0] ?? '' } : { prompt, aspectRatio },
   }
 }
-export function videoFormOf(work: VideoWork): VideoForm {
+export function toVideoForm(work: VideoWork): VideoForm {
   const { prompt = '', aspectRatio } = parseJson<Partial<VideoParams>>(work.presetWordKeywordOriginal, {})
   const empty = emptyVideoForm()
   return {
@@ -134,6 +134,6 @@ export function videoFormOf(work: VideoWork): VideoForm {
  * Returns the setting of a camera movement after a tap on one of its two directions. A tap on the chosen direction switches the movement
  * off.
  */
-export function steer({ value }: { value: number }, to: 1 | 2, status: boolean) {
+export function toggleDirection({ value }: { value: number }, to: 1 | 2, status: boolean) {
   return value === to ? { value: 0 as const, status: false } : { value: to, status }
 }

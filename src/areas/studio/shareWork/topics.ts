@@ -4,7 +4,7 @@ export const MAX_TOPICS = 5
 export const topicsOf = (text: string) => text.match(/#[\u4E00-\u9FA5\w]+/g) ?? []
 
 /** Returns the text as it is, or only its first five topics if it has more. */
-export function withinLimit(text: string) {
+export function limitTopics(text: string) {
   const topics = topicsOf(text)
   return topics.length > MAX_TOPICS ? topics.slice(0, MAX_TOPICS).join('') : text
 }

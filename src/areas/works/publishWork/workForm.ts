@@ -8,7 +8,7 @@ import {
 } from '@/api/works/works'
 import { storedFile } from '@/components/media/mediaItems'
 import type { UploadFileItem } from '@/services/files/upload'
-import { spaceTopics } from '@/areas/works/components/topics'
+import { separateTopics } from '@/areas/works/components/topics'
 import { parseJson } from '@/utils/text/text'
 import type { Id } from '@/utils/text/id'
 
@@ -31,7 +31,7 @@ export interface WorkForm {
 }
 
 /** Returns the form for a saved work, which the page before passes in the address. Without a saved work, the form is empty. */
-export function openWork(query: Partial<Record<keyof PublishQuery, string>>): WorkForm {
+export function toWorkForm(query: Partial<Record<keyof PublishQuery, string>>): WorkForm {
   const { content = '', privilege = Privilege.everybody, tsmProductId } = parseJson<WorkState['data']>(query.param, {})
   const saved = parseJson<WorkState['viewData']>(query.data, [])
   const isVideo = query.type === 'video'
@@ -52,7 +52,7 @@ export function openWork(query: Partial<Record<keyof PublishQuery, string>>): Wo
  * itself.
  */
 export const comparableContent = ({ text, media, privilege, tsmProductId }: WorkForm) =>
-  JSON.stringify([spaceTopics(text), media.map(({ path }) => path), privilege, tsmProductId])
+  JSON.stringify([separateTopics(text), media.map(({ path }) => path), privilege, tsmProductId])
 
 /** Returns the address of a video's first frame. The file storage cuts it out of the video. */
 const firstFrame = (video: string) => `${video}?x-oss-process=video/snapshot,t_0,f_png,w_0,h_0,m_fast`
@@ -71,8 +71,8 @@ export function toDraft(form: WorkForm, isDraft: boolean, saved: Saved = {}): Wo
   const { path, name, isVideo, cover } = media[0]!
   const kind = isVideo ? 'video' : 'image'
   const isTitled = saved.fileName != null && !['image', 'video'].includes(saved.fileName)
-  const written = spaceTopics(text).trim()
-  const isSame = written === spaceTopics(saved.content ?? '').trim()
+  const written = separateTopics(text).trim()
+  const isSame = written === separateTopics(saved.content ?? '').trim()
   const title = isTitled ? (isSame ? saved.fileName! : text.trim()) : kind
   const thumb = (cover as string | undefined) || undefined
   const data = {

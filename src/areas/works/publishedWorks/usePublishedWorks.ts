@@ -27,7 +27,7 @@ export interface VideoListQuery {
 const LIMIT = 5
 
 /** The works that the user swipes through. They contain the work `id`, even if it has moved to another page of the list meanwhile. */
-export function useSource({ id, page: from, isManageWorks, userId, isUser, ...tabs }: VideoListQuery) {
+export function usePublishedWorks({ id, page: from, isManageWorks, userId, isUser, ...tabs }: VideoListQuery) {
   const pagesBefore = Math.max(Number(from) || 1, 1) - 1
   const isSingle = !!isManageWorks
 

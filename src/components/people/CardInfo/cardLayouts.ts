@@ -32,7 +32,7 @@ const CONTACTS: [field: Contact, icon: string, shown: number, hidden: number][] 
   ['detailAddress', 'i-lucide-map-pin', 6, 12],
 ]
 /** The owner's phone number, e-mail address and postal address. If `isMasked` is true for one of them, only its beginning is shown. */
-export const contactsOf = (card: Partial<BusinessCard>, isMasked: (field: Contact) => unknown) =>
+export const contactLines = (card: Partial<BusinessCard>, isMasked: (field: Contact) => unknown) =>
   CONTACTS.map(([field, icon, shown, hidden]) => {
     const text = card[field] ?? ''
     return { field, icon, text: text && isMasked(field) ? text.slice(0, shown) + '*'.repeat(hidden) : text }
@@ -42,7 +42,7 @@ export const contactsOf = (card: Partial<BusinessCard>, isMasked: (field: Contac
  * For a card in a conversation: tells which texts are partly hidden. The owner has a setting for each of them, which only counts if
  * strangers can find his card.
  */
-export const maskedInChat = (card: Partial<BusinessCard>) => (field: Contact) =>
+export const isMaskedInChat = (card: Partial<BusinessCard>) => (field: Contact) =>
   card.isPublicScoped &&
   { mobile: card.isPhonePrivate, email: card.isEmailPrivate, detailAddress: card.isAddressPrivate }[field]
 

@@ -18,7 +18,7 @@ export const isSameComment = (
   sent: Pick<WorkComment, 'content' | 'userId'>,
 ) => listed.content === sent.content && (!listed.userId || sameId(listed.userId, sent.userId))
 /** How many of these comments the user has written with the same text. `addOnce` needs this number. */
-export const countOwn = (comments: { content: string; userId?: Id }[], content: string) =>
+export const countSameComments = (comments: { content: string; userId?: Id }[], content: string) =>
   comments.filter(comment => isSameComment(comment, { content, userId: storedUser().userId ?? '' })).length
 /** Removes the comments that the user has just sent, once the platform lists them as well. */
 export const withoutDuplicates = (rows: WorkComment[]) =>

@@ -14,7 +14,7 @@ import { storedUser } from '@/utils/calls/token'
 import { useBusy } from '@/utils/state/useBusy'
 import { tell, toast } from '@/utils/state/toast'
 import { sameId, type Id } from '@/utils/text/id'
-import { countOwn, findPosted, isJustSent, withoutDuplicates, type Thread } from './useThread'
+import { countSameComments, findPosted, isJustSent, withoutDuplicates, type Thread } from './useThread'
 
 interface Options {
   source: CommentSource
@@ -131,7 +131,7 @@ export function useWorkComments({ source, counted, posted: onPosted }: Options) 
       }
       const { content, files = '', parentId = '', rootId = '' } = sent
       const entry = { target: workId, content, files, parentId, rootId }
-      const listed = countOwn(list.rows.value, content)
+      const listed = countSameComments(list.rows.value, content)
       const answer = await addOnce('作品评论', entry, source.send, listed).catch(failure => {
         void list.renew() // the comment may have been added, although the answer was lost
         throw failure

@@ -1,7 +1,7 @@
 import type { LedgerRoute } from '@/areas/partners/queries'
 import type { CommissionLedgerQuery } from '@/api/partners/commissions'
 import type { StandingOption } from '@/api/partners/members'
-import { noSpan, type DateSpan } from '@/components/filters/dateSpan'
+import { emptySpan, type DateSpan } from '@/components/filters/dateSpan'
 import type { FilterField } from '@/components/filters/useFilter'
 import { ALL_OPTION, businessField, sortField, nullIfAll } from '@/areas/partners/services/businessTypes'
 import { dayTimes, todaySpan } from '@/areas/partners/services/memberFilter'
@@ -21,7 +21,7 @@ export const emptyLedgerConditions = (): LedgerConditions => ({
   number: '',
   mobile: '',
   status: ALL_OPTION,
-  days: noSpan(),
+  days: emptySpan(),
   timeSort: 0,
   orderType: ALL_OPTION,
 })
@@ -32,7 +32,7 @@ export const initialLedgerConditions = ({ standing, status, today }: LedgerRoute
   ...emptyLedgerConditions(),
   standing: numberOr(standing, ''),
   status: numberOr(status, ALL_OPTION),
-  days: isTrue(today) ? todaySpan() : noSpan(),
+  days: isTrue(today) ? todaySpan() : emptySpan(),
 })
 
 const STATES = ['可提现', '冻结', '提现中', '提现成功', '审核通过', '审核不通过', '退单']

@@ -1,6 +1,6 @@
 import { OrderProperty, SettleStatus } from '@/api/orders/order'
 import type { StoreOrderDetail } from '@/api/shop/shop'
-import { knownFacts } from '@/components/cards/facts'
+import { filledFacts } from '@/components/cards/facts'
 import { yuan } from '@/utils/text/text'
 import { rowTime } from '@/utils/text/time'
 
@@ -9,7 +9,7 @@ const reduction = (title: string, amount?: number, note = '') =>
 
 /** The amounts of an order. `isSeller`: the user's shop has sold it. `hasCommission`: the user's shop has earned a commission on it. */
 export const priceFacts = (order: StoreOrderDetail, isSeller: boolean, hasCommission: boolean) =>
-  knownFacts([
+  filledFacts([
     { title: '商品总价', value: yuan(order.originalPrice) },
     order.redPacketId && reduction('红包', order.redPacketAmount, `${order.redPacketName ?? ''} `),
     reduction('满减', order.fullDiscountTotal),
@@ -40,7 +40,7 @@ export const priceFacts = (order: StoreOrderDetail, isSeller: boolean, hasCommis
 export function orderFacts(order: StoreOrderDetail) {
   const item = order.orderDetail?.[0]
   const hasNoAgent = !order.agentUserId
-  return knownFacts([
+  return filledFacts([
     { title: '订单编号', value: order.orderNo, copy: true },
     order.payOrderNo && { title: order.payTypeText || '支付单号', value: order.payOrderNo, copy: true },
     order.address && { title: '收货地址', value: order.address, copy: true },

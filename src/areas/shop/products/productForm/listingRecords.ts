@@ -1,5 +1,5 @@
 import type { ProductEditRecord, ProductPublishRequest } from '@/api/shop/product'
-import { frameOf, storedFile } from '@/components/media/mediaItems'
+import { videoFrameUrl, storedFile } from '@/components/media/mediaItems'
 import type { UploadFileItem } from '@/services/files/upload'
 import { CommissionKind, toFen } from '@/areas/shop/services/offer'
 import {
@@ -31,7 +31,7 @@ const imageOf = (src: string, { path, image }: UploadFileItem) => ({
   ...(image as object),
 })
 const imagesOf = (items: UploadFileItem[]) => [
-  ...items.filter(item => isVideo(item) && !isUploading(item)).map(video => imageOf(frameOf(video.path), video)),
+  ...items.filter(item => isVideo(item) && !isUploading(item)).map(video => imageOf(videoFrameUrl(video.path), video)),
   ...items.filter(item => !isVideo(item)).map(picture => imageOf(picture.path, picture)),
 ]
 /** In a draft, the price of delivery can be missing. */

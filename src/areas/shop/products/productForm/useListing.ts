@@ -1,7 +1,7 @@
 import { publishName, publishiEmail } from '@/store/handovers'
 import { markRaw, reactive, ref, shallowRef } from 'vue'
 import type { QueryOf } from '@/routes'
-import { keptFiles } from '@/components/media/mediaItems'
+import { filesForDraft } from '@/components/media/mediaItems'
 import { keepDraft } from '@/services/pages/keepDraft'
 import { confirm } from '@/utils/pages/confirm'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
@@ -59,8 +59,8 @@ export function useListing() {
   /** Leaves out files that are still uploading. */
   const withStoredFiles = (listing: Listing): Listing => ({
     ...listing,
-    uploadList: keptFiles(listing.uploadList),
-    serviceContracts: keptFiles(listing.serviceContracts),
+    uploadList: filesForDraft(listing.uploadList),
+    serviceContracts: filesForDraft(listing.serviceContracts),
   })
   const enteredListing = () => (isBlank(form.value) ? undefined : withStoredFiles(form.value))
   const fillIn = (draft = emptyListing()) => {

@@ -4,7 +4,7 @@ import { useCreationForm } from '@/areas/studio/services/useCreationForm'
 import { keepDraft } from '@/services/pages/keepDraft'
 import { problem } from '@/utils/pages/useProblems'
 import { keep } from '@/utils/state/keep'
-import { emptyVideoForm, STILL_UPLOADING, videoFormOf, videoRequest } from '@/areas/studio/services/workOrder'
+import { emptyVideoForm, STILL_UPLOADING, toVideoForm, toVideoRequest } from '@/areas/studio/services/workOrder'
 
 const LONGEST_PROMPT = 500
 
@@ -20,7 +20,7 @@ export function useVideoForm() {
   )
   const form = useCreationForm('video', {
     fill(work) {
-      const { prompt, negativePrompt, ...settings } = videoFormOf(work as VideoWork)
+      const { prompt, negativePrompt, ...settings } = toVideoForm(work as VideoWork)
       Object.assign(fields.value, settings)
       draft.replace({ prompt, negativePrompt })
     },
@@ -32,7 +32,7 @@ export function useVideoForm() {
       if (form.isFirst.value && form.uploading.value) return problem('picture', STILL_UPLOADING)
     },
     order: (_, theme): VideoWorkRequest =>
-      videoRequest(fields.value, { isFirst: form.isFirst.value, model: form.model.value!, theme }),
+      toVideoRequest(fields.value, { isFirst: form.isFirst.value, model: form.model.value!, theme }),
     send: createUserVideoWorks,
     onSent() {
       draft.drop()

@@ -6,9 +6,9 @@ import { useCreationForm } from '@/areas/studio/services/useCreationForm'
 import { keepDraft } from '@/services/pages/keepDraft'
 import { problem } from '@/utils/pages/useProblems'
 import {
-  emptyFontForm,
-  fontFormOf,
-  fontOrder,
+  emptyWordArtForm,
+  toWordArtForm,
+  toWordArtOrder,
   STILL_UPLOADING,
   type WordArtForm,
 } from '@/areas/studio/services/workOrder'
@@ -16,7 +16,7 @@ import {
 const textsOf = ({ words, shapes, texture }: WordArtForm) => ({ words, shapes, texture })
 
 export function useWordArtForm() {
-  const fields = ref(emptyFontForm())
+  const fields = ref(emptyWordArtForm())
   const ratio = ref('')
   const fonts = ref([{ value: '0', text: '默认字体' }])
   onShow(async () => {
@@ -24,7 +24,7 @@ export function useWordArtForm() {
     if (answer?.code === 200 && answer.data?.length) fonts.value = answer.data
   })
 
-  const initialTexts = textsOf(emptyFontForm())
+  const initialTexts = textsOf(emptyWordArtForm())
   const draft = keepDraft(
     'wordArt',
     () => {
@@ -36,7 +36,7 @@ export function useWordArtForm() {
   const form = useCreationForm('font', {
     lastModel: () => lastWordArt.read()?.modelId,
     fill(work) {
-      const formerForm = fontFormOf(work)
+      const formerForm = toWordArtForm(work)
       Object.assign(fields.value, formerForm, textsOf(fields.value))
       draft.replace(textsOf(formerForm))
     },
@@ -53,7 +53,7 @@ export function useWordArtForm() {
     },
     order(price, theme): WordArtOrder {
       if (!fields.value.byPicture && !ratio.value) throw new Error('请选择输出图片规格')
-      return fontOrder(fields.value, {
+      return toWordArtOrder(fields.value, {
         isFree: form.isFirst.value,
         model: form.model.value!,
         ratio: ratio.value,
