@@ -6,7 +6,7 @@ import { storedUser } from '@/utils/calls/token'
 
 const HOME = '/pages_first_one/AllHomeIndex/AllHomeIndex?index=0'
 
-/** A shared path with the user's promotion code. */
+/** Adds the user's promotion code to a path that he shares. */
 export function withInvitation(path: string) {
   const { promotionCode } = storedUser()
   return promotionCode
@@ -14,7 +14,7 @@ export function withInvitation(path: string) {
     : path
 }
 
-/** The path under which the present page is shared; pages that nobody else can open share the home shell. */
+/** Returns the path for sharing the current page. For pages that other users can't open, it is the path of the home shell. */
 export function isNavPathIndex() {
   const { fullPath } = topPage()
   return withInvitation(
@@ -38,7 +38,7 @@ const ICONS: Record<string, string> = {
   doc: 'word',
   docx: 'word',
 }
-/** The picture of a kind of file, by its extension in lower case. */
+/** Returns the icon for a type of files. The extension must be in lower case. */
 export const getFileTypeIcon = (extension: string) =>
   `${env.ALI_CLOUD.OSS.cardUrl}${ICONS[extension] ?? 'other'}-file-icon.png`
 
@@ -56,14 +56,14 @@ function metrics() {
     screenHeight,
     navBarHeight,
     bottomSafeArea: 0,
-    /** The app has no menu button of a host beside its navigation bar. */
+    /** All zero, because only a mini-program has a menu button beside its navigation bar. */
     menuButton: { top: 0, right: 0, height: 0, width: 0 },
     customNavPaddingTop: `${statusBarHeight + navBarHeight}px`,
     customNavWithoutMenuWidth: '100vw',
   }
 }
 
-/** Pictures full screen, from the tapped one; what shows them comes with the first tap. */
+/** Shows pictures full screen, beginning with `current`. The code for that is loaded at the first call. */
 export const $previewPictures = async (urls: string[], current: string) =>
   (await import('@/utils/files/previewPictures')).previewPictures(urls, current)
 
@@ -80,9 +80,9 @@ interface Share {
 }
 const shareOf = (page: { share?: Partial<Share> }) => ({ title: '服务美好生活', imageUrl: '', ...page.share })
 
-/** What every template reads without an import, and the hooks that every page gets. */
+/** Adds the functions and values that every template can use without an import, and the sharing functions of every page. */
 export function installGlobals(app: App) {
-  // the app locks portrait, so these are measured once
+  // measured once, because the app can't be rotated
   Object.assign(app.config.globalProperties, helpers, metrics())
   app.mixin({
     onUnload: () => uni.hideLoading(),

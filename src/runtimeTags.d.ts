@@ -1,4 +1,4 @@
-/** A tag of the runtime's own, which templates name without an import. It takes what its documentation says. */
+/** A tag that the runtime defines, so that templates can use it without an import. Its attributes aren't checked. */
 type RuntimeTag = import('vue').FunctionalComponent<Record<string, unknown>>
 
 declare module 'vue' {
@@ -14,7 +14,7 @@ declare module 'vue' {
     'swiper-item': RuntimeTag
     'web-view': RuntimeTag
   }
-  /** A `view` is one for the type check: browsers know such a tag from drawings. */
+  /** The type check takes `view` for the SVG element of that name. */
   interface SVGAttributes {
     onLongpress?: (event: unknown) => void
   }

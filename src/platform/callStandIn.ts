@@ -1,4 +1,7 @@
-/** The native call view's operations over a room of browsers; whoever draws it looks at its fields. */
+/**
+ * Stands in for the native call view in the browser. It has the same operations and uses a `Room`. The component that shows the call reads
+ * its fields.
+ */
 import type { CallType } from '@/api/calls/call'
 import type { CallReport, CallRoom, CallView } from './callView'
 import { Room, type Player } from './room'
@@ -6,7 +9,7 @@ import { roomAddress } from './roomAddress'
 
 const VIDEO: typeof CallType.video = 2
 
-/** What one can tap, by the action that it reports; voice calls have no camera. */
+/** The buttons of the call view, with the action that a tap reports. */
 export const BUTTONS = [
   { action: '3', label: '麦克风', state: 'mic' },
   { action: '5', label: '扬声器', state: 'speaker' },
@@ -20,13 +23,13 @@ export class CallStandIn {
   name = ''
   icon = ''
   video = false
-  time = ''
+  duration = ''
   player?: Player
   on = { mic: true, camera: true, front: true, speaker: true, recording: false, hangup: true }
   room?: Room
   private ios = false
   private ended = false
-  private reported = '[]'
+  private reportedPlayers = '[]'
 
   constructor(
     private report: (event: CallReport) => void,
@@ -38,18 +41,18 @@ export class CallStandIn {
   }
   get status() {
     if (this.ended) return '通话已结束'
-    if (this.player) return this.time || '已接通'
-    return this.time ? `${this.time} · 对方不在房间` : '等待对方加入…'
+    if (this.player) return this.duration || '已接通'
+    return this.duration ? `${this.duration} · 对方不在房间` : '等待对方加入…'
   }
   tap(action: string) {
     this.report({ detail: { action } })
   }
 
   readonly operations: CallView = {
-    enterRoom: (...given) => {
-      this.ios = given.length === 2
-      if (given.length === 2) return this.enter(given[0], entered => given[1]({ value: entered ? '1' : '0' }))
-      const [userId, icon, name, sdkAppID, userSig, roomId, type, reply] = given
+    enterRoom: (...args) => {
+      this.ios = args.length === 2
+      if (args.length === 2) return this.enter(args[0], entered => args[1]({ value: entered ? '1' : '0' }))
+      const [userId, icon, name, sdkAppID, userSig, roomId, type, reply] = args
       this.enter({ userId, icon, name, sdkAppID, userSig, roomId, type }, reply)
     },
     exitRoom: () => {
@@ -66,14 +69,14 @@ export class CallStandIn {
       this.room?.publish({ camera })
       this.set('camera', camera)
     },
-    // the two systems read the value the other way round
+    // Android and iOS use opposite values for the earpiece.
     audioRoute: isEarpiece => this.set('speaker', isEarpiece === this.ios),
     switchCamera: front => {
-      this.room?.turn(front).then(this.draw, this.draw)
+      this.room?.switchCamera(front).then(this.draw, this.draw)
       this.set('front', front)
     },
     setCallingTime: time => {
-      this.time = time
+      this.duration = time
       this.draw()
     },
     setRecording: on => this.set('recording', on),
@@ -89,8 +92,8 @@ export class CallStandIn {
     reply: (entered: boolean) => void,
   ) {
     Object.assign(this, { name, icon, video: Number(type) === VIDEO })
-    this.on.speaker = this.ios // where the first switch leads away from
-    const room = (this.room = new Room(String(userId), players => this.take(players)))
+    this.on.speaker = this.ios // so that the first tap on the loudspeaker button changes something
+    const room = (this.room = new Room(String(userId), players => this.setPlayers(players)))
     this.draw()
     room.enter(roomAddress(roomId, userId, String(userSig)), this.video).then(
       () => reply(true),
@@ -98,12 +101,12 @@ export class CallStandIn {
     )
   }
 
-  private take(players: Player[]) {
+  private setPlayers(players: Player[]) {
     this.player = players[0]
     this.draw()
     const playerList = JSON.stringify(players.map(({ userID }) => ({ userID })))
-    if (playerList === this.reported) return
-    this.reported = playerList
+    if (playerList === this.reportedPlayers) return
+    this.reportedPlayers = playerList
     this.report({ detail: { action: '7', playerList } })
   }
 }

@@ -1,15 +1,15 @@
-/** The app package's own view of a call: it draws the call with its buttons and reports each tap. */
+/** The call view of the app package. It shows the call with its buttons and reports each tap. */
 import { isIos } from './native'
 
 export interface CallRoom {
   userId: string
-  /** Of the other side. */
+  /** The picture of the other party. */
   icon: string
   name: string
   sdkAppID: string | number
   userSig: string
   roomId: string
-  /** 1 voice, 2 video. */
+  /** One of `CallType`: 1 voice, 2 video. */
   type: number
 }
 type AndroidRoom = [
@@ -36,12 +36,15 @@ export interface CallView {
   setRecording: (on: boolean) => void
 }
 
-/** "1" hang up, "2" record, "3" microphone, "4" camera, "5" sound route, "6" other camera, "7" the list of the others, as JSON. */
+/**
+ * A tap or a change in the call view. `action`: "1" hang up, "2" record, "3" microphone, "4" camera, "5" loudspeaker or earpiece, "6" other
+ * camera, "7" other people have entered or left; `playerList` is then the list of them as JSON text.
+ */
 export interface CallReport {
   detail: { action: string; playerList?: string }
 }
 
-/** Resolves with whether the user is in; not when microphone or camera are refused. */
+/** Enters the room of a call. Returns false when the user doesn't allow the microphone or camera. */
 export const enterRoom = (view: CallView, { userId, icon, name, sdkAppID, userSig, roomId, type }: CallRoom) =>
   new Promise<boolean>(resolve => {
     if (isIos())

@@ -1,9 +1,16 @@
-/** What a computer has and a phone does not. The runtime and the kit listen to fingers: of a mouse they follow some drags, and of a key that is pressed with another nothing. */
+/**
+ * Makes the app usable with the mouse and the keyboard of a computer. The runtime and the UI kit are made for fingers: they follow only
+ * some movements of a mouse, and ignore keys that are pressed together. So this turns the events of the mouse into touches, and gives the
+ * keys their usual meaning.
+ */
 
-const FAR = 15 // px: no hand is quite still, and a phone lets a finger wander as far
-const SWIPE = 40 // px: no hand slips that far
+const TAP_TOLERANCE = 15 // in px; a shorter movement is still a tap, because no hand is quite still
+const SWIPE_DISTANCE = 40 // in px; nobody moves the mouse that far by mistake
 type Place = Pick<MouseEvent, 'clientX' | 'clientY' | 'pageX' | 'pageY'>
-/** `on` hears of fingers that rest on `target`; none are left at the end of a touch. */
+/**
+ * Sends a touch event to the element `on`, with a finger at each of the `places`. `target` is the element under the fingers. When a touch
+ * ends, no finger is left.
+ */
 function touch(type: string, on: Element, places: Place[], target = on) {
   const fingers = places.map(({ clientX, clientY, pageX, pageY }, identifier) => {
     return { identifier, target, clientX, clientY, pageX, pageY, force: 1 }
@@ -13,85 +20,97 @@ function touch(type: string, on: Element, places: Place[], target = on) {
   on.dispatchEvent(Object.assign(event, { touches, targetTouches: touches, changedTouches: fingers }))
 }
 
-/** All that one can tap. */
-const TAPPED = '[hand]:not([hand=none]), uni-button, uni-switch'
+/** The elements that the user can tap. */
+const TAPPABLE = '[hand]:not([hand=none]), uni-button, uni-switch'
 
-/** What the mouse holds as a finger would; it may wander. In a text that one can select, it selects. */
-let held: Element | undefined
-let from: Place | undefined
-let corner: DOMRect | undefined
-/** It has gone so far that things follow. */
+/**
+ * The element that the mouse button was pressed on. It gets all touches until the button is released, also when the mouse has left it.
+ * Undefined in a text, because there the mouse selects.
+ */
+let pressedElement: Element | undefined
+let pressedAt: Place | undefined
+let boxWhenPressed: DOMRect | undefined
+/** Whether the mouse has moved so far that the element follows. */
 let isMoving = false
-/** It was dragged, or pressed for long where that means something: as with a finger, no click follows. */
-let isDone = false
+/**
+ * Whether the mouse has dragged something, or was pressed for long on an element that reacts to that. As with a finger, no click follows
+ * then.
+ */
+let isNoClick = false
 const isText = (element: Element) =>
   element.matches('input, textarea') || /text|all/.test(getComputedStyle(element).userSelect)
-const wayTo = ({ clientX, clientY }: Place) => Math.hypot(clientX - from!.clientX, clientY - from!.clientY)
-/** Something has gone along with the mouse: what it holds, or a selection. */
+const distanceTo = ({ clientX, clientY }: Place) =>
+  Math.hypot(clientX - pressedAt!.clientX, clientY - pressedAt!.clientY)
+/** Whether the mouse has moved the pressed element or selected a text. */
 function hasFollowed() {
-  if (!held) return !!String(getSelection())
-  const { x, y } = held.getBoundingClientRect()
-  return x !== corner!.x || y !== corner!.y
+  if (!pressedElement) return !!String(getSelection())
+  const { x, y } = pressedElement.getBoundingClientRect()
+  return x !== boxWhenPressed!.x || y !== boxWhenPressed!.y
 }
-function letGo(type: string, place = from) {
-  const element = held
+function release(type: string, place = pressedAt) {
+  const element = pressedElement
   if (element) touch(type, element, [place!])
-  held = from = undefined
+  pressedElement = pressedAt = undefined
 }
 addEventListener(
   'pointerdown',
   event => {
-    isDone = isMoving = false
+    isNoClick = isMoving = false
     if (event.pointerType !== 'mouse' || event.button) return
-    from = event
+    pressedAt = event
     if (isText(event.target as Element)) return
-    held = event.target as Element
-    corner = held.getBoundingClientRect()
-    touch('touchstart', held, [event])
+    pressedElement = event.target as Element
+    boxWhenPressed = pressedElement.getBoundingClientRect()
+    touch('touchstart', pressedElement, [event])
   },
   true,
 )
 addEventListener(
   'pointermove',
   event => {
-    if (!from || event.pointerType !== 'mouse') return
-    if (!event.buttons) return letGo('touchcancel') // it was let go over a menu of the browser
-    const way = wayTo(event)
-    isMoving ||= way > FAR || !held?.closest(`${TAPPED}, uni-picker-view`) // what isn't tapped, such as a slider, is moved by little, too
-    isDone ||= way > SWIPE
-    if (held && isMoving) touch('touchmove', held, [event])
+    if (!pressedAt || event.pointerType !== 'mouse') return
+    if (!event.buttons) return release('touchcancel') // the button was released over a menu of the browser
+    const distance = distanceTo(event)
+    // an element that can't be tapped, such as a slider, follows shorter movements too
+    isMoving ||= distance > TAP_TOLERANCE || !pressedElement?.closest(`${TAPPABLE}, uni-picker-view`)
+    isNoClick ||= distance > SWIPE_DISTANCE
+    if (pressedElement && isMoving) touch('touchmove', pressedElement, [event])
   },
   true,
 )
 addEventListener(
   'pointerup',
   event => {
-    isDone ||= isMoving && hasFollowed()
-    letGo('touchend', event)
+    isNoClick ||= isMoving && hasFollowed()
+    release('touchend', event)
   },
   true,
 )
-addEventListener('pointercancel', () => letGo('touchcancel'), true)
-addEventListener('blur', () => letGo('touchcancel'))
+addEventListener('pointercancel', () => release('touchcancel'), true)
+addEventListener('blur', () => release('touchcancel'))
 addEventListener('longpress', ({ target }) => {
-  isDone ||= !!held && !!(target as Element).closest('[data-hold]')
+  isNoClick ||= !!pressedElement && !!(target as Element).closest('[data-hold]')
 })
 addEventListener(
   'click',
   event => {
-    // the runtime's wheels make a click of their own out of a touch
-    if (held || (event.detail && isDone)) event.stopImmediatePropagation()
+    // a click that comes before the mouse is released is not a real one: the runtime's picker makes it from the touch
+    if (pressedElement || (event.detail && isNoClick)) event.stopImmediatePropagation()
   },
   true,
 )
-// the runtime would follow the mouse a second time, its right button too, and lose it when another element goes
+// The runtime also listens to the mouse. It would follow each movement a second time, also with the right button, and lose it when another
+// element disappears.
 for (const type of ['mousedown', 'mouseup']) addEventListener(type, event => event.stopPropagation(), true)
-// a picture is not taken out of the app by dragging it
+// a picture can't be dragged out of the app
 addEventListener('dragstart', event => event.target instanceof HTMLImageElement && event.preventDefault())
 
-/** Over a picture that two fingers enlarge, the wheel does. */
-let gap = 0
-let rest: ReturnType<typeof setTimeout> | undefined
+/**
+ * When two fingers can enlarge a picture, the wheel of the mouse enlarges it too. This is the distance between the two fingers that the
+ * wheel stands for.
+ */
+let fingerDistance = 0
+let endTimer: ReturnType<typeof setTimeout> | undefined
 addEventListener('turn', event => {
   const picture = (event.target as Element).closest('uni-movable-view')
   const area = picture?.closest('uni-movable-area')
@@ -100,42 +119,42 @@ addEventListener('turn', event => {
     touch(
       type,
       area,
-      [0, gap].map(x => ({ clientX: x, clientY: 0, pageX: x, pageY: 0 })),
+      [0, fingerDistance].map(x => ({ clientX: x, clientY: 0, pageX: x, pageY: 0 })),
       picture!,
     )
-  if (!gap) {
-    gap = 100
+  if (!fingerDistance) {
+    fingerDistance = 100
     pinch('touchstart')
   }
-  gap *= Math.exp(-(event as CustomEvent<{ far: number }>).detail.far / 400)
+  fingerDistance *= Math.exp(-(event as CustomEvent<{ far: number }>).detail.far / 400)
   pinch('touchmove')
-  clearTimeout(rest)
-  rest = setTimeout(() => {
+  clearTimeout(endTimer)
+  endTimer = setTimeout(() => {
     pinch('touchend')
-    gap = 0
+    fingerDistance = 0
   }, 200)
 })
 
 /**
- * Fields send their text when Enter is let go. It sends nothing where the key has already done something else: with Shift it
- * has begun a new line, of an input method it has ended a word, of a button it has tapped it.
+ * A field sends its text when Enter is released. This is true when the key has already done something else, so that nothing is sent: with
+ * Shift it has begun a new line, in an input method it has ended a word, and on a button it has tapped it.
  */
-let isSpent = false
-const OF_INPUT_METHOD = 229
+let isEnterUsed = false
+const INPUT_METHOD_KEY = 229
 addEventListener(
   'keydown',
   event => {
-    // an input method hides the name of the key, and a phone's keyboard its place
+    // an input method hides the `key`, and a phone's keyboard hides the `code`
     if (event.key !== 'Enter' && !/Enter$/.test(event.code)) return
     const isNewLine = event.shiftKey && event.target instanceof HTMLTextAreaElement
-    isSpent = isNewLine || event.isComposing || event.keyCode === OF_INPUT_METHOD
+    isEnterUsed = isNewLine || event.isComposing || event.keyCode === INPUT_METHOD_KEY
     if (isNewLine) event.stopPropagation()
   },
   true,
 )
-addEventListener('keyup', event => event.key === 'Enter' && isSpent && event.stopPropagation(), true)
+addEventListener('keyup', event => event.key === 'Enter' && isEnterUsed && event.stopPropagation(), true)
 
-/** Numbers are written here; neither the wheel nor an arrow counts them up and down. */
+/** Numbers are typed. The wheel and the arrow keys must not change them. */
 const isNumber = (target: EventTarget | null): target is HTMLInputElement =>
   (target as Element).matches('input[type=number]')
 addEventListener('wheel', ({ target }) => isNumber(target) && target.blur(), true)
@@ -143,43 +162,52 @@ addEventListener('keydown', event => {
   if (/^Arrow(Up|Down)$/.test(event.key) && isNumber(event.target)) event.preventDefault()
 })
 
-/** A card of a swiper that is not the one in sight: the Tab key would pull it there, past the swiper. */
-function isAside(card: Element) {
-  const [own, all] = [card, card.closest('uni-swiper')!].map(element => element.getBoundingClientRect())
-  return Math.abs(own!.left - all!.left) > all!.width / 2 || Math.abs(own!.top - all!.top) > all!.height / 2
+/**
+ * Whether a card of a swiper is out of sight. The Tab key must skip it. Otherwise the browser would scroll to the card, and the swiper
+ * wouldn't notice.
+ */
+function isOutOfSight(card: Element) {
+  const [cardBox, swiperBox] = [card, card.closest('uni-swiper')!].map(element => element.getBoundingClientRect())
+  return (
+    Math.abs(cardBox!.left - swiperBox!.left) > swiperBox!.width / 2 ||
+    Math.abs(cardBox!.top - swiperBox!.top) > swiperBox!.height / 2
+  )
 }
-/** What lies open over the page: at the left edge each sheet, question and viewer has at least its ground, which may be empty. */
-function layer() {
+/**
+ * Returns what is open over the page. Every sheet, question and viewer reaches the left edge, at least with its background, which may be an
+ * empty element.
+ */
+function topLayer() {
   const found = document
     .elementFromPoint(1, innerHeight / 2)
     ?.closest('.wd-popup-wrapper, .wd-overlay, uni-modal, uni-actionsheet, .fixed.inset-0')
   return (found?.childElementCount ? found : found?.parentElement) as HTMLElement | null | undefined
 }
-/** All of the document but this element. */
-function around(element: Element): Element[] {
+/** Returns all elements of the document outside this one. */
+function elementsOutside(element: Element): Element[] {
   const { parentElement: parent } = element
-  return parent ? [...[...parent.children].filter(child => child !== element), ...around(parent)] : []
+  return parent ? [...[...parent.children].filter(child => child !== element), ...elementsOutside(parent)] : []
 }
-/** Once somebody uses Tab, it leads to all that one can tap and that nothing covers; Enter or the space bar taps it. */
-function toNext(target: Element) {
-  for (const element of document.querySelectorAll<HTMLElement>(TAPPED))
+/** Prepares the next step of the Tab key, so that it selects only elements which the user can tap and which nothing covers. */
+function prepareTab(target: Element) {
+  for (const element of document.querySelectorAll<HTMLElement>(TAPPABLE))
     element.tabIndex = element.hasAttribute('disabled') ? -1 : 0
-  const top = layer()
-  const aside = [...document.querySelectorAll('uni-swiper-item')].filter(isAside)
-  if (top) aside.push(...around(top))
+  const top = topLayer()
+  const skipped = [...document.querySelectorAll('uni-swiper-item')].filter(isOutOfSight)
+  if (top) skipped.push(...elementsOutside(top))
   if (top && !top.contains(target)) {
     top.tabIndex = -1
-    top.focus({ preventScroll: true }) // from here the key goes on
+    top.focus({ preventScroll: true }) // the key continues from here
   }
-  for (const element of aside) element.toggleAttribute('inert', true)
-  setTimeout(() => aside.forEach(element => element.removeAttribute('inert'))) // the key has done its work
+  for (const element of skipped) element.toggleAttribute('inert', true)
+  setTimeout(() => skipped.forEach(element => element.removeAttribute('inert'))) // by then, the browser has selected the next element
 }
 addEventListener('keydown', event => {
   const { key, repeat } = event
   const target = event.target as HTMLElement
-  if (key === 'Tab') return toNext(target)
-  if ((key !== 'Enter' && key !== ' ') || !target.matches(TAPPED)) return
+  if (key === 'Tab') return prepareTab(target)
+  if ((key !== 'Enter' && key !== ' ') || !target.matches(TAPPABLE)) return
   event.preventDefault()
-  isSpent = true
-  if (!repeat && (layer()?.contains(target) ?? true)) target.click()
+  isEnterUsed = true
+  if (!repeat && (topLayer()?.contains(target) ?? true)) target.click()
 })

@@ -1,6 +1,6 @@
 /**
- * The runtime's words for a failed request, the same on the phone as in the browser: there a lost connection is
- * "request:fail abort statusCode:-1", as if the user had stopped the call.
+ * Returns the error of a failed request with the same message on the phone and in the browser. For a lost connection, the phone's message
+ * would otherwise contain "abort", as if the user had cancelled the request.
  */
 export const failureOf = ({ errMsg }: { errMsg?: string }) =>
   new Error(errMsg?.replace(/ abort statusCode:.*/, '') || '网络错误')

@@ -1,6 +1,6 @@
 /**
- * The phone behind one interface; the only file that knows what it is built for.
- * In the browser the functions that no browser has come from native.web.ts.
+ * The functions of the phone. The app calls them in the same way on Android, on the iPhone and in the browser. In the browser,
+ * `native.web.ts` replaces what browsers can't do.
  */
 import {
   ShareType,
@@ -16,10 +16,10 @@ import {
 import * as web from './native.web'
 // #endif
 
-/** All but iOS is treated as Android. */
+/** Whether this is an iPhone. All other phones are treated as Android. */
 export const isIos = () => uni.getDeviceInfo().platform === 'ios'
 
-/** A native plugin of the app package, by its name. */
+/** Returns a native plugin of the app package. */
 export function plugin<Name extends keyof Plugins>(name: Name): Plugins[Name] {
   // #ifdef H5
   return web.plugins[name] as unknown as Plugins[Name]
@@ -32,10 +32,10 @@ export function plugin<Name extends keyof Plugins>(name: Name): Plugins[Name] {
 type IosSent<Name extends keyof IosPlugin> = Parameters<IosPlugin[Name]>[0]
 type IosAnswer<Name extends keyof IosPlugin> = Parameters<Parameters<IosPlugin[Name]>[1]>[0]
 
-/** One operation of the iOS plugin; each takes a record and answers once. */
+/** Calls an operation of the iOS plugin and returns its answer. */
 export const askIos = <Name extends keyof IosPlugin>(operation: Name, sent: IosSent<Name>) =>
   new Promise<IosAnswer<Name>>(resolve => {
-    // called on the plugin itself: the bridge looks at what it is called on
+    // It is called as a method, because the runtime needs the plugin as `this`.
     const ios = plugin('DCTestUniPlugin') as unknown as Record<
       Name,
       (sent: IosSent<Name>, reply: typeof resolve) => void
@@ -43,7 +43,7 @@ export const askIos = <Name extends keyof IosPlugin>(operation: Name, sent: IosS
     ios[operation](sent, resolve)
   })
 
-/** An iPhone's app knows its phone, so it can let somebody in without an account. */
+/** Whether the app can be used without an account. Only the iPhone's app can do that, because it knows the id of its phone. */
 export function canVisit() {
   // #ifdef H5
   return false
@@ -55,7 +55,10 @@ export function canVisit() {
 
 export const bearer = () => ({ token: `bearer ${uni.getStorageSync('token') || ''}` })
 
-/** WeChat can be opened. Only iOS can tell; Android says so itself when it is missing. */
+/**
+ * Whether WeChat is installed. Only an iPhone can tell. On Android this is always true, and Android itself tells the user when WeChat is
+ * missing.
+ */
 export const hasWechat = async () => !isIos() || (await askIos('PVisWXAppInstalled', bearer())).data.statu !== 0
 
 const checks = {
@@ -66,31 +69,31 @@ const checks = {
   record: 'checkRecordeAudio',
 } as const
 
-/** What Android's user has allowed so far; asks nothing. */
+/** Whether Android's user has given a permission already. It doesn't ask him. */
 export const isAllowed = (kind: keyof typeof checks) =>
   new Promise<boolean>(resolve => plugin('PermissionModule')[checks[kind]](resolve))
 
-/** Asks Android for a permission that the user has not given yet. */
+/** Asks Android's user for a permission, unless he has given it already. Returns whether the app has it. */
 export const permit = async (kind: Exclude<keyof typeof checks, 'notification'>) =>
   (await isAllowed(kind)) ||
   new Promise<boolean>(resolve => plugin('PermissionModule').requestPermissions(kind, resolve))
 
-/** The app may use the microphone; Android asks its user. */
+/** Whether the app may use the microphone. Android's user is asked. */
 export const permitMicrophone = async () =>
   isIos() ? (await askIos('yxGetMicrophonePermission', {})).value === '1' : permit('record')
 
-/** The app may read the documents of the phone; Android asks its user. */
+/** Whether the app may read the documents on the phone. Android's user is asked. */
 export const permitDocuments = async () =>
   isIos() || new Promise<boolean>(resolve => plugin('PermissionModule').checkOrRequestStoragePermission(resolve))
 
 export interface SoundOptions {
-  /** It stops by itself then. */
+  /** The longest duration. After that, the recording stops by itself. */
   seconds: number
   sampleRate: number
   format: 'aac' | 'wav' | 'mp3'
   onStart: () => void
 }
-/** Records sound until `stop`; `file` is then its path. A browser records in its own format. */
+/** Records sound until `stop` is called. `file` resolves with the path of the recording. A browser ignores `format`. */
 export function recordSound(options: SoundOptions): { stop: () => void; file: Promise<string> } {
   // #ifdef H5
   return web.recordSound(options)
@@ -109,12 +112,14 @@ export function recordSound(options: SoundOptions): { stop: () => void; file: Pr
 }
 
 export interface Camera {
-  /** Gives the photo's path. */
+  /** Returns the path of the photo. */
   takePhoto: () => Promise<string>
   close: () => void
 }
 type Box = Pick<UniApp.NodeInfo, 'top' | 'left' | 'width' | 'height'>
-/** Shows what the back camera sees over an element of the page, `box` in px. On the phone nothing can be drawn above it. */
+/**
+ * Shows the picture of the back camera over the element with this id, whose `box` is in px. On the phone, nothing can be drawn above it.
+ */
 export function openCamera(id: string, box: Box): Promise<Camera> {
   // #ifdef H5
   return web.openCamera(id)
@@ -124,7 +129,7 @@ export function openCamera(id: string, box: Box): Promise<Camera> {
   const camera = plus.video.createLivePusher(id, { ...px, position: 'static', mode: 'FHD', muted: true })
   const page = getCurrentPages().at(-1) as unknown as { $getAppWebview: () => { append: (control: object) => void } }
   page.$getAppWebview().append(camera)
-  setTimeout(() => camera.preview(), 500) // it takes its size from the box, which has to be there
+  setTimeout(() => camera.preview(), 500) // the camera takes its size from the element, which must be drawn first
   const takePhoto = () =>
     new Promise<string>((resolve, reject) =>
       camera.snapshot(((photo: { tempImagePath: string }) => resolve(photo.tempImagePath)) as () => void, () =>
@@ -135,7 +140,7 @@ export function openCamera(id: string, box: Box): Promise<Camera> {
   // #endif
 }
 
-/** The screen stays lit while one only watches. */
+/** Keeps the screen on, for pages where the user only watches. */
 export function keepScreenOn(keepScreenOn: boolean) {
   // #ifdef H5
   web.keepScreenOn(keepScreenOn)
@@ -145,13 +150,16 @@ export function keepScreenOn(keepScreenOn: boolean) {
   // #endif
 }
 
-/** Tells the other windows of this browser that something runs in this one, until it has `ended` or the window is gone. A phone has one window. */
+/**
+ * Tells the other windows of this browser that something is running in this one. It ends when `ended` resolves or the window is closed. A
+ * phone has only one window.
+ */
 export function announce(name: string, ended: Promise<void>) {
   // #ifdef H5
   web.announce(name, ended)
   // #endif
 }
-/** Whether any window has announced it. */
+/** Whether any window of this browser has called `announce` with this name. */
 export async function isAnnounced(name: string) {
   // #ifdef H5
   return web.isAnnounced(name)
@@ -161,7 +169,7 @@ export async function isAnnounced(name: string) {
   // #endif
 }
 
-/** WeChat's payment sheet. Rejects with the phone's words, "requestPayment:fail cancel" when the user leaves it. */
+/** Opens WeChat's payment. Rejects with the runtime's message, which is "requestPayment:fail cancel" when the user cancels. */
 export function requestPayment(order: WechatOrder) {
   // #ifdef H5
   return web.requestPayment(order)
@@ -178,7 +186,7 @@ export function requestPayment(order: WechatOrder) {
   // #endif
 }
 
-/** A fresh login code of WeChat, by which the backend knows the user there. */
+/** Returns a new login code of WeChat. With it, the backend finds out who the user is at WeChat. */
 export function wechatCode() {
   // #ifdef H5
   return web.wechatCode()
@@ -195,7 +203,7 @@ export function wechatCode() {
   // #endif
 }
 
-/** Hands a link to a WeChat chat. Rejects with "cancel" when the phone does not confirm it. */
+/** Shares a link into a WeChat chat. Returns the message for the user. Rejects with "cancel" when the phone doesn't confirm it. */
 export function share(record: ShareRecord) {
   // #ifdef H5
   return web.share(record)
@@ -214,7 +222,7 @@ export function share(record: ShareRecord) {
   // #endif
 }
 
-/** Puts a local picture or video into the phone's album. */
+/** Saves a picture or video from the phone's files into its album. */
 export function saveToAlbum(filePath: string, isVideo = false) {
   // #ifdef H5
   return web.asPhoto(filePath).then(photo => web.saveToAlbum(photo))
@@ -232,7 +240,7 @@ export function saveToAlbum(filePath: string, isVideo = false) {
   // #endif
 }
 
-/** One document of the user's choice; `extensions` narrows the choice in the browser. Rejects with "cancel" when there is none. */
+/** Lets the user select a document. `extensions` limits the choice in the browser. Rejects with "cancel" when he selects none. */
 export async function pickDocument(kind: DocumentKind, extensions: string[] = []): Promise<PickedFile> {
   // #ifdef H5
   return web.pickDocument(extensions)
@@ -264,7 +272,10 @@ async function pickOnIos(kind: DocumentKind) {
   return data.filepath ?? ''
 }
 
-/** How many pictures to ask the runtime for. A browser's picker keeps to no number, and the runtime would drop the rest without a word. */
+/**
+ * Returns how many pictures the user may select. A browser's picker has no such limit, and the runtime would drop the other pictures
+ * without telling the user.
+ */
 export function picturesToAsk(count: number) {
   // #ifdef H5
   return count > 1 ? Infinity : count
@@ -274,7 +285,7 @@ export function picturesToAsk(count: number) {
   // #endif
 }
 
-/** One says first whether to take a picture or to pick one. A computer has the same window for both. */
+/** Whether the app must ask if the user wants to take a picture or select one. A computer offers both in the same window. */
 export function asksForCamera() {
   // #ifdef H5
   return !matchMedia('(pointer: fine)').matches
@@ -284,7 +295,7 @@ export function asksForCamera() {
   // #endif
 }
 
-/** A folder of the app's own on the phone. */
+/** Returns the path of one of the app's own folders on the phone. */
 export function appFolder(name: string) {
   // #ifdef H5
   return name
@@ -294,10 +305,10 @@ export function appFolder(name: string) {
   // #endif
 }
 
-/** Shows a local document in the phone's viewer, from where the user can send it on. */
+/** Shows a document in the phone's viewer, from where the user can share it. */
 export function openDocument(filePath: string, name = '') {
   // #ifdef H5
-  return web.saveToAlbum(filePath, name) // a browser blocks a viewer that opens without a tap
+  return web.saveToAlbum(filePath, name) // the browser saves it, because it would block a window that opens without a tap
   // #endif
   // #ifndef H5
   return new Promise<void>((resolve, reject) =>
@@ -311,7 +322,7 @@ export function openDocument(filePath: string, name = '') {
   // #endif
 }
 
-/** Opens a web page outside the app. */
+/** Opens a web page outside the app, right after a tap. */
 export function openBrowser(url: string) {
   // #ifdef H5
   web.openWindow(url)
@@ -321,7 +332,10 @@ export function openBrowser(url: string) {
   // #endif
 }
 
-/** What a page of the web may do inside the app, as the `sandbox` of its frame; the phone shows it in a web view of its own. */
+/**
+ * Returns what an embedded web page may do, for the `sandbox` attribute of its frame. On the phone, a web page has its own web view
+ * instead.
+ */
 export function frameRights(trusted: boolean) {
   // #ifdef H5
   return web.frameRights(trusted)
@@ -331,10 +345,9 @@ export function frameRights(trusted: boolean) {
   // #endif
 }
 
-/** Leaves for a web page outside the app, at any time: browsers open a new window only right after a tap. */
+/** Leaves the app for a web page. Unlike `openBrowser`, it also works without a tap, because it opens no new window. */
 export function openOutside(url: string) {
-  // #ifdef H5
-  // other sites refuse to be shown in the column of a wide screen
+  // On a wide screen, the app is shown in a frame. Other websites refuse to be shown there, so they replace the page around it.
   ;(window.frameElement ? parent : window).location.assign(url)
   // #endif
   // #ifndef H5
@@ -342,7 +355,7 @@ export function openOutside(url: string) {
   // #endif
 }
 
-/** Keeps a downloaded file beyond this session; gives its new place. */
+/** Stores a downloaded file for good. Returns its new path. */
 export function keepFile(tempFilePath: string) {
   // #ifdef H5
   return Promise.resolve(tempFilePath)
@@ -359,7 +372,7 @@ export function keepFile(tempFilePath: string) {
 }
 
 // #ifndef H5
-const read = (path: string, start: (reader: PlusIoFileReader, file: PlusIoFile) => void) =>
+const readFile = (path: string, start: (reader: PlusIoFileReader, file: PlusIoFile) => void) =>
   new Promise<string>((resolve, reject) => {
     const failed = () => reject(new Error('读取文件失败'))
     plus.io.resolveLocalFileSystemURL(
@@ -376,27 +389,27 @@ const read = (path: string, start: (reader: PlusIoFileReader, file: PlusIoFile) 
   })
 // #endif
 
-/** A local picture as a data URL. */
+/** Reads a picture on the phone as a data URL. */
 export function readBase64(path: string) {
   // #ifdef H5
   return web.readBase64(path)
   // #endif
   // #ifndef H5
-  return read(path, (reader, file) => reader.readAsDataURL(file))
+  return readFile(path, (reader, file) => reader.readAsDataURL(file))
   // #endif
 }
 
-/** The beginning of a local file, as text. */
+/** Reads the beginning of a file on the phone as text. */
 export function readStart(path: string) {
   // #ifdef H5
   return web.readStart(path)
   // #endif
   // #ifndef H5
-  return read(path, (reader, file) => reader.readAsText(file.slice(0, 10000)))
+  return readFile(path, (reader, file) => reader.readAsText(file.slice(0, 10000)))
   // #endif
 }
 
-/** A smaller copy of a local picture, 1600 px wide, on which one can still read a page of text. */
+/** Makes a smaller copy of a picture on the phone and returns its path. It is 1600 px wide, so that a page of text stays readable. */
 export function shrinkPicture(path: string) {
   // #ifdef H5
   return web.shrinkPicture(path, 1600)
@@ -414,7 +427,7 @@ export function shrinkPicture(path: string) {
   // #endif
 }
 
-/** A picture held as a data URL, as a file that the phone can keep or send. */
+/** Stores a data URL as a file on the phone. Returns its path. */
 export function writePicture(data: string) {
   // #ifdef H5
   return Promise.resolve(data)
@@ -439,7 +452,7 @@ export function writePicture(data: string) {
   // #endif
 }
 
-/** The position service: WGS-84 on iOS, GCJ-02 on Android. */
+/** Returns the phone's position: WGS-84 on iOS, GCJ-02 on Android. */
 export function position() {
   // #ifdef H5
   return web.position(isIos())
@@ -456,7 +469,7 @@ export function position() {
   // #endif
 }
 
-/** The phone's place picker. */
+/** Opens a map where the user selects a place. */
 export function choosePlace(around: { latitude?: number; longitude?: number }) {
   // #ifdef H5
   return web.choosePlace()
@@ -488,14 +501,14 @@ export function openPlace(place: { latitude: number; longitude: number; name?: s
   // #endif
 }
 
-/** The phone's page with this app's permissions. */
+/** Opens the phone's settings for this app, where the user can change its permissions. */
 export function openAppSettings() {
   // #ifndef H5
   uni.openAppAuthorizeSetting({})
   // #endif
 }
 
-/** The route that a mini-program handed over when it opened the app, once; else nothing. */
+/** Returns the route that a mini-program has opened the app with. Only the first call returns it; otherwise the text is empty. */
 export function launchPath() {
   let path = ''
   // #ifndef H5
@@ -508,7 +521,7 @@ export function launchPath() {
   return path
 }
 
-/** Leaves the app. */
+/** Closes the app. */
 export function quit() {
   // #ifdef H5
   web.quit()
@@ -519,7 +532,7 @@ export function quit() {
   // #endif
 }
 
-/** The app package's own screen for the anchor of a live room on Android. */
+/** Opens the app package's own screen for a live broadcast. For Android. */
 export function openAnchorRoom(room: object) {
   // #ifdef H5
   web.phoneOnly()
@@ -533,7 +546,7 @@ export function openAnchorRoom(room: object) {
   // #endif
 }
 
-/** The ringing dialog of an incoming call; resolves with the user's answer. */
+/** Shows the dialog of an incoming call while the phone rings. Returns whether the user accepts. */
 export const showCallingDialog = (name: string, icon: string, type: number) =>
   isIos()
     ? askIos('showCallingDialog', { name, icon, type: String(type) }).then(({ value }) => value === '1')

@@ -1,21 +1,25 @@
-/** What stands in for the phone in the browser. */
+/** Replaces the functions of the phone in the browser. */
 import type { CallType } from '@/api/calls/call'
 import { env } from '@/env'
 import type { Camera, SoundOptions } from './native'
 import type { PickedFile, Plugins, ShareRecord, WechatOrder } from './plugins'
 
-/** How this "phone" differs from one where all is installed and allowed: session storage, set by whoever tries that out. */
-const phone = () => JSON.parse(sessionStorage.getItem('phone') ?? '{}') as { noWechat?: boolean; denied?: string[] }
-const allowed = (kind: string) => !phone().denied?.includes(kind)
+/**
+ * Returns how this "phone" differs from one where everything is installed and allowed. To try that out, write it into the session storage,
+ * such as `{"noWechat":true}` under "phone".
+ */
+const simulatedPhone = () =>
+  JSON.parse(sessionStorage.getItem('phone') ?? '{}') as { noWechat?: boolean; denied?: string[] }
+const allowed = (kind: string) => !simulatedPhone().denied?.includes(kind)
 
 /**
- * A small modal; resolves with the label of the button that was tapped. Escape closes it, and so does going back; but a call, which has a `picture`,
- * is answered or refused.
+ * Shows a small dialog. Returns the label of the button that was clicked. Escape and going back close the dialog, which returns an empty
+ * text. Only the dialog of a call, which has a `picture`, must be answered.
  */
-function ask<Label extends string>(title: string, text: string, labels: readonly Label[], picture?: string) {
+function showDialog<Label extends string>(title: string, text: string, labels: readonly Label[], picture?: string) {
   const dialog = document.createElement('dialog')
-  const closes = picture === undefined
-  dialog.toggleAttribute('closes', closes)
+  const isClosable = picture === undefined
+  dialog.toggleAttribute('closes', isClosable)
   dialog.style.cssText =
     'width:280px;margin:auto;padding:24px;border:0;outline:0;border-radius:16px;text-align:center;font:16px/1.5 system-ui'
   const add = (tag: string, content: string, style: string) => {
@@ -41,11 +45,11 @@ function ask<Label extends string>(title: string, text: string, labels: readonly
       }),
     )
     dialog.addEventListener('cancel', event => event.preventDefault())
-    dialog.setAttribute('closedby', 'none') // newer browsers close it at the second Escape all the same
-    const leave = ({ key }: KeyboardEvent) => key === 'Escape' && dialog.close()
-    if (closes) document.addEventListener('keyup', leave)
+    dialog.setAttribute('closedby', 'none') // otherwise, newer browsers close it at the second Escape
+    const closeOnEscape = ({ key }: KeyboardEvent) => key === 'Escape' && dialog.close()
+    if (isClosable) document.addEventListener('keyup', closeOnEscape)
     dialog.addEventListener('close', () => {
-      document.removeEventListener('keyup', leave)
+      document.removeEventListener('keyup', closeOnEscape)
       resolve('')
       dialog.remove()
     })
@@ -54,55 +58,69 @@ function ask<Label extends string>(title: string, text: string, labels: readonly
 }
 
 const VOICE: typeof CallType.voice = 1
-let ringing: ReturnType<typeof ask> | undefined
+let ringing: ReturnType<typeof showDialog> | undefined
 async function callingDialog(name: string, icon: string, type: number, reply: (accepted: boolean) => void) {
-  const mine = (ringing = ask(name, type === VOICE ? '邀请你语音通话' : '邀请你视频通话', ['接听', '拒绝'], icon))
-  const answer = await mine.answer
+  const callDialog = (ringing = showDialog(
+    name,
+    type === VOICE ? '邀请你语音通话' : '邀请你视频通话',
+    ['接听', '拒绝'],
+    icon,
+  ))
+  const answer = await callDialog.answer
   if (answer) reply(answer === '接听')
 }
 const dismiss = () => ringing?.close()
 
-/** The invitation that a push notification brought: whoever tries calls writes it into session storage. */
+/** Returns the invitation to a call that a push notification would bring. To try out calls, write it into the session storage. */
 function pushPayload() {
   const payload = sessionStorage.getItem('pushPayload') ?? ''
   sessionStorage.removeItem('pushPayload')
   return payload
 }
 
-/** To the coordinates of the maps and the backend. */
+/** Converts coordinates from WGS-84 to GCJ-02, which the maps and the backend use. */
 async function toGcj({ latitude, longitude }: { latitude: number | string; longitude: number | string }) {
   const { default: gcoord } = await import('gcoord')
   const [lng, lat] = gcoord.transform([Number(longitude), Number(latitude)], gcoord.WGS84, gcoord.GCJ02)
   return { latitude: lat, longitude: lng }
 }
 
-const none = () => {}
-/** What a link can save: at any other address, which can be somebody else's text, the browser would run a script or leave the app. */
+const doNothing = () => {}
+/**
+ * Whether a link can save the file at this address. With other addresses, which can come from another user, the browser would run a script
+ * or leave the app.
+ */
 const isLocal = (address: string) =>
   /^data:image\//i.test(address) || new URL(address, location.href).origin === location.origin
-const nameIn = (address: string) =>
+const fileNameIn = (address: string) =>
   address
     .split('/')
     .pop()!
     .replace(/[?#].*$/, '')
 export const phoneOnly = () => uni.showModal({ title: '提示', content: '请在手机App中打开', showCancel: false })
-/** A new window for a web page, which cannot reach this one. Never for a file: one with a script in it would read the login. */
+/**
+ * Opens a web page in a new window, which can't access this one. Never use it for a file, because a script in the file could read the
+ * login.
+ */
 export const openWindow = (url: string) => void open(url, '_blank', 'noopener')
-/** WeChat's service desk is a web page too. */
+/** Opens WeChat's customer service, which is also a web page. */
 const customerService = () => (env.CUSTOMER_URL ? openWindow(env.CUSTOMER_URL) : phoneOnly())
 const check = (kind: string) => (reply: (yes: boolean) => void) => reply(allowed(kind))
 
-/** What a browser can do of the native plugins; the rest of their operations is reached only where a screen has asked for the ability first. */
+/**
+ * The operations of the native plugins that a browser can replace. Screens call the others only after asking whether the phone has that
+ * function.
+ */
 export const plugins = {
   DCTestUniPlugin: {
     PVNotificationServiceData: (_, reply) => reply({ data: pushPayload() }),
-    checkAppVersionIsNeedUpdate: none,
+    checkAppVersionIsNeedUpdate: doNothing,
     showCallingDialog: ({ name, icon, type }, reply) =>
       callingDialog(name, icon, Number(type), accepted => reply({ value: accepted ? '1' : '0' })),
     dismissCallingDialog: dismiss,
     yxCanOneKeyLogin: (_, reply) => reply({ value: '0' }),
-    PVNotificationDeviceTokenData: none,
-    PVisWXAppInstalled: (_, reply) => reply({ data: { statu: phone().noWechat ? 0 : 1 } }),
+    PVNotificationDeviceTokenData: doNothing,
+    PVisWXAppInstalled: (_, reply) => reply({ data: { statu: simulatedPhone().noWechat ? 0 : 1 } }),
     yxOpWechatCustomerService: customerService,
     yxCanInstallMapApp: (_, reply) =>
       reply({ iosamap: undefined, applemap: undefined, baidumap: undefined, qqmap: undefined }),
@@ -131,7 +149,7 @@ export const plugins = {
         url,
         success: ({ statusCode, tempFilePath }) =>
           statusCode === 200
-            ? saveToAlbum(tempFilePath, nameIn(url)).then(
+            ? saveToAlbum(tempFilePath, fileNameIn(url)).then(
                 () => end(200),
                 () => end(400),
               )
@@ -145,11 +163,11 @@ export const plugins = {
     showCallingDialog: callingDialog,
     dismissCallingDialog: dismiss,
     openWXKefu: customerService,
-    setAgreedPolicy: none,
+    setAgreedPolicy: doNothing,
     canOneKeyLogin: reply => reply(false),
-    loginSuccess: none,
+    loginSuccess: doNothing,
   } satisfies Partial<Plugins['BaseModule']>,
-  UpgradeModule: { checkUpgrade: none },
+  UpgradeModule: { checkUpgrade: doNothing },
   PermissionModule: {
     checkCamera: check('camera'),
     checkSaveAndRead: check('file'),
@@ -186,10 +204,10 @@ export async function openCamera(id: string): Promise<Camera> {
   }
 }
 
-/** The sandbox has a cashier; no other web edition can take a payment of the app. */
+/** In the sandbox, a dialog replaces WeChat's payment. Other web editions can't take payments. */
 export async function requestPayment(order: WechatOrder) {
   if (!env.SANDBOX) throw new Error('请在手机App中完成支付')
-  const answer = await ask('微信支付', '沙盒收银台，不会产生费用', ['确认支付', '取消支付', '支付失败']).answer
+  const answer = await showDialog('微信支付', '沙盒收银台，不会产生费用', ['确认支付', '取消支付', '支付失败']).answer
   if (answer !== '确认支付')
     throw new Error(answer === '支付失败' ? 'requestPayment:fail' : 'requestPayment:fail cancel')
   await new Promise((success, fail) =>
@@ -203,22 +221,22 @@ export async function requestPayment(order: WechatOrder) {
   )
 }
 
-/** No browser can ask WeChat who the user is. */
+/** A browser can't ask WeChat who the user is. Only the sandbox accepts a made-up code. */
 export async function wechatCode() {
   if (!env.SANDBOX) throw new Error('请在手机App中使用微信')
   return 'sandbox'
 }
 
 /**
- * No page may move the app's window, and only those that the app vouches for share its origin: any other can lead its
- * frame on to a file that somebody has put on one of the platform's hosts, which could read the login there.
+ * No embedded page may replace the app's window. Only a page that the app trusts keeps its own origin. Another page could open a file in
+ * its frame that somebody has uploaded to one of the platform's hosts. With that origin, the file could read the login.
  */
 export function frameRights(trusted: boolean) {
   const rights = 'allow-scripts allow-forms allow-modals allow-popups allow-downloads allow-pointer-lock'
   return trusted ? `${rights} allow-same-origin allow-popups-to-escape-sandbox` : rights
 }
 
-/** No browser can open a WeChat chat: the user pastes the link there himself. */
+/** Copies the link, because a browser can't open a WeChat chat. The user pastes it there himself. */
 export const share = ({ href }: ShareRecord) =>
   new Promise<string>((resolve, reject) =>
     uni.setClipboardData({
@@ -229,7 +247,7 @@ export const share = ({ href }: ShareRecord) =>
     }),
   )
 
-/** An album holds photographs: what is only drawn becomes one. */
+/** Converts an SVG drawing to a PNG picture, as an album holds no drawings. Other pictures are returned unchanged. */
 export async function asPhoto(address: string) {
   const { type } = await (await fetch(address)).blob()
   if (!type.includes('svg')) return address
@@ -241,12 +259,12 @@ export async function asPhoto(address: string) {
   canvas.getContext('2d')!.drawImage(image, 0, 0)
   return canvas.toDataURL()
 }
-/** The browser's downloads are its album. */
+/** Downloads the file, because a browser has no album. */
 export async function saveToAlbum(filePath: string, name = '') {
   if (!isLocal(filePath)) throw new Error('无法打开此文件')
   const link = document.createElement('a')
   link.href = filePath
-  link.download = name || (filePath.startsWith('data:') ? 'picture.png' : nameIn(filePath))
+  link.download = name || (filePath.startsWith('data:') ? 'picture.png' : fileNameIn(filePath))
   link.click()
 }
 
@@ -263,7 +281,7 @@ export const pickDocument = (extensions: string[]) =>
     }),
   )
 
-/** Without a map key the browser knows only WGS-84. */
+/** Without a map key, a browser only returns WGS-84. For Android, it is converted to GCJ-02. */
 export const position = (ios: boolean) =>
   new Promise<{ latitude: number; longitude: number }>((resolve, reject) =>
     uni.getLocation({
@@ -276,7 +294,7 @@ export const position = (ios: boolean) =>
     }),
   )
 
-/** A picker on a map needs a map key; a few places serve to try things out. */
+/** The places that the user can select. A map would need a map key. */
 const PLACES = [
   { name: '西湖文化广场', address: '浙江省杭州市拱墅区中山北路581号', latitude: 30.2806, longitude: 120.1648 },
   { name: '钱江新城', address: '浙江省杭州市上城区富春路', latitude: 30.2448, longitude: 120.2126 },
@@ -284,7 +302,7 @@ const PLACES = [
   { name: '深圳湾公园', address: '广东省深圳市南山区滨海大道', latitude: 22.5194, longitude: 113.9546 },
 ]
 export async function choosePlace() {
-  const name = await ask('选择位置', '', [...PLACES.map(place => place.name), '取消']).answer
+  const name = await showDialog('选择位置', '', [...PLACES.map(place => place.name), '取消']).answer
   const place = PLACES.find(place => place.name === name)
   if (!place) throw new Error('chooseLocation:fail cancel')
   return place
@@ -301,15 +319,15 @@ export async function openPlace({
   name?: string
   address?: string
 }) {
-  await ask(name || '位置', address || `${latitude}, ${longitude}`, ['关闭']).answer
+  await showDialog(name || '位置', address || `${latitude}, ${longitude}`, ['关闭']).answer
 }
 
-/** The browser asks for the microphone itself, and its answer may come after the finger has left. */
+/** The browser asks the user for the microphone. If he has released the button before he answers, nothing is recorded. */
 export function recordSound({ seconds, onStart }: SoundOptions) {
-  let ended = false
+  let isStopped = false
   let recorder: MediaRecorder | undefined
   const stop = () => {
-    ended = true
+    isStopped = true
     if (recorder?.state === 'recording') recorder.stop()
   }
   async function record() {
@@ -318,17 +336,17 @@ export function recordSound({ seconds, onStart }: SoundOptions) {
     })
     const parts: Blob[] = []
     try {
-      if (ended) throw new Error('cancel')
-      const mine = (recorder = new MediaRecorder(microphone))
-      const over = new Promise((resolve, reject) => {
-        mine.onstop = resolve
-        mine.onerror = () => reject(new Error('录音失败，请重试'))
+      if (isStopped) throw new Error('cancel')
+      const newRecorder = (recorder = new MediaRecorder(microphone))
+      const recording = new Promise((resolve, reject) => {
+        newRecorder.onstop = resolve
+        newRecorder.onerror = () => reject(new Error('录音失败，请重试'))
       })
-      mine.ondataavailable = ({ data }) => parts.push(data)
-      mine.start()
+      newRecorder.ondataavailable = ({ data }) => parts.push(data)
+      newRecorder.start()
       onStart()
       const limit = setTimeout(stop, seconds * 1000)
-      await over.finally(() => clearTimeout(limit))
+      await recording.finally(() => clearTimeout(limit))
     } finally {
       microphone.getTracks().forEach(track => track.stop())
     }
@@ -338,13 +356,13 @@ export function recordSound({ seconds, onStart }: SoundOptions) {
   return { file: record(), stop }
 }
 
-let awake: Promise<WakeLockSentinel | undefined> | undefined
+let screenLock: Promise<WakeLockSentinel | undefined> | undefined
 export function keepScreenOn(on: boolean) {
-  awake?.then(lock => lock?.release())
-  awake = on ? navigator.wakeLock?.request('screen').catch(() => undefined) : undefined
+  screenLock?.then(lock => lock?.release())
+  screenLock = on ? navigator.wakeLock?.request('screen').catch(() => undefined) : undefined
 }
 
-// a lock ends with its window, whatever becomes of that
+// the browser releases the lock when the window is closed, also after a crash
 export const announce = (name: string, ended: Promise<void>) => void navigator.locks?.request(name, () => ended)
 export async function isAnnounced(name: string) {
   const locks = await navigator.locks?.query()

@@ -1,4 +1,4 @@
-/** What the native plugins of the app package take and answer, as far as the app relies on it. */
+/** The types of the native plugins in the app package, as far as the app uses them. */
 
 type Reply<Answer> = (answer: Answer) => void
 type Ios<Sent, Answer = unknown> = (sent: Sent, reply: Reply<Answer>) => void
@@ -38,9 +38,9 @@ export interface IosPlugin {
   yxJumpIosMapApp: Ios<{ mapUrl: string }, { value: string }>
 
   PVVideoAuthAction: Ios<Bearer, { status: number }>
-  /** "1": the app may use the microphone. */
+  /** "1" when the app may use the microphone. */
   yxGetMicrophonePermission: Ios<object, { value: string }>
-  /** Picks a file; with an address it uploads it too. */
+  /** Lets the user select a file. With a `url`, the file is also uploaded. */
   showSelectDefferentFileData: Ios<
     { suffix: string[]; fileDirectory?: string; url?: string; token?: string },
     {
@@ -89,13 +89,13 @@ export interface Plugins extends AndroidPlugins {
   DCTestUniPlugin: IosPlugin
 }
 
-/** WeChat's in-app payment order. */
+/** The data of an order for WeChat's payment in the app. */
 export type WechatOrder = Record<
   'appid' | 'partnerid' | 'prepayid' | 'package' | 'noncestr' | 'timestamp' | 'sign',
   string
 >
 
-/** What is sent: a link with title, text and picture, or the picture alone. */
+/** What is shared: a link with a title, a text and a picture, or only a picture. */
 export const ShareType = { link: 0, picture: 2 } as const
 export interface ShareRecord {
   provider?: string
@@ -108,7 +108,7 @@ export interface ShareRecord {
   href?: string
 }
 
-/** The phone's document pickers: how Android's is called, and which types iOS offers. */
+/** For each kind of documents: the function that opens Android's picker, and the file types that the iPhone's picker offers. */
 export const DOCUMENTS = {
   word: { pick: 'pickWord', types: ['com.microsoft.word.doc', 'org.openxmlformats.wordprocessingml.document'] },
   pdf: { pick: 'pickPdf', types: ['com.adobe.pdf'] },

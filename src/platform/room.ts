@@ -1,10 +1,13 @@
-/** A real-time room between browsers, as the sandbox offers it: its socket tells who is in, sound and pictures go from one to the other. */
+/**
+ * A room for a call between browsers, which the sandbox offers. Its socket says who is in the room. Sound and pictures are sent directly
+ * between the browsers.
+ */
 
 export interface Player {
   userID: string
   mic: boolean
   camera: boolean
-  /** Shown smoother. */
+  /** Whether the picture is smoothed. */
   beauty?: boolean
   stream?: MediaStream
 }
@@ -15,14 +18,14 @@ interface Frame {
   candidate?: RTCIceCandidateInit
 }
 
-const end = (stream?: MediaStream) => stream?.getTracks().forEach(track => track.stop())
+const stopTracks = (stream?: MediaStream) => stream?.getTracks().forEach(track => track.stop())
 
 export class Room {
   players: Player[] = []
   stream?: MediaStream
-  private left = false
-  private wasIn = false
-  /** What the user has switched on or off. */
+  private hasLeft = false
+  private wasEntered = false
+  /** What the user has switched on or off. It is sent again after each new connection. */
   private state: Partial<Player> = {}
   private socket?: WebSocket
   private links = new Map<string, RTCPeerConnection>()
@@ -32,10 +35,13 @@ export class Room {
     private changed: (players: Player[]) => void,
   ) {}
 
-  /** Rejects when the user refuses microphone or camera, or the room refuses the user. When the line breaks later, the room is entered again until the user leaves. */
+  /**
+   * Rejects when the user doesn't allow the microphone or camera, or when the room refuses him. If the connection is lost later, it enters
+   * the room again until the user leaves.
+   */
   async enter(address: string, video: boolean) {
     const stream = await navigator.mediaDevices.getUserMedia({ audio: true, video })
-    if (this.left) return end(stream)
+    if (this.hasLeft) return stopTracks(stream)
     this.stream = stream
     await this.connect(address)
   }
@@ -43,28 +49,28 @@ export class Room {
   private connect(address: string) {
     const socket = (this.socket = new WebSocket(address))
     return new Promise<void>((resolve, reject) => {
-      socket.onopen = () => this.send(this.state) // the room forgets it when a user leaves
+      socket.onopen = () => this.send(this.state) // the room forgets the state when a user leaves
       socket.onmessage = ({ data }) => {
-        this.wasIn = true // the first frame says so
+        this.wasEntered = true // the first message means that the user is in the room
         resolve()
         void this.receive(JSON.parse(String(data)) as Frame)
       }
       socket.onclose = () => {
         reject(new Error('the room is closed'))
-        this.take([])
-        if (this.wasIn) setTimeout(() => this.left || this.connect(address).catch(() => {}), 1000)
+        this.setMembers([])
+        if (this.wasEntered) setTimeout(() => this.hasLeft || this.connect(address).catch(() => {}), 1000)
       }
     })
   }
 
   leave() {
-    this.left = true
+    this.hasLeft = true
     this.socket?.close()
-    this.take([])
-    end(this.stream)
+    this.setMembers([])
+    stopTracks(this.stream)
   }
 
-  /** The others hear and see nothing of what is off. */
+  /** Switches the microphone, the camera or the smoothing on or off. What is off isn't sent to the others. */
   publish(on: Partial<Pick<Player, 'mic' | 'camera' | 'beauty'>>) {
     const set = (tracks: MediaStreamTrack[] = [], enabled?: boolean) =>
       enabled !== undefined && tracks.forEach(track => Object.assign(track, { enabled }))
@@ -74,14 +80,14 @@ export class Room {
     this.send(on)
   }
 
-  /** The camera at the front or at the back, where there are two. */
-  async turn(front: boolean) {
+  /** Changes to the camera at the front or at the back. */
+  async switchCamera(front: boolean) {
     const old = this.stream?.getVideoTracks()[0]
     if (!old) return
-    old.stop() // phones open one camera at a time
-    const facing = { video: { facingMode: front ? 'user' : 'environment' } }
-    const [track] = (await navigator.mediaDevices.getUserMedia(facing)).getVideoTracks()
-    if (this.left) return track!.stop()
+    old.stop() // a phone can open only one camera at a time
+    const constraints = { video: { facingMode: front ? 'user' : 'environment' } }
+    const [track] = (await navigator.mediaDevices.getUserMedia(constraints)).getVideoTracks()
+    if (this.hasLeft) return track!.stop()
     track!.enabled = old.enabled
     this.stream!.removeTrack(old)
     this.stream!.addTrack(track!)
@@ -96,7 +102,7 @@ export class Room {
     if (this.socket?.readyState === WebSocket.OPEN) this.socket.send(JSON.stringify(frame))
   }
 
-  private take(members: Player[]) {
+  private setMembers(members: Player[]) {
     const old = this.players
     this.players = members
       .filter(({ userID }) => userID !== this.me)
@@ -110,8 +116,8 @@ export class Room {
   }
 
   private link(id: string) {
-    const known = this.links.get(id)
-    if (known) return known
+    const existing = this.links.get(id)
+    if (existing) return existing
     const link = new RTCPeerConnection()
     this.links.set(id, link)
     this.stream!.getTracks().forEach(track => link.addTrack(track, this.stream!))
@@ -125,8 +131,8 @@ export class Room {
 
   private async receive({ members, from, description, candidate }: Frame) {
     if (members) {
-      this.take(members)
-      // of two, one calls
+      this.setMembers(members)
+      // of two users, only one starts the connection
       for (const { userID } of this.players)
         if (this.me > userID && !this.links.has(userID)) await this.describe(userID)
     } else if (candidate) await this.link(from!).addIceCandidate(candidate)

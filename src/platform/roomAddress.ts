@@ -1,5 +1,7 @@
 import { env } from '@/env'
 
-/** Where a user enters a room. By itself, as the view layer, which has the room, has no settings. */
+/**
+ * Returns the address of a room's socket. It has a file of its own, because the phone's view layer needs it and can't load the settings.
+ */
 export const roomAddress = (roomId: string | number, userId: string | number, userSig: string) =>
   `${env.WS_URL}/sandbox/room/${[roomId, userId].map(encodeURIComponent).join('/')}?userSig=${encodeURIComponent(userSig)}`

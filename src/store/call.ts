@@ -3,47 +3,56 @@ import type { BillOpening } from '@/api/calls/call'
 import { pinia } from './'
 import { setters } from './setters'
 
-/** The call on the calling dialog and the call screen. */
+/** The call that is ringing or is shown on the call screen. */
 export interface CallInfo {
   userInfo: { name?: string; icon?: string; roomId?: string | number }
   sender?: string | number
   receiver?: string | number
-  /** When it began to ring, in ms. */
+  /** The time when the call began to ring, in ms. */
   since?: number
 }
 
+/** A call rings for a minute at most, in ms. */
+export const LONGEST_RING = 60000
+
 const state = () => ({
-  /** An incoming call rings. */
+  /** Whether an incoming call is ringing. */
   isCall: false,
-  /** 1 voice, 2 video; always a number. */
+  /** One of `CallType`, always as a number: 1 voice, 2 video. */
   type: 1,
-  /** Of the call that was accepted or started here. */
+  /** The room of the call that the user has accepted or started. */
   roomId: '' as string | number,
   callInfo: { userInfo: {} } as CallInfo,
   sdkAppID: '' as string | number,
-  /** Whom one has called last; a new record for each call. */
+  /** The person whom the user has called last. Each call sets a new object. */
   invited: {} as { targetId?: string | number },
-  /** The peer has accepted. */
+  /** Whether the other party has accepted the call. */
   isAnswer: false,
-  /** The other side of the call screen is in the room, too. */
+  /** Whether the other party has entered the room of the call on the screen. */
   isPeerInRoom: false,
-  /** The notes of `callEnd.ts` about the call that runs now. They stand here because the phone's call screen has its own copy of each module. */
+  /**
+   * The notes of `callEnd.ts` about the running call. They are in the store because the phone's call screen has its own copy of each
+   * module.
+   */
   running: [] as string[],
   billingId: '' as string | number,
-  /** Kept after the hang-up for the rating. */
+  /** The last `billingId`. It stays after the call for the rating. */
   billingIdBackup: '' as string | number,
   createBillingQuery: null as object | null,
   createdBillingParams: null as BillOpening | null,
+  /** Whether the call is being recorded. */
   isRecord: false,
+  /** Whether this user has started the recording, so that he can stop it. */
   isMeStart: false,
+  /** Whether a recording still needs the consent of the other party. */
   isFirstRecord: true,
-  /** This side has asked whether it may record, and the other one has not answered. */
+  /** Whether this user has asked to record the call, and the other party hasn't answered yet. */
   asksToRecord: false,
   showRecordDialog: false,
   showCommentPopup: false,
-  /** One side has hung up, or the other one has refused or is busy. */
+  /** Whether the call has ended: somebody has hung up, or the other party has refused or is busy. */
   isOver: false,
-  /** Seconds. */
+  /** The duration of the call in seconds. */
   callTime: 0,
 })
 
@@ -51,7 +60,7 @@ const define = defineStore('trtc', {
   state,
   actions: {
     ...setters(state),
-    /** What a refused or withdrawn call left must not be billed with the next one. */
+    /** Clears the bill of a call that was refused or withdrawn, so that it isn't charged with the next call. */
     forgetBilling() {
       this.isAnswer = false
       this.billingId = ''
@@ -59,7 +68,7 @@ const define = defineStore('trtc', {
       this.createdBillingParams = null
       this.isOver = false
     },
-    /** Nothing of this call reaches the next one; what the rating needs stays. */
+    /** Clears the data of this call for the next one. Only what the rating needs stays. */
     endCall() {
       this.forgetBilling()
       this.roomId = ''
@@ -74,5 +83,5 @@ const define = defineStore('trtc', {
   },
 })
 
-/** The one call that can run at a time. */
+/** The state of the current call. There is only one at a time. */
 export const useTrtcStore = () => define(pinia)

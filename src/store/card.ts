@@ -6,8 +6,8 @@ import { setters } from './setters'
 
 const { BASE_URL, cardUrl, yxUrl } = env.ALI_CLOUD.OSS
 
-/** The card that a visitor without one sees. */
-const visitor = () => ({
+/** The sample card that a visitor sees, who has no card of his own. */
+const sampleCard = () => ({
   id: -1,
   name: '游客',
   workUnit: '',
@@ -25,7 +25,7 @@ const visitor = () => ({
   homepageBgImg: `${yxUrl}/760214fb-0fd2-4f4f-a34b-912c26e6c6ab.png`,
 })
 
-/** The sharing settings of a card until its owner changes them. */
+/** The sharing settings that a card has until its owner changes them. */
 export const firstTemplate = () => ({
   templateId: 1,
   welcomeText: '个人名片',
@@ -38,9 +38,9 @@ export const firstTemplate = () => ({
 type Picked = Omit<CardBackground, 'id'> & { id: CardBackground['id'] | null }
 
 const state = () => ({
-  /** The owner looks at the own card as visitors see it. */
+  /** Whether the owner looks at his own card as other users see it. */
   readonly: false,
-  /** The editor's unsaved copy is shown. */
+  /** Whether the card shows the unsaved changes from the editor. */
   preview: false,
   refreshPage: false,
   cardInfo: null as Partial<BusinessCard> | null,
@@ -61,8 +61,8 @@ const state = () => ({
   themeStyleSetting: { styleId: 1 },
   shareTemplate: firstTemplate(),
   homePageBackgroundURL: '',
-  defaultCardInfo: visitor(),
-  /** `id` -1: no card page has opened it. */
+  defaultCardInfo: sampleCard(),
+  /** `id` is -1 until a card page has opened the setting. */
   avatarSetting: { headImg: '', ratio: 1, id: -1 as number | string },
 })
 

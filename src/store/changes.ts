@@ -9,21 +9,27 @@ import type { Id } from '@/utils/text/id'
 import { useStore } from './'
 import { useCardStore } from './card'
 
-/** Told by `setUpdateText`: `true` where lists load again, else whose record it is and what has changed, for lists that patch it in place. */
-interface Told {
-  /** A notice has come, which may speak of whatever the platform or somebody else decides or does; or a call has been charged. */
+/**
+ * The changes that pages report with `setUpdateText`. `true` means that lists load again. An object contains the id of a record and its
+ * changed fields, for lists that update it in place.
+ */
+interface ReportedChanges {
+  /**
+   * A notice has arrived. It may be about anything that the platform or another user has decided or done. Also reported when a call was
+   * charged.
+   */
   notice: true
   /** Orders, with their reviews and invoices. */
   commentUpdata: true
-  /** A shop's members. */
+  /** The members of a shop. */
   memberUpdata: true
   departments: true
   /** The sets of questions that users have uploaded. */
   questionSets: true
-  /** What the user's texts are written from. */
+  /** The material that the AI uses to write the user's texts. */
   corpus: true
   work: { kind: WorkKind; id: Id } & Partial<Omit<FeedWork, 'id'>>
-  /** Whether the user follows somebody now. */
+  /** Whether the user follows an author now. */
   author: { kind: WorkKind; id: Id; isAttention: boolean }
   /** Whether the user has collected a service now. */
   service: { productId: Id; collectStatus: boolean }
@@ -32,46 +38,48 @@ interface Told {
   app: { id: Id; subscribed: boolean }
   /** The user has answered a question of this practice set, or shared the set. */
   practice: { id: Id; shared?: true }
-  /** A golden sentence. */
+  /** A model sentence for essays (金句). */
   material: Partial<EceMaterial> & Pick<EceMaterial, 'contentMd5'>
-  /** A piece of the contents feed. */
+  /** An entry of the contents feed. */
   content: Partial<ContentItem> & Pick<ContentItem, 'id'>
-  /** Its owner has changed something of a business card, and may be back at it already. */
+  /** The owner has changed his business card. He may have returned to it already. */
   card: Partial<BusinessCard> & Pick<BusinessCard, 'id'>
-  /** The address of the picture that was cut for the card in the editor. */
+  /** The address of the picture that was cropped for the card in the editor. */
   cardAvatarUploaded: string
 }
 export type Change = {
-  [Subject in keyof Told]: Told[Subject] extends true ? Subject : Record<Subject, Told[Subject]>
-}[keyof Told]
+  [Subject in keyof ReportedChanges]: ReportedChanges[Subject] extends true
+    ? Subject
+    : Record<Subject, ReportedChanges[Subject]>
+}[keyof ReportedChanges]
 
 type CardStore = ReturnType<typeof useCardStore>
-/** All that a page can hear of. What follows here is told by a setter of its own, `set` and the name. */
-export interface Changes extends Told {
-  /** Points were exchanged for essays. */
+/** All changes that `onChanged` can watch. Each of the following ones has its own setter: `set` and its name. */
+export interface Changes extends ReportedChanges {
+  /** The user has exchanged points for essays. */
   isExchange: 1
-  /** Tasks have changed, or a work was saved or published. */
+  /** Tasks have changed, or a work was saved as a draft or published. */
   upDataTask: true | 'draft' | 'publish'
   /** The orders of a shop. */
   upStoreOrder: true
-  // what one has chosen for a business card on a page above; a sign-out empties the store without telling it
+  // What the user has selected for a business card on a page above. A sign-out clears these fields without reporting it.
   selectBackground: CardStore['selectedBackground']
   selectLabelList: CardStore['selectedLabelList']
   shareTemplate: CardStore['shareTemplate']
   themeStyleSetting: CardStore['themeStyleSetting']
 }
 
-/** Hears what other pages tell about a subject, each time, whoever resets the field. Ends with the component. */
-export function onChanged<Subject extends keyof Changes>(subject: Subject, run: (news: Changes[Subject]) => void) {
+/** Calls `run` each time a page reports a change of this subject, also if the value is the same as before. It ends with the component. */
+export function onChanged<Subject extends keyof Changes>(subject: Subject, run: (change: Changes[Subject]) => void) {
   const setter = `set${subject.charAt(0).toUpperCase()}${subject.slice(1)}`
   for (const store of [useStore(), useCardStore()] as StoreGeneric[])
-    store.$onAction(({ name, args: [told], after }) => {
-      const news = name === setter ? told : name === 'setUpdateText' && (told === subject || told?.[subject])
-      if (news) after(() => run(news))
+    store.$onAction(({ name, args: [value], after }) => {
+      const change = name === setter ? value : name === 'setUpdateText' && (value === subject || value?.[subject])
+      if (change) after(() => run(change))
     })
 }
 
-/** Loads what is new at every visit to the page, and with each notice. */
+/** Calls `load` at every visit to the page, and when a notice arrives. */
 export function onVisit(load: () => unknown) {
   onShow(() => void load())
   onChanged('notice', load)

@@ -3,7 +3,7 @@ import { pinia } from './'
 import { setters } from './setters'
 
 const state = () => ({
-  /** The discover tab shows its grid; false: one video fills the screen. */
+  /** Whether the discover tab shows a grid of works. If not, one video fills the screen. */
   switchType: true,
 })
 

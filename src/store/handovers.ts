@@ -17,12 +17,18 @@ import type { Id } from '@/utils/text/id'
 import { keep, kept } from '@/utils/state/keep'
 import { parseJson } from '@/utils/text/text'
 
-/** Their keys: what a login between two pages must not lose, and what a sign-out forgets. */
-export const handovers = { onTheWay: new Set<string>(), ofUser: new Set<string>() }
+/**
+ * The storage keys of all handovers. `keptAtLogin`: those that stay when the user logs in between two pages. `ofUser`: those that are deleted
+ * when he signs out.
+ */
+export const handovers = { keptAtLogin: new Set<string>(), ofUser: new Set<string>() }
 
-/** A record for another page, or for the next visit, kept as JSON text under a storage key; with `asText: false` as it is. `take` reads it once; `read` leaves it for a reload, until somebody drops it. */
-export const handover = <T>(key: string, { onTheWay = true, ofUser = false, asText = true } = {}) => {
-  if (onTheWay) handovers.onTheWay.add(key)
+/**
+ * A record that a page passes to the next one, or keeps for the user's next visit. It is stored on the phone as JSON text, or unchanged
+ * with `asText: false`. `take` returns the record and deletes it. `read` leaves it there, so that the page finds it again after a reload.
+ */
+export const handover = <T>(key: string, { keptAtLogin = true, ofUser = false, asText = true } = {}) => {
+  if (keptAtLogin) handovers.keptAtLogin.add(key)
   if (ofUser) handovers.ofUser.add(key)
   const read = () => parseJson<T | undefined>(kept(key), undefined)
   const drop = () => keep(key)
@@ -38,83 +44,93 @@ export const handover = <T>(key: string, { onTheWay = true, ofUser = false, asTe
   }
 }
 export type Handover<T> = ReturnType<typeof handover<T>>
-/** It belongs to the user. Such keys stand in this file, as a sign-out may come before their pages have been opened. */
+/**
+ * For records that belong to the user, so that they are deleted when he signs out. Declare them in this file, because he may sign out
+ * before their pages were loaded.
+ */
 const ofUser = { ofUser: true }
-/** What he has typed before, offered again at his next visit. */
-const habit = { ofUser: true, onTheWay: false }
+/** For what the user has typed before. It is offered again at his next visit. */
+const typedBefore = { ofUser: true, keptAtLogin: false }
 
 // --- buying ---
-/** The choice stays until the buyer has left checkout and the pages after it. */
+/** What the buyer has chosen on a product's page. It stays until he has left checkout and the pages after it. */
 export const skuChoice = handover<SkuChoice>('shopInfo')
-export const lastContacts = handover<{ email?: string; phone?: string; offline?: string }>('contact', habit)
-/** The addresses that were tapped in the two address books. */
+export const lastContacts = handover<{ email?: string; phone?: string; offline?: string }>('contact', typedBefore)
+/** The addresses that the user has selected in his two address books. */
 export const pickedReceiver = handover<ShipAddress>('receiving_address', ofUser)
 export const pickedSender = handover<ShipAddress>('issue_address', ofUser)
-/** The id of an address that was deleted where one was to be picked: the page below may still show it. */
+/** The id of an address that the user has deleted while selecting one. The page below may still show it. */
 export const deletedSender = handover<Id>('refresh_address', ofUser)
-/** What an order can be paid with, for the page that picks one. */
+/** The red packets that can be used for an order, for the page where the buyer selects one. */
 export const redPacketList = handover<OrderRedPacket[]>('redList')
-/** The id of the red packet that the buyer has picked; an empty list when he wants to use none. */
+/** The id of the red packet that the buyer has selected. The list is empty when he wants to use none. */
 export const pickedRedPacket = handover<[Id?]>('redPacketId', { ofUser: true, asText: false })
 export const orderResult = handover<OrderResultInfo>('oderInfo')
-/** The buyer wants to pay again: checkout sends the order once more when it shows. */
+/** Set when the buyer wants to pay again. Checkout then sends the order once more. */
 export const retry = handover<1>('evocation')
-/** A card that a friend shared by link, until it is claimed. */
+/** A card that a friend has shared by link. It stays until the user has claimed it. */
 export const sharedCard = handover<SharedCardClaim>('shareData')
 
 // --- a shop and its products ---
-/** The title that was typed into the publishing form. */
+/** The title that the seller has typed into the publishing form. */
 export const publishName = handover<string>('publishName')
-/** The seller's mailbox, which the next product begins with. */
+/** The seller's email address. It is filled in for his next product. */
 export const publishiEmail = handover<string>('publishiEmail', ofUser)
 export const newSpecifications = handover<SpecificationDraft>('specifications')
 export const draftSpecifications = handover<SpecificationDraft>('draftIdSpecifications')
 export const editedSpecifications = handover<SpecificationDraft>('editIdSpecifications')
-/** The pictures that the camera has taken; once they are cropped, they are stored. */
+/** The pictures that the user has taken with the camera. They are uploaded after he has cropped them. */
 export const shopingImg = handover<StoredFile[]>('shopingImg')
 export interface ShotVideo extends StoredFile {
   videoImg: string
   videoSrc: string
 }
 export const shopingVideo = handover<ShotVideo | StoredFile[]>('shopingVideo')
-/** Read once by the preview. */
+/** The product for the preview, which reads it once. */
 export const dataInfo = handover<ProductPreviewRecord>('dataInfo')
-/** The tab that the seller's products open with. */
+/** The number of the tab that the seller's list of products opens with. */
 export const changeNav = handover<number>('changeNav')
-/** The products whose prices or stocks are edited. */
+/** The products whose prices the seller is editing. */
 export const changePriceIds = handover<Id[]>('changePriceIds')
+/** The products whose stocks the seller is editing. */
 export const changeInventoryIds = handover<Id[]>('changeInventoryIds')
-/** The product whose price or stock has just been changed, for the list below. */
+/** The id of the product whose price or stock was just changed, for the list below. */
 export const editedListing = handover<Id>('changePrice')
-/** Set by the list of carried products when it leads back to the market. */
+/**
+ * Set by the list of other shops' products that the user sells. The page below then opens its tab with the market, where he finds more of
+ * them.
+ */
 export const mySalesBack = handover<number>('mySalesBack')
-/** One top-up or withdrawal, on its way from the list to its own page: no call gives a single one. */
+/** The top-up or withdrawal that the user has opened in the list. The backend has no request for a single one. */
 export const movement = handover<FundMovement>('fundMovement', ofUser)
-/** Goes from one screen to the next in memory: an address could show one person and change another. */
+/**
+ * What the next screen of the team setup needs. It isn't part of the address, because a changed address could show one person and edit
+ * another.
+ */
 export const teamSetup = handover<TeamSetup>('teamSetup', ofUser)
-/** The project and the practitioner that an entry of the promotion cart was chosen with. */
+/** The project and the practitioner that were selected for an entry of the promotion cart. */
 export const chosenParts = handover<{ sonServicetype?: Id; sonUserId?: Id }>('shopCarData')
 
 // --- partners ---
-/** The user has been invited to join the programme: the list of products has no bar for members until he is one. */
+/** Set when the user was invited to join the partner programme. Until he is a member, the list of products hides the bar for members. */
 export const isJoining = handover<1>('isjoin', ofUser)
 
 // --- people, positions, recordings ---
 export const chatPeer = handover<ChatPeer>('vals')
-/** The picture that is cut for a card. The editor hears of the stored cut by `onChanged('cardAvatarUploaded')`. */
+/** The picture that is being cropped for a card. The editor gets the stored result by `onChanged('cardAvatarUploaded')`. */
 export const cropperConfig = handover<{ imageUrl: string; ratio: number; uploadToast: string }>('cropperConfig')
-/** The list of one's own positions that shows what has just been saved. */
+/** The list of the user's positions that contains the one he has just saved. */
 export const savedIn = handover<number>('publishWork')
-/** A new position was given up. */
+/** Set when the user has left the form for a new position without saving. */
 export const givenUp = handover<1>('navIndex')
-/** The transcript that the history opens. */
+/** The transcript that the user has opened in the history. */
 export const currentRecord = handover<TranscriptTask>('currentRecord', ofUser)
 
 // --- texts and photos ---
-/** The address shown by the web viewer that is opened with `isBook`. */
+/** The address that the web viewer shows when it is opened with `isBook`. */
 export const openUrl = handover<string>('openUrl')
 export const textvalue = handover<DocumentHtml>('textvalue')
-/** The photo whose text is read. */
+/** The photo whose text is being recognised. */
 export const takeCameraUrl = handover<string>('takeCameraUrl', ofUser)
 export const scannedCard = handover<ScannedCard>('identifyBusinessCardInfo')
 /** Hands the facts of a case to the estimate. They aren't part of its address, which would stay in the browser's history. */
@@ -123,13 +139,13 @@ export const lastResult = handover<HighScoreJobResult>('highScoreObj', ofUser)
 export const lastEssayTab = handover<{ navXz: number; userId: unknown }>('shenlunNavXz')
 
 // --- works ---
-/** The list that the viewer was opened from, the place in it, and how it goes on. */
+/** For the full-screen viewer: its list of works, the position in this list, and what it loads after the last work. */
 export const searchData = handover<{ id: Id }[]>('searchData')
 export const searchDataIndex = handover<number>('searchDataIndex')
 export const pageInfo = handover<{ page?: number; type?: number; keyword?: string }>('pageInfo')
-/** One of the user's works, for the form that makes it once more. */
+/** One of the user's works, for the form that makes it again. */
 export const workAgain = handover<{ id: Id; paintType?: number | null }>('againOrder-aiPaint')
-/** The last word art. The size is kept by its place. */
+/** The settings of the last word art. The size is stored as its position in the list of sizes. */
 export const lastWordArt = handover<{
   now_select_proportion: number
   now_select_num: 0
@@ -138,7 +154,7 @@ export const lastWordArt = handover<{
 }>('aiFontformInfo')
 export const paintUserInfo = handover<PaintUserProfile>('paintUserInfo', ofUser)
 
-// --- what one has searched for ---
-export const searchedWords = handover<string[]>('keywordlist', habit)
-export const searchedPeople = handover<string[]>('searchHistory20240510', habit)
-export const searchedJobs = handover<string[]>('workSearchHistory', habit)
+// --- what the user has searched for ---
+export const searchedWords = handover<string[]>('keywordlist', typedBefore)
+export const searchedPeople = handover<string[]>('searchHistory20240510', typedBefore)
+export const searchedJobs = handover<string[]>('workSearchHistory', typedBefore)

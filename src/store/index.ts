@@ -19,7 +19,7 @@ export interface BuyDialogText {
   isPay: boolean
   payText: string
 }
-/** For the dialog of a refusal that has no text of its own. */
+/** The dialog for a refusal that has no text of its own. */
 export const NO_USES_LEFT: BuyDialogText = {
   title: '开通会员',
   content: '当前次数已经用完,开通VIP可获取更多次数',
@@ -39,7 +39,7 @@ interface RegionNode {
 const state = () => ({
   isLogin: false,
   userInfo: {} as Partial<UserRecord>,
-  /** The call socket has been opened for the present login. */
+  /** Whether the socket for calls was opened since the last login. */
   isFirstBind: false,
 
   auditSwitch: [] as AuditSwitchEntry[],
@@ -47,52 +47,52 @@ const state = () => ({
 
   socketInfo: {} as { receiveData?: MessageSocketFrame; messageData?: MessageSocketFrame },
   actionSetsocket: '' as '' | { actionSetsocket: MessageSocketFrame },
-  /** The message banner may show. */
+  /** Whether the message banner may appear. */
   messageShwo: true,
   Msgnum: 0 as 0 | UnreadTotals,
   dropMessage: 0,
-  /** The latest message of the chat that is open. */
+  /** The last message of the open chat. */
   textNew: '' as '' | { text: string; time: number | string; uuId: string },
   messageNum: 0,
 
   CardAndStore: {} as Partial<CardAndStoreStatus>,
   myStoreInfo: null as MyStoreInfo | null,
 
-  /** The address of the page that a screen has just allowed to begin by itself, see `mayBegin`. */
+  /** The address of the page that may start its action by itself, see `mayBegin`. */
   begun: '',
 
   bugDialog: false,
   buyDialogText: NO_USES_LEFT,
 
-  /** Empty for the whole country. */
+  /** The city that the user has selected; empty for the whole country. */
   positioningCity: {} as Partial<RegionDistrict>,
-  /** Provinces with their cities and districts; the pages whose pickers need them fill it. */
+  /** The provinces with their cities and districts. Pages that need them for a picker load them. */
   addressList: [] as RegionNode[],
 
   queryAiAnswer: null as AiAnswerJob | null,
   highScoreObj: null as object | null,
-  /** The category of the information library that the user has picked. */
+  /** The category of the information library that the user has selected. */
   isSelect: '' as '' | LibraryCategory,
   tabActive: null as number | null,
 
-  // what pages hear of by onChanged
+  // pages watch the following fields with `onChanged`
   isExchange: null as Changes['isExchange'] | null,
   upDataTask: null as Changes['upDataTask'] | null,
   upStoreOrder: null as Changes['upStoreOrder'] | null,
   updateText: null as Change | null,
 })
 
-// four setters keep their field's lower-case first letter
+// the names of these four setters have a small letter after `set`, see below
 const { setTextNew, setMessageShwo, setSocketInfo, setIsSelect, ...rest } = setters(state)
 
 const define = defineStore('app', {
   state,
   getters: {
-    /** False for a member account, and until the shop is known. */
+    /** Whether the user owns the shop. False for its members, and until the shop is loaded. */
     isShopOwner: state => Number(state.myStoreInfo?.shopkeeper) === 1,
-    /** Buyers may name a promoter. */
+    /** Whether buyers can enter the code of a promoter. */
     withPromoterCode: state => state.auditSwitch.some(({ text, value }) => text === 'IOS' && Number(value) === 1),
-    /** Province names with the names of their cities, for the pickers of partner and message pages. */
+    /** Returns the names of all provinces with the names of their cities, for pickers. */
     getAddressList:
       state =>
       (keep?: boolean, base: Record<string, string[]> = {}, withUnlimited?: boolean) => {
@@ -104,7 +104,7 @@ const define = defineStore('app', {
           ]
         return lists
       },
-    /** Opens the message centre, or asks for a login first. */
+    /** Opens the message centre. A visitor is asked to log in instead. */
     centerMessage: state => () => {
       if (state.isLogin) uni.navigateTo({ url: '/pages_AIAid/centerMessage/centerMessage' })
       else showLoginModalSync().catch(() => {})
@@ -119,7 +119,8 @@ const define = defineStore('app', {
   },
 })
 
-export const pinia = getActivePinia() ?? createPinia() // a page without a web view has a copy of this file
+// a page that phones draw without a web view has its own copy of this file, but must use the same stores
+export const pinia = getActivePinia() ?? createPinia()
 
 /** The state that several pages share. Works in components and in plain modules. */
 export const useStore = () => define(pinia)

@@ -1,6 +1,6 @@
 type Setters<S> = { [K in keyof S & string as `set${Capitalize<K>}`]: (value: S[K]) => void }
 
-/** One setter per field, named `set` + Field, each replacing exactly that field. */
+/** Returns a setter for each field of a store, such as `setRoomId` for `roomId`. It replaces the value of this field. */
 export function setters<S extends object>(state: () => S): Setters<S> {
   return Object.fromEntries(
     Object.keys(state()).map(key => [

@@ -8,68 +8,91 @@ import { insist, untilAnswered } from '@/utils/state/timing'
 import { draftKey, getToken, hasLeft } from '@/utils/calls/token'
 import type { Id } from '@/utils/text/id'
 
-/** What the platform has to hear of at the end: until then the bill runs, and the other side sits in an empty room, busy for everybody, or shows that it is recorded. */
-const ends = {
+/**
+ * What the platform must be told at the end of a call. Otherwise the bill runs on, the other side stays busy for everybody, or he still
+ * reads that he is recorded.
+ */
+const endRequests = {
   bill: (billingId: Id) => billingHangup({ billingId }, silent),
   call: (targetId: Id) => hangup({ targetId }, silent),
   recording: (targetId: Id) => closeRecording({ targetId }, silent),
 }
-type End = keyof typeof ends
+type EndKind = keyof typeof endRequests
 
-/** Where the phone notes each until it has been heard: the app or the network may end before. */
-const notes = () => draftKey('callEnds')
-const noted = (key: string): string[] => kept(key) || []
-function note(line: string, key = notes(), isOpen = true) {
-  const others = noted(key).filter(other => other !== line)
+/**
+ * The storage key of the notes. A note is an end that the platform hasn't confirmed yet, such as "call 12". It stays on the phone because
+ * the app or the network may fail first.
+ */
+const notesKey = () => draftKey('callEnds')
+const readNotes = (key: string): string[] => kept(key) || []
+/** Stores a note, or deletes it when `isOpen` is false. */
+function setNote(line: string, key = notesKey(), isOpen = true) {
+  const others = readNotes(key).filter(other => other !== line)
   keep(key, isOpen ? [...others, line] : others)
 }
-/** Notes the call with `peer`, and its bill on the side that pays: if the app is closed before the call has `ended`, the next start ends it. */
+/**
+ * Stores a note that a call with `peer` is running, and another one for its bill on the side that pays. If the app is closed before the
+ * call has `ended`, its next start reports the end.
+ */
 export function noteCall(peer: Id, ended: Promise<void>, billingId?: Id) {
   const lines = billingId === undefined ? [`call ${peer}`] : [`call ${peer}`, `bill ${billingId}`]
   lines.forEach(line => {
-    note(line)
+    setNote(line)
     announce(line, ended)
   })
   useTrtcStore().setRunning(lines)
 }
-/** The other side has left the call. Told of its end only now, he would take that for the end of the next one. */
-export const dropEnds = (peer: Id) => [`call ${peer}`, `recording ${peer}`].forEach(line => note(line, notes(), false))
+/**
+ * Deletes the notes about the last call with this person, because he has left it or calls again. If the end were reported now, it would end
+ * the next call.
+ */
+export const dropEnds = (peer: Id) =>
+  [`call ${peer}`, `recording ${peer}`].forEach(line => setNote(line, notesKey(), false))
 
-/** What the platform answers when the bill was closed before. */
+/** The code of the platform's answer when the bill was already closed. */
 const ENDED_BEFORE = 1005
 
-/** Tells it until it is answered: a line may be gone for longer than a few tries. Gives whether the platform has taken it. */
-export async function tellEnd(end: End, id: Id) {
+/**
+ * Reports an end to the platform until an answer arrives, because the connection may be lost for long. Returns whether the platform has
+ * accepted it.
+ */
+export async function tellEnd(end: EndKind, id: Id) {
   const line = `${end} ${id}`
-  const key = notes()
+  const key = notesKey()
   const token = getToken()
-  note(line)
-  /** A new call with the same person has begun, and this message would end it. */
+  setNote(line)
+  /** A new call with the same person has begun, and this report would end it. */
   const isOutdated = () => end === 'call' && useTrtcStore().running.includes(line)
-  const isTold = () => isOutdated() || !noted(key).includes(line) // by a later attempt, which has come through first
-  const heard = await insist(async () => {
+  const isNotNeeded = () => isOutdated() || !readNotes(key).includes(line) // a later attempt may have succeeded already
+  const isAccepted = await insist(async () => {
     const answer = await untilAnswered(
-      () => ends[end](id),
-      () => !hasLeft(token) && !isTold(),
+      () => endRequests[end](id),
+      () => !hasLeft(token) && !isNotNeeded(),
     )
-    return answer?.code === 200 || answer?.code === ENDED_BEFORE || isTold()
+    return answer?.code === 200 || answer?.code === ENDED_BEFORE || isNotNeeded()
   })
-  if (isOutdated()) return heard // the note is now that of the new call
-  // a bill costs money: one that is refused is tried again with the next connection
-  if (heard || end !== 'bill') note(line, key, false)
-  if (heard && end === 'bill') useStore().setUpdateText('notice') // less is left on the card
-  return heard
+  if (isOutdated()) return isAccepted // the note now belongs to the new call
+  // A bill costs money. So the phone reports it again with the next connection when the platform has refused it.
+  if (isAccepted || end !== 'bill') setNote(line, key, false)
+  // pages about the card load again, because it has less time or money left
+  if (isAccepted && end === 'bill') useStore().setUpdateText('notice')
+  return isAccepted
 }
 
-/** Tells what an earlier call has left open, each by itself; asked whenever the platform can be reached again. */
+/**
+ * Reports all ends that the platform hasn't confirmed. To be called whenever the platform can be reached again. Returns a promise for each.
+ */
 export const tellLeftEnds = () =>
-  noted(notes()).map(async line => {
-    const [end, id] = line.split(' ') as [End, string]
-    const runs = useTrtcStore().running.includes(line) || (await isAnnounced(line))
-    return runs || tellEnd(end, id)
+  readNotes(notesKey()).map(async line => {
+    const [end, id] = line.split(' ') as [EndKind, string]
+    const isRunning = useTrtcStore().running.includes(line) || (await isAnnounced(line))
+    return isRunning || tellEnd(end, id)
   })
 
-/** Ends the running bill, once; a call of at least 30 s may be rated. */
+/**
+ * Closes the running bill, if there is one. After a call of at least 30 s the user can rate it; the form for that opens after `rateAfter`
+ * ms.
+ */
 export function closeBill(rateAfter = 0) {
   const trtc = useTrtcStore()
   const { billingId, callTime } = trtc

@@ -1,5 +1,5 @@
 import { CallType } from '@/api/calls/call'
-import { useTrtcStore } from '@/store/call'
+import { LONGEST_RING, useTrtcStore } from '@/store/call'
 import { storedUser } from '@/utils/calls/token'
 import { toast } from '@/utils/state/toast'
 import { sameId } from '@/utils/text/id'
@@ -16,19 +16,23 @@ export interface CallPushPayload {
   receiver?: string | number
 }
 
-let handled = ''
+let handledKey = ''
 
-/** Rings for an invitation out of a push notification, unless it is old, somebody else's, or has been dealt with. */
+/**
+ * Lets the phone ring for an invitation from a push notification, unless it is old, for another user, or was handled before. `delay` is in
+ * ms.
+ */
 export function takeInvitation({ type, timestamp, roomId, sender, receiver }: CallPushPayload, delay = 0) {
   const key = [sender, roomId, timestamp].join()
   const { userId } = storedUser()
-  // the phone hands out the last push message again and again
-  if (key === handled || !userId || (receiver && !sameId(receiver, userId))) return
-  handled = key
+  // the phone returns the last push message each time it is asked
+  if (key === handledKey || !userId || (receiver && !sameId(receiver, userId))) return
+  handledKey = key
   const call = { userInfo: { roomId }, receiver, sender }
-  // it rang by the socket, and may be over by now; a later call can have the same room
-  if (rangLast(call) && Number(timestamp) < useTrtcStore().callInfo.since! + 60000) return
-  if (Date.now() - Number(timestamp || NaN) > 60000) return void toast('对方已经挂断')
+  // The socket has announced the same call before, and it may be over by now. The time is compared too, because a later call can have the
+  // same room.
+  if (rangLast(call) && Number(timestamp) < useTrtcStore().callInfo.since! + LONGEST_RING) return
+  if (Date.now() - Number(timestamp || NaN) > LONGEST_RING) return void toast('对方已经挂断')
   if (type != CallType.voice && type != CallType.video) return
   setTimeout(() => ringFor(call, Number(type)), delay)
 }

@@ -15,9 +15,9 @@ export const CallSignalAction = {
   refused: 903,
   wasBusy: 904,
   hungUp: 905,
-  /** Before the call was answered. */
+  /** The caller has hung up before the call was answered. */
   withdrew: 906,
-  /** Records the call, or asks whether he may: the first time in a call. */
+  /** The other party has started a recording. The first time in a call, he asks for permission instead. */
   recorded: 928,
   agreedToRecording: 929,
   refusedRecording: 930,
@@ -25,25 +25,28 @@ export const CallSignalAction = {
 } as const
 
 export interface CallSignal {
-  /** One of `CallSignalAction`; any other is left alone. */
+  /** One of `CallSignalAction`. All others are ignored. */
   action: number
   sender: string | number
   receiver: string | number
-  /** With an invitation: the caller's name, picture and room as JSON text. */
+  /** Only of an invitation: the caller's name, picture and room as JSON text. */
   content?: string
 }
 
-/** The other side of the call on the screen, or of the one that this user is starting; else the person whom he has called last. */
-const otherSide = () => peerOnScreen() ?? useTrtcStore().invited.targetId
+/**
+ * Returns the user id of the other party: of the call on the screen, else of the call that is starting, else of the last call that the user
+ * has made.
+ */
+const otherPartyId = () => peerOnScreen() ?? useTrtcStore().invited.targetId
 
-/** The other side ends the call. A caller sends `withdrew` as long as he hasn't heard that his call was accepted. */
-function followEnd({ action, sender }: CallSignal) {
+/** Handles that the other party has ended the call. A caller sends `withdrew` as long as he doesn't know that his call was accepted. */
+function handleEnd({ action, sender }: CallSignal) {
   const trtc = useTrtcStore()
   const isCaller = sameId(trtc.callInfo.sender, sender)
   if (isCaller) withdraw()
   if (consulting.value || !isCaller) {
-    // this user is the caller: a hang-up before the answer belongs to an earlier call
-    if (action === CallSignalAction.withdrew || !trtc.isAnswer || !sameId(otherSide(), sender)) return
+    // this user is the caller, so a hang-up before the answer belongs to an earlier call
+    if (action === CallSignalAction.withdrew || !trtc.isAnswer || !sameId(otherPartyId(), sender)) return
   }
   if (trtc.isOver) return
   if (isCalling()) toast('对方已挂断')
@@ -51,26 +54,26 @@ function followEnd({ action, sender }: CallSignal) {
   trtc.setIsOver(true)
 }
 
-/** The answer to a call of this user. */
-function followAnswer({ action }: CallSignal) {
+/** Handles the answer to a call of this user. */
+function handleAnswer({ action }: CallSignal) {
   const trtc = useTrtcStore()
-  const hasLeft = !isCalling()
-  if (trtc.isOver || (hasLeft && action !== CallSignalAction.wasBusy)) return
+  const hasHungUp = !isCalling()
+  if (trtc.isOver || (hasHungUp && action !== CallSignalAction.wasBusy)) return
   switch (action) {
     case CallSignalAction.accepted:
       toast('对方已接受')
       return trtc.setIsAnswer(true)
     case CallSignalAction.refused:
     case CallSignalAction.wasBusy:
-      if (trtc.isAnswer) return // another phone of the person who has accepted sends it
+      if (trtc.isAnswer) return // this refusal comes from another phone of the person who has accepted
       toast(action === CallSignalAction.refused ? '对方拒绝了通话请求' : '对方正在通话中,请稍后再拨')
-      if (hasLeft) return
+      if (hasHungUp) return
       trtc.forgetBilling()
       return trtc.setIsOver(true)
   }
 }
 
-function followRecording({ action }: CallSignal) {
+function handleRecording({ action }: CallSignal) {
   const trtc = useTrtcStore()
   switch (action) {
     case CallSignalAction.recorded:
@@ -83,11 +86,11 @@ function followRecording({ action }: CallSignal) {
       }
       return trtc.setIsMeStart(false)
     case CallSignalAction.agreedToRecording:
-      if (!trtc.asksToRecord) return // only who has asked may begin to record
+      if (!trtc.asksToRecord) return // only a user who has asked for permission may begin to record
       trtc.setAsksToRecord(false)
       toast('对方同意了录音请求,开始录音')
       trtc.setIsFirstRecord(false)
-      trtc.setIsMeStart(true) // also when both have asked: somebody must be able to switch it off
+      trtc.setIsMeStart(true) // also when both sides have asked, because one of them must be able to stop the recording
       return trtc.setIsRecord(true)
     case CallSignalAction.refusedRecording:
       trtc.setAsksToRecord(false)
@@ -98,7 +101,7 @@ function followRecording({ action }: CallSignal) {
   }
 }
 
-/** Carries out what the other party has done. */
+/** Handles a signal from the other party of a call. */
 export function followSignal(signal: CallSignal) {
   const { action, sender, content } = signal
   if (action === CallSignalAction.invitedToVoice || action === CallSignalAction.invitedToVideo)
@@ -106,8 +109,8 @@ export function followSignal(signal: CallSignal) {
       { ...signal, userInfo: parseJson(content, {}) },
       action === CallSignalAction.invitedToVoice ? CallType.voice : CallType.video,
     )
-  if (action === CallSignalAction.withdrew || action === CallSignalAction.hungUp) return followEnd(signal)
-  if (!sameId(otherSide(), sender)) return // nobody else may change a call, also before it is answered
-  followAnswer(signal)
-  followRecording(signal)
+  if (action === CallSignalAction.withdrew || action === CallSignalAction.hungUp) return handleEnd(signal)
+  if (!sameId(otherPartyId(), sender)) return // only the other party may change a call, also before it is answered
+  handleAnswer(signal)
+  handleRecording(signal)
 }

@@ -1,4 +1,4 @@
 import { useBusy } from '@/utils/state/useBusy'
 
-/** A call is on its way out; it ends when the call screen is there. */
+/** Starts one call at a time. `consulting` is true from the user's tap until the call screen has opened. */
 export const { busy: consulting, run: consult } = useBusy()

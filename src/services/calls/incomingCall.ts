@@ -4,7 +4,7 @@ import { callUserDetailInfo } from '@/api/consult'
 import { env } from '@/env'
 import { dismissCallingDialog, showCallingDialog as ringDialog } from '@/platform/native'
 import { useStore } from '@/store'
-import { useTrtcStore, type CallInfo } from '@/store/call'
+import { LONGEST_RING, useTrtcStore, type CallInfo } from '@/store/call'
 import { parseUrlParams } from '@/utils/pages/buildURL'
 import { pageUrl } from '@/utils/pages/page'
 import { silent } from '@/utils/calls/request'
@@ -17,48 +17,51 @@ import { sameId } from '@/utils/text/id'
 import { closeBill, dropEnds } from './callEnd'
 import { consulting } from './consulting'
 
-/** The other party of the call screen, also while another page lies on it. */
+/**
+ * Returns the user id of the other party on the call screen, also while another page lies over it. Returns undefined when no call screen is
+ * open.
+ */
 export function peerOnScreen() {
   const page = getCurrentPages().find(({ route }) => route === 'pages_video/video-call/video-call')
   const { fullPath } = (page as { $page?: { fullPath: string } } | undefined)?.$page ?? {}
   return page && (parseUrlParams(fullPath ?? '').callUserId ?? '')
 }
 
-/** The user talks to somebody, or is calling somebody. */
+/** Whether the user is in a call, or is starting one. */
 export const isCalling = () => consulting.value || peerOnScreen() !== undefined
 
-let ring: UniApp.InnerAudioContext | undefined
-let limit: ReturnType<typeof setTimeout> | undefined
+let ringtone: UniApp.InnerAudioContext | undefined
+let ringLimit: ReturnType<typeof setTimeout> | undefined
 
 function stopRinging() {
-  if (!ring) return
-  const audio = ring
-  ring = undefined
+  if (!ringtone) return
+  const audio = ringtone
+  ringtone = undefined
   audio.stop()
   audio.destroy()
   dismissCallingDialog()
 }
 
-/** There is no call to answer any more. */
+/** Ends an incoming call that can't be answered any more. */
 export function withdraw() {
   useTrtcStore().setIsCall(false)
   stopRinging()
 }
 
-/** Names a call to the other windows of this browser. */
-const nameOf = ({ sender, userInfo }: CallInfo) => `${sender} ${userInfo.roomId}`
+/** Returns the name of a call, by which the other windows of this browser recognise it. */
+const callName = ({ sender, userInfo }: CallInfo) => `${sender} ${userInfo.roomId}`
 /** Stops the ringing in the other windows of this browser: storing the name sends them a `storage` event (see `main.ts`). */
 function stopOtherWindows(call: CallInfo) {
-  keep('answeredCall', nameOf(call))
-  keep('answeredCall') // so that the next call of the same name is an event again
+  keep('answeredCall', callName(call))
+  keep('answeredCall') // so that storing the same name later causes an event again
 }
-/** Another window of this browser has answered the call of this name. */
+/** Stops the ringing, because another window of this browser has answered the call of this name. */
 export function answeredElsewhere(name: string) {
   const { isCall, callInfo } = useTrtcStore()
-  if (isCall && nameOf(callInfo) === name) withdraw()
+  if (isCall && callName(callInfo) === name) withdraw()
 }
 
-// whoever signs out while it rings is no longer called
+// a user who signs out while the phone rings is no longer called
 effectScope(true).run(() =>
   watch(
     () => useStore().userInfo.userId,
@@ -66,55 +69,55 @@ effectScope(true).run(() =>
   ),
 )
 
-/** Shows the caller as the platform knows him: an invitation can carry any name and picture. */
-async function introduce({ sender, userInfo }: CallInfo) {
+/** Loads the caller's name and picture from the platform, because an invitation can contain any name and picture. */
+async function loadCaller({ sender, userInfo }: CallInfo) {
   const answer = await callUserDetailInfo({ userId: sender! }, silent).catch(() => undefined)
   if (answer?.code !== 200 || !answer.data?.userName) return
   userInfo.name = answer.data.userName
   userInfo.icon = answer.data.headImg
 }
 
-/** Rings for an incoming call, by voice or by video, and carries out the user's answer. One call rings at a time: the latest. */
+/** Rings for an incoming call, shows a dialog, and sends the user's answer. `type` is one of `CallType`. Only the latest call rings. */
 export async function showCallingDialog(call: CallInfo, type: number) {
   stopRinging()
-  const audio = (ring = uni.createInnerAudioContext())
-  // no caller waits for longer; it may have been accepted on another phone of this user
-  clearTimeout(limit)
-  limit = setTimeout(withdraw, 60000)
+  const audio = (ringtone = uni.createInnerAudioContext())
+  // The caller doesn't wait any longer. The call may also have been accepted on another phone of this user.
+  clearTimeout(ringLimit)
+  ringLimit = setTimeout(withdraw, LONGEST_RING)
   audio.loop = true
   audio.src = env.RINGTONE_URL
   audio.play()
 
-  await Promise.race([introduce(call), sleep(2000)])
-  if (ring !== audio) return // withdrawn, or answered in the page
+  await Promise.race([loadCaller(call), sleep(2000)])
+  if (ringtone !== audio) return // the caller has hung up, or the user has answered on the page
   const { name = '', icon = '' } = call.userInfo
   const accepted = await ringDialog(name, icon, type)
-  if (ring !== audio) return // withdrawn, or answered elsewhere
+  if (ringtone !== audio) return // the caller has hung up, or the user has answered elsewhere
   stopRinging()
   await answerCall(accepted)
 }
 
-let answering: CallInfo | undefined
-let accepting = false
+let answeredCall: CallInfo | undefined
+let isAccepting = false
 
-/** Accepts or refuses the ringing call; true when the backend took the answer. */
+/** Accepts or refuses the ringing call. Returns whether the platform has taken the answer. */
 export async function answerCall(accepted: boolean) {
   const trtc = useTrtcStore()
   const call = trtc.callInfo
-  if (answering === call) return false
-  answering = call
-  const stands = () => trtc.isCall && trtc.callInfo === call
+  if (answeredCall === call) return false
+  answeredCall = call
+  const isStillRinging = () => trtc.isCall && trtc.callInfo === call
   const { userInfo, receiver, sender } = call
   const send = () => (accepted ? accept : reject)({ targetId: Number(sender) })
-  const insist = () => untilAnswered(send, stands)
+  const sendUntilAnswered = () => untilAnswered(send, isStillRinging)
   trtc.forgetBilling()
-  accepting = accepted
-  const answer = await (accepted ? covered(insist, '正在接通', false) : insist())
-  if (answering === call) {
-    answering = undefined
-    accepting = false
+  isAccepting = accepted
+  const answer = await (accepted ? covered(sendUntilAnswered, '正在接通', false) : sendUntilAnswered())
+  if (answeredCall === call) {
+    answeredCall = undefined
+    isAccepting = false
   }
-  if (!answer || !stands()) {
+  if (!answer || !isStillRinging()) {
     if (accepted && trtc.callInfo === call) toast('通话已结束')
     return false
   }
@@ -139,40 +142,43 @@ export async function answerCall(accepted: boolean) {
   return true
 }
 
-/** Ends the call of somebody who would wait in vain; unless he rings again meanwhile. */
+/** Tells the platform that the user is busy, so that this person doesn't wait in vain. Stops when the same person calls again. */
 async function tellBusy(call: CallInfo) {
   const { sender } = call
-  const end = Date.now() + 60000
+  const deadline = Date.now() + LONGEST_RING
   const trtc = useTrtcStore()
   const { callInfo } = trtc
-  const stands = () => Date.now() < end && (trtc.callInfo === callInfo || !sameId(trtc.callInfo.sender, sender))
-  if (await untilAnswered(() => busy({ targetId: Number(sender) }, silent), stands)) stopOtherWindows(call)
+  const isWanted = () => Date.now() < deadline && (trtc.callInfo === callInfo || !sameId(trtc.callInfo.sender, sender))
+  if (await untilAnswered(() => busy({ targetId: Number(sender) }, silent), isWanted)) stopOtherWindows(call)
 }
 
-/** Whether this is the call that rang last: each comes by the socket and in a push message. */
+/** Whether this is the call that rang last. Each call is announced twice: by the socket and by a push message. */
 export function rangLast({ sender, userInfo }: CallInfo) {
   const { callInfo: last } = useTrtcStore()
   return sameId(last.sender, sender) && sameId(last.userInfo.roomId, userInfo.roomId)
 }
 
 /**
- * Whether the call on the screen has lost this person, who now rings again: his app or his line has failed.
- * A call that he hasn't answered yet is not lost: then both are calling each other.
+ * Whether the connection to this person was lost during the call on the screen, so that he calls again. A call that he hasn't answered yet
+ * isn't lost: then both are calling each other.
  */
-function hasLost(sender: CallInfo['sender']) {
+function isCallingAgain(sender: CallInfo['sender']) {
   const { isPeerInRoom, isAnswer, callInfo } = useTrtcStore()
   return !isPeerInRoom && (isAnswer || callInfo.sender !== undefined) && sameId(peerOnScreen(), sender)
 }
 
-/** Begins an incoming call. One at a time: whoever talks, or is calling somebody, is busy; and of those who ring, the latest is heard. */
+/**
+ * Handles an incoming call. It rings unless the user is in another call. When several people call, only the latest call rings, and the
+ * others are told that the user is busy.
+ */
 export function ringFor(call: CallInfo, type: number) {
   const { sender, userInfo } = call
   const trtc = useTrtcStore()
   const { isCall, callInfo: last } = trtc
-  const isBusy = isCalling() || (isCall && accepting)
-  // nobody rings for longer than a minute: after that it is a new call, though it has the same room
-  if ((isCall || isBusy) && rangLast(call) && Date.now() < last.since! + 60000) return
-  if (hasLost(sender)) {
+  const isBusy = isCalling() || (isCall && isAccepting)
+  // A call rings for a minute at most. After that it is a new call, even if it has the same room.
+  if ((isCall || isBusy) && rangLast(call) && Date.now() < last.since! + LONGEST_RING) return
+  if (isCallingAgain(sender)) {
     closeBill(1000)
     trtc.setIsOver(true)
   } else if (isBusy) return void tellBusy(call)

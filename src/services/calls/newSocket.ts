@@ -7,12 +7,12 @@ import { parseJson } from '@/utils/text/text'
 import { tellLeftEnds } from './callEnd'
 import { followSignal, type CallSignal } from './callSignals'
 
-/** The frames of the signalling service; `bound` answers `bind`. */
+/** The types of the messages of the signalling service. It answers `bind` with `bound`. */
 export const FrameType = { pong: 0, ping: 1, signal: 2, bind: 3, bound: 4 }
 export const PONG = JSON.stringify({ type: FrameType.pong, content: 'PONG' })
 let uid: string | number = ''
 
-/** This device among all devices of its user; made once. */
+/** Returns the id of this device, which tells it from the user's other devices. It is created once. */
 export function deviceId() {
   let id: string = uni.getStorageSync('deviceId')
   if (!id) {
@@ -24,7 +24,7 @@ export function deviceId() {
   return id
 }
 
-/** Says on a socket of the signalling service who listens there. */
+/** Returns the message that registers a user on a socket of the signalling service. */
 export function bindFrame(uid: string, channel: string) {
   const data = {
     uid,
@@ -40,7 +40,7 @@ export function bindFrame(uid: string, channel: string) {
   })
 }
 
-/** Loads the token that all requests of a call carry. */
+/** Loads the access token that all requests of a call contain. */
 export async function joinCalls() {
   const token = getToken()
   const answer = await join({ uid }, silent).catch(() => undefined)
@@ -68,7 +68,7 @@ const socket = longSocket({
   onMessage: receive,
 })
 
-/** Opens the one call socket and binds it to the signed-in user, closing a former one. */
+/** Opens the socket for calls and registers the signed-in user. An earlier socket is closed. */
 export function connectWebSocket(userId: string | number) {
   uid = userId
   socket.open()

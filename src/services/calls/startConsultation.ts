@@ -30,25 +30,28 @@ import { money } from '@/utils/text/text'
 export interface Consultation {
   /** The professional's user id. */
   callee: Id
-  /** What pays for the call: minutes, or with `money` an amount that any professional takes. */
+  /** The card that pays for the call. It contains minutes or, with `money`, an amount that can be spent on any professional. */
   card: { id: Id; cardNo: string; surplusTime: number; money?: boolean }
-  /** The call is billed under it. */
+  /** The SKU that the call is billed under. */
   skuId: Id
   type: CallType
-  /** Of the professional, one of `AnsweringHours`. */
+  /** When the professional takes calls: one of `AnsweringHours`. */
   businessStatus?: number
-  /** The bill is opened before it rings; otherwise the call screen opens it. */
+  /** Opens the bill before the professional's phone rings. Otherwise the call screen opens it. */
   billFirst?: boolean
-  /** What the page says that he asks for a minute, where money pays. */
+  /** The price per minute that the page shows, for cards with `money`. */
   price?: number | string
-  /** The professional as the call screen shows him. */
+  /** The professional's picture and name for the call screen. */
   face: { icon?: string; name?: string }
-  /** Offers to fill an empty card, once that has kept the call from going out. */
+  /** Called when the card is empty, so that the page can offer to buy more. */
   refill?: () => void
 }
 
-/** The caller as the professional's phone shows him: under the name of his own service, if he has one. */
-async function ownFace() {
+/**
+ * Returns the caller's name and picture for the professional's phone. If the caller offers a service himself, they are those of his
+ * service.
+ */
+async function callerFace() {
   const { userId, realName, nickName, headImg } = storedUser()
   const answer = await consultServiceInfo({ userId: userId! }, silent).catch(() => undefined)
   const service = answer?.data?.itemVO
@@ -57,7 +60,7 @@ async function ownFace() {
     : { name: realName || nickName || '', icon: headImg || `${env.ALI_CLOUD.OSS.cardUrl}touristHeadImg.png` }
 }
 
-/** Why the call cannot go ahead, if so. */
+/** Returns why the call isn't possible, or undefined if it is. */
 async function refusal({ callee, card, businessStatus, refill }: Consultation) {
   if (sameId(callee, storedUser().userId)) return '不能给自己发起音视频通话!'
   if (!(card.surplusTime > 0)) {
@@ -72,24 +75,27 @@ async function refusal({ callee, card, businessStatus, refill }: Consultation) {
   if (code !== 200) return '对方正在通话中'
 }
 
-/** He may have raised his price since the page was read. */
-async function agrees({ callee, card, price }: Consultation) {
+/** Asks the user to confirm the price, if the professional has raised it since the page was loaded. Returns whether the call may start. */
+async function acceptsPrice({ callee, card, price }: Consultation) {
   if (!card.money) return true
   const answer = await consultServiceInfo({ userId: callee })
   if (answer.code !== 200) throw answer
   const service = answer.data?.itemVO
-  if (!service) throw '对方暂未开通咨询服务'
-  const { consultfeePrice: now, consultfeePricingMethod: unit } = service
-  if (!(Number(now) > Number(price))) return true
+  if (!service) throw new Error('对方暂未开通咨询服务')
+  const { consultfeePrice: currentPrice, consultfeePricingMethod: unit } = service
+  if (!(Number(currentPrice) > Number(price))) return true
   return confirm({
     title: '确认咨询费',
-    message: `咨询费已调整为￥${money(now)}/${unit}，页面显示为￥${money(price)}，是否继续咨询？`,
+    message: `咨询费已调整为￥${money(currentPrice)}/${unit}，页面显示为￥${money(price)}，是否继续咨询？`,
     confirmTxt: '继续咨询',
     cancelTxt: '暂不咨询',
   })
 }
 
-/** Rings, and takes it back when the answer is lost or the caller has gone elsewhere meanwhile. */
+/**
+ * Lets the professional's phone ring. Stops the ringing when the answer to the request is lost or the caller has left the page. Returns
+ * whether the call goes on.
+ */
 async function ring(invitation: CallInvitation, type: CallType, isHere: () => boolean) {
   const { targetId } = invitation
   useTrtcStore().setInvited({ targetId })
@@ -107,21 +113,21 @@ async function start(consultation: Consultation) {
   const { callee, card, skuId, type, billFirst, face } = consultation
   const isHere = stillHere()
   const trtc = useTrtcStore()
-  trtc.forgetBilling() // what an earlier attempt left must not be billed
-  trtc.setInvited({}) // the former callee has no say in this call
-  // he is busy until he has heard of the end of the call before, and for the second in which his screen says so
+  trtc.forgetBilling() // the bill of an earlier attempt must not be charged with this call
+  trtc.setInvited({}) // signals from the person who was called before must not change this call
+  // The professional is busy until he knows that the last call has ended, and for another second in which his screen says so.
   const ends = tellLeftEnds()
   if (ends.length) {
-    const told = Promise.all(ends).then(() => sleep(1500))
-    await covered(() => Promise.race([told, sleep(8000)]), '上次通话结束中', false)
+    const allReported = Promise.all(ends).then(() => sleep(1500))
+    await covered(() => Promise.race([allReported, sleep(8000)]), '上次通话结束中', false)
     if (!isHere()) return
   }
   const reason = await refusal(consultation)
-  if (reason) throw reason
-  if (!(await agrees(consultation))) return
+  if (reason) throw new Error(reason)
+  if (!(await acceptsPrice(consultation))) return
 
   const [room, caller] = await covered(
-    () => Promise.all([getRoomInfo({ userId: callee }), ownFace()]),
+    () => Promise.all([getRoomInfo({ userId: callee }), callerFace()]),
     '正在发起音视频咨询',
   )
   if (room.code !== 200) throw room
@@ -136,11 +142,11 @@ async function start(consultation: Consultation) {
     if (answer.code !== 200) throw answer
     billingId = answer.data
   }
-  const rings = await ring(invitation, type, isHere).catch((failure: unknown) => failure)
-  const isRefused = trtc.isOver // the callee was faster than the answer to the request; a toast has said so
-  if (rings !== true || isRefused) {
+  const ringResult = await ring(invitation, type, isHere).catch((failure: unknown) => failure)
+  const isRefused = trtc.isOver // the professional has refused before the request was answered, and a toast has said so
+  if (ringResult !== true || isRefused) {
     if (billingId) void tellEnd('bill', billingId)
-    if (typeof rings !== 'boolean') throw rings
+    if (typeof ringResult !== 'boolean') throw ringResult
     return
   }
 
@@ -160,5 +166,5 @@ async function start(consultation: Consultation) {
   await openPage(url)
 }
 
-/** Calls a professional and pays with a card. Whatever keeps the call from going out is told, and leaves no bill. */
+/** Calls a professional and pays with a card. When the call isn't possible, the user reads why, and no bill stays open. */
 export const startConsultation = (consultation: Consultation) => consult(() => start(consultation))

@@ -1,14 +1,17 @@
 import { cancel } from '@/api/calls/call'
-import { useTrtcStore } from '@/store/call'
+import { LONGEST_RING, useTrtcStore } from '@/store/call'
 import { silent } from '@/utils/calls/request'
 import { untilAnswered } from '@/utils/state/timing'
 import { sameId, type Id } from '@/utils/text/id'
 
-/** Stops the other phone, which rings for a minute; unless one calls it again meanwhile. */
+/**
+ * Ends a call that wasn't answered, because the other phone would ring for a minute. Stops trying when the user calls the same person
+ * again.
+ */
 export function takeBack(targetId: Id) {
   const trtc = useTrtcStore()
   const { invited } = trtc
-  const end = Date.now() + 60000
-  const stands = () => Date.now() < end && (trtc.invited === invited || !sameId(trtc.invited.targetId, targetId))
-  return untilAnswered(() => cancel({ targetId }, silent), stands)
+  const deadline = Date.now() + LONGEST_RING
+  const isWanted = () => Date.now() < deadline && (trtc.invited === invited || !sameId(trtc.invited.targetId, targetId))
+  return untilAnswered(() => cancel({ targetId }, silent), isWanted)
 }

@@ -3,15 +3,18 @@ import { covered } from '@/utils/state/loadingCover'
 import { relayFile, uploadFiles } from './upload'
 
 interface Steps {
-  /** Lets the user cut the photo, as the cropper's `crop` does. */
+  /** Lets the user crop the photo: the function `crop` of the cropper. */
   crop?: (path: string) => Promise<string | undefined>
-  /** Said when the user picks none. */
+  /** The message when the user selects no photo. */
   cancelled?: string
 }
 
-/** The text in a photo that the user takes or picks. Nothing when he picks none; a failure rejects with the words for the user. */
+/**
+ * Lets the user take or select a photo, and returns the text in it. Returns undefined when he selects none. Rejects with a message for the
+ * user.
+ */
 export async function photoText({ crop, cancelled }: Steps = {}) {
-  const picked = await uploadFiles({
+  const photos = await uploadFiles({
     type: 'image',
     extension: ['jpg', 'png'],
     isTemp: true,
@@ -20,11 +23,11 @@ export async function photoText({ crop, cancelled }: Steps = {}) {
     if (!/cancel|abort/.test(reason.message)) throw reason
     if (cancelled) throw new Error(cancelled)
   })
-  const path = picked?.[0]?.path
-  const cut = path && crop ? await crop(path) : path
-  if (!cut) return
+  const path = photos?.[0]?.path
+  const croppedPath = path && crop ? await crop(path) : path
+  if (!croppedPath) return
   return covered(async () => {
-    const { code, data } = await takingCharacters({ fileUrl: await relayFile(cut) })
+    const { code, data } = await takingCharacters({ fileUrl: await relayFile(croppedPath) })
     if (code !== 200 || !data) throw new Error('未识别到文字')
     return data
   }, '文字识别中')

@@ -1,12 +1,12 @@
 import { reactive } from 'vue'
 import { toast } from '@/utils/state/toast'
 
-/** The one sound that plays in the app: a voice message, a recording. `at` in seconds. */
+/** The sound that is playing, such as a voice message or a recording. Only one plays at a time. `at` is the position in seconds. */
 export const sound = reactive({ src: '', at: 0 })
 
 let player: UniApp.InnerAudioContext | undefined
 
-function ended() {
+function reset() {
   Object.assign(sound, { src: '', at: 0 })
 }
 function open() {
@@ -14,10 +14,10 @@ function open() {
   audio.onTimeUpdate(() => {
     sound.at = audio.currentTime
   })
-  audio.onEnded(ended)
+  audio.onEnded(reset)
   audio.onError(() => {
     if (!sound.src) return
-    ended()
+    reset()
     toast('播放失败，请重试')
   })
   return audio
@@ -25,7 +25,7 @@ function open() {
 
 export function stopSound() {
   if (!sound.src) return
-  ended()
+  reset()
   player!.stop()
 }
 export function playSound(src: string) {

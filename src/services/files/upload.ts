@@ -19,9 +19,9 @@ import { toast } from '@/utils/state/toast'
 export const UploadStatus = { fail: -1, wait: 0, uploading: 1, cancel: 2, success: 3 } as const
 export type UploadStatus = (typeof UploadStatus)[keyof typeof UploadStatus]
 
-/** A picked file on its way to the storage. */
+/** A file that the user has selected, while it is being uploaded. */
 export interface UploadFileItem {
-  /** On this phone; once stored, the file's address. */
+  /** The path on this phone. After the upload, the address of the stored file. */
   path: string
   name: string
   size: number
@@ -29,7 +29,7 @@ export interface UploadFileItem {
   status: UploadStatus
   /** Percent. */
   progress: number
-  /** The address the file will have. */
+  /** The address that the file gets in the storage. */
   _ossId?: string
   abort: () => void
   [picked: string]: unknown
@@ -38,11 +38,11 @@ export interface UploadFileItem {
 interface UploadOptions {
   type?: 'image' | 'video' | 'all'
   count?: number
-  /** Bytes. */
+  /** The largest size of a file in bytes. */
   fileLimit?: number
-  /** Picks only. */
+  /** The files are only selected, not uploaded. */
   isTemp?: boolean
-  /** The picture is for word art, which sets limits to its shape. */
+  /** The picture is for word art, which needs a certain shape. */
   isFont?: boolean
   maxDuration?: number
   sizeType?: ('original' | 'compressed')[]
@@ -50,18 +50,18 @@ interface UploadOptions {
   camera?: 'back' | 'front'
   compressed?: boolean
 }
-type Changed = (item: UploadFileItem) => void
+type OnChange = (item: UploadFileItem) => void
 type Source = 'album' | 'camera'
 
-/** Ms that a file may take on a slow line; the runtime would give up after a minute. */
-const PATIENCE = 216000
+/** The longest time of an upload in ms. By default, the runtime would give up after a minute. */
+const UPLOAD_TIMEOUT = 216000
 const CAMERA_OFF = '使用相机时请到:设置=>Yondrel=>相机,打开允许访问相机'
 const newId = () => Array.from({ length: 32 }, () => Math.floor(Math.random() * 16).toString(16)).join('')
-/** A picture that was drawn in the browser has no path: its address holds its data. */
+/** Returns the name of a file. A picture that was drawn in the browser is a data URL, which has none. */
 const nameOf = (path: string) =>
   path.startsWith('data:') ? `picture.${/^data:\w+\/(\w+)/.exec(path)?.[1]}` : path.split('/').pop()!
 
-/** Where pictures and videos may come from: iOS asks in its own picker, Android's user is asked here. */
+/** Returns where the user can select pictures and videos from. An iPhone asks him in its own picker, on Android he is asked here. */
 async function mediaSource(): Promise<Source[]> {
   if (isIos()) {
     if ((await askIos('PVVideoAuthAction', bearer())).status !== 1) throw new Error(CAMERA_OFF)
@@ -89,7 +89,7 @@ async function checkShape(src: string) {
   if (long / short > 2) throw new Error('长宽比大于2，无法生成艺术字，请重新上传！')
 }
 
-/** In the browser a picked path says nothing about the file; its name does. */
+/** In the browser, only `name` contains the name of the file: `path` is a temporary address. */
 type Picked = { path: string; name?: string; size: number }
 
 const pickImages = (options: { count: number; sizeType?: string[]; sourceType: Source[] }) =>
@@ -110,7 +110,7 @@ const pickVideo = (options: UploadOptions & { sourceType: Source[] }) =>
   new Promise<Picked[]>((resolve, reject) =>
     uni.chooseVideo({
       ...(options as UniApp.ChooseVideoOptions),
-      success: ({ errMsg: _said, ...video }: UniApp.ChooseVideoSuccess & { errMsg?: string }) =>
+      success: ({ errMsg: _message, ...video }: UniApp.ChooseVideoSuccess & { errMsg?: string }) =>
         resolve([{ ...video, path: video.tempFilePath }]),
       fail: () => reject(new Error('cancel')),
     }),
@@ -129,7 +129,7 @@ const KINDS: Record<string, DocumentKind> = {
 
 async function pick(options: UploadOptions & { count: number; fileLimit: number }): Promise<Picked[]> {
   const { type, count, fileLimit, extension = [] } = options
-  const within = (files: Picked[], what: string) => {
+  const checkSize = (files: Picked[], what: string) => {
     if (files.some(({ size }) => size > fileLimit)) throw new Error(`${what}过大，请重新选择${what}`)
     return files
   }
@@ -140,16 +140,16 @@ async function pick(options: UploadOptions & { count: number; fileLimit: number 
       sourceType: await mediaSource(),
     })
     if (options.isFont && files[0]) await checkShape(files[0].path)
-    return within(files, '图片')
+    return checkSize(files, '图片')
   }
   if (type === 'video')
-    return within(
+    return checkSize(
       await pickVideo({ maxDuration: 60, compressed: false, ...options, sourceType: await mediaSource() }),
       '视频',
     )
   if (!(await permitDocuments())) throw new Error('获取文件读写权限失败，请重试')
-  // only an extension that begins with a dot tells which kind of document the picker is to show
-  return within(
+  // the picker shows only one kind of documents if the extension begins with a dot
+  return checkSize(
     [await pickDocument(extension[0]?.startsWith('.') ? (KINDS[extension[0].slice(1)] ?? 'any') : 'any', extension)],
     '文件',
   )
@@ -166,106 +166,110 @@ const itemOf = (file: Picked): UploadFileItem => ({
   },
 })
 
-async function grant() {
+async function loadPolicy() {
   const { code, data } = await getOssPolicy()
   if (code !== 200) throw new Error('获取签名失败')
   return data
 }
 
-/** Sends one file straight to the storage; the signed policy is the credential. */
+/** Uploads a file straight to the storage. The signed policy proves that the user may do so. */
 function send(
   item: UploadFileItem,
   { host, dir, accessid, policy, signature, callback }: OssPolicy,
-  changed: Changed = () => {},
+  onChange: OnChange = () => {},
 ) {
   if (item.status === UploadStatus.cancel) return Promise.reject(new Error('cancel'))
   const [, extension] = /\.(\w+)$/.exec(item.name || item.path) ?? []
   const key = `${dir}${item._id}-${Date.now()}${extension ? `.${extension}` : ''}`
   Object.assign(item, { status: UploadStatus.uploading, _ossId: `${host}/${key}` })
   return new Promise<UploadFileItem>((resolve, reject) => {
-    function end(status: UploadStatus, reason?: string) {
-      clearInterval(checks)
+    function finish(status: UploadStatus, reason?: string) {
+      clearInterval(arrivalChecks)
       if (item.status !== UploadStatus.uploading) return
       Object.assign(item, { status, ...(status === UploadStatus.success && { path: item._ossId, progress: 100 }) })
-      changed(item)
+      onChange(item)
       if (reason) reject(new Error(reason))
       else resolve(item)
     }
-    // an answer can get lost although the file has arrived
-    const checks = setInterval(async () => {
+    // the file may have arrived although the answer was lost
+    const arrivalChecks = setInterval(async () => {
       const answer = await isOssFileExist({ url: item._ossId! }, silent).catch(() => undefined)
-      if (answer?.code === 200 && answer.data === true) end(UploadStatus.success)
+      if (answer?.code === 200 && answer.data === true) finish(UploadStatus.success)
     }, 1000)
     const task = uni.uploadFile({
       url: host,
       filePath: item.path,
       name: 'file',
-      timeout: PATIENCE,
+      timeout: UPLOAD_TIMEOUT,
       formData: { key, policy, OSSAccessKeyId: accessid, signature, callback },
-      success: ({ statusCode }) => (statusCode < 400 ? end(UploadStatus.success) : end(UploadStatus.fail, '服务异常')),
+      success: ({ statusCode }) =>
+        statusCode < 400 ? finish(UploadStatus.success) : finish(UploadStatus.fail, '服务异常'),
       fail: ({ errMsg }) =>
-        /cancel|abort/.test(errMsg) ? end(UploadStatus.cancel, 'cancel') : end(UploadStatus.fail, '文件上传失败'),
+        /cancel|abort/.test(errMsg) ? finish(UploadStatus.cancel, 'cancel') : finish(UploadStatus.fail, '文件上传失败'),
     })
     item.abort = () => task.abort()
     task.onProgressUpdate(({ progress }) => {
       if (item.status !== UploadStatus.uploading) return
       item.progress = progress
-      changed(item)
+      onChange(item)
     })
-    changed(item)
+    onChange(item)
   })
 }
 
-/** A picked file counts as on its way before the storage is asked: forms wait for it, and the user can remove it. */
-function begin(item: UploadFileItem, changed?: Changed) {
+/** Marks a selected file as uploading before the policy is loaded, so that forms wait for it and the user can remove it. */
+function begin(item: UploadFileItem, onChange?: OnChange) {
   item.status = UploadStatus.uploading
   item.abort = () => {
     item.status = UploadStatus.cancel
   }
-  changed?.(item)
+  onChange?.(item)
 }
 
 /**
- * Lets the user pick files and stores them, all at once. Resolves with the items, whose `path` is then the stored file's address.
- * Rejects with a text for the user, or with "cancel".
+ * Lets the user select files and uploads them all at once. Returns the items; their `path` is then the address of the stored file. Rejects
+ * with a message for the user, or with "cancel".
  */
-export async function uploadFiles(options: UploadOptions = {}, changed?: Changed) {
+export async function uploadFiles(options: UploadOptions = {}, onChange?: OnChange) {
   const merged = { type: 'all' as const, count: 1, fileLimit: 10485760, ...options }
   const items = (await pick(merged)).map(itemOf)
   if (merged.isTemp) return items
-  items.forEach(item => begin(item, changed))
-  const policy = await grant().catch(reason => {
-    items.forEach(item => changed?.(Object.assign(item, { status: UploadStatus.fail })))
+  items.forEach(item => begin(item, onChange))
+  const policy = await loadPolicy().catch(reason => {
+    items.forEach(item => onChange?.(Object.assign(item, { status: UploadStatus.fail })))
     throw reason
   })
-  // where somebody hears of each file, the user may cancel one of several without losing the others
-  const tolerant = merged.count > 1 && changed
+  // when the page shows each file, the user can cancel one of them and keep the others
+  const isEachShown = merged.count > 1 && onChange
   return Promise.all(
     items.map(item =>
-      send(item, policy, changed).catch((reason: Error) => {
-        if (tolerant && reason.message === 'cancel') return item
+      send(item, policy, onChange).catch((reason: Error) => {
+        if (isEachShown && reason.message === 'cancel') return item
         throw reason
       }),
     ),
   )
 }
 
-/** Stores one local file and resolves with its address. */
-export async function uploadFile(file: Partial<UploadFileItem> & { path: string }, changed?: Changed) {
+/** Uploads a file from the phone and returns its address. */
+export async function uploadFile(file: Partial<UploadFileItem> & { path: string }, onChange?: OnChange) {
   const item = Object.assign(file, { ...itemOf({ size: 0, ...file }), ...(file.abort && { abort: file.abort }) })
-  return (await send(item, await grant(), changed)).path
+  return (await send(item, await loadPolicy(), onChange)).path
 }
 
-/** Stores local files, all at once, and resolves with their addresses in the same order. */
+/** Uploads files from the phone, all at once, and returns their addresses in the same order. */
 export async function uploadAll(paths: string[]) {
-  const policy = await grant()
+  const policy = await loadPolicy()
   const stored = await Promise.all(paths.map(path => send(itemOf({ path, size: 0 }), policy)))
   return stored.map(({ path }) => path)
 }
 
-const STORE = `${globalData.publiInkvaleapi}common/ossUpload`
+const STORE_URL = `${globalData.publiInkvaleapi}common/ossUpload`
 
-/** Posts a local file to the backend and gives the text of its answer. No content type: it would lose the form's boundary. */
+/**
+ * Sends a file from the phone to the backend and returns the text of the answer. It sets no content type, because the runtime's own one
+ * contains the boundary between the fields.
+ */
 export const postFile = (filePath: string, url: string, formData?: Record<string, string>) =>
   new Promise<string>((resolve, reject) =>
     uni.uploadFile({
@@ -273,24 +277,26 @@ export const postFile = (filePath: string, url: string, formData?: Record<string
       filePath,
       formData,
       name: 'file',
-      timeout: PATIENCE,
+      timeout: UPLOAD_TIMEOUT,
       header: { Authorization: uni.getStorageSync('token') ? bearer().token : '' },
       success: ({ statusCode, data }) => (statusCode < 400 ? resolve(data) : reject(new Error('上传失败'))),
       fail: ({ errMsg }) => reject(new Error(errMsg)),
     }),
   )
 
-/** Sends a local file to the backend, which stores it and answers with its address. */
-export async function sendFile<Data = string>(filePath: string, url = STORE, formData?: Record<string, string>) {
+/**
+ * Sends a file from the phone to the backend and returns the answer. By default, the backend stores the file and answers with its address.
+ */
+export async function sendFile<Data = string>(filePath: string, url = STORE_URL, formData?: Record<string, string>) {
   const answer = parseJson<ApiResponse<Data> | undefined>(await postFile(filePath, url, formData), undefined)
   if (!answer) throw new Error('上传失败')
   return answer
 }
 
-/** Lets the backend store a local file and gives its address; `failed` is what a failure says. */
+/** Sends a file from the phone to the backend, which stores it. Returns its address. `failed` is the message when that fails. */
 export async function relayFile(path: string, failed = '图片上传失败', name?: string) {
   const fields = name === undefined ? undefined : { code: '', fileName: name }
-  const stored = await sendFile(path, STORE, fields).catch(() => undefined)
+  const stored = await sendFile(path, STORE_URL, fields).catch(() => undefined)
   if (stored?.code !== 200 || !stored.data) throw new Error(failed)
   return stored.data
 }
@@ -300,13 +306,16 @@ const sizeOf = (filePath: string) =>
     uni.getFileInfo({ filePath, success: ({ size }) => resolve(size), fail: reject }),
   )
 
-/** One photo that the user takes or picks, still on the phone; one that is too large is made smaller. Rejects with a text for the user, or with "cancel". */
+/**
+ * Lets the user take or select a photo, without uploading it. A photo above the limit is made smaller. Rejects with a message for the user,
+ * or with "cancel".
+ */
 export async function pickPhoto(megabytes = Infinity) {
-  const limit = megabytes * 1048576
+  const maxSize = megabytes * 1048576
   const [photo] = await uploadFiles({ type: 'image', isTemp: true, fileLimit: Infinity })
-  if (photo!.size <= limit) return photo!
+  if (photo!.size <= maxSize) return photo!
   const path = await shrinkPicture(photo!.path).catch(() => '')
   const size = path ? await sizeOf(path).catch(() => Infinity) : Infinity
-  if (size > limit) throw new Error(`图片大小不能超过${megabytes}M`)
+  if (size > maxSize) throw new Error(`图片大小不能超过${megabytes}M`)
   return { ...photo!, path, size }
 }

@@ -3,7 +3,7 @@ import { parseJson } from '@/utils/text/text'
 import { sameId, type Id } from '@/utils/text/id'
 import type { MessageSocketFrame } from './messageSocket'
 
-/** The other side of a message. For a shop's member who reads along, that is the customer. */
+/** Returns the id of the other party of a message. When a shop's member reads the messages of the shop, that is the customer. */
 export function peerOf({ sender, receiver, fromUserType }: MessageSocketFrame, me: Id | null | undefined) {
   if (sameId(sender, me)) return receiver
   if (sameId(receiver, me)) return sender
@@ -20,7 +20,7 @@ const KINDS: Record<string, string> = {
   [ContentType.recommendedService]: '推荐服务',
   [ContentType.place]: '位置',
 }
-/** A message in one line; the chat and the lists name a product differently. */
+/** Returns the text of a message, or the name of its kind, such as "图片消息". A product has another name in the chat than in the lists. */
 export function contentLabel(
   { contentType, content }: Pick<MessageSocketFrame, 'contentType' | 'content'>,
   place: 'chat' | 'list' = 'list',
@@ -29,10 +29,10 @@ export function contentLabel(
   return place === 'chat' && contentType == ContentType.product ? '服务产品' : (KINDS[String(contentType)] ?? '')
 }
 
-/** What a notice says, a line each. */
+/** Returns the lines of a notice. */
 export function noticeLines(content: unknown): string[] {
   const notice = parseJson<NoticeContent | undefined>(content, undefined)
-  if (typeof notice !== 'object') return content ? [String(content)] : [] // it was plain text
+  if (typeof notice !== 'object') return content ? [String(content)] : [] // the notice is plain text, not JSON
   const { string, array } = notice
   if (string) return [String(string)]
   return (Array.isArray(array) ? array : []).map(({ dataKey, dataValue }) => `${dataKey ?? ''}:${dataValue ?? ''}`)

@@ -7,23 +7,26 @@ import type { MessageSocketFrame } from './messageSocket'
 type Time = string | number | Date
 
 const WEEKDAYS = ['星期天', '星期一', '星期二', '星期三', '星期四', '星期五', '星期六']
-/** When a message was sent. `bare`: without the clock on other days, as lists show it. In a chat older times stay as the backend wrote them. */
+/**
+ * Writes when a message was sent. Lists use `bare`, which leaves out the clock time for earlier days. In a chat, times older than a week
+ * stay as the backend has written them.
+ */
 export function timeLabel(time: Time, now: Time = Date.now(), bare = false) {
-  const sent = dayjs(time)
-  const clock = sent.format('HH:mm')
-  if (sent.isSame(now, 'day')) return clock
-  const ago = dayjs(now).diff(sent)
-  if (ago < 86400000) return `昨天 ${clock}`
-  if (!sent.isValid()) return String(time)
-  if (ago >= 604800000) return bare ? sent.format(sent.isSame(now, 'year') ? 'MM-DD' : 'YYYY-MM-DD') : String(time)
-  const day = WEEKDAYS[sent.day()]!
+  const sentAt = dayjs(time)
+  const clock = sentAt.format('HH:mm')
+  if (sentAt.isSame(now, 'day')) return clock
+  const age = dayjs(now).diff(sentAt)
+  if (age < 86400000) return `昨天 ${clock}`
+  if (!sentAt.isValid()) return String(time)
+  if (age >= 604800000) return bare ? sentAt.format(sentAt.isSame(now, 'year') ? 'MM-DD' : 'YYYY-MM-DD') : String(time)
+  const day = WEEKDAYS[sentAt.day()]!
   return bare ? day : `${day} ${clock}`
 }
 
-/** Whether more than a minute lies between two messages: then the later one shows its time. */
+/** Whether there is more than a minute between two messages. Then the chat shows the time of the later one. */
 export const apart = (a: Time, b: Time) => Math.abs(dayjs(a).diff(b)) > 60000
 
-/** A pushed message as the chats keep it. Its time is now, as the phone's clock can differ from the platform's. */
+/** Converts a message from the socket for the chat. It gets the current time, because the phone's clock can differ from the platform's. */
 export const toRecord = (frame: MessageSocketFrame, me: Id | null | undefined): ChatMessage => ({
   id: frame.id,
   mine: sameId(frame.sender, me),
@@ -39,9 +42,9 @@ export const toRecord = (frame: MessageSocketFrame, me: Id | null | undefined): 
   references: frame.references as string,
 })
 
-/** Whether an arriving message is the one that the user has just sent. */
-export const sameMessage = (mine: ChatMessage, arrived: ChatMessage) =>
+/** Whether a message from the socket is the one that the user has just sent. */
+export const sameMessage = (ownMessage: ChatMessage, arrived: ChatMessage) =>
   arrived.mine &&
-  mine.contentType == arrived.contentType &&
-  mine.message === arrived.message &&
-  Math.abs(dayjs(mine.createTime).diff(arrived.createTime)) < 600000
+  ownMessage.contentType == arrived.contentType &&
+  ownMessage.message === arrived.message &&
+  Math.abs(dayjs(ownMessage.createTime).diff(arrived.createTime)) < 600000

@@ -22,13 +22,15 @@ export interface ChatPeer {
   id?: string | number
   fromUserType?: string | number
   toUserType?: string | number
-  /** Messages go to this user's conversation, not to the shop's owner. */
+  /** Messages are sent to the conversation of this user instead of to the shop's owner. */
   forceSendId?: string
 }
-/** For a chat that was reloaded in the browser, and no longer knows whom it is with. */
+/**
+ * Opens the list of conversations instead of a chat that was reloaded in the browser, because the chat no longer knows the other party.
+ */
 export const toConversations = () => uni.redirectTo({ url: pageUrl('/pages_AIAid/centerMessage/centerMessage') })
 
-/** What a message says in one line; empty when it cannot be read. `label` stands before a bare order number. */
+/** Returns a message in one line; an empty text when it can't be read. `label` is put before an order number that has no other text. */
 export function frameText({ classType, contentType, content }: MessageSocketFrame, label = '') {
   if (classType != NOTICE) return contentLabel({ contentType, content })
   const { string, array } = parseJson<{ string?: string; array?: { dataValue?: string }[] }>(content, {})
@@ -37,14 +39,16 @@ export function frameText({ classType, contentType, content }: MessageSocketFram
   return order ? label + order : ''
 }
 
-/** One banner for the whole app; every page draws it. */
+/** The message banner. There is one for the whole app, and every page shows it. */
 export const banner = reactive({
-  /** At most three, oldest first. They stay for a while after the banner has gone, and show again with the next message. */
+  /**
+   * The latest three messages, the oldest first. They stay for a while after the banner was hidden, and appear again with the next message.
+   */
   stack: [] as MessageSocketFrame[],
   shown: false,
-  /** It has just come: a tap there is meant for the page beneath. */
+  /** Whether the banner has just appeared. Then a tap on it is meant for the page below. */
   fresh: false,
-  /** Newest first. */
+  /** All messages for the panel, the newest first. */
   panel: [] as MessageSocketFrame[],
   open: false,
 })
@@ -58,21 +62,24 @@ export function clearBanner() {
   Object.assign(banner, { stack: [], shown: false, panel: [], open: false })
 }
 
-/** A conversation that is open marks what arrives as read first: else it would count as unread for a moment, and every list that follows the counts would load twice. */
-const countSoon = debounce(refreshUnread, 600)
+/**
+ * Loads the unread counts a moment later. By then, an open conversation has marked its new message as read. Otherwise it would be counted
+ * for a moment, and all lists that follow the counts would load twice.
+ */
+const refreshUnreadSoon = debounce(refreshUnread, 600)
 
-const ripen = debounce(() => {
+const acceptTaps = debounce(() => {
   banner.fresh = false
 }, 500)
 
-function take(frame: MessageSocketFrame) {
+function showMessage(frame: MessageSocketFrame) {
   if (frame.classType == NOTICE) useStore().setUpdateText('notice')
   banner.panel.unshift(frame)
   if (banner.open) return
   banner.stack = [...banner.stack, frame].slice(-3)
   banner.shown = banner.fresh = true
-  ripen()
-  if (frame.classType == NOTICE || frame.contentType != ContentType.recommendedService) countSoon()
+  acceptTaps()
+  if (frame.classType == NOTICE || frame.contentType != ContentType.recommendedService) refreshUnreadSoon()
   clearTimeout(hideTimer)
   clearTimeout(clearTimer)
   hideTimer = setTimeout(() => {
@@ -81,7 +88,7 @@ function take(frame: MessageSocketFrame) {
   clearTimer = setTimeout(clearBanner, 20000)
 }
 
-/** Several messages open the panel, a single one its conversation. */
+/** Opens the conversation of a single message, or a panel when there are several. */
 export function tapCard() {
   clearTimeout(hideTimer)
   if (banner.stack.length > 1) Object.assign(banner, { shown: false, open: true })
@@ -114,15 +121,15 @@ export function openFrame(frame: MessageSocketFrame) {
   })
 }
 
-// listens as long as the app runs, and `sync`, because two messages may come in one tick
+// This watches as long as the app runs. It is `sync` because two messages can arrive before the next tick.
 effectScope(true).run(() => {
   const store = useStore()
-  const me = (id: unknown) => sameId(id, store.userInfo.userId)
+  const isUser = (id: unknown) => sameId(id, store.userInfo.userId)
   watch(
     () => store.socketInfo,
     ({ receiveData, messageData }) => {
-      if (receiveData && !me(receiveData.sender ?? receiveData.userId)) take(receiveData)
-      if (messageData && me(messageData.userId)) take(messageData)
+      if (receiveData && !isUser(receiveData.sender ?? receiveData.userId)) showMessage(receiveData)
+      if (messageData && isUser(messageData.userId)) showMessage(messageData)
     },
     { flush: 'sync' },
   )

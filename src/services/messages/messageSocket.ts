@@ -16,13 +16,13 @@ export const NOTICE = 1
 /** A chat message, notice or read receipt as the backend pushes it. */
 export interface MessageSocketFrame {
   id?: Id
-  /** `READ`, or in chats with an assistant who has answered: `HUMAN` or `ROBOT`. */
+  /** `READ`. In a chat with an assistant: `HUMAN` or `ROBOT`, depending on who has answered. */
   action?: Id
-  /** `NOTICE`, or a chat message. */
+  /** `NOTICE`. Any other value is a chat message. */
   classType?: Id
   /** One of `ContentType`. */
   contentType?: Id
-  /** A text, or the kind's payload as JSON text. */
+  /** A text, or the content as JSON text, depending on `contentType`. */
   content?: string
   title?: string
   userName?: string
@@ -32,7 +32,7 @@ export interface MessageSocketFrame {
   userId?: Id
   storeId?: Id
   msgListId?: Id
-  /** Of a shop: held on its side; the peer is the `receiver`. */
+  /** The type of the sender. When it is a shop, the conversation belongs to the shop, and the other party is the `receiver`. */
   fromUserType?: Id
   toUserType?: Id
   forceSendId?: string
@@ -47,7 +47,9 @@ export interface MessageSocketFrame {
   source?: unknown
 }
 
-/** One is on a page whose route says `messages: false`: it shows messages itself, or is the login. */
+/**
+ * Whether the open page hides the message banner. Its route then says `messages: false`, because it shows messages itself or is the login.
+ */
 export const isQuiet = ref(false)
 
 let hideTimer: ReturnType<typeof setTimeout> | undefined
@@ -72,11 +74,11 @@ function receive(data: string) {
   else store.setsocketInfo({ receiveData: frame })
 }
 
-const missed = new Set<() => void>()
-/** Runs with each new connection, to load what was sent in between. Ends with the component. */
+const reconnectActions = new Set<() => void>()
+/** Calls `run` at each new connection, to load the messages that were sent in the meantime. It ends with the component. */
 export function onReconnect(run: () => void) {
-  missed.add(run)
-  onScopeDispose(() => missed.delete(run))
+  reconnectActions.add(run)
+  onScopeDispose(() => reconnectActions.delete(run))
 }
 
 const socket = longSocket({
@@ -85,10 +87,14 @@ const socket = longSocket({
   heartbeat: '{"action":"-1"}',
   onOpen: () => {
     refreshUnread()
-    missed.forEach(run => run()) // a page that the app begins with may be faster than its connection
+    // A page may have loaded its messages before the first connection was there. So this runs at the first connection too.
+    reconnectActions.forEach(run => run())
   },
   onMessage: receive,
 })
 
-/** Opens the one message socket for the signed-in user, closing a former one. Watch its store fields with `flush: 'sync'`: two frames may come in one tick. */
+/**
+ * Opens the message socket for the signed-in user and closes a former one. Watch the fields that it sets in the store with `flush: 'sync'`,
+ * because two messages can arrive before the next tick.
+ */
 export const connectWebSockets = socket.open

@@ -6,22 +6,25 @@ import { silent } from '@/utils/calls/request'
 import { useRecord } from '@/services/pages/useRecord'
 import { onUserChange } from '@/services/session/signals'
 
-/** Asks for the unread counts behind all badges; a failure leaves them as they are. */
+/** Loads the unread counts for all badges. When that fails, the former counts stay. */
 export async function refreshUnread() {
   const answer = await findUnReadTotal(undefined, silent).catch(() => undefined)
   if (answer?.code !== 200) return
   const totals = answer.data ?? 0
-  // the same totals again would have every list that follows them load anew, also on pages that are covered
+  // Only changed counts are stored. Otherwise all lists that follow them would load again, also on pages below.
   if (JSON.stringify(totals) !== JSON.stringify(useStore().Msgnum)) useStore().setMsgnum(totals)
 }
 
-/** One number for both counts; 0 while one of them is missing. */
+/** Adds the counts of notices and chat messages. Returns 0 while one of them is missing. */
 export function unreadTotal(totals: number | Partial<UnreadTotals>) {
   if (typeof totals === 'number') return totals
   return Number(totals?.noticeCount) + Number(totals?.userMsgCount) || 0
 }
 
-/** The kinds of messages with what is unread in each: its notices, in the first also the chats. Counted anew, never added up, whenever the totals change. */
+/**
+ * Returns the kinds of messages with the number of unread ones in each. The first kind also counts the chats. The counts are loaded again
+ * when the totals in the store change, never calculated here.
+ */
 export function useUnread() {
   const store = useStore()
   async function hasStore() {
@@ -37,14 +40,14 @@ export function useUnread() {
   reload()
   refreshUnread()
 
-  const chats = () => (store.Msgnum ? Number(store.Msgnum.userMsgCount) || 0 : 0)
+  const unreadChats = () => (store.Msgnum ? Number(store.Msgnum.userMsgCount) || 0 : 0)
   return computed(() =>
     (record.value ?? []).map(({ id, fullName, unreadCount, img, selectImg }, place) => ({
       id,
       img,
       selectImg,
       label: fullName ?? '',
-      badge: (Number(unreadCount) || 0) + (place ? 0 : chats()),
+      badge: (Number(unreadCount) || 0) + (place ? 0 : unreadChats()),
     })),
   )
 }

@@ -11,13 +11,13 @@ import { toast } from '@/utils/state/toast'
 
 export const notYet = () => toast('该功能还未开发')
 
-/** Goes on once the user has read who makes the content. iOS says so in its store. */
+/** Tells the user that the content is made by AI, and waits until he has confirmed. On an iPhone, the App Store says so. */
 export async function aiNotice() {
   const message = '内容由AI生成，禁止利用功能从事违法活动'
   if (!isIos()) await confirm({ title: '提示', message, confirmTxt: '确定', showCancel: false })
 }
 
-/** An application's web page, signed in as the user. */
+/** Opens the web page of an application, where the user is signed in. */
 function openWebApp(
   { appUrl: webUrl, title }: Partial<Pick<AppSummary, 'appUrl' | 'title'>>,
   page: '/pages_AIAid/webView/webView' | '/pages_editor/webView/webView' = '/pages_AIAid/webView/webView',
@@ -28,13 +28,13 @@ function openWebApp(
 }
 
 interface Options {
-  /** An application that names AI says first who makes the content. */
+  /** If the name of the application contains "AI", the user first reads that the content is made by AI. */
   notice?: boolean
-  /** From the application's own page, which opens web pages in the office's host. */
+  /** Set by the application's own page. It opens the web page in another viewer. */
   detail?: boolean
 }
 
-/** Opens an application of the centre and records its use. Tells whether it came to that. */
+/** Opens an application of the app centre and records its use. Returns true if it was opened. */
 export async function openCentreApp(app: AppSummary, { notice, detail }: Options = {}) {
   const { id, title, appUrl, urlType } = app
   if (detail && !appUrl) return notYet()

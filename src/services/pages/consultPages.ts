@@ -1,11 +1,11 @@
 import { openPage, pageUrl } from '@/utils/pages/page'
 import type { Id } from '@/utils/text/id'
 
-/** The consultation service on a professional's business card. */
+/** Opens the consultation service on a professional's business card. */
 export const openService = (userId: Id) =>
   openPage(pageUrl('/pages_card/myCard/cardDetail/index', { userId, tab: 'consultancy' }))
 
-/** Somebody's business card; without one, what he shows as a user. */
+/** Opens a user's business card, or his user page if he has no card. */
 export const openPerson = (userId: Id, hasBusinessCard: unknown = true) =>
   openPage(
     hasBusinessCard
@@ -13,10 +13,10 @@ export const openPerson = (userId: Id, hasBusinessCard: unknown = true) =>
       : pageUrl('/pages_first_one/userPage/userMyhome', { userId }),
   )
 
-/** Where one buys from a professional and calls him. */
+/** Opens the page where the user buys consultations from a professional and calls him. */
 export const openPurchase = (userId: Id) =>
   openPage(pageUrl('/pages_first_one/purchaseFromPage/purchaseFromPage', { userId }))
 
-/** Calls and purchases between the user and somebody. */
+/** Opens the list of the calls and purchases between the user and another one. */
 export const openRecords = (userId: Id, tabCurrent?: 1) =>
   openPage(pageUrl('/pages_first_one/consultationRecordDetails/consultationRecordDetails', { userId, tabCurrent }))

@@ -27,25 +27,25 @@ export function keepDraft<Value>(name: string, current: () => Value | undefined,
   }
 
   async function restoreStored() {
-    const own = read(draftKey(name, owner.value))
+    const ownDraft = read(draftKey(name, owner.value))
     const visitorKey = draftKey(name, '')
-    const visitors = owner.value ? read(visitorKey) : undefined
-    restore(own ?? visitors)
-    if (visitors === undefined) return
-    if (own === undefined) store(visitors)
-    else await replace(visitors)
+    const visitorDraft = owner.value ? read(visitorKey) : undefined
+    restore(ownDraft ?? visitorDraft)
+    if (visitorDraft === undefined) return
+    if (ownDraft === undefined) store(visitorDraft)
+    else await replace(visitorDraft)
     keep(visitorKey)
   }
 
-  let sent: string | undefined // a draft that was sent is not stored again until it changes
+  let sentDraft: string | undefined // a draft that was sent isn't stored again until the user changes it
   restoreStored()
-  watch(current, draft => store(JSON.stringify(draft) === sent ? undefined : draft), { deep: true })
+  watch(current, draft => store(JSON.stringify(draft) === sentDraft ? undefined : draft), { deep: true })
   watch(owner, restoreStored)
   return {
     replace,
     /** To be called when the text was sent: the draft is deleted. */
     drop() {
-      sent = JSON.stringify(current())
+      sentDraft = JSON.stringify(current())
       store()
     },
   }

@@ -1,18 +1,20 @@
 import { useStore } from '@/store'
 import { parseUrlParams } from '@/utils/pages/buildURL'
 
-/** A screen calls this just before it opens a page that begins by itself what the user has asked for. */
+/** Allows the page with this address to start its action by itself, such as a call. To be called just before opening the page. */
 export const letBegin = (url: string) => useStore().setBegun(url)
 
 /**
- * Whether a screen of the app has just asked for what this page's address says; true once. Anybody can write an address,
- * in a link or a code: what costs money or sends picture and sound waits for a tap otherwise.
+ * Whether this page may start its action without a tap. It may do so once, and only if a screen of the app has called `letBegin` with the
+ * same address. Anybody can write an address into a link or a QR code. So an action that costs money or sends sound and pictures otherwise
+ * waits for a tap.
  */
 export function mayBegin(query: object) {
   const store = useStore()
-  const asked = Object.entries(parseUrlParams(store.begun))
+  const allowed = Object.entries(parseUrlParams(store.begun))
   store.setBegun('')
   return (
-    asked.length > 0 && asked.every(([name, value]) => value === String((query as Record<string, unknown>)[name] ?? ''))
+    allowed.length > 0 &&
+    allowed.every(([name, value]) => value === String((query as Record<string, unknown>)[name] ?? ''))
   )
 }

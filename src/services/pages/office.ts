@@ -6,20 +6,20 @@ import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
 import { getToken, storedUser } from '@/utils/calls/token'
 import type { Id } from '@/utils/text/id'
 
-/** A page of the office's host, which keeps nothing for somebody it doesn't know. */
+/** Opens a page of the office, the web app for documents. The user must be signed in, because the office stores nothing for a visitor. */
 export const openOffice = (path: string, query: Omit<WebAppQuery, 'webUrl'>) =>
   getToken()
     ? openPage(pageUrl('/pages_editor/webView/webView', { webUrl: env.OFFICE_URL + path, ...query }))
     : showLoginModalSync()
 
-/** A Word document of the user's. */
+/** Opens one of the user's Word documents. */
 export const openWord = (id: Id, flieName: string) => openOffice('/toolHome', { id, flieName })
 
-/** The AI writer with one of its documents, or with a new one. */
+/** Opens the AI writer with one of its documents. Without `fileId`, it begins a new one. */
 export const openWriter = (fileId?: Id, path = fileId ? '/markdownEditor' : '/markdown') =>
   openOffice(path, { uid: storedUser().userId, fileId, title: 'AIMorvel' })
 
-/** Makes a file a document of the user's and opens it for editing. */
+/** Copies a file into the user's documents and opens the copy for editing. */
 export async function editFile(url: string, title: string) {
   const isHere = stillHere()
   const answer = await openUrl({ url, title })

@@ -1,7 +1,7 @@
 import { type LibraryTopic, ReaderType } from '@/api/writing/document'
 import { pageUrl } from '@/utils/pages/page'
 
-/** Where a text of the information base is read; a template is shown as one. */
+/** Returns the address of the page that shows a text of the information base. With `template`, it is shown as a template. */
 export const readerUrl = ({ bizid, textMd5, dataType, topUserType, tyxTopicId }: LibraryTopic, template = false) =>
   pageUrl('/pages_invoice/informationBaseDetails/informationBaseDetails', {
     md5Label: textMd5,

@@ -13,13 +13,18 @@ interface Options {
   look: () => unknown
 }
 
-/** Tells lists of applications when the user subscribes to one, or no longer, on any page. */
+/**
+ * Calls `run` when the user subscribes to an application or ends a subscription, on any page. `isIt` tells the list which of its rows was
+ * meant.
+ */
 export const onSubscription = (run: (isIt: (app: { id: Id }) => boolean, subscribed: boolean) => void) =>
   onChanged('app', app => run(({ id }) => sameId(id, app.id), app.subscribed))
 
 /**
- * Subscribes to an application or a data package, or ends what is `on`. Says what has been done and gives the state afterwards.
- * `rest` and `look`: see `useToggle`. `always`: the tap is recorded also when it is refused.
+ * Subscribes to an application or a data package, or ends the subscription if `on` is true. The user reads what was done. Returns whether
+ * he is subscribed now.
+ *
+ * `rest` is the `pause` of `useToggle`, and `look` its `readState`. With `always`, the tap is also recorded when the platform refuses it.
  */
 export function useSubscription({ rest, always = false, look }: Options) {
   const toggle = useToggle(rest)
@@ -48,7 +53,7 @@ export function useSubscription({ rest, always = false, look }: Options) {
       if (subscribed !== on) useStore().setUpdateText({ app: { id, subscribed } })
       return subscribed
     },
-    /** `target` is how the package is known where the tap was. */
+    /** `target` is the id of the package on the page where the user has tapped. */
     data(on: boolean, target: Id, names: { id?: Id; infoDbName: string; infoDbNumber: Id }, cancelled = '取消成功') {
       const status = on ? SubscriptionStatus.none : SubscriptionStatus.subscribed
       const send = () => packageSubscript({ ...names, status })

@@ -3,19 +3,19 @@ import { pageUrl } from '@/utils/pages/page'
 
 export interface ViewerQuery {
   url?: string
-  /** What was tapped to open it. */
+  /** The name of the entry that the user has tapped. */
   title?: string
-  /** Shows the address stored under `jumpUrl` with this order. */
+  /** Shows the address that is stored under `jumpUrl`, and adds the order to it. */
   orderId?: string
-  /** Shows the address handed over through `openUrl`. */
+  /** Shows the address that is stored under `openUrl`. */
   isBook?: boolean | string
   userId?: string | number
   data?: string
   token?: string
-  /** Reminds of the unfinished order when the page is left. */
+  /** When the user leaves the page, he is reminded of his unfinished order. */
   tips?: boolean | string
 }
 
-/** One of the platform's own web pages, such as an agreement. */
+/** Returns the address for one of the platform's own web pages, such as an agreement. */
 export const officePage = (path: string, title: string) =>
   pageUrl('/pages_adhibition/agreement/agreement', { url: env.OFFICE_URL + path, title })

@@ -6,12 +6,12 @@ import { useStore } from '@/store'
 interface UsesPack {
   type: UsesType
   name: string
-  /** Points for one use. */
+  /** The points that one use costs. */
   price: number
   buyTo: keyof Routes
 }
 
-/** The two packs of uses that one buys, or gets for points. */
+/** The packs of uses that the user can buy, or get for points. */
 export const PACKS = {
   essay: {
     type: UsesType.essays,
@@ -28,7 +28,7 @@ export const PACKS = {
 } as const satisfies Record<string, UsesPack>
 export type Pack = keyof typeof PACKS
 
-/** Whether the pack is offered: on iPhones the platform can switch the essay pack off. */
+/** Whether the app may sell this pack: on iPhones, the platform can forbid the essay pack. */
 export const sellsPack = (pack: Pack) => {
   const entry = useStore().auditSwitch.find(({ text }) => text === 'IOS')
   return pack !== 'essay' || !isIos() || !entry || Number(entry.values ?? entry.value) === 1

@@ -14,12 +14,14 @@ import type { Id } from '@/utils/text/id'
 import { unsettled } from '@/utils/state/unsettled'
 
 /**
- * paid: the backend confirmed it. unconfirmed: WeChat took the money, the backend has not said so yet.
- * stopped: it never came to WeChat. The user has been told in each case.
+ * How a payment has ended. The user has read a message in each case.
+ * - paid: the backend has confirmed it.
+ * - unconfirmed: WeChat has taken the money, but the backend hasn't confirmed it yet.
+ * - stopped: WeChat was never asked for the money.
  */
 export type PaymentOutcome = 'paid' | 'unconfirmed' | 'cancelled' | 'failed' | 'stopped'
 
-/** In yuan. */
+/** An amount in yuan. */
 export type Amount = string | number
 interface PayData {
   appId: string
@@ -31,21 +33,23 @@ interface PayData {
   sign: string
 }
 
-const CONFIRMING = '支付结果确认中，请在订单中查看'
+const CONFIRMING_MESSAGE = '支付结果确认中，请在订单中查看'
 
-/** A payment that WeChat was asked for and whose end is not known. `taken`: WeChat says that it has the money. */
+/** A payment that was sent to WeChat and hasn't been confirmed yet. `taken`: WeChat says that it has taken the money. */
 interface OpenPayment {
   payOrderId: Id
   sentAt: number
   taken?: true
 }
-/** By the ids of their orders. */
+/** The open payments, each under the id of its order. */
 const openPayments = unsettled<OpenPayment>('openPayments')
 
-/** Asks for the result of a payment, once a second: the notification of WeChat may reach the backend late. */
+/**
+ * Asks the backend for the result of a payment, up to `times` times, once a second: the message from WeChat may reach the backend late.
+ */
 async function isConfirmed(orderId: Id, payOrderId: Id, times = 1) {
-  for (let turn = 0; turn < times; turn++) {
-    if (turn) await delay(1000)
+  for (let attempt = 0; attempt < times; attempt++) {
+    if (attempt) await delay(1000)
     const answer = await payOrderQuery({ payOrderId }, silent).catch(() => undefined)
     if (answer?.code !== 200) continue
     openPayments.put(orderId)
@@ -54,8 +58,8 @@ async function isConfirmed(orderId: Id, payOrderId: Id, times = 1) {
   return false
 }
 
-/** The order was cancelled while it was being paid: what WeChat has taken goes back, and nobody waits for it. */
-async function isGivenBack(orderId: Id) {
+/** Whether the order was cancelled while it was being paid. Then WeChat returns the money, and the payment is no longer open. */
+async function isRefunded(orderId: Id) {
   const answer = await myOrderDetail({ orderId }, silent).catch(() => undefined)
   if (answer?.data?.orderStatus !== OrderStatus.cancelled) return false
   openPayments.put(orderId)
@@ -63,7 +67,10 @@ async function isGivenBack(orderId: Id) {
   return true
 }
 
-/** How an earlier payment of the order ended; nothing when there was none, or when it can be paid again. */
+/**
+ * Checks whether an earlier payment of this order has succeeded. Returns undefined when the order can be paid: there was no payment, or it
+ * has failed.
+ */
 export async function earlierPayment(orderId: Id): Promise<'paid' | 'unconfirmed' | undefined> {
   const payment = openPayments.find(orderId)
   if (!payment) return
@@ -71,42 +78,42 @@ export async function earlierPayment(orderId: Id): Promise<'paid' | 'unconfirmed
     toast('支付成功')
     return 'paid'
   }
-  if (payment.taken && !(await isGivenBack(orderId))) return unconfirmed(orderId)
+  if (payment.taken && !(await isRefunded(orderId))) return unconfirmed(orderId)
 }
 
-/** Asks again and again, for ten minutes at most. */
-async function follow(orderId: Id, { payOrderId }: OpenPayment) {
-  const end = Date.now() + 600000
-  for (let wait = 2000; Date.now() < end; wait = Math.min(wait * 1.5, 30000)) {
+/** Asks for the result of a payment until it is known, for ten minutes at most. Returns whether the order is paid. */
+async function awaitResult(orderId: Id, { payOrderId }: OpenPayment) {
+  const deadline = Date.now() + 600000
+  for (let wait = 2000; Date.now() < deadline; wait = Math.min(wait * 1.5, 30000)) {
     await delay(wait)
     const isPaid = await isConfirmed(orderId, payOrderId)
-    if (!isPaid && !(await isGivenBack(orderId))) continue
+    if (!isPaid && !(await isRefunded(orderId))) continue
     useStore().setUpdateText('commentUpdata') // lists and details of orders load again
     return isPaid
   }
   return false
 }
-/** Whether WeChat may have money for this order that nobody has confirmed. */
+/** Whether WeChat may have taken money for this order that the backend hasn't confirmed. */
 export const isPaying = (orderId: Id) => !!openPayments.find(orderId)
-const followed = new Map<string, Promise<boolean>>()
+const awaitedResults = new Map<string, Promise<boolean>>()
 
-/** Ends when the backend confirms a payment that was "unconfirmed", or after minutes without that; tells which. */
+/** Waits until an "unconfirmed" payment is confirmed, for ten minutes at most. Returns whether the order is paid. */
 export function paymentConfirmed(orderId: Id) {
   const payment = openPayments.find(orderId)
-  if (!payment) return Promise.resolve(true) // it has been confirmed meanwhile
+  if (!payment) return Promise.resolve(true) // it was confirmed in the meantime
   const key = String(orderId)
-  const running = followed.get(key) ?? follow(orderId, payment).finally(() => followed.delete(key))
-  followed.set(key, running)
-  return running
+  const result = awaitedResults.get(key) ?? awaitResult(orderId, payment).finally(() => awaitedResults.delete(key))
+  awaitedResults.set(key, result)
+  return result
 }
 function unconfirmed(orderId: Id) {
-  toast(CONFIRMING)
+  toast(CONFIRMING_MESSAGE)
   paymentConfirmed(orderId)
   return 'unconfirmed' as const
 }
 
-/** What WeChat needs to know; rejects with the reason why there is no way to pay. */
-async function prepare(orderId: Id, wayCode: string): Promise<PaymentData> {
+/** Requests the data that WeChat needs for the payment. Rejects with the reason when the order can't be paid. */
+async function loadPayment(orderId: Id, wayCode: string): Promise<PaymentData> {
   if (!(await hasWechat())) throw new Error('该支付需要微信支持才能购买')
   const order = JSON.stringify({
     applicationTpye: globalData.publicType,
@@ -139,10 +146,10 @@ async function askWechat(orderId: Id, { payData, payOrderId }: PaymentData): Pro
       toast(message)
       return 'stopped'
     }
-    // phones word it differently; WeChat's own number for it is -2
+    // phones report it in different words, but WeChat's code for it is always -2
     const cancelled = /cancel|取消|:\s*-2\b/i.test(message)
     if (cancelled) openPayments.put(orderId)
-    setTimeout(() => toast(cancelled ? '取消支付' : '支付失败')) // a moment later, as the caller's own toast would cover it
+    setTimeout(() => toast(cancelled ? '取消支付' : '支付失败')) // a moment later, because the caller's own toast would replace it
     return cancelled ? 'cancelled' : 'failed'
   }
   openPayments.put(orderId, { ...payment, taken: true })
@@ -150,53 +157,56 @@ async function askWechat(orderId: Id, { payData, payOrderId }: PaymentData): Pro
   return (await isConfirmed(orderId, payOrderId, 3)) ? 'paid' : unconfirmed(orderId)
 }
 
-/** What an order costs; nothing when the platform does not say. */
+/** Returns what an order costs; undefined when the platform doesn't answer. */
 export async function amountOf(orderId: Id): Promise<Amount | undefined> {
   const answer = await myOrderDetail({ orderId }, silent).catch(() => undefined)
   return answer?.code === 200 ? answer.data?.payPrice : undefined
 }
 
-/** An order can cost more than its page said: the price may have risen since. */
-async function agrees(due: Amount | undefined, shown: Amount | undefined) {
+/**
+ * Asks the user to confirm the amount, if the order costs more than the page has shown: its price may have risen. Returns whether he
+ * agrees.
+ */
+async function acceptsAmount(due: Amount | undefined, shown: Amount | undefined) {
   if (due != null && shown != null && sumYuan([due]) <= sumYuan([shown])) return true
   const price = due == null ? '暂时无法确认订单金额' : `订单金额为${yuan(due)}`
-  const before = shown == null ? '' : `，页面显示为${yuan(shown)}`
+  const priceOnPage = shown == null ? '' : `，页面显示为${yuan(shown)}`
   return confirm({
     title: '确认金额',
-    message: `${price}${before}，是否继续支付？`,
+    message: `${price}${priceOnPage}，是否继续支付？`,
     confirmTxt: '继续支付',
     cancelTxt: '暂不支付',
   })
 }
 
 interface Terms {
-  /** What the user's screen said it costs; nothing where it did not say. */
+  /** The price that the page has shown; undefined if it has shown none. */
   shown: Amount | undefined
-  /** What it costs, where the caller has just read that. */
+  /** The current price of the order, if the caller has just loaded it. Otherwise it is loaded here. */
   due?: Amount
   wayCode?: 'WX_APP' | 'WX_LITE'
   isHere?: () => boolean
-  /** The purchase has just made the order: who doesn't pay it now is told where it is. */
+  /** The order was created just now. A user who doesn't pay it reads where he can find it. */
   isNew?: boolean
 }
 
 /**
- * Pays an order with WeChat. Where an earlier payment of the order is not confirmed yet, it asks for that one's result
- * and takes no second payment. Who has left the page is not asked to pay, and nobody pays more than he has seen unasked.
+ * Pays an order with WeChat. If an earlier payment of the order isn't confirmed yet, this returns its result and takes no second payment. A
+ * user who has left the page isn't asked to pay. A price above `shown` must be confirmed first.
  */
 export async function pay(
   orderId: Id,
   { shown, due, wayCode = 'WX_APP', isHere = stillHere(), isNew }: Terms,
 ): Promise<PaymentOutcome> {
-  const earlier = await earlierPayment(orderId)
-  if (earlier) return earlier
-  if (isHere() && (await agrees(due ?? (await amountOf(orderId)), shown))) {
-    const data = isHere() ? await covered(() => prepare(orderId, wayCode), '支付中').catch(tell) : undefined
+  const earlierOutcome = await earlierPayment(orderId)
+  if (earlierOutcome) return earlierOutcome
+  if (isHere() && (await acceptsAmount(due ?? (await amountOf(orderId)), shown))) {
+    const data = isHere() ? await covered(() => loadPayment(orderId, wayCode), '支付中').catch(tell) : undefined
     if (isHere()) return data ? askWechat(orderId, data) : 'stopped'
   }
   if (isNew) {
     toast('订单已提交，请在订单中付款')
-    useStore().setUpdateText('commentUpdata') // the lists of orders have one more
+    useStore().setUpdateText('commentUpdata') // the lists of orders load again, because there is a new one
   }
   return 'stopped'
 }

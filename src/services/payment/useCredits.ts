@@ -7,13 +7,16 @@ import { storedUser } from '@/utils/calls/token'
 const points = ref<number>()
 let owner: unknown
 
-/** The points that the signed-in user can spend: one number for all pages, undefined until it is known. Whatever answer names a newer one sets it. */
+/**
+ * The points that the signed-in user can spend. All pages share this number; it is undefined until it is loaded. A page whose request
+ * returns a newer number sets it.
+ */
 export function useCredits() {
   const { userId } = storedUser()
   if (owner !== userId) points.value = undefined
   owner = userId
 
-  /** Gives the balance, if it could be read. */
+  /** Loads the points and returns them; undefined when that fails. */
   async function refresh() {
     if (!storedUser().userId) return
     const answer = await myCredit().catch(() => undefined)
@@ -23,7 +26,7 @@ export function useCredits() {
     const message = `您的可用积分为:${points.value ?? ''},本次需要消耗积分为:${cost},是否前去充值？`
     if (await confirm({ title: '积分不足', message })) await openPage(pageUrl('/pages_draw/topUp/topUp'))
   }
-  /** Whether the balance reaches. If not, the user is asked to top up. */
+  /** Whether the user has enough points. If not, he is asked whether he wants to buy more. */
   function afford(cost: number) {
     if (points.value !== undefined && points.value >= cost) return true
     offerMore(cost)

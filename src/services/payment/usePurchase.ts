@@ -16,42 +16,44 @@ interface Created {
   orderNo?: string
   goPay?: boolean
 }
-/** `refused`: there is no order; `answer` says why. */
+/** "refused": no order was created, and `answer` says why. */
 export type Purchase = { outcome: PaymentOutcome; order: Created } | { outcome: 'refused'; answer: ApiResponse }
 
-/** The last order of each thing, until it is paid; `terms`: what it was asked for by; `shown`: the price that the page showed. */
-const begun = unsettled<{ sentAt: number; terms: string; shown?: Amount; order: Created; isAccepted?: boolean }>(
+/**
+ * The last order of each product, until it is paid. `terms`: what the order was created with. `shown`: the price that the page has shown.
+ */
+const unpaidOrders = unsettled<{ sentAt: number; terms: string; shown?: Amount; order: Created; isAccepted?: boolean }>(
   'purchases',
 )
-/** When the last order of each thing went on to its payment. A slow answer can bring an older order after that. */
+/** The time when the last order of each product was sent to be paid. An older order whose answer was slow can still arrive after that. */
 const lastPurchases = new Map<Id, number>()
 
 /** Loads the state of an order and what it costs; the state is 0 when the order was deleted. */
-async function stateOf(orderId: Id) {
+async function loadOrderState(orderId: Id) {
   const { code, data } = await myOrderDetail({ orderId })
   return { status: (code === 200 && data?.orderStatus) || 0, due: data?.payPrice }
 }
 const isSamePrice = (one?: Amount, other?: Amount) => sumYuan([one]) === sumYuan([other])
 
 /**
- * Buying: makes an order and pays it, one at a time. On the same terms, another try pays the order that is there. Who has paid
- * without hearing of it is asked before he buys the same thing again.
+ * Creates an order and pays it, one at a time. When the user tries again with the same terms, the existing order is paid. If that order was
+ * paid although he doesn't know it, he is asked before he buys the same thing again.
  *
- * Where the money was taken and the backend has not confirmed it, the user is told, `confirming` is that order and the
- * purchase goes on until it is confirmed; only after minutes without that does it end as "unconfirmed".
+ * When WeChat has taken the money and the backend hasn't confirmed it, the user reads that, `confirming` is the order, and the purchase
+ * goes on until it is confirmed. After ten minutes it ends as "unconfirmed".
  */
 export function usePurchase(wayCode?: 'WX_LITE') {
   const { busy, run } = useBusy()
   const confirming = ref<Created>()
 
-  async function end(thing: Id, order: Created, asked: PaymentOutcome): Promise<Purchase> {
-    let outcome = asked
-    if (asked === 'unconfirmed') {
+  async function finish(thing: Id, order: Created, payment: PaymentOutcome): Promise<Purchase> {
+    let outcome = payment
+    if (payment === 'unconfirmed') {
       confirming.value = order
       if (await paymentConfirmed(order.orderId)) outcome = 'paid'
       else if (!isPaying(order.orderId)) outcome = 'stopped'
     }
-    if (outcome === 'paid') begun.put(thing)
+    if (outcome === 'paid') unpaidOrders.put(thing)
     return { outcome, order }
   }
 
@@ -65,55 +67,58 @@ export function usePurchase(wayCode?: 'WX_LITE') {
     const isHere = stillHere()
     const startedAt = Date.now()
     const terms = JSON.stringify(body)
-    let last = begun.find(thing)
+    let last = unpaidOrders.find(thing)
     if (last) {
       const { order } = last
-      const earlier = await earlierPayment(order.orderId)
-      // it can have been paid elsewhere
-      const { status, due } = earlier ? { status: OrderStatus.awaitsDelivery } : await stateOf(order.orderId)
+      const earlierOutcome = await earlierPayment(order.orderId)
+      // the order may have been paid on another phone
+      const { status, due } = earlierOutcome
+        ? { status: OrderStatus.awaitsDelivery }
+        : await loadOrderState(order.orderId)
       if (status >= OrderStatus.awaitsDelivery) {
-        if (!(await confirm('上次的购买已支付成功，是否再次购买？'))) return end(thing, order, earlier ?? 'paid')
-        begun.put(thing)
+        if (!(await confirm('上次的购买已支付成功，是否再次购买？')))
+          return finish(thing, order, earlierOutcome ?? 'paid')
+        unpaidOrders.put(thing)
         confirming.value = undefined
       }
-      const isSame = last.terms === terms && [last.shown, due].some(price => isSamePrice(price, shown)) // at another price it is another order
+      const isSame = last.terms === terms && [last.shown, due].some(price => isSamePrice(price, shown)) // at another price it is a new order
       if (status !== OrderStatus.awaitsPayment || !isSame) last = undefined
     }
     if (!last) {
-      // a second one after a lost answer costs nothing, as WeChat asks for the money; but the first one holds the red packet
+      // If an answer is lost, a second order costs nothing, because it must still be paid. But the first order keeps the red packet.
       const answer = await sendNamed('订单', create, '我的订单')
       if (answer.code !== 200 || !answer.data) return { outcome: 'refused', answer }
       const order = typeof answer.data === 'object' ? answer.data : { orderId: answer.data }
       if ((lastPurchases.get(thing) ?? 0) > startedAt) {
-        // whoever was told to pay this order, too, would pay twice
-        useStore().setUpdateText('commentUpdata') // the lists of orders have one more
+        // The user has paid a newer order in the meantime. If he were asked to pay this one too, he would pay twice.
+        useStore().setUpdateText('commentUpdata') // the lists of orders load again, because there is a new one
         return { outcome: 'stopped', order }
       }
-      begun.put(thing, { sentAt: Date.now(), terms, shown, order })
-      last = begun.find(thing)!
+      unpaidOrders.put(thing, { sentAt: Date.now(), terms, shown, order })
+      last = unpaidOrders.find(thing)!
     }
     lastPurchases.set(thing, Date.now())
     const { order, isAccepted } = last
     if (accept && !isAccepted) {
       const answer = await accept(order.orderId)
       if (answer.code !== 200) {
-        begun.put(thing)
+        unpaidOrders.put(thing)
         return { outcome: 'refused', answer }
       }
-      begun.put(thing, { ...last, isAccepted: true })
+      unpaidOrders.put(thing, { ...last, isAccepted: true })
     }
     const outcome = order.goPay === false ? 'paid' : await pay(order.orderId, { shown, wayCode, isHere, isNew: true })
-    return end(thing, order, outcome)
+    return finish(thing, order, outcome)
   }
   return {
     busy,
     confirming,
-    /** Whether there is an order of it that has not ended. */
-    hasBegun: (thing: Id) => !!begun.find(thing),
-    /** `shown`: what the page says it costs. `accept`: what the platform has to accept before the order is paid. */
-    buy: (...wanted: Parameters<typeof buy>) =>
+    /** Whether there is an unpaid order of this product. */
+    hasBegun: (thing: Id) => !!unpaidOrders.find(thing),
+    /** `shown` is the price on the page. `accept` sends what the platform must accept before the order is paid. */
+    buy: (...args: Parameters<typeof buy>) =>
       run(async () => {
-        const purchase = await buy(...wanted)
+        const purchase = await buy(...args)
         if (purchase.outcome !== 'unconfirmed') confirming.value = undefined
         return purchase
       }),

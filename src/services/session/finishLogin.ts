@@ -17,14 +17,15 @@ async function bindPush(token: string) {
   userBindDevice({ channel: 2, deviceToken }).catch(() => {})
 }
 
-/** What follows every successful login: the token is kept, the invitation used up, the user loaded. */
+/** Completes every successful login: stores the token, deletes the invitation that it has used, and loads the user. */
 export async function keepLogin(token: string, way: LoginWay, isShare = false) {
   if (!isIos()) plugin('BaseModule').loginSuccess(token)
-  if (way === 'password') clearStorage(handovers.onTheWay) // it starts with a clean one, but the page that asked for it goes on
+  // A login by password starts with an empty storage. The records for the page that has asked for the login stay.
+  if (way === 'password') clearStorage(handovers.keptAtLogin)
   uni.setStorageSync('token', token)
   loginAnswered()
-  uni.setStorageSync('userinfo', '') // of whoever was signed in before
-  useStore().setIsFirstBind(false) // the call socket may still be a visitor's
+  uni.setStorageSync('userinfo', '') // this is the record of the former user
+  useStore().setIsFirstBind(false) // the call socket may still belong to a visitor
   if (way !== 'visitor') forgetInvitation()
   if (isIos()) bindPush(token)
   if (way !== 'visitor') void keepOpenId()
@@ -33,7 +34,7 @@ export async function keepLogin(token: string, way: LoginWay, isShare = false) {
   if (isShare) toast('权益已自动领取')
 }
 
-/** Then the page before the login is shown again, unless the user has left the login himself. */
+/** Completes a login and returns to the page before it, unless the user has left the login page himself. */
 export async function finishLogin(token: string, way: LoginWay, isShare = false, isHere = stillHere()) {
   await keepLogin(token, way, isShare)
   if (!isHere()) return

@@ -4,7 +4,7 @@ import { wechatCode } from '@/platform/native'
 import { silent } from '@/utils/calls/request'
 import { getToken } from '@/utils/calls/token'
 
-/** Keeps the id under which WeChat knows the user: payments name it. Without WeChat there is none. */
+/** Stores the id under which WeChat knows the user, which payments contain. Without WeChat there is none. */
 export async function keepOpenId() {
   const token = getToken()
   const answer = await wechatCode()

@@ -7,7 +7,7 @@ import { closeSockets } from '@/utils/calls/socket'
 import { getToken, login } from '@/utils/calls/token'
 import { keep } from '@/utils/state/keep'
 
-/** Ends the login on this phone and forgets what belonged to the user. */
+/** Ends the login on this phone and deletes what belongs to the user. */
 export function signOutLocally() {
   uni.setStorageSync('token', '')
   uni.setStorageSync('userinfo', '')
@@ -15,7 +15,7 @@ export function signOutLocally() {
   forgetUser()
 }
 
-/** The running app no longer knows its user, whoever is signed in by now. */
+/** Clears what the running app knows of its user, whether somebody else is signed in now or nobody. The phone's storage stays as it is. */
 export function forgetUser() {
   closeSockets()
   const store = useStore()
@@ -29,20 +29,23 @@ export function forgetUser() {
   useCardStore().$reset()
 }
 
-/** Empties the phone's storage, except for the phone's own id, the drafts of its users, an invitation that no login has sent yet, and the keys in `others`. */
-export function clearStorage(others = new Set<string>()) {
-  const kept = uni
+/**
+ * Empties the phone's storage. It keeps the id of the phone, the drafts of all users, an invitation that no login has used yet, and the
+ * values under `otherKeys`.
+ */
+export function clearStorage(otherKeys = new Set<string>()) {
+  const keptEntries = uni
     .getStorageInfoSync()
-    .keys.filter(key => ['deviceId', INVITATION].includes(key) || key.startsWith('draft:') || others.has(key))
+    .keys.filter(key => ['deviceId', INVITATION].includes(key) || key.startsWith('draft:') || otherKeys.has(key))
     .map(key => [key, uni.getStorageSync(key)] as const)
   uni.clearStorageSync()
-  kept.forEach(([key, value]) => uni.setStorageSync(key, value))
+  keptEntries.forEach(([key, value]) => uni.setStorageSync(key, value))
   uni.setStorageSync('appShow', true)
 }
 
 login.expired = async (sentToken, asks) => {
   const token = getToken()
-  if (token && token !== sentToken) return // another login has begun since that call
+  if (token && token !== sentToken) return // the user has logged in again since that request was sent
   login.refused = sentToken
   signOutLocally()
   if (asks) await showLoginModalSync().catch(() => {})

@@ -7,7 +7,7 @@ const signedInUser = () => useStore().userInfo.userId
 /** Calls `run` when another user signs in, or the user signs out. */
 export const onUserChange = (run: () => void) => watch(signedInUser, run)
 
-/** Calls `run` when somebody signs in: for pages that only a signed-in user can read. */
+/** Calls `run` when a user signs in: for pages that only a signed-in user can read. */
 export const onLogin = (run: () => void) =>
   onUserChange(() => {
     if (getToken()) run()
@@ -19,22 +19,22 @@ export const onLogin = (run: () => void) =>
  */
 export function reloadForEachUser(load: () => void) {
   let hasStarted = false
-  let loadedFor: unknown // the id of the user whose data is there or on its way
+  let loadedUserId: unknown // the id of the user whose data is loaded or loading
   watch(
     signedInUser,
     () => {
       const { userId } = storedUser()
-      if (hasStarted && userId && userId !== loadedFor) load()
+      if (hasStarted && userId && userId !== loadedUserId) load()
     },
-    { flush: 'post' }, // after all `onUserChange`, as one of them may have loaded it already
+    { flush: 'post' }, // runs after all `onUserChange`, because one of them may have loaded the data already
   )
   return {
     started() {
       hasStarted = true
-      loadedFor = storedUser().userId
+      loadedUserId = storedUser().userId
     },
     failed() {
-      loadedFor = undefined
+      loadedUserId = undefined
     },
   }
 }
@@ -48,7 +48,10 @@ export function pageOwner() {
   return owner
 }
 
-/** Calls `run` when one user takes this page over from another: it must clear what the former one has left. What a visitor has entered stays when he signs in. */
+/**
+ * Calls `run` when another user signs in while this page is open. It must clear what the former one has left. What a visitor has entered
+ * stays when he signs in.
+ */
 export const onNextOwner = (run: () => void) =>
   watch(pageOwner(), (_, former) => {
     if (former) run()

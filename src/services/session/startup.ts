@@ -12,10 +12,13 @@ import { parseJson } from '@/utils/text/text'
 import { forgetUser } from './session'
 import { userInfo } from './userInfo'
 
-let askingCallApp: Promise<void> | undefined
-/** The id under which calls enter the real-time service. The app and its home shell ask for it at the same moment: that is one request. */
+let loadingCallApp: Promise<void> | undefined
+/**
+ * Loads the id that the calls need to enter the real-time service. The app and its home shell call this at the same moment, which sends one
+ * request.
+ */
 export const loadCallApp = () =>
-  (askingCallApp ??= getTencentId(undefined, silent)
+  (loadingCallApp ??= getTencentId(undefined, silent)
     .then(
       ({ code, data }) => {
         if (code === 200 && data?.sdkAppID) useTrtcStore().setSdkAppID(data.sdkAppID)
@@ -23,7 +26,7 @@ export const loadCallApp = () =>
       () => {},
     )
     .finally(() => {
-      askingCallApp = undefined
+      loadingCallApp = undefined
     }))
 
 async function loadSwitches() {
@@ -42,7 +45,7 @@ const fonts = new Map([
   ['Medium PingFang SC', `${yxUrl}OPPOSansMedium.ttf`],
   ['ZhenyanGB', `${xdUrl}yxxdztb.ttf`],
 ])
-/** Once per process; a font that failed is tried again at the next foreground. */
+/** Loads each font once. A font that failed is loaded again when the app returns to the foreground. */
 const loadFonts = () =>
   fonts.forEach((source, family) =>
     uni.loadFontFace({
@@ -54,7 +57,7 @@ const loadFonts = () =>
     }),
   )
 
-async function readInvitation() {
+async function handlePushedCall() {
   if (isIos()) {
     const { data } = await askIos('PVNotificationServiceData', bearer())
     const payload = (data?.length ?? 0) < 10 ? {} : parseJson<CallPushPayload>(data, {})
@@ -67,7 +70,7 @@ async function readInvitation() {
   }
 }
 
-function followLaunchPath() {
+function openLaunchPath() {
   const url = launchPath()
   if (url) uni.navigateTo({ url })
 }
@@ -82,38 +85,41 @@ function checkVersion() {
   else plugin('UpgradeModule').checkUpgrade(getToken())
 }
 
-/** Once per process. */
+/** To be called once, when the app starts. */
 export async function launched() {
-  // a stored login counts until the backend refuses it: a reload does not ask signed-in users to log in
+  // The user counts as signed in until the backend refuses his token. So he isn't asked to log in after each reload.
   useStore().setIsLogin(getToken() !== '')
   useStore().setUserInfo(storedUser())
-  if (!getToken()) return // a refusal would ask for a login over the agreement gate
+  if (!getToken()) return // Without a token, the backend would refuse this request, and the question to log in would cover the agreements.
   const answer = await queryMyStore(undefined, silent).catch(() => undefined)
   if (answer?.code === 200) useStore().setMyStoreInfo(answer.data)
 }
 
-/** At each return to the foreground; the first one follows the launch. */
+/** To be called each time the app comes to the foreground, also after its start. */
 export function shown() {
   loadCallApp()
-  if (isIos()) setTimeout(readInvitation, 600)
+  if (isIos()) setTimeout(handlePushedCall, 600)
   if (getToken()) userInfo().catch(() => {})
   else useStore().setIsLogin(false)
   loadSwitches()
   if (fonts.size) setTimeout(loadFonts, 3000)
   if (isIos()) {
-    setTimeout(followLaunchPath, 1000)
+    setTimeout(openLaunchPath, 1000)
   } else {
-    followLaunchPath()
-    readInvitation()
+    openLaunchPath()
+    handlePushedCall()
   }
   checkVersion()
 }
 
-/** Somebody has signed out or in, or his login has expired, in another window of this browser; `before` is null where a sign-out or a login has emptied the storage. */
-export function tokenChanged(token: string, before: string | null) {
+/**
+ * To be called when the user has signed in or out in another window of this browser, or his login has expired there. `formerToken` is null
+ * when the storage was emptied, which a sign-out and a login do.
+ */
+export function tokenChanged(token: string, formerToken: string | null) {
   const { isLogin } = useStore()
   forgetUser()
   if (token) return void userInfo().catch(() => {})
-  if (before !== null) login.refused = before
+  if (formerToken !== null) login.refused = formerToken
   else if (isLogin) openHome(0, 'alone')
 }

@@ -6,7 +6,10 @@ import { getToken, storedUser } from '@/utils/calls/token'
 import { withToast, silent } from '@/utils/calls/request'
 import { toast } from '@/utils/state/toast'
 
-/** Asks for the signed-in user's record; the store's login flag follows the answer. Rejects without a word when that login has ended meanwhile. */
+/**
+ * Loads the record of the signed-in user and sets `isLogin` of the store accordingly. Rejects with "cancel" when he has signed out in the
+ * meantime.
+ */
 export async function fetchUserRecord() {
   const store = useStore()
   const token = getToken()
@@ -15,13 +18,16 @@ export async function fetchUserRecord() {
     if (code !== 401) toast(code ? message : '网络错误')
     throw error
   })
-  if (token !== getToken()) throw new Error('cancel') // somebody else may be signed in now
+  if (token !== getToken()) throw new Error('cancel') // another user may be signed in now
   if (answer.code === 200 && answer.data) store.setIsLogin(true)
   if (answer.code === 401) store.setIsLogin(false)
   return answer
 }
 
-/** Loads the user's record and, a second later, opens the sockets; `messages` false leaves the message socket alone. Called at each foreground and after each login. */
+/**
+ * Loads the user's record and, a second later, opens the sockets; with `messages` false only that for calls. To be called when the app
+ * comes to the foreground, and after each login.
+ */
 export async function userInfo(messages = true) {
   const store = useStore()
   const token = getToken()
@@ -36,7 +42,8 @@ export async function userInfo(messages = true) {
       if (messages) connectWebSockets()
       void joinCalls()
     }, 1000)
-  // Without the sockets no call rings and no message arrives. So they don't wait for the record, which can be late or fail, if the phone knows the user.
+  // Without the sockets, no call rings and no message arrives. So they are opened at once if the phone knows the user. The record can be
+  // late or fail.
   openSockets()
   const { code, data, message } = await fetchUserRecord()
   if (code !== 200) {

@@ -1,7 +1,10 @@
 import { queryCardAndStore } from '@/api/basics'
 import { useStore } from '@/store'
 
-/** Whether the user has a business card and a shop: asked at the tap, unless it is known that he has both. Throws the words for the user when that cannot be found out. */
+/**
+ * Returns whether the user has a business card and a shop. It asks the platform each time, until the user has both. Rejects with a message
+ * for the user.
+ */
 export async function cardAndStore() {
   const store = useStore()
   const { hasBusinessCard, hasStore } = store.CardAndStore

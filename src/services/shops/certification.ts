@@ -13,34 +13,38 @@ export const certify = (who: 'person' | 'company') =>
         : pageUrl('/pages_first_one/enterpriseCertification/enterpriseCertification'),
   })
 
-const toCompany = {
+const companyMessages = {
   open: '开通企业类型的Drelby小店需要企业认证，请完成认证后再申请！',
   upgrade: '开通企业类型的Drelby小店需要企业认证，请完成后再申请！',
 }
 
-/** What the user is certified for. A shop needs a certified person; its editions 3 and 4 a certified company too. */
-export function useCertification(purpose: keyof typeof toCompany) {
+/**
+ * Loads what the user is certified for. To open a shop, he must be certified as a person. The editions 3 and 4 also need a certified
+ * company.
+ */
+export function useCertification(purpose: keyof typeof companyMessages) {
   const certification = reactive<MerchantCertification>({
     authenticationStatus: AuthenticationStatus.none,
     enterpriseAuthenticationStatus: EnterpriseStatus.none,
   })
 
-  /** A failure leaves what is known. */
+  /** Loads the certification. When that fails, the former values stay. */
   async function load() {
     const answer = await myMerchantEnterprise(undefined, silent).catch(() => undefined)
     if (answer?.code === 200 && answer.data) Object.assign(certification, answer.data)
   }
 
-  async function lead(who: 'person' | 'company', message: string) {
+  async function offerToCertify(who: 'person' | 'company', message: string) {
     if (await confirm({ title: '提示', message, confirmTxt: '去认证' })) certify(who)
     return false
   }
-  /** Whether an edition can be bought; if not yet, it says why and leads to what is missing. */
+  /** Whether the user may buy this edition of the shop. If not, he reads why and can open the page for the missing certification. */
   async function mayBuy(storeVersion: number) {
     const { authenticationStatus: person, enterpriseAuthenticationStatus: company } = certification
-    if (person !== AuthenticationStatus.verified) return lead('person', '开通Drelby小店需要实名认证，请完成后再开通！')
+    if (person !== AuthenticationStatus.verified)
+      return offerToCertify('person', '开通Drelby小店需要实名认证，请完成后再开通！')
     if (storeVersion < 3 || company === EnterpriseStatus.certified) return true
-    if (company !== EnterpriseStatus.inReview) return lead('company', toCompany[purpose])
+    if (company !== EnterpriseStatus.inReview) return offerToCertify('company', companyMessages[purpose])
     const message = '您申请的企业认证正在审核中，审核结果将会以短信的方式通知您！'
     await confirm({ title: '提示', message, showCancel: false, confirmTxt: '知道了' })
     return false

@@ -3,14 +3,14 @@ import { pageUrl } from '@/utils/pages/page'
 import { covered } from '@/utils/state/loadingCover'
 import type { Id } from '@/utils/text/id'
 
-/** Pins a product to the top of the user's list, or frees it. */
+/** Pins a product to the top of the user's list, or unpins it. */
 export async function pinProduct(productId: Id, isTop: boolean) {
   const answer = await covered(() => productTop({ productId, isTop })).catch(() => {
-    throw `${isTop ? '置顶' : '取消置顶'}失败，请稍后再试~`
+    throw new Error(`${isTop ? '置顶' : '取消置顶'}失败，请稍后再试~`)
   })
   if (answer.code !== 200) throw answer
 }
 
-/** What buyers see of it. */
+/** Returns the address of the page that shows a product as buyers see it. */
 export const productPage = (productId: Id) =>
   pageUrl('/pages_potential_stores/preview/preview', { buyId: productId, type: OfferType.own })

@@ -9,7 +9,10 @@ import { useRecord } from '@/services/pages/useRecord'
 import { onUserChange } from '@/services/session/signals'
 import { routeToShop } from './routeToShop'
 
-/** Asks for the user's shop unless it is known; a failure leaves it unknown. One that was shut down may be open again. */
+/**
+ * Loads the user's shop into the store, unless it is there already. A closed shop is loaded again, because it may be open by now. A failure
+ * changes nothing.
+ */
 export async function loadMyShop() {
   const store = useStore()
   if (store.myStoreInfo && store.myStoreInfo.storeStatus !== StoreStatus.closed) return
@@ -17,13 +20,16 @@ export async function loadMyShop() {
   if (answer?.code === 200) store.setMyStoreInfo(answer.data)
 }
 
-/** The user's shop on a page about it. It loads at every visit, and shows what is known until then. `then` loads what belongs to it. */
+/**
+ * Loads the user's shop for a page about it, at each visit. The stored record is shown until the new one has arrived. `then` is called with
+ * the shop, to load more about it.
+ */
 export function useMyShop(then?: (shop: MyStoreInfo) => void) {
   const store = useStore()
   const { state, failure, reload } = useRecord(async () => {
     const answer = await queryMyStore()
     if (answer.code === 200) store.setMyStoreInfo(answer.data)
-    return { ...answer, data: answer.data ?? {} } // somebody without a shop
+    return { ...answer, data: answer.data ?? {} } // a user without a shop has an empty record
   })
   async function load() {
     await reload()
@@ -40,7 +46,10 @@ export function useMyShop(then?: (shop: MyStoreInfo) => void) {
 }
 
 export const SHUT_DOWN = '您的店铺资格已被关停，请联系店长处理!'
-/** Opens "my shop", or what stands in its place. A shop that was shut down stays closed, whatever leads to it. */
+/**
+ * Opens "my shop". A user without a shop gets the state of his application, or the page that offers to open one. A shop that the platform
+ * has closed stays closed: the user reads that instead.
+ */
 export async function openShopState(hasStore?: boolean, shop?: Partial<MyStoreInfo> | null) {
   const isHere = stillHere()
   if (hasStore && !shop) {

@@ -1,7 +1,7 @@
 import { ownStoreUser } from '@/api/card'
 import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
 
-/** Opens the platform's own shop, which sells 3D showrooms. It is a tab of its owner's card. */
+/** Opens the platform's own shop, which sells 3D showrooms. It is a tab on the business card of its owner. */
 export async function openPlatformShop() {
   const isHere = stillHere()
   const answer = await ownStoreUser()

@@ -2,7 +2,7 @@ import { autoAddress } from '@/api/account/address'
 import { getLocation, type Position } from '@/utils/phone/location'
 import { tell } from '@/utils/state/toast'
 
-/** Where a service is offered from. The regions are codes. */
+/** The place where a service is offered. The regions are codes. */
 export interface PublishPlace {
   publishAddress: string
   publishLongitude: number | string
@@ -12,18 +12,18 @@ export interface PublishPlace {
   publishDistrict?: string
 }
 
-/** The address and the regions of a position; what cannot be found out is empty. */
+/** Finds the address and the regions of a position. What can't be found stays empty. */
 export async function placeAt({ longitude, latitude }: Position): Promise<PublishPlace> {
-  const found = { publishAddress: '', publishLongitude: longitude, publishLatitude: latitude }
+  const place = { publishAddress: '', publishLongitude: longitude, publishLatitude: latitude }
   const answer = await autoAddress({ latitude: `${longitude},${latitude}` }).catch(() => undefined)
-  if (!answer) return found
+  if (!answer) return place
   if (answer.code !== 200) {
     tell(answer)
-    return found
+    return place
   }
   const [province, city, district] = answer.data.districts ?? []
   return {
-    ...found,
+    ...place,
     publishAddress: answer.data.address ?? '',
     publishProvince: province?.code,
     publishCity: city?.code,
@@ -31,7 +31,7 @@ export async function placeAt({ longitude, latitude }: Position): Promise<Publis
   }
 }
 
-/** The place of the phone, if it can be had. */
+/** Returns the place where the phone is now; undefined when the user doesn't allow that or it fails. */
 export async function publishPlace() {
   const position = await getLocation().catch(() => undefined)
   return position && placeAt(position)

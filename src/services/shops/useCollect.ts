@@ -12,7 +12,10 @@ interface Starred {
   bookmarked?: boolean
 }
 
-/** The stars in a list of services. A tap collects a service or lets it go; the stars also follow what the user does on the product's page. */
+/**
+ * The star buttons in a list of services. A tap adds a service to the user's collection or removes it. The stars also change when the user
+ * does that on the product's page.
+ */
 export function useCollect(rows: Ref<object[]>) {
   const toggle = useToggle(2000)
 
@@ -21,17 +24,17 @@ export function useCollect(rows: Ref<object[]>) {
     if (row) row.bookmarked = collectStatus
   })
 
-  /** After a lost answer this reads how things stand: otherwise the next tap could take back what this one has done. */
-  async function look({ productId, bookmarked }: Starred) {
+  /** Reads whether the service is collected, for use after a lost answer. Otherwise the next tap could undo what this one has done. */
+  async function readState({ productId, bookmarked }: Starred) {
     const answer = await selectCollectStatusById({ target: productId, type: TargetKind.service }, silent)
     if (answer.code !== 200) throw answer
-    const now = answer.data === true
-    useStore().setUpdateText({ service: { productId, collectStatus: now } })
-    return now !== !!bookmarked
+    const isCollected = answer.data === true
+    useStore().setUpdateText({ service: { productId, collectStatus: isCollected } })
+    return isCollected !== !!bookmarked
   }
   return async (row: Starred) => {
     const { productId } = row
     const send = () => addCollect({ subsidiaryId: null, target: productId, type: TargetKind.service })
-    if (await toggle(productId, send, () => look(row))) row.bookmarked = !row.bookmarked
+    if (await toggle(productId, send, () => readState(row))) row.bookmarked = !row.bookmarked
   }
 }

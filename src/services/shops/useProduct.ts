@@ -33,27 +33,27 @@ export interface ProductQuery {
   shopType?: Id
   skuId?: Id
   quantity?: number
-  /** Who shared the link. */
+  /** The invitation code of the user who has shared the link. */
   code?: string
-  /** Opens the choice of a SKU at once. */
+  /** Opens the selection of a SKU at once. */
   isBuyShop?: boolean
   scene?: string
 }
 
-const same = (a?: Id, b?: Id) => a !== '' && sameId(a, b)
+const isSameId = (a?: Id, b?: Id) => a !== '' && sameId(a, b)
 
-const GONE: Record<number, string | undefined> = { 4001: '该商品不存在', 4005: '该商品已下架' }
+const REASONS_GONE: Record<number, string | undefined> = { 4001: '该商品不存在', 4005: '该商品已下架' }
 
 export function useProduct() {
   const store = useStore()
   const offer = ref<Offer>({ productId: '', type: OfferType.own })
-  /** What is said of a product that cannot be shown. */
+  /** The message that replaces a product which can't be shown. */
   const gone = ref('')
   const loaded = useRecord<ShopProduct | undefined>(async () => {
     const { productId, type, shareId = '', shopType } = offer.value
     const answer = await detail({ ...(type === OfferType.own ? { productId } : { sharedId: shareId }), type: shopType })
-    gone.value = GONE[answer.code ?? 0] ?? GONE[4001]!
-    if (answer.code! in GONE) return { ...answer, code: 200, data: undefined }
+    gone.value = REASONS_GONE[answer.code ?? 0] ?? REASONS_GONE[4001]!
+    if (answer.code! in REASONS_GONE) return { ...answer, code: 200, data: undefined }
     if (answer.code !== 200) tell(answer)
     else if (answer.data) loadAround(answer.data)
     return answer
@@ -63,7 +63,7 @@ export function useProduct() {
   const card = ref<BusinessCard>()
   const collected = ref(false)
   const cover = computed(() => product.value?.productImages?.[0]?.url ?? '')
-  const isMine = computed(() => same(myStoreId.value, product.value?.user?.storeId))
+  const isMine = computed(() => isSameId(myStoreId.value, product.value?.user?.storeId))
 
   const record = (actionName: string, actionKey: string, withShare = true) =>
     behaviorFun1({
@@ -73,7 +73,7 @@ export function useProduct() {
       ...(withShare && { subsidiaryId: offer.value.shareId ?? '' }),
     })
   const target = () => ({ target: offer.value.productId, type: offer.value.type })
-  /** What is shared, and its link. */
+  /** The product as the sharing functions need it. */
   const shared = computed<ShareTarget>(() => {
     const { productId, type, shareId, shopType } = offer.value
     return { productId, type: ShareTargetType.product, agencyType: shopType, shareType: type, sharedId: shareId ?? '' }
@@ -137,36 +137,34 @@ export function useProduct() {
   })
 
   const toggle = useToggle()
-  /** Flips at once, and back when the backend refuses; lists below follow both ways. After a lost answer it is read how it stands. */
+  /**
+   * Adds the product to the collection of the user, or removes it. The star changes at once, here and in the lists below, and changes back
+   * when the platform refuses it.
+   */
   async function collect() {
     if (!store.isLogin) return void showLoginModalSync().catch(() => {})
     const show = (flag: boolean) => {
       collected.value = flag
       store.setUpdateText({ service: { productId: offer.value.productId, collectStatus: flag } })
     }
-    const before = collected.value
-    let changed = false
-    const done = await toggle(
+    const wasCollected = collected.value
+    await toggle(
       'star',
-      () => {
-        changed = true
-        show(!before)
-        return addCollect({ ...target(), status: before ? 1 : 0, subsidiaryId: offer.value.shareId ?? '' })
-      },
+      () => addCollect({ ...target(), status: wasCollected ? 1 : 0, subsidiaryId: offer.value.shareId ?? '' }),
       async () => {
-        const now = await isCollected()
-        show(now)
-        return now !== before
+        const flag = await isCollected()
+        show(flag)
+        return flag !== wasCollected
       },
+      { show: () => show(!wasCollected), undo: () => show(wasCollected) },
     )
-    if (changed && !done) show(before)
   }
 
   function consult() {
     if (!store.isLogin) return void showLoginModalSync().catch(() => {})
     record('服务详情咨询服务', 'ServiceDetailAgent-004')
     const { executor, productName, minPrice, id, detailedDescription } = product.value!
-    if (isMine.value || same(executor?.executorId, storedUser().userId))
+    if (isMine.value || isSameId(executor?.executorId, storedUser().userId))
       return uni.navigateTo({ url: pageUrl('/pages_AIAid/centerMessage/centerMessage') })
     if (!executor) return toast('未找到用户')
     chatPeer.put({

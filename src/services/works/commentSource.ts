@@ -23,29 +23,29 @@ type Page = Promise<ApiResponse<PageResult<WorkComment>>>
 interface SentComment {
   target: Id
   content: string
-  /** The address of its one picture, or nothing. */
+  /** The address of the picture; empty when there is none. */
   files: string
-  /** The answered comment and its thread; empty for a new one. */
+  /** The ids of the comment that is answered and of the first comment of its thread. Empty for a new comment. */
   parentId: Id
   rootId: Id
 }
 
-/** Where the comments of a kind of works come from and go to. They are plain text, some with pictures in it, the oldest first. */
+/** Loads and sends the comments for one kind of works. The comments are plain text, some with pictures, and the oldest comes first. */
 export interface CommentSource {
   name: string
   page: (target: Id, page: number, limit: number) => Page
   replies: (target: Id, rootId: Id, page: number, limit: number) => Page
   send: (comment: SentComment) => Promise<ApiResponse>
-  /** How many replies are asked for at once. */
+  /** The number of replies that are loaded at once. */
   thread: number
-  /** All comments of the work, where the first page tells it. */
+  /** Returns the number of all comments, if the first page contains it. */
   count?: (page: PageResult<WorkComment>) => number
   placeholder: string
   end: string
 }
 
-/** Works of the discover feed and study videos. */
-const written = (type: number): CommentSource => ({
+/** The comments on works of the discover feed and on study videos. */
+const discoverSource = (type: number): CommentSource => ({
   name: String(type),
   page: (target, page, limit) => getWorkCommentByTargetId({ target, type, page, limit }),
   replies: (target, rootId, page, limit) => getWorkCommentSonByRootId({ target, type, rootId, page, limit }),
@@ -60,66 +60,69 @@ const written = (type: number): CommentSource => ({
   end: '暂无更多评论了',
 })
 
-const escaped: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;' }
-/** The services of AI works keep markup: a paragraph a line. */
-const toMarkup = (text: string) =>
+const htmlEntities: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;' }
+/** Converts text to HTML with a paragraph for each line, because the services for AI works store HTML. */
+const toHtml = (text: string) =>
   text
-    .replace(/[&<>]/g, mark => escaped[mark]!)
+    .replace(/[&<>]/g, mark => htmlEntities[mark]!)
     .split('\n')
     .map(line => `<p>${line}</p>`)
     .join('')
-const fromMarkup = (html?: string) => plainText((html ?? '').replace(/<\/p>\s*(?=<p)|<br\s*\/?>(?!\s*<\/p>)/g, '\n'))
+const fromHtml = (html?: string) => plainText((html ?? '').replace(/<\/p>\s*(?=<p)|<br\s*\/?>(?!\s*<\/p>)/g, '\n'))
 
-const plain = (row: WorkComment): WorkComment => ({
+const toPlainComment = (row: WorkComment): WorkComment => ({
   ...row,
   nickName: row.nickName || row.recoverName || '',
-  content: fromMarkup(row.content),
+  content: fromHtml(row.content),
   ...(/<img\b/i.test(row.content ?? '') && { html: row.content }),
   files: row.imgUrl,
   parentId: row.pid,
-  childList: (row.childList ?? []).map(plain),
+  childList: (row.childList ?? []).map(toPlainComment),
 })
-const plainPage = (asked: Page) => pageAs(asked, plain)
-const drawn = { thread: 10, placeholder: '发条有爱评论~', end: '暂时没有更多了' }
-const marked = ({ content, files, parentId, rootId }: SentComment) => ({
-  content: content && toMarkup(content),
+const toPlainPage = (loading: Page) => pageAs(loading, toPlainComment)
+const aiWorkDefaults = { thread: 10, placeholder: '发条有爱评论~', end: '暂时没有更多了' }
+const toHtmlComment = ({ content, files, parentId, rootId }: SentComment) => ({
+  content: content && toHtml(content),
   imgUrl: files,
   pid: parentId || 0,
   rootId: rootId || 0,
 })
 
 const sources = {
-  discover: written(TargetKind.work),
-  study: written(TargetKind.content),
+  discover: discoverSource(TargetKind.work),
+  study: discoverSource(TargetKind.content),
   painting: {
-    ...drawn,
+    ...aiWorkDefaults,
     name: 'painting',
     page: (workId, page, limit) =>
-      plainPage(getWorkCommentById({ workId, page, limit, childPage: 0, childLimit: drawn.thread })),
-    replies: (workId, rootId, page, limit) => plainPage(getWorkCommentSon({ workId, rootId, page, limit })),
+      toPlainPage(getWorkCommentById({ workId, page, limit, childPage: 0, childLimit: aiWorkDefaults.thread })),
+    replies: (workId, rootId, page, limit) => toPlainPage(getWorkCommentSon({ workId, rootId, page, limit })),
     send: comment =>
-      createPlazaComment({ ...marked(comment), workId: comment.target, userId: storedUser().userId ?? '' }),
+      createPlazaComment({ ...toHtmlComment(comment), workId: comment.target, userId: storedUser().userId ?? '' }),
     count: ({ data }) => Number(data?.[0]?.comment) || 0,
   },
   square: {
-    ...drawn,
+    ...aiWorkDefaults,
     name: 'square',
-    page: (paintingId, page, limit) => plainPage(paintingCommentByIdForPage({ paintingId, page, limit })),
+    page: (paintingId, page, limit) => toPlainPage(paintingCommentByIdForPage({ paintingId, page, limit })),
     replies: (paintingId, rootId, page, pageSize) =>
-      plainPage(paintingCommentByCommentPIdForPage({ paintingId, rootId, page, pageSize })),
-    send: comment => paintingCommentSubmit({ ...marked(comment), paintingId: comment.target }),
+      toPlainPage(paintingCommentByCommentPIdForPage({ paintingId, rootId, page, pageSize })),
+    send: comment => paintingCommentSubmit({ ...toHtmlComment(comment), paintingId: comment.target }),
     count: ({ total }) => total || 0,
   },
   video: {
-    ...drawn,
+    ...aiWorkDefaults,
     name: 'video',
-    page: (videoId, page, limit) => plainPage(videoCommentByIdForPage({ videoId, page, limit })),
+    page: (videoId, page, limit) => toPlainPage(videoCommentByIdForPage({ videoId, page, limit })),
     replies: (videoId, rootId, page, pageSize) =>
-      plainPage(videoCommentByCommentPIdForPage({ videoId, rootId, page, pageSize })),
-    send: comment => videoCommentSubmit({ ...marked(comment), videoId: comment.target }),
+      toPlainPage(videoCommentByCommentPIdForPage({ videoId, rootId, page, pageSize })),
+    send: comment => videoCommentSubmit({ ...toHtmlComment(comment), videoId: comment.target }),
     count: ({ total }) => total || 0,
   },
 } satisfies Record<string, CommentSource>
 
-/** Works of the discover feed, the AI works plaza, pictures and videos of the square, study videos. */
+/**
+ * Returns the source of the comments on: works of the discover feed, study videos, works of the AI works plaza (`painting`), and the
+ * pictures and videos of the square.
+ */
 export const commentSource = (kind: keyof typeof sources): CommentSource => sources[kind]

@@ -3,11 +3,13 @@ import { splitUrls } from '@/utils/text/text'
 import type { Id } from '@/utils/text/id'
 import { workPictures } from './workPictures'
 
-/** A work as feeds, grids and viewers show it, whichever service it comes from. The flags tell what the signed-in user has done. */
+/**
+ * A work in the form that feeds, grids and viewers need, whichever service it comes from. The flags say what the signed-in user has done.
+ */
 export interface FeedWork {
   id: Id
   text: string
-  /** Without their "#". */
+  /** The names of the topics, without "#". */
   topics: string[]
   pictures: string[]
   video: string
@@ -18,14 +20,14 @@ export interface FeedWork {
   praiseNum: number
   isCollection: boolean
   collectNum: number
-  /** The user follows the author. */
+  /** Whether the user follows the author. */
   isAttention: boolean
   commentNum: number
   shareNum: number
   product?: { id: Id; name: string; image: string; price: number | string }
-  /** Of AI works: 0 a picture, else word art or a video. */
+  /** Only of AI works: 0 is a picture, other values are word art or a video. */
   type?: number
-  /** Of AI works: the author alone sees it. */
+  /** Only of AI works: nobody but the author can see it. */
   isPrivate?: boolean
 }
 
@@ -36,7 +38,7 @@ const topicsOf = (text?: string | null) =>
     .filter(Boolean)
 const count = (value: unknown) => Number(value) || 0
 
-/** A work of the discover feed, also out of a user's own list. */
+/** Converts a work of the discover feed, or of a user's own list. */
 export const fromOriginal = (row: WorkFeedItem): FeedWork => ({
   id: row.id,
   text: row.content ?? '',
@@ -67,10 +69,10 @@ export const fromOriginal = (row: WorkFeedItem): FeedWork => ({
   }),
 })
 
-/** Flags of AI works are 0 when the thing is done. */
-const done = (flag: unknown) => String(flag) === '0'
+/** In AI works, a flag is 0 when the user has done this, such as liked the work. */
+const isDone = (flag: unknown) => String(flag) === '0'
 
-/** An AI work. */
+/** Converts an AI work. */
 export function fromPainting(row: PlazaWork): FeedWork {
   const pictures = workPictures(row.img)
   return {
@@ -82,14 +84,14 @@ export function fromPainting(row: PlazaWork): FeedWork {
     music: row.musicUrl ?? '',
     cover: workPictures(row.coverImg)[0] ?? pictures[0] ?? '',
     author: { id: row.userId ?? '', name: row.nickName ?? '', avatar: row.headImg ?? '' },
-    isPraise: done(row.giveLike),
+    isPraise: isDone(row.giveLike),
     praiseNum: count(row.upvote),
-    isCollection: done(row.isCollect),
+    isCollection: isDone(row.isCollect),
     collectNum: count(row.collect),
-    isAttention: done(row.follow),
+    isAttention: isDone(row.follow),
     commentNum: count(row.comment),
     shareNum: count(row.transpond),
     type: count(row.type),
-    isPrivate: done(row.privilege),
+    isPrivate: isDone(row.privilege),
   }
 }

@@ -8,7 +8,7 @@ interface Options<Row> {
   /** Requests the next batch of recommendations. `isFirst` tells the platform to start over. */
   fetch: (isFirst: boolean) => Promise<ApiResponse<Row[] | null>>
   key: (row: Row) => string | number
-  /** Loads one batch more than is shown, so that nobody has to wait at the end of the list. */
+  /** Loads one batch more than is shown, so that the user doesn't have to wait at the end of the list. */
   ahead?: boolean
 }
 
@@ -50,9 +50,9 @@ export function useBatches<Row>({ fetch, key, ahead = true }: Options<Row>) {
       const answer = await fetch(isFirst)
       if (answer.code !== 200) throw answer
       if (isWanted()) isFirst = false
-      const found = new Map((answer.data ?? []).map(row => [String(key(row)), row]))
-      if (!isOutdated) for (const row of rows.value) found.delete(String(key(row)))
-      if (found.size) return [...found.values()]
+      const newRows = new Map((answer.data ?? []).map(row => [String(key(row)), row]))
+      if (!isOutdated) for (const row of rows.value) newRows.delete(String(key(row)))
+      if (newRows.size) return [...newRows.values()]
     }
     return []
   }

@@ -31,7 +31,7 @@ import { fromOriginal, fromPainting, type FeedWork } from './feedWork'
 import { onChanged } from '@/store/changes'
 import { sameId, type Id } from '@/utils/text/id'
 
-/** Works that users publish in the discover feed, and those made by AI. */
+/** discover: works that users publish in the discover feed. painting: works made by AI. */
 export type WorkKind = 'discover' | 'painting'
 
 const services = {
@@ -51,14 +51,14 @@ const services = {
 type Marked = Pick<FeedWork, 'id'> & Partial<FeedWork>
 type Changes = Partial<Omit<FeedWork, 'id'>>
 
-/** Tells all open lists and feeds that a work has changed. */
+/** Updates a work in all open lists and feeds. */
 export const announceWork = (kind: WorkKind, id: Id, changes: Changes) =>
   useStore().setUpdateText({ work: { kind, id, ...changes } })
-/** Tells them whether the user follows an author now. */
+/** Updates in all open lists whether the user follows an author. */
 export const announceFollow = (kind: WorkKind, id: Id, isAttention: boolean) =>
   useStore().setUpdateText({ author: { kind, id, isAttention } })
 
-/** An author's card with his works; the user's own one opens without an id. */
+/** Opens the business card of an author with his works. The user's own card is opened without an id. */
 export const openAuthor = (userId: Id = '') =>
   openPage(
     pageUrl('/pages_card/myCard/cardDetail/index', {
@@ -67,7 +67,7 @@ export const openAuthor = (userId: Id = '') =>
     }),
   )
 
-/** Whether somebody is signed in; a visitor is asked to log in. */
+/** Whether the user is signed in. If not, he is asked to log in. */
 export function mayAct() {
   if (getToken()) return true
   showLoginModalSync().catch(() => {})
@@ -75,90 +75,89 @@ export function mayAct() {
 }
 
 /**
- * What one can do to a work. It shows at once, in all open lists, and is taken back when the platform refuses it; each action tells whether it was done.
- * `works` hear what happens to them elsewhere.
+ * The actions on a work, such as liking it. The change appears at once in all open lists, and is undone when the platform refuses it. Each
+ * action returns whether it has succeeded.
+ *
+ * @param works The list of the page. It is updated when a work changes anywhere in the app.
  */
 export function useWorkActions(kind: WorkKind, works?: Ref<Pick<FeedWork, 'id' | 'author'>[]>) {
   const service = services[kind]
   const toggle = useToggle()
 
   if (works) {
-    onChanged('work', ({ kind: its, id, ...changes }) => {
-      for (const work of works.value) if (its === kind && sameId(work.id, id)) Object.assign(work, changes)
+    onChanged('work', ({ kind: changedKind, id, ...changes }) => {
+      for (const work of works.value) if (changedKind === kind && sameId(work.id, id)) Object.assign(work, changes)
     })
-    onChanged('author', ({ kind: its, id, isAttention }) => {
+    onChanged('author', ({ kind: changedKind, id, isAttention }) => {
       for (const work of works.value)
-        if (its === kind && sameId(work.author.id, id)) Object.assign(work, { isAttention })
+        if (changedKind === kind && sameId(work.author.id, id)) Object.assign(work, { isAttention })
     })
   }
 
-  /** After a lost answer this reads how the work stands: otherwise the next tap could take back what this one has done. */
-  async function look(id: Id) {
+  /**
+   * Reads the state of the work from the platform, for use after a lost answer. Otherwise the next tap could undo what this one has done.
+   */
+  async function readWork(id: Id) {
     const { isPraise, praiseNum, isCollection, collectNum } = await service.find(id)
     announceWork(kind, id, { isPraise, praiseNum, isCollection, collectNum })
     return { isPraise, isCollection }
   }
-  async function lookAtAuthor(id: Id, author: Id, before: boolean) {
+  async function readFollow(id: Id, author: Id, wasFollowing: boolean) {
     const work = await service.find(id)
     if (!sameId(work.author.id, author)) return
     announceFollow(kind, author, work.isAttention)
-    return work.isAttention !== before
+    return work.isAttention !== wasFollowing
   }
-  async function mark(work: Marked, flag: 'isPraise' | 'isCollection', number: 'praiseNum' | 'collectNum') {
+  async function toggleFlag(work: Marked, flag: 'isPraise' | 'isCollection', number: 'praiseNum' | 'collectNum') {
     if (!mayAct()) return false
-    const before = { [flag]: !!work[flag], [number]: work[number] ?? 0 }
+    const formerState = { [flag]: !!work[flag], [number]: work[number] ?? 0 }
     const count = work[number] ?? 0
     const change = () =>
-      announceWork(kind, work.id, { [flag]: !before[flag], [number]: Math.max(0, count + (before[flag] ? -1 : 1)) })
-    if (kind === 'painting' && before[flag] && !count) {
-      change() // there is nothing to take back
+      announceWork(kind, work.id, {
+        [flag]: !formerState[flag],
+        [number]: Math.max(0, count + (formerState[flag] ? -1 : 1)),
+      })
+    if (kind === 'painting' && formerState[flag] && !count) {
+      change() // there is no like or collection to undo
       return false
     }
-    let changed = false
-    const done = await toggle(
+    return toggle(
       `${flag}/${work.id}`,
-      () => {
-        const sent = (flag === 'isPraise' ? service.like : service.collect)({ ...work })
-        change()
-        changed = true
-        return sent
-      },
-      async () => (await look(work.id))[flag] !== before[flag],
+      () => (flag === 'isPraise' ? service.like : service.collect)({ ...work }),
+      async () => (await readWork(work.id))[flag] !== formerState[flag],
+      { show: change, undo: () => announceWork(kind, work.id, formerState) },
     )
-    if (changed && !done) announceWork(kind, work.id, before)
-    return done
   }
 
   return {
     /** Likes the work, or takes the like back. */
-    like: (work: Marked) => mark(work, 'isPraise', 'praiseNum'),
-    /** Collects the work, or lets it go. */
-    collect: (work: Marked) => mark(work, 'isCollection', 'collectNum'),
+    like: (work: Marked) => toggleFlag(work, 'isPraise', 'praiseNum'),
+    /** Adds the work to the user's collection, or removes it. */
+    collect: (work: Marked) => toggleFlag(work, 'isCollection', 'collectNum'),
 
-    /** Follows the author, or no longer. `lost` runs after a lost answer: lists of people load again. */
+    /** Follows or unfollows the author. `lost` is called when the answer was lost, so that lists of people can load again. */
     async follow({ id, author, isAttention }: Pick<FeedWork, 'id' | 'author' | 'isAttention'>, lost?: () => unknown) {
       if (!mayAct()) return false
       if (sameId(author.id, storedUser().userId)) {
         tell('自己不能关注自己')
         return false
       }
-      let changed = false
-      const done = await toggle(
+      return toggle(
         `follow/${author.id}`,
         async () => {
-          announceFollow(kind, author.id, !isAttention)
-          changed = true
           const answer = await service.follow(author.id)
           if (answer.code === 200 && kind === 'discover') tell(answer.data)
           return answer
         },
-        lost ?? (() => lookAtAuthor(id, author.id, isAttention)),
+        lost ?? (() => readFollow(id, author.id, isAttention)),
+        {
+          show: () => announceFollow(kind, author.id, !isAttention),
+          undo: () => announceFollow(kind, author.id, isAttention),
+        },
       )
-      if (changed && !done) announceFollow(kind, author.id, isAttention)
-      return done
     },
 
-    /** Sends a link to the work into a WeChat chat; of an AI work it copies the addresses of its pictures. */
+    /** Sends a link to the work into a WeChat chat. For an AI work, it copies the addresses of its pictures instead. */
     async share(work: FeedWork) {
       if (!mayAct()) return false
       if (kind === 'painting') {
@@ -176,7 +175,7 @@ export function useWorkActions(kind: WorkKind, works?: Ref<Pick<FeedWork, 'id' |
           query: { id: work.id, isManageWorks: true },
         })
       } catch {
-        return false // told already
+        return false // `sharePage` has shown the reason
       }
       announceWork(kind, work.id, { shareNum: work.shareNum + 1 })
       addShareLog({ pageUrl: '/pages_shop/videoList/videoList', target: work.id, type: TargetKind.work }, silent).catch(
@@ -185,18 +184,18 @@ export function useWorkActions(kind: WorkKind, works?: Ref<Pick<FeedWork, 'id' |
       return true
     },
 
-    /** The work is no longer recommended and leaves the list. */
+    /** Hides the work from the recommendations and removes it from the list. */
     async dislike({ id }: Pick<FeedWork, 'id'>) {
       if (!mayAct()) return false
-      const done = await toggle(`dislike/${id}`, () => createUserDislikeWorks({ workId: id }))
-      if (!done) return false
+      const isDone = await toggle(`dislike/${id}`, () => createUserDislikeWorks({ workId: id }))
+      if (!isDone) return false
       if (works) works.value = works.value.filter(work => !sameId(work.id, id))
-      turns.value++ // the next work is under the finger
+      turns.value++ // the next work has moved under the finger and must not get the second tap
       tell('以后不再推荐该作品')
       return true
     },
 
-    /** For the `send` of `ReportSheet`. */
+    /** Reports the work. `ReportSheet` calls it as its `send`. */
     report: ({ id }: Pick<FeedWork, 'id'>, describe: string) => saveWorkReport({ describe, imgUrl: '', workId: id }),
   }
 }

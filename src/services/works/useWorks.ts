@@ -4,18 +4,21 @@ import { sameId, type Id } from '@/utils/text/id'
 import { openAuthor, useWorkActions } from './useWorkActions'
 
 export interface ListedWork {
-  /** Likes go to this one. */
+  /** The id that likes are sent for. */
   id: Id
-  /** What the work viewer calls it, where that is another id. */
+  /** The id for the work viewer, if that is another one. */
   workId?: Id
   headImg?: string
-  /** The author. */
+  /** The id of the author. */
   tyxTopicId?: Id
   isPraise?: boolean
   praiseNum?: number
 }
 
-/** The works of a list, as the platform sends them: hearts, which also follow what the user does in the viewer, and the way to an author's card. */
+/**
+ * The works of a list, as the platform sends them, with the actions of their rows. The number of likes changes when the user likes a work
+ * in the viewer.
+ */
 export function useWorks(works: Ref<ListedWork[]>) {
   const { like } = useWorkActions('discover')
 

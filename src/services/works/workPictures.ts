@@ -5,25 +5,31 @@ import { covered } from '@/utils/state/loadingCover'
 import { splitUrls } from '@/utils/text/text'
 import type { Id } from '@/utils/text/id'
 
-/** The PNG copy of picture `number` of a work; other addresses stay. Only the first nine pictures have one. */
+/**
+ * Returns the address of the PNG copy of a picture. Only the first nine pictures of a work have one; `number` counts from 1. Other
+ * addresses are returned unchanged.
+ */
 export function pngAddress(url: string, number: number) {
-  const [name] = number > 9 ? [] : [`_${number}_${number}.webp`, `_${number}.webp`].filter(end => url.endsWith(end))
+  const [name] =
+    number > 9 ? [] : [`_${number}_${number}.webp`, `_${number}.webp`].filter(ending => url.endsWith(ending))
   if (!name) return url
   return `${url.slice(0, name.length === 9 ? -7 : -5)}.png`.replaceAll('webp', 'png')
 }
 
-/** iPhones before iOS 14 show no WebP. */
-const knowsWebp = () =>
+/** iPhones can't show WebP before iOS 14. */
+const canShowWebp = () =>
   !isIos() || parseInt(uni.getSystemInfoSync().osVersion ?? uni.getSystemInfoSync().system.replace(/\D+/, '')) >= 14
 
-/** The pictures of a work, as this phone can show them. */
+/** Returns the addresses of a work's pictures in a format that this phone can show. */
 export const workPictures = (urls?: string | null) =>
-  splitUrls(urls).map((url, index) => (knowsWebp() ? url : pngAddress(url, index + 1)))
+  splitUrls(urls).map((url, index) => (canShowWebp() ? url : pngAddress(url, index + 1)))
 
-/** Puts one picture of a work, counted from 1, into the album. `own`: a painting of the user's; else a published work. */
-export const saveWorkPicture = (id: Id, number: number, own = false) =>
+/**
+ * Saves one picture of a work into the phone's album; `number` counts from 1. The work is a published one, unless `isOwnPainting` is true.
+ */
+export const saveWorkPicture = (id: Id, number: number, isOwnPainting = false) =>
   covered(async () => {
-    const { data } = await (own
+    const { data } = await (isOwnPainting
       ? downloadForPainting({ paintingId: id, paintingPicIndex: number })
       : downloadWork({ workId: id, workPicIndex: number }))
     if (!data) throw new Error('图片下载失败')

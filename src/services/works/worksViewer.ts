@@ -2,7 +2,10 @@ import { pageInfo, searchData, searchDataIndex } from '@/store/handovers'
 import { openPage, pageUrl } from '@/utils/pages/page'
 import type { Id } from '@/utils/text/id'
 
-/** Opens the full-screen viewer on one of a list of AI works. After the last of them come recommended ones, with `plaza`, or more of the `search` that found them. */
+/**
+ * Opens the full-screen viewer for a list of AI works, with the work at `index`. After the last one, the viewer loads recommended works if
+ * `plaza` is true, or more results of `search`.
+ */
 export function viewWorks(
   works: { id: Id }[],
   index: number,
@@ -16,7 +19,7 @@ export function viewWorks(
   return openPage(pageUrl('/pages_draw/searchList/searchList', plaza ? { plaza } : {}))
 }
 
-/** What the viewer got. It reads it once: the next viewer gets a list of its own. */
+/** Returns the works that the viewer was opened with. To be called once, when the viewer opens, because the next viewer replaces them. */
 export const handedWorks = () => ({
   ids: (searchData.read() ?? []).map(({ id }) => id),
   index: searchDataIndex.read() ?? 0,

@@ -7,7 +7,7 @@ export const getToken = (): string => uni.getStorageSync('token') || ''
 export const storedUser = (): Partial<UserRecord> =>
   (getToken() && parseJson<Partial<UserRecord> | null>(uni.getStorageSync('userinfo'), {})) || {}
 
-/** The storage key of something that belongs to one user, such as a draft: the next user of this phone does not find it. */
+/** Returns the storage key for something that belongs to one user, such as a draft. The next user of this phone doesn't find it. */
 export const draftKey = (name: string, writer = storedUser().userId) => `draft:${name}:${writer ?? ''}`
 
 /** How `request.ts` reports a token that the platform no longer accepts. The session sets `expired`. */
@@ -28,7 +28,7 @@ export function hasLeft(sentToken: string) {
   return sentToken !== '' && sentToken !== token && !hasExpired
 }
 
-/** What a request rejects with when its user has signed out, or was signed out by it. Nobody is told of it. */
+/** What a request rejects with when its user has signed out, or when his login has expired. The user reads nothing about it. */
 export const UNAUTHORIZED = { code: 401, message: 'Unauthorized' }
-/** The same, when the platform has refused the request itself, so that it certainly had no effect. */
+/** Like `UNAUTHORIZED`, but the platform has refused this request itself. So it certainly had no effect. */
 export const REFUSED = { ...UNAUTHORIZED }

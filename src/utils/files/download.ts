@@ -13,6 +13,7 @@ import {
 } from '@/platform/native'
 import { ShareType, type ShareRecord } from '@/platform/plugins'
 import { buildURL } from '@/utils/pages/buildURL'
+import { confirm } from '@/utils/pages/confirm'
 import { fileType } from './fileType'
 import type { Signal } from '@/utils/calls/request'
 import { toast } from '@/utils/state/toast'
@@ -97,17 +98,9 @@ export async function download(url: string, { signal, onProgress, newFilename }:
   }
 }
 
-const askForSettings = () =>
-  new Promise<void>(resolve =>
-    uni.showModal({
-      title: '提示',
-      content: '当前应用未授权存储设置，是否前往设置授权？',
-      success: ({ confirm }) => {
-        if (confirm) openAppSettings()
-      },
-      complete: () => resolve(),
-    }),
-  )
+async function askForSettings() {
+  if (await confirm('当前应用未授权存储设置，是否前往设置授权？')) openAppSettings()
+}
 
 /** Saves a picture or a video into the phone's album. `path` is a web address, a file on the phone or, for a picture, a data URL. */
 export async function saveImageToPhotosAlbum(path: string, isVideo = false) {

@@ -3,7 +3,7 @@ import { saveImageToPhotosAlbum } from './download'
 import { sharePage } from '@/utils/pages/share'
 import { tell } from '@/utils/state/toast'
 
-/** Pictures full screen, from the tapped one; a long press sends or saves the one that shows. */
+/** Shows pictures full screen, beginning with `current`. After a long press, the user can share or save the picture. */
 export const previewPictures = (urls: string[], current: string) =>
   uni.previewImage({
     urls,
@@ -13,7 +13,7 @@ export const previewPictures = (urls: string[], current: string) =>
       success: ({ index, tapIndex }: { index: number; tapIndex: number }) => {
         const imageUrl = urls[index]!
         if (tapIndex) saveImageToPhotosAlbum(imageUrl).catch(tell)
-        else sharePage({ type: ShareType.picture, imageUrl }).catch(() => {}) // it has shown the reason itself
+        else sharePage({ type: ShareType.picture, imageUrl }).catch(() => {}) // `sharePage` has shown the reason
       },
     },
   } as UniApp.PreviewImageOptions)

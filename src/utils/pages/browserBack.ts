@@ -1,43 +1,51 @@
 import { watch } from 'vue'
 import { closeShown, losesChanges, shownBack } from './layers'
 
-interface Place {
+interface HistoryEntry {
   position: number
   back?: string | null
-  /** It is the second place of the first page, or what took it over. */
+  /** Whether this entry was added for the first page, or has replaced such an entry; see `followBrowserBack`. */
   second?: boolean
   __id__?: number
 }
 interface Router {
-  options: { history: { location: string; state: Place; push: (address: string, data: object) => void } }
+  options: { history: { location: string; state: HistoryEntry; push: (address: string, data: object) => void } }
 }
-const places = () => (getApp() as unknown as { $router: Router }).$router.options.history
-/** The page of an address is there a moment after the address; until then the page below is the one that shows. */
-const isThere = ({ __id__ = 1 }: Place) =>
+const routerHistory = () => (getApp() as unknown as { $router: Router }).$router.options.history
+/**
+ * Whether the page of a history entry is on the screen. The address changes a moment earlier; until the page appears, the one below is
+ * still shown.
+ */
+const isPageShown = ({ __id__ = 1 }: HistoryEntry) =>
   (getCurrentPages().at(-1) as unknown as { $page: { id: number } } | undefined)?.$page.id === __id__
-const positionOf = (event: PopStateEvent) => (event.state as Place | null)?.position
+const positionOf = (event: PopStateEvent) => (event.state as HistoryEntry | null)?.position
 
-/** What the runtime itself has laid over the page, such as `uni.showModal`, or the stand-in for the phone: it closes by the escape key. */
+/**
+ * What the runtime shows over a page, such as `uni.showModal`, and the dialogs that replace those of the phone. The Escape key closes them.
+ */
 const overlays = 'uni-modal, .uni-picker-mask, #u-a-p > *, dialog[closes]'
-function escape() {
+/** Returns the function that closes such an overlay; undefined when none is open. */
+function closeOverlay() {
   const isOpen = [...document.querySelectorAll(overlays)].some(element => element.getClientRects().length)
   return isOpen ? () => document.dispatchEvent(new KeyboardEvent('keyup', { key: 'Escape' })) : undefined
 }
 
 /**
- * The browser's arrow goes the way of the phone's key: the runtime would leave the page at once, with all that lies open over it.
- * An address that is typed opens on top, like any other page: the runtime would mix it up with the page before.
+ * The browser's back button does the same as the phone's back key. Otherwise, the runtime would leave the page at once, with everything
+ * that is open over it.
+ * An address that the user types opens a page on top of the others. Otherwise, the runtime would confuse it with the page before.
  */
 export function followBrowserBack() {
   addEventListener('keydown', ({ key, isComposing }) => {
-    if (key === 'Escape' && !isComposing && !escape()) closeShown()
+    if (key === 'Escape' && !isComposing && !closeOverlay()) closeShown()
   })
-  // Below the first page that a link opens lies no place of the app: once something is open there, it takes a second one.
+  // Below the first page that a link has opened, the browser's history has no entry of the app. So this page gets a second entry as soon as
+  // going back must do something else than leave it.
   watch(
     () => !!shownBack(),
-    asks => {
-      const { back, __id__ } = (history.state ?? {}) as Partial<Place>
-      if (asks && back === null) places().push(places().location, { __id__, second: true })
+    hasBackAction => {
+      const { back, __id__ } = (history.state ?? {}) as Partial<HistoryEntry>
+      if (hasBackAction && back === null) routerHistory().push(routerHistory().location, { __id__, second: true })
     },
   )
   addEventListener('beforeunload', event => {
@@ -45,52 +53,58 @@ export function followBrowserBack() {
   })
 
   const go = history.go.bind(history)
-  /** What follows the step that is being taken here. It always arrives; on a busy machine that takes seconds, so no clock ends it. */
-  let arrived: ((event: PopStateEvent) => unknown) | undefined
-  function step(steps: number, then: typeof arrived) {
-    arrived = then
+  /**
+   * What happens when the browser has taken the step that was requested here. It always does, but that can take seconds on a slow computer.
+   * So there is no time limit.
+   */
+  let onArrival: ((event: PopStateEvent) => unknown) | undefined
+  function step(steps: number, then: typeof onArrival) {
+    onArrival = then
     go(steps)
   }
-  /** The place that the runtime is on its way to. If there is none, nothing arrives, and no later step is taken for it. */
+  /**
+   * The position in the history that the runtime is going to. If there is no such entry, nothing arrives, and the next step of the user
+   * must not be mistaken for it.
+   */
   let target: number | undefined
   history.go = (steps = 0) => {
-    target = places().state.position + steps
+    target = routerHistory().state.position + steps
     go(steps)
   }
 
   addEventListener('popstate', event => {
-    const then = arrived
-    arrived = undefined
+    const then = onArrival
+    onArrival = undefined
     if (then) return then(event)
     const place = positionOf(event)
     const isAwaited = place !== undefined && place === target
     target = undefined
-    if (isAwaited) return // the runtime goes on from there
-    const { location: address, state } = places()
+    if (isAwaited) return // the runtime handles its own steps itself
+    const { location: address, state } = routerHistory()
     const undo = (steps: number, then: () => unknown) => {
       event.stopImmediatePropagation()
-      let again: ReturnType<typeof setTimeout> | undefined
+      let retryTimer: ReturnType<typeof setTimeout> | undefined
       step(steps, function returns(returned) {
         returned.stopImmediatePropagation()
-        clearTimeout(again)
-        const missing = state.position - (positionOf(returned) ?? state.position)
-        if (missing <= 0) return then()
-        // a second press was faster than the way back, and the browser may have dropped that
-        arrived = returns
-        again = setTimeout(() => step(missing, returns), 50)
+        clearTimeout(retryTimer)
+        const remainingSteps = state.position - (positionOf(returned) ?? state.position)
+        if (remainingSteps <= 0) return then()
+        // The user has pressed the button again before the browser had returned. Then the browser may have dropped the step back.
+        onArrival = returns
+        retryTimer = setTimeout(() => step(remainingSteps, returns), 50)
       })
     }
     if (place === undefined) {
-      if (history.length < Math.min(state.position + 2, 50)) return // it is no new one, but older than the app
+      if (history.length < Math.min(state.position + 2, 50)) return // the entry isn't new, but older than the app
       const url = location.hash.slice(1)
       if (url !== address) return undo(-1, () => uni.navigateTo({ url }))
       event.stopImmediatePropagation()
-      history.replaceState(state, '') // it took the place of itself
-    } else if (place < state.position && isThere(state) && (escape() ?? shownBack())) {
-      undo(state.position - place, () => (escape() ?? shownBack())?.())
+      history.replaceState(state, '') // the user has typed the address of this page, and the new entry has replaced its own
+    } else if (place < state.position && isPageShown(state) && (closeOverlay() ?? shownBack())) {
+      undo(state.position - place, () => (closeOverlay() ?? shownBack())?.())
     } else if (state.second && place === state.position - 1) {
       event.stopImmediatePropagation()
-      // the page that shows stays if nothing lies below
+      // this page stays if there is none below it
       history.replaceState({ ...state, position: place, back: null, second: false }, '', `#${address}`)
       go(-1)
     }

@@ -6,34 +6,40 @@ export interface Agreement {
 }
 export interface Question {
   title?: string
-  /** Of several lines, it is a list. */
+  /** A message of several lines is shown as a list. */
   message: string
-  /** What one agrees to, to be read from here; named behind the message. */
+  /** The documents that the user agrees to. Their names are shown behind the message, and a tap opens them. */
   agreements?: Agreement[]
   confirmTxt?: string
   cancelTxt?: string
   confirmTxtColor?: string
   cancelTxtColor?: string
-  /** A text to take note of has one button. */
+  /** `false` for a message that the user only has to read. It then has one button. */
   showCancel?: boolean
   width?: string
 }
 
-/** What lies over an open page and can ask there. */
+/** Shows questions over an open page. Each page has one: its `PageLayer`. */
 export interface Host {
   shows: boolean
-  /** The phone draws something above the page. */
+  /** Whether the phone draws something above the page, such as a camera, which would cover a question. */
   covered?: boolean
   ask: (question: Question) => Promise<boolean>
   offer?: (choices: UniApp.ShowActionSheetOptions) => void
 }
 export const hosts = reactive<Host[]>([])
-/** None where a web view or a native page covers what its page draws. */
+/**
+ * Returns the host of the page on the screen. Returns undefined if something covers what the page draws: a web view, a native page or a
+ * camera.
+ */
 function hostOnTop() {
   const host = hosts.findLast(({ shows }) => shows)
   return host?.covered ? undefined : host
 }
-/** For a page with a camera: the phone draws that above the page, so that it has to ask by itself meanwhile. */
+/**
+ * For a page with a camera. The phone draws the camera above the page, so that questions must use the phone's own dialogs while `covers`
+ * returns true.
+ */
 export function coverWhile(covers: () => boolean) {
   // #ifdef APP-PLUS
   watch(covers, covered => {
@@ -43,19 +49,23 @@ export function coverWhile(covers: () => boolean) {
   // #endif
 }
 
-/** Offers choices over the page that shows. Ends only where the runtime has to do it. */
+/**
+ * Shows an action sheet over the page on the screen. Returns `choices` if the runtime must show the sheet itself; otherwise the promise
+ * never ends.
+ */
 export async function offer(choices: UniApp.ShowActionSheetOptions) {
-  await nextTick() // a page that is just opening lies over nothing yet
+  await nextTick() // a page that is just opening has no host yet
   const host = hostOnTop()
   if (!host?.offer) return choices
   host.offer(choices)
   return new Promise<never>(() => {})
 }
 
-/** Asks over the page that shows, and tells whether the user agrees. */
-export async function confirm(asked: Question | string) {
-  const question = typeof asked === 'string' ? { title: '提示', message: asked } : asked
-  await nextTick() // a page that is just opening has none yet
+/** Asks the user a question over the page on the screen. Returns whether he agrees. */
+export async function confirm(questionOrMessage: Question | string) {
+  const question =
+    typeof questionOrMessage === 'string' ? { title: '提示', message: questionOrMessage } : questionOrMessage
+  await nextTick() // a page that is just opening has no host yet
   const host = hostOnTop()
   if (host) return host.ask(question)
   const { title, message, confirmTxt, cancelTxt, showCancel } = question

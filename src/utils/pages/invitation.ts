@@ -1,10 +1,10 @@
 import { parseJson } from '@/utils/text/text'
 
-/** Where the invitation is stored. */
+/** The storage key of the invitation. */
 export const INVITATION = 'isExpired'
 const WEEK = 604800000
 
-/** The invitation that a share link brought in, kept until a login uses it. */
+/** An invitation to the app from a shared link. It is stored until a login uses it. */
 export interface InviteRecord {
   inviteCode?: string
   timestamp?: number
@@ -14,7 +14,10 @@ export interface InviteRecord {
 export const keepInvitation = (record: InviteRecord) => uni.setStorageSync(INVITATION, JSON.stringify(record))
 export const forgetInvitation = () => uni.setStorageSync(INVITATION, '')
 
-/** The code that the next login sends; none after a week. An invitation without a time never ages. */
+/**
+ * Returns the code of the invitation for the next login. Returns an empty text if there is none or it is older than a week. An invitation
+ * without a time never expires.
+ */
 export function invitedBy() {
   const { inviteCode = '', timestamp } = parseJson<InviteRecord>(uni.getStorageSync(INVITATION), {})
   return timestamp && Date.now() - timestamp > WEEK ? '' : inviteCode

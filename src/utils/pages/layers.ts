@@ -154,7 +154,7 @@ export function useBlackTop(isShown: () => unknown) {
   let restore: (() => void) | undefined
   function whiten() {
     const page = getCurrentPages().at(-1) as { $page?: { statusBarStyle?: string } } | undefined
-    if (page?.$page?.statusBarStyle !== 'dark') return // it is white already, or this is a browser
+    if (page?.$page?.statusBarStyle !== 'dark') return // the text is white already, or this is a browser
     const setColour = (frontColor: string) => uni.setNavigationBarColor({ frontColor, backgroundColor: '#000000' })
     setColour('#ffffff')
     restore = () => {

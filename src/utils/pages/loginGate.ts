@@ -1,25 +1,28 @@
 import { closeCover } from '@/utils/state/loadingCover'
 import { pageUrl } from './page'
 
-/** Ends the question that is open. */
-let ending: (() => void) | undefined
+/** Lets the caller of the open question continue. Undefined when no question is open. */
+let endQuestion: (() => void) | undefined
 
-/** Somebody has logged in: whoever asked goes on, and the next question is a new one, however soon it comes. */
-export const loginAnswered = () => ending?.()
+/** To be called after each login. The caller of an open question continues, and the next question can be shown at once. */
+export const loginAnswered = () => endQuestion?.()
 
-/** Asks a signed-out user to log in, one modal at a time. Resolves a moment after the login page has opened. */
+/**
+ * Asks a visitor to log in. Resolves a second after the login page has opened. Rejects when the user declines, or when the question is
+ * already open.
+ */
 export function showLoginModalSync() {
-  if (ending) return Promise.reject(new Error('cancel: asked already'))
+  if (endQuestion) return Promise.reject(new Error('cancel: asked already'))
   return new Promise<void>((resolve, reject) => {
-    const end = (ending = () => {
-      if (ending === end) ending = undefined
+    const finish = (endQuestion = () => {
+      if (endQuestion === finish) endQuestion = undefined
       resolve()
     })
     function refuse(message: string) {
-      ending = undefined
+      endQuestion = undefined
       reject(new Error(message))
     }
-    closeCover() // the request that needs the login may still show it, and it would cover the question
+    closeCover() // the request that needs the login may still show its loading cover, which would hide the question
     uni.showModal({
       title: '提示',
       content: '当前功能需要登录才能使用',
@@ -28,7 +31,7 @@ export function showLoginModalSync() {
         if (!confirm) return refuse('cancel')
         uni.navigateTo({
           url: pageUrl('/pages_first_one/login/login'),
-          success: () => setTimeout(end, 1000),
+          success: () => setTimeout(finish, 1000),
           fail: ({ errMsg }) => refuse(errMsg),
         })
       },

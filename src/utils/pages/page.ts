@@ -5,47 +5,47 @@ import { buildURL } from './buildURL'
 interface PageStyle {
   enablePullDownRefresh?: boolean
   disableScroll?: boolean
-  /** Pages draw their own bar; an embedded web page covers it and needs the runtime's. */
+  /** Pages draw their own navigation bar. An embedded web page would cover that, so it needs the runtime's. */
   navigationStyle?: 'default'
-  /** The letters of the phone's status bar, over a page that is black up to its edge. */
+  /** The colour of the time and the battery in the phone's status bar, for a page that is black up to the upper edge. */
   navigationBarTextStyle?: 'white'
 }
 interface Options<Query> {
-  /** A query that shows the page in the full sandbox; its type is the page's query. */
+  /** A query that shows the page with the data of the sandbox. Its type is also the type of the page's query. */
   sample?: Query
-  /** What the page before hands over, by its storage key: the sample needs it. */
+  /** What the page before would store for this one, by its storage keys. The sample needs it. */
   stored?: Record<string, object>
   style?: PageStyle
-  /** The page begins once somebody is signed in, and anew for another user; a text says what the login is for. */
+  /** Only signed-in users can use the page, and it starts again when another user signs in. A text says what the login is needed for. */
   login?: true | string
-  /** Only administrators of the partner programme may see it. */
+  /** Only administrators of the partner programme can use the page. */
   admin?: true
-  /** `false`: new messages do not show over it. */
+  /** `false` hides the banner for new messages on this page. */
   messages?: false
-  /** What this address says to a page that several share. */
+  /** Props for the component, in case several addresses use the same one. */
   props?: Record<string, string | number | boolean>
 }
 export interface Page<Query> extends Options<Query> {
-  /** Where in the area it is drawn. */
+  /** The path of the component in the folder of the area. */
   file: string
   title: string
 }
 
-/** One page of an area's routes.ts. A page with the prop `query` gets what its address says; it begins once that is known. */
+/** Declares a page in the `routes.ts` of an area. A component with the prop `query` gets the query of the address. */
 export const page = <Query extends object = object>(
   file: string,
   title = '',
   options: Options<Query> = {},
 ): Page<Query> => ({ file, title, ...options })
 
-/** A page that other pages lead to already and that shows `NotYet` until it is built; then it gets a title and a query of its own. */
+/** Declares a page that isn't built yet, although other pages open it already. It shows `NotYet`. */
 export const later = (file: string) => page<Record<string, string | number | boolean | null | undefined>>(file)
 
 export type RoutesOf<Pages> = {
   [P in keyof Pages & string as `/${P}`]: Pages[P] extends Page<infer Query> ? Query : never
 }
 
-/** The address of a page; a wrong route or query is a compile error. */
+/** Returns the address of a page. A wrong route or query is a compile error. */
 export function pageUrl<R extends keyof Routes & string>(
   route: R,
   ...[query]: Partial<Routes[R]> extends Routes[R] ? [query?: Routes[R]] : [query: Routes[R]]
@@ -53,30 +53,30 @@ export function pageUrl<R extends keyof Routes & string>(
   return buildURL(route, query)
 }
 
-/** The page one sees: its route without a leading slash and without its query, and the address with both. */
+/** Returns the page on the screen. `route` has no slash at the beginning and no query; `fullPath` has both. */
 export function topPage() {
   const page = getCurrentPages().at(-1) as { route?: string; $page?: { fullPath: string } } | undefined
   return { page, route: page?.route ?? '', fullPath: page?.$page?.fullPath ?? '' }
 }
 
-/** The pages that are just being opened, by their addresses. */
+/** The pages that are opening at this moment, by their addresses. */
 const opening = new Map<string, Promise<void>>()
 
-/** Opens a page and ends when it is there, or cannot be opened. Two quick taps open it once. */
+/** Opens a page. Resolves when the page is open or can't be opened. Two quick taps open it only once. */
 export function openPage(url: string) {
   const opened =
     opening.get(url) ??
     new Promise<void>(resolve => {
       uni.navigateTo({ url, complete: () => resolve() })
-      setTimeout(resolve, 3000) // a page that never comes may be asked for again
+      setTimeout(resolve, 3000) // if a page never opens, the user can try again after this time
     }).finally(() => opening.delete(url))
   opening.set(url, opened)
   return opened
 }
 
 /**
- * Opens the home shell in one of its tabs: 0 home, 1 apps, 3 discover, 4 the user's own. It takes the place of this page;
- * "alone" closes the pages below too, "above" leaves a way back.
+ * Opens the home shell in one of its tabs: 0 home, 1 apps, 3 discover, 4 the user's own. It replaces this page. "alone" also closes the
+ * pages below; "above" leaves this page open, so that the user can go back to it.
  */
 export function openHome(tab: 0 | 1 | 3 | 4 = 0, where?: 'alone' | 'above') {
   const url = pageUrl('/pages_first_one/AllHomeIndex/AllHomeIndex', { index: tab || undefined })
@@ -90,9 +90,9 @@ const FIRST_PAGES = ['pages/index/index', 'pages_first_one/AllHomeIndex/AllHomeI
 /** Whether going back from this page opens the home shell, because no other page is open. */
 export const leadsHome = () => getCurrentPages().length < 2 && !FIRST_PAGES.includes(topPage().route)
 
-let leaving: unknown
+let leavingPage: unknown
 
-/** A page that was opened over others has none below it after a reload: they are in the browser's history alone. */
+/** Whether other pages were open below this one before the browser has reloaded it. Now they only exist in the browser's history. */
 function isReloaded() {
   // #ifdef H5
   return (history.state as { __type__?: string } | null)?.__type__ === 'navigateTo'
@@ -102,28 +102,28 @@ function isReloaded() {
   // #endif
 }
 
-/** One page back; from the only page, the home shell. A second tap does not take the page below along. */
+/** Goes back by one page. If no other page is open, it opens the home shell. A second tap doesn't close the page below as well. */
 export function goBack() {
   const { page } = topPage()
   const isAlone = getCurrentPages().length < 2
   if (isAlone && !isReloaded()) return openHome()
-  if (leaving === page) return
-  leaving = page
-  const end = () => {
-    if (leaving === page) leaving = undefined
+  if (leavingPage === page) return
+  leavingPage = page
+  const allowNext = () => {
+    if (leavingPage === page) leavingPage = undefined
   }
-  setTimeout(end, 1000)
+  setTimeout(allowNext, 1000)
   if (isAlone) history.go(-1)
-  else uni.navigateBack({ success: keepToast, fail: end }) // a page with something unsaved may stay
+  else uni.navigateBack({ success: keepToast, fail: allowNext }) // a page with unsaved changes may stay open
 }
 
-/** Asked now, before a request: tells later whether the user is still on this page. */
+/** Call this before a request. It returns a function that tells whether the user is still on the same page. */
 export function stillHere() {
   const { page } = topPage()
   return () => topPage().page === page
 }
 
-/** Goes back once a toast has been read, unless the user has left by then. */
+/** Goes back when the user has had `ms` to read a toast, unless he has left the page by then. */
 export const leaveAfter = (ms: number, isHere = stillHere()) =>
   void setTimeout(() => {
     if (isHere()) goBack()

@@ -1,6 +1,9 @@
 import { sleep } from '@/utils/state/timing'
 
-/** Brings a part of the page under what stays at its top, which the runtime's own way there knows nothing of. `hidden`: unless it shows already. */
+/**
+ * Scrolls to an element of the page, so that it is below the bar at the top. The runtime's own function would hide it behind the bar.
+ * "hidden" scrolls only if the element isn't visible yet.
+ */
 export const scrollToPart = (id: string, when?: 'hidden') =>
   uni
     .createSelectorQuery()
@@ -12,13 +15,13 @@ export const scrollToPart = (id: string, when?: 'hidden') =>
     .scrollOffset(() => {})
     .exec(([part, top, page]: [UniApp.NodeInfo | null, UniApp.NodeInfo | null, UniApp.NodeInfo]) => {
       if (!part) return
-      const covered = (top?.height ?? 0) + 12
-      const shows = part.top! >= covered && part.top! < uni.getSystemInfoSync().windowHeight * 0.7
-      if (when && shows) return
-      uni.pageScrollTo({ scrollTop: part.top! + page.scrollTop! - covered, duration: 200 })
+      const hiddenHeight = (top?.height ?? 0) + 12
+      const isVisible = part.top! >= hiddenHeight && part.top! < uni.getSystemInfoSync().windowHeight * 0.7
+      if (when && isVisible) return
+      uni.pageScrollTo({ scrollTop: part.top! + page.scrollTop! - hiddenHeight, duration: 200 })
     })
 
-/** The same for a field, once its part of the page has opened. */
+/** Scrolls to a field when its part of the page has finished unfolding. */
 export async function scrollToField(id: string) {
   await sleep(310)
   scrollToPart(id)

@@ -1,18 +1,18 @@
 import { onHide, onPageScroll, onShow } from '@dcloudio/uni-app'
 import { ref } from 'vue'
 
-/** How far the page is scrolled. What moves while another page lies over it is not this one. */
+/** Returns how far this page is scrolled. It ignores the scrolling of another page that is open over it. */
 export function useScrollTop() {
   const scrollTop = ref(0)
-  let shown = true
+  let isShown = true
   onShow(() => {
-    shown = true
+    isShown = true
   })
   onHide(() => {
-    shown = false
+    isShown = false
   })
   onPageScroll(page => {
-    if (shown) scrollTop.value = page.scrollTop
+    if (isShown) scrollTop.value = page.scrollTop
   })
   return scrollTop
 }

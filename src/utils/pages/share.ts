@@ -8,12 +8,12 @@ import { reasonOf } from '@/utils/text/text'
 import { toast } from '@/utils/state/toast'
 
 export interface SharePageOptions extends Omit<ShareRecord, 'href'> {
-  /** The page's path without a query; the present page when missing. */
+  /** The path of the page to share, without a query. By default, it is the page on the screen. */
   href?: string
   query?: object
 }
 
-/** WeChat refuses large thumbnails: the storage host can deliver them smaller. */
+/** Returns the address of a thumbnail that WeChat accepts. For a large picture, it is a smaller copy, which the storage makes. */
 async function thumbnail(address: string) {
   if (address.includes('?')) return address
   const filePath = await downloadFile({ path: address })
@@ -23,7 +23,7 @@ async function thumbnail(address: string) {
   return size > 20480 ? `${address}?x-oss-process=image/resize,m_lfit,w_60,h_60` : address
 }
 
-/** Sends a link to a page of the app into a WeChat chat; the link opens the web edition. Tells the user how it went. */
+/** Sends a link to a page of the app into a WeChat chat. The link opens the web edition. The user reads whether it has worked. */
 export async function sharePage({ href, query, ...fields }: SharePageOptions = {}) {
   try {
     const path = href?.replace(/\?$/, '') ?? `/${topPage().route}`
@@ -41,10 +41,10 @@ export async function sharePage({ href, query, ...fields }: SharePageOptions = {
         throw new Error('分享失败，该分享需要微信支持')
       if (record.type === ShareType.link && record.imageUrl) record.imageUrl = await thumbnail(record.imageUrl)
     }
-    const done = await share(record).catch(({ message }: Error) => {
+    const successMessage = await share(record).catch(({ message }: Error) => {
       throw new Error(message === 'cancel' ? message : `分享失败：${message}`)
     })
-    toast(done)
+    toast(successMessage)
   } catch (error) {
     const title = reasonOf(error)
     if (title) toast(title)

@@ -2,38 +2,39 @@ import { inject, nextTick, provide, ref, watch, type InjectionKey, type Ref } fr
 import { toast } from '@/utils/state/toast'
 import { scrollToPart } from './scrollToField'
 
-/** What keeps a form from being sent, in words; `field` is that of the `Cell` or `FormField` which it is about. */
+/** The reason why a form can't be sent. `field` is the name of the `Cell` or `FormField` that it is about. */
 export interface Problem {
   text: string
   field?: string
 }
-/** An empty text is no problem. */
+/** Returns a problem of a field. An empty text means that there is none. */
 export const problem = (field: string, text: string): Problem | undefined => (text ? { field, text } : undefined)
 
 const MARKED: InjectionKey<Ref<string | undefined>> = Symbol('marked field')
-/** For what shows a field: the one that is marked in its form. */
+/** For components that show a field. Returns the name of the field that its form has marked. */
 export const markedField = () => inject(MARKED, undefined)
 
 /**
- * Checks a form before it is sent, and tells whether nothing is wrong. Else the user reads the first problem, and sees its field, marked until something about it has changed.
- * In a sheet all fields are in sight, and the page below stays where it is.
+ * Returns a function that checks a form before it is sent. It returns true if nothing is wrong. Otherwise, the user reads the first
+ * problem, and its field is scrolled into view and marked until he changes something about it. In a sheet, nothing is scrolled, because all
+ * fields are visible.
  */
 export function useProblems(find: () => Problem | undefined, where?: 'sheet') {
   const marked = ref<string>()
   provide(MARKED, marked)
   watch(
     () => marked.value && JSON.stringify(find()),
-    (_, before) => {
-      if (before) marked.value = undefined
+    (_, wasMarked) => {
+      if (wasMarked) marked.value = undefined
     },
   )
   return () => {
-    const found = find()
-    marked.value = found?.field
-    if (!found) return true
-    toast(found.text)
-    // the caller may just have unfolded the part that the field stands in
-    if (found.field && !where) void nextTick(() => scrollToPart(`field-${found.field}`, 'hidden'))
+    const firstProblem = find()
+    marked.value = firstProblem?.field
+    if (!firstProblem) return true
+    toast(firstProblem.text)
+    // on the next tick, because the caller may just have unfolded the part with this field
+    if (firstProblem.field && !where) void nextTick(() => scrollToPart(`field-${firstProblem.field}`, 'hidden'))
     return false
   }
 }

@@ -1,44 +1,50 @@
 import { env } from '@/env'
+import { decode } from './buildURL'
 
 const { ALI_CLOUD, FAF, OFFICE_URL, TRTC_URL, WORD_URL, YX_WORK_URL } = env
-/** Where the platform's own web pages lie. */
-const pages = [OFFICE_URL, TRTC_URL, YX_WORK_URL].filter(Boolean)
-/** Anybody's uploads can lie here. */
-const storage = [...Object.values(ALI_CLOUD.OSS), FAF.RES_URL, WORD_URL].filter(Boolean)
-/** The rest of a path that leads where it says: with dots or signs in code it could lead out of its folder. */
-const PLAIN = /^(?:\/+[\w~-][\w.~-]*)*\/*$/
+/** The folders of the platform's own web pages. */
+const pageFolders = [OFFICE_URL, TRTC_URL, YX_WORK_URL].filter(Boolean)
+/** The folders that can contain files from any user. */
+const storageFolders = [...Object.values(ALI_CLOUD.OSS), FAF.RES_URL, WORD_URL].filter(Boolean)
+/** Matches the rest of a path that stays in its folder. Dots or encoded characters could lead out of it. */
+const SAFE_PATH = /^(?:\/+[\w~-][\w.~-]*)*\/*$/
 
 export const hostOf = (address: string) =>
   /^https?:\/\/(?:[^/?#\\]*@)?([^/?#\\@]+)/i.exec(address)?.[1]?.toLowerCase() ?? ''
 
-/** One of the platform's own web pages, not just a file on one of its hosts. */
+/** Whether an address is one of the platform's own web pages, and not a file that a user has uploaded to the same host. */
 export function isOwn(address: string) {
   const path = address.replace(/[?#][^]*$/, '')
-  const isStored = (folder: string) => storage.some(place => place.startsWith(folder) && path.startsWith(place))
-  return pages.some(folder => path.startsWith(folder) && PLAIN.test(path.slice(folder.length)) && !isStored(folder))
+  const isStored = (folder: string) => storageFolders.some(place => place.startsWith(folder) && path.startsWith(place))
+  return pageFolders.some(
+    folder => path.startsWith(folder) && SAFE_PATH.test(path.slice(folder.length)) && !isStored(folder),
+  )
 }
 
-/** An address that an embedded page may show, else nothing: it can come from a pasted link or a scanned code. One that begins with "/" lies under the platform's own. */
+/**
+ * Returns the complete address if an embedded page may show it, otherwise an empty text. The address can come from a pasted link or a
+ * scanned code. If it begins with "/", the platform's own address is put before it.
+ */
 export function webAddress(address = '') {
-  const whole = address.startsWith('/') ? env.API_URL + address : address
-  return hostOf(whole) && whole
+  const fullAddress = address.startsWith('/') ? env.API_URL + address : address
+  return hostOf(fullAddress) && fullAddress
 }
 
-let handed = ''
-/** A screen calls this just before it opens an address of its own in an embedded page that signs the user in. */
+let trustedAddress = ''
+/** Call this just before opening one of the app's own addresses in an embedded page, so that the page gets the user's login. */
 export const trustAddress = (address: string) => {
-  handed = address
+  trustedAddress = address
 }
 
-const decoded = (text: string) => {
-  try {
-    return decodeURIComponent(text)
-  } catch {
-    return text
-  }
-}
-/** The runtime decodes a page's query twice. What a screen has just handed over is taken as it was. */
-export const handedAddress = (address = '') => (address && address === decoded(handed) ? handed : address)
+/**
+ * Returns the address for an embedded page. The runtime decodes the query of a page twice, which can damage the address. If it was passed
+ * to `trustAddress`, this returns the original.
+ */
+export const handedAddress = (address = '') =>
+  address && address === decode(trustedAddress) ? trustedAddress : address
 
-/** The login goes to the platform's own pages and to what a screen has just handed over, not to whatever a link names. */
-export const mayKnowLogin = (address: string) => address !== '' && (address === handed || isOwn(address))
+/**
+ * Whether an embedded page may get the user's login: only one of the platform's own pages, or the address that was passed to
+ * `trustAddress`. An address in a link must not get it.
+ */
+export const mayKnowLogin = (address: string) => address !== '' && (address === trustedAddress || isOwn(address))

@@ -1,4 +1,4 @@
-/** What the wheel would move: the nearest element around this one that scrolls. */
+/** Returns the nearest element around this one that can scroll. */
 function scrollerOf(element: Element | null) {
   for (; element; element = element.parentElement) {
     const { overflowX, overflowY } = getComputedStyle(element)
@@ -7,16 +7,16 @@ function scrollerOf(element: Element | null) {
     if (scrolls(overflowX, element.scrollWidth, element.clientWidth)) return { element, sideways: true }
   }
 }
-/** What moves up and down there: a strip leaves that to what it lies in. */
+/** Returns the nearest element around this one that scrolls up and down. */
 function pageOf(element: Element | null): Element | undefined {
   const scroller = scrollerOf(element)
   return scroller?.sideways ? pageOf(scroller.element.parentElement) : scroller?.element
 }
 
-const farOf = ({ deltaMode, deltaY }: WheelEvent) => (deltaMode ? deltaY * 40 : deltaY)
-const tellTurn = (element: Element | null, event: WheelEvent) =>
+const distanceOf = ({ deltaMode, deltaY }: WheelEvent) => (deltaMode ? deltaY * 40 : deltaY)
+const sendTurn = (element: Element | null, event: WheelEvent) =>
   element?.dispatchEvent(
-    new CustomEvent('turn', { bubbles: true, detail: { by: Math.sign(event.deltaY), far: farOf(event) } }),
+    new CustomEvent('turn', { bubbles: true, detail: { by: Math.sign(event.deltaY), far: distanceOf(event) } }),
   )
 
 /**
@@ -31,18 +31,19 @@ export function followWheel() {
       if (deltaX || shiftKey || ctrlKey || !cancelable) return
       const scroller = scrollerOf(target as Element)
       if (!scroller) {
-        tellTurn(target as Element, event)
+        sendTurn(target as Element, event)
       } else if (scroller.sideways && scroller.element.clientHeight < innerHeight / 2) {
         const { element } = scroller
-        const before = element.scrollLeft
-        element.scrollLeft += farOf(event)
-        if (element.scrollLeft !== before) event.preventDefault()
+        const formerPosition = element.scrollLeft
+        element.scrollLeft += distanceOf(event)
+        if (element.scrollLeft !== formerPosition) event.preventDefault()
       }
     },
     { passive: false },
   )
 
-  // Keys scroll what one has clicked. Where that does not scroll, such as a tab, and on a new page they scroll what lies in the middle.
+  // The keys scroll the element that the user has clicked last. If that can't scroll, such as a tab, or on a new page, they scroll what is
+  // in the middle of the screen.
   let clicked: Element | null = null
   addEventListener('pointerdown', ({ target }) => (clicked = target as Element), true)
   addEventListener('keydown', ({ target, key }) => {
@@ -55,11 +56,11 @@ export function followWheel() {
   })
 
   if (!window.frameElement) return
-  // beside the column of a wide screen the wheel moves the page, or what lies there at the same height
+  // beside the column of a wide screen, the wheel scrolls what is at the same height in the column
   parent.onwheel = event => {
-    const beside = document.elementFromPoint(innerWidth / 2, event.clientY)
-    const page = pageOf(beside)
-    if (!page) return tellTurn(beside, event)
-    ;(page === document.body ? document.documentElement : page).scrollTop += farOf(event)
+    const elementBeside = document.elementFromPoint(innerWidth / 2, event.clientY)
+    const page = pageOf(elementBeside)
+    if (!page) return sendTurn(elementBeside, event)
+    ;(page === document.body ? document.documentElement : page).scrollTop += distanceOf(event)
   }
 }

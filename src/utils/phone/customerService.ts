@@ -9,7 +9,7 @@ export async function gotoWXCustomerPage() {
   try {
     if (!isIos()) return plugin('BaseModule').openWXKefu()
     if (!(await hasWechat())) return toast('该功能需要微信支持')
-    // its answer may never come
+    // not awaited, because the plugin may never answer
     askIos('yxOpWechatCustomerService', { url: env.CUSTOMER_URL, corpid: env.CUSTOMER_CORP }).catch(failed)
   } catch {
     failed()

@@ -1,4 +1,6 @@
 import { askIos, choosePlace, isIos, openAppSettings, permit, position } from '@/platform/native'
+import { confirm } from '@/utils/pages/confirm'
+import { sleep } from '@/utils/state/timing'
 
 export interface Position {
   latitude: number
@@ -17,17 +19,8 @@ export const cancelled = () => new Error('cancel')
  */
 export async function authSettingModalSync(): Promise<never> {
   if (!isIos()) throw cancelled()
-  await new Promise(resolve => setTimeout(resolve, 1000))
-  await new Promise<void>(resolve =>
-    uni.showModal({
-      title: '提示',
-      content: '当前应用未授权定位设置，是否前往设置授权？',
-      success: ({ confirm }) => {
-        if (confirm) openAppSettings()
-      },
-      complete: () => resolve(),
-    }),
-  )
+  await sleep(1000)
+  if (await confirm('当前应用未授权定位设置，是否前往设置授权？')) openAppSettings()
   throw cancelled()
 }
 

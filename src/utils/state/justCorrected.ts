@@ -1,12 +1,18 @@
-let at = -Infinity
+let correctedAt = -Infinity
 
-/** The tap that saves a form also leaves the field one is in: what that has changed is read before it is saved. */
+/**
+ * Call this when a field corrects its text because the user leaves it. He may leave it by tapping 保存, and must be able to read the
+ * corrected text before it is saved.
+ */
 export const noteCorrection = () => {
-  at = Date.now()
+  correctedAt = Date.now()
 }
-/** A finger that goes on tapping has read nothing yet. */
+/**
+ * Whether a field was corrected in the last half second. Then don't save the form, because the user can't have read the new text. Each
+ * further tap within that time starts the half second again.
+ */
 export function justCorrected() {
-  const just = Date.now() - at < 500
-  if (just) noteCorrection()
-  return just
+  const isRecent = Date.now() - correctedAt < 500
+  if (isRecent) noteCorrection()
+  return isRecent
 }

@@ -12,5 +12,5 @@ export function keep(key: string, value?: unknown): void {
     inMemory.set(key, value)
   }
 }
-/** Reads a value that `keep` has stored; '' when there is none. */
+/** Returns a value that `keep` has stored, or an empty text when there is none. */
 export const kept = (key: string) => (inMemory.has(key) ? inMemory.get(key) : uni.getStorageSync(key))

@@ -10,7 +10,7 @@
 export function latestRequest() {
   let latest = 0
   return () => {
-    const own = ++latest
-    return () => own === latest
+    const thisRequest = ++latest
+    return () => thisRequest === latest
   }
 }

@@ -1,4 +1,4 @@
-/** The loading cover on the screen. There is only one; a newer call takes it over. */
+/** The loading cover on the screen. There is only one: a newer call of `covered` replaces it. */
 let cover: { mask: boolean; isClosed?: boolean } | undefined
 
 /** After this time a masked cover lets taps through again, so that a slow request doesn't lock the page. */
@@ -9,17 +9,17 @@ const LONGEST_MASK = 10000
  * without, the page stays usable and the cover closes when the user leaves it.
  */
 export function covered<Result>(work: () => Promise<Result>, title = '', mask = true) {
-  const own: typeof cover = (cover = { mask })
+  const thisCover: typeof cover = (cover = { mask })
   uni.showLoading({ title, mask })
   const unmask = setTimeout(() => {
-    if (!own.mask || cover !== own) return
-    own.mask = false
+    if (!thisCover.mask || cover !== thisCover) return
+    thisCover.mask = false
     uni.showLoading({ title, mask: false })
   }, LONGEST_MASK)
   return work().finally(() => {
     clearTimeout(unmask)
-    const isReplaced = cover && cover !== own
-    if (own.isClosed || isReplaced) return
+    const isReplaced = cover && cover !== thisCover
+    if (thisCover.isClosed || isReplaced) return
     cover = undefined
     uni.hideLoading()
   })

@@ -6,10 +6,10 @@ import { timeAgo } from '@/utils/text/time'
 import type { Id } from '@/utils/text/id'
 import { keep, kept } from './keep'
 
-/** After a day, nobody asks about a lost answer any more: by then the user has seen how it ended. */
+/** After this time, the user isn't asked about a lost answer any more: he has seen by then whether the request has succeeded. */
 const DAY = 86400000
 
-/** What a request rejects with when the phone had no network: it was never sent. */
+/** What a request rejects with when the phone has no network. The request was never sent. */
 export const NO_NETWORK = { code: 0, data: null, message: '没有网络，请检查网络后重试' }
 
 const placeHint = (place: string) => place && `，可在“${place}”中查看`

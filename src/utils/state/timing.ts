@@ -9,7 +9,10 @@ export const throttle = <Args extends unknown[]>(run: (...args: Args) => void, w
 /** Runs once after a burst of calls, with the last arguments. */
 export const debounce = <Args extends unknown[]>(run: (...args: Args) => void, wait = 300) => debounced(run, wait)
 
-/** Calls `tick` every second with the seconds that have passed, counted by the clock, as a phone halts apps in the background. Returns what stops it. */
+/**
+ * Calls `tick` every second with the number of seconds that have passed. They are read from the clock, because a phone stops timers while
+ * the app is in the background. Returns a function that ends it.
+ */
 export function everySecond(tick: (seconds: number) => void) {
   const startedAt = Date.now()
   const timer = setInterval(() => tick(Math.round((Date.now() - startedAt) / 1000)), 1000)

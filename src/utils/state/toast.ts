@@ -1,7 +1,7 @@
 import { reasonOf } from '@/utils/text/text'
 
 let parity = 0
-let current = { title: '', until: 0 }
+let shownToast = { title: '', until: 0 }
 
 /** Shows a short message over the page. Without a title it does nothing. */
 export function toast(title?: string, options: { duration?: number; mask?: boolean } = {}): undefined {
@@ -9,14 +9,14 @@ export function toast(title?: string, options: { duration?: number; mask?: boole
   // The web runtime closes a new toast together with the one it replaces if both have the same duration.
   parity = 1 - parity
   const duration = (options.duration ?? 1500) + parity
-  current = { title, until: Date.now() + duration }
+  shownToast = { title, until: Date.now() + duration }
   uni.showToast({ title, icon: 'none', ...options, duration })
 }
 
 /** Going back closes a toast on the phone. This shows it again on the page below if it had more than 600 ms left. */
 export function keepToast() {
-  const left = current.until - Date.now()
-  if (left > 600) toast(current.title, { duration: left })
+  const remainingTime = shownToast.until - Date.now()
+  if (remainingTime > 600) toast(shownToast.title, { duration: remainingTime })
 }
 
 /** Tells the user why something failed, unless he cancelled it himself. `prefix` is put before the reason. */

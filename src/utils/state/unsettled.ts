@@ -5,17 +5,20 @@ import { keep, kept } from './keep'
 
 const DAY = 86400000
 
-/** Keeps what has not ended, each under its id; on the phone and for its user, as a reload must not pay twice. */
+/**
+ * Stores actions that have begun but not ended, such as payments, each under an id. They are stored on the phone for the signed-in user, so
+ * that he doesn't pay twice after a reload. After a day, they are forgotten.
+ */
 export const unsettled = <Sent extends { sentAt: number }>(name: string) => {
-  const place = () => draftKey(`sent/${name}`)
-  const all = () =>
-    parseJson<(Sent & { id: string })[]>(kept(place()), []).filter(({ sentAt }) => Date.now() - sentAt < DAY)
+  const storageKey = () => draftKey(`sent/${name}`)
+  const readAll = () =>
+    parseJson<(Sent & { id: string })[]>(kept(storageKey()), []).filter(({ sentAt }) => Date.now() - sentAt < DAY)
   return {
-    find: (id: Id) => all().find(sent => sent.id === String(id)),
-    /** Without `sent` it forgets it. */
+    find: (id: Id) => readAll().find(sent => sent.id === String(id)),
+    /** Stores an action. Without `sent`, it is deleted. */
     put(id: Id, sent?: Sent) {
-      const others = all().filter(other => other.id !== String(id))
-      keep(place(), JSON.stringify(sent ? [...others, { ...sent, id: String(id) }] : others))
+      const others = readAll().filter(other => other.id !== String(id))
+      keep(storageKey(), JSON.stringify(sent ? [...others, { ...sent, id: String(id) }] : others))
     },
   }
 }

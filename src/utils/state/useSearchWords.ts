@@ -3,8 +3,10 @@ import { ref, toValue, type MaybeRefOrGetter } from 'vue'
 import type { Handover } from '@/store/handovers'
 
 /**
- * What the user has searched for, the newest first and each once; kept on the phone. What is taken out is gone for good only after `store`.
- * `inTurn`: the oldest first, and repeated ones too. `most`: how many are kept.
+ * The words that the user has searched for, which are stored on the phone. The newest comes first, and each is there once. A word that was
+ * removed is deleted from the phone when `store` is called.
+ *
+ * `inTurn`: the oldest word comes first, and repeated words stay. `most`: how many words are stored.
  */
 export function useSearchWords(kept: MaybeRefOrGetter<Handover<string[]>>, { inTurn = false, most = Infinity } = {}) {
   const read = () => toValue(kept).read() ?? []

@@ -5,20 +5,30 @@ import { tell } from './toast'
 
 type ThingId = string | number
 
+interface Preview {
+  /** Shows the change on the screen. */
+  show: () => void
+  /** Shows the former state again, because the change has failed. */
+  undo: () => void
+}
+
 /**
- * For likes, subscriptions and collections: one tap sets them, the next one takes them back. Returns a function that sends one such
- * change and tells whether the platform has made it.
+ * For likes, subscriptions and collections: the first tap sets them, the next one undoes that. Returns a function that sends one such
+ * change and returns whether the platform has made it.
  *
- * A thing takes no second tap while the first is being sent, nor within `pause` ms of it: a double tap would undo itself.
+ * While a change is being sent, and for `pause` ms after its beginning, other taps on the same thing are ignored: otherwise a double tap
+ * would undo itself.
  *
- * When an answer is lost, nobody knows how things stand. Then `readState` reads it from the platform and updates the screen, now or before
- * the next tap is sent; it returns true if that tap has nothing left to do.
+ * When an answer is lost, the app can't know whether the change was made. Then `readState` reads it from the platform and updates the
+ * screen, now or before the next tap is sent. It returns true if that tap has nothing left to do.
+ *
+ * With `preview`, the user sees the change at once, before the platform has answered.
  */
 export function useToggle(pause = 500) {
   const blocked = new Set<ThingId>()
   const unknown = new Set<ThingId>()
 
-  return async (thing: ThingId, send: () => Promise<ApiResponse>, readState?: () => unknown) => {
+  return async (thing: ThingId, send: () => Promise<ApiResponse>, readState?: () => unknown, preview?: Preview) => {
     async function isDoneAlready() {
       const isDone = await readState?.()
       unknown.delete(thing)
@@ -28,10 +38,11 @@ export function useToggle(pause = 500) {
     if (blocked.has(thing)) return false
     blocked.add(thing)
     const paused = sleep(pause)
+    let isShown = false
     try {
       if (unknown.has(thing)) {
         const isDone = await isDoneAlready().catch(() => {
-          throw '网络错误，请稍后重试'
+          throw new Error('网络错误，请稍后重试')
         })
         if (isDone) {
           blocked.delete(thing)
@@ -39,12 +50,16 @@ export function useToggle(pause = 500) {
         }
       }
       sends.value++
-      const answer = await send()
+      const sending = send()
+      preview?.show()
+      isShown = true
+      const answer = await sending
       if (answer.code !== 200) throw answer
       paused.then(() => blocked.delete(thing))
       return true
     } catch (error) {
       blocked.delete(thing)
+      if (isShown) preview?.undo()
       tell(error)
       if (isLost(error)) {
         unknown.add(thing)

@@ -16,7 +16,7 @@ export interface CheckedSentence extends ProofreadSentence {
   source: string
 }
 
-/** Replaces only the first occurrence. `fresh` is inserted as it is: "$&" has no special meaning in it. */
+/** Replaces only the first occurrence. `replacement` is inserted as it is: "$&" has no special meaning in it. */
 export const replaceFirst = (text: string, old: string, replacement: string) =>
   old ? text.replace(old, () => replacement) : text
 
