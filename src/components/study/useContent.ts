@@ -33,18 +33,10 @@ export function useContent(items: () => ContentItem[]) {
       announce(Object.fromEntries(names.map(name => [name, data[name]])))
       return !!data[names[0]!] !== !!before[names[0]!]
     }
-    let hasChanged = false
-    const isDone = await toggle(
-      `${names[0]}/${item.id}`,
-      () => {
-        const sent = send() as Promise<ApiResponse>
-        announce(after)
-        hasChanged = true
-        return sent
-      },
-      readState,
-    )
-    if (hasChanged && !isDone) announce(before)
+    await toggle(`${names[0]}/${item.id}`, send, readState, {
+      show: () => announce(after),
+      undo: () => announce(before),
+    })
   }
   const countAfterTap = (count: number | undefined, wasOn: unknown) => Math.max(0, (count ?? 0) + (wasOn ? -1 : 1))
 

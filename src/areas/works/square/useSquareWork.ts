@@ -62,19 +62,18 @@ export function useSquareWork() {
     const work = record.value
     if (!work || !mayAct()) return
     const wasTrampled = work.trampled
-    let changed = false
-    const done = await toggle(
+    const show = (isTrampled: boolean) => {
+      work.trampled = isTrampled
+    }
+    await toggle(
       'trample',
-      () => {
-        changed = true
-        work.trampled = !wasTrampled
-        return isVideo.value
+      () =>
+        isVideo.value
           ? videoTrample({ id: Number(id.value) })
-          : paintingTrample({ id: Number(id.value), dataType: dataType.value })
-      },
+          : paintingTrample({ id: Number(id.value), dataType: dataType.value }),
       detail.reload,
+      { show: () => show(!wasTrampled), undo: () => show(wasTrampled) },
     )
-    if (changed && !done) work.trampled = wasTrampled
   }
   const report = (content: string) =>
     isVideo.value
