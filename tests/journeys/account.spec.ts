@@ -19,7 +19,7 @@ const shell = (page: Page) => page.locator('uni-page[data-page="pages_first_one/
 const buyer = () => accountStore.users.find(user => user.role === 'buyer')
 const stored = (page: Page, key: string) => page.evaluate(key => localStorage.getItem(key), key)
 
-test('a forgotten password is replaced: a wrong code leads back to the code, the right one to the login', async ({
+test('a forgotten password is reset: a wrong SMS code leads back to the code, the right one to the login', async ({
   page,
   sandbox,
 }) => {
@@ -27,7 +27,8 @@ test('a forgotten password is replaced: a wrong code leads back to the code, the
   await page.goto(`/#/pages_first_one/forgotPasswordPage/forgotPasswordPage?phone=${buyer()!.mobile}`)
   sandbox.next(getAuthCode, { code: 500, message: '发送失败' })
   await button(page, '下一步').click()
-  await page.getByText('重新获取', { exact: true }).click() // a refused code can be asked for again at once
+  // When the platform could not send the code, the user can request it again at once.
+  await page.getByText('重新获取', { exact: true }).click()
   await expect(page.getByText(/重新获取\(\d+\)/)).toBeVisible()
 
   for (const code of ['111111', SMS_CODE]) {
@@ -47,7 +48,7 @@ test('a forgotten password is replaced: a wrong code leads back to the code, the
   expect(buyer()!.password).toBe('a+b &%你')
 })
 
-test('signing out leaves nothing of the user below; when the platform cannot be reached the login stays', async ({
+test('signing out deletes the login and closes the pages below; when the platform cannot be reached, the user stays signed in', async ({
   page,
   sandbox,
 }) => {
@@ -65,11 +66,14 @@ test('signing out leaves nothing of the user below; when the platform cannot be 
     await expect(page.getByText(outcome).first()).toBeVisible()
     expect(await stored(page, 'token')).toBe(outcome === '首页' ? '' : 'buyer')
   }
-  await expect.poll(() => sandbox.socketsOf(1002), { timeout: 3000 }).toEqual([]) // not only with the next heartbeat
+  // The connections must close at once, not only at the next heartbeat.
+  await expect.poll(() => sandbox.socketsOf(1002), { timeout: 3000 }).toEqual([])
   await expect(page.locator('uni-page')).toHaveCount(1)
 })
 
-test('a cancelled account cannot be kept', async ({ page }) => {
+test('after 注销账号 the user can only confirm the sign-out, and nobody can sign in to the account any more', async ({
+  page,
+}) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_general/accountAndSecurity/accountAndSecurity')
   await expect(page.getByText('138****0002')).toBeVisible()
@@ -79,24 +83,26 @@ test('a cancelled account cannot be kept', async ({ page }) => {
   await expect(page.getByText('取消', { exact: true })).toBeHidden()
   await page.getByText('确认', { exact: true }).click()
   await expect(shell(page)).toBeVisible()
-  expect([buyer()!.mobile, await stored(page, 'token')]).toEqual(['', '']) // nobody can sign in to it
+  // Without a mobile number nobody can sign in to the account.
+  expect([buyer()!.mobile, await stored(page, 'token')]).toEqual(['', ''])
 })
 
-test('each change of the profile is sent alone, and a refused one shows the old value again', async ({
+test('each change of the profile is sent in a request of its own, and a refused change shows the old value again', async ({
   page,
   sandbox,
 }) => {
   page.on('filechooser', chooser => {
     chooser.setFiles(PICTURE)
   })
-  const arrive = [1, 2].map(() => sandbox.hold(yxUserInfo))
+  const sendAnswers = [1, 2].map(() => sandbox.hold(yxUserInfo))
   await startAs(page, 'buyer')
   await page.goto('/#/pages_first_one/material/material')
   await page.getByText('昵称', { exact: true }).click()
   await page.locator('input').fill('官方客服')
-  arrive.forEach(answer => answer())
+  sendAnswers.forEach(answer => answer())
   await expect.poll(sandbox.quiet).toBe(true)
-  await expect(page.locator('input')).toHaveValue('官方客服') // a late record does not undo what is typed
+  // A profile that loads late must not overwrite the text that the user has typed.
+  await expect(page.locator('input')).toHaveValue('官方客服')
   await page.getByText('确定', { exact: true }).click()
   await expect(page.getByText('请换一个词试试哟~')).toBeVisible()
   await expect(page.getByText('沈青禾').first()).toBeVisible()
@@ -122,7 +128,7 @@ test('each change of the profile is sent alone, and a refused one shows the old 
   ])
 })
 
-test('a fault is reported with a picture and read back; a picture whose upload fails is not sent', async ({
+test('a fault is reported with a picture and appears under 反馈进度; a picture whose upload failed is not sent', async ({
   page,
   sandbox,
 }) => {
@@ -157,46 +163,50 @@ test('a fault is reported with a picture and read back; a picture whose upload f
   ])
   await expect(page.getByText('首页打开后是白的').last()).toBeVisible()
   await page.locator('.i-lucide-chevron-left:visible').click()
-  await expect(page.getByText('支付功能异常')).toBeVisible() // the form is skipped
+  await expect(page.getByText('支付功能异常')).toBeVisible() // Going back skips the form, because the report has been sent.
 })
 
-const late: [name: string, route: string, endpoint: Endpoint<never, unknown>, start: (page: Page) => Promise<void>][] =
+const lateAnswers: [
+  name: string,
+  route: string,
+  endpoint: Endpoint<never, unknown>,
+  start: (page: Page) => Promise<void>,
+][] = [
   [
-    [
-      'login',
-      '/pages_first_one/login/login',
-      oauthTokenCall,
-      async page => {
-        await page.locator('input').first().fill(buyer()!.mobile)
-        await page.locator('input').nth(1).fill(SMS_CODE)
-        await page.getByText('我已阅读并同意').click({ position: { x: 8, y: 8 } })
-        await button(page, '手机号登录').click()
-      },
-    ],
-    [
-      'new password',
-      '/pages_first_one/forgotPasswordPage/forgotPasswordPage?phone=13800000002',
-      forgotPassword,
-      async page => {
+    'the login',
+    '/pages_first_one/login/login',
+    oauthTokenCall,
+    async page => {
+      await page.locator('input').first().fill(buyer()!.mobile)
+      await page.locator('input').nth(1).fill(SMS_CODE)
+      await page.getByText('我已阅读并同意').click({ position: { x: 8, y: 8 } })
+      await button(page, '手机号登录').click()
+    },
+  ],
+  [
+    'the new password',
+    '/pages_first_one/forgotPasswordPage/forgotPasswordPage?phone=13800000002',
+    forgotPassword,
+    async page => {
+      await button(page, '下一步').click()
+      for (const text of [SMS_CODE, 'a1b2c3']) {
+        await page.locator('input').fill(text)
         await button(page, '下一步').click()
-        for (const text of [SMS_CODE, 'a1b2c3']) {
-          await page.locator('input').fill(text)
-          await button(page, '下一步').click()
-        }
-      },
-    ],
-    [
-      'suggestion',
-      '/pages_general/survey/survey?type=2',
-      addFeedBackSuggestion,
-      async page => {
-        await page.locator('textarea').fill('夜间模式')
-        await button(page, '提交反馈').click()
-      },
-    ],
-  ]
-for (const [name, route, endpoint, start] of late)
-  test(`a ${name} that is answered after the user has left neither closes nor covers the page he is on`, async ({
+      }
+    },
+  ],
+  [
+    'the suggestion',
+    '/pages_general/survey/survey?type=2',
+    addFeedBackSuggestion,
+    async page => {
+      await page.locator('textarea').fill('夜间模式')
+      await button(page, '提交反馈').click()
+    },
+  ],
+]
+for (const [name, route, endpoint, start] of lateAnswers)
+  test(`${name}: an answer that arrives after the user has left neither closes nor covers the page he has opened`, async ({
     page,
     sandbox,
   }) => {
@@ -204,7 +214,7 @@ for (const [name, route, endpoint, start] of late)
       page.evaluate(route => {
         location.hash = route
       }, route)
-    const arrive = sandbox.hold(endpoint)
+    const sendAnswer = sandbox.hold(endpoint)
     await startAs(page, endpoint === addFeedBackSuggestion ? 'buyer' : '')
     await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
     await page.getByText('首页').first().waitFor()
@@ -213,9 +223,9 @@ for (const [name, route, endpoint, start] of late)
     await expect.poll(() => sandbox.sent(endpoint)).toHaveLength(1)
     await open('/pages_general/aboutUs/aboutUs')
     await expect(page.getByText('公司信息')).toBeVisible()
-    arrive()
+    sendAnswer()
     await expect.poll(sandbox.quiet).toBe(true)
-    await page.waitForTimeout(2000) // after the toast
+    await page.waitForTimeout(2000) // The app would leave the page only after its toast has disappeared.
     await expect(page.getByText('公司信息')).toBeVisible()
     await expect(page).toHaveURL(/aboutUs/)
   })

@@ -6,7 +6,10 @@ import { addressBooks } from '../../sandbox/account/addresses'
 import { expect, startAs, test } from './fixture'
 import { logIn } from './prepare'
 
-test('an address is added by its regions, and handed to the page that asks for one', async ({ page, context }) => {
+test('the user adds an address with its province, city, district and street, and a tap hands it to the page that asked for an address', async ({
+  page,
+  context,
+}) => {
   await context.grantPermissions(['geolocation'])
   await context.setGeolocation({ latitude: 30.25, longitude: 120.2 })
   addressBooks.of[1002] = []
@@ -20,7 +23,7 @@ test('an address is added by its regions, and handed to the page that asks for o
   await fields.nth(0).fill('沈青禾')
   await fields.nth(1).fill('13800000002')
   await page.getByText('省、市、区、街道').click()
-  await expect(page.getByText('文华街道')).toBeVisible() // found by itself
+  await expect(page.getByText('文华街道')).toBeVisible() // The app has found this street by the phone's location.
   await page.getByText('江苏省').click()
   await page.getByText('南京市').click()
   await button(page, '选择地址').click()
@@ -39,14 +42,15 @@ test('an address is added by its regions, and handed to the page that asks for o
   await expect(page.getByText('是否删除该收货地址？')).toBeVisible()
   await seen(page, '取消').click()
 
-  await page.goto('about:blank') // the router keeps a page that only gets another query
+  // The app starts again. Otherwise the router would keep the open page, because only the query of its address changes.
+  await page.goto('about:blank')
   await page.goto('/#/pages_potential_stores/deliveryAddress/deliveryAddress?getAddress=true')
   await page.getByText('中山路8号').click()
   await expect(page).not.toHaveURL(/deliveryAddress/)
   expect(await page.evaluate(() => localStorage.getItem('receiving_address'))).toContain('中山路8号')
 })
 
-test('after changes between the two address books, only the last one is left and loads again for the next user', async ({
+test('after switching between 收货地址 and 发货地址 only the last page is open, and it loads again when another user signs in', async ({
   page,
   sandbox,
 }) => {
@@ -68,11 +72,14 @@ test('after changes between the two address books, only the last one is left and
   await logIn(page, 'owner')
   await expect(seen(page, '我的发货地址')).toBeVisible()
   await page.waitForTimeout(1000)
-  // the page that is left loads twice: for the new user, and because he comes back to it from the login
+  // The open page loads twice: for the new user, and because he returns to it from the login.
   expect(sandbox.sent(myAddressPageList).length - before).toBe(2)
 })
 
-test('a name and a number are verified once, and the page shows it', async ({ page, sandbox }) => {
+test('a wrong ID number is refused, a double tap sends the right one once, and the page then shows 实名认证已完成', async ({
+  page,
+  sandbox,
+}) => {
   await startAs(page, 'newcomer')
   await page.goto('/#/pages_first_one/certificationPage/certificationPage')
   await page.getByText('去认证').first().click()
@@ -87,10 +94,13 @@ test('a name and a number are verified once, and the page shows it', async ({ pa
   expect(sandbox.sent(addRealname)).toHaveLength(1)
   await page.getByText('实名认证已完成').click()
   await expect(fields.nth(0)).toHaveValue('顾明')
-  await expect(page).toHaveURL(/realNameVerification\?isView=true$/) // an address stays in the history
+  // The address must not contain the name or the ID number, because the browser's history keeps it.
+  await expect(page).toHaveURL(/realNameVerification\?isView=true$/)
 })
 
-test('what a company has filled in without sending it stays with its user', async ({ page }) => {
+test('an unsent form of the company certification is restored for the same user, and another user does not see it', async ({
+  page,
+}) => {
   const form = '/#/pages_first_one/enterpriseCertification/enterpriseCertification?isPractice=1'
   await startAs(page, 'newcomer')
   await page.goto(form)

@@ -15,7 +15,7 @@ import { button } from './screen'
 import { loseAnswer } from './prepare'
 
 /** A picture of one pixel. */
-const dot = {
+const onePixelPicture = {
   name: 'dot.png',
   mimeType: 'image/png',
   buffer: Buffer.from(
@@ -23,12 +23,12 @@ const dot = {
     'base64',
   ),
 }
-/** Taps on what asks for a photo and picks one from the album. */
+/** Calls `tap`, which taps on the button that asks for a photo, and then picks a photo from the album. */
 async function photograph(page: Page, tap: () => Promise<unknown>) {
   await tap()
   const chooser = page.waitForEvent('filechooser')
   await page.getByText('从相册选择').locator('visible=true').click()
-  await (await chooser).setFiles(dot)
+  await (await chooser).setFiles(onePixelPicture)
 }
 const photoPage = (tool: object) =>
   `/pages_invoice/quick_tools/photoPage?text=${encodeURIComponent(JSON.stringify(tool))}`
@@ -36,14 +36,14 @@ const addPhoto = (page: Page) => photograph(page, () => button(page, '添加照�
 
 const tools = [
   {
-    name: 'a file is converted',
+    name: 'converting a file',
     route: '/pages_invoice/quick_tools/uploadPage?idxs=0&idx=4',
     call: pdfocrConversion,
     begin: (page: Page) => button(page, '转换').click(),
     says: { refused: '转换失败', lost: '网络错误', done: '转换记录' },
   },
   {
-    name: 'a photo is scanned',
+    name: 'scanning a photo',
     route: photoPage({ name: '文件扫描', icon: 'i-lucide-scan-line', type: 'FILE_SCAN' }),
     call: batchScan,
     prepare: addPhoto,
@@ -51,7 +51,7 @@ const tools = [
     says: { refused: '识别失败', lost: '网络错误', done: '转换记录' },
   },
   {
-    name: 'a photo is cleaned',
+    name: 'removing the handwriting from a photo',
     route: photoPage({ name: '图片去手写', icon: 'i-lucide-eraser', fun: '2' }),
     call: documentImageProcessing,
     prepare: addPhoto,
@@ -63,7 +63,7 @@ const tools = [
     },
   },
   {
-    name: 'a photographed question is answered',
+    name: 'answering a photographed question',
     route: '/pages_AIAid/photoAnswer/photoAnswer',
     call: solve,
     async begin(page: Page) {
@@ -75,12 +75,12 @@ const tools = [
     async then(page: Page) {
       await button(page, '预览图片').click()
       await expect(page.getByText('长按图片可进行保存或分享')).toBeVisible()
-      await page.goto('/#/pages_AIAid/subjectHistory/subjectHistory') // one can come back to it later
+      await page.goto('/#/pages_AIAid/subjectHistory/subjectHistory') // The user finds the answer again in the history.
       await expect(page.getByText('板块运动').locator('visible=true')).toHaveCount(1)
     },
   },
   {
-    name: 'a document is laid out',
+    name: 'formatting a document',
     route: '/pages_AIAid/typeSetting/typeSetting',
     call: wordTypeSettingBatch,
     gate: checkBatch,
@@ -93,7 +93,7 @@ const tools = [
     says: { refused: '不行', lost: '排版失败', done: '状态: 排版完成' },
   },
   {
-    name: 'a text is searched for the hand of an AI',
+    name: 'checking whether an AI has written a text',
     route: '/pages_editor/textAnalyze/textAnalyze',
     call: gptkit,
     prepare: (page: Page) => page.locator('textarea').fill('人工智能正在改变生活'.repeat(10)),
@@ -102,33 +102,36 @@ const tools = [
   },
 ]
 for (const { name, route, call, gate = checks, prepare, begin, says, then } of tools)
-  test(`${name}: a refusal and a lost answer are told and end the waiting; the use is spent once it works`, async ({
+  test(`${name}: after a refusal and a lost answer the user can try again, and all attempts together cost one use`, async ({
     page,
     sandbox,
   }) => {
     await startAs(page, 'buyer')
     await page.goto(`/#${route}`)
     await prepare?.(page)
-    const settled = async (text: string) => {
+    const expectFinished = async (text: string) => {
       await expect(page.getByText(text).locator('visible=true').first()).toBeVisible()
       await expect(page.locator('.i-lucide-loader-circle, .wd-progress').locator('visible=true')).toHaveCount(0)
     }
     sandbox.next(call, { code: 4001, message: '不行', data: '' })
     await begin(page)
-    await settled(says.refused)
+    await expectFinished(says.refused)
     await loseAnswer(page, call)
     await begin(page)
-    await settled(says.lost)
+    await expectFinished(says.lost)
     await begin(page)
-    await settled(says.done)
+    await expectFinished(says.done)
     await then?.(page)
     expect(sandbox.sent(call)).toHaveLength(3)
     expect(sandbox.sent(gate)).toHaveLength(1)
   })
 
-test('a conversion that one leaves goes on, paid once; a deleted file is not merged', async ({ page, sandbox }) => {
+test('merging files goes on after the user has closed its window, and is paid once; a deleted file is not merged', async ({
+  page,
+  sandbox,
+}) => {
   uses.tools['DOC_TOOL:1002'] = 0
-  jobs.rounds = 20 // the work is still under way when one leaves, however slow the page
+  jobs.rounds = 20 // The merge is still running when the window closes, however slow the page is.
   await startAs(page, 'buyer')
   await page.goto('/#/pages_invoice/quick_tools/uploadPage?idxs=2&idx=0')
   await page.getByText('租赁合同（正文）.pdf').click()
@@ -156,14 +159,14 @@ test('a conversion that one leaves goes on, paid once; a deleted file is not mer
 
 for (const { name, route, ask, call, done } of [
   {
-    name: 'an answer',
+    name: 'the answer to a photographed question',
     route: '/pages_AIAid/photoAnswer/photoAnswer',
     ask: tools[3]!.begin,
     call: solve,
     done: '板块运动',
   },
   {
-    name: 'a detection',
+    name: 'the result of an AI check',
     route: '/pages_editor/textAnalyze/textAnalyze',
     async ask(page: Page) {
       await tools[5]!.prepare!(page)
@@ -173,8 +176,8 @@ for (const { name, route, ask, call, done } of [
     done: '全文总字数 : 100',
   },
 ])
-  for (const comes of ['after', 'just as'])
-    test(`${name} that was paid for is there when one comes back, if it came ${comes} one left`, async ({
+  for (const moment of ['after', 'just as'])
+    test(`${name} was paid for: the user finds it when he returns, though it arrived ${moment} he left the page`, async ({
       page,
       sandbox,
     }) => {
@@ -184,7 +187,7 @@ for (const { name, route, ask, call, done } of [
       const release = sandbox.hold(call)
       await ask(page)
       await expect.poll(() => sandbox.sent(call).length).toBe(1)
-      if (comes === 'just as') release()
+      if (moment === 'just as') release()
       await page.goBack()
       release()
       await page.waitForTimeout(500)
@@ -193,7 +196,7 @@ for (const { name, route, ask, call, done } of [
       expect(sandbox.sent(call)).toHaveLength(1)
     })
 
-test('photos become a text: one that does not arrive costs neither the others nor the payment', async ({
+test('a diary from photos: after a failed upload the user tries again with the same photos and pays only once', async ({
   page,
   sandbox,
 }) => {
@@ -212,7 +215,8 @@ test('photos become a text: one that does not arrive costs neither the others no
   await expect(page.getByText('最少上传一张图片!')).toBeVisible()
   await page.getByText('上传图片', { exact: true }).click()
   await page.getByText('从相册选择').locator('visible=true').click()
-  await expect(page.locator('.wd-popup .i-lucide-x').locator('visible=true')).toHaveCount(4) // two photos, the notice, the sheet
+  // The four crosses belong to the two photos, the notice and the sheet.
+  await expect(page.locator('.wd-popup .i-lucide-x').locator('visible=true')).toHaveCount(4)
   await button(page, '开始生成').click()
   sandbox.next(backendUploads[0]!, { code: 4001 })
   await button(page, '支付10积分').click()
@@ -223,7 +227,10 @@ test('photos become a text: one that does not arrive costs neither the others no
   expect(uses.paid).toEqual({ PHOTO_SOLUTION: 1 })
 })
 
-test('the facts of a case lead to an estimate, which one can ask for again', async ({ page, sandbox }) => {
+test('the user describes a legal case and receives an estimate; he can retry after a lost answer, and leave the page while he waits', async ({
+  page,
+  sandbox,
+}) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_AIAid/evaluate/evaluate')
   await page.getByText('劳动争议').click()
@@ -240,7 +247,8 @@ test('the facts of a case lead to an estimate, which one can ask for again', asy
   await button(page, '获取评估结果').click()
   await button(page, '重试').click()
   await expect(page.getByText('案情分析')).toBeVisible()
-  await expect(page).toHaveURL(/evaluateResult$/) // an address stays in the history
+  // The address must not contain the facts of the case, because the browser's history keeps it.
+  await expect(page).toHaveURL(/evaluateResult$/)
   expect(sandbox.sent(estimate).at(-1)).toEqual({
     content:
       '劳动合同：签订了书面合同\n现有证据：1.工资流水,2.考勤记录\n单位称其严重违反规章制度而解除合同\n100%属实 & 有录音',
@@ -248,7 +256,7 @@ test('the facts of a case lead to an estimate, which one can ask for again', asy
   await page.getByText('某科技公司与张某').first().click()
   await expect(page.getByText('法院经审理认为')).toBeVisible()
 
-  // who leaves during the minute finds it on return
+  // A user who leaves while the estimate is being made finds it when he returns.
   await page.goBack()
   await page.goBack()
   await page.locator('textarea').locator('visible=true').last().fill('有录音')
@@ -263,7 +271,10 @@ test('the facts of a case lead to an estimate, which one can ask for again', asy
   expect(sandbox.sent(estimate)).toHaveLength(4)
 })
 
-test('two faces become one, as often as one likes', async ({ page, sandbox }) => {
+test('合成图片 merges two faces: the user can try again after a lost answer, and make another picture after a success', async ({
+  page,
+  sandbox,
+}) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_AIAid/compositeImage/compositeImage')
   await button(page, '合成图片').click()
@@ -282,7 +293,9 @@ test('two faces become one, as often as one likes', async ({ page, sandbox }) =>
   expect(sandbox.sent(urlMerge)).toHaveLength(3)
 })
 
-test('a short video is ordered with its materials, its text and the voice one hears', async ({ page }) => {
+test('the order of a short video contains the materials, the text and the voice that the user has chosen', async ({
+  page,
+}) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_AIAid/VideoCreation/VideoCreation')
   await button(page, '一键成片').click()

@@ -14,7 +14,10 @@ export const film = {
   buffer: fs.readFileSync('sandbox/drawings/clips/sea-3x4.mp4'),
 }
 
-/** Picks files for the tile that adds some, from the phone's album. */
+/**
+ * Taps on the tile that adds files, such as +添加, and picks files from the phone's album.
+ * @param kind The answer to the question whether to add pictures or videos. It is empty where the app doesn't ask.
+ */
 export async function pick(page: Page, kind: '选择图片' | '选择视频' | '', files: (typeof film)[]) {
   await page.getByText(/^\+添加(优质|更多|作品)?$/).click()
   if (kind) await page.getByText(kind).click()
@@ -22,10 +25,14 @@ export async function pick(page: Page, kind: '选择图片' | '选择视频' | '
   await page.getByText('从相册选择').locator('visible=true').click()
   await (await chooser).setFiles(files)
 }
-/** `rest`: how long the finger stays there, in ms. */
+/**
+ * Drags a tile to the place of another one.
+ * @param rest How long the finger stays there before it lifts, in ms.
+ */
 export async function drag(page: Page, from: Locator, to: Locator, rest = 150) {
-  await from.evaluate(tile => tile.scrollIntoView({ block: 'center' })) // held at an edge, it scrolls the page
-  await page.waitForTimeout(300) // tiles glide to their places
+  // A tile that is dragged along the edge of the screen would scroll the page.
+  await from.evaluate(tile => tile.scrollIntoView({ block: 'center' }))
+  await page.waitForTimeout(300) // Wait until the tiles have stopped moving.
   const [start, end] = await Promise.all(
     [from, to].map(async tile => {
       const { x, y, width, height } = (await tile.boundingBox())!
@@ -36,7 +43,7 @@ export async function drag(page: Page, from: Locator, to: Locator, rest = 150) {
   const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
     touch.send('Input.dispatchTouchEvent', { type, touchPoints })
   await send('touchStart', start!)
-  await page.waitForTimeout(700) // long enough to lift it, also on a busy machine
+  await page.waitForTimeout(700) // A long press picks up the tile. 700 ms are long enough on a busy machine, too.
   for (const part of [0.3, 0.6, 1])
     await send('touchMove', {
       x: start!.x + (end!.x - start!.x) * part,

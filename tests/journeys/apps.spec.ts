@@ -7,14 +7,14 @@ import { loseAnswer } from './prepare'
 
 const apps = '/#/pages_first_one/AllHomeIndex/AllHomeIndex?index=1'
 
-test("a subscription on the application's page shows in the list below, and only when the platform has accepted it", async ({
+test('subscribing on the page of an application changes its row in the list, but only when the platform has accepted it', async ({
   page,
   sandbox,
 }) => {
   await startAs(page, 'buyer')
   await page.goto(apps)
   const row = page.locator('uni-view.rounded-card', { hasText: '拍照解题' }).filter({ hasText: '查看详情' })
-  const entry = page.locator('uni-page:visible').getByText('订阅', { exact: true }).last()
+  const subscribeButton = page.locator('uni-page:visible').getByText('订阅', { exact: true }).last()
   await expect(row.locator('uni-button')).toHaveText('订阅')
 
   for (const [code, after] of [
@@ -24,8 +24,8 @@ test("a subscription on the application's page shows in the list below, and only
     if (code !== 200) sandbox.next(addAppUserSubscribe, { code, message: '今天的名额已满' })
     await row.getByText('查看详情').click()
     await expect(page.getByText('综合评分：4')).toBeVisible()
-    await entry.click()
-    if (code === 200) await entry.click() // a double tap does not undo itself
+    await subscribeButton.click()
+    if (code === 200) await subscribeButton.click() // The second tap of a double tap must not cancel the subscription.
     await expect(page.getByText(code === 200 ? '订阅成功' : '今天的名额已满')).toBeVisible()
     await page.goBack()
     await expect(row.locator('uni-button')).toHaveText(after)
@@ -33,18 +33,18 @@ test("a subscription on the application's page shows in the list below, and only
   await row.locator('uni-button').click()
   await expect(row.locator('uni-button')).toHaveText('订阅')
 
-  // the list of subscriptions hears it too, and nothing of it comes back later
+  // The list of subscriptions changes, too, and keeps the change.
   await page.getByText('订阅', { exact: true }).first().click()
-  const mine = page.locator('uni-view.rounded-card').filter({ hasText: '查看详情' }).first()
-  await expect(mine.locator('uni-button')).toHaveText('取消订阅')
-  await mine.getByText('查看详情').click()
-  await entry.click()
+  const subscribedRow = page.locator('uni-view.rounded-card').filter({ hasText: '查看详情' }).first()
+  await expect(subscribedRow.locator('uni-button')).toHaveText('取消订阅')
+  await subscribedRow.getByText('查看详情').click()
+  await subscribeButton.click()
   await expect(page.getByText('取消成功')).toBeVisible()
   await page.goBack()
-  await expect(mine.locator('uni-button')).toHaveText('订阅')
+  await expect(subscribedRow.locator('uni-button')).toHaveText('订阅')
 })
 
-test('the tile at the top opens its application as the row below does', async ({ page, sandbox }) => {
+test('a tap on 大家都在用 at the top opens that application and records one use', async ({ page, sandbox }) => {
   await startAs(page, 'buyer')
   await page.goto(apps)
   await expect(page.getByText('拍照解题')).toHaveCount(2)
@@ -54,7 +54,7 @@ test('the tile at the top opens its application as the row below does', async ({
   expect(sandbox.sent(addUsedLog)).toEqual([{ target: 1, type: 17 }])
 })
 
-test("an application's web page learns the login; the page of a pasted link does not, and a script is no page", async ({
+test("an application's own page receives the user's login, the page of a pasted link doesn't, and a script is not opened as a page", async ({
   page,
   sandbox,
   system,
@@ -62,7 +62,8 @@ test("an application's web page learns the login; the page of a pasted link does
   await startAs(page, 'buyer')
   await page.goto(apps)
   await page.getByText('AI写作助手').click()
-  if (system === 'android') await page.getByText('确定', { exact: true }).click() // AI makes the content
+  // On Android a notice says first that an AI makes the content.
+  if (system === 'android') await page.getByText('确定', { exact: true }).click()
   const frame = page.locator('iframe')
   await expect(frame).toHaveAttribute('src', `${sandbox.origin}/office/markdown?token=buyer&app=1&uid=1002`)
   expect(sandbox.sent(addUsedLog)).toEqual([{ target: 2, type: 17 }])
@@ -79,7 +80,7 @@ test("an application's web page learns the login; the page of a pasted link does
   }
 })
 
-test('above a foreign page stands its host, whatever title the link gives it; the platform’s pages keep their titles', async ({
+test("above the page of another site stands its host, whatever title the link gives it; the platform's own pages show their titles", async ({
   page,
 }) => {
   await startAs(page, 'buyer')
@@ -104,7 +105,7 @@ test('above a foreign page stands its host, whatever title the link gives it; th
   }
 })
 
-test('a category picked among all shows its packages until another tab is tapped; a package opens its texts, sorted', async ({
+test('choosing a category shows only its packages, until the user taps on another tab; the texts of a package can be sorted', async ({
   page,
   sandbox,
 }) => {
@@ -134,7 +135,7 @@ test('a category picked among all shows its packages until another tab is tapped
     .toEqual(['time_sort DESC', 'time_sort ASC', 'hot DESC', 'time_sort ASC'])
 })
 
-test('only who has used an application comments on it', async ({ page }) => {
+test('a user must open an application before he can comment on it', async ({ page }) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_first_one/application/appDetails?id=1')
   await page.getByText('评论(3)').click()
@@ -149,11 +150,12 @@ test('only who has used an application comments on it', async ({ page }) => {
   await publish.click()
   await expect(page.getByText('请先输入评论！')).toBeVisible()
   await page.locator('textarea').fill('讲得<b>清楚</b>')
-  await page.locator('.i-solid-star').nth(-2).click() // four of five
+  await page.locator('.i-solid-star').nth(-2).click() // This is the fourth of five stars.
   await loseAnswer(page, createWorkComment)
   await publish.click()
-  await expect(page.getByText('网络').last()).toBeVisible() // and yet it is there
-  await expect(page.getByText('讲得<b>清楚</b>').first()).toBeVisible() // a comment is text, whatever stands in it
+  // Only the answer is lost: the platform has stored the comment.
+  await expect(page.getByText('网络').last()).toBeVisible()
+  await expect(page.getByText('讲得<b>清楚</b>').first()).toBeVisible() // HTML in a comment is shown as text.
   await expect(page.getByText('评论(4)')).toBeVisible()
   await expect(page.getByText('推荐(2)', { exact: true })).toBeVisible()
 })

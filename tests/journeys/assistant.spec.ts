@@ -13,9 +13,9 @@ async function talkTo(page: Page, peer: object) {
   await store(page, { vals: { id: 41, ...peer } })
   await page.goto('/#/pages_AIAid/informationAi/dialogue')
 }
-const once = (page: Page, text: string) => expect(page.getByText(text, { exact: true })).toHaveCount(1)
+const expectOnce = (page: Page, text: string) => expect(page.getByText(text, { exact: true })).toHaveCount(1)
 
-test('the writing assistant answers, forgets nothing and serves with skills and commands', async ({
+test('the AI assistant answers every question, also after a failure; a command applies to one question, a skill to all that follow', async ({
   page,
   sandbox,
 }) => {
@@ -23,7 +23,7 @@ test('the writing assistant answers, forgets nothing and serves with skills and 
   await page.goto('/#/pages_AIAid/informationAi/informationAi')
   await expect(page.getByText('周报怎么写开头？')).toBeVisible()
 
-  // two questions at once; the first answer comes last
+  // The user sends two questions, and the answer to the first one arrives last.
   const answer = sandbox.hold(send)
   await say(page, '写一篇演讲稿')
   await say(page, '周末去哪里')
@@ -32,14 +32,14 @@ test('the writing assistant answers, forgets nothing and serves with skills and 
   await expect(page.getByText('各位来宾，大家上午好！')).toBeVisible()
   await expect(page.locator('.animate-pulse')).toHaveCount(0)
 
-  // a lost question says so and is asked again with a tap
+  // A question that could not be sent shows 发送失败, and a tap sends it again.
   sandbox.next(send, { code: 500, message: '服务繁忙' })
   await say(page, '再问一次')
   await page.getByText('发送失败').click()
   await expect(page.getByText('关于“再问一次”')).toBeVisible()
   await expect(page.getByText('发送失败')).toHaveCount(0)
 
-  // the "/" that the button writes goes with its list
+  // The button "AI" writes a "/" to open the list of commands. Closing the list deletes the "/".
   const text = page.locator('textarea').first()
   for (const close of [() => page.getByText('关于“再问一次”').click(), () => page.goBack()]) {
     await page.getByText('AI', { exact: true }).click()
@@ -48,7 +48,7 @@ test('the writing assistant answers, forgets nothing and serves with skills and 
     await expect(text).toHaveValue('')
   }
 
-  // a command serves once
+  // A command applies only to the next question.
   await page.locator('textarea').first().fill('/')
   await page.getByText('翻译', { exact: true }).click()
   await expect(page.getByText('当前选中：翻译')).toBeVisible()
@@ -56,7 +56,7 @@ test('the writing assistant answers, forgets nothing and serves with skills and 
   await expect(page.getByText('Translation: 早上好')).toBeVisible()
   await expect(page.getByText('当前选中')).toHaveCount(0)
 
-  // a skill stays
+  // A skill stays selected until the user closes it.
   await page.getByText('助手', { exact: true }).click()
   await page.getByText('工作总结', { exact: true }).click()
   await page.getByText('销售主管的年度总结').click()
@@ -68,7 +68,7 @@ test('the writing assistant answers, forgets nothing and serves with skills and 
   ])
   await page.getByText('关闭', { exact: true }).click()
 
-  // the history is emptied
+  // 清空对话 deletes the conversation.
   await page.locator('textarea').first().fill('/')
   await page.getByText('清空对话', { exact: true }).click()
   await page.getByText('确认', { exact: true }).click()
@@ -81,14 +81,14 @@ test('the writing assistant answers, forgets nothing and serves with skills and 
   await expect(page.getByText('文件已下载到手机')).toBeVisible()
 })
 
-test('a login on the way loses neither the question nor the professional', async ({
+test('a visitor who must log in before he can ask keeps his question and the professional he was writing to', async ({
   page,
   other: customer,
   sandbox,
 }) => {
   await startAs(page)
   await page.goto('/#/pages_AIAid/informationAi/informationAi')
-  await page.getByText('取消', { exact: true }).click() // the offer to log in: not yet
+  await page.getByText('取消', { exact: true }).click() // The visitor declines the offer to log in.
   await say(page, '请写一封长信')
   await logIn(page, 'buyer')
   await page.getByText('发送失败').click()
@@ -100,15 +100,19 @@ test('a login on the way loses neither the question nor the professional', async
   const found = sandbox.hold(findRobotByUserId)
   await logIn(customer, 'buyer')
   await customer.locator('textarea').fill('请问在吗')
-  await customer.locator('textarea').press('Enter') // nobody is there to hear it yet
+  // The professional's assistant hasn't been found yet, so the question can't be sent.
+  await customer.locator('textarea').press('Enter')
   await expect(customer.locator('textarea')).toHaveValue('请问在吗')
   found()
   await button(customer, '发送').click()
-  await once(customer, '请问在吗')
+  await expectOnce(customer, '请问在吗')
   expect(sandbox.sent(chatMsgSend)).toMatchObject([{ toUserId: 1003, message: '请问在吗' }])
 })
 
-test('documents from the web are read, and only the chosen ones are compiled', async ({ page, sandbox }) => {
+test('the assistant finds documents on the web, and only those that the user selects are compiled into one', async ({
+  page,
+  sandbox,
+}) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_AIAid/informationAi/informationAi')
   await say(page, '创业政策')
@@ -119,7 +123,8 @@ test('documents from the web are read, and only the chosen ones are compiled', a
   await say(page, '就业政策')
   await page.getByText('为您找到“就业政策”').click()
   await page.getByText('添加汇编').click()
-  await expect(page.getByText('请选择内容')).toBeVisible() // the ticks were for the other documents
+  // The documents that were selected before belong to another search.
+  await expect(page.getByText('请选择内容')).toBeVisible()
   sandbox.next(getResult, { code: 500, message: '服务繁忙' })
   await page.getByText('查看更多').click()
   await page.getByText('查看更多').click()
@@ -137,14 +142,14 @@ test('documents from the web are read, and only the chosen ones are compiled', a
   ])
   await button(page, '汇编成册').click()
   await page.getByText('确认', { exact: true }).locator('visible=true').click()
-  await page.getByText('汇编中').click() // there is nothing to open yet
+  await page.getByText('汇编中').click() // The compiled document isn't ready, so this tap opens nothing.
   await page.getByText('汇编记录', { exact: true }).click()
   await expect(page.getByText('汇编中')).toHaveCount(0)
   await page.getByText('汇编文档', { exact: true }).click()
   await expect(page.getByText('文件下载', { exact: true })).toBeVisible()
 })
 
-test('a professional trains his assistant, and a customer is answered by it', async ({
+test('a professional teaches his AI assistant an answer, and the assistant gives it to a customer', async ({
   page,
   other: customer,
   sandbox,
@@ -153,7 +158,7 @@ test('a professional trains his assistant, and a customer is answered by it', as
   await startAs(page, 'owner')
   await page.goto('/#/pages_AIAid/informationAi/informationAi?index=2')
 
-  // a file
+  // The professional uploads a file.
   await page.getByText('执业信息', { exact: true }).click()
   page.on('filechooser', chooser =>
     chooser.setFiles({ name: '文档.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') }),
@@ -161,10 +166,10 @@ test('a professional trains his assistant, and a customer is answered by it', as
   await button(page, '上传docx/pdf文档').click()
   await page.getByText('上传文件等待解析中,请稍后查看').waitFor()
   await page.getByText('确认', { exact: true }).click()
-  await expect(page.getByText(/^文档\.(pdf|docx)$/)).toHaveCount(1) // the phone picks its own
+  await expect(page.getByText(/^文档\.(pdf|docx)$/)).toHaveCount(1) // The phone of the tests picks a file of its own.
   await page.goBack()
 
-  // an answer
+  // The professional corrects an answer of his assistant.
   await page.getByText('同自己助理').click()
   const question = '周末可以见面吗？'
   await say(page, question)
@@ -175,9 +180,9 @@ test('a professional trains his assistant, and a customer is answered by it', as
   await button(page, '确定').click()
   await expect(page.getByText('服务繁忙')).toBeVisible()
   await button(page, '确定').click()
-  await once(page, '周六上午可以，请先预约。')
+  await expectOnce(page, '周六上午可以，请先预约。')
 
-  // the customer asks while he goes on typing
+  // The customer types his next question while the assistant answers.
   await startAs(customer, 'buyer')
   await customer.goto('/#/pages_AIAid/informationAi/informationAi')
   await customer.getByText('HI 我是AI助理').waitFor()
@@ -191,18 +196,18 @@ test('a professional trains his assistant, and a customer is answered by it', as
   await say(customer, question)
   await customer.locator('textarea').first().fill('还想问')
   answer()
-  await once(customer, '周六上午可以，请先预约。')
+  await expectOnce(customer, '周六上午可以，请先预约。')
   await expect(customer.locator('textarea').first()).toHaveValue('还想问')
   await expect(customer.getByText('发送失败')).toHaveCount(1)
   await expect(customer.locator('.animate-pulse')).toHaveCount(0)
 
-  // a person's chat is one of its own
+  // 人工对话 opens a separate conversation with the professional himself.
   await customer.getByText('人工对话').click()
   await say(customer, '想请您本人看一下')
-  await once(customer, '想请您本人看一下')
+  await expectOnce(customer, '想请您本人看一下')
   await expect(customer.getByText(question)).toHaveCount(0)
 
-  // the professional sees what was said in his name
+  // The professional reads what his assistant has answered.
   await talkTo(page, { userId: 1002, nickName: '沈青禾' })
   await expect(page.getByText('个人QA', { exact: true })).toBeVisible()
   await page.getByText('赞', { exact: true }).click()
@@ -210,7 +215,10 @@ test('a professional trains his assistant, and a customer is answered by it', as
   await expect(page.locator('.i-solid-thumbs-up')).toHaveCount(1)
 })
 
-test('a refused setting of the assistant does not look saved', async ({ page, sandbox }) => {
+test('when the platform refuses a setting of the assistant, the page shows the saved setting again', async ({
+  page,
+  sandbox,
+}) => {
   await startAs(page, 'owner')
   await page.goto('/#/pages_AIAid/feedData/feedData?type=3')
   const ticks = page.locator('.i-lucide-circle-check')
@@ -226,7 +234,10 @@ test('a refused setting of the assistant does not look saved', async ({ page, sa
   expect(sandbox.sent(robotAnswerSet).at(-1)).toMatchObject({ robotNumber: 'R1003', officialModelData: 0, userData: 1 })
 })
 
-test('appointments mark their days as long as they are there, and a lost upload is told', async ({ page, sandbox }) => {
+test('an appointment is marked in the calendar until it is deleted; a failed upload shows 上传失败', async ({
+  page,
+  sandbox,
+}) => {
   sandbox.reset('empty')
   await startAs(page, 'buyer')
   await page.goto('/#/pages_AIAid/feedData/feedData?type=0')
@@ -239,7 +250,8 @@ test('appointments mark their days as long as they are there, and a lost upload 
   await page.locator('.wd-popup textarea').fill('去上海见客户')
   await loseAnswer(page, AssistantAdd)
   await button(page, '确定').click()
-  await expect(page.getByText('网络').last()).toBeVisible() // and yet it is there
+  // Only the answer is lost: the platform has stored the appointment.
+  await expect(page.getByText('网络').last()).toBeVisible()
   await page.getByText('出差', { exact: true }).waitFor()
   await button(page, '取消').click()
   const [sent] = sandbox.sent<Record<string, string>>(AssistantAdd)

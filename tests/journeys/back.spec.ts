@@ -2,12 +2,12 @@ import type { Page } from '@playwright/test'
 import { back, button, seen } from './screen'
 import { expect, startAs, test } from './fixture'
 
-// the browser's arrow, and the key of the phone
+// `page.goBack()` is the browser's back arrow. In the phone edition it presses the phone's back key.
 
 const HOME = '/#/pages_first_one/AllHomeIndex/AllHomeIndex'
 const question = '修改还没有保存，确定离开吗？'
 
-test('going back closes what lies open, the latest first, and then leaves the page, also for another of its kind', async ({
+test('going back closes an open sheet first and then leaves the page, also when the page below shows another product', async ({
   page,
 }) => {
   await startAs(page, 'buyer')
@@ -30,7 +30,10 @@ test('going back closes what lies open, the latest first, and then leaves the pa
   await expect(page).toHaveURL(/AllHomeIndex/)
 })
 
-test('on the first page that a link opens, too, going back closes first what lies open', async ({ page, edition }) => {
+test('when a link has opened the app, going back closes an open sheet first, too, and then leaves the app', async ({
+  page,
+  edition,
+}) => {
   test.skip(edition === 'phone', 'a phone has no links')
   await startAs(page, 'buyer')
   await page.goto('/#/pages_potential_stores/preview/preview?buyId=501&type=21')
@@ -43,7 +46,7 @@ test('on the first page that a link opens, too, going back closes first what lie
   await expect(page).toHaveURL('about:blank')
 })
 
-test('a question is answered with 取消, and the page stays as it was', async ({ page }) => {
+test('going back answers an open question with 取消, and the page stays as it was', async ({ page }) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
   await page.goto('/#/pages_invoice/myOrderPage/myOrderPage')
@@ -54,7 +57,7 @@ test('a question is answered with 取消, and the page stays as it was', async (
   await expect(button(page, '取消订单')).toBeVisible()
 })
 
-test('two presses at once, before the page has heard of the first, leave address and page together', async ({
+test('going back twice at once closes the sheet, and the address still belongs to the page that is shown', async ({
   page,
   edition,
 }) => {
@@ -75,7 +78,7 @@ test('two presses at once, before the page has heard of the first, leave address
   await expect(button(page, '立即购买')).toBeVisible()
 })
 
-test('a browser that takes its time over each step still opens a typed address, and asks for changes once', async ({
+test('in a browser with a slow history a typed address still opens, and the question about unsaved changes comes only once', async ({
   page,
   edition,
 }) => {
@@ -92,12 +95,12 @@ test('a browser that takes its time over each step still opens a typed address, 
   await back(page)
   await seen(page, '确认').click()
   await expect(page).toHaveURL(/AllHomeIndex/)
-  await page.waitForTimeout(2000) // a question would have come back by now
+  await page.waitForTimeout(2000) // A second question would have appeared by now.
   await expect(page).toHaveURL(/AllHomeIndex/)
   await expect(seen(page, question)).toBeHidden()
 })
 
-test('a page whose code is lost says so, and loads it again', async ({ page, edition }) => {
+test('when the code of a page cannot be loaded, the page says so, and 重试 loads it', async ({ page, edition }) => {
   test.skip(edition === 'phone', 'a phone has all the code')
   await startAs(page, 'buyer')
   await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
@@ -112,7 +115,7 @@ test('a page whose code is lost says so, and loads it again', async ({ page, edi
   await page.goBack()
   await expect(page).toHaveURL(/AllHomeIndex/)
 })
-test('after a reload, too, one goes back to the page before', async ({ page, edition }) => {
+test('after a reload, going back still opens the page before', async ({ page, edition }) => {
   test.skip(edition === 'phone', 'a phone has no reload')
   await startAs(page, 'buyer')
   await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
@@ -133,13 +136,15 @@ test('after a reload, too, one goes back to the page before', async ({ page, edi
   await expect(page).toHaveURL(/searchResult/)
 })
 
-test('an old link to a page that is gone leads home', async ({ page, edition }) => {
+test('an old link to a page that no longer exists opens the home page', async ({ page, edition }) => {
   test.skip(edition === 'phone', 'a phone has no address bar')
   await startAs(page, 'buyer')
   await page.goto('/#/pages_card/gone/gone')
   await expect(seen(page, '推荐服务')).toBeVisible()
 })
-test('changes to a card are asked for', async ({ page }) => {
+test('leaving a card with unsaved changes asks first: 取消 keeps the page and the changes, 确认 leaves', async ({
+  page,
+}) => {
   await startAs(page, 'buyer')
   await page.goto(HOME)
   await page.goto('/#/pages_card/myCard/editCard/index')
@@ -157,10 +162,16 @@ test('changes to a card are asked for', async ({ page }) => {
 
 const tick = (page: Page) => page.locator('.rounded-card .i-lucide-circle').locator('visible=true').first().click()
 for (const [name, url, begin, sign, role = 'buyer'] of [
-  ['members', 'pages_shop/memberList/memberList', (page: Page) => seen(page, '冻结').click(), '确认冻结', 'owner'],
-  ['orders to invoice', 'pages_invoice/invoiceListPage/invoiceListPage', tick, /^1项订单/],
   [
-    'the works of an author',
+    'selecting members',
+    'pages_shop/memberList/memberList',
+    (page: Page) => seen(page, '冻结').click(),
+    '确认冻结',
+    'owner',
+  ],
+  ['selecting orders for an invoice', 'pages_invoice/invoiceListPage/invoiceListPage', tick, /^1项订单/],
+  [
+    'viewing the works of an author',
     'pages_draw/search/search?keyword=AI',
     async (page: Page) => {
       await seen(page, '云海之上').click()
@@ -169,21 +180,23 @@ for (const [name, url, begin, sign, role = 'buyer'] of [
     '他的作品',
   ],
 ] as const)
-  test(`going back ends first what one has begun: ${name}`, async ({ page }) => {
+  test(`going back ends a mode that the user has started, and only then leaves the page: ${name}`, async ({ page }) => {
     await startAs(page, role)
     await page.goto(HOME)
     await page.goto(`/#/${url}`)
     await begin(page)
     await expect(seen(page, sign)).toBeVisible()
-    const here = page.url()
+    const pageUrl = page.url()
     await page.goBack()
     await expect(seen(page, sign)).toBeHidden()
-    expect(page.url()).toBe(here)
+    expect(page.url()).toBe(pageUrl)
     await page.goBack()
-    await expect(page).not.toHaveURL(here)
+    await expect(page).not.toHaveURL(pageUrl)
   })
 
-test('the arrow of the page does what the key does: it ends the ticking, and then leaves', async ({ page }) => {
+test("the arrow of the page works like the phone's back key: it first clears the selection and then leaves", async ({
+  page,
+}) => {
   await startAs(page, 'buyer')
   await page.goto(HOME)
   await page.goto('/#/pages_invoice/invoiceListPage/invoiceListPage')
@@ -195,12 +208,14 @@ test('the arrow of the page does what the key does: it ends the ticking, and the
   await expect(page).toHaveURL(/AllHomeIndex/)
 })
 
-test('what lies open in another tab is not closed: a newcomer still finds his red packet', async ({ page }) => {
+test('going back does not close a dialog in another tab: a new user still finds his red packet there', async ({
+  page,
+}) => {
   await startAs(page, 'newcomer')
   await page.goto('/#/pages_invoice/myOrderPage/myOrderPage')
   await page.goto(`${HOME}?index=3`)
   await expect(seen(page, '发现')).toBeVisible()
-  await page.waitForTimeout(1000) // the platform has named the packet
+  await page.waitForTimeout(1000) // Wait until the platform has sent the red packet.
   await page.goBack()
   await expect(page).toHaveURL(/myOrderPage/)
   await page.goto(HOME)
@@ -219,12 +234,12 @@ for (const [name, url, ready, role = 'buyer'] of [
   ['collection', 'pages_editor/setTerm/setTerm?data={"id":1,"fileTitle":"报名表"}', '设置截止时间'],
   ['consultation', 'pages_invoice/publishConsultation/publishConsultation?id=601003', '接听设置', 'owner'],
 ] as const)
-  test(`who has changed nothing is not asked: ${name}`, async ({ page, sandbox }) => {
+  test(`leaving a form without changes asks nothing: ${name}`, async ({ page, sandbox }) => {
     await startAs(page, role)
     await page.goto(HOME)
     await page.goto(`/#/${url}`)
     await expect(page.getByText(ready).first()).toBeVisible()
-    await page.waitForTimeout(500) // all has been asked for
+    await page.waitForTimeout(500) // Wait until the form has sent all its requests.
     await expect.poll(() => sandbox.quiet()).toBe(true)
     await back(page)
     await expect(page).toHaveURL(/AllHomeIndex/)
@@ -242,7 +257,7 @@ for (const [role, url, why, step, next] of [
     /openingastore/,
   ],
 ] as const)
-  test(`what asking again cannot mend names the step that helps: ${url}`, async ({ page }) => {
+  test(`where a retry cannot help, the page offers a step that does: ${url}`, async ({ page }) => {
     await startAs(page, role)
     await page.goto(HOME)
     await page.goto(`/#/${url}`)

@@ -31,13 +31,13 @@ const seen = (page: Page, text: string | RegExp) =>
     .last()
 const tab = (page: Page, name: string) => seen(page, name).click()
 
-test('an official document from nothing: found, filled in, paid with points, written once', async ({
+test('an official document is written from a template and paid with points: a double tap and a refusal cost nothing extra', async ({
   page,
   sandbox,
 }) => {
   test.slow()
   uses.packs['1:1002'] = 0
-  jobs.next = 7002 // a document with two versions
+  jobs.next = 7002 // Job 7002 writes a document in two versions.
   const points = balanceOf(1002)
   await startAs(page, 'buyer')
   await page.goto(HOME)
@@ -51,15 +51,15 @@ test('an official document from nothing: found, filled in, paid with points, wri
   await page.locator('input:visible').first().fill('年度工作部署会')
   await seen(page, '视频会议').click()
   await page.locator('.wd-datetime-picker:visible').first().click()
-  await page.waitForTimeout(500) // the wheels come to rest
+  await page.waitForTimeout(500) // Wait until the wheels of the date picker have stopped.
   await seen(page, '完成').click()
-  await page.waitForTimeout(500) // it sinks
+  await page.waitForTimeout(500) // Wait until the date picker has closed.
 
-  // no uses: points buy one, however often one taps
+  // The user has no uses left. He buys one with points, and a double tap buys only one.
   await button(page, '点击一键生成').click()
   await button(page, '兑换').click()
   await expect(seen(page, '您最多可兑换1次。')).toBeVisible()
-  await page.waitForTimeout(400) // the dialog rises
+  await page.waitForTimeout(400) // Wait until the dialog has opened.
   await seen(page, '兑换').dblclick()
   await expect(seen(page, '兑换成功')).toBeVisible()
   expect(sandbox.sent(pointsExchangeAiNum)).toEqual([{ type: 1, exchangeNum: 1 }])
@@ -89,7 +89,7 @@ test('an official document from nothing: found, filled in, paid with points, wri
   expect(usesInPack(1, 1002)).toBe(0)
   for (const version of ['清洁版', '溯源版']) await expect(button(page, version)).toBeVisible()
 
-  // the history begins the next one with what this one was made from
+  // 重新生成 in the history opens the form with the values of that document.
   await page.goBack()
   await page.goBack()
   await page.goBack()
@@ -100,7 +100,7 @@ test('an official document from nothing: found, filled in, paid with points, wri
   expect(briefcase.drafts[0]).toMatchObject({ id: 7002, ossUrl: expect.stringContaining('.docx') })
 })
 
-test('the briefcase on a slow network: no area is lost, no choice is overruled, no page covers another', async ({
+test("on a slow network, late answers neither hide the areas, nor replace the user's choice, nor open a page over the present one", async ({
   page,
   sandbox,
 }) => {
@@ -139,37 +139,43 @@ test('the briefcase on a slow network: no area is lost, no choice is overruled, 
   expect(sandbox.sent(manuscriptPolishing)).toHaveLength(1)
 })
 
-test('the pack that one has chosen stays when one logs in on the way', async ({ page, sandbox }) => {
+test('the chosen pack stays chosen when the user must log in again, but another user must accept the agreement himself', async ({
+  page,
+  sandbox,
+}) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_adhibition/buyBriefcase/buyBriefcase')
   await seen(page, '1次').click()
-  await page.getByText('购买即视为同意').click({ position: { x: 8, y: 8 } }) // beside the link
+  // The tap must hit the checkbox and not the link to the agreement.
+  await page.getByText('购买即视为同意').click({ position: { x: 8, y: 8 } })
   sandbox.next(wordsAndMember, { http: 401 })
   await button(page, '确认支付￥9.90').click()
   await logIn(page, '13800000002')
   await expect(page).toHaveURL(/buyBriefcase/)
   await expect(button(page, '确认支付￥9.90')).toBeVisible()
 
-  // somebody else has agreed to nothing
+  // Another user logs in. He has not accepted the agreement.
   sandbox.next(wordsAndMember, { http: 401 })
   await button(page, '确认支付￥9.90').click()
   await logIn(page, '13800000001')
   await expect(page).toHaveURL(/buyBriefcase/)
-  await page.waitForTimeout(1000) // his packs are there
+  await page.waitForTimeout(1000) // Wait until the packs of this user have loaded.
   await button(page, '确认支付￥9.90').click()
   await expect(page.getByText('需要您先阅读并同意')).toBeVisible()
   expect(sandbox.sent(wordsAndMember)).toHaveLength(2)
 })
 
-test('the place that was chosen can be narrowed later, also after a look that was cancelled', async ({ page }) => {
+test('after choosing 浙江省 the user can reopen the picker and finds the cities of that province, also after 取消', async ({
+  page,
+}) => {
   await startAs(page, 'buyer')
   await page.goto(HOME)
   await tab(page, '文稿起草')
   await seen(page, '全国').click()
-  await page.waitForTimeout(500) // the picker rises
+  await page.waitForTimeout(500) // Wait until the picker has opened.
   await seen(page, '浙江省').click()
   await expect(seen(page, '杭州市')).toBeVisible()
-  await page.waitForTimeout(500) // the wheels come to rest
+  await page.waitForTimeout(500) // Wait until the wheels have stopped.
   await seen(page, '完成').click()
   for (const answer of ['取消', '完成']) {
     await page.waitForTimeout(500)
@@ -180,7 +186,7 @@ test('the place that was chosen can be narrowed later, also after a look that wa
   }
 })
 
-test('a department is whole again, themes are those of their category, a draft opens once it is written', async ({
+test('不限 selects the whole department again, a failed category shows no themes of another one, and a draft opens once it is written', async ({
   page,
   sandbox,
 }) => {
@@ -188,7 +194,7 @@ test('a department is whole again, themes are those of their category, a draft o
   await page.goto(HOME)
   await tab(page, '文稿起草')
   await seen(page, '办公厅').click()
-  await page.waitForTimeout(500) // the picker rises
+  await page.waitForTimeout(500) // Wait until the picker has opened.
   await seen(page, '秘书处').click()
   await page.waitForTimeout(500)
   await seen(page, '完成').click()
@@ -217,7 +223,7 @@ test('a department is whole again, themes are those of their category, a draft o
   await opened
 })
 
-test('a text whose start got no answer is in the history, and polished again only on demand', async ({
+test('when the answer to 开始润色 is lost, the text is in the history, and it is polished again only after the user confirms', async ({
   page,
   sandbox,
 }) => {
@@ -233,7 +239,7 @@ test('a text whose start got no answer is in the history, and polished again onl
   await loseAnswer(page, manuscriptPolishing)
   await start()
   await expect(seen(page, '网络异常，请先查看历史记录')).toBeVisible()
-  jobs.of.forEach(job => job.result()) // it is written
+  jobs.of.forEach(job => job.result()) // The platform finishes the text.
   await seen(page, '历史记录').click()
   await expect(seen(page, '各部门要把重点工作抓细抓实。')).toBeVisible()
   await page.goBack()
@@ -242,7 +248,10 @@ test('a text whose start got no answer is in the history, and polished again onl
   await expect.poll(() => sandbox.sent(manuscriptPolishing)).toHaveLength(2)
 })
 
-test('a side of a paper card shows its upload, and when that fails', async ({ page, sandbox }) => {
+test('the photo of a paper card shows 上传中 during its upload, and 图片上传失败 when that fails', async ({
+  page,
+  sandbox,
+}) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_adhibition/ElectronicHome/ElectronicHome')
   const take = async () => {
@@ -261,7 +270,9 @@ test('a side of a paper card shows its upload, and when that fails', async ({ pa
   await expect(page.getByText('上传名片正面')).toHaveCount(0)
 })
 
-test('a scanned card adds its texts to the card that the user has begun to write', async ({ page }) => {
+test('scanning a paper card adds its texts to the card that the user has begun to write, and keeps the others', async ({
+  page,
+}) => {
   cards.drafts[1001] = { name: '新用户', position: '编辑', briefIntroduction: '写清楚每一件小事' }
   await startAs(page, 'newcomer')
   await page.goto('/#/pages_adhibition/ElectronicHome/ElectronicHome')
@@ -279,15 +290,15 @@ test('a scanned card adds its texts to the card that the user has begun to write
   })
 })
 
-test('a visitor who begins a document is offered to sign in', async ({ page }) => {
+test('a visitor who wants to write a document is asked to sign in', async ({ page }) => {
   await startAs(page)
   await page.goto(HOME)
-  await seen(page, '取消').click() // the question whether to sign in
+  await seen(page, '取消').click() // Declines the offer to sign in.
   await tab(page, '文稿起草')
   await expect(seen(page, '登录后即可查看')).toBeVisible()
 })
 
-test('texts of photos: corrected once they are saved, deleted when the platform says so', async ({ page }) => {
+test('a corrected text of a photo is kept only when the user saves it', async ({ page }) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_adhibition/photographicRecord/photographicRecord')
   const first = page.getByText('各处室要按照分工抓好落实').first()
@@ -296,7 +307,7 @@ test('texts of photos: corrected once they are saved, deleted when the platform 
   await page.locator('textarea:visible').fill('改过的文字')
   await expect(page.getByText('5 / 5000')).toBeVisible()
   await button(page, '关闭').click()
-  await seen(page, '确认').click() // what he has corrected goes
+  await seen(page, '确认').click() // The user confirms that his correction is lost.
   await expect(first).toBeVisible()
   await page.waitForTimeout(400)
   await first.click()

@@ -23,8 +23,8 @@ const ROOM = 4711
 const bill = { cardNo: 'ZX3001', cardId: 3001, skuId: consultSku(1004), type: 1, roomId: ROOM }
 const screen = /video-call\/video-call/
 
-/** Opens the call screen as a consultation page does once it rings. */
-async function place(page: Page, state = {}) {
+/** Opens the call screen in the way in which a consultation page does for a call that it has started. */
+async function openCallScreen(page: Page, state = {}) {
   await page.evaluate(
     ({ bill, room, state }) => {
       type Stores = { state: { value: Record<string, object> } }
@@ -50,7 +50,7 @@ async function place(page: Page, state = {}) {
   )
   await page.getByText('挂断', { exact: true }).waitFor()
 }
-async function start(page: Page, role: string) {
+async function openHomePage(page: Page, role: string) {
   await startAs(page, role)
   await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
 }
@@ -62,7 +62,7 @@ async function leave(page: Page) {
 }
 const tap = (page: Page, text: string) => page.getByText(text, { exact: true }).click()
 
-test('two people talk: one bill, one recording for each time that both agree, one review', async ({
+test('two people talk: the call has one bill and one review, and is recorded each time that both agree', async ({
   page,
   sandbox,
   browser,
@@ -70,12 +70,12 @@ test('two people talk: one bill, one recording for each time that both agree, on
   contextOptions,
 }) => {
   const context = await browser.newContext({ ...contextOptions, baseURL: sandbox.origin })
-  const plain = await context.newPage()
-  const callee = edition === 'web' ? plain : webPage(plain)
+  const calleePage = await context.newPage()
+  const callee = edition === 'web' ? calleePage : webPage(calleePage)
   await page.clock.install()
   await startAs(page, 'buyer')
   await page.goto('/#/pages_first_one/purchaseFromPage/purchaseFromPage?userId=1004')
-  await start(callee, 'professional')
+  await openHomePage(callee, 'professional')
   for (const user of [1002, 1004]) await expect.poll(() => sandbox.socketsOf(user)).toContain('calls')
   await button(page, '视频咨询').click()
   await tap(callee, '接听')
@@ -88,13 +88,13 @@ test('two people talk: one bill, one recording for each time that both agree, on
   await tap(callee, '同意')
   await expect(page.getByText('录音失败')).toBeVisible()
   await expect(callee.getByText(/^对方关闭了录音/)).toBeVisible()
-  await tap(page, '录音') // nobody is asked again
+  await tap(page, '录音') // The other side has agreed to a recording before, so it isn't asked again.
   await expect.poll(() => recordings.tasks.map(({ runs }) => runs)).toEqual([true])
   await tap(callee, '录音')
   await expect(callee.getByText('录音只能由发起者关闭!')).toBeVisible()
   await tap(callee, '麦克风')
   await expect(callee.getByText('录音时不能关闭麦克风')).toBeVisible()
-  sandbox.next(deleteCloudRecording, { http: 502 }) // it is told again
+  sandbox.next(deleteCloudRecording, { http: 502 }) // This request fails, and the app repeats it.
   await tap(page, '录音')
   await expect(callee.getByText('通话录音中')).toHaveCount(0)
   await tap(callee, '录音')
@@ -106,10 +106,10 @@ test('two people talk: one bill, one recording for each time that both agree, on
   await tap(callee, '挂断')
   await expect(callee).not.toHaveURL(screen)
   await expect(page).not.toHaveURL(screen)
-  const before = page.getByText('￥128', { exact: true }).locator('visible=true')
-  await expect(before).toBeVisible()
+  const oldBalance = page.getByText('￥128', { exact: true }).locator('visible=true')
+  await expect(oldBalance).toBeVisible()
   close()
-  await expect(before).toHaveCount(0) // what is left by now
+  await expect(oldBalance).toHaveCount(0) // The page loads the balance again when the bill is closed.
   await expect.poll(() => callRecords.bills.map(({ open }) => open)).toEqual([false])
   expect(sandbox.sent(billingHangup)).toHaveLength(1)
   expect(recordings.tasks.map(({ runs }) => runs)).toEqual([false, false])
@@ -119,18 +119,18 @@ test('two people talk: one bill, one recording for each time that both agree, on
   await context.close()
 })
 
-test.describe('a call ends', () => {
+test.describe('the call screen', () => {
   let peer: WebSocket | undefined
   test.afterEach(() => peer?.terminate())
-  /** The other side comes into the room, and this one sees it. */
-  const enter = (origin: string, id = 1004) =>
+  /** Connects a user to the room, as the call screen on his phone does. */
+  const connectToRoom = (origin: string, id = 1004) =>
     new WebSocket(`${origin.replace('http', 'ws')}/sandbox/room/${ROOM}/${id}?userSig=sandbox-${id}`)
   async function join(page: Page, origin: string) {
-    peer = enter(origin)
+    peer = connectToRoom(origin)
     await expect(page.getByText(/\d : \d\d/)).toBeVisible()
   }
 
-  /** This side asks, the other one agrees. */
+  /** The user asks for a recording, and the other side agrees. */
   async function agreeToRecord(page: Page, sandbox: Sandbox) {
     await tap(page, '录音')
     await expect(page.getByText(/^已经向对方发起录音申请/)).toBeVisible()
@@ -139,30 +139,31 @@ test.describe('a call ends', () => {
 
   test.beforeEach(async ({ page, sandbox }) => {
     await page.clock.install()
-    await start(page, 'buyer')
+    await openHomePage(page, 'buyer')
     await expect.poll(() => sandbox.socketsOf(1002)).toContain('calls')
   })
 
-  test('nobody comes: after 60 s, or when the caller leaves, the other phone stops ringing', async ({
+  test('nobody accepts the call: after 60 s, or when the caller leaves, the other phone is told to stop ringing', async ({
     page,
     sandbox,
   }) => {
-    await page.route(/chilling-time/, route => route.continue()) // from the cache it would come without a request
-    // the caller hears it ring once the bill is there
+    // A route switches off the browser's cache. Otherwise the sound could come from there, without a request that the test can see.
+    await page.route(/chilling-time/, route => route.continue())
+    // The caller hears the ringing tone once the platform has created the bill.
     const ringing = () => page.waitForRequest(/chilling-time/)
-    await Promise.all([ringing(), place(page)])
+    await Promise.all([ringing(), openCallScreen(page)])
     expect(membersOf(ROOM)).toEqual(['1002'])
-    sandbox.next(cancel, { http: 502 }) // it is said again
+    sandbox.next(cancel, { http: 502 }) // This request fails, and the app repeats it.
     await leave(page)
     await page.clock.runFor(1500)
     await expect.poll(() => sandbox.sent(cancel)).toHaveLength(2)
-    await Promise.all([ringing(), place(page)])
+    await Promise.all([ringing(), openCallScreen(page)])
     expect(sandbox.sent(createBilling)).toHaveLength(2)
-    // the words stay for a second, which a slow machine would miss
+    // The message stays for a second only. The clock is stopped, because a slow machine would miss it.
     await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 60000)
     await page.clock.runFor(500)
     await expect(page.getByText('未接通，未扣费')).toBeVisible()
-    sandbox.signal(1002, 902, 1004) // too late
+    sandbox.signal(1002, 902, 1004) // The other side accepts too late.
     await page.waitForTimeout(300)
     await expect(page.getByText('未接通，未扣费')).toBeVisible()
     await page.clock.runFor(1500)
@@ -171,11 +172,11 @@ test.describe('a call ends', () => {
     expect([...sandbox.sent(hangup), ...sandbox.sent(billingHangup)]).toEqual([])
   })
 
-  test('an empty room is not billed; hanging up closes the bill, though the signal is refused', async ({
+  test('the time that the user spends alone in the room is not billed; hanging up closes the bill, though its first requests fail', async ({
     page,
     sandbox,
   }) => {
-    await place(page)
+    await openCallScreen(page)
     await expect.poll(() => sandbox.sent(createBilling)).toHaveLength(1)
     sandbox.signal(1002, 902, 1004)
     await join(page, sandbox.origin)
@@ -188,7 +189,8 @@ test.describe('a call ends', () => {
     expect(sandbox.sent(billing)).toHaveLength(1)
 
     sandbox.next(hangup, { code: 500, message: '系统错误' })
-    for (let tries = 0; tries < 5; tries++) sandbox.next(billingHangup, { http: 502 }) // a tunnel
+    // The phone has no connection for a while, as in a tunnel.
+    for (let tries = 0; tries < 5; tries++) sandbox.next(billingHangup, { http: 502 })
     await tap(page, '挂断')
     await page.clock.runFor(3500)
     await expect(page).not.toHaveURL(screen)
@@ -196,7 +198,7 @@ test.describe('a call ends', () => {
     expect(callRecords.bills[0]!.open).toBe(false)
   })
 
-  test('a broken line leads back into the room, with what was switched off; a room that stays without the other side for a minute ends the call and its bill', async ({
+  test('after a broken connection the user is back in the room with his microphone still off; when the other side is away for a minute, the call ends', async ({
     page,
     sandbox,
   }) => {
@@ -205,27 +207,27 @@ test.describe('a call ends', () => {
       lines.push(line)
       line.connectToServer()
     })
-    await place(page)
+    await openCallScreen(page)
     await join(page, sandbox.origin)
     await expect.poll(() => callRecords.bills[0]).toMatchObject({ connected: true })
     let members: Player[] = []
     peer!.on('message', data => {
       members = (JSON.parse(String(data)) as { members?: Player[] }).members ?? members
     })
-    const hears = () => members.find(({ userID }) => userID === '1002')?.mic
+    const isMicrophoneOn = () => members.find(({ userID }) => userID === '1002')?.mic
     await tap(page, '麦克风')
-    await expect.poll(hears).toBe(false)
+    await expect.poll(isMicrophoneOn).toBe(false)
     await lines[0]!.close()
-    const isAway = page.getByText('对方不在房间')
-    await expect(isAway).toBeVisible()
+    const awayMessage = page.getByText('对方不在房间')
+    await expect(awayMessage).toBeVisible()
     await page.clock.runFor(1100)
-    await expect(isAway).toHaveCount(0)
-    await expect.poll(hears).toBe(false)
+    await expect(awayMessage).toHaveCount(0)
+    await expect.poll(isMicrophoneOn).toBe(false)
     await page.clock.runFor(61000)
     await expect(page).toHaveURL(screen)
 
     peer!.terminate()
-    await expect(isAway).toBeVisible()
+    await expect(awayMessage).toBeVisible()
     await page.clock.runFor(59000)
     expect([...sandbox.sent(hangup), ...sandbox.sent(billingHangup)]).toEqual([])
     await page.clock.runFor(1500)
@@ -236,10 +238,10 @@ test.describe('a call ends', () => {
     expect(sandbox.sent(hangup)).toEqual([{ targetId: '1004' }])
   })
 
-  test('somebody else in the room is not the other side', async ({ page, sandbox }) => {
-    await place(page)
+  test('the call begins when the called user enters the room, not when a stranger does', async ({ page, sandbox }) => {
+    await openCallScreen(page)
     await expect.poll(() => sandbox.sent(createBilling)).toHaveLength(1)
-    const stranger = enter(sandbox.origin, 1005)
+    const stranger = connectToRoom(sandbox.origin, 1005)
     await expect.poll(() => membersOf(ROOM)).toEqual(['1002', '1005'])
     await page.clock.runFor(3000)
     await expect(page.getByText(/\d : \d\d/)).toHaveCount(0)
@@ -249,8 +251,8 @@ test.describe('a call ends', () => {
     stranger.terminate()
   })
 
-  test('who has nothing left on his card reads why the call has ended', async ({ page, sandbox }) => {
-    await place(page)
+  test('when the card is used up, the call ends and the user reads why', async ({ page, sandbox }) => {
+    await openCallScreen(page)
     await expect.poll(() => sandbox.sent(createBilling)).toHaveLength(1)
     sandbox.signal(1002, 902, 1004)
     await join(page, sandbox.origin)
@@ -263,12 +265,12 @@ test.describe('a call ends', () => {
     await expect(page.getByText('余额不足，通话已结束')).toBeVisible()
   })
 
-  test('neither another phone of the callee nor another window ends a call; an end that cannot be told is told with the next connection', async ({
+  test('a call goes on when another phone of the called user refuses it; when hanging up could not be sent, the next start of the app sends it', async ({
     page,
     sandbox,
     edition,
   }) => {
-    await place(page)
+    await openCallScreen(page)
     await expect.poll(() => sandbox.sent(createBilling)).toHaveLength(1)
     sandbox.signal(1002, 902, 1004)
     await join(page, sandbox.origin)
@@ -290,25 +292,25 @@ test.describe('a call ends', () => {
     await tap(page, '挂断')
     await expect.poll(() => sandbox.sent(billingHangup)).not.toEqual([])
     expect(callRecords.bills[0]!.open).toBe(true)
-    await page.goto('about:blank') // the app is started again
+    await page.goto('about:blank') // The app is started again.
     await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
     await expect.poll(() => callRecords.bills[0]!.open).toBe(false)
     await expect.poll(() => sandbox.sent(hangup)).toHaveLength(5)
   })
 
-  test('the other side hears of a call whose app has ended; who rings back is not told of the end before', async ({
+  test('a call whose app was closed is ended at the next start; an unanswered 挂断 is not repeated when the other side has called back', async ({
     page,
     sandbox,
   }) => {
-    await place(page)
+    await openCallScreen(page)
     await join(page, sandbox.origin)
     await expect.poll(() => sandbox.sent(getThrough)).toHaveLength(1)
     await page.goto('about:blank')
-    await start(page, 'buyer')
+    await openHomePage(page, 'buyer')
     await expect.poll(() => sandbox.sent(hangup)).toEqual([{ targetId: '1004' }])
     await expect.poll(() => callRecords.bills[0]!.open).toBe(false)
 
-    await place(page)
+    await openCallScreen(page)
     await expect.poll(() => sandbox.sent(getThrough)).toHaveLength(2)
     const answer = sandbox.hold(hangup)
     await tap(page, '挂断')
@@ -317,19 +319,20 @@ test.describe('a call ends', () => {
     sandbox.signal(1002, 900, 1004, { name: '', roomId: ROOM })
     await tap(page, '接听')
     await expect(page).toHaveURL(screen)
-    for (const time of [9000, 2000]) await page.clock.runFor(time) // after 8 s it would be told again
+    // After 8 s without an answer the app would send 挂断 again.
+    for (const time of [9000, 2000]) await page.clock.runFor(time)
     await page.waitForTimeout(300)
     expect(sandbox.sent(hangup)).toHaveLength(2)
     answer()
   })
 
-  test('who comes into the room has accepted: signals and answers may be lost, the call is billed and recorded', async ({
+  test('the call is billed and recorded once the other side is in the room, though the signal that it has accepted was lost', async ({
     page,
     sandbox,
   }) => {
     sandbox.next(getThrough, { http: 502 })
     const open = sandbox.hold(createBilling)
-    await place(page)
+    await openCallScreen(page)
     await join(page, sandbox.origin)
     await agreeToRecord(page, sandbox)
     await expect(page.getByText('通话录音中')).toBeVisible()
@@ -342,47 +345,57 @@ test.describe('a call ends', () => {
     await expect.poll(() => sandbox.sent(billing)).toHaveLength(1)
   })
 
-  test('nothing is recorded because the other side agrees to what nobody has asked', async ({ page, sandbox }) => {
-    await place(page)
+  test('when the other side agrees to a recording that nobody has asked for, nothing is recorded', async ({
+    page,
+    sandbox,
+  }) => {
+    await openCallScreen(page)
     await join(page, sandbox.origin)
     await expect.poll(() => sandbox.sent(getThrough)).toHaveLength(1)
     sandbox.signal(1002, 929, 1004)
-    sandbox.signal(1002, 930, 1004) // comes after it
+    // This signal arrives after the agreement. When its message appears, the agreement has been handled, too.
+    sandbox.signal(1002, 930, 1004)
     await expect(page.getByText('对方拒绝了录音请求')).toBeVisible()
     await expect.poll(sandbox.quiet).toBe(true)
     await expect(page.getByText('通话录音中')).toHaveCount(0)
     expect(recordings.tasks).toEqual([])
   })
 
-  test('who is refused before the screen is there does not stay on it', async ({ page }) => {
-    await place(page, { isOver: true })
+  test('the call screen closes when the other side had refused before it opened', async ({ page }) => {
+    await openCallScreen(page, { isOver: true })
     await page.clock.runFor(1500)
     await expect(page).not.toHaveURL(screen)
   })
 
-  test('a call that is accepted before the screen is there is billed too', async ({ page, sandbox }) => {
-    await place(page, { createdBillingParams: null, billingId: 8101, isAnswer: true })
+  test('a call that the other side accepted before the call screen opened is billed, too', async ({
+    page,
+    sandbox,
+  }) => {
+    await openCallScreen(page, { createdBillingParams: null, billingId: 8101, isAnswer: true })
     await expect.poll(() => sandbox.sent(getThrough)).toEqual([{ billingId: '8101' }])
     await leave(page)
     await expect.poll(() => sandbox.sent(billingHangup)).toContainEqual({ billingId: '8101' })
   })
 
-  test('what the platform answers after the end starts nothing and leaves nothing open', async ({ page, sandbox }) => {
+  test('answers that arrive after the end of a call start nothing and leave no bill and no recording open', async ({
+    page,
+    sandbox,
+  }) => {
     const sign = sandbox.hold(generateUserSig)
-    await place(page)
+    await openCallScreen(page)
     await leave(page)
     sign()
     await expect.poll(sandbox.quiet).toBe(true)
 
     const open = sandbox.hold(createBilling)
-    await place(page)
+    await openCallScreen(page)
     await expect.poll(() => sandbox.sent(createBilling)).toHaveLength(1)
     await leave(page)
     open()
     await expect.poll(() => callRecords.bills.map(({ open }) => open)).toEqual([false])
 
     const record = sandbox.hold(createCloudRecording)
-    await place(page)
+    await openCallScreen(page)
     await expect.poll(() => sandbox.sent(createBilling)).toHaveLength(2)
     sandbox.signal(1002, 902, 1004)
     await join(page, sandbox.origin)
@@ -398,18 +411,23 @@ test.describe('a call ends', () => {
   })
 })
 
-test('neither an address nor a foreign page leads into a room', async ({ page, sandbox, edition }) => {
-  await start(page, 'buyer')
+test('neither a typed address nor a page from outside the platform can open a call', async ({
+  page,
+  sandbox,
+  edition,
+}) => {
+  await openHomePage(page, 'buyer')
   await page.goto(`/#/pages_video/video-call/video-call?roomId=${ROOM}&userId=1002&callUserId=1004`)
   await expect(page.getByText('通话已结束')).toBeVisible()
   await expect(page).not.toHaveURL(screen)
   expect([...sandbox.sent(generateUserSig), ...sandbox.sent(hangup)]).toEqual([])
 
-  if (edition === 'phone') return // embedded pages have no way to the app there
-  // a file that somebody has uploaded is not the platform, though it lies on the same host
+  if (edition === 'phone') return // On the phone, embedded pages can't open pages of the app.
+  // A file that a user has uploaded isn't a page of the platform, though it lies on the same host.
   const type = 'text/html; charset=utf-8'
   const body = '<script>document.write(localStorage.token)</script><p>文件</p>'
-  await page.route('**/oss/uploads/page.html', route => route.fulfill({ contentType: type, body })) // by a careless storage
+  // Simulates a storage server that sends uploaded files as web pages.
+  await page.route('**/oss/uploads/page.html', route => route.fulfill({ contentType: type, body }))
   const opened = (route: string) => page.locator(`uni-page[data-page="${route}"]`)
   const [foreign, own] = ['pages_first_one/settingsPage/settingsPage', 'pages_general/aboutUs/aboutUs'] as const
   for (const [viewer, url, route] of [

@@ -5,7 +5,7 @@ import { expect, startAs, test } from './fixture'
 import { button } from './screen'
 
 const caller = { name: '林知远', icon: '', roomId: 4711 }
-const sounds = (page: Page) =>
+const countPlayingSounds = (page: Page) =>
   page.evaluate(
     () => (window as unknown as { audios: HTMLAudioElement[] }).audios.filter(audio => !audio.paused).length,
   )
@@ -28,7 +28,7 @@ test.beforeEach(async ({ page, sandbox }) => {
   await expect.poll(() => sandbox.socketsOf(1002)).toContain('calls')
 })
 
-test('a call rings under the name that the platform knows until it is withdrawn, only by who rings; the latest caller takes the place of the one before, who hears "busy"', async ({
+test('an incoming call shows the name that the platform knows, and only its caller can end it; a new caller replaces him, and he is told "busy"', async ({
   page,
   sandbox,
 }) => {
@@ -38,16 +38,16 @@ test('a call rings under the name that the platform knows until it is withdrawn,
   sandbox.signal(1002, 901, 1004, caller)
   await expect(page.getByRole('dialog')).toHaveText(/林知远.*视频通话/)
   expect(sandbox.sent(busy)).toMatchObject([{ targetId: '1003' }])
-  await expect.poll(() => sounds(page)).toBe(1)
+  await expect.poll(() => countPlayingSounds(page)).toBe(1)
   sandbox.signal(1002, 906, 1003)
   await page.waitForTimeout(200)
   await expect(page.getByRole('dialog')).toBeVisible()
   sandbox.signal(1002, 906, 1004)
   await expect(page.getByRole('dialog')).toHaveCount(0)
-  expect(await sounds(page)).toBe(0)
+  expect(await countPlayingSounds(page)).toBe(0)
 })
 
-test('accepted on another phone of the user, a call rings until it is over, and a minute at most', async ({
+test('a call that the user accepts on another phone stops ringing when it is over, at the latest after a minute', async ({
   page,
   sandbox,
 }) => {
@@ -64,10 +64,10 @@ test('accepted on another phone of the user, a call rings until it is over, and 
   await expect(ringing).toBeVisible()
   await page.clock.runFor(61000)
   await expect(ringing).toHaveCount(0)
-  expect(await sounds(page)).toBe(0)
+  expect(await countPlayingSounds(page)).toBe(0)
 })
 
-test('an accepted call opens its room; there other callers hear "busy" and nobody else can hang up; the caller, who has never come in, can ring again', async ({
+test('during a call other callers are told "busy" and cannot end it; the caller can ring again after his app has restarted', async ({
   page,
   sandbox,
 }) => {
@@ -78,13 +78,14 @@ test('an accepted call opens its room; there other callers hear "busy" and nobod
   expect(sandbox.sent(accept)).toMatchObject([{ targetId: '1004' }])
   sandbox.signal(1002, 900, 1005, caller)
   await expect.poll(() => sandbox.sent(busy)).toMatchObject([{ targetId: '1005' }])
-  sandbox.signal(1002, 900, 1004, caller) // the invitation of this very call, once more
+  sandbox.signal(1002, 900, 1004, caller) // The invitation to the running call arrives a second time.
   sandbox.signal(1002, 905, 1005)
   await page.waitForTimeout(1200)
   await expect(page).toHaveURL(/video-call/)
   await expect(page.getByRole('dialog')).toHaveCount(0)
 
-  sandbox.signal(1002, 900, 1004, { ...caller, roomId: 4712 }) // his app was closed and started again
+  // The caller's app has been closed and started again, so he calls again.
+  sandbox.signal(1002, 900, 1004, { ...caller, roomId: 4712 })
   await page.getByRole('button', { name: '接听' }).click()
   await expect(page).toHaveURL(/video-call\?roomId=4712/)
   expect(sandbox.sent(busy)).toMatchObject([{ targetId: '1005' }])
@@ -93,7 +94,7 @@ test('an accepted call opens its room; there other callers hear "busy" and nobod
   await expect(page).toHaveURL(/AllHomeIndex/)
 })
 
-test('a call whose called side was closed ends when that side starts again; a new connection of the running app does not end it', async ({
+test('a call ends when the called user starts his app again, but not when the running app only reconnects', async ({
   page,
   sandbox,
 }) => {
@@ -110,7 +111,7 @@ test('a call whose called side was closed ends when that side starts again; a ne
   await expect.poll(() => sandbox.sent(hangup)).toEqual([{ targetId: '1004' }])
 })
 
-test('a call that is answered in one window stops ringing in the others, also when that window is busy', async ({
+test('a call that is answered in one window stops ringing in the others, also when that window is busy with another call', async ({
   page,
   context,
   sandbox,
@@ -120,26 +121,26 @@ test('a call that is answered in one window stops ringing in the others, also wh
   const other = await context.newPage()
   await other.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
   await expect.poll(() => sandbox.socketsOf(1002).filter(kind => kind === 'calls')).toHaveLength(2)
-  const [here, there] = [page.getByRole('dialog'), other.getByRole('dialog')]
+  const [firstDialog, secondDialog] = [page.getByRole('dialog'), other.getByRole('dialog')]
   for (const [answer, endpoint] of [
     ['拒绝', reject],
     ['接听', accept],
   ] as const) {
-    sandbox.signal(1002, 900, 1004, caller) // the second call has the same room
-    await expect(there).toBeVisible()
-    await here.getByRole('button', { name: answer }).click()
-    await expect(there).toHaveCount(0)
+    sandbox.signal(1002, 900, 1004, caller) // Both calls have the same room.
+    await expect(secondDialog).toBeVisible()
+    await firstDialog.getByRole('button', { name: answer }).click()
+    await expect(secondDialog).toHaveCount(0)
     expect(sandbox.sent(endpoint)).toHaveLength(1)
   }
   await expect(page).toHaveURL(/video-call/)
-  const tell = sandbox.hold(busy)
+  const sendAnswer = sandbox.hold(busy)
   sandbox.signal(1002, 900, 1005, caller)
-  await expect(there).toBeVisible()
-  tell()
-  await expect(there).toHaveCount(0)
+  await expect(secondDialog).toBeVisible()
+  sendAnswer()
+  await expect(secondDialog).toHaveCount(0)
 })
 
-test('an acceptance without an answer is said again while the caller waits, and leads into no room that he has left', async ({
+test('when the answer to 接听 is lost, the app accepts again; if the caller has hung up meanwhile, the user is told that the call is over', async ({
   page,
   sandbox,
 }) => {
@@ -151,7 +152,8 @@ test('an acceptance without an answer is said again while the caller waits, and 
   await page.getByText('挂断', { exact: true }).click()
   await expect(page).toHaveURL(/AllHomeIndex/)
 
-  // 905: he has heard that it was accepted; 906: he has not
+  // 905: the caller hangs up after he was told that the call is accepted.
+  // 906: he withdraws the call before that.
   for (const end of [905, 906]) {
     const answer = sandbox.hold(accept, { http: 502 })
     sandbox.signal(1002, 900, 1004, caller)
@@ -166,7 +168,7 @@ test('an acceptance without an answer is said again while the caller waits, and 
   expect(sandbox.sent(accept)).toHaveLength(4)
 })
 
-test('a refusal that comes after the caller has left the call screen leaves the present page alone', async ({
+test('a message that the called user is busy does not close the page that the caller has opened after hanging up', async ({
   page,
   sandbox,
 }) => {
@@ -189,7 +191,7 @@ for (const [phone, userAgent] of [
 ] as const) {
   test.describe(phone, () => {
     test.use({ userAgent })
-    test('an invitation out of a push message rings once while it is fresh, and not after the socket has brought it', async ({
+    test('an invitation from a push message rings once, only while it is fresh, and not after the same call came over the socket', async ({
       page,
       sandbox,
     }) => {
@@ -206,10 +208,10 @@ for (const [phone, userAgent] of [
         return JSON.stringify(phone === 'iPhone' ? invitation : { extra: invitation })
       }
       const dialog = page.getByRole('dialog')
-      for (const quiet of ['{}', 'no JSON at all', push({ type: 3 }), push({ receiver: 1003 })]) {
-        await foreground(quiet)
+      for (const ignoredPayload of ['{}', 'no JSON at all', push({ type: 3 }), push({ receiver: 1003 })]) {
+        await foreground(ignoredPayload)
         await page.waitForTimeout(1400)
-        await expect(dialog, quiet).toHaveCount(0)
+        await expect(dialog, ignoredPayload).toHaveCount(0)
       }
       await foreground(push({ timestamp: Date.now() - 61000 }))
       await expect(page.getByText('对方已经挂断')).toBeVisible()

@@ -19,8 +19,8 @@ const card = (query = '') => `/#/pages_card/myCard/cardDetail/index?${query}`
 const [BUYER, OWNER, PROFESSIONAL] = [1002, 1003, 1004]
 const entry = (page: Page, text: string) => page.getByText(text, { exact: true }).locator('visible=true').first()
 
-/** Hears what the phone is asked to dial; a browser hands it on as an address. */
-async function dials(page: Page, edition: string) {
+/** Returns a function that returns the numbers dialled so far. A browser dials by opening a `tel:` address. */
+async function recordDialledNumbers(page: Page, edition: string) {
   if (edition === 'phone')
     return () =>
       page.evaluate(() =>
@@ -38,7 +38,7 @@ async function dials(page: Page, edition: string) {
 }
 
 for (const [style, owner] of Object.entries({ classic: 1203, business: 1201, art: 1202 }))
-  test(`a stranger reads a hidden number in the ${style} style once its owner has agreed, and not before`, async ({
+  test(`a card in the ${style} style shows its hidden number to a stranger only after its owner has agreed to exchange cards`, async ({
     page,
     sandbox,
     edition,
@@ -48,7 +48,8 @@ for (const [style, owner] of Object.entries({ classic: 1203, business: 1201, art
     await page.goto(card(`scene=userId%3D${owner}`))
     await entry(page, masked).click()
     await logIn(page, '13800000002')
-    await entry(page, '返回我的名片').waitFor() // he has a card: the page has read itself again
+    // This button appears once the page has loaded again for the signed-in user, who has a card.
+    await entry(page, '返回我的名片').waitFor()
     await entry(page, masked).click()
     await expect(page).toHaveURL(/purchaseFromPage/)
     await back(page)
@@ -63,14 +64,14 @@ for (const [style, owner] of Object.entries({ classic: 1203, business: 1201, art
     await entry(page, '交换名片').dblclick()
     await expect(page.getByText('已发送交换申请')).toBeVisible()
     expect(sandbox.sent(exchange)).toEqual([{ targetUserId: owner }])
-    const dialled = await dials(page, edition)
+    const dialledNumbers = await recordDialledNumbers(page, edition)
     await expect.poll(() => sandbox.socketsOf(BUYER)).toContain('messages')
-    agreeToExchange(other => other === owner) // the page hears of it
+    agreeToExchange(other => other === owner) // The open page receives a notice that the owner has agreed.
     await entry(page, number).click()
-    await expect.poll(dialled).toEqual([number])
+    await expect.poll(dialledNumbers).toEqual([number])
   })
 
-test('from another card to the own one: nothing of the other stays, and nothing is written to it', async ({
+test("返回我的名片 shows nothing of the other user's card, and a new background is saved in the user's own card", async ({
   page,
   context,
   sandbox,
@@ -100,21 +101,26 @@ test('from another card to the own one: nothing of the other stays, and nothing 
   await expect(background).toBeAttached()
   expect(sandbox.sent(updateCardInfo)).toEqual([])
 
-  // what he shares is his own
+  // The link that he shares leads to his own card.
   await entry(page, '付费咨询').click()
   await page.getByText('分享咨询').click()
   await page.getByText('微信分享').locator('visible=true').click()
   await expect.poll(() => sharedLink(page)).toContain(`userId=${PROFESSIONAL}`)
 })
 
-test('a card is sent with its greeting, and in its frame', async ({ page, context, sandbox, edition }) => {
+test("a shared link leads to the user's card, and on a phone it carries his greeting and the picture of the card", async ({
+  page,
+  context,
+  sandbox,
+  edition,
+}) => {
   await context.grantPermissions(['clipboard-read', 'clipboard-write'])
   await startAs(page, 'buyer')
   await page.goto(card('sharePopupVisible=1'))
   await entry(page, '微信分享').click()
   expect(await sharedLink(page)).toContain(`userId=${BUYER}`)
   expect(sandbox.sent(getShareUrl)).toEqual([{ cardId: String(BUYER + 8000) }])
-  if (edition !== 'phone') return // the browser only copies the link
+  if (edition !== 'phone') return // The browser only copies the link.
   const sent = await page.evaluate(() =>
     JSON.stringify((window as unknown as { phone: { calls: object } }).phone.calls),
   )
@@ -125,7 +131,10 @@ const SQUARE =
 
 const shared = (record: unknown) => `isShare=1&data=${encodeURIComponent(JSON.stringify(record))}`
 const LANDING = '/#/pages_three_level/electronCard/electronCard?'
-test('each way to a card ends at that card, and a broken one does not end at the own', async ({ page, sandbox }) => {
+test("every link to a card opens that card, and a broken link does not open the user's own card", async ({
+  page,
+  sandbox,
+}) => {
   await startAs(page, 'buyer')
   const table: [address: string, title: string, tab?: string][] = [
     [LANDING + shared({ id: OWNER + 8000 }), '周慕云的个人名片', '简介'],
@@ -145,7 +154,7 @@ test('each way to a card ends at that card, and a broken one does not end at the
   expect(sandbox.sent(businessCardInfo)).toHaveLength(2)
 })
 
-test('a card waits for nothing else; while a code is on its way one can go on, and the way back finds the bar as it was', async ({
+test('a card appears before its consultation service has loaded; the user can leave while its QR code loads, and finds the bar unchanged', async ({
   page,
   sandbox,
 }) => {
@@ -185,7 +194,10 @@ test('a card waits for nothing else; while a code is on its way one can go on, a
   await expect(title).not.toHaveClass(/text-white/)
 })
 
-test('a lost answer is a failure, not a missing card', async ({ page, sandbox }) => {
+test('when the answer is lost, the page shows 加载失败 with a retry, and not 没有找到名片', async ({
+  page,
+  sandbox,
+}) => {
   const retry = () => entry(page, '重试').click()
   const failed = () => expect(entry(page, '加载失败')).toBeVisible()
   await startAs(page, 'buyer')
@@ -206,7 +218,9 @@ test('a lost answer is a failure, not a missing card', async ({ page, sandbox })
   await failed()
 })
 
-test('a card that is looked through before it is saved stays so after a look at another one', async ({ page }) => {
+test('the preview of an unsaved card is still a preview after the user has looked at another card', async ({
+  page,
+}) => {
   await startAs(page, 'partner')
   await page.goto(card('preview=1'))
   await page.getByText('购买拍摄/定制').click()
@@ -219,19 +233,19 @@ test('a card that is looked through before it is saved stays so after a look at 
   await expect(page).toHaveURL(/preview=1/)
 })
 
-test('while the code of a card is on its way one sees that, and opens other pages, which are free of it', async ({
+test('while the QR code of a card loads, a loading sign is shown; the user can open another page, where the sign is gone', async ({
   page,
   sandbox,
 }) => {
   await startAs(page, 'buyer')
   await page.goto(card())
   await entry(page, '发名片').click()
-  const arrive = sandbox.hold(getCardQrCodeWithAvatar)
+  const sendAnswer = sandbox.hold(getCardQrCodeWithAvatar)
   await page.getByText('二维码下载').click()
-  const sign = page.locator('.uni-loading:visible, [role=status]:visible')
-  await expect(sign.first()).toBeVisible()
+  const loadingSign = page.locator('.uni-loading:visible, [role=status]:visible')
+  await expect(loadingSign.first()).toBeVisible()
   await page.getByText('分享设置').locator('visible=true').last().click()
   await expect(page).toHaveURL(/shareSetting/)
-  await expect(sign).toHaveCount(0)
-  arrive()
+  await expect(loadingSign).toHaveCount(0)
+  sendAnswer()
 })

@@ -15,17 +15,20 @@ import { loseAnswer } from './prepare'
 const flip = (page: Page, name: string) =>
   page.locator('.cell', { hasText: name }).locator('visible=true').locator('.wd-switch').click()
 
-test('what one hides on the way out stays hidden', async ({ page, sandbox }) => {
+test('a privacy setting that is still being saved when the user leaves is kept when he changes the next setting', async ({
+  page,
+  sandbox,
+}) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_card/myCard/cardDetail/index')
   await seen(page, '名片设置').click()
-  const arrive = sandbox.hold(updateCardInfo)
+  const sendAnswer = sandbox.hold(updateCardInfo)
   await flip(page, '名片主页信息加密')
   await expect.poll(() => sandbox.sent(updateCardInfo)).toHaveLength(1)
   await back(page)
   await seen(page, '发名片').waitFor()
   const answered = page.waitForResponse(/updateCardInfo/)
-  arrive()
+  sendAnswer()
   await answered
   await seen(page, '名片设置').click()
   await flip(page, '微信分享加密')
@@ -36,34 +39,40 @@ test('what one hides on the way out stays hidden', async ({ page, sandbox }) => 
   })
 })
 
-test('a number that one hides while the greeting is being saved is hidden in the end', async ({ page, sandbox }) => {
+test('a number that the user hides while the greeting is being saved is hidden afterwards', async ({
+  page,
+  sandbox,
+}) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_card/shareSetting/shareSetting?cardId=9002&isWeChatPrivate=false')
-  const arrive = sandbox.hold(updateCardInfo)
+  const sendAnswer = sandbox.hold(updateCardInfo)
   await button(page, '立即保存').click()
   await seen(page, '隐私设置').click()
   await flip(page, '微信分享加密')
-  arrive()
+  sendAnswer()
   await expect.poll(() => sandbox.sent(updateCardInfo)).toHaveLength(2)
   await expect.poll(sandbox.quiet).toBe(true)
   expect(personOf(1002)!.card!.isWeChatPrivate).toBe(true)
 })
 
-test('one answers request after request without waiting', async ({ page, sandbox }) => {
+test('the user can answer the next exchange request before the platform has answered the first', async ({
+  page,
+  sandbox,
+}) => {
   await startAs(page, 'owner')
   await page.goto('/#/pages_card/swapCard/swapCard?target=1')
-  const arrive = sandbox.hold(manageExchange)
+  const sendAnswer = sandbox.hold(manageExchange)
   const request = (index: number) => page.locator('.shadow-card').locator('visible=true').nth(index)
   await request(0).getByText('同意', { exact: true }).click()
   await request(1).getByText('拒绝', { exact: true }).click()
   await expect(request(1)).toContainText('已拒绝交换')
   expect(sandbox.sent(manageExchange)).toHaveLength(2)
-  arrive()
+  sendAnswer()
   await expect(request(0)).not.toContainText('*******')
   await expect(request(0)).toContainText('已同意交换')
 })
 
-test('a card whose deletion got no answer is gone all the same', async ({ page }) => {
+test('when the answer to deleting a card is lost, the card still disappears from the list', async ({ page }) => {
   await startAs(page, 'owner')
   await page.goto('/#/pages_card/cardFolder/cardFolder')
   await expect(seen(page, '林知远')).toBeVisible()
@@ -75,7 +84,7 @@ test('a card whose deletion got no answer is gone all the same', async ({ page }
   await expect(seen(page, '林知远')).toHaveCount(0)
 })
 
-test('a picture of the library lies behind the card once the platform has taken it', async ({
+test('a picture of the library becomes the background of a card once the platform has accepted it', async ({
   page,
   sandbox,
   edition,
@@ -100,7 +109,7 @@ test('a picture of the library lies behind the card once the platform has taken 
   expect(personOf(1004)!.card!.homepageBgImg).toContain('/oss/')
 })
 
-test('a library without categories is empty, not broken', async ({ page, sandbox }) => {
+test('a picture library without categories shows 暂无数据 and no error', async ({ page, sandbox }) => {
   sandbox.next(getCardBackgroundTypeList, { code: 200 })
   await startAs(page, 'buyer')
   await page.goto('/#/pages_card/backgroundSetting')

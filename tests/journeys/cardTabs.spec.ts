@@ -14,7 +14,10 @@ const toEnd = (page: Page) =>
     await expect(page.getByText('暂无更多数据~')).toBeVisible({ timeout: 300 })
   }).toPass()
 
-test('the owner pins a product from far below: it stands first, and each product once', async ({ page, sandbox }) => {
+test('the owner pins a product from the end of the list: it moves to the top, and every product is listed once', async ({
+  page,
+  sandbox,
+}) => {
   await startAs(page, 'owner')
   await page.goto(card('tab=shopList'))
   await expect(page.getByText('去小店')).toBeVisible()
@@ -24,19 +27,19 @@ test('the owner pins a product from far below: it stands first, and each product
   expect(before.length).toBeGreaterThan(32)
 
   const last = before.at(-1)!
-  const far = tile(page, last)
+  const lastTile = tile(page, last)
   sandbox.next(topGoodsInfo, { code: 500, message: '系统错误' })
-  await far.getByText('置顶', { exact: true }).click()
+  await lastTile.getByText('置顶', { exact: true }).click()
   await expect(page.getByText('操作失败，请重试')).toBeVisible()
-  await far.getByText('置顶', { exact: true }).dblclick()
-  await expect(far.getByText('已置顶')).toBeVisible()
+  await lastTile.getByText('置顶', { exact: true }).dblclick()
+  await expect(lastTile.getByText('已置顶')).toBeVisible()
   expect(sandbox.sent(topGoodsInfo)).toHaveLength(2)
   const after = await names()
   expect(after[0]).toBe(last)
   expect(after.toSorted()).toEqual(before.toSorted())
 })
 
-test('a work published meanwhile stands among the others, each once', async ({ page }) => {
+test('a work that was published meanwhile appears in the list, and every work is listed once', async ({ page }) => {
   await startAs(page, 'owner')
   await page.goto(card('tab=workList'))
   const hearts = screen(page, 'cardDetail').locator('.i-lucide-heart')
@@ -51,7 +54,7 @@ test('a work published meanwhile stands among the others, each once', async ({ p
   await expect(hearts).toHaveCount(18)
 })
 
-test('a subscription is cancelled in the list that one sees, however late the other one comes', async ({
+test('cancelling a subscription removes it from the list that is shown, also when the other list arrives late', async ({
   page,
   sandbox,
 }) => {
@@ -78,13 +81,16 @@ test('a subscription is cancelled in the list that one sees, however late the ot
   expect(sandbox.sent(getSubscriptPackageList)).toHaveLength(1)
 })
 
-test('somebody who only looks has nothing to run; a refused list is no empty one', async ({ page, sandbox }) => {
+test('a visitor sees no buttons of the owner; a list that fails to load shows 加载失败 and not 暂无作品', async ({
+  page,
+  sandbox,
+}) => {
   sandbox.next(originalWorksList, { code: 500, message: '系统错误' })
   await startAs(page)
   await page.goto(card('userId=1003&tab=workList'))
   await expect(page.getByText('加载失败', { exact: true })).toBeVisible()
   await expect(page.getByText('暂无作品')).toHaveCount(0)
-  await toEnd(page) // the page asks again when one scrolls
+  await toEnd(page) // Scrolling loads the list again.
   await expect(page.locator('.i-lucide-heart')).toHaveCount(17)
   for (const [tab, shown] of [
     ['作品', '一张图看懂劳动合同的五个坑'],
@@ -101,7 +107,7 @@ test('somebody who only looks has nothing to run; a refused list is no empty one
   await expect(page.getByText('当前功能需要登录才能使用')).toBeVisible()
 })
 
-test('the documents of an introduction open after a login', async ({ page }) => {
+test('a visitor who opens a document of the introduction is asked to log in', async ({ page }) => {
   await startAs(page)
   await page.goto(card('userId=1101'))
   await expect(page.getByText('近期作品')).toBeVisible()

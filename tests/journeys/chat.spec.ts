@@ -17,8 +17,8 @@ async function say(page: Page, text: string) {
   await page.locator('textarea').fill(text)
   await page.locator('uni-button', { hasText: '发送' }).click()
 }
-const heard = (page: Page, text: string) => expect(page.getByText(text, { exact: true })).toHaveCount(1)
-/** Keeps a finger on the button that records. */
+const expectOnce = (page: Page, text: string) => expect(page.getByText(text, { exact: true })).toHaveCount(1)
+/** Holds the record button down for `ms` milliseconds. */
 async function hold(page: Page, ms: number) {
   const box = (await page.locator('.i-lucide-mic').last().boundingBox())!
   const finger = await page.context().newCDPSession(page)
@@ -35,7 +35,7 @@ const picture = (name: string, colour: string) => ({
   ),
 })
 
-test('two people chat in every kind of message: all arrive once and in order, whatever gets lost on the way', async ({
+test('two people exchange messages of every kind: each arrives once and in order, also when answers or the connection get lost', async ({
   page,
   other,
   sandbox,
@@ -52,7 +52,7 @@ test('two people chat in every kind of message: all arrive once and in order, wh
   await openChat(other, 'owner', '沈青禾')
   for (const [user] of [[1002], [1003]]) await expect.poll(() => sandbox.socketsOf(user!)).toContain('messages')
 
-  // a person, not the shop's assistant
+  // The customer calls a person instead of the shop's assistant.
   sandbox.next(callLabor, { code: 4001, message: '客服忙线中', data: '客服忙线中' })
   const call = async () => {
     await page.getByText('人工客服', { exact: true }).click()
@@ -61,9 +61,9 @@ test('two people chat in every kind of message: all arrive once and in order, wh
   await call()
   await expect(page.getByText('客服忙线中')).toBeVisible()
   await call()
-  await heard(page, '已为您呼叫人工客服，请稍等！')
+  await expectOnce(page, '已为您呼叫人工客服，请稍等！')
 
-  // while one answer is late, nothing that follows is lost
+  // One answer is late. The messages after it must not get lost.
   const answer = sandbox.hold(chatMsgSend)
   await say(page, '先说一句')
   await expect(page.locator('.sending')).toBeVisible()
@@ -73,17 +73,18 @@ test('two people chat in every kind of message: all arrive once and in order, wh
   await page.locator('.i-lucide-circle-plus').click()
   await page.getByText('照片', { exact: true }).click()
   await page.getByText('从相册选择').click()
-  await page.getByText('位置', { exact: true }).dblclick() // one picker
-  if (edition === 'web') await page.getByRole('button', { name: '钱江新城' }).click() // the phone's picker answers itself
+  await page.getByText('位置', { exact: true }).dblclick() // A double tap opens only one picker.
+  // The phone of the tests chooses a place by itself.
+  if (edition === 'web') await page.getByRole('button', { name: '钱江新城' }).click()
   await expect(page.getByText('在地图中打开')).toBeVisible()
   await page.locator('.i-lucide-circle-plus').click()
   await page.getByText('订单', { exact: true }).click()
   await page.locator('uni-button', { hasText: '选择' }).first().click()
-  await heard(page, '订单编号')
+  await expectOnce(page, '订单编号')
   expect(sandbox.sent(chatMsgSend)).toHaveLength(1)
   answer()
   await page.locator('.i-lucide-mic').first().click()
-  await hold(page, 4000) // long enough to be seen playing
+  await hold(page, 4000) // The recording is long enough for the test to see it playing.
   await page.getByText('点击播放').click()
   await expect(page.locator('.i-solid-pause')).toBeVisible()
   await page.getByText('发送', { exact: true }).click()
@@ -92,30 +93,30 @@ test('two people chat in every kind of message: all arrive once and in order, wh
     .poll(() => sandbox.sent<{ contentType: number }>(chatMsgSend).map(({ contentType }) => contentType))
     .toEqual([1, 2, 2, 2, 9, 6, 5])
   for (const side of [page, other]) {
-    await heard(side, '先说一句')
-    await heard(side, '订单编号')
+    await expectOnce(side, '先说一句')
+    await expectOnce(side, '订单编号')
     await expect(side.getByText(/^[1-9]″$/)).toHaveCount(1)
   }
   await expect(page.getByText('未读')).toHaveCount(0)
 
-  // a message that never left says so, and goes with a tap
+  // A message that could not be sent shows 发送失败, and a tap sends it again.
   await page.context().route('**/userMessage/send', route => route.abort(), { times: 1 })
   await say(page, '这句没有发出去')
   await page.getByText('发送失败').click()
-  await heard(other, '这句没有发出去')
+  await expectOnce(other, '这句没有发出去')
   await expect(page.getByText('发送失败')).toHaveCount(0)
-  // one of which only the answer is lost has arrived
+  // The platform has received this message. Only its answer is lost.
   await loseAnswer(page, chatMsgSend)
   await say(page, '这句只丢了回音')
-  await heard(other, '这句只丢了回音')
+  await expectOnce(other, '这句只丢了回音')
   await expect(page.getByText('发送失败')).toHaveCount(0)
-  // what is said while the connection is lost is there when it is back
+  // Messages that arrive while the connection is lost appear when it is back.
   sandbox.dropSockets()
   await say(other, '断线时说的话')
-  await heard(page, '断线时说的话')
-  await heard(other, '断线时说的话')
+  await expectOnce(page, '断线时说的话')
+  await expectOnce(other, '断线时说的话')
 
-  // all the way up, each old message once
+  // Scrolling up to the beginning shows each old message once.
   await expect(async () => {
     await page
       .getByText(/^这是第\d+份合同/)
@@ -123,11 +124,11 @@ test('two people chat in every kind of message: all arrive once and in order, wh
       .scrollIntoViewIfNeeded()
     await expect(page.getByText(/^这是第\d+份合同/)).toHaveCount(40, { timeout: 500 })
   }).toPass()
-  await heard(page, '先说一句')
+  await expectOnce(page, '先说一句')
 })
 
-/** The first tab counts what its rows show. */
-async function unread(page: Page, count: number) {
+/** Expects `count` unread messages in the rows, and the same number on the first tab. */
+async function expectUnread(page: Page, count: number) {
   await expect(async () => {
     const rows = await page.locator('.shadow-card .bg-danger').allInnerTexts()
     expect(rows.reduce((sum, text) => sum + Number(text), 0)).toBe(count)
@@ -135,59 +136,60 @@ async function unread(page: Page, count: number) {
   }).toPass({ timeout: 10000 })
 }
 
-test('a customer asks a shop; its owner answers from the list and from the banner, and every count is right', async ({
+test('a customer writes to a shop, and its owner answers from the list and from the banner; the number of unread messages is always right', async ({
   page,
   other,
   sandbox,
 }) => {
   await startAs(other, 'owner')
   await other.goto(CENTRE)
-  await unread(other, 2)
+  await expectUnread(other, 2)
   await expect.poll(() => sandbox.socketsOf(1003)).toContain('messages')
 
   await openChat(page, 'buyer', '知衡法律服务')
   await expect.poll(() => sandbox.socketsOf(1002)).toContain('messages')
   await page.getByText('推荐服务', { exact: true }).click()
-  for (const service of ['劳动仲裁全程代理', '股权架构方案设计']) await heard(page, service)
+  for (const service of ['劳动仲裁全程代理', '股权架构方案设计']) await expectOnce(page, service)
   await say(page, '合同什么时候能看完？')
-  await heard(page, '关于“合同什么时候能看完？”，我先把资料发给您，律师稍后会补充。')
-  await unread(other, 4)
+  await expectOnce(page, '关于“合同什么时候能看完？”，我先把资料发给您，律师稍后会补充。')
+  await expectUnread(other, 4)
   await expect(other.getByText('沈青禾', { exact: true })).toHaveCount(1)
-  await expect(other.getByText('知衡法律服务')).toHaveCount(0) // no conversation with himself
+  await expect(other.getByText('知衡法律服务')).toHaveCount(0) // The owner must not see a conversation with his own shop.
 
   await other.getByText('沈青禾', { exact: true }).click()
   await say(other, '今天下午四点前。')
-  await heard(page, '今天下午四点前。')
+  await expectOnce(page, '今天下午四点前。')
   await expect(page.getByText('未读')).toHaveCount(0)
   await other.goBack()
-  await unread(other, 2)
+  await expectUnread(other, 2)
   await expect(other.getByText('今天下午四点前。')).toBeVisible()
 
-  await startAt(other, '/#/pages_first_one/AllHomeIndex/AllHomeIndex') // the banner forgets what came before
+  // After a restart the banner shows only new messages.
+  await startAt(other, '/#/pages_first_one/AllHomeIndex/AllHomeIndex')
   await expect.poll(() => sandbox.socketsOf(1003)).toContain('messages')
   await say(page, '好的，辛苦了。')
   await other.getByText('好的，辛苦了。').first().click()
   await expect(other.locator('textarea')).toBeAttached()
-  await expect(other.getByText(/^(人工客服|常见问题)$|如您有以下问题/)).toHaveCount(0) // these are for customers
+  await expect(other.getByText(/^(人工客服|常见问题)$|如您有以下问题/)).toHaveCount(0) // Only customers see these buttons.
   await say(other, '不客气。')
-  await heard(page, '不客气。')
-  const toWhom = sandbox
+  await expectOnce(page, '不客气。')
+  const sentMessages = sandbox
     .sent<{ toUserId: number; message: string }>(chatMsgSend)
     .filter(({ message }) => /。$/.test(message))
-  expect(toWhom.map(({ toUserId }) => toUserId)).toEqual([1002, 1003, 1002])
+  expect(sentMessages.map(({ toUserId }) => toUserId)).toEqual([1002, 1003, 1002])
 
   await other.goto(CENTRE)
-  await unread(other, 2)
+  await expectUnread(other, 2)
   await other.getByText('全部已读').click()
   await other.getByText('确认', { exact: true }).click()
-  await unread(other, 0)
+  await expectUnread(other, 0)
   await other.reload()
-  await unread(other, 0)
+  await expectUnread(other, 0)
 })
 
 const CHAT = '/#/pages_AIAid/centerMessage/msgdialogue?toUserType=0'
-/** As from somebody's card: no conversation is known. */
-async function meet(page: Page, role: string, peer: object) {
+/** Opens a chat as a person's card does: the app doesn't know yet whether there is a conversation. */
+async function openChatFromCard(page: Page, role: string, peer: object) {
   await startAs(page, role)
   await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
   await store(page, { vals: peer })
@@ -195,22 +197,22 @@ async function meet(page: Page, role: string, peer: object) {
   await expect(page.locator('textarea')).toBeAttached()
 }
 
-test('the other side may begin; a login that ends on the way costs no word, and the next user gets none of them', async ({
+test('a message survives an expired login, and another user who logs in does not see the conversation', async ({
   page,
   other,
   sandbox,
 }) => {
-  await meet(page, 'buyer', { userId: 1001, nickName: '新用户1001' })
+  await openChatFromCard(page, 'buyer', { userId: 1001, nickName: '新用户1001' })
   await expect.poll(() => sandbox.socketsOf(1002)).toContain('messages')
-  await meet(other, 'newcomer', { userId: 1002, nickName: '沈青禾' })
+  await openChatFromCard(other, 'newcomer', { userId: 1002, nickName: '沈青禾' })
   await say(other, '您好，初次见面。')
-  await heard(page, '您好，初次见面。')
+  await expectOnce(page, '您好，初次见面。')
 
   accountStore.tokens.delete('buyer')
   await say(page, '想了很久才写好的一段话')
   await logIn(page, 'buyer')
   await page.getByText('发送失败').click()
-  await heard(other, '想了很久才写好的一段话')
+  await expectOnce(other, '想了很久才写好的一段话')
   await expect(page.getByText('发送失败')).toHaveCount(0)
 
   accountStore.tokens.clear()
@@ -223,7 +225,10 @@ test('the other side may begin; a login that ends on the way costs no word, and 
     .toMatchObject({ message: '我是另一个人', listId: -1, toUserId: 1001 })
 })
 
-test('a microphone that is allowed after the finger has left records nothing', async ({ page, edition }) => {
+test('a microphone that the user allows only after he has lifted his finger is switched off and records nothing', async ({
+  page,
+  edition,
+}) => {
   test.skip(edition === 'phone', 'a phone asks before it records')
   await page.addInitScript(() => {
     const ask = MediaDevices.prototype.getUserMedia
@@ -237,14 +242,14 @@ test('a microphone that is allowed after the finger has left records nothing', a
   await openChat(page, 'buyer', '林知远')
   await page.locator('.i-lucide-mic').click()
   await hold(page, 600)
-  const heard = () =>
+  const microphoneState = () =>
     page.evaluate(() => (window as unknown as { microphone?: MediaStream }).microphone?.getTracks()[0]!.readyState)
-  await expect.poll(heard).toBe('ended')
+  await expect.poll(microphoneState).toBe('ended')
   await expect(page.getByText('长按录制语音')).toBeVisible()
   await expect(page.getByText('录制中...')).toBeHidden()
 })
 
-test('on a computer a held mouse records, and Shift with Enter begins a new line', async ({
+test('on a computer, holding the mouse button records, and Shift with Enter begins a new line', async ({
   page,
   sandbox,
   edition,
@@ -261,7 +266,7 @@ test('on a computer a held mouse records, and Shift with Enter begins a new line
   await page.mouse.down()
   await expect(page.getByText('录制中...')).toBeVisible()
   await page.waitForTimeout(1500)
-  await page.mouse.move(5, 5) // it may wander
+  await page.mouse.move(5, 5) // The mouse may leave the button while it records.
   await page.mouse.up()
   await expect(page.getByText('点击播放')).toBeVisible()
   await page.getByText('发送', { exact: true }).click()
@@ -270,7 +275,7 @@ test('on a computer a held mouse records, and Shift with Enter begins a new line
     .toEqual(['第一行\n第二行', expect.stringContaining('"size"')])
 })
 
-test('the questions that a shop offers fold once one has written, and open again', async ({ page }) => {
+test('the list of common questions closes when the user writes, and 常见问题 opens it again', async ({ page }) => {
   await startAs(page, 'buyer')
   const isPreciew = encodeURIComponent(JSON.stringify({ id: 1, productName: '合同审查', minPrice: 99, url: '' }))
   const chat = `/#/pages_AIAid/centerMessage/msgdialogue?toUserType=1&isPreciew=${isPreciew}`
@@ -290,7 +295,7 @@ test('the questions that a shop offers fold once one has written, and open again
   await expect(questions).toBeVisible()
 })
 
-test('a half-written message waits in its conversation, for its writer alone; so does one that was not sent', async ({
+test('a half-written message and one that could not be sent stay in their conversation, and only their writer sees them', async ({
   page,
   sandbox,
 }) => {
@@ -311,7 +316,7 @@ test('a half-written message waits in its conversation, for its writer alone; so
   await expect(text).toHaveValue('合同第三条')
   await unsent.click()
   await expect(unsent).toHaveCount(0)
-  await heard(page, '在隧道里写的话')
+  await expectOnce(page, '在隧道里写的话')
   expect(sandbox.sent(chatMsgSend)).toMatchObject([{ message: '在隧道里写的话' }])
   await page.evaluate(
     user => {

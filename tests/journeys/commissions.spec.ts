@@ -11,14 +11,15 @@ import { logIn, loseAnswer } from './prepare'
 const text = (page: Page, words: string | RegExp) => page.getByText(words).locator('visible=true').last()
 const card = (page: Page, words: string) => page.locator('.rounded-card', { hasText: words }).locator('visible=true')
 
-test.describe('commissions are withdrawn once, those that were ticked', () => {
+test.describe('withdrawing commissions', () => {
   const WALLET = '/#/pages_draw/brokerage/brokerage'
-  /** What was filed in this test. */
-  const filed = () => commissions.withdrawals.filter(({ id }) => id > 9002).map(({ ids, sum }) => ({ ids, sum }))
+  /** The withdrawals that the test has requested. */
+  const requestedWithdrawals = () =>
+    commissions.withdrawals.filter(({ id }) => id > 9002).map(({ ids, sum }) => ({ ids, sum }))
   const tick = (page: Page, id: number) => card(page, `YJ202610${id}`).locator('.i-lucide-circle').click()
-  const two = { ids: [7000, 7003], sum: 30 }
-  /** More than a page of commissions, small ones and a refund among them. */
-  const earn = () =>
+  const twoCommissions = { ids: [7000, 7003], sum: 30 }
+  /** Adds more commissions than a page of the list holds, among them small ones and a refund. */
+  const addCommissions = () =>
     commissions.entries.unshift(
       ...Array.from({ length: 25 }, (_, place) => ({
         ...commissionsOf(1005)[0]!,
@@ -32,26 +33,26 @@ test.describe('commissions are withdrawn once, those that were ticked', () => {
     await button(page, '申请提现').click()
     await field(page, '请输入姓名').fill('欧阳若曦')
     await field(page, '请输入支付宝账号').fill('19900000005')
-    await page.waitForTimeout(200) // a field tells what is typed ten times a second
+    await page.waitForTimeout(200) // Wait, because a field reports its text only ten times a second.
   }
   const send = (page: Page) => page.locator('.wd-popup uni-button', { hasText: '申请提现' })
-  const onItsWay = (page: Page) => expect(card(page, 'TX20269003')).toContainText('+30元')
+  const expectWithdrawing = (page: Page) => expect(card(page, 'TX20269003')).toContainText('+30元')
 
   test.beforeEach(async ({ page }) => {
-    earn()
+    addCommissions()
     await startAs(page, 'partner')
     await page.goto(WALLET)
     await expect(card(page, 'YJ2026107000')).toBeVisible()
   })
 
-  test('what one has earned is asked for again after a lost answer', async ({ page }) => {
+  test('when the commissions could not be loaded, 重试 loads them', async ({ page }) => {
     await loseAnswer(page, myPremium)
     await page.reload()
     await button(page, '重试').click()
     await expect(text(page, '总佣')).toBeVisible()
   })
 
-  test('a double tap, after a refusal', async ({ page, sandbox }) => {
+  test('after a refusal, a double tap sends one request, for the selected commissions', async ({ page, sandbox }) => {
     await tick(page, 7000)
     await tick(page, 7001)
     await expect(text(page, '0.30 元')).toBeVisible()
@@ -66,43 +67,52 @@ test.describe('commissions are withdrawn once, those that were ticked', () => {
     await expect(page.locator('uni-toast')).toBeHidden()
     await send(page).dblclick()
     await expect(text(page, /提现申请已提交/)).toBeVisible()
-    await onItsWay(page)
-    expect(filed()).toEqual([two])
+    await expectWithdrawing(page)
+    expect(requestedWithdrawals()).toEqual([twoCommissions])
   })
 
-  test('an answer that is lost, before and after the platform has heard', async ({ page, sandbox }) => {
+  test('when the answer to the request is lost, another tap does not request the same commissions again', async ({
+    page,
+    sandbox,
+  }) => {
     await tick(page, 7000)
     await tick(page, 7003)
     await fillIn(page)
     sandbox.next(withdrawalApplication, { http: 502 })
     await send(page).click()
     await expect(text(page, '接口异常')).toBeVisible()
-    expect(filed()).toEqual([])
+    expect(requestedWithdrawals()).toEqual([])
     await loseAnswer(page, withdrawalApplication)
     await send(page).click()
-    await expect.poll(filed).toEqual([two])
+    await expect.poll(requestedWithdrawals).toEqual([twoCommissions])
     await expect(text(page, '接口异常')).toBeVisible()
     await send(page).click()
-    await onItsWay(page)
+    await expectWithdrawing(page)
     expect(sandbox.sent(withdrawalApplication)).toHaveLength(2)
-    expect(filed()).toEqual([two])
+    expect(requestedWithdrawals()).toEqual([twoCommissions])
   })
 
-  test('"全选" while tabs change under slow answers', async ({ page, sandbox }) => {
+  test('全选 selects the commissions of the tab that is shown, also when the answer of another tab arrives late', async ({
+    page,
+    sandbox,
+  }) => {
     await text(page, '全选').click()
-    const come = sandbox.hold(getWithdrawing)
+    const sendAnswer = sandbox.hold(getWithdrawing)
     await text(page, '提现中').click()
     await text(page, '待提现').click()
     await expect(card(page, 'YJ2026107000')).toBeVisible()
-    come()
+    sendAnswer()
     await expect.poll(sandbox.quiet).toBe(true)
     await fillIn(page)
     const shown = commissions.entries.filter(({ owner, state }) => owner === 1005 && state === 0).slice(0, 20)
     await send(page).click()
-    await expect.poll(filed).toMatchObject([{ ids: shown.map(({ id }) => id) }])
+    await expect.poll(requestedWithdrawals).toMatchObject([{ ids: shown.map(({ id }) => id) }])
   })
 
-  test('a refund alone, and a name that is verified meanwhile', async ({ page, sandbox }) => {
+  test('a refund alone cannot be withdrawn; a user who has been certified meanwhile is not asked for it again', async ({
+    page,
+    sandbox,
+  }) => {
     const user = accountStore.users.find(({ role }) => role === 'partner')!
     Object.assign(user, { authenticationStatus: 0 })
     await button(page, '申请提现').click()
@@ -119,7 +129,7 @@ test.describe('commissions are withdrawn once, those that were ticked', () => {
     expect(sandbox.sent(myPremiumDetails)).toHaveLength(1)
   })
 
-  test('it is paid, or comes back with a reason', async ({ page }) => {
+  test('a request ends as paid, or as refused with its reason', async ({ page }) => {
     payOut(9002)
     await text(page, '已提现').click()
     await card(page, 'TX20269002').click()
@@ -135,11 +145,11 @@ test.describe('commissions are withdrawn once, those that were ticked', () => {
     await expect(text(page, '已付款')).toBeVisible()
     await page.goBack()
     await page.goBack()
-    await expect(text(page, '已提现')).toHaveClass(/font-600/) // the tab whose list is shown
+    await expect(text(page, '已提现')).toHaveClass(/font-600/) // The selected tab must belong to the list that is shown.
   })
 })
 
-test('a service goes into the cart, has its poster, and its link finds it after the login', async ({
+test('the user adds a service to his promotion cart and saves its poster; its link opens the service after a login', async ({
   page,
   sandbox,
 }) => {
@@ -147,15 +157,15 @@ test('a service goes into the cart, has its poster, and its link finds it after 
   await startAs(page, 'partner')
   await page.goto('/#/pages_draw/shoping/shoping')
   await expect(card(page, '品牌标志设计')).toBeVisible()
-  const come = sandbox.hold(productPageList)
+  const sendAnswer = sandbox.hold(productPageList)
   await text(page, '律师').click()
   await text(page, '注册会计师').click()
   await expect(card(page, '税务筹划方案')).toBeVisible()
-  come()
+  sendAnswer()
   await expect.poll(sandbox.quiet).toBe(true)
   await expect(card(page, '劳动争议仲裁代理')).toHaveCount(0)
 
-  // by project and practitioner, among them one of the third page
+  // The user chooses the kind of service, and a practitioner from the third page of the list.
   await card(page, '年度汇算清缴').locator('uni-button').click()
   await text(page, '请选择').click()
   await expect(text(page, '请先选择服务类型')).toBeVisible()
@@ -176,7 +186,7 @@ test('a service goes into the cart, has its poster, and its link finds it after 
     { service: [{ serviceId: 7304, sonServiceType: 1, sonUserId: 7525 }] },
   ])
 
-  // only what is shown is deleted
+  // 全选 and 删除 must delete only the services that the search shows.
   await page.getByText('推广车', { exact: true }).locator('visible=true').click()
   await expect(text(page, '共5个服务')).toBeVisible()
   await field(page, '搜服务').fill('合同')
@@ -189,7 +199,7 @@ test('a service goes into the cart, has its poster, and its link finds it after 
   await expect(text(page, '删除成功')).toBeVisible()
   expect(promotion.carts[1005]!.map(({ serviceId }) => serviceId)).toEqual([7304, 7311, 7305])
 
-  // without its code there is no poster
+  // Without its QR code the poster can't be saved.
   const code = { url: `${sandbox.origin}/oss/gone.png`, link: '' }
   await page.locator('.i-lucide-circle-x').locator('visible=true').click()
   sandbox.next(carPromotionCode, { code: 200, data: code })
@@ -209,7 +219,7 @@ test('a service goes into the cart, has its poster, and its link finds it after 
 
   const { id } = promotion.carts[1005]![0]!
   await page.evaluate(() => localStorage.setItem('token', ''))
-  await page.goto('about:blank') // the app begins anew
+  await page.goto('about:blank') // The app starts again.
   await page.goto(`/#/pages_draw/marketingCart/bridge?id=${id}`)
   await logIn(page, 'promoter')
   await expect(text(page, '年度汇算清缴')).toBeVisible()

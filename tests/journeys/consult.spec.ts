@@ -17,8 +17,8 @@ const person = (page: Page, name: string) =>
 const pay = (page: Page) => page.getByRole('dialog').getByRole('button', { name: '确认支付' }).click()
 const names = (page: Page) =>
   page.locator('.rounded-card .text-title.truncate').locator('visible=true').allTextContents()
-/** What the call screen leaves in the state of the call. */
-const call = (page: Page, state: object) =>
+/** Writes into the store of calls, as the call screen does. */
+const setCallState = (page: Page, state: object) =>
   page.evaluate(state => {
     type Stores = { state: { value: Record<string, object> } }
     const { phone } = window as unknown as { phone?: { uni: { Pinia: { getActivePinia: () => Stores } } } }
@@ -28,13 +28,16 @@ const call = (page: Page, state: object) =>
     const stores = phone?.uni.Pinia.getActivePinia() ?? web.__vue_app__.config.globalProperties.$pinia
     Object.assign(stores.state.value.trtc!, state)
   }, state)
-/** A new start of the app: a change of the query alone would leave the page as it is. */
-async function purchase(page: Page, userId: number, tabs = 0) {
+/** Starts the app again on the page of a professional. Otherwise the open page would stay, because only the query changes. */
+async function openProfessional(page: Page, userId: number, tabs = 0) {
   await page.goto('about:blank')
   await page.goto(`/#/pages_first_one/purchaseFromPage/purchaseFromPage?userId=${userId}&tabs=${tabs}`)
 }
 
-test('a customer finds a professional, recharges and calls him: one call, one bill', async ({ page, sandbox }) => {
+test('a customer finds a professional, tops up his card and calls: a double tap makes one call with one bill', async ({
+  page,
+  sandbox,
+}) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_first_one/paidConsultationPage/paidConsultationPage')
   await shown(page, '财税咨询').first().click()
@@ -63,7 +66,7 @@ test('a customer finds a professional, recharges and calls him: one call, one bi
   await expect(shown(page, '￥353')).toBeVisible()
   expect(trade.orders[0]).toMatchObject({ payPrice: 182, orderStatus: 230 })
   await shown(page, '充值').first().click()
-  await expect(button(page, '确认支付(￥0)')).toBeVisible() // the red packet is spent
+  await expect(button(page, '确认支付(￥0)')).toBeVisible() // The red packet has been used.
   await page.locator('.i-lucide-x').locator('visible=true').click()
 
   await shown(page, '使用专属卡').click()
@@ -77,17 +80,21 @@ test('a customer finds a professional, recharges and calls him: one call, one bi
   await expect(page).toHaveURL(/video-call\?roomId=4711/)
   await shown(page, '挂断').click()
   await expect(page).toHaveURL(/purchaseFromPage/)
-  expect(callRecords.bills).toHaveLength(1) // whoever is called pays nothing
+  expect(callRecords.bills).toHaveLength(1) // The user who is called doesn't pay, so there is no second bill.
 
-  await page.locator('uni-button:visible', { hasText: '语音咨询' }).first().dblclick() // with the first card
+  // The first of these buttons calls with the first card.
+  await page.locator('uni-button:visible', { hasText: '语音咨询' }).first().dblclick()
   await expect(page).toHaveURL(/video-call\?roomId=\d+&userId=1002&callUserId=1004$/)
   expect(callRecords.bills.filter(({ open }) => open)).toMatchObject([{ caller: 1002, card: { id: 3001 } }])
   expect(consultAccounts.money[1002]).toBe(35300)
 })
 
-test('what is shown is what is charged: late, refused and outdated prices', async ({ page, sandbox }) => {
+test('the customer pays the price that he sees, also when prices arrive late, are refused or have changed', async ({
+  page,
+  sandbox,
+}) => {
   await startAs(page, 'buyer')
-  await purchase(page, 1003)
+  await openProfessional(page, 1003)
   await shown(page, '充值').click()
   await button(page, '确认支付').click()
   await expect(page.getByText('请选择规格!')).toBeVisible()
@@ -96,7 +103,7 @@ test('what is shown is what is charged: late, refused and outdated prices', asyn
   sandbox.next(getSmOrderDiscount, { code: 4001, message: '暂时无法报价' })
   await shown(page, '赠80元').click()
   await expect(page.getByText('暂时无法报价')).toBeVisible()
-  await button(page, '确认支付(￥0)').click() // without a price nothing is bought, but asked for again
+  await button(page, '确认支付(￥0)').click() // Without a price, a tap buys nothing and only requests the price again.
   await expect(button(page, '确认支付(￥500)')).toBeVisible()
   sandbox.next(getSmOrderDiscount, { code: 200, data: { redPacketList: [] } })
   await shown(page, '赠80元').click()
@@ -104,9 +111,9 @@ test('what is shown is what is charged: late, refused and outdated prices', asyn
   await button(page, '确认支付(￥0)').click()
   await expect(page.getByRole('dialog')).toHaveCount(0)
 
-  await purchase(page, 1005, 1)
+  await openProfessional(page, 1005, 1)
   await shown(page, /￥142.50\/30分钟/).click()
-  await expect(shown(page, '购买数量')).toBeVisible() // one is half an hour
+  await expect(shown(page, '购买数量')).toBeVisible() // A quantity of one means half an hour.
   await page.locator('.i-lucide-plus').locator('visible=true').click()
   await expect(shown(page, '￥285')).toBeVisible()
   personOf(1005)!.perMinute! *= 2
@@ -120,9 +127,9 @@ test('what is shown is what is charged: late, refused and outdated prices', asyn
   expect(trade.orders[0]).toMatchObject({ payPrice: 570 })
 })
 
-test('another user who signs in on the way finds the minutes, too', async ({ page }) => {
+test('when another user signs in during the purchase, he sees the minutes on offer, too', async ({ page }) => {
   await startAs(page, 'buyer')
-  await purchase(page, 1005, 1)
+  await openProfessional(page, 1005, 1)
   await expect(shown(page, /￥142.50\/30分钟/)).toBeVisible()
   await page.evaluate(() => localStorage.setItem('token', 'ended'))
   await button(page, '立即购买').click()
@@ -130,28 +137,34 @@ test('another user who signs in on the way finds the minutes, too', async ({ pag
   await expect(shown(page, /￥142.50\/30分钟/)).toBeVisible()
 })
 
-test('an empty card is to be filled; what it offers can be asked for again', async ({ page, sandbox }) => {
+test('a call with an empty card offers to top it up; when the offers cannot be loaded, 重试 loads them', async ({
+  page,
+  sandbox,
+}) => {
   consultAccounts.money[1002] = 0
   await startAs(page, 'buyer')
   sandbox.next(consultancySkus, { code: 500, message: '暂时无法充值' })
-  await purchase(page, 1003)
+  await openProfessional(page, 1003)
   await button(page, '语音咨询').click()
   await expect(page.getByText('剩余金额不足')).toBeVisible()
   await button(page, '重试').click()
   await expect(shown(page, '赠10元')).toBeVisible()
 })
 
-test('without a service nobody can be called; a review that is refused stays', async ({ page, sandbox }) => {
+test('a professional without a consultation service cannot be called; a refused review stays in its form', async ({
+  page,
+  sandbox,
+}) => {
   await startAs(page, 'buyer')
-  await purchase(page, 1102)
+  await openProfessional(page, 1102)
   await expect(shown(page, '暂未开通咨询服务')).toBeVisible()
   await expect(button(page, '语音咨询')).toHaveCount(0)
   sandbox.next(productsSkus, { code: 200, data: [] })
-  await purchase(page, 1103, 1)
+  await openProfessional(page, 1103, 1)
   await expect(shown(page, '暂无规格')).toBeVisible()
   await expect(button(page, '立即购买')).toHaveCount(0)
 
-  await call(page, { billingIdBackup: 8101, showCommentPopup: true })
+  await setCallState(page, { billingIdBackup: 8101, showCommentPopup: true })
   await shown(page, '非常专业').click()
   await page.locator('.i-solid-star').locator('visible=true').nth(2).click()
   await shown(page, '其他').click()
@@ -168,11 +181,15 @@ test('without a service nobody can be called; a review that is refused stays', a
   ])
 })
 
-test('professionals under slow and refused answers: never one that does not fit', async ({ page, sandbox }) => {
-  for (const one of catalogue.consultants) one.city = '杭州市'
+test('the list of professionals always fits the last filter, also when answers are late or refused', async ({
+  page,
+  sandbox,
+}) => {
+  for (const consultant of catalogue.consultants) consultant.city = '杭州市'
   await startAs(page)
   sandbox.next(consultCategory, { code: 500 })
-  await page.goto('/#/pages_first_one/enquireSearchPage/enquireSearchPage?cardRelatesId=56') // no tab has it
+  // No tab has this category.
+  await page.goto('/#/pages_first_one/enquireSearchPage/enquireSearchPage?cardRelatesId=56')
   const all = ['程砚秋', '夏语冰', '顾行简', '安知鱼']
   await expect.poll(() => names(page)).toEqual(all)
   const field = page.locator('input').first()
@@ -205,7 +222,7 @@ test('professionals under slow and refused answers: never one that does not fit'
   await expect.poll(() => sandbox.sent(pageConsultService).at(-1)).toMatchObject({ page: 1, cityCode: '330100' })
 })
 
-test('sorted anew, the rows begin under the row that one has tapped', async ({ page }) => {
+test('after sorting, the first row begins below the sort buttons, which stay where they were', async ({ page }) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_first_one/paidConsultationPage/paidConsultationPage')
   await expect(person(page, '周慕云')).toBeVisible()
@@ -215,7 +232,7 @@ test('sorted anew, the rows begin under the row that one has tapped', async ({ p
   await expect.poll(top).toBeLessThan(200)
   const before = await top()
   await price.click()
-  await page.waitForTimeout(500) // and stay there
+  await page.waitForTimeout(500) // Wait, because the buttons must not move afterwards either.
   const first = page.locator('uni-button', { hasText: '立即咨询' }).first()
   await expect(async () => {
     expect((await first.boundingBox())!.y).toBeGreaterThan(before)

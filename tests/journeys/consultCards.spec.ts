@@ -21,9 +21,9 @@ const PACKAGE = '/#/pages_first_one/newConsultationCardPackage/newConsultationCa
 const shown = (page: Page, text: string | RegExp) =>
   page.getByText(text, { exact: typeof text === 'string' }).locator('visible=true')
 const confirm = (page: Page) => shown(page, '确认').last()
-const late = (ms: number) => new Promise(resolve => setTimeout(resolve, ms))
+const delay = (ms: number) => new Promise(resolve => setTimeout(resolve, ms))
 
-test('a friend gets a card once, with the login, and calls with it until its owner ends that', async ({
+test('a friend receives a shared card once, after his login, and can call with it until its owner stops sharing', async ({
   page,
   sandbox,
 }) => {
@@ -34,7 +34,7 @@ test('a friend gets a card once, with the login, and calls with it until its own
   await button(page, '微信分享').click()
   await expect(shown(page, '请将共享开关开启后再进行分享！')).toBeVisible()
   await confirm(page).click()
-  await loseAnswer(page, consultCardShareSwitch) // the card is shared all the same
+  await loseAnswer(page, consultCardShareSwitch) // The answer is lost, but the card is shared.
   await page.locator('.wd-switch').click()
   await expect(page.locator('.wd-switch.is-checked')).toBeVisible()
   await button(page, '微信分享').click()
@@ -64,7 +64,7 @@ test('a friend gets a card once, with the login, and calls with it until its own
   await expect(shown(page, '周慕云').last()).toBeVisible()
   await page.evaluate(() => (location.hash = '/pages_general/aboutUs/aboutUs'))
   await expect(shown(page, '公司信息')).toBeVisible()
-  await page.goBack() // as from WeChat: the cards load again below
+  await page.goBack() // The cards on the page below load again, as after a return from WeChat.
   await expect.poll(sandbox.quiet).toBe(true)
   await page.locator('.wd-switch').click()
   await confirm(page).click()
@@ -75,7 +75,10 @@ test('a friend gets a card once, with the login, and calls with it until its own
   await expect(shown(page, '(共享中)')).toHaveCount(0)
 })
 
-test('minutes are those of the professional one has opened', async ({ page, sandbox }) => {
+test('the price of the minutes is that of the professional opened last, also when the answer for another one arrives late', async ({
+  page,
+  sandbox,
+}) => {
   await startAs(page, 'buyer')
   await page.goto(PACKAGE)
   const answer = sandbox.hold(productsSkus)
@@ -89,27 +92,27 @@ test('minutes are those of the professional one has opened', async ({ page, sand
   await expect(button(page, '确认支付(￥6)')).toBeVisible()
 
   await page.locator('.i-lucide-x').locator('visible=true').last().click()
-  sandbox.next(consultServiceInfo, { code: 200, data: {} }) // he has closed his service
+  sandbox.next(consultServiceInfo, { code: 200, data: {} }) // The professional has closed his service.
   await shown(page, '充值时长').nth(1).click()
   await expect(shown(page, '暂未开通咨询服务')).toBeVisible()
   await expect(button(page, '确认支付')).toHaveCount(0)
 })
 
-test('a professional pays each customer back once, then closes his service', async ({ page, sandbox }) => {
+test('a professional refunds each customer once and then closes his service', async ({ page, sandbox }) => {
   await startAs(page, 'professional')
   await page.goto('/#/pages_first_one/myConsultationPage/myConsultationPage')
   await button(page, '关闭服务').click()
   await button(page, '仍要关闭').click()
   await expect(page).toHaveURL(/seekAdviceFromRefund/)
 
-  sandbox.next(retBalance, { after: late(500) })
+  sandbox.next(retBalance, { after: delay(500) })
   await shown(page, '退款').nth(1).click()
   await confirm(page).dblclick()
   await expect(shown(page, '退还成功')).toBeVisible()
   await expect(shown(page, '沈青禾')).toHaveCount(0)
   expect(sandbox.sent(retBalance)).toEqual([{ cardId: '3001', userId: '1002' }])
 
-  // the customers are asked for again while one looks at a customer's records
+  // The list of customers loads again while the professional looks at the calls of a customer.
   const answer = sandbox.hold(myRefundConsultCustomer)
   await button(page, '一键全部退款').click()
   await confirm(page).dblclick()
@@ -129,13 +132,17 @@ test('a professional pays each customer back once, then closes his service', asy
   await expect(button(page, '开启服务')).toBeVisible()
 })
 
-test('the holder of the platform card takes back what he paid, once, and keeps the gift', async ({ page, sandbox }) => {
+test('the holder of a platform card is refunded once, for the amount that he has paid, without the gift', async ({
+  page,
+  sandbox,
+}) => {
   await startAs(page, 'buyer')
   await page.goto(PACKAGE)
   await shown(page, '我要退款').first().click()
   await expect(shown(page, '折扣/赠送金余额(不可退)')).toBeVisible()
   await button(page, '确认退款').click()
-  sandbox.next(getPlatformCardRetBalance, { code: 500 }) // what was there before is no longer his
+  // The balance can't be loaded. The page must not show the former one, because it has been refunded.
+  sandbox.next(getPlatformCardRetBalance, { code: 500 })
   await confirm(page).dblclick()
   await expect(shown(page, '提交成功')).toBeVisible()
   await button(page, '确定').click()

@@ -14,7 +14,7 @@ import { picture } from './album'
 import { expect, startAs, test } from './fixture'
 
 const BUYER = 1002
-const leave = (points: number) => spend(BUYER, balanceOf(BUYER) - points, '测试')
+const setBalance = (points: number) => spend(BUYER, balanceOf(BUYER) - points, '测试')
 
 const forms = [
   {
@@ -39,9 +39,12 @@ const forms = [
   },
 ]
 for (const { name, url, mode, fill, endpoint, order } of forms)
-  test(`${name} is made as the form stood, also after a look at the points`, async ({ page, sandbox }) => {
+  test(`ordering ${name}: the form is unchanged after the user has bought points, and a double tap orders once`, async ({
+    page,
+    sandbox,
+  }) => {
     await startAs(page, 'buyer')
-    leave(5)
+    setBalance(5)
     await page.goto(url)
     await page.getByText(mode, { exact: true }).click()
     await fill(page)
@@ -65,25 +68,26 @@ for (const { name, url, mode, fill, endpoint, order } of forms)
     expect(balanceOf(BUYER)).toBe(19)
   })
 
-test('another’s work is made again once, for its price, and the star tells who has collected it', async ({
+test("一键创作 orders a copy of another user's work once, for its price; the star shows whether its style is collected", async ({
   page,
   sandbox,
 }) => {
   await startAs(page, 'buyer')
-  leave(20)
-  for (const [url, endpoint, rest] of [
+  setBalance(20)
+  for (const [url, endpoint, pointsLeft] of [
     ['/#/pages_AIfont/firstOneKeyCreate/firstOneKeyCreate?id=7103&userId=1004', generateAIArtWord, 14],
     ['/#/pages_video/firstOneKeyCreate/firstOneKeyCreate?id=7106&userId=1101', createOneClickAuthoringVideo, 11],
   ] as const) {
-    const arrive = sandbox.hold(getClickCreationWorkInfo)
+    const sendAnswer = sandbox.hold(getClickCreationWorkInfo)
     await page.goto(url)
     await expect(page.getByText('一键创作', { exact: true }).last()).toBeVisible()
-    await expect(button(page, '一键创作')).toHaveCount(0) // no work, no price
-    arrive()
+    // Nothing can be ordered before the work and its price have loaded.
+    await expect(button(page, '一键创作')).toHaveCount(0)
+    sendAnswer()
     await button(page, '一键创作').dblclick()
     await expect(page).toHaveURL(/pages_drawIndex/)
     expect(sandbox.sent(endpoint as typeof generateAIArtWord)).toHaveLength(1)
-    expect(balanceOf(BUYER)).toBe(rest)
+    expect(balanceOf(BUYER)).toBe(pointsLeft)
   }
   await page.goBack()
   sandbox.next(commonWorkDataSave, { code: 500, message: '收藏失败' })
@@ -97,7 +101,7 @@ test('another’s work is made again once, for its price, and the star tells who
 })
 
 for (const { name, url, mode, fill, endpoint } of forms)
-  test(`nobody pays for ${name} before its price has been there`, async ({ page, sandbox }) => {
+  test(`ordering ${name}: the user pays nothing before he has seen the price`, async ({ page, sandbox }) => {
     await startAs(page, 'buyer')
     await page.goto(url)
     await page.getByText('优秀作品', { exact: true }).waitFor()
@@ -113,7 +117,10 @@ for (const { name, url, mode, fill, endpoint } of forms)
     await expect(page).toHaveURL(/pages_drawIndex/)
   })
 
-test('a video waits for its reference picture, and its engine stays', async ({ page, sandbox }) => {
+test('a video can be ordered only when its reference picture has been uploaded; an engine that is not open yet cannot be chosen', async ({
+  page,
+  sandbox,
+}) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_video/addVideo/addVideo?id=11&draw=true')
   await page.locator('textarea').first().fill('海浪拍打礁石')
@@ -121,7 +128,7 @@ test('a video waits for its reference picture, and its engine stays', async ({ p
   await expect(page.getByText('即将开放，敬请期待！')).toBeVisible()
   await expect(page.getByText('Pika')).toHaveClass(/font-600/)
 
-  const store = sandbox.hold(getOssPolicy)
+  const finishUpload = sandbox.hold(getOssPolicy)
   await page.getByText('上传图片').click()
   const chooser = page.waitForEvent('filechooser')
   await page.getByText('从相册选择').locator('visible=true').click()
@@ -129,14 +136,17 @@ test('a video waits for its reference picture, and its engine stays', async ({ p
   await expect(page.getByText('上传中', { exact: true })).toBeVisible()
   await button(page, '立即生成').click()
   await expect(page.getByText('文件正在上传中')).toBeVisible()
-  store()
+  finishUpload()
   await page.getByText('换一张').waitFor()
   await button(page, '立即生成').click()
   await expect(page).toHaveURL(/pages_drawIndex/)
   expect(sandbox.sent(createUserVideoWorks)).toMatchObject([{ videoParams: { mediaUrl: /^http/ } }])
 })
 
-test('a style that was collected before is not taken back while its star is unknown', async ({ page, sandbox }) => {
+test('when the star of a collected style could not be loaded, a tap on it does not remove the style', async ({
+  page,
+  sandbox,
+}) => {
   await startAs(page, 'buyer')
   const url = '/#/pages_video/firstOneKeyCreate/firstOneKeyCreate?id=7106&userId=1101'
   await page.goto(url)
@@ -153,9 +163,13 @@ for (const [url, endpoint, title] of [
   ['/#/pages_AIfont/AIFont/aiPaint/components/moreWorks?subjectId=12&pId=1', getWordArtSceneSubjectClass, '花鸟'],
   ['/#/pages_video/addVideo/components/moreWorks?subjectId=12&pId=1', getVideoSceneSubjectClass, '一只鸟飞过'],
 ] as const)
-  test(`the works of a theme can be asked for again: ${url.split('/')[2]}`, async ({ page, sandbox }) => {
+  test(`when the works of a theme cannot be loaded, 重试 loads them: ${url.split('/')[2]}`, async ({
+    page,
+    sandbox,
+  }) => {
     await startAs(page, 'buyer')
-    await page.goto('/') // what is told while the app starts has gone before a busy machine looks
+    // The app starts first. A message that it shows while it starts would be gone before a busy machine looks.
+    await page.goto('/')
     sandbox.next(endpoint, { http: 500, when: ({ pid }: { pid: unknown }) => Number(pid) === 1 })
     await page.goto(url)
     await expect(page.getByText('接口异常')).toBeVisible()
@@ -164,8 +178,11 @@ for (const [url, endpoint, title] of [
     await expect(page.getByText(title, { exact: true }).first()).toBeVisible()
   })
 
-test('who leaves while his work is being ordered stays where he is, and hears of it', async ({ page, sandbox }) => {
-  const told = page.getByText('作品生成中，可在“我的创作”中查看')
+test('a user who leaves while his work is being ordered stays on the page he has opened, and is told that the work is being made', async ({
+  page,
+  sandbox,
+}) => {
+  const message = page.getByText('作品生成中，可在“我的创作”中查看')
   await startAs(page, 'buyer')
   await page.goto('/#/pages_video/index/index')
   await page.getByText('水墨山水').last().click()
@@ -176,7 +193,7 @@ test('who leaves while his work is being ordered stays where he is, and hears of
   await page.goBack()
   await expect(page).toHaveURL(/addVideo/)
   oneKey()
-  await expect(told).toBeVisible()
+  await expect(message).toBeVisible()
 
   await page.getByText('我要精绘', { exact: true }).click()
   await page.locator('textarea').first().fill('海浪拍打礁石')
@@ -185,12 +202,12 @@ test('who leaves while his work is being ordered stays where he is, and hears of
   await expect.poll(() => sandbox.sent(createUserVideoWorks)).toHaveLength(1)
   await page.goBack()
   await expect(page).toHaveURL(/pages_video\/index/)
-  await expect(told).toBeHidden()
+  await expect(message).toBeHidden()
   video()
-  await expect(told).toBeVisible()
+  await expect(message).toBeVisible()
 })
 
-test('with many categories the themes of the last ones stand beside them', async ({ page, sandbox }) => {
+test('in a long list of categories, the themes of the chosen category appear beside it', async ({ page, sandbox }) => {
   const topic = { id: 1, pid: 1, title: '山水', content: '', coverImg: '', useNumber: 1 }
   const subjectList = Array.from({ length: 24 }, (_, index) => ({ id: index + 1, title: `分类${index + 1}` }))
   const home = { hotTopicList: [], commonTopicList: [], subjectList, hotCreativetopicList: [topic] }

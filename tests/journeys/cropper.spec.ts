@@ -2,10 +2,10 @@ import { storedFiles } from '../../sandbox/files'
 import { upload } from '../../sandbox/storage'
 import { expect, startAs, test } from './fixture'
 
-/** A picture of four colours; the first quarter is red. */
+/** A green picture. Its upper left quarter is red. */
 const QUARTERS = `<svg xmlns="http://www.w3.org/2000/svg" width="600" height="600"><path fill="#0a0" d="M0 0h600v600H0z"/><path fill="#f00" d="M0 0h300v300H0z"/></svg>`
 
-test('a cut is what the frame shows, also after a drag past its other side, and after a failed upload the frame is still there', async ({
+test('the cropped picture is what the frame shows, also after a corner was dragged past the opposite side; a failed upload keeps the frame', async ({
   page,
   sandbox,
   edition,
@@ -25,8 +25,8 @@ test('a cut is what the frame shows, also after a drag past its other side, and 
   const [x, y] = [corner!.x + 12, corner!.y + 12]
   const touch = await page.context().newCDPSession(page)
   await touch.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x, y }] })
-  for (const way of [100, 1000])
-    await touch.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: [{ x: x - way, y }] })
+  for (const distance of [100, 1000])
+    await touch.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: [{ x: x - distance, y }] })
   await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
   sandbox.next(upload, { http: 500 })
   await page.locator('uni-button', { hasText: '完成' }).click()

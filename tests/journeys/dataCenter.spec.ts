@@ -1,15 +1,20 @@
 import { getProductVisitorData, getTradingStatement } from '@/api/shop/report'
 import { expect, startAs, test } from './fixture'
 
-test('figures are those of the chosen period, whatever comes late or not at all', async ({ page, sandbox }) => {
+test('the figures belong to the chosen period, also when the answers for another period are late or fail', async ({
+  page,
+  sandbox,
+}) => {
   await startAs(page, 'owner')
   await page.goto('/#/pages_shop/dataCenter/dataCenter?index=2')
   await expect(page.getByText('成交额')).toBeVisible()
-  await expect.poll(() => sandbox.sent(getTradingStatement)).toHaveLength(1) // the words stand there before the figures
+  // Wait for the request, because the labels are shown before the figures.
+  await expect.poll(() => sandbox.sent(getTradingStatement)).toHaveLength(1)
   const answer = sandbox.hold(getTradingStatement)
   sandbox.next(getTradingStatement, { http: 500 })
   await page.getByText('月报').click()
-  await expect.poll(() => sandbox.sent(getTradingStatement)).toHaveLength(2) // the failure is for the next one
+  // Wait for this request, because the next one must receive the failure.
+  await expect.poll(() => sandbox.sent(getTradingStatement)).toHaveLength(2)
   await page.getByText('日报').click()
   answer()
   await expect(page.getByText('加载失败，点此重试')).toBeVisible()
@@ -20,7 +25,7 @@ test('figures are those of the chosen period, whatever comes late or not at all'
   expect(sandbox.sent(getTradingStatement).map(body => (body as { type: number }).type)).toEqual([5, 4, 2, 2])
 })
 
-test('another ranking begins with all time again, and a product leads to the people behind its figures', async ({
+test('choosing another ranking resets the period to all time; a product opens the visitors behind its figures', async ({
   page,
   sandbox,
 }) => {

@@ -6,21 +6,21 @@ import { swipe } from './swipe'
 
 const TAB = '/#/pages_first_one/AllHomeIndex/AllHomeIndex?index=3'
 const PAGE = '/#/pages_first_one/videoList/videoList'
-/** The shown work and its neighbours are drawn: this is the one in the middle. */
-const inSight = async (page: Page, what: string) => {
+/** Returns the element of the work that is on the screen. The page also contains the works before and after it. */
+const findOnScreen = async (page: Page, what: string) => {
   const found = page.locator(what)
-  for (const one of await found.all()) {
-    const box = await one.boundingBox()
-    if (box && box.y > 0 && box.y < 800) return one
+  for (const element of await found.all()) {
+    const box = await element.boundingBox()
+    if (box && box.y > 0 && box.y < 800) return element
   }
   throw new Error(`${what} is not in sight`)
 }
-const button = (page: Page, icon: string) => inSight(page, `.i-solid-${icon}`)
+const button = (page: Page, icon: string) => findOnScreen(page, `.i-solid-${icon}`)
 const countOf = async (page: Page, icon: string) => (await button(page, icon)).locator('xpath=following-sibling::*[1]')
 const GOLD = /ffc53d/
 const text = (page: Page, words: string) => page.getByText(words, { exact: true })
 
-test('a card opens its own work; what one does there shows in the grid below', async ({ page }) => {
+test('a card opens its work, and a like that is given there also shows on the card', async ({ page }) => {
   await startAs(page, 'buyer')
   await page.goto(TAB)
   await text(page, '周末市集，我们的摊位在第三排').click()
@@ -34,28 +34,28 @@ test('a card opens its own work; what one does there shows in the grid below', a
   await expect(card).toContainText('278')
 })
 
-test('restless fingers: the right work is collected, no work is missed, and nothing plays unseen', async ({
+test('after quick taps and swipes the right work is collected, no work is left out, and nothing plays while it cannot be seen', async ({
   page,
   sandbox,
 }) => {
-  // the music player is in no page: whatever was told to play counts
+  // The element that plays music is not part of the page, so the test remembers every element that was started.
   await page.context().addInitScript(() => {
-    const told = new Set<HTMLMediaElement>()
+    const startedPlayers = new Set<HTMLMediaElement>()
     const { play } = HTMLMediaElement.prototype
     HTMLMediaElement.prototype.play = function () {
-      told.add(this)
+      startedPlayers.add(this)
       return play.call(this)
     }
-    Object.assign(self, { playing: () => [...told].filter(({ paused }) => !paused).length })
+    Object.assign(self, { playing: () => [...startedPlayers].filter(({ paused }) => !paused).length })
   })
-  const playing = async () => {
+  const countPlaying = async () => {
     const counts = await Promise.all(page.frames().map(frame => frame.evaluate<number>('playing()')))
     return counts.reduce((sum, count) => sum + count, 0)
   }
-  let arrive = () => {}
-  const late = () => ({
+  let sendAnswer = () => {}
+  const lateAnswer = () => ({
     after: new Promise<void>(resolve => {
-      arrive = resolve
+      sendAnswer = resolve
     }),
   })
   await startAs(page, 'buyer')
@@ -63,38 +63,39 @@ test('restless fingers: the right work is collected, no work is missed, and noth
   await text(page, '视频').click()
   await expect(text(page, '一周读完的三本书')).toBeVisible()
 
-  // away before the first work has come
-  sandbox.next(discoveryPageWorksList, late())
+  // The user leaves before the first work has loaded.
+  sandbox.next(discoveryPageWorksList, lateAnswer())
   await page.locator('.i-lucide-gallery-vertical').click()
   await text(page, '首页').click()
-  arrive()
+  sendAnswer()
   await expect.poll(sandbox.quiet).toBe(true)
   await page.waitForTimeout(500)
-  expect(await playing()).toBe(0)
+  expect(await countPlaying()).toBe(0)
   await text(page, '发现').click()
-  await expect.poll(playing).toBe(1)
+  await expect.poll(countPlaying).toBe(1)
 
-  // on before the answer; the second page fails until one tries to swipe on from the last work
+  // The user swipes on before the platform has answered his tap on the star. The second page of works fails until he tries to swipe past
+  // the last work.
   const lost = { http: 502, when: ({ page }: { page: number }) => page === 2 }
   sandbox.next(discoveryPageWorksList, lost, lost)
-  sandbox.next(addCollect, late())
+  sandbox.next(addCollect, lateAnswer())
   await (await button(page, 'star')).click()
   await swipe(page)
-  arrive()
+  sendAnswer()
   await expect.poll(sandbox.quiet).toBe(true)
   await expect(await button(page, 'star')).not.toHaveClass(GOLD)
   await swipe(page, 1)
   await expect(await button(page, 'star')).toHaveClass(GOLD)
   const names = new Set<string>()
   for (let swipes = 0; swipes < 9; swipes++) {
-    names.add(await (await inSight(page, '.whole')).innerText())
+    names.add(await (await findOnScreen(page, '.whole')).innerText())
     await swipe(page)
   }
   expect(names.size).toBeGreaterThan(7)
-  expect(await playing()).toBe(1)
+  expect(await countPlaying()).toBe(1)
 })
 
-test('a comment belongs to its work: an answer ends with it, a refused one can be mended', async ({
+test('a refused comment keeps its text; at another work it is a new comment and no longer a reply', async ({
   page,
   sandbox,
 }) => {
@@ -132,7 +133,7 @@ test('a comment belongs to its work: an answer ends with it, a refused one can b
   expect([target, parentId, rootId]).toEqual([765, '', ''])
 })
 
-test('a visitor who signs in finds what he did before', async ({ page }) => {
+test('a visitor who taps on the star of a work and signs in finds the work collected', async ({ page }) => {
   await startAs(page)
   await page.goto(TAB)
   await page.locator('.i-lucide-gallery-vertical').click()
@@ -141,17 +142,17 @@ test('a visitor who signs in finds what he did before', async ({ page }) => {
   await (await button(page, 'star')).click()
   await logIn(page, 'buyer')
   await expect(text(page, '@陆时安').locator('visible=true').first()).toBeVisible()
-  // the works are drawn again meanwhile: the star in sight is looked for anew each time
+  // The works are drawn again meanwhile, so each try looks for the visible star again.
   await expect(async () => expect(await button(page, 'star')).toHaveClass(GOLD, { timeout: 100 })).toPass({
     timeout: 10000,
   })
 })
 
-test('a picture of the feed that does not come says so', async ({ page }) => {
+test('a picture that cannot be loaded is replaced by a sign', async ({ page }) => {
   await startAs(page, 'buyer')
   await page.route(/\/files\/|\/oss\//, async route =>
     route.request().resourceType() === 'image' ? route.abort() : route.fallback(),
   )
   await page.goto(`${PAGE}?id=763&firstLevelTab=1&secondLevelTab=3`)
-  await expect(() => inSight(page, '.i-lucide-image-off')).toPass()
+  await expect(() => findOnScreen(page, '.i-lucide-image-off')).toPass()
 })

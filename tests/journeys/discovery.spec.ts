@@ -15,7 +15,7 @@ const prices = async (page: Page) =>
       .allInnerTexts()
   ).map(text => Number(text.replace(/[^\d.]/g, '')))
 
-test('services by category, price, time and distance; the whole country drops the distance', async ({
+test('services are filtered by category, price, time and distance; choosing the whole country removes the distance', async ({
   page,
   context,
   sandbox,
@@ -66,7 +66,7 @@ test('services by category, price, time and distance; the whole country drops th
   expect(last()).not.toHaveProperty('searchScope')
 })
 
-test("a category below another; its parent's tab leads back; a failed one shows no others", async ({
+test("a subcategory shows only its services, and its parent's tab shows all; a category that fails to load shows no subcategories of another", async ({
   page,
   sandbox,
 }) => {
@@ -91,7 +91,10 @@ test("a category below another; its parent's tab leads back; a failed one shows 
   expect(sandbox.sent(smHomeFindProducts).at(-1)).not.toHaveProperty('categoryId')
 })
 
-test('people by credit score; a card opens once and the list stays as it was', async ({ page, sandbox }) => {
+test('people are sorted by credit score; a card opens once, and going back does not load the list again', async ({
+  page,
+  sandbox,
+}) => {
   await startAs(page, 'buyer')
   await page.goto(`${AREA}/lookForConnections/lookForConnections?tabs=1`)
   const sorts = () =>

@@ -16,9 +16,10 @@ const row = (page: Page, name: string) =>
     .locator('.rounded-card', { has: page.getByText(name, { exact: true }) })
     .locator('visible=true')
     .first()
-const editor = (page: Page) => page.locator('iframe').last().contentFrame() // pages below keep theirs
+const editor = (page: Page) => page.locator('iframe').last().contentFrame() // The pages below keep their own editors.
 async function choose(page: Page, name: string, action: string) {
-  await expect(page.locator('.wd-popup input').locator('visible=true')).toHaveCount(0) // the dialog before has sunk
+  // Wait until the dialog before has closed.
+  await expect(page.locator('.wd-popup input').locator('visible=true')).toHaveCount(0)
   await row(page, name).locator('.i-lucide-ellipsis').click()
   await seen(page, action).click()
 }
@@ -31,7 +32,10 @@ async function rename(page: Page, name: string, to: string) {
 }
 const word = (name: string) => ({ name, mimeType: 'application/msword', buffer: Buffer.from('word') })
 
-test('a document keeps its ending from the import to the editor, whatever it is called', async ({ page, sandbox }) => {
+test('a document keeps its file type from the import to the editor, whatever name the user gives it', async ({
+  page,
+  sandbox,
+}) => {
   test.slow()
   await startAs(page, 'buyer')
   await page.goto(WORKSPACE)
@@ -55,7 +59,7 @@ test('a document keeps its ending from the import to the editor, whatever it is 
   await row(page, '定稿#1').locator('.i-solid-star').click()
   await expect(seen(page, '操作太频繁')).toBeVisible()
   await expect(row(page, '定稿#1').locator('.i-solid-star')).toBeVisible()
-  // done without an answer: the next tap must not take it back
+  // The platform carries out the change, but its answer is lost. The next tap must not undo it.
   await loseAnswer(page, isCollect)
   await row(page, '定稿#1').locator('.i-solid-star').click()
   await expect(seen(page, '定稿#1')).toHaveCount(0)
@@ -69,7 +73,7 @@ test('a document keeps its ending from the import to the editor, whatever it is 
   await expect(editor(page).getByRole('heading')).toHaveText('定稿#1.doc')
 })
 
-test('what one types into a new document is in the list, and there again, also after a reload', async ({
+test('the text of a new document is saved while the user types: it is there after a reload and when he opens it from the list', async ({
   page,
   edition,
 }) => {
@@ -92,7 +96,7 @@ test('what one types into a new document is in the list, and there again, also a
   await expect(text).toHaveText(/回访提纲\s*先问近况/)
 })
 
-test('an editor gets photos and the clipboard, also after its connection was lost', async ({
+test('the editor receives photos and the text of the clipboard, also after its connection was lost', async ({
   page,
   context,
   sandbox,
@@ -108,12 +112,14 @@ test('an editor gets photos and the clipboard, also after its connection was los
   await expect.poll(() => sandbox.socketsOf('1002/1')).toEqual(['calls'])
 
   const answers = () => sandbox.sent<{ receiver: string }>(sendSignal).filter(({ receiver }) => receiver === '1002/2')
-  relay('1002/1', { sender: '1003/2', content: '复制' }) // somebody else asks in vain
+  // The app must ignore this request, because it comes from another user.
+  relay('1002/1', { sender: '1003/2', content: '复制' })
 
-  // one photo at a time; what comes of it stands in the page
+  // A double tap asks for one photo only, which then appears in the document.
   const chooser = page.waitForEvent('filechooser')
   await editor(page).getByText('插入照片').dblclick()
-  await seen(page, '从相册选择').dispatchEvent('click') // the test phone draws its sheet below the editor
+  // The phone of the tests draws this sheet below the editor, where a normal click wouldn't reach it.
+  await seen(page, '从相册选择').dispatchEvent('click')
   await (await chooser).setFiles(picture('teal'))
   await expect(editor(page).getByAltText('照片')).toHaveCount(1)
   expect(answers()).toHaveLength(1)
@@ -124,7 +130,10 @@ test('an editor gets photos and the clipboard, also after its connection was los
   await expect.poll(answers).toHaveLength(2)
 })
 
-test('a link to somebody else’s page gets neither the login nor the relay', async ({ page, sandbox }) => {
+test('a linked page of another site receives neither the login nor a connection to the app', async ({
+  page,
+  sandbox,
+}) => {
   await startAs(page, 'buyer')
   const foreign = encodeURIComponent('https://foreign.example/toolHome')
   await page.goto(`/#/pages_editor/webView/webView?webUrl=${foreign}&id=1&flieName=x`)
@@ -133,7 +142,12 @@ test('a link to somebody else’s page gets neither the login nor the relay', as
   expect(sandbox.socketsOf('1002/1')).toEqual([])
 })
 
-test('files are collected by a link that names nothing but the folder', async ({ page, context, sandbox, edition }) => {
+test('the link for collecting files contains only the id of the folder; a refused file is sent again without the others', async ({
+  page,
+  context,
+  sandbox,
+  edition,
+}) => {
   test.slow()
   if (edition === 'web') await context.grantPermissions(['clipboard-read', 'clipboard-write'])
   await startAs(page, 'buyer')
@@ -142,16 +156,16 @@ test('files are collected by a link that names nothing but the folder', async ({
   await page.locator('.wd-switch').click()
   await button(page, '开始收集').click()
   await expect(seen(page, '请选择截止时间')).toBeVisible()
-  // another year leaves the day and the hour
+  // Choosing another year keeps the day and the hour.
   const day = (await seen(page, /^\d{4}-\d\d-\d\d$/).textContent())!.trim().slice(4)
   const clock = page.locator('.flex-1', { has: page.locator('.i-lucide-clock') }).last()
   const hour = (await clock.textContent())!.trim().slice(0, 3)
   const nextYear = String(new Date().getFullYear() + 1)
   await expect(async () => {
     await clock.click()
-    await page.waitForTimeout(1000) // the wheels rise
+    await page.waitForTimeout(1000) // Wait until the picker has opened.
     await seen(page, nextYear).click()
-    await page.waitForTimeout(1000) // they come to rest
+    await page.waitForTimeout(1000) // Wait until its wheels have stopped.
     await seen(page, '完成').click()
     await expect(clock).toContainText(hour)
     await expect(seen(page, `${nextYear}${day}`)).toBeVisible({ timeout: 1000 })
@@ -166,7 +180,8 @@ test('files are collected by a link that names nothing but the folder', async ({
   const data = new URLSearchParams(link.hash.split('?')[1]).get('data')!
   expect(Object.keys(JSON.parse(data) as object)).toEqual(['id'])
 
-  // three files, of which one is refused, stays and is sent again alone; one is in although its answer was lost
+  // One of three files is refused. It stays in the list and is sent again alone. For another one only the answer is lost, so it isn't sent
+  // again.
   await become(page, 'newcomer')
   await page.goto(`/${link.hash}`)
   for (const [index, name] of ['一.docx', '二.docx', '三.png'].entries()) {
@@ -187,7 +202,8 @@ test('files are collected by a link that names nothing but the folder', async ({
   await button(page, '确认提交').click()
   await expect(seen(page, '3 份文件已经提交')).toBeVisible()
   await seen(page, '三.png').click()
-  await page.locator('img[src*=collected]').dispatchEvent('click') // a picture opens as one, and closes with a tap
+  // A picture opens over the whole screen, and a tap closes it.
+  await page.locator('img[src*=collected]').dispatchEvent('click')
   expect(
     sandbox
       .sent<{ fileTitle: string }>(addFileUrls)

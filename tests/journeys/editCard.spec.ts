@@ -22,39 +22,40 @@ import { logIn, loseAnswer } from './prepare'
 
 const editor = '/#/pages_card/myCard/editCard/index'
 const strengths = (page: Page) => page.locator('#field-strengths textarea').first()
-/** All that a card must have, but for strengths and labels. */
-const face = {
+/** The required fields of a card, except for the strengths and the labels. */
+const requiredFields = {
   name: '新用户',
   mobile: '13800000001',
   email: 'new@example.com',
   detailAddress: '文华路88号',
   headImg: '/files/people/avatar1001.png',
 }
-const visible = (page: Page, state: 'hidden' | 'visible') =>
+const setVisibility = (page: Page, state: 'hidden' | 'visible') =>
   page.evaluate(state => {
     Object.defineProperty(document, 'visibilityState', { value: state, configurable: true })
     document.dispatchEvent(new Event('visibilitychange'))
   }, state)
 
-test('a first card is kept to the last letter while the app is away, and others see the pictures that were stored, in order', async ({
+test('a new card is saved when the app goes into the background; other users see the uploaded pictures in their order', async ({
   page,
   sandbox,
 }) => {
-  // closed in the middle of an upload
+  // The app was closed during this upload.
   const lost = { id: 'p', key: 'image', title: '作品', loading: true, files: [{ path: '/storage/photo.jpg' }] }
-  cards.drafts[1001] = { ...face, isHomePagePrivate: true, diyInfo: [lost] as never }
+  cards.drafts[1001] = { ...requiredFields, isHomePagePrivate: true, diyInfo: [lost] as never }
   await startAs(page, 'newcomer')
   await page.goto(editor)
   await button(page, '创建').click()
   await expect(page.getByText('请填写我的擅长/优势', { exact: true })).toBeVisible()
   await strengths(page).pressSequentially('写清楚每一件小事', { delay: 20 })
-  await visible(page, 'hidden')
+  await setVisibility(page, 'hidden')
   await expect.poll(() => sandbox.sent<BusinessCard>(saveCardDraft).at(-1)?.briefIntroduction).toBe('写清楚每一件小事')
-  await visible(page, 'visible')
+  await setVisibility(page, 'visible')
   await page.reload()
   await expect(strengths(page)).toHaveValue('写清楚每一件小事')
 
-  // two labels of one's own, of which saving takes the second, and one of a profession, sorted, and one of them taken away again
+  // The user adds two labels of his own and one of a profession, sorts them, and deletes one. The second label was only typed: saving adds
+  // it.
   await button(page, '添加业务标签').click()
   for (const text of ['写作', '校对']) {
     await page
@@ -66,7 +67,7 @@ test('a first card is kept to the last letter while the app is away, and others 
   }
   await seen(page, '产品经理').click()
   await button(page, '排序标签').click()
-  await page.waitForTimeout(400) // the sheet has risen
+  await page.waitForTimeout(400) // Wait until the sheet has opened.
   const tile = (text: string) => page.locator('uni-movable-view', { hasText: text })
   await drag(page, tile('产品经理'), tile('写作'))
   await page.waitForTimeout(300)
@@ -76,7 +77,7 @@ test('a first card is kept to the last letter while the app is away, and others 
   await page.locator('#field-labels .i-lucide-x').last().click()
   await expect(page.locator('#field-labels')).toContainText('产品经理写作')
 
-  // one of three pictures does not arrive
+  // The upload of one of the three pictures fails.
   sandbox.next(upload, { http: 500 })
   await page.getByText('+添加图片').click()
   const chooser = page.waitForEvent('filechooser')
@@ -101,12 +102,12 @@ test('a first card is kept to the last letter while the app is away, and others 
   await expect(page.getByText('13800000001')).toHaveCount(0)
 })
 
-test('a card that was begun earlier hides what its owner hides, and a lost answer makes no second one', async ({
+test('a card continued from a draft keeps the privacy that its owner has set, and a lost answer does not create a second card', async ({
   page,
   sandbox,
 }) => {
   const labels = [{ id: 'w', content: '写作', professionId: -1 }]
-  cards.drafts[1001] = { ...face, id: 10001, briefIntroduction: '写清楚', professionInfo: labels }
+  cards.drafts[1001] = { ...requiredFields, id: 10001, briefIntroduction: '写清楚', professionInfo: labels }
   await startAs(page, 'newcomer')
   await page.goto(editor)
   await seen(page, '分享设置').click()
@@ -122,16 +123,16 @@ test('a card that was begun earlier hides what its owner hides, and a lost answe
   expect(sandbox.sent(updateCardInfo)).toEqual([expect.objectContaining({ id: 9001, isHomePagePrivate: true })])
 })
 
-test('a portrait, a place, a film and a document join a card over several sittings, and a stranger finds them', async ({
+test('a user adds a photo, a place, a video and a file to his card and continues after a reload; another user sees all of them', async ({
   page,
   sandbox,
   edition,
 }) => {
   await page.context().grantPermissions(['geolocation'])
   await page.context().setGeolocation({ latitude: 30.25, longitude: 120.2 })
-  const about = { id: 't', key: 'text', title: '关于我' } // the platform leaves out what is empty
+  const about = { id: 't', key: 'text', title: '关于我' } // The platform leaves out empty fields.
   const labels = [{ id: 'w', content: '写作', professionId: -1 }]
-  const begun = { ...face, headImg: '', layoutId: 1, briefIntroduction: '写清楚', professionInfo: labels }
+  const begun = { ...requiredFields, headImg: '', layoutId: 1, briefIntroduction: '写清楚', professionInfo: labels }
   cards.drafts[1001] = { ...begun, diyInfo: [about] as never }
   await startAs(page, 'newcomer')
   await page.goto(editor)
@@ -143,7 +144,7 @@ test('a portrait, a place, a film and a document join a card over several sittin
     await title(kind).fill(`我的${kind}`)
   }
 
-  // the portrait is cut to its layout
+  // The photo is cropped to the shape that the layout of the card needs.
   page.once('filechooser', chooser => void chooser.setFiles(picture('red')))
   await tap('上传照片')
   await tap('从相册选择')
@@ -158,25 +159,26 @@ test('a portrait, a place, a film and a document join a card over several sittin
 
   await page.locator('uni-textarea', { hasText: '请输入段落内容' }).locator('textarea').fill('写了十年')
   await add('地图')
-  // the phone of the tests always gives the same place
+  // The phone of the tests always chooses the same place.
   const place = async (name: string) => edition === 'web' && page.locator('dialog button', { hasText: name }).click()
   await tap('添加地图')
   await place('西湖文化广场')
   await expect(page.getByText(/中山北路581号$/)).toBeVisible()
-  await page.locator('uni-view.mt-3', { hasText: '更换位置' }).last().click() // the whole map takes the tap
+  // A tap anywhere on the map changes the place.
+  await page.locator('uni-view.mt-3', { hasText: '更换位置' }).last().click()
   await place('人民广场')
   const address = edition === 'web' ? '上海市黄浦区人民大道' : '中山北路581号'
   await expect(seen(page, address)).toBeVisible()
   await expect(title('地图')).toHaveValue('我的地图')
 
   await add('视频')
-  let arrive = sandbox.hold(upload)
+  let finishUpload = sandbox.hold(upload)
   page.once('filechooser', chooser => void chooser.setFiles(film))
   await page.getByText('+添加视频').click()
   await tap('从相册选择')
   await button(page, '创建').click()
   await expect(page.getByText('文件正在上传中,请稍后再提交')).toBeVisible()
-  arrive()
+  finishUpload()
 
   await add('文件')
   const send = async (name: string) => {
@@ -186,16 +188,16 @@ test('a portrait, a place, a film and a document join a card over several sittin
   }
   await send('报价单.pdf')
   await expect(seen(page, '完成')).toBeVisible()
-  arrive = sandbox.hold(upload)
+  finishUpload = sandbox.hold(upload)
   await send('旧报价单.pdf')
   const close = page.locator('.i-lucide-x').locator('visible=true').last()
   await close.click()
   await expect(page.getByText('当前文件正在上传中，是否取消上传')).toBeVisible()
   await tap('取消上传')
   await expect(seen(page, '旧报价单.pdf')).toHaveCount(0)
-  arrive()
+  finishUpload()
   await page.locator('.i-lucide-arrow-up').last().click()
-  await visible(page, 'hidden')
+  await setVisibility(page, 'hidden')
   await expect
     .poll(() =>
       sandbox
@@ -214,7 +216,7 @@ test('a portrait, a place, a film and a document join a card over several sittin
     await expect(seen(page, text)).toBeVisible()
 })
 
-test("a poster gets its owner's picture, once the platform has taken it, and goes to the album", async ({
+test("a poster shows the user's own picture once the platform has accepted it, and is saved to the album", async ({
   page,
   sandbox,
 }) => {
@@ -239,7 +241,7 @@ test("a poster gets its owner's picture, once the platform has taken it, and goe
   expect(sandbox.sent(generatePoster)).toEqual([{ posterLayout: 2 }])
 })
 
-test('nothing is written over what could not be read, and edits outlive a login that ends', async ({
+test('a card that could not be loaded is not overwritten, and changes survive an expired login', async ({
   page,
   sandbox,
 }) => {
@@ -258,7 +260,7 @@ test('nothing is written over what could not be read, and edits outlive a login 
   accountStore.tokens.delete('buyer')
   await button(page, '保存').click()
   await logIn(page, 'buyer')
-  await page.waitForTimeout(1000) // nobody logs in as fast as a test
+  await page.waitForTimeout(1000) // Wait, because no user logs in as fast as a test.
   await expect(strengths(page)).toHaveValue('换一句话介绍自己')
   sandbox.next(submitCard, { code: 4005, message: '名片含有敏感词' })
   await button(page, '保存').click()
@@ -274,7 +276,10 @@ test('nothing is written over what could not be read, and edits outlive a login 
   expect(sandbox.sent(saveCardDraft)).toEqual([])
 })
 
-test('what the pages above set comes back into the editor, and a preview shows it', async ({ page, sandbox }) => {
+test('a background and a style chosen on other pages are saved with the card, and the preview shows unsaved changes', async ({
+  page,
+  sandbox,
+}) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_card/myCard/cardDetail/index')
   await seen(page, '编辑名片').click()
@@ -292,10 +297,13 @@ test('what the pages above set comes back into the editor, and a preview shows i
   await button(page, '保存').click()
   await expect(page.getByText('保存成功')).toBeVisible()
   expect(sandbox.sent(submitCard)).toEqual([expect.objectContaining({ styleId: 3, bgimgId: 106 })])
-  await expect(seen(page, '新的介绍')).toBeVisible() // the card below has read itself again
+  await expect(seen(page, '新的介绍')).toBeVisible() // The page below has loaded the card again.
 })
 
-test('a notice during a preview leaves the card below as it is stored', async ({ page, sandbox }) => {
+test('after a notice during a preview, the page below still shows the stored card without the unsaved changes', async ({
+  page,
+  sandbox,
+}) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_card/myCard/cardDetail/index')
   await seen(page, '编辑名片').click()
@@ -304,7 +312,8 @@ test('a notice during a preview leaves the card below as it is stored', async ({
   await expect(seen(page, '新的介绍')).toBeVisible()
   const before = sandbox.sent(getCardInfo).length
   notify(1002, 1, '系统通知', '今晚维护')
-  await expect.poll(() => sandbox.sent(getCardInfo).length).toBeGreaterThan(before) // the card below loads again
+  // The notice makes the page below load the card again.
+  await expect.poll(() => sandbox.sent(getCardInfo).length).toBeGreaterThan(before)
   await back(page)
   await button(page, '保存').waitFor()
   await back(page)
@@ -313,34 +322,38 @@ test('a notice during a preview leaves the card below as it is stored', async ({
   await expect(page.getByText('新的介绍')).toHaveCount(0)
 })
 
-test('a member without a card has none to edit', async ({ page, sandbox }) => {
+test('the editor of a member without a card shows 该成员暂无名片', async ({ page, sandbox }) => {
   await startAs(page, 'owner')
   await page.goto(`${editor}?userId=1001`)
   await expect(page.getByText('该成员暂无名片')).toBeVisible()
   expect(sandbox.sent(queryCardDraft)).toEqual([])
 })
 
-test('a switch shows what is saved, whatever becomes of the one before', async ({ page, sandbox }) => {
+test('every privacy switch shows what is saved, also when the platform refuses one of several quick changes', async ({
+  page,
+  sandbox,
+}) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_card/shareSetting/shareSetting?cardId=9002&isPublicScoped=true&tab=2')
   const flip = (name: string) => page.locator('.cell', { hasText: name }).locator('.wd-switch').click()
-  const on = () =>
+  const switchStates = () =>
     page.locator('.wd-switch').evaluateAll(all => all.map(({ className }) => className.includes('is-checked')))
-  let arrive = () => {}
+  let sendAnswer = () => {}
   sandbox.next(
     updateCardInfo,
-    { after: new Promise<void>(done => (arrive = done)) },
+    { after: new Promise<void>(done => (sendAnswer = done)) },
     { code: 4005, message: '稍后再试' },
   )
   await flip('微信分享加密')
   await flip('生成海报加密')
   await flip('名片主页信息加密')
-  arrive()
+  sendAnswer()
   await expect(page.getByText('设置风格失败，请稍后再试')).toBeVisible()
-  await expect.poll(on).toEqual([true, true, false, true])
+  await expect.poll(switchStates).toEqual([true, true, false, true])
   const last = sandbox.sent<BusinessCard>(updateCardInfo).at(-1)!
   expect(last).toMatchObject({ isPublicScoped: true, isWeChatPrivate: true, isHomePagePrivate: true })
-  expect(last).not.toHaveProperty('isPosterPrivate') // what the card did not tell is not made up
+  // The platform has sent no value for this field, so the app must not send one either.
+  expect(last).not.toHaveProperty('isPosterPrivate')
   await seen(page, '分享设置').click()
   await page.locator('input').locator('visible=true').fill('  ')
   await button(page, '立即保存').click()
@@ -348,7 +361,7 @@ test('a switch shows what is saved, whatever becomes of the one before', async (
   expect(sandbox.sent(updateCardInfo)).toHaveLength(3)
 })
 
-test('a saved card is found, opened and taken out; who agrees to an exchange reads the number', async ({
+test("a saved card can be found, opened and deleted; a user who agrees to an exchange sees the other one's number", async ({
   page,
   sandbox,
 }) => {
@@ -360,7 +373,7 @@ test('a saved card is found, opened and taken out; who agrees to an exchange rea
   await seen(page, '注册会计师').click()
   await expect(page).toHaveURL(/cardDetail/)
   await back(page)
-  await expect(seen(page, '欧阳若曦')).toHaveCount(0) // what one has searched for still counts
+  await expect(seen(page, '欧阳若曦')).toHaveCount(0) // The search still applies.
   await page.locator('.i-lucide-ellipsis').locator('visible=true').click()
   await page.getByText('从名片夹中删除').click()
   await page.getByText('确认', { exact: true }).click()

@@ -17,22 +17,22 @@ import { expect, startAs, test } from './fixture'
 import { logIn, loseAnswer } from './prepare'
 
 const practice = '/#/pages_adhibition/practice/practice?id=4100&areaCode=10'
-/** What is being written is there with the next question. */
+/** Finishes all answers that are being written: the app receives them with its next request. */
 const finish = () => jobs.of.forEach(job => (job.rounds = 0))
 
-const on = (page: Page) => ({
+const findersOf = (page: Page) => ({
   button: (text: string) => page.locator('uni-button', { hasText: text }).locator('visible=true'),
   text: (text: string) => page.getByText(text, { exact: true }).locator('visible=true'),
 })
 
-test('answers on order land on their questions; a stop gives its credit back, once it is accepted', async ({
+test('the AI answers the questions that the user has chosen; stopping an answer returns its use once the platform accepts the stop', async ({
   page,
   sandbox,
 }) => {
   jobs.rounds = 1000
   essays.answers = []
-  const { button, text } = on(page)
-  const wait = page.getByText('请等上一个AI专业作答完成')
+  const { button, text } = findersOf(page)
+  const busyMessage = page.getByText('请等上一个AI专业作答完成')
   await startAs(page, 'buyer')
   await page.goto(practice)
   await button('去作答').click()
@@ -44,7 +44,7 @@ test('answers on order land on their questions; a stop gives its credit back, on
     expect(await text(`${question} （20分）`).innerText()).toContain('\n')
   }
 
-  // the second question and the last one, with one tap too many
+  // The user orders answers to the second and the last question, with a double tap.
   await text('问题2').first().click()
   await text('AI专业作答').click()
   await button('AI专业作答').click()
@@ -57,12 +57,12 @@ test('answers on order land on their questions; a stop gives its credit back, on
   await text('确认').dblclick()
   await expect(text('AI专业作答中')).toBeVisible()
   await text('问题1').first().click()
-  await text('AI专业作答').first().click() // the sheet of that name may still sink
+  await text('AI专业作答').first().click() // The sheet with the same title may still be closing.
   await button('AI专业作答').click()
-  await expect(wait).toBeVisible()
+  await expect(busyMessage).toBeVisible()
   expect(sandbox.sent(aiAnswerMulti)).toHaveLength(1)
 
-  // an earlier question goes, the one that is being answered stays
+  // An earlier question can be deleted. The question that is being answered can't.
   await text('问题3').first().click()
   await page.locator('.i-lucide-trash-2').click()
   await text('确认').click()
@@ -71,7 +71,7 @@ test('answers on order land on their questions; a stop gives its credit back, on
   await expect(text('自拟问题乙 （20分）')).toBeVisible()
   await page.locator('.i-lucide-trash-2').click()
   await text('确认').click()
-  await expect(wait).toBeVisible()
+  await expect(busyMessage).toBeVisible()
 
   sandbox.next(stopAiAnswer, { code: 500, message: '系统繁忙' })
   for (const outcome of [page.getByText('系统繁忙'), text('还没有AI作答')]) {
@@ -81,7 +81,7 @@ test('answers on order land on their questions; a stop gives its credit back, on
   }
   expect(usesInPack(0, 1002)).toBe(3 - 2 + 1)
 
-  // the app starts again
+  // The app starts again.
   await page.reload()
   await expect(text('AI专业作答中')).toBeVisible()
   await expect(text('分析社区食堂面临的困难，并提出建议。（30分）')).toBeVisible()
@@ -92,12 +92,12 @@ test('answers on order land on their questions; a stop gives its credit back, on
   expect(sandbox.sent(saveDa)).toMatchObject([{ qid: 41006, answersType: 1 }])
 })
 
-test('an answer that did not come is ordered again: a use for points, no offer on an iPhone that hides it, and a login', async ({
+test('after a failed AI answer the user exchanges points for another one; an iPhone that must hide sales does not offer to buy', async ({
   page,
   sandbox,
   system,
 }) => {
-  const { button, text } = on(page)
+  const { button, text } = findersOf(page)
   sandbox.next(getAuditSwitch, { code: 200, data: [{ id: 1, text: 'IOS', value: 0, values: 0 }] })
   jobs.rounds = 0
   essays.answers = []
@@ -111,7 +111,8 @@ test('an answer that did not come is ordered again: a use for points, no offer o
   await expect(page.getByText('剩余1次')).toBeVisible()
   sandbox.next(myShenLunNum, { http: 502 })
   await button('开始作答').click()
-  await expect(page.getByText('剩余次数查询失败，请重试')).toBeVisible() // that is not "too few"
+  // A failed request must not look as if the user had too few uses.
+  await expect(page.getByText('剩余次数查询失败，请重试')).toBeVisible()
   await button('开始作答').click()
   await text('确认').click()
   await button('重新作答').click()
@@ -131,8 +132,11 @@ test('an answer that did not come is ordered again: a use for points, no offer o
   await expect(text('去登录')).toBeVisible()
 })
 
-test('an order without an answer is not charged twice, and what it brings shows', async ({ page, sandbox }) => {
-  const { button, text } = on(page)
+test("an AI answer is not paid twice when the platform's reply to the order is lost, and 刷新 shows it when it is written", async ({
+  page,
+  sandbox,
+}) => {
+  const { button, text } = findersOf(page)
   jobs.rounds = 1000
   essays.answers = []
   await startAs(page, 'buyer')
@@ -145,7 +149,7 @@ test('an order without an answer is not charged twice, and what it brings shows'
   await text('确认').click()
   await expect(text('作答可能已经开始')).toBeVisible()
 
-  // another one is asked for, and does not look begun when it is not
+  // The user orders another answer. The app asks first, and after 取消 the answer must not look as if it had been started.
   await text('问题2').first().click()
   await text('AI专业作答').click()
   await button('AI专业作答').click()
@@ -153,20 +157,21 @@ test('an order without an answer is not charged twice, and what it brings shows'
   await text('确认').click()
   await expect(page.getByText('提交的AI专业作答没有收到结果')).toBeVisible()
   await text('取消').click()
-  await page.locator('.i-lucide-x').locator('visible=true').click() // his choice stays until he closes it
+  // The sheet stays open with his choice until he closes it.
+  await page.locator('.i-lucide-x').locator('visible=true').click()
   await expect(text('还没有AI作答')).toBeVisible()
   expect(usesInPack(0, 1002)).toBe(3 - 1)
   expect(sandbox.sent(aiAnswerMulti)).toHaveLength(1)
 
   await text('问题1').first().click()
   await text('AI专业作答').click()
-  jobs.of.forEach(job => job.result()) // it is written
+  jobs.of.forEach(job => job.result()) // The platform finishes the answer.
   await button('刷新').click()
   await expect(text('让社区食堂飘出长久的香')).toBeVisible()
 })
 
-test('answers that could not be looked up are not offered for sale again', async ({ page, sandbox }) => {
-  const { button, text } = on(page)
+test('when the AI answers cannot be loaded, the page offers a retry and no new order', async ({ page, sandbox }) => {
+  const { button, text } = findersOf(page)
   await startAs(page, 'buyer')
   sandbox.next(answersList, { http: 502 })
   await page.goto(practice)
@@ -178,10 +183,13 @@ test('answers that could not be looked up are not offered for sale again', async
   await expect(text('让社区食堂飘出长久的香')).toBeVisible()
 })
 
-test('what one user has ordered stays with him, also when his login expires', async ({ page, sandbox }) => {
+test('an AI answer that is being written is there again after its user has logged in again, and another user does not see it', async ({
+  page,
+  sandbox,
+}) => {
   jobs.rounds = 1000
   essays.answers = []
-  const { button, text } = on(page)
+  const { button, text } = findersOf(page)
   await startAs(page, 'buyer')
   await page.goto(practice)
   await button('去作答').click()
@@ -211,8 +219,8 @@ test('what one user has ordered stays with him, also when his login expires', as
   await expect(button('开始作答')).toBeVisible()
 })
 
-test('an answer of one’s own is saved once, shared once, and stands in the records', async ({ page, sandbox }) => {
-  const { button, text } = on(page)
+test("the user's own answer is saved once, shared once, and listed in the records", async ({ page, sandbox }) => {
+  const { button, text } = findersOf(page)
   essays.notice = true
   await startAs(page, 'buyer')
   await page.goto('/#/pages_adhibition/practice/practice?id=4101&areaCode=10')
@@ -222,7 +230,7 @@ test('an answer of one’s own is saved once, shared once, and stands in the rec
   const written = '统一标准，统一品牌。'.repeat(8)
   await page.locator('textarea').first().fill(written)
   await expect.poll(() => page.evaluate(() => Object.values({ ...localStorage }).join())).toContain(written)
-  await page.reload() // the phone has closed the app
+  await page.reload() // As if the phone had closed the app.
   await button('去作答').click()
   await expect(page.locator('textarea').first()).toHaveValue(written)
   await button('保存').dblclick()
@@ -235,7 +243,7 @@ test('an answer of one’s own is saved once, shared once, and stands in the rec
   expect(sandbox.sent(shareAnswers)).toHaveLength(1)
   expect(essays.answers.filter(({ answers }) => answers === written)).toHaveLength(1)
 
-  // it is there on another day, and changed in place
+  // On another day the answer comes from the platform. Saving it again must not add a second one.
   await page.evaluate(() =>
     Object.keys(localStorage).forEach(key => key.startsWith('draft:') && localStorage.removeItem(key)),
   )
@@ -264,12 +272,12 @@ test('an answer of one’s own is saved once, shared once, and stands in the rec
   await expect(row).toHaveCount(0)
 })
 
-test('an answer that came meanwhile shows; one’s own goes on to its expansion, with its exam, and stays there', async ({
+test("an AI answer that was written meanwhile is shown; the user's own answer goes to 高分拓展 together with its exam, and stays there", async ({
   page,
 }) => {
-  const { button, text } = on(page)
+  const { button, text } = findersOf(page)
   const { material } = essays.sets.find(({ id }) => id === 4100)!
-  for (const one of material) one.material = `<p>开头</p>${'<p>一段话</p>'.repeat(40)}<p>结尾</p>`
+  for (const materialPart of material) materialPart.material = `<p>开头</p>${'<p>一段话</p>'.repeat(40)}<p>结尾</p>`
   await startAs(page, 'buyer')
   await page.goto('/#/pages_adhibition/practice/practice?id=4100&areaCode=45')
   await text('结尾').scrollIntoViewIfNeeded()

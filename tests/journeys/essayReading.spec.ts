@@ -16,14 +16,14 @@ const word = {
   buffer: Buffer.from('PK'),
 }
 
-test('an answer is expanded for the chosen exam; what is accepted and typed then is there again', async ({
+test('an answer is expanded for the chosen exam; accepted corrections and typed text are there again in the history', async ({
   page,
   sandbox,
 }) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_adhibition/essayModule/essayModule?nav_xz=2')
 
-  // a province that is only tapped is not chosen
+  // The user taps on a province but closes the sheet, so the exam must not change.
   await page.getByText('国考', { exact: true }).first().click()
   await page.getByText('省考', { exact: true }).click()
   await page.getByText('广西', { exact: false }).first().click()
@@ -35,16 +35,16 @@ test('an answer is expanded for the chosen exam; what is accepted and typed then
   await expect(page.getByText('以实干托起群众的幸福')).toBeVisible({ timeout: 15000 })
   expect(sandbox.sent(finalExpansionResult)).toMatchObject([{ areacode: 10 }])
 
-  // a refusal brings the finding back; two quick ones are both there
+  // A refused correction is offered again. Two corrections that are accepted quickly both count.
   const result = page.locator('uni-page[data-page="pages_adhibition/highScoreHistoryDetail/highScoreHistoryDetail"]')
-  const take = result.locator('uni-button', { hasText: /^采用$/ })
+  const acceptButtons = result.locator('uni-button', { hasText: /^采用$/ })
   await result.getByText('内容核校(3)').click()
   sandbox.next(verifyPremiumDocument, { code: 500, message: '系统繁忙' })
-  await take.first().click()
+  await acceptButtons.first().click()
   await expect(page.getByText('系统繁忙')).toBeVisible()
-  await expect(take).toHaveCount(3)
-  await take.nth(1).click()
-  await take.first().click()
+  await expect(acceptButtons).toHaveCount(3)
+  await acceptButtons.nth(1).click()
+  await acceptButtons.first().click()
   await expect(result.getByText('确认修改：3个')).toBeVisible()
   const box = result.locator('textarea')
   await expect(box).toHaveValue('基层治理要有温度。我们要按照部署解决难题，把服务按期做到位。')
@@ -66,7 +66,7 @@ test('an answer is expanded for the chosen exam; what is accepted and typed then
   await expect(result.locator('textarea')).toHaveValue(/把服务按期做到位。加一句。$/)
 })
 
-test('a text that a visitor has written is his after the login; an expansion without an answer is not charged twice', async ({
+test("a visitor's text is still there after his login; an expansion whose answer was lost is not paid twice", async ({
   page,
   sandbox,
 }) => {
@@ -94,20 +94,20 @@ test('a text that a visitor has written is his after the login; an expansion wit
   await expect.poll(sandbox.quiet).toBe(true)
   expect(sandbox.sent(finalExpansionResult)).toHaveLength(1)
 
-  // another text asks before it takes the place of this one
+  // Opening the page with another text asks first whether that may replace the present one.
   await page.goto('/#/pages_adhibition/essayModule/essayModule?daan=另一篇')
   await page.getByText('继续上次的').click()
   await expect(box).toHaveValue(text)
 })
 
-test('an own question keeps its whole text, and a second save changes it', async ({ page, sandbox }) => {
+test("a question of the user's own keeps its whole text, and saving it again changes it", async ({ page, sandbox }) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
   await page.goto(
     `/#/pages_adhibition/selfTeaching/selfTeaching?data=${encodeURIComponent('{"typeId":2,"areaCode":45,"city":"广西"}')}`,
   )
   page.on('filechooser', chooser => chooser.setFiles(word))
-  // longer than what one may type
+  // This text is longer than a user may type.
   const materialList = [
     `<p>${'社区食堂办起来之后，老人们不再为一日三餐发愁。'.repeat(140)}</p><p>第二段。</p>`,
     '<p>材料二</p>',
@@ -124,13 +124,15 @@ test('an own question keeps its whole text, and a second save changes it', async
   await material.press('End')
   await material.press('Backspace')
 
-  sandbox.next(getQuestionsMaterial, { code: 500, message: '系统繁忙' }) // it names the entries just saved
+  // This request would return the ids of the entries that have just been saved.
+  sandbox.next(getQuestionsMaterial, { code: 500, message: '系统繁忙' })
   const save = page
     .locator('uni-page[data-page="pages_adhibition/selfTeaching/selfTeaching"]')
     .locator('uni-button', { hasText: /确定上传|确认修改/ })
   await save.click()
   const home = page.locator('uni-page[data-page="pages_adhibition/essayModule/essayModule"]')
-  await expect(home.getByText('广西', { exact: true })).toBeVisible() // it is saved, and its exam goes along
+  // The question is saved, and the page shows its exam.
+  await expect(home.getByText('广西', { exact: true })).toBeVisible()
   await page.goBack()
   await expect(page).toHaveURL(/selfTeaching/)
   await expect(save).toHaveText('确认修改')
@@ -157,7 +159,7 @@ test('an own question keeps its whole text, and a second save changes it', async
   )
 })
 
-test('golden sentences: the last search wins, a refused deletion leaves the row, lists stay in step', async ({
+test('golden sentences: the last search wins, a refused deletion keeps the row, and a star given on another page shows in the list', async ({
   page,
   sandbox,
 }) => {
@@ -166,13 +168,13 @@ test('golden sentences: the last search wins, a refused deletion leaves the row,
   const list = page.locator('uni-page[data-page="pages_adhibition/essayModule/essayModule"]')
   await expect(list.getByText('基础不牢').first()).toBeVisible()
 
-  const arrive = sandbox.hold(pageEceData)
+  const sendAnswer = sandbox.hold(pageEceData)
   await list.getByText('热度', { exact: true }).click()
   await list.locator('input').first().fill('科技创新')
   await list.locator('input').first().press('Enter')
   await expect(list.getByText('#科技创新').first()).toBeVisible()
   await expect(list.getByText('#乡村振兴')).toHaveCount(0)
-  arrive()
+  sendAnswer()
   await page.waitForTimeout(300)
   await expect(list.getByText('#乡村振兴')).toHaveCount(0)
 
@@ -184,21 +186,21 @@ test('golden sentences: the last search wins, a refused deletion leaves the row,
   await expect(page.getByText('系统繁忙')).toBeVisible()
   await expect(rows).toHaveCount(count)
 
-  // collected on the page of the sentence, it is so in the list
+  // A sentence that the user collects on its own page is marked in the list, too.
   await rows.nth(1).getByText('坐得住冷板凳').click()
-  const one = page.locator('uni-page[data-page="pages_adhibition/materialDetails/materialDetails"]')
+  const sentencePage = page.locator('uni-page[data-page="pages_adhibition/materialDetails/materialDetails"]')
   const stars = await rows.locator('.i-solid-star').count()
-  await one.locator('.i-lucide-star').click()
+  await sentencePage.locator('.i-lucide-star').click()
   await expect(page.getByText('收藏成功')).toBeVisible()
-  await loseAnswer(page, homePraise) // it counts all the same, and the next tap would take it back
-  await one.locator('.i-lucide-heart').click()
+  await loseAnswer(page, homePraise) // The like counts, though its answer is lost. The next tap would take it back.
+  await sentencePage.locator('.i-lucide-heart').click()
   await expect(page.getByText('网络').last()).toBeVisible()
-  await expect(one.locator('.i-solid-heart')).toBeVisible()
+  await expect(sentencePage.locator('.i-solid-heart')).toBeVisible()
   await page.goBack()
   await expect(rows.locator('.i-solid-star')).toHaveCount(stars + 1)
 })
 
-test('the feed goes on past a video that could not be loaded, to both ends; a like is the one on screen’s', async ({
+test('the feed goes on past a video that could not be loaded, up to both ends; a like counts for the video on the screen', async ({
   page,
   sandbox,
 }) => {
@@ -223,7 +225,7 @@ test('the feed goes on past a video that could not be loaded, to both ends; a li
   await Promise.all([swipe(page), expect(page.getByText('已经是最后一条视频了')).toBeVisible()])
 })
 
-test('a video that is gone says so, and leads back', async ({ page, sandbox }) => {
+test('a video that no longer exists shows the reason and a button that leads back', async ({ page, sandbox }) => {
   await startAs(page, 'buyer')
   sandbox.next(getContentById, { code: 500, message: '该视频已下线' })
   await page.goto('/#/pages_adhibition/videoList/videoList?id=105&type=video&commonTopicId=0')

@@ -10,7 +10,7 @@ const training = '/#/pages_adhibition/essayModule/essayModule?nav_xz=1'
 const seen = (page: Page, text: string | RegExp) =>
   page.getByText(text, { exact: true }).locator('visible=true').first()
 
-test('a locked paper leads to the pack: one order after a cancelled payment, credits, and the paper is open', async ({
+test('a locked exam paper leads to the pack that opens it: after a cancelled payment the user pays the same order', async ({
   page,
   sandbox,
 }) => {
@@ -43,7 +43,9 @@ test('a locked paper leads to the pack: one order after a cancelled payment, cre
   await expect(button(page, '去作答')).toBeVisible()
 })
 
-test('the set of the day: an answer of one’s own, and one on order that the other lists lead to', async ({ page }) => {
+test("today's exercise keeps the user's own answer, and other lists lead to an AI answer that is being written", async ({
+  page,
+}) => {
   jobs.rounds = 1000
   await startAs(page, 'buyer')
   await page.goto(training)
@@ -74,7 +76,7 @@ test('the set of the day: an answer of one’s own, and one on order that the ot
   await seen(page, '今日练笔').click()
   await expect(seen(page, '让社区食堂飘出长久的香')).toBeVisible()
 
-  // cities have no set today
+  // There is no exercise for cities today.
   await seen(page, '国考').click()
   await seen(page, '市考').click()
   await seen(page, '广州市').click()
@@ -82,24 +84,25 @@ test('the set of the day: an answer of one’s own, and one on order that the ot
   await expect(seen(page, '今日暂无练笔题目')).toBeVisible()
 })
 
-test('the list is of the exam that the bar names, and a search finds questions from any tab', async ({
+test('the list shows the questions of the exam that the bar names, and a search from any tab finds questions', async ({
   page,
   sandbox,
 }) => {
-  const asked = () => sandbox.sent<Parameters<typeof getQuestionList>[0]>(getQuestionList).at(-1)
+  const lastRequest = () => sandbox.sent<Parameters<typeof getQuestionList>[0]>(getQuestionList).at(-1)
   await startAs(page, 'buyer')
-  await page.goto('/#/pages_adhibition/essayModule/essayModule?nav=1&areaCode=4401') // a set for a city was uploaded
+  // The page opens as after the upload of questions for a city.
+  await page.goto('/#/pages_adhibition/essayModule/essayModule?nav=1&areaCode=4401')
   await expect(seen(page, '广州')).toBeVisible()
-  await expect.poll(asked).toMatchObject({ type: 4, examType: 3 })
+  await expect.poll(lastRequest).toMatchObject({ type: 4, examType: 3 })
 
   await seen(page, '作答记录').click()
   await page.locator('input').locator('visible=true').first().fill('乡村')
   await page.locator('input').locator('visible=true').first().press('Enter')
   await expect(seen(page, /国考申论：乡村特色产业发展/)).toBeVisible()
-  expect(asked()).toMatchObject({ type: 1, question: '乡村' })
+  expect(lastRequest()).toMatchObject({ type: 1, question: '乡村' })
 })
 
-test('a set of questions that one has uploaded stands in the list below', async ({ page }) => {
+test('questions that the user has uploaded appear in the list', async ({ page }) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_adhibition/essayModule/essayModule?nav=1')
   await button(page, '上传题目').click()

@@ -2,14 +2,14 @@ import { addTask } from '@/api/team'
 import { expect, startAs, test } from './fixture'
 import { back, button, seen } from './screen'
 
-// what one has typed, and what a form still lacks
+// How forms keep unsaved texts, and how they point out missing fields.
 
 const HOME = '/#/pages_first_one/AllHomeIndex/AllHomeIndex'
 const TASKS = '/#/pages_potential_stores/taskManager/taskManager'
 const S = '/#/pages_potential_stores'
 const question = '修改还没有保存，确定离开吗？'
 
-test('a new task waits as it was when one goes back, until it is published', async ({ page, sandbox }) => {
+test('a new task keeps its text when the user goes back, until it is published', async ({ page, sandbox }) => {
   await startAs(page, 'owner')
   await page.goto(TASKS)
   const title = page.locator('textarea').locator('visible=true').first()
@@ -19,7 +19,7 @@ test('a new task waits as it was when one goes back, until it is published', asy
   }
   await open()
   await title.fill('季度总结')
-  await page.waitForTimeout(200) // a field tells what is typed ten times a second
+  await page.waitForTimeout(200) // Wait, because a field reports its text only ten times a second.
   await back(page)
   await expect(button(page, '确定添加')).toHaveCount(0)
   await open()
@@ -31,7 +31,9 @@ test('a new task waits as it was when one goes back, until it is published', asy
   await expect(title).toHaveValue('')
 })
 
-test('changes to what is stored are asked for, by whatever way one leaves', async ({ page }) => {
+test("leaving a form with unsaved changes asks first, by the arrow, the phone's back key and 取消", async ({
+  page,
+}) => {
   await startAs(page, 'owner')
   await page.goto(`${S}/bankCard/bankCard?index=2`)
   await page.getByText('编辑', { exact: true }).first().click()
@@ -55,7 +57,10 @@ test('changes to what is stored are asked for, by whatever way one leaves', asyn
   await expect(seen(page, question)).toBeVisible()
 })
 
-test('a form that has only filled itself in is left without a question', async ({ page, sandbox }) => {
+test('a form that the user has not changed can be left without a question, though the app has filled it in', async ({
+  page,
+  sandbox,
+}) => {
   test.slow()
   await startAs(page, 'owner')
   await page.goto(HOME)
@@ -82,7 +87,7 @@ test('a form that has only filled itself in is left without a question', async (
   }
 })
 
-test('the first thing that a long form lacks is named, marked and brought into sight', async ({ page }) => {
+test('the first missing field of a long form is named, marked and scrolled into view', async ({ page }) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_shop/fastOpenShop/fastOpenShop')
   await page.locator('input').locator('visible=true').first().fill('青禾设计小店')

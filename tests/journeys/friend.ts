@@ -1,7 +1,7 @@
 import { expect, type Page } from '@playwright/test'
 import { PASSWORD, accountStore } from '../../sandbox/accounts'
 
-/** What was shared last. The phone hands the link to WeChat, the browser to the clipboard. */
+/** Returns the link that the user has shared. The phone passes it to WeChat, the browser copies it to the clipboard. */
 export async function sharedLink(page: Page) {
   const read = () =>
     page.evaluate(() => {
@@ -12,7 +12,7 @@ export async function sharedLink(page: Page) {
   return (await read())!
 }
 
-/** The same device in somebody else's hands; without a role nobody is signed in. */
+/** Signs in another user on the same device. With an empty role nobody is signed in. */
 export async function become(page: Page, role: string) {
   const user = accountStore.users.find(user => user.role === role)
   await page.evaluate(
@@ -27,7 +27,7 @@ export async function become(page: Page, role: string) {
   await page.goto('about:blank')
 }
 
-/** From the question whether to log in. */
+/** Accepts the offer to log in, and logs in with the password. */
 export async function logIn(page: Page, mobile: string) {
   await page.getByText('去登录').click()
   await page.getByText('密码登录').click()

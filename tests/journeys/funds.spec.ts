@@ -26,17 +26,17 @@ const S = '/#/pages_potential_stores'
 const FORM = `${S}/accountFunds/components/withdraw/withdraw`
 const amount = (page: Page) => page.locator('input').locator('visible=true').first()
 const text = (page: Page, words: string | RegExp) => page.getByText(words).locator('visible=true').last()
-/** What was filed in this test; shops have withdrawn before. */
-const past = ledger.applications.length
-const filed = () =>
+/** The number of withdrawals in the demo data. `requestedWithdrawals` leaves them out. */
+const earlierWithdrawals = ledger.applications.length
+const requestedWithdrawals = () =>
   ledger.applications
-    .slice(0, ledger.applications.length - past)
+    .slice(0, ledger.applications.length - earlierWithdrawals)
     .map(({ businessType, storeId, card, fen }) => ({ businessType, storeId, card: card.id, fen }))
 
-test.describe('a withdrawal arrives once, where it was meant to', () => {
+test.describe('withdrawing money', () => {
   test.beforeEach(({ page }) => startAs(page, 'owner'))
 
-  test('the card that was picked stays, whatever page one looks at meanwhile; a double tap counts once', async ({
+  test('the bank card that the user has chosen stays chosen while he looks at another page; a double tap withdraws once', async ({
     page,
     sandbox,
   }) => {
@@ -55,35 +55,40 @@ test.describe('a withdrawal arrives once, where it was meant to', () => {
     await amount(page).fill('100.5')
     await button(page, '确认提现').dblclick()
     await expect(text(page, '提现申请提交成功！')).toBeVisible()
-    expect(filed()).toEqual([{ businessType: 0, storeId: 301, card: 602, fen: 10050 }])
+    expect(requestedWithdrawals()).toEqual([{ businessType: 0, storeId: 301, card: 602, fen: 10050 }])
     await text(page, '关闭').click()
     await expect(amount(page)).toHaveValue(String((before - 10050) / 100))
   })
 
-  test('what was typed before the figures came is what goes out', async ({ page, sandbox }) => {
-    const come = sandbox.hold(getStoreFinanceById)
+  test('an amount that the user types before the balance has loaded is the amount that is withdrawn', async ({
+    page,
+    sandbox,
+  }) => {
+    const sendAnswer = sandbox.hold(getStoreFinanceById)
     await page.goto(`${FORM}?storeId=301&businessType=0&bankNameAndTailNumber=支付宝`)
     await amount(page).fill('20')
-    come()
+    sendAnswer()
     await expect(text(page, /可提现金额\(元\)：\d/)).toBeVisible()
     await button(page, '确认提现').click()
     await expect(text(page, '提现申请提交成功！')).toBeVisible()
-    expect(filed()).toEqual([{ businessType: 0, storeId: 301, card: 601, fen: 2000 }])
+    expect(requestedWithdrawals()).toEqual([{ businessType: 0, storeId: 301, card: 601, fen: 2000 }])
   })
 
-  test('one of all that is left, without an answer: a link leads to it', async ({ page }) => {
+  test('when the answer to withdrawing the whole balance is lost, the page links to the list of withdrawals', async ({
+    page,
+  }) => {
     await page.goto(`${FORM}?storeId=301&bankNameAndTailNumber=支付宝`)
     await expect(amount(page)).toHaveValue(/\d/)
     await loseAnswer(page, usableAmountCashOut)
     await button(page, '确认提现').click()
     await expect(text(page, '网络错误，提现申请可能已经提交')).toBeVisible()
     await expect(page.getByText('可提现金额(元)：0.00元')).toBeVisible()
-    expect(filed()).toHaveLength(1)
+    expect(requestedWithdrawals()).toHaveLength(1)
     await seen(page, '我的提现申请').click()
     await expect(text(page, '审核中')).toBeVisible()
   })
 
-  test('a refusal leaves what was typed, and shows what there is by now', async ({ page, sandbox }) => {
+  test('after a refusal the typed amount stays, and the page shows the new balance', async ({ page, sandbox }) => {
     await page.goto(`${FORM}?storeId=301&bankNameAndTailNumber=支付宝`)
     await expect(amount(page)).toHaveValue(/\d/)
     await amount(page).fill('30')
@@ -95,7 +100,9 @@ test.describe('a withdrawal arrives once, where it was meant to', () => {
     await expect(amount(page)).toHaveValue('30')
   })
 
-  test('commission has no account of its own, and is counted in whole fen', async ({ page }) => {
+  test('the user must choose an account for his commissions, and a part of them is withdrawn to the cent', async ({
+    page,
+  }) => {
     const [opened] = commissions.entries.filter(
       ({ orderType, source }) => orderType === SHOPS.orderType && source === DIRECT,
     )
@@ -118,7 +125,7 @@ test.describe('a withdrawal arrives once, where it was meant to', () => {
     await expect(text(page, '可提现佣金(元)：0.20元')).toBeVisible()
   })
 
-  test('after another login it is the money of another shop', async ({ page }) => {
+  test('when another user logs in, he withdraws from his own shop to his own account', async ({ page }) => {
     payout.signed.add('1004')
     await page.goto(`${FORM}?storeId=301&bankNameAndTailNumber=微信`)
     await expect(text(page, '立即绑定')).toBeVisible()
@@ -128,14 +135,16 @@ test.describe('a withdrawal arrives once, where it was meant to', () => {
     await expect(button(page, '修改绑定信息')).toBeVisible()
     await page.goBack()
     await expect(text(page, '账户：林知远')).toBeVisible()
-    await expect(amount(page)).toHaveValue(/\d/) // what is left in his shop
+    await expect(amount(page)).toHaveValue(/\d/) // The balance of his shop.
     await amount(page).fill('20')
     await button(page, '确认提现').click()
     await expect(text(page, '提现申请提交成功！')).toBeVisible()
-    expect(filed()).toEqual([{ businessType: 0, storeId: 302, card: 604, fen: 2000 }])
+    expect(requestedWithdrawals()).toEqual([{ businessType: 0, storeId: 302, card: 604, fen: 2000 }])
   })
 
-  test('the bond of the own shop, also where no page has named it', async ({ page }) => {
+  test("the deposit of the user's own shop can be withdrawn, also when the address of the page names no shop", async ({
+    page,
+  }) => {
     await page.goto(`${S}/marginPayment/marginPayment`)
     await expect(text(page, '最低缴纳500')).toContainText('2500')
     await page.getByText('提现', { exact: true }).first().click()
@@ -146,19 +155,23 @@ test.describe('a withdrawal arrives once, where it was meant to', () => {
     await amount(page).fill('500')
     await button(page, '确认提现').click()
     await expect(text(page, '提现申请提交成功！')).toBeVisible()
-    expect(filed()).toEqual([{ businessType: 3, storeId: 301, card: 603, fen: 50000 }])
+    expect(requestedWithdrawals()).toEqual([{ businessType: 3, storeId: 301, card: 603, fen: 50000 }])
     await text(page, '关闭').click()
     await expect(amount(page)).toHaveValue('2000')
   })
 })
 
-test('from certification to the reason why the money came back', async ({ page, sandbox }) => {
+test('a new professional certifies himself, signs the contract and withdraws; when that is refused, he sees the reason and has the money back', async ({
+  page,
+  sandbox,
+}) => {
   const user = accountStore.users.find(({ role }) => role === 'professional')!
   Object.assign(user, { authenticationStatus: 0 })
   payout.of[1004] = []
   await startAs(page, 'professional')
   await page.goto(`${S}/accountFunds/accountFunds?storeId=302`)
-  const withdraw = page.locator('uni-button', { hasText: '提现' }).locator('visible=true').first() // of services
+  // The first of these buttons withdraws the income from services.
+  const withdraw = page.locator('uni-button', { hasText: '提现' }).locator('visible=true').first()
   await withdraw.click()
   await expect(text(page, '灵工签约需要实名认证，请完成后再开通！')).toBeVisible()
   await text(page, '取消').click()
@@ -168,11 +181,11 @@ test('from certification to the reason why the money came back', async ({ page, 
   await button(page, '确定签约').click()
   await expect(text(page, '签约成功')).toBeVisible()
 
-  // a tap that comes before the answers waits for them
-  const come = sandbox.hold(getUserSignStatus)
+  // A tap before the answers have arrived waits for them.
+  const sendAnswer = sandbox.hold(getUserSignStatus)
   await page.reload()
   await withdraw.click()
-  come()
+  sendAnswer()
   await expect(text(page, '虚拟服务资金提现')).toBeVisible()
   await text(page, '银行卡').click()
   await text(page, '请选择银行卡').click()
@@ -184,7 +197,7 @@ test('from certification to the reason why the money came back', async ({ page, 
   await amount(page).fill('50')
   await button(page, '确认提现').click()
   await expect(text(page, '提现申请提交成功！')).toBeVisible()
-  expect(filed()).toMatchObject([{ businessType: 0, storeId: 302, fen: 5000 }])
+  expect(requestedWithdrawals()).toMatchObject([{ businessType: 0, storeId: 302, fen: 5000 }])
 
   Object.assign(ledger.applications[0]!, { status: 2, remark: '银行卡已注销' })
   await page.goto(`${S}/capitalFlow/capitalFlow?storeId=302&businessTypeIndex=1&statusIndex=5`)
@@ -192,10 +205,13 @@ test('from certification to the reason why the money came back', async ({ page, 
   await page.getByText('查看详情').first().click()
   await expect(text(page, '拒绝原因: 银行卡已注销')).toBeVisible()
   await page.goto(`${S}/accountFunds/accountFunds?storeId=302`)
-  await expect(text(page, String(Math.floor(balanceOf(302, 0).usable / 100)))).toBeVisible() // it is back
+  // The money is back in the balance.
+  await expect(text(page, String(Math.floor(balanceOf(302, 0).usable / 100)))).toBeVisible()
 })
 
-test('who is not certified is asked once, and no longer when he comes back certified', async ({ page }) => {
+test('a user must be certified before he adds a bank card, and is not asked again when he returns certified', async ({
+  page,
+}) => {
   const user = accountStore.users.find(({ role }) => role === 'professional')!
   Object.assign(user, { authenticationStatus: 0 })
   await startAs(page, 'professional')
@@ -213,7 +229,7 @@ test('who is not certified is asked once, and no longer when he comes back certi
   await expect(text(page, '林知远')).toBeVisible()
 })
 
-test('accounts that do not load are not saved over', async ({ page, sandbox }) => {
+test('payout accounts that could not be loaded are not overwritten', async ({ page, sandbox }) => {
   await startAs(page, 'owner')
   const refused = { code: 500, message: '系统错误' }
   sandbox.next(getUserAllBankCard, refused)
@@ -235,24 +251,25 @@ test('accounts that do not load are not saved over', async ({ page, sandbox }) =
   expect(payout.of[1003]![1]).toMatchObject({ unitAccount: '6225880112345678', mobile: '13900000003', type: 2 })
 })
 
-test('an account is bound once, under the name of its holder', async ({ page, sandbox }) => {
+test('a payout account is added once, under the certified name of its holder', async ({ page, sandbox }) => {
   await startAs(page, 'buyer')
-  const certified = sandbox.hold(getUserRealName)
+  const sendRealName = sandbox.hold(getUserRealName)
   await page.goto(`${S}/bankCard/bankCard?index=1`)
   await expect(text(page, '卡包')).toBeVisible()
   await expect(button(page, '绑定支付宝')).toHaveCount(0)
-  certified()
+  sendRealName()
   await amount(page).fill('13800000002')
   sandbox.next(getUserAllBankCard, { code: 500, message: '系统错误' })
   await button(page, '绑定支付宝').click()
-  await expect(button(page, '重试')).toBeVisible() // that nothing is bound no longer holds
+  // The page can't go on showing "no account", because one has been added.
+  await expect(button(page, '重试')).toBeVisible()
   await expect(button(page, '绑定支付宝')).toHaveCount(0)
   await button(page, '重试').click()
   await expect(button(page, '修改绑定信息')).toBeVisible()
   expect(payout.of[1002]).toMatchObject([{ alipayAccount: '13800000002', userName: '沈青禾' }])
 })
 
-test('a default account that did not load is asked for again, and is not taken for none', async ({ page, sandbox }) => {
+test('a default account that could not be loaded is requested again by the tap on 提现', async ({ page, sandbox }) => {
   await startAs(page, 'owner')
   sandbox.next(getStoreOtherInfo, { code: 500, message: '系统错误' })
   await page.goto(`${S}/accountFunds/accountFunds?storeId=301`)
@@ -261,7 +278,7 @@ test('a default account that did not load is asked for again, and is not taken f
   await expect(text(page, '中国工商银行(5674)')).toBeVisible()
 })
 
-test('a bond is ordered once, and counts once it is paid', async ({ page, sandbox }) => {
+test('a deposit is ordered once, and counts when it has been paid', async ({ page, sandbox }) => {
   await startAs(page, 'owner')
   await page.goto(`${S}/accountFunds/accountFunds?storeId=301`)
   await text(page, '保证金(充值/提现)').click()
@@ -277,10 +294,10 @@ test('a bond is ordered once, and counts once it is paid', async ({ page, sandbo
   await page.getByRole('dialog').getByRole('button', { name: '确认支付' }).click()
   await expect(text(page, '保证金(充值/提现)')).toBeVisible()
   await expect(text(page, '3000')).toBeVisible()
-  expect(sandbox.sent(payEnsureMoney)).toHaveLength(2) // the refused one, and the one that was paid
+  expect(sandbox.sent(payEnsureMoney)).toHaveLength(2) // One request was refused, and one was paid.
 })
 
-test('a red packet that was cashed out is not offered again when it does not load', async ({ page, sandbox }) => {
+test('a red packet that was cashed out is not offered again when the page fails to load', async ({ page, sandbox }) => {
   await startAs(page, 'buyer')
   await page.goto(`${S}/redPacket/details?id=62`)
   await button(page, '提现').click()
@@ -291,7 +308,7 @@ test('a red packet that was cashed out is not offered again when it does not loa
   expect(redPacketWithdrawals.cashedOut).toHaveLength(1)
 })
 
-test('the wallet below hears that a red packet was cashed out', async ({ page }) => {
+test('cashing out a red packet also changes the wallet on the page below', async ({ page }) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_invoice/myWallet/myWallet')
   const usable = page.locator('uni-button', { hasText: '查看' }).locator('visible=true')
@@ -335,7 +352,7 @@ test('a red packet is cashed out once, also when the answer is lost', async ({ p
   expect(sandbox.sent(getRedPacketInfo).length).toBeGreaterThan(3)
 })
 
-test('a filter takes the first touch, though the finger rests a moment, and shows the day that it asks for', async ({
+test('a filter opens at the first touch, also at a slow one, and a single day can be the whole period', async ({
   page,
   sandbox,
 }) => {
@@ -343,10 +360,10 @@ test('a filter takes the first touch, though the finger rests a moment, and show
   await page.goto(`${S}/settleQuery/settleQuery`)
   const finger = await page.context().newCDPSession(page)
   async function touch(words: string) {
-    const what = page.getByText(words, { exact: true }).locator('visible=true').last()
-    await what.click({ trial: true })
-    await page.waitForTimeout(600) // one looks before one taps
-    const { x, y, width, height } = (await what.boundingBox())!
+    const element = page.getByText(words, { exact: true }).locator('visible=true').last()
+    await element.click({ trial: true })
+    await page.waitForTimeout(600) // A user looks before he taps.
+    const { x, y, width, height } = (await element.boundingBox())!
     const touchPoints = [{ x: x + width / 2, y: y + height / 2 }]
     await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints })
     await page.waitForTimeout(150)
@@ -359,7 +376,8 @@ test('a filter takes the first touch, though the finger rests a moment, and show
   await touch('结算时间')
   await touch('选择开始结算时间')
   await touch('完成')
-  await expect(text(page, '选择结束结算时间')).toHaveCount(0) // one day is a span of its own
+  // A single day is a complete period, so the app doesn't ask for its end.
+  await expect(text(page, '选择结束结算时间')).toHaveCount(0)
   await touch('确定')
   await expect
     .poll(() => sandbox.sent<{ endTime: string }>(getFinanceStatementCount).at(-1)!.endTime)

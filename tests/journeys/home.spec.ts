@@ -8,7 +8,7 @@ import { loseAnswer } from './prepare'
 
 const HOME = '/#/pages_first_one/AllHomeIndex/AllHomeIndex'
 
-test("the feed is that of the phone's city; a position that comes late does not undo the user's choice", async ({
+test("the home page shows the services of the phone's city; a location that arrives late does not replace the user's choice", async ({
   page,
   context,
   sandbox,
@@ -21,9 +21,10 @@ test("the feed is that of the phone's city; a position that comes late does not 
   await expect(page.getByText('小规模公司代理记账')).toBeVisible()
   expect(sandbox.sent<{ cityCode?: string }>(homeIndexList).map(({ cityCode }) => cityCode)).not.toContain(undefined)
 
-  const arrive = [1, 2].map(() => sandbox.hold(autoAddressCode))
+  const sendAnswers = [1, 2].map(() => sandbox.hold(autoAddressCode))
   await page.reload()
-  await expect(page.getByText('合同审查与修改')).toBeVisible() // of the whole country, after three seconds
+  // After three seconds without a location, the page shows services of the whole country.
+  await expect(page.getByText('合同审查与修改')).toBeVisible()
   await page.getByText('全国').click()
   const search = page.locator('uni-button', { hasText: '搜索' }).locator('visible=true')
   await search.click()
@@ -34,7 +35,7 @@ test("the feed is that of the phone's city; a position that comes late does not 
   await expect(page.getByText('申论大作文逐句批改')).toBeVisible()
   expect(sandbox.sent<{ key?: string }>(getAllCity).filter(({ key }) => key)).toEqual([{ key: 'nanj' }])
 
-  arrive.forEach(answer => answer())
+  sendAnswers.forEach(answer => answer())
   await expect.poll(sandbox.quiet).toBe(true)
   await page.waitForTimeout(200)
   await expect(page.getByText('南京市')).toBeVisible()
@@ -44,7 +45,7 @@ test("the feed is that of the phone's city; a position that comes late does not 
   expect(sandbox.sent<{ cityCode?: string }>(homeIndexList).at(-1)).not.toHaveProperty('cityCode')
 })
 
-test('a double tap collects a service once, and one without an answer shows what it has done; more cards come as one scrolls, each once', async ({
+test('a double tap on the star collects a service once, and a lost answer still shows it as collected; scrolling adds each service once', async ({
   page,
   sandbox,
 }) => {
@@ -56,7 +57,8 @@ test('a double tap collects a service once, and one without an answer shows what
   await card.locator('.i-lucide-star').dblclick()
   await expect(card.locator('.i-solid-star')).toBeVisible()
   expect(sandbox.sent(addCollect)).toEqual([{ subsidiaryId: null, target: 501, type: 21 }])
-  await expect(page.locator('uni-page[data-page*=preview]')).toHaveCount(0) // the star does not open the card
+  // A tap on the star must not open the service.
+  await expect(page.locator('uni-page[data-page*=preview]')).toHaveCount(0)
 
   await page.getByText('更多服务').hover()
   await expect(async () => {
@@ -70,7 +72,7 @@ test('a double tap collects a service once, and one without an answer shows what
   await expect(cardOf('品牌标志设计').locator('.i-solid-star')).toBeVisible()
 })
 
-test('a new user claims the red packets on one page, and no other page offers them again', async ({ page }) => {
+test('a new user who has claimed his red packets on one page is not offered them on another', async ({ page }) => {
   await startAs(page, 'newcomer')
   await page.goto(HOME)
   await page.locator('.i-lucide-circle-x').click()
@@ -82,14 +84,15 @@ test('a new user claims the red packets on one page, and no other page offers th
   await page.goBack()
   await expect(page.getByText('立即领取')).toBeHidden()
   await expect(page.getByText('待使用')).toContainText('35')
-  for (const packet of redPackets.of[1001]!) packet.status = 1 // spent
+  for (const packet of redPackets.of[1001]!) packet.status = 1 // The red packets have been used.
   await page.getByText('找工作').click()
-  await page.getByText('推荐费：').first().waitFor() // or he has not been away
+  // Wait until this page has opened, so that going back really returns to the home page.
+  await page.getByText('推荐费：').first().waitFor()
   await page.goBack()
   await expect(page.getByText('待使用')).toHaveCount(0)
 })
 
-test('red packets whose answer was lost are there, and not offered again', async ({ page }) => {
+test('when the answer to claiming the red packets is lost, they are there and not offered again', async ({ page }) => {
   await startAs(page, 'newcomer')
   await page.goto(HOME)
   await loseAnswer(page, getNewUserActivity)
@@ -98,7 +101,7 @@ test('red packets whose answer was lost are there, and not offered again', async
   await expect(page.getByText('立即领取')).toBeHidden()
 })
 
-test('what asked for a login goes on after it', async ({ page, sandbox }) => {
+test('after the login, the page opens that the visitor had tapped on', async ({ page, sandbox }) => {
   await startAs(page)
   await page.goto(HOME)
   await page.getByText('付费咨询').click()
@@ -113,11 +116,13 @@ test('what asked for a login goes on after it', async ({ page, sandbox }) => {
   await expect(
     page.locator('uni-page[data-page="pages_first_one/ConsultationRecordsPage/ConsultationRecordsPage"]'),
   ).toBeVisible()
-  // the tap asked once; the page asks for more rows
+  // The tap sends one request with this limit. The page itself requests more rows.
   expect(sandbox.sent<{ limit: number }>(callRecordList).filter(({ limit }) => limit === 10)).toHaveLength(1)
 })
 
-test('the text of a photo: pick, cut, upload, read', async ({ page }) => {
+test('reading the text of a photo: the user picks and crops a photo, and the page with its text opens', async ({
+  page,
+}) => {
   page.on('filechooser', chooser => {
     chooser.setFiles({
       name: 'page.png',
@@ -130,7 +135,7 @@ test('the text of a photo: pick, cut, upload, read', async ({ page }) => {
   await page.locator('.i-lucide-camera').click()
   await page.getByText('拍照取字，是将拍照内容通过OCR').click()
   await page.getByText('从相册选择').click()
-  await expect(page.locator('.corner')).toHaveCSS('width', '24px') // the frame has its looks
+  await expect(page.locator('.corner')).toHaveCSS('width', '24px') // Wait until the frame has its styles.
   await page.locator('uni-button', { hasText: '完成' }).click()
   await expect(page.locator('uni-page[data-page="pages_adhibition/cameraTakingChar/cameraTakingChar"]')).toBeVisible()
   await page.goBack()

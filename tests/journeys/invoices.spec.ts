@@ -8,7 +8,10 @@ import { expect, startAs, test } from './fixture'
 
 const visible = (page: Page, text: string) => page.getByText(text).locator('visible=true').last()
 
-test('two orders are invoiced once, in the name and with the tax number of one company', async ({ page, sandbox }) => {
+test('two orders are invoiced together and once, with the name and the tax number of the same company', async ({
+  page,
+  sandbox,
+}) => {
   await startAs(page, 'buyer')
   const [first, second] = trade.orders.filter(
     ({ userId, storeId, orderStatus, ...order }) =>
@@ -26,9 +29,10 @@ test('two orders are invoiced once, in the name and with the tax number of one c
   await name.fill('禾舟')
   await visible(page, '杭州禾舟文化创意有限公司').click()
   await expect(page.locator('input').locator('visible=true').nth(1)).toHaveValue('91330106MA2KE7R41X')
-  await name.fill('砚秋') // another company, whether one picks it or not
+  // Another name means another company. So the tax number is cleared, also before the user picks the company.
+  await name.fill('砚秋')
   await expect(page.locator('input').locator('visible=true').nth(1)).toHaveValue('')
-  await visible(page, '南京砚秋文化发展有限公司').click() // the register does not know it
+  await visible(page, '南京砚秋文化发展有限公司').click() // The register has no tax number for this company.
   await page.locator('input').locator('visible=true').last().fill('a@b.cn')
   await button(page, '提交').click()
   await expect(page.getByText('请输入纳税人识别号')).toBeVisible()
@@ -40,7 +44,7 @@ test('two orders are invoiced once, in the name and with the tax number of one c
     { name: '南京砚秋文化发展有限公司', taxNumber: '91320100TEST', address: '', orderAmount: 0.3 },
   ])
 
-  await page.goBack() // past the form
+  await page.goBack() // Going back skips the form.
   await expect(page.getByText('0项订单，共0.00元')).toBeVisible()
   await page.getByText('开票记录').locator('visible=true').first().click()
   await visible(page, '申请中').click()
@@ -51,7 +55,7 @@ test('two orders are invoiced once, in the name and with the tax number of one c
   await expect(button(page, '查看发票')).toBeVisible()
 })
 
-test('the wallet tells the commissions of one month, and all of them after a look at the red packets', async ({
+test('the wallet shows the commissions of the chosen month, and all of them again after the user has looked at his red packets', async ({
   page,
   sandbox,
 }) => {

@@ -22,7 +22,7 @@ const colourOf = (src: string) =>
     storedFiles.get(new URL(src).pathname.replace('/oss/', ''))?.bytes.includes(colour),
   )
 
-test('a position goes from a draft to the reviewers, to a stranger, and is closed and opened again', async ({
+test('a position is saved as a draft, reviewed, seen by a visitor, closed and opened again', async ({
   page,
   browser,
   edition,
@@ -32,34 +32,35 @@ test('a position goes from a draft to the reviewers, to a stranger, and is close
   await page.goto('/#/pages_invoice/professional/publishWork/publishWork?back=true')
   await page.locator('#field-jobName input').fill('茶艺师!')
   await page.locator('#field-jobDescription textarea').fill('泡茶，也讲茶')
-  const late: Record<string, () => void> = {}
-  const held = (name: string) => ({
+  const finishUpload: Record<string, () => void> = {}
+  const lateUpload = (name: string) => ({
     when: ({ file }: { file: { bytes: Buffer } }) => file.bytes.includes(name),
-    after: new Promise<void>(done => (late[name] = done)),
+    after: new Promise<void>(done => (finishUpload[name] = done)),
   })
-  sandbox.next(upload, held('red'), held('green'), { ...held('gold'), http: 500 })
+  sandbox.next(upload, lateUpload('red'), lateUpload('green'), { ...lateUpload('gold'), http: 500 })
   await pick(page, '选择图片', ['red', 'green', 'gold'].map(picture))
   const tiles = page.locator('uni-movable-view')
   await expect(tiles).toHaveCount(3)
   await page.getByText('存草稿').click()
   await expect(shown(page, '图片或视频上传中，请稍候')).toBeVisible()
-  late.gold!()
+  finishUpload.gold!()
   await expect(tiles).toHaveCount(2)
-  await expect(page.getByText(/请稍候|上传失败/).locator('visible=true')).toHaveCount(0) // they lie on the pictures
-  await drag(page, tiles.nth(1), tiles.nth(0)) // green before red
-  late.green!()
-  late.red!()
+  // These messages lie over the pictures and would take the touch.
+  await expect(page.getByText(/请稍候|上传失败/).locator('visible=true')).toHaveCount(0)
+  await drag(page, tiles.nth(1), tiles.nth(0)) // Moves the green picture before the red one.
+  finishUpload.green!()
+  finishUpload.red!()
   await page.waitForTimeout(500)
 
-  // the phone does not tell where it is
+  // The app can't find out where the phone is.
   sandbox.next(autoAddressCode, { http: 502 })
   await page.locator('#field-place').click()
-  if (edition === 'web') await tap(page, '西湖文化广场') // the phone's picker answers itself
+  if (edition === 'web') await tap(page, '西湖文化广场') // The phone of the tests chooses a place by itself.
   await expect(page.locator('#field-place')).toContainText('中山北路581号')
   await page.getByText('存草稿').click()
   await expect(page).toHaveURL(/AllHomeIndex|professional\/index/)
 
-  // a draft that does not load is not overwritten
+  // A draft that could not be loaded must not be overwritten.
   sandbox.next(productDraftsDetail, { http: 502 })
   await page.goto('/#/pages_invoice/professional/index/index?tabIndex=3&index=3')
   await button(page, '编辑').click()
@@ -73,14 +74,15 @@ test('a position goes from a draft to the reviewers, to a stranger, and is close
   await tap(page, '香港职位')
   await tap(page, '生活服务')
   await button(page, '确定').click()
-  await expect(shown(page, '请选择职位分类').last()).toBeVisible() // nothing of the former entry is taken
+  // Choosing another group of positions discards the former choice.
+  await expect(shown(page, '请选择职位分类').last()).toBeVisible()
   await tap(page, '咖啡师')
   await button(page, '确定').click()
   await page.locator('#field-workNature').click()
   await tap(page, '兼职')
   await button(page, '确定').click()
   await page.locator('#field-companyName input').fill('一盏茶')
-  await expect(shown(page, '请输入招工单位名称')).toHaveCount(0) // the hint goes with the fault
+  await expect(shown(page, '请输入招工单位名称')).toHaveCount(0) // The message disappears when the field is filled in.
   await page.locator('#field-price input').fill('0.015')
   await page.locator('#field-jobNumber input').fill('1')
   await button(page, '提交审核').click()
@@ -91,7 +93,7 @@ test('a position goes from a draft to the reviewers, to a stranger, and is close
   await page.getByText('同意推荐入职不成功').click()
   sandbox.next(autoAddressCode, { http: 502 })
   await button(page, '提交审核').click()
-  await expect(shown(page, '系统错误')).toBeVisible() // its regions are not known yet, and nothing was sent
+  await expect(shown(page, '系统错误')).toBeVisible() // The region of the place isn't known yet, so nothing has been sent.
   await button(page, '提交审核').click()
   await expect(page.locator('.rounded-card', { hasText: '茶艺师' })).toContainText('审核中')
   const [sent] = sandbox.sent<JobPosting>(jobAdd)
@@ -120,10 +122,10 @@ test('a position goes from a draft to the reviewers, to a stranger, and is close
   await expect(stranger.getByText('泡茶，也讲茶').first()).toBeVisible()
 })
 
-test.describe('the fee for a recommendation is ordered once', () => {
+test.describe('paying the fee for a recommendation', () => {
   const LAST_PLACE = '/#/pages_invoice/preview/preview?productId=602'
 
-  test('a stale wish to try again orders nothing; cancelled, the last place is paid with the order that holds it', async ({
+  test('a stored wish to pay again orders nothing when the page opens; after a cancelled payment the same order is paid', async ({
     page,
     sandbox,
   }) => {
@@ -147,10 +149,10 @@ test.describe('the fee for a recommendation is ordered once', () => {
     expect(sandbox.sent(productAddSmOrder)).toHaveLength(1)
   })
 
-  test('the payment is refused, and the next tap pays the same order', async ({ page, sandbox }) => {
+  test('after a refused payment, the next tap pays the same order', async ({ page, sandbox }) => {
     await startAs(page, 'buyer')
     await page.goto(LAST_PLACE)
-    sandbox.next(storeInfo, { code: 4013, message: '您还没有小店' }) // who has none may pay
+    sandbox.next(storeInfo, { code: 4013, message: '您还没有小店' }) // A user without a shop may pay.
     sandbox.next(orderPayment, { code: 5000, message: '支付通道繁忙' })
     await button(page, '支付推荐费').click()
     await expect(page.getByText('支付通道繁忙')).toBeVisible()
@@ -160,7 +162,7 @@ test.describe('the fee for a recommendation is ordered once', () => {
     expect(sandbox.sent(productAddSmOrder)).toHaveLength(1)
   })
 
-  test('the button says that the payment is being confirmed; the order leads back to the position', async ({
+  test('the button says when the payment is still being confirmed; the order leads back to the position', async ({
     page,
     sandbox,
   }) => {
@@ -177,7 +179,10 @@ test.describe('the fee for a recommendation is ordered once', () => {
     await expect(page).toHaveURL(/pages_invoice\/preview\/preview\?productId=602/)
   })
 
-  test('nobody pays his own shop, also not while the shop is unknown', async ({ page, sandbox }) => {
+  test('the owner of a shop cannot pay a fee to it, also when his shop could not be loaded', async ({
+    page,
+    sandbox,
+  }) => {
     await startAs(page)
     await page.goto('/#/pages_invoice/preview/preview?productId=605')
     await button(page, '支付推荐费').click()
@@ -193,7 +198,7 @@ test.describe('the fee for a recommendation is ordered once', () => {
   })
 })
 
-test("the jobs of the phone's city come with the first load", async ({ page, context, sandbox }) => {
+test("the first request for jobs already names the phone's city", async ({ page, context, sandbox }) => {
   await context.grantPermissions(['geolocation'])
   await context.setGeolocation({ latitude: 30.25, longitude: 120.2 })
   await startAs(page)
@@ -205,7 +210,7 @@ test("the jobs of the phone's city come with the first load", async ({ page, con
   }
 })
 
-test('the title of a position is white on its video, and dark once one scrolls', async ({ page }) => {
+test('the title of a position is white over its video, and dark after scrolling', async ({ page }) => {
   positions.rows.find(({ productId }) => productId === 602)!.posting.video = {
     id: 1,
     name: 'clip.mp4',
@@ -219,11 +224,11 @@ test('the title of a position is white on its video, and dark once one scrolls',
   await expect(title).not.toHaveClass(/text-white/)
 })
 
-test('a visitor keeps what he looks for when he changes the pane and logs in', async ({ page }) => {
+test('a visitor keeps his filters when he opens another tab and logs in', async ({ page }) => {
   await startAs(page)
   await page.goto('/#/pages_invoice/professional/index/index')
   const rows = page.locator('.rounded-card', { hasText: '推荐费：' })
-  await expect(rows).toHaveCount(10) // nobody knows where he is
+  await expect(rows).toHaveCount(10) // The location isn't known, so the list contains jobs of all places.
   await expect(page.getByText('去登录')).toHaveCount(0)
   await tap(page, '筛选')
   await expect(shown(page, '学历要求（单选）')).toBeVisible()
@@ -241,10 +246,14 @@ test('a visitor keeps what he looks for when he changes the pane and logs in', a
 
   await page.goto('/#/pages_invoice/releasePage/middle')
   await tap(page, '付费咨询')
-  await expect(page).toHaveURL(/myConsultationPage/) // he has a service: a second one is not offered
+  // The user has a consultation service already, so the app doesn't offer to create another one.
+  await expect(page).toHaveURL(/myConsultationPage/)
 })
 
-test('my positions: late answers, searches and closing leave every row there once', async ({ page, sandbox }) => {
+test("the list of the user's own positions has every row once, also after late answers, searches and closing positions", async ({
+  page,
+  sandbox,
+}) => {
   await startAs(page, 'owner')
   await page.goto('/#/pages_invoice/professional/index/index?tabIndex=3')
   const closing = page.locator('uni-button', { hasText: '关闭' })
@@ -269,11 +278,12 @@ test('my positions: late answers, searches and closing leave every row there onc
   await tap(page, '待审核')
   await tap(page, '开放')
   await expect(closing).toHaveCount(10)
-  for (const left of [1, 2, 3]) {
-    if (left === 2) await loseAnswer(page, offSale) // it is closed all the same, and not offered again
+  for (const closedCount of [1, 2, 3]) {
+    // The position is closed, though the answer is lost. It must not be offered again.
+    if (closedCount === 2) await loseAnswer(page, offSale)
     await closing.first().click()
     await tap(page, '确认')
-    await expect.poll(() => positions.rows.filter(({ state }) => state === 'closed').length).toBe(2 + left)
+    await expect.poll(() => positions.rows.filter(({ state }) => state === 'closed').length).toBe(2 + closedCount)
     await page.waitForTimeout(300)
   }
   await expect(page.getByText('暂无')).toHaveCount(0)
@@ -283,7 +293,7 @@ test('my positions: late answers, searches and closing leave every row there onc
   }).toPass()
 })
 
-test('a consultation service is published with its times', async ({ page, sandbox }) => {
+test('a consultation service is published after its missing fields are filled in', async ({ page, sandbox }) => {
   await startAs(page, 'buyer')
   sandbox.next(autoAddressCode, { http: 502 })
   await page.goto('/#/pages_invoice/publishConsultation/publishConsultation')
@@ -302,7 +312,7 @@ test('a consultation service is published with its times', async ({ page, sandbo
   await expect(page).toHaveURL(/cardDetail\/index\?userId=1002&tab=consultancy/)
 })
 
-test('the owner of a shop with several members says who takes the calls', async ({ page }) => {
+test('the owner of a shop with several members must say who takes the calls', async ({ page }) => {
   await startAs(page, 'owner')
   await page.goto('/#/pages_invoice/publishConsultation/publishConsultation')
   await page.locator('textarea').fill('合同审查、劳动争议与公司设立，先听清楚问题，再给出能照着做的建议和步骤。')
@@ -312,7 +322,7 @@ test('the owner of a shop with several members says who takes the calls', async 
   await expect(shown(page, '服务商列表')).toBeVisible()
 })
 
-test('what one has written about a new position waits when one goes back', async ({ page }) => {
+test('the text of a new position is kept when the user goes back', async ({ page }) => {
   await startAs(page, 'owner')
   await page.goto('/#/pages_invoice/professional/index/index?tabIndex=3')
   const open = () => page.goto('/#/pages_invoice/professional/publishWork/publishWork?back=true')

@@ -24,7 +24,10 @@ const card = (page: Page, name: string) =>
 const act = (page: Page, name: string, action: string) =>
   card(page, name).locator('uni-button', { hasText: action }).click()
 
-test('stock changes once, however often one taps; prices reach the list and the buyer', async ({ page, sandbox }) => {
+test('several quick taps change the stock once; a new price is shown in the list and to the buyer', async ({
+  page,
+  sandbox,
+}) => {
   const stock = () => skusOf(serviceOf(5122)!)[0]!.stockNum
   await startAs(page, 'owner')
   await page.goto('/#/pages_potential_stores/myPublish/myPublish')
@@ -36,11 +39,12 @@ test('stock changes once, however often one taps; prices reach the list and the 
     save.click()
   })
   await expect(shown(page, '修改成功')).toBeVisible()
-  await button(page, '确认').evaluate((save: HTMLElement) => save.click()) // in the last second
+  // Another tap in the last second, before the page closes.
+  await button(page, '确认').evaluate((save: HTMLElement) => save.click())
   await expect(card(page, '企业法律顾问')).toContainText('库存：41')
   expect(sandbox.sent(saveProductsStocks)).toHaveLength(1)
 
-  // carried out, but its answer is lost
+  // The platform carries out the change, but its answer is lost.
   await act(page, '企业法律顾问', '改库存')
   await field.fill('5')
   sandbox.next(saveProductsStocks, {
@@ -55,7 +59,7 @@ test('stock changes once, however often one taps; prices reach the list and the 
   await expect(shown(page, '我的服务管理')).toBeVisible()
   expect(stock()).toBe(46)
 
-  // the tap that saves is the one that corrects the price
+  // This tap only corrects the price. It must not save at once.
   await act(page, '企业法律顾问', '改价格')
   await field.fill('0')
   await button(page, '确认').click()
@@ -82,7 +86,10 @@ test('stock changes once, however often one taps; prices reach the list and the 
   await expect(page.getByText('500').locator('visible=true').first()).toBeVisible()
 })
 
-test('a list of 25 that shrinks shows every product once, and no late answer empties it', async ({ page, sandbox }) => {
+test('when a product is taken off sale, the list shows each of the others once; a late answer of another tab does not replace it', async ({
+  page,
+  sandbox,
+}) => {
   await startAs(page, 'owner')
   await page.goto('/#/pages_potential_stores/myPublish/myPublish')
   await shown(page, '在售(25)').waitFor()
@@ -110,23 +117,23 @@ test('a list of 25 that shrinks shows every product once, and no late answer emp
   await page.locator('input').press('Enter')
   await expect(buttons(page, '改价格')).toHaveCount(4)
   expect(sandbox.sent<{ keyword: string }>(productList).at(-1)!.keyword).toBe('合同')
-  await expect(shown(page, '在售(24)')).toBeVisible() // which list is searched
+  await expect(shown(page, '在售(24)')).toBeVisible() // The tab still names the list that is searched.
   expect(sandbox.sent(countListItems).length).toBeGreaterThan(2)
 })
 
-test('a truck of picked products: only ticks that one sees are carried, and each product stays once', async ({
+test('products to resell: only selected products that the list shows are taken over, and a double tap adds a product once', async ({
   page,
   sandbox,
 }) => {
   await startAs(page, 'owner')
   await page.goto('/#/pages_potential_stores/commissionMarket/commissionMarket')
   await expect(buttons(page, '加带货车')).not.toHaveCount(0)
-  const free = await buttons(page, '加带货车').count()
-  // two products in quick succession, the first tapped twice
+  const productCount = await buttons(page, '加带货车').count()
+  // The user adds two products quickly, the first one with a double tap.
   sandbox.next(addMarketingCart, { after: new Promise(done => setTimeout(done, 500)) })
   await buttons(page, '加带货车').first().dblclick()
   await buttons(page, '加带货车').nth(1).click()
-  await expect(buttons(page, '加带货车')).toHaveCount(free - 2)
+  await expect(buttons(page, '加带货车')).toHaveCount(productCount - 2)
   expect(sandbox.sent(addMarketingCart)).toHaveLength(2)
   await shown(page, '带货车').last().click()
   await expect(buttons(page, '一键带货')).toHaveCount(10)
@@ -148,19 +155,20 @@ test('a truck of picked products: only ticks that one sees are carried, and each
 
   await shown(page, '我的带货').click()
   await expect(buttons(page, '立即下架')).not.toHaveCount(0)
-  const arrive = sandbox.hold(productSharePage)
+  const sendAnswer = sandbox.hold(productSharePage)
   await shown(page, '已下架').click()
-  await expect(buttons(page, '删除')).toHaveCount(0) // what is on sale
-  arrive()
+  await expect(buttons(page, '删除')).toHaveCount(0) // The products on sale must not be shown under this tab.
+  sendAnswer()
   await expect(buttons(page, '删除')).toHaveCount(2)
   await shown(page, '在售').click()
   await act(page, '增值税申报', '立即下架')
   await expect(card(page, '增值税申报')).toHaveCount(0)
   await button(page, '去佣金市场').click()
-  await expect(shown(page, '佣金市场')).toBeVisible() // not the truck
+  // The button must open the market, not the list of products to resell.
+  await expect(shown(page, '佣金市场')).toBeVisible()
 })
 
-test('a value of a long specification is dragged to the end of its list', async ({ page }) => {
+test('a value of a specification can be dragged to the end of a long list', async ({ page }) => {
   const values = Array.from({ length: 39 }, (_, index) => `${index + 1}号`)
   const specifications: SpecificationDraft = {
     specifications: [{ specification: '尺寸', options: values.map(value => ({ value })) }],
@@ -181,7 +189,7 @@ test('a value of a long specification is dragged to the end of its list', async 
   await expect(names.last()).toHaveValue('2号')
 })
 
-test('specifications keep their prices and pictures with their values', async ({ page, sandbox }) => {
+test('prices and pictures stay with their values when another value is deleted', async ({ page, sandbox }) => {
   await startAs(page, 'owner')
   await page.goto('/#/pages_potential_stores/specification/specification?id=110&draftId=null&editId=null')
   const names = field(page, '请输入规格名称')
@@ -193,8 +201,8 @@ test('specifications keep their prices and pictures with their values', async ({
   await buttons(page, '自定义').last().click()
   await names.nth(3).fill('急')
 
-  // the picture of the second value is on its way when the first one goes
-  const arrive = sandbox.hold(upload)
+  // The picture of the second value is still being uploaded when the user deletes the first value.
+  const finishUpload = sandbox.hold(upload)
   await page.locator('.i-lucide-camera').nth(1).click()
   const chooser = page.waitForEvent('filechooser')
   await page.getByText('从相册选择').locator('visible=true').click()
@@ -212,7 +220,7 @@ test('specifications keep their prices and pictures with their values', async ({
   await button(page, '关闭').click()
   await button(page, '保存').click()
   await expect(shown(page, '图片正在上传中，请稍等~')).toBeVisible()
-  arrive()
+  finishUpload()
   await expect(page.locator('[id^="field-v"] uni-image')).not.toHaveCount(0)
   await button(page, '保存').click()
   await expect(page).not.toHaveURL(/specification/)

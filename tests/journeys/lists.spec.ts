@@ -8,7 +8,7 @@ const ORDERS = '/#/pages_invoice/myOrderPage/myOrderPage'
 const shown = (page: Page, text: string) => page.getByText(text, { exact: true }).locator('visible=true')
 const orders = (page: Page) => page.locator('.rounded-card', { hasText: '实付款' }).locator('visible=true')
 
-test('another search shows that it loads and begins at the top; its cross brings everything back', async ({
+test('a new search empties the list while it loads and begins at the top; the cross in its field brings all rows back', async ({
   page,
   sandbox,
 }) => {
@@ -20,21 +20,21 @@ test('another search shows that it loads and begins at the top; its cross brings
   await orders(page).nth(9).scrollIntoViewIfNeeded()
   await expect(orders(page).nth(10)).toBeAttached()
   await expect.poll(sandbox.quiet).toBe(true)
-  const come = sandbox.hold(myOrderListForPage)
+  const sendAnswer = sandbox.hold(myOrderListForPage)
   await page.locator('input').locator('visible=true').fill('合同')
   await page.locator('.i-lucide-search').locator('visible=true').click()
   await expect(orders(page)).toHaveCount(0)
-  come()
+  sendAnswer()
   await expect(orders(page).first()).toBeInViewport({ ratio: 1 })
   for (const order of await orders(page).all()) await expect(order).toContainText('合同')
   await page.locator('.i-lucide-circle-x').locator('visible=true').click()
   await expect(orders(page).nth(9)).toBeAttached()
 })
 
-test('a list that does not come says why, and loads by itself after the login', async ({ page, sandbox }) => {
+test('a list that cannot be loaded says why, and loads by itself after the login', async ({ page, sandbox }) => {
   await startAs(page)
   await page.goto(ORDERS)
-  await shown(page, '取消').click() // the offer to log in: not yet
+  await shown(page, '取消').click() // The visitor declines the offer to log in.
   await expect(shown(page, '登录后即可查看')).toBeVisible()
   await expect(page.locator('.uni-modal')).toBeHidden()
   sandbox.next(myOrderListForPage, { code: 4003, message: '订单服务维护中' })
@@ -47,7 +47,7 @@ test('a list that does not come says why, and loads by itself after the login', 
   await expect(orders(page).first()).toBeVisible()
 })
 
-test('each tab of a list shows its own rows from the top, and the one on show is renewed on the way back', async ({
+test('each tab of a list shows its own rows from the top, and the tab on the screen loads again when the user comes back', async ({
   page,
   sandbox,
 }) => {

@@ -7,7 +7,7 @@ import { button, seen } from './screen'
 
 const stored = (key: string) => `JSON.stringify(localStorage.getItem(${JSON.stringify(key)}))`
 
-test('a new user passes the gate, signs in by SMS code with an invitation, and lands on the shell with its sockets', async ({
+test('a new user accepts the agreement, signs in with an SMS code and an invitation, and reaches the home page with his connections', async ({
   page,
   sandbox,
 }) => {
@@ -28,7 +28,8 @@ test('a new user passes the gate, signs in by SMS code with an invitation, and l
   expect(sandbox.sent(oauthTokenCall)).toEqual([])
 
   await page.getByText('我已阅读并同意').click({ position: { x: 8, y: 8 } })
-  sandbox.next(yxUserInfo, { http: 502 }) // the code counts once: then only the record is missing
+  // The SMS code is valid once. The second tap must only load the user's record.
+  sandbox.next(yxUserInfo, { http: 502 })
   await page.locator('uni-button', { hasText: '手机号登录' }).click()
   await expect(page.getByText('系统错误')).toBeVisible()
   await page.locator('uni-button', { hasText: '手机号登录' }).click()
@@ -38,11 +39,11 @@ test('a new user passes the gate, signs in by SMS code with an invitation, and l
   ])
   expect(await page.evaluate(stored('isExpired'))).toBe('""')
   await expect.poll(() => sandbox.socketsOf(accountStore.users.at(-1)!.userId)).toEqual(['calls', 'messages'])
-  // the calls know this phone by a version 4 identifier without its dashes
+  // The platform knows this phone by a version 4 UUID without its dashes.
   expect(await page.evaluate(stored('deviceId'))).toMatch(/\b[0-9a-f]{12}4[0-9a-f]{3}[89ab][0-9a-f]{15}\b/)
 })
 
-test('a wrong password keeps the form; the right one, whatever its characters, clears the storage but keeps drafts', async ({
+test('a wrong password keeps the form; the right one may contain any characters, and clears the storage except for drafts', async ({
   page,
   sandbox,
 }) => {
@@ -68,11 +69,11 @@ test('a wrong password keeps the form; the right one, whatever its characters, c
   expect(await page.evaluate(() => Object.keys(localStorage).sort())).toEqual(
     expect.arrayContaining(['appShow', 'draft:orderComment:1002', 'token']),
   )
-  await expect.poll(() => page.evaluate(stored('openid'))).toContain('wx-1002') // payments name it
+  await expect.poll(() => page.evaluate(stored('openid'))).toContain('wx-1002') // Payments need this id.
   expect(await page.evaluate(stored('history'))).toBe('null')
 })
 
-test('one login has one set of sockets, also when the record of its user fails to load; the next user gets sockets of his own', async ({
+test('a user has one connection for calls and one for messages, also when his record fails to load, and the next user gets his own', async ({
   page,
   sandbox,
 }) => {
@@ -90,7 +91,7 @@ test('one login has one set of sockets, also when the record of its user fails t
   await page.waitForTimeout(1200)
   expect(sandbox.socketsOf(1002)).toEqual(['calls', 'messages'])
 
-  accountStore.tokens.delete('buyer') // the backend has ended the login
+  accountStore.tokens.delete('buyer') // The platform has ended the login.
   await page.reload()
   await expect.poll(() => page.evaluate(stored('token'))).toBe('""')
   await page.goto('/#/pages_first_one/login/login')
@@ -103,7 +104,7 @@ test('one login has one set of sockets, also when the record of its user fails t
   await expect(page.getByRole('dialog')).toContainText('沈青禾')
 })
 
-test('a sign-out counts for all windows, and so does the next login', async ({ page, context, sandbox, edition }) => {
+test('signing out counts for all windows, and so does the next login', async ({ page, context, sandbox, edition }) => {
   test.skip(edition === 'phone', 'a phone has one window')
   await startAs(page, 'buyer')
   await page.goto('/#/pages_first_one/settingsPage/settingsPage')
@@ -130,7 +131,7 @@ test('a sign-out counts for all windows, and so does the next login', async ({ p
 
 test.describe('on an iPhone', () => {
   test.use({ userAgent: 'Mozilla/5.0 (iPhone; CPU iPhone OS 17_0 like Mac OS X) AppleWebKit/605.1.15 Mobile/15E148' })
-  test('the app lets visitors in; its browser does not, and says where the customer service is', async ({
+  test('the app offers a login for visitors; the browser does not, and says that customer service is in the app', async ({
     page,
     edition,
   }) => {

@@ -25,20 +25,20 @@ async function addPictures(page: Page, ...names: string[]) {
   }
 }
 
-interface Wish {
+interface Submission {
   name: string
   role?: string
   url: string
   fill: (page: Page) => Promise<unknown>
-  /** What the form has forgotten after the reload. */
+  /** Fills in again what the form doesn't keep when the app starts again. */
   refill?: (page: Page) => Promise<unknown>
   action: string
   endpoint: Endpoint<never, unknown>
   lost?: string
 }
-const wishes: Wish[] = [
+const submissions: Submission[] = [
   {
-    name: 'a video, whose model is the first one again',
+    name: 'a video, though the restart has reset its model',
     url: '/#/pages_video/addVideo/addVideo?id=11',
     async fill(page) {
       await seen(page, '我要精绘').click()
@@ -82,7 +82,7 @@ const wishes: Wish[] = [
     endpoint: complaintAdd,
   },
   {
-    name: 'a fault, now under another kind',
+    name: 'a report of a fault, now under another kind',
     url: '/#/pages_general/survey/survey?type=1&functionExceptionType=6',
     async fill(page) {
       await page.locator('textarea').first().fill('首页打开后是白的')
@@ -93,7 +93,7 @@ const wishes: Wish[] = [
     endpoint: addFeedBackSuggestion,
   },
   {
-    name: 'a withdrawal, whose form would offer all that is left',
+    name: 'a withdrawal, though the form offers the whole balance again',
     role: 'owner',
     url: '/#/pages_potential_stores/accountFunds/components/withdraw/withdraw?storeId=301&bankNameAndTailNumber=支付宝',
     async fill(page) {
@@ -139,8 +139,8 @@ const wishes: Wish[] = [
   },
 ]
 const question = /提交的.+没有收到结果，可能已经成功(，可在“.+”中查看)?。是否再次提交？$/
-for (const { name, role = 'buyer', url, fill, refill, action, endpoint, lost = '网络错误' } of wishes)
-  test(`not sent again unasked after a lost answer, also when the app has started anew: ${name}`, async ({
+for (const { name, role = 'buyer', url, fill, refill, action, endpoint, lost = '网络错误' } of submissions)
+  test(`after a lost answer, the app asks before it sends the same again, also after a restart: ${name}`, async ({
     page,
     sandbox,
   }) => {
@@ -168,7 +168,7 @@ for (const { name, role = 'buyer', url, fill, refill, action, endpoint, lost = '
 
 for (const { name, role, url, fill, endpoint, action, found } of [
   {
-    name: 'a task, in the list below',
+    name: 'a task',
     role: 'owner',
     url: '/#/pages_potential_stores/taskManager/taskManager',
     async fill(page: Page) {
@@ -180,7 +180,7 @@ for (const { name, role, url, fill, endpoint, action, found } of [
     found: '1.季度总结',
   },
   {
-    name: 'a question of one’s own, in its set',
+    name: 'a question that the user has added',
     role: 'buyer',
     url: '/#/pages_adhibition/practice/practice?id=4100&areaCode=10',
     async fill(page: Page) {
@@ -193,7 +193,7 @@ for (const { name, role, url, fill, endpoint, action, found } of [
     found: '问题3',
   },
 ])
-  test(`what was sent without an answer stands where one looks for it: ${name}`, async ({ page }) => {
+  test(`what was sent without an answer is in its list when the user goes back: ${name}`, async ({ page }) => {
     await startAs(page, role)
     await page.goto(url)
     await fill(page)
@@ -224,7 +224,10 @@ for (const { name, url, input } of [
     expect(sandbox.sent(productSave)).toHaveLength(1)
   })
 
-test('nobody is asked about what was never sent, what the list shows, or something else', async ({ page, sandbox }) => {
+test('the app asks nothing when the first try never left the phone, when the list shows its success, or when the user sends something else', async ({
+  page,
+  sandbox,
+}) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_AIAid/customCheck/customCheck')
   await button(page, '添加规则').click()
