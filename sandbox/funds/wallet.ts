@@ -1,6 +1,6 @@
 // The wallet with its balance and red packets
 import { sameId } from '@/utils/text/id'
-import { sumYuan } from '@/utils/text/text'
+import { sumYuan } from '@/utils/text/money'
 import dayjs from 'dayjs'
 import { getDictionaryItems } from '@/api/basics'
 import * as calls from '@/api/funds'

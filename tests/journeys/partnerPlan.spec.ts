@@ -32,7 +32,7 @@ import { requests } from '../../sandbox/partners/marketing'
 import { memberOf, programme } from '../../sandbox/partners/members'
 import { backendUploads } from '../../sandbox/storage'
 import { drag } from './album'
-import { money } from '@/utils/text/text'
+import { money } from '@/utils/text/money'
 import { expect, startAs, test } from './fixture'
 import { become } from './friend'
 

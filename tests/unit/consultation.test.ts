@@ -1,6 +1,6 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { multiplyYuan } from '@/areas/consult/services/useMinutes'
+import { multiplyYuan } from '@/utils/text/money'
 import { CallSignalAction, followSignal } from '@/services/calls/callSignals'
 import { startConsultation, type Consultation } from '@/services/calls/startConsultation'
 import { useQuote } from '@/areas/consult/services/useQuote'

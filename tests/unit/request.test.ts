@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { isLost, request, type RequestOptions } from '@/utils/calls/request'
-import { reasonOf } from '@/utils/text/text'
+import { reasonOf } from '@/utils/text/refusals'
 import { covered } from '@/utils/state/loadingCover'
 import { phone } from './uni'
 import '@/services/session/session'

@@ -6,7 +6,8 @@ import { fetchFile } from '@/utils/files/download'
 import { getToken } from '@/utils/calls/token'
 import type { ApiResponse } from '@/utils/calls/request'
 import { covered } from '@/utils/state/loadingCover'
-import { parseJson, reasonOf } from '@/utils/text/text'
+import { parseJson } from '@/utils/text/text'
+import { reasonOf } from '@/utils/text/refusals'
 
 const FAILURE_TEXT = '下载失败，请重试'
 

@@ -1,6 +1,6 @@
 import type { RefundRecord } from '@/api/orders/order'
 import { filledFacts } from '@/components/cards/facts'
-import { yuan } from '@/utils/text/text'
+import { yuan } from '@/utils/text/money'
 
 /** The facts about the refund that the buyer of an order has requested. */
 export const refundFacts = (order: RefundRecord) =>

@@ -25,7 +25,7 @@ import { sameId, type Id } from '@/utils/text/id'
 import { tellEnd, tellLeftEnds } from './callEnd'
 import { consult } from './consulting'
 import { takeBack } from './takeBack'
-import { money } from '@/utils/text/text'
+import { money } from '@/utils/text/money'
 
 export interface Consultation {
   /** The professional's user id. */

@@ -3,14 +3,12 @@ import { openLibraryFile } from '@/api/messages/assistant'
 import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
 import { covered } from '@/utils/state/loadingCover'
 
-export const libraryText = textvalue
-
 /** Opens a text of the platform's library: a law, a document from the web or, with `isCase`, a court case. */
 export async function openLibrary(md5Label: string, isCase = false) {
   const isHere = stillHere()
   const answer = await covered(() => openLibraryFile({ md5Label, ...(isCase && { originalId: 0 }) }), '加载中...')
   if (answer.code !== 200) throw answer
   if (!isHere()) return
-  libraryText.put(answer.data)
+  textvalue.put(answer.data)
   await openPage(pageUrl('/pages_AIAid/informationAi/casePage'))
 }

@@ -4,7 +4,7 @@ import { ShareType, type ShareRecord } from '@/platform/plugins'
 import { buildURL } from './buildURL'
 import { downloadFile } from '@/utils/files/download'
 import { topPage } from './page'
-import { reasonOf } from '@/utils/text/text'
+import { reasonOf } from '@/utils/text/refusals'
 import { toast } from '@/utils/state/toast'
 
 export interface SharePageOptions extends Omit<ShareRecord, 'href'> {

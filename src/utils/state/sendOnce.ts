@@ -1,7 +1,7 @@
 import { isOffline } from '@/platform/failure'
 import { draftKey, REFUSED } from '@/utils/calls/token'
 import { confirm } from '@/utils/pages/confirm'
-import { reasonOf } from '@/utils/text/text'
+import { reasonOf } from '@/utils/text/refusals'
 import { timeAgo } from '@/utils/text/time'
 import type { Id } from '@/utils/text/id'
 import { keep, kept } from './keep'

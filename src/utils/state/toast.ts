@@ -1,4 +1,4 @@
-import { reasonOf } from '@/utils/text/text'
+import { reasonOf } from '@/utils/text/refusals'
 
 let parity = 0
 let shownToast = { title: '', until: 0 }

@@ -43,9 +43,6 @@ export function isBankCard(text: string) {
 /** Hides the middle of the first mobile number in a text. */
 export const maskMobile = (text?: string | null) => (text ?? '').replace(/(\d{3})\d{4}(\d{4})/, '$1****$2')
 
-/** Writes an amount with two decimals, without a currency sign. */
-export const formatYuan = (value?: number | string | null) => (Number(value) || 0).toFixed(2)
-
 /** Returns a figure as it is, or `none` when it is missing or zero. "0.00" and "--" count as zero. */
 export const figure = (value: number | string | null | undefined, none: number | string = 0) =>
   value === undefined || Number(value) === 0 ? none : value!
@@ -54,22 +51,6 @@ export const figure = (value: number | string | null | undefined, none: number |
 export const grouped = (value: number | string) =>
   String(value).replace(/^-?\d{5,}(?=\.\d+$|$)/, digits => digits.replace(/\B(?=(\d{3})+$)/g, ','))
 
-/**
- * Writes an amount with commas, and with two decimals unless it is a whole number. `none` is returned for a missing amount and for zero.
- * `Price` adds the "￥".
- */
-export function money(amount: number | string | null | undefined, none: number | string = 0) {
-  const text = String(figure(amount, none))
-  return grouped(/^[+-]?\d+\.\d+$/.test(text) ? Number(text).toFixed(2) : text)
-}
-/** Writes an amount with "￥", for use within a sentence. Elsewhere, use the component `Price`. */
-export const yuan = (amount?: number | string | null) => `￥${grouped(formatYuan(amount))}`
-/** Writes an amount with a plus sign. An amount that was taken back has a minus sign already. */
-export function gain(amount: number | string | null | undefined, none = '0.00') {
-  const shown = money(amount, none)
-  return shown === none || /^[+-]/.test(shown) ? shown : `+${shown}`
-}
-
 /** Shortens the number of likes or views: 12000 becomes "1.2w", 12345678 "1234.6w". */
 export function shortCount(count?: number) {
   if (!count || count < 10000) return String(count || 0)
@@ -77,29 +58,3 @@ export function shortCount(count?: number) {
 }
 /** Like `shortCount`, but numbers above a million are written in full. For the works on a business card. */
 export const likeCount = (count?: number) => (count && count > 1000000 ? String(count) : shortCount(count))
-
-/** Adds amounts without rounding errors. */
-export const sumYuan = (amounts: (number | string | null | undefined)[]) =>
-  amounts.reduce<number>((fen, amount) => fen + Math.round((Number(amount) || 0) * 100), 0) / 100
-
-/** Whether a refusal will be the same at the next try. Only the platform's message shows that, not its code. */
-export const isFinal = (reason: string) =>
-  /不存在|未找到|^暂无|已被?(删除|下架|下线|关闭|关停)|已失效|无权|没有权限|没有小店|未开通/.test(reason)
-
-/** Whether the platform refused because the user has no shop. */
-export const needsShop = (reason: string) => /没有小店|未开通小店/.test(reason)
-
-const UNKNOWN_REASON = '服务异常，请稍后重试'
-/**
- * Returns the reason of a failure for the user. `failure` is an answer with another code than 200, or the error of a rejected promise.
- * Returns an empty text when the user has cancelled, or when the app asks him to log in.
- */
-export function reasonOf(failure: unknown): string {
-  const { code, data, message, errMsg } = (failure ?? {}) as Record<string, unknown>
-  if (code === 401) return ''
-  const reason = [data, message, errMsg].find(text => text && (typeof text === 'string' || text instanceof Error))
-  const otherwise = failure && typeof failure === 'object' ? UNKNOWN_REASON : (failure ?? '')
-  const text = reason instanceof Error ? reason.message : String(reason ?? otherwise)
-  if (/cancel|abort$/i.test(text)) return '' // without a network, a phone reports "abort statusCode:-1"
-  return /^(request|uploadFile|downloadFile):fail/.test(text) ? '网络错误，请稍后重试' : text
-}

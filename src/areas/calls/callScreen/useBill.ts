@@ -3,7 +3,7 @@ import { noteCall, tellEnd } from '@/services/calls/callEnd'
 import { useTrtcStore } from '@/store/call'
 import { silent, withToast } from '@/utils/calls/request'
 import { untilAnswered } from '@/utils/state/timing'
-import { reasonOf } from '@/utils/text/text'
+import { reasonOf } from '@/utils/text/refusals'
 import type { Call } from './useCall'
 
 /** The platform's answer to a billing step when the user's card is nearly empty. The call goes on. */

@@ -7,7 +7,7 @@ import { globalData } from '@/env'
 import { onLogin } from '@/services/session/signals'
 import { pollJob } from '@/utils/calls/pollJob'
 import { silent } from '@/utils/calls/request'
-import { reasonOf } from '@/utils/text/text'
+import { reasonOf } from '@/utils/text/refusals'
 
 /** Loads the payment code of a consultation and waits until the client has paid. If he has paid already, there is no code. */
 export function useCollection(consultId = '') {

@@ -14,7 +14,7 @@ import { useStore } from '@/store'
 import { useCardStore } from '@/store/card'
 import { silent } from '@/utils/calls/request'
 import { latestRequest } from '@/utils/state/latestRequest'
-import { reasonOf } from '@/utils/text/text'
+import { reasonOf } from '@/utils/text/refusals'
 import { sameId, type Id } from '@/utils/text/id'
 import { toast } from '@/utils/state/toast'
 

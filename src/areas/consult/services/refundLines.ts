@@ -1,7 +1,8 @@
 import type { CardRefundPart } from '@/api/consult'
 import { recordLines } from '@/components/money/recordLine'
 import { hoursText, rowTime } from '@/utils/text/time'
-import { figure, money } from '@/utils/text/text'
+import { figure } from '@/utils/text/text'
+import { money } from '@/utils/text/money'
 
 export const UseStatus = { unused: 1, begun: 2, usedUp: 3 } as const
 const states: Record<number, string> = {

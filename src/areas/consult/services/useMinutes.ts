@@ -5,10 +5,7 @@ import { productAddSmOrder } from '@/api/shopping/shopping'
 import { usePurchase } from '@/services/payment/usePurchase'
 import { tell, toast } from '@/utils/state/toast'
 import { sameId } from '@/utils/text/id'
-
-/** Multiplies a price by a count, without rounding errors of floating point. */
-export const multiplyYuan = (price: number | string | undefined, count: number) =>
-  (Math.round((Number(price) || 0) * 100) * (Number(count) || 0)) / 100
+import { multiplyYuan } from '@/utils/text/money'
 
 /**
  * Buys minutes with one professional: the chosen unit, how many of it, and the order. `MinutesForm` shows it.

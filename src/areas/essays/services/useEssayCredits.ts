@@ -5,7 +5,7 @@ import { storedUser } from '@/utils/calls/token'
 import { NO_NETWORK, sendOnce } from '@/utils/state/sendOnce'
 import { tell } from '@/utils/state/toast'
 import type { Id } from '@/utils/text/id'
-import { reasonOf } from '@/utils/text/text'
+import { reasonOf } from '@/utils/text/refusals'
 
 const credits = ref<number>()
 let creditsUser: unknown

@@ -1,6 +1,6 @@
 import { type PayoutCard, type PayoutType, WithdrawalSource } from '@/api/funds'
 import { problem } from '@/utils/pages/useProblems'
-import { money } from '@/utils/text/text'
+import { money } from '@/utils/text/money'
 
 export interface Withdrawal {
   kind: WithdrawalSource

@@ -8,7 +8,7 @@ import {
 } from '@/api/funds'
 import { onUserChange } from '@/services/session/signals'
 import { storedUser } from '@/utils/calls/token'
-import { sumYuan } from '@/utils/text/text'
+import { sumYuan } from '@/utils/text/money'
 import { askToLeave } from '@/utils/pages/layers'
 import { useProblems } from '@/utils/pages/useProblems'
 import { tell } from '@/utils/state/toast'

@@ -5,7 +5,8 @@ import { sleep } from '@/utils/state/timing'
 import { draftKey, getToken, storedUser, UNAUTHORIZED } from '@/utils/calls/token'
 import { tell } from '@/utils/state/toast'
 import { sameId, type Id } from '@/utils/text/id'
-import { parseJson, reasonOf } from '@/utils/text/text'
+import { parseJson } from '@/utils/text/text'
+import { reasonOf } from '@/utils/text/refusals'
 
 /**
  * One entry of a chat. The state `note` means that the platform doesn't have it: a hint of the app, or a file that is still being uploaded.

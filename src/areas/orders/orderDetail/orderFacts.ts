@@ -1,7 +1,7 @@
 import { OrderStatus } from '@/api/orders/order'
 import type { BuyerOrder } from '@/components/shopping/buyerActions'
 import { filledFacts } from '@/components/cards/facts'
-import { yuan } from '@/utils/text/text'
+import { yuan } from '@/utils/text/money'
 import { rowTime } from '@/utils/text/time'
 
 export const orderSteps = ['已拍下', '已付款', '已发货', '交易成功']

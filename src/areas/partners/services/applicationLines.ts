@@ -1,7 +1,7 @@
 import { AuditResult, type CityApplication } from '@/api/partners/programme'
 import { recordLines, type RecordLine } from '@/components/money/recordLine'
 import { copyText } from '@/utils/phone/copyText'
-import { money } from '@/utils/text/text'
+import { money } from '@/utils/text/money'
 import { rowTime } from '@/utils/text/time'
 
 /** Returns the lines that describe an application for partner cities. Optional facts without a value get no line. */

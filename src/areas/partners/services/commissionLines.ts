@@ -1,6 +1,6 @@
 import type { CommissionEntry, WalletEntry } from '@/api/partners/commissions'
 import { sameId } from '@/utils/text/id'
-import { money } from '@/utils/text/text'
+import { money } from '@/utils/text/money'
 import { partnerRoles } from './rights'
 
 /**

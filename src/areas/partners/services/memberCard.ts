@@ -2,7 +2,8 @@ import { PartnerStanding, isVerified } from '@/api/account/user'
 import type { PartnerTeamMember } from '@/api/partners/programme'
 import { isPartner } from '@/areas/partners/services/people'
 import { pageUrl } from '@/utils/pages/page'
-import { figure, money, parseJson } from '@/utils/text/text'
+import { figure, parseJson } from '@/utils/text/text'
+import { money } from '@/utils/text/money'
 
 /** The member whose team a list shows. The former page passes it on in the address. */
 export interface StandingInfo {

@@ -11,7 +11,7 @@ import {
 } from '@/api/shop/shop'
 import { confirm } from '@/utils/pages/confirm'
 import { leaveAfter, pageUrl, stillHere } from '@/utils/pages/page'
-import { reasonOf } from '@/utils/text/text'
+import { reasonOf } from '@/utils/text/refusals'
 import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
 import { useCertification } from '@/services/shops/certification'

@@ -1,3 +1,5 @@
+import { toFen } from '@/utils/text/money'
+
 /**
  * The discounts and commissions that a seller sets for a product. Figures are stored as the text that the user has typed; an empty text
  * means that a figure isn't set.
@@ -26,8 +28,6 @@ export interface Commission {
 }
 type Figure = Exclude<keyof Discount, 'checked' | 'type'>
 
-/** Converts yuan to fen, because whole numbers can be compared without rounding errors. */
-export const toFen = (yuan: number | string) => Math.round(Number(yuan) * 100)
 export const isWithin = (figure: number | string, least: number, most: number) =>
   Number(figure) >= least && Number(figure) <= most
 

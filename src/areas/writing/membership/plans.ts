@@ -1,5 +1,5 @@
 import type { PackSpecification } from '@/api/shopping/platformOrder'
-import { sumYuan } from '@/utils/text/text'
+import { sumYuan } from '@/utils/text/money'
 
 /** The postage for the membership card, in yuan. */
 export const POSTAGE = 10

@@ -1,7 +1,7 @@
 import { computed } from 'vue'
 import { type InvoiceOrder, payerQueryOpen, payerQueryOpenInfo } from '@/api/orders/order'
 import { useRecord } from '@/services/pages/useRecord'
-import { sumYuan } from '@/utils/text/text'
+import { sumYuan } from '@/utils/text/money'
 
 /**
  * Names the orders for an invoice: those in `orderIds`, or with `checkedAll` all orders of the type `orderType` that have no invoice yet.

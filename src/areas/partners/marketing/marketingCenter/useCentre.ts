@@ -4,7 +4,7 @@ import { type LivePreview, getLivePreview, getMarketUserInfo, getUserCommission 
 import { onChanged } from '@/store/changes'
 import { leaveAfter, openHome, stillHere } from '@/utils/pages/page'
 import { silent } from '@/utils/calls/request'
-import { reasonOf } from '@/utils/text/text'
+import { reasonOf } from '@/utils/text/refusals'
 import { toast, toldLoad } from '@/utils/state/toast'
 import { useRecord } from '@/services/pages/useRecord'
 

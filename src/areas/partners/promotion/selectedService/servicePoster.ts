@@ -1,6 +1,6 @@
 import type { PromotedServiceInfo } from '@/api/partners/members'
 import type { Poster } from '@/utils/files/drawPoster'
-import { money } from '@/utils/text/text'
+import { money } from '@/utils/text/money'
 
 export const BRAND = 'Yondrel'
 const RED = '#e2460a'

@@ -1,7 +1,7 @@
 import { OrderProperty, SettleStatus } from '@/api/orders/order'
 import type { StoreOrderDetail } from '@/api/shop/shop'
 import { filledFacts } from '@/components/cards/facts'
-import { yuan } from '@/utils/text/text'
+import { yuan } from '@/utils/text/money'
 import { rowTime } from '@/utils/text/time'
 
 const reduction = (title: string, amount?: number, note = '') =>

@@ -1,7 +1,8 @@
 import type { ProductEditRecord, ProductPublishRequest } from '@/api/shop/product'
 import { videoFrameUrl, storedFile } from '@/components/media/mediaItems'
 import type { UploadFileItem } from '@/services/files/upload'
-import { CommissionKind, toFen } from '@/areas/shop/services/offer'
+import { CommissionKind } from '@/areas/shop/services/offer'
+import { toFen } from '@/utils/text/money'
 import {
   toCommissionFields,
   toDiscountFields,

@@ -1,0 +1,30 @@
+import { figure, grouped } from './text'
+
+/** Writes an amount with two decimals, without a currency sign. */
+export const formatYuan = (value?: number | string | null) => (Number(value) || 0).toFixed(2)
+
+/**
+ * Writes an amount with commas, and with two decimals unless it is a whole number. `none` is returned for a missing amount and for zero.
+ * `Price` adds the "￥".
+ */
+export function money(amount: number | string | null | undefined, none: number | string = 0) {
+  const text = String(figure(amount, none))
+  return grouped(/^[+-]?\d+\.\d+$/.test(text) ? Number(text).toFixed(2) : text)
+}
+/** Writes an amount with "￥", for use within a sentence. Elsewhere, use the component `Price`. */
+export const yuan = (amount?: number | string | null) => `￥${grouped(formatYuan(amount))}`
+/** Writes an amount with a plus sign. An amount that was taken back has a minus sign already. */
+export function gain(amount: number | string | null | undefined, none = '0.00') {
+  const shown = money(amount, none)
+  return shown === none || /^[+-]/.test(shown) ? shown : `+${shown}`
+}
+
+/** Adds amounts without rounding errors. */
+export const sumYuan = (amounts: (number | string | null | undefined)[]) =>
+  amounts.reduce<number>((fen, amount) => fen + Math.round((Number(amount) || 0) * 100), 0) / 100
+
+/** Converts yuan to fen, so that amounts can be compared without rounding errors. */
+export const toFen = (yuan: number | string) => Math.round(Number(yuan) * 100)
+/** Multiplies a price without rounding errors. A missing price counts as zero. */
+export const multiplyYuan = (price: number | string | undefined, count: number) =>
+  ((toFen(price ?? 0) || 0) * (Number(count) || 0)) / 100

@@ -1,0 +1,21 @@
+/** Whether a refusal will be the same at the next try. Only the platform's message shows that, not its code. */
+export const isFinal = (reason: string) =>
+  /不存在|未找到|^暂无|已被?(删除|下架|下线|关闭|关停)|已失效|无权|没有权限|没有小店|未开通/.test(reason)
+
+/** Whether the platform refused because the user has no shop. */
+export const needsShop = (reason: string) => /没有小店|未开通小店/.test(reason)
+
+const UNKNOWN_REASON = '服务异常，请稍后重试'
+/**
+ * Returns the reason of a failure for the user. `failure` is an answer with another code than 200, or the error of a rejected promise.
+ * Returns an empty text when the user has cancelled, or when the app asks him to log in.
+ */
+export function reasonOf(failure: unknown): string {
+  const { code, data, message, errMsg } = (failure ?? {}) as Record<string, unknown>
+  if (code === 401) return ''
+  const reason = [data, message, errMsg].find(text => text && (typeof text === 'string' || text instanceof Error))
+  const otherwise = failure && typeof failure === 'object' ? UNKNOWN_REASON : (failure ?? '')
+  const text = reason instanceof Error ? reason.message : String(reason ?? otherwise)
+  if (/cancel|abort$/i.test(text)) return '' // without a network, a phone reports "abort statusCode:-1"
+  return /^(request|uploadFile|downloadFile):fail/.test(text) ? '网络错误，请稍后重试' : text
+}
