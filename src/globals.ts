@@ -1,7 +1,7 @@
 import type { App } from 'vue'
 import { env } from '@/env'
 import { $addRecordFunction } from '@/services/session/behaviour'
-import { goBack, topPage } from '@/utils/pages/page'
+import { goBack, currentPage } from '@/utils/pages/page'
 import { storedUser } from '@/utils/calls/token'
 
 const HOME = '/pages_first_one/AllHomeIndex/AllHomeIndex?index=0'
@@ -16,7 +16,7 @@ export function withInvitation(path: string) {
 
 /** Returns the path for sharing the current page. For pages that other users can't open, it is the path of the home shell. */
 export function isNavPathIndex() {
-  const { fullPath } = topPage()
+  const { fullPath } = currentPage()
   return withInvitation(
     /login|liveWeb|webView|preview|agreement/.test(fullPath)
       ? HOME

@@ -3,7 +3,7 @@ import { readByUserId } from '@/api/basics'
 import { airobottrainAiRobot } from '@/api/messages/assistant'
 import * as calls from '@/api/messages/message'
 import type { Endpoint } from '@/api/endpoint'
-import { contentLabel } from '@/services/messages/chatFrames'
+import { messageLabel } from '@/services/messages/chatFrames'
 import type { MessageSocketFrame } from '@/services/messages/messageSocket'
 import { sameId, type Id } from '@/utils/text/id'
 import { isClosed, userOf } from '../accounts'
@@ -179,7 +179,7 @@ answerPage(calls.chatMsgList, (_, { user }) =>
         uuId: talk.uuId,
         userId: peer,
         ...faceOf(talk, peer),
-        message: contentLabel({ contentType, content }),
+        message: messageLabel({ contentType, content }),
         msgNum: unreadIn(talk, user.userId),
         createTime: formatTime(time),
         updateTime: formatTime(time),

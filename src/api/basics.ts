@@ -1,7 +1,7 @@
 import type { Endpoint, Flags } from '@/api/endpoint'
 import { market, platform, shop, studio } from '@/api/services'
 import type { MyStoreInfo } from '@/api/shop/shop'
-import { silent } from '@/utils/calls/request'
+import { inBackground } from '@/utils/calls/request'
 import { getToken } from '@/utils/calls/token'
 
 export interface BehaviorRecord {
@@ -68,10 +68,10 @@ export const addRecordFunction: Endpoint<BehaviorRecord, null> = Object.assign(
   record,
 )
 /** Records what the user did. The app neither waits for the answer nor reports a failure. */
-export const behaviorFun1 = (body: BehaviorRecord) => void addRecordFunction(body, silent).catch(() => {})
+export const behaviorFun1 = (body: BehaviorRecord) => void addRecordFunction(body, inBackground).catch(() => {})
 const recordSendToMQ = platform.post<BehaviorRecord>('record/recordSendToMQ')
 export const behaviorFun = Object.assign(
-  (body: BehaviorRecord) => void recordSendToMQ({ parms: '', ...body }, silent).catch(() => {}),
+  (body: BehaviorRecord) => void recordSendToMQ({ parms: '', ...body }, inBackground).catch(() => {}),
   recordSendToMQ,
 )
 

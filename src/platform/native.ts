@@ -20,7 +20,7 @@ import * as web from './native.web'
 export const isIos = () => uni.getDeviceInfo().platform === 'ios'
 
 /** Returns a native plugin of the app package. */
-export function plugin<Name extends keyof Plugins>(name: Name): Plugins[Name] {
+export function nativePlugin<Name extends keyof Plugins>(name: Name): Plugins[Name] {
   // #ifdef H5
   return web.plugins[name] as unknown as Plugins[Name]
   // #endif
@@ -33,10 +33,10 @@ type IosSent<Name extends keyof IosPlugin> = Parameters<IosPlugin[Name]>[0]
 type IosAnswer<Name extends keyof IosPlugin> = Parameters<Parameters<IosPlugin[Name]>[1]>[0]
 
 /** Calls an operation of the iOS plugin and returns its answer. */
-export const askIos = <Name extends keyof IosPlugin>(operation: Name, sent: IosSent<Name>) =>
+export const callIosPlugin = <Name extends keyof IosPlugin>(operation: Name, sent: IosSent<Name>) =>
   new Promise<IosAnswer<Name>>(resolve => {
     // It is called as a method, because the runtime needs the plugin as `this`.
-    const ios = plugin('DCTestUniPlugin') as unknown as Record<
+    const ios = nativePlugin('DCTestUniPlugin') as unknown as Record<
       Name,
       (sent: IosSent<Name>, reply: typeof resolve) => void
     >
@@ -44,7 +44,7 @@ export const askIos = <Name extends keyof IosPlugin>(operation: Name, sent: IosS
   })
 
 /** Whether the app can be used without an account. Only the iPhone's app can do that, because it knows the id of its phone. */
-export function canVisit() {
+export function canUseWithoutAccount() {
   // #ifdef H5
   return false
   // #endif
@@ -59,7 +59,7 @@ export const bearer = () => ({ token: `bearer ${uni.getStorageSync('token') || '
  * Whether WeChat is installed. Only an iPhone can tell. On Android this is always true, and Android itself tells the user when WeChat is
  * missing.
  */
-export const hasWechat = async () => !isIos() || (await askIos('PVisWXAppInstalled', bearer())).data.statu !== 0
+export const hasWechat = async () => !isIos() || (await callIosPlugin('PVisWXAppInstalled', bearer())).data.statu !== 0
 
 const checks = {
   camera: 'checkCamera',
@@ -70,21 +70,21 @@ const checks = {
 } as const
 
 /** Whether Android's user has given a permission already. It doesn't ask him. */
-export const isAllowed = (kind: keyof typeof checks) =>
-  new Promise<boolean>(resolve => plugin('PermissionModule')[checks[kind]](resolve))
+export const hasPermission = (kind: keyof typeof checks) =>
+  new Promise<boolean>(resolve => nativePlugin('PermissionModule')[checks[kind]](resolve))
 
 /** Asks Android's user for a permission, unless he has given it already. Returns whether the app has it. */
-export const permit = async (kind: Exclude<keyof typeof checks, 'notification'>) =>
-  (await isAllowed(kind)) ||
-  new Promise<boolean>(resolve => plugin('PermissionModule').requestPermissions(kind, resolve))
+export const requestPermission = async (kind: Exclude<keyof typeof checks, 'notification'>) =>
+  (await hasPermission(kind)) ||
+  new Promise<boolean>(resolve => nativePlugin('PermissionModule').requestPermissions(kind, resolve))
 
 /** Whether the app may use the microphone. Android's user is asked. */
-export const permitMicrophone = async () =>
-  isIos() ? (await askIos('yxGetMicrophonePermission', {})).value === '1' : permit('record')
+export const requestMicrophone = async () =>
+  isIos() ? (await callIosPlugin('yxGetMicrophonePermission', {})).value === '1' : requestPermission('record')
 
 /** Whether the app may read the documents on the phone. Android's user is asked. */
-export const permitDocuments = async () =>
-  isIos() || new Promise<boolean>(resolve => plugin('PermissionModule').checkOrRequestStoragePermission(resolve))
+export const requestDocumentAccess = async () =>
+  isIos() || new Promise<boolean>(resolve => nativePlugin('PermissionModule').checkOrRequestStoragePermission(resolve))
 
 export interface SoundOptions {
   /** The longest duration. After that, the recording stops by itself. */
@@ -154,15 +154,15 @@ export function keepScreenOn(keepScreenOn: boolean) {
  * Tells the other windows of this browser that something is running in this one. It ends when `ended` resolves or the window is closed. A
  * phone has only one window.
  */
-export function announce(name: string, ended: Promise<void>) {
+export function announceToWindows(name: string, ended: Promise<void>) {
   // #ifdef H5
-  web.announce(name, ended)
+  web.announceToWindows(name, ended)
   // #endif
 }
-/** Whether any window of this browser has called `announce` with this name. */
-export async function isAnnounced(name: string) {
+/** Whether any window of this browser has called `announceToWindows` with this name. */
+export async function isAnnouncedByWindow(name: string) {
   // #ifdef H5
-  return web.isAnnounced(name)
+  return web.isAnnouncedByWindow(name)
   // #endif
   // #ifndef H5
   return false
@@ -225,7 +225,7 @@ export function share(record: ShareRecord) {
 /** Saves a picture or video from the phone's files into its album. */
 export function saveToAlbum(filePath: string, isVideo = false) {
   // #ifdef H5
-  return web.asPhoto(filePath).then(photo => web.saveToAlbum(photo))
+  return web.toPhoto(filePath).then(photo => web.saveToAlbum(photo))
   // #endif
   // #ifndef H5
   return new Promise<void>((resolve, reject) => {
@@ -248,7 +248,7 @@ export async function pickDocument(kind: DocumentKind, extensions: string[] = []
   // #ifndef H5
   const path = isIos()
     ? await pickOnIos(kind)
-    : await new Promise<string>(resolve => plugin('FilePickerModule')[DOCUMENTS[kind].pick](resolve))
+    : await new Promise<string>(resolve => nativePlugin('FilePickerModule')[DOCUMENTS[kind].pick](resolve))
   if (!path) throw new Error('cancel')
   const size = await new Promise<number>((resolve, reject) =>
     uni.getFileInfo({
@@ -263,7 +263,7 @@ export async function pickDocument(kind: DocumentKind, extensions: string[] = []
 }
 
 async function pickOnIos(kind: DocumentKind) {
-  const { code, data } = await askIos('showSelectDefferentFileData', {
+  const { code, data } = await callIosPlugin('showSelectDefferentFileData', {
     suffix: [...DOCUMENTS[kind].types],
     fileDirectory: appFolder('docDri'),
   })
@@ -276,7 +276,7 @@ async function pickOnIos(kind: DocumentKind) {
  * Returns how many pictures the user may select. A browser's picker has no such limit, and the runtime would drop the other pictures
  * without telling the user.
  */
-export function picturesToAsk(count: number) {
+export function pictureLimit(count: number) {
   // #ifdef H5
   return count > 1 ? Infinity : count
   // #endif
@@ -286,7 +286,7 @@ export function picturesToAsk(count: number) {
 }
 
 /** Whether the app must ask if the user wants to take a picture or select one. A computer offers both in the same window. */
-export function asksForCamera() {
+export function mustOfferCamera() {
   // #ifdef H5
   return !matchMedia('(pointer: fine)').matches
   // #endif
@@ -336,9 +336,9 @@ export function openBrowser(url: string) {
  * Returns what an embedded web page may do, for the `sandbox` attribute of its frame. On the phone, a web page has its own web view
  * instead.
  */
-export function frameRights(trusted: boolean) {
+export function frameSandbox(trusted: boolean) {
   // #ifdef H5
-  return web.frameRights(trusted)
+  return web.frameSandbox(trusted)
   // #endif
   // #ifndef H5
   return undefined
@@ -356,7 +356,7 @@ export function openOutside(url: string) {
 }
 
 /** Stores a downloaded file for good. Returns its new path. */
-export function keepFile(tempFilePath: string) {
+export function storeFile(tempFilePath: string) {
   // #ifdef H5
   return Promise.resolve(tempFilePath)
   // #endif
@@ -400,9 +400,9 @@ export function readBase64(path: string) {
 }
 
 /** Reads the beginning of a file on the phone as text. */
-export function readStart(path: string) {
+export function readFileStart(path: string) {
   // #ifdef H5
-  return web.readStart(path)
+  return web.readFileStart(path)
   // #endif
   // #ifndef H5
   return readFile(path, (reader, file) => reader.readAsText(file.slice(0, 10000)))
@@ -428,7 +428,7 @@ export function shrinkPicture(path: string) {
 }
 
 /** Stores a data URL as a file on the phone. Returns its path. */
-export function writePicture(data: string) {
+export function writePictureFile(data: string) {
   // #ifdef H5
   return Promise.resolve(data)
   // #endif
@@ -453,9 +453,9 @@ export function writePicture(data: string) {
 }
 
 /** Returns the phone's position: WGS-84 on iOS, GCJ-02 on Android. */
-export function position() {
+export function phonePosition() {
   // #ifdef H5
-  return web.position(isIos())
+  return web.phonePosition(isIos())
   // #endif
   // #ifndef H5
   return new Promise<UniApp.GetLocationSuccess>((resolve, reject) =>
@@ -509,7 +509,7 @@ export function openAppSettings() {
 }
 
 /** Returns the route that a mini-program has opened the app with. Only the first call returns it; otherwise the text is empty. */
-export function launchPath() {
+export function takeLaunchPath() {
   let path = ''
   // #ifndef H5
   const { launcher, arguments: route } = plus.runtime as unknown as { launcher: string; arguments: string }
@@ -522,12 +522,12 @@ export function launchPath() {
 }
 
 /** Closes the app. */
-export function quit() {
+export function closeApp() {
   // #ifdef H5
-  web.quit()
+  web.closeApp()
   // #endif
   // #ifndef H5
-  if (isIos()) askIos('exitApplication', bearer())
+  if (isIos()) callIosPlugin('exitApplication', bearer())
   else plus.runtime.quit()
   // #endif
 }
@@ -535,7 +535,7 @@ export function quit() {
 /** Opens the app package's own screen for a live broadcast. For Android. */
 export function openAnchorRoom(room: object) {
   // #ifdef H5
-  web.phoneOnly()
+  web.tellPhoneOnly()
   // #endif
   // #ifndef H5
   const activity = plus.android.runtimeMainActivity()
@@ -549,10 +549,10 @@ export function openAnchorRoom(room: object) {
 /** Shows the dialog of an incoming call while the phone rings. Returns whether the user accepts. */
 export const showCallingDialog = (name: string, icon: string, type: number) =>
   isIos()
-    ? askIos('showCallingDialog', { name, icon, type: String(type) }).then(({ value }) => value === '1')
-    : new Promise<boolean>(resolve => plugin('BaseModule').showCallingDialog(name, icon, type, resolve))
+    ? callIosPlugin('showCallingDialog', { name, icon, type: String(type) }).then(({ value }) => value === '1')
+    : new Promise<boolean>(resolve => nativePlugin('BaseModule').showCallingDialog(name, icon, type, resolve))
 
 export function dismissCallingDialog() {
-  if (isIos()) askIos('dismissCallingDialog', {})
-  else plugin('BaseModule').dismissCallingDialog()
+  if (isIos()) callIosPlugin('dismissCallingDialog', {})
+  else nativePlugin('BaseModule').dismissCallingDialog()
 }

@@ -97,14 +97,14 @@ const fileNameIn = (address: string) =>
     .split('/')
     .pop()!
     .replace(/[?#].*$/, '')
-export const phoneOnly = () => uni.showModal({ title: '提示', content: '请在手机App中打开', showCancel: false })
+export const tellPhoneOnly = () => uni.showModal({ title: '提示', content: '请在手机App中打开', showCancel: false })
 /**
  * Opens a web page in a new window, which can't access this one. Never use it for a file, because a script in the file could read the
  * login.
  */
 export const openWindow = (url: string) => void open(url, '_blank', 'noopener')
 /** Opens WeChat's customer service, which is also a web page. */
-const customerService = () => (env.CUSTOMER_URL ? openWindow(env.CUSTOMER_URL) : phoneOnly())
+const customerService = () => (env.CUSTOMER_URL ? openWindow(env.CUSTOMER_URL) : tellPhoneOnly())
 const check = (kind: string) => (reply: (yes: boolean) => void) => reply(allowed(kind))
 
 /**
@@ -129,11 +129,11 @@ export const plugins = {
     yxGetLocationData: (_, reply) => reply({ value: allowed('location') ? '1' : '0' }),
     yxGetCoordinate: (place, reply) => void toGcj(place).then(data => reply({ data })),
     openPVZBZhuBoWith: (_, reply) => {
-      phoneOnly()
+      tellPhoneOnly()
       reply({})
     },
     openPVZBDemanWith: (_, reply) => {
-      phoneOnly()
+      tellPhoneOnly()
       reply({})
     },
     yxuniAppDownloadFileData: ({ fileUrlString: url }, reply) =>
@@ -174,7 +174,7 @@ export const plugins = {
     checkLocation: check('location'),
     checkNotification: check('notification'),
     checkRecordeAudio: check('record'),
-    notificationSettings: phoneOnly,
+    notificationSettings: tellPhoneOnly,
     requestPermissions: (kind, reply) => reply(allowed(kind)),
     checkOrRequestStoragePermission: check('file'),
   } satisfies Plugins['PermissionModule'],
@@ -231,7 +231,7 @@ export async function wechatCode() {
  * No embedded page may replace the app's window. Only a page that the app trusts keeps its own origin. Another page could open a file in
  * its frame that somebody has uploaded to one of the platform's hosts. With that origin, the file could read the login.
  */
-export function frameRights(trusted: boolean) {
+export function frameSandbox(trusted: boolean) {
   const rights = 'allow-scripts allow-forms allow-modals allow-popups allow-downloads allow-pointer-lock'
   return trusted ? `${rights} allow-same-origin allow-popups-to-escape-sandbox` : rights
 }
@@ -248,7 +248,7 @@ export const share = ({ href }: ShareRecord) =>
   )
 
 /** Converts an SVG drawing to a PNG picture, as an album holds no drawings. Other pictures are returned unchanged. */
-export async function asPhoto(address: string) {
+export async function toPhoto(address: string) {
   const { type } = await (await fetch(address)).blob()
   if (!type.includes('svg')) return address
   const image = new Image()
@@ -282,7 +282,7 @@ export const pickDocument = (extensions: string[]) =>
   )
 
 /** Without a map key, a browser only returns WGS-84. For Android, it is converted to GCJ-02. */
-export const position = (ios: boolean) =>
+export const phonePosition = (ios: boolean) =>
   new Promise<{ latitude: number; longitude: number }>((resolve, reject) =>
     uni.getLocation({
       type: 'wgs84',
@@ -363,13 +363,14 @@ export function keepScreenOn(on: boolean) {
 }
 
 // the browser releases the lock when the window is closed, also after a crash
-export const announce = (name: string, ended: Promise<void>) => void navigator.locks?.request(name, () => ended)
-export async function isAnnounced(name: string) {
+export const announceToWindows = (name: string, ended: Promise<void>) =>
+  void navigator.locks?.request(name, () => ended)
+export async function isAnnouncedByWindow(name: string) {
   const locks = await navigator.locks?.query()
   return !!locks?.held?.some(lock => lock.name === name)
 }
 
-export async function readStart(path: string) {
+export async function readFileStart(path: string) {
   const file = await (await fetch(path)).blob()
   return file.slice(0, 10000).text()
 }
@@ -394,4 +395,4 @@ export async function shrinkPicture(path: string, width: number) {
   return URL.createObjectURL(smaller)
 }
 
-export const quit = () => uni.showModal({ title: '提示', content: '您可以关闭此页面离开', showCancel: false })
+export const closeApp = () => uni.showModal({ title: '提示', content: '您可以关闭此页面离开', showCancel: false })

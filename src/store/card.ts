@@ -26,7 +26,7 @@ const sampleCard = () => ({
 })
 
 /** The sharing settings that a card has until its owner changes them. */
-export const firstTemplate = () => ({
+export const defaultShareTemplate = () => ({
   templateId: 1,
   welcomeText: '个人名片',
   isPublicScoped: true,
@@ -59,7 +59,7 @@ const state = () => ({
     email: '',
   },
   themeStyleSetting: { styleId: 1 },
-  shareTemplate: firstTemplate(),
+  shareTemplate: defaultShareTemplate(),
   homePageBackgroundURL: '',
   defaultCardInfo: sampleCard(),
   /** `id` is -1 until a card page has opened the setting. */

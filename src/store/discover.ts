@@ -8,4 +8,4 @@ const state = () => ({
 })
 
 const define = defineStore('find', { state, actions: setters(state) })
-export const useFindStore = () => define(pinia)
+export const useDiscoverStore = () => define(pinia)

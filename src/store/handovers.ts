@@ -14,26 +14,26 @@ import type { OrderResultInfo } from '@/components/money/orderResult'
 import type { SkuChoice } from '@/components/shopping/skuChoice'
 import type { ChatPeer } from '@/services/messages/messageBanner'
 import type { Id } from '@/utils/text/id'
-import { keep, kept } from '@/utils/state/keep'
+import { writeStorage, readStorage } from '@/utils/state/keep'
 import { parseJson } from '@/utils/text/text'
 
 /**
  * The storage keys of all handovers. `keptAtLogin`: those that stay when the user logs in between two pages. `ofUser`: those that are deleted
  * when he signs out.
  */
-export const handovers = { keptAtLogin: new Set<string>(), ofUser: new Set<string>() }
+export const handoverKeys = { keptAtLogin: new Set<string>(), ofUser: new Set<string>() }
 
 /**
  * A record that a page passes to the next one, or keeps for the user's next visit. It is stored on the phone as JSON text, or unchanged
  * with `asText: false`. `take` returns the record and deletes it. `read` leaves it there, so that the page finds it again after a reload.
  */
 export const handover = <T>(key: string, { keptAtLogin = true, ofUser = false, asText = true } = {}) => {
-  if (keptAtLogin) handovers.keptAtLogin.add(key)
-  if (ofUser) handovers.ofUser.add(key)
-  const read = () => parseJson<T | undefined>(kept(key), undefined)
-  const drop = () => keep(key)
+  if (keptAtLogin) handoverKeys.keptAtLogin.add(key)
+  if (ofUser) handoverKeys.ofUser.add(key)
+  const read = () => parseJson<T | undefined>(readStorage(key), undefined)
+  const drop = () => writeStorage(key)
   return {
-    put: (record: T) => keep(key, asText ? JSON.stringify(record) : record),
+    put: (record: T) => writeStorage(key, asText ? JSON.stringify(record) : record),
     take() {
       const record = read()
       drop()
@@ -67,7 +67,7 @@ export const redPacketList = handover<OrderRedPacket[]>('redList')
 export const pickedRedPacket = handover<[Id?]>('redPacketId', { ofUser: true, asText: false })
 export const orderResult = handover<OrderResultInfo>('oderInfo')
 /** Set when the buyer wants to pay again. Checkout then sends the order once more. */
-export const retry = handover<1>('evocation')
+export const payAgain = handover<1>('evocation')
 /** A card that a friend has shared by link. It stays until the user has claimed it. */
 export const sharedCard = handover<SharedCardClaim>('shareData')
 
@@ -102,14 +102,14 @@ export const editedListing = handover<Id>('changePrice')
  */
 export const mySalesBack = handover<number>('mySalesBack')
 /** The top-up or withdrawal that the user has opened in the list. The backend has no request for a single one. */
-export const movement = handover<FundMovement>('fundMovement', ofUser)
+export const openedMovement = handover<FundMovement>('fundMovement', ofUser)
 /**
  * What the next screen of the team setup needs. It isn't part of the address, because a changed address could show one person and edit
  * another.
  */
 export const teamSetup = handover<TeamSetup>('teamSetup', ofUser)
 /** The project and the practitioner that were selected for an entry of the promotion cart. */
-export const chosenParts = handover<{ sonServicetype?: Id; sonUserId?: Id }>('shopCarData')
+export const cartEntryChoice = handover<{ sonServicetype?: Id; sonUserId?: Id }>('shopCarData')
 
 // --- partners ---
 /** Set when the user was invited to join the partner programme. Until he is a member, the list of products hides the bar for members. */
@@ -120,9 +120,9 @@ export const chatPeer = handover<ChatPeer>('vals')
 /** The picture that is being cropped for a card. The editor gets the stored result by `onChanged('cardAvatarUploaded')`. */
 export const cropperConfig = handover<{ imageUrl: string; ratio: number; uploadToast: string }>('cropperConfig')
 /** The list of the user's positions that contains the one he has just saved. */
-export const savedIn = handover<number>('publishWork')
+export const listOfSavedPosition = handover<number>('publishWork')
 /** Set when the user has left the form for a new position without saving. */
-export const givenUp = handover<1>('navIndex')
+export const leftPositionForm = handover<1>('navIndex')
 /** The transcript that the user has opened in the history. */
 export const currentRecord = handover<TranscriptTask>('currentRecord', ofUser)
 
@@ -134,8 +134,8 @@ export const textvalue = handover<DocumentHtml>('textvalue')
 export const takeCameraUrl = handover<string>('takeCameraUrl', ofUser)
 export const scannedCard = handover<ScannedCard>('identifyBusinessCardInfo')
 /** Hands the facts of a case to the estimate. They aren't part of its address, which would stay in the browser's history. */
-export const facts = handover<{ content: string }>('caseFacts', ofUser)
-export const lastResult = handover<HighScoreJobResult>('highScoreObj', ofUser)
+export const factsForEstimate = handover<{ content: string }>('caseFacts', ofUser)
+export const lastEssayResult = handover<HighScoreJobResult>('highScoreObj', ofUser)
 export const lastEssayTab = handover<{ navXz: number; userId: unknown }>('shenlunNavXz')
 
 // --- works ---
@@ -144,7 +144,7 @@ export const searchData = handover<{ id: Id }[]>('searchData')
 export const searchDataIndex = handover<number>('searchDataIndex')
 export const pageInfo = handover<{ page?: number; type?: number; keyword?: string }>('pageInfo')
 /** One of the user's works, for the form that makes it again. */
-export const workAgain = handover<{ id: Id; paintType?: number | null }>('againOrder-aiPaint')
+export const workToRepeat = handover<{ id: Id; paintType?: number | null }>('againOrder-aiPaint')
 /** The settings of the last word art. The size is stored as its position in the list of sizes. */
 export const lastWordArt = handover<{
   now_select_proportion: number

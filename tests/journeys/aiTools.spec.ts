@@ -9,7 +9,7 @@ import { documents, videos } from '../../sandbox/writing/aiTools'
 import { jobs } from '../../sandbox/longWork'
 import { backendUploads } from '../../sandbox/storage'
 import { uses } from '../../sandbox/writing/uses'
-import { picture } from './album'
+import { pictureFile } from './album'
 import { expect, startAs, test } from './fixture'
 import { button } from './screen'
 import { loseAnswer } from './prepare'
@@ -202,7 +202,7 @@ test('a diary from photos: after a failed upload the user tries again with the s
 }) => {
   uses.tools['PHOTO_SOLUTION:1002'] = 0
   page.on('filechooser', chooser => {
-    chooser.setFiles([picture('red'), picture('green')])
+    chooser.setFiles([pictureFile('red'), pictureFile('green')])
   })
   await startAs(page, 'buyer')
   await page.goto('/#/pages_AIAid/photoAnswer/photoAnswer')

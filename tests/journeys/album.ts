@@ -1,14 +1,14 @@
 import fs from 'node:fs'
 import type { Locator, Page } from '@playwright/test'
 
-export const picture = (colour: string) => ({
+export const pictureFile = (colour: string) => ({
   name: `${colour}.svg`,
   mimeType: 'image/svg+xml',
   buffer: Buffer.from(
     `<svg xmlns="http://www.w3.org/2000/svg" width="300" height="300"><path fill="${colour}" d="M0 0h300v300H0z"/></svg>`,
   ),
 })
-export const film = {
+export const videoFile = {
   name: 'film.mp4',
   mimeType: 'video/mp4',
   buffer: fs.readFileSync('sandbox/drawings/clips/sea-3x4.mp4'),
@@ -18,7 +18,7 @@ export const film = {
  * Taps on the tile that adds files, such as +添加, and picks files from the phone's album.
  * @param kind The answer to the question whether to add pictures or videos. It is empty where the app doesn't ask.
  */
-export async function pick(page: Page, kind: '选择图片' | '选择视频' | '', files: (typeof film)[]) {
+export async function pickFromAlbum(page: Page, kind: '选择图片' | '选择视频' | '', files: (typeof videoFile)[]) {
   await page.getByText(/^\+添加(优质|更多|作品)?$/).click()
   if (kind) await page.getByText(kind).click()
   const chooser = page.waitForEvent('filechooser')

@@ -18,9 +18,9 @@ import {
   queryEreaLevel,
 } from '@/api/writing/briefcase'
 import { pointsExchangeAiNum } from '@/api/writing/packUses'
-import { picture } from './album'
+import { pictureFile } from './album'
 import { expect, startAs, test } from './fixture'
-import { logIn } from './friend'
+import { logInByMobile } from './friend'
 import { loseAnswer, store } from './prepare'
 
 const HOME = '/#/pages_adhibition/AIBriefcase/AIBriefcase'
@@ -150,14 +150,14 @@ test('the chosen pack stays chosen when the user must log in again, but another 
   await page.getByText('购买即视为同意').click({ position: { x: 8, y: 8 } })
   sandbox.next(wordsAndMember, { http: 401 })
   await button(page, '确认支付￥9.90').click()
-  await logIn(page, '13800000002')
+  await logInByMobile(page, '13800000002')
   await expect(page).toHaveURL(/buyBriefcase/)
   await expect(button(page, '确认支付￥9.90')).toBeVisible()
 
   // Another user logs in. He has not accepted the agreement.
   sandbox.next(wordsAndMember, { http: 401 })
   await button(page, '确认支付￥9.90').click()
-  await logIn(page, '13800000001')
+  await logInByMobile(page, '13800000001')
   await expect(page).toHaveURL(/buyBriefcase/)
   await page.waitForTimeout(1000) // Wait until the packs of this user have loaded.
   await button(page, '确认支付￥9.90').click()
@@ -258,7 +258,7 @@ test('the photo of a paper card shows 上传中 during its upload, and 图片上
     await page.getByText('上传名片正面').click()
     const chooser = page.waitForEvent('filechooser')
     await page.getByText('从相册选择').locator('visible=true').click()
-    await (await chooser).setFiles(picture('teal'))
+    await (await chooser).setFiles(pictureFile('teal'))
   }
   sandbox.next(backendUploads[0]!, { code: 4001 })
   await take()

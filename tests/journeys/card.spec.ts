@@ -12,7 +12,7 @@ import {
   setHomepageBgImg,
   updateCardInfo,
 } from '@/api/card'
-import { logIn, sharedLink } from './friend'
+import { logInByMobile, sharedLink } from './friend'
 import { expect, startAs, test } from './fixture'
 
 const card = (query = '') => `/#/pages_card/myCard/cardDetail/index?${query}`
@@ -47,7 +47,7 @@ for (const [style, owner] of Object.entries({ classic: 1203, business: 1201, art
     await startAs(page)
     await page.goto(card(`scene=userId%3D${owner}`))
     await entry(page, masked).click()
-    await logIn(page, '13800000002')
+    await logInByMobile(page, '13800000002')
     // This button appears once the page has loaded again for the signed-in user, who has a card.
     await entry(page, '返回我的名片').waitFor()
     await entry(page, masked).click()

@@ -14,7 +14,7 @@ import { productsSkus } from '@/api/shop/product'
 import { minuteCards } from '../../sandbox/consult/consultCards'
 import { cardsWithBalance } from '../../sandbox/consult/consultRefunds'
 import { expect, startAs, test } from './fixture'
-import { become, logIn, sharedLink } from './friend'
+import { switchUser, logInByMobile, sharedLink } from './friend'
 import { loseAnswer } from './prepare'
 
 const PACKAGE = '/#/pages_first_one/newConsultationCardPackage/newConsultationCardPackage'
@@ -41,11 +41,11 @@ test('a friend receives a shared card once, after his login, and can call with i
   await expect(shown(page, /分享成功|链接已复制/)).toBeVisible()
   const link = await sharedLink(page)
 
-  await become(page, '')
+  await switchUser(page, '')
   await page.goto(link)
   await expect(shown(page, '专属卡余额：2小时5分钟')).toBeVisible()
   expect(sandbox.sent(shareToFriend)).toEqual([])
-  await logIn(page, '13800000003')
+  await logInByMobile(page, '13800000003')
   await expect(shown(page, '领取成功！')).toBeVisible()
   expect(sandbox.sent(shareToFriend)).toHaveLength(1)
   const friends = () => minuteCards.cards.filter(({ from }) => from?.id === 3001).map(({ holder }) => holder)
@@ -57,7 +57,7 @@ test('a friend receives a shared card once, after his login, and can call with i
   await expect(page).toHaveURL(/video-call/)
   expect(sandbox.sent<CallInvitation>(webrtcVoice)).toMatchObject([{ targetId: '1004', name: '周慕云' }])
 
-  await become(page, 'buyer')
+  await switchUser(page, 'buyer')
   await page.goto(PACKAGE)
   await expect(shown(page, '(共享中)')).toBeVisible()
   await shown(page, '分享给朋友使用').first().click()

@@ -4,9 +4,9 @@ import { addFileUrls, keepDocument, openDocument } from '../../sandbox/writing/d
 import { relay } from '../../sandbox/sockets'
 import { sendSignal } from '@/api/calls/call'
 import { addorUpdateFolder, delFileById, getFolderBySubmitUserId, isCollect, wordUpdate } from '@/api/writing/document'
-import { picture } from './album'
+import { pictureFile } from './album'
 import { expect, startAs, test } from './fixture'
-import { become, sharedLink } from './friend'
+import { switchUser, sharedLink } from './friend'
 import { loseAnswer } from './prepare'
 
 const WORKSPACE = '/#/pages_editor/editWord/editWord'
@@ -120,7 +120,7 @@ test('the editor receives photos and the text of the clipboard, also after its c
   await editor(page).getByText('插入照片').dblclick()
   // The phone of the tests draws this sheet below the editor, where a normal click wouldn't reach it.
   await seen(page, '从相册选择').dispatchEvent('click')
-  await (await chooser).setFiles(picture('teal'))
+  await (await chooser).setFiles(pictureFile('teal'))
   await expect(editor(page).getByAltText('照片')).toHaveCount(1)
   expect(answers()).toHaveLength(1)
 
@@ -182,7 +182,7 @@ test('the link for collecting files contains only the id of the folder; a refuse
 
   // One of three files is refused. It stays in the list and is sent again alone. For another one only the answer is lost, so it isn't sent
   // again.
-  await become(page, 'newcomer')
+  await switchUser(page, 'newcomer')
   await page.goto(`/${link.hash}`)
   for (const [index, name] of ['一.docx', '二.docx', '三.png'].entries()) {
     const chooser = page.waitForEvent('filechooser')
@@ -221,7 +221,7 @@ test('the link for collecting files contains only the id of the folder; a refuse
   await expect(seen(page, '一.docx')).toBeVisible()
   expect(sandbox.sent(getFolderBySubmitUserId).length).toBeGreaterThan(0)
 
-  await become(page, 'buyer')
+  await switchUser(page, 'buyer')
   await page.goto('/#/pages_editor/setTerm/setTerm')
   await seen(page, '报名表&照片').click()
   await expect(seen(page, '3份')).toBeVisible()

@@ -15,9 +15,9 @@ import {
   updateCardInfo,
   type BusinessCard,
 } from '../../src/api/card'
-import { drag, film, picture } from './album'
+import { drag, videoFile, pictureFile } from './album'
 import { expect, startAs, test } from './fixture'
-import { become } from './friend'
+import { switchUser } from './friend'
 import { logIn, loseAnswer } from './prepare'
 
 const editor = '/#/pages_card/myCard/editCard/index'
@@ -82,7 +82,7 @@ test('a new card is saved when the app goes into the background; other users see
   await page.getByText('+添加图片').click()
   const chooser = page.waitForEvent('filechooser')
   await page.getByText('从相册选择').locator('visible=true').click()
-  await (await chooser).setFiles([picture('red'), picture('green'), picture('blue')])
+  await (await chooser).setFiles([pictureFile('red'), pictureFile('green'), pictureFile('blue')])
   await expect(page.getByText('上传失败: 服务异常')).toBeVisible()
   await button(page, '创建').dblclick()
   await expect(page).toHaveURL(/cardDetail/)
@@ -96,7 +96,7 @@ test('a new card is saved when the app goes into the background; other users see
   expect(sent!.diyInfo[0]!.files!.map(({ path }) => path.includes('/oss/'))).toEqual([true, true])
   expect(sandbox.sent(updateCardInfo)).toEqual([expect.objectContaining({ isHomePagePrivate: true })])
 
-  await become(page, 'buyer')
+  await switchUser(page, 'buyer')
   await page.goto('/#/pages_card/myCard/cardDetail/index?userId=1001')
   await expect(page.getByText('写清楚每一件小事')).toBeVisible()
   await expect(page.getByText('13800000001')).toHaveCount(0)
@@ -145,7 +145,7 @@ test('a user adds a photo, a place, a video and a file to his card and continues
   }
 
   // The photo is cropped to the shape that the layout of the card needs.
-  page.once('filechooser', chooser => void chooser.setFiles(picture('red')))
+  page.once('filechooser', chooser => void chooser.setFiles(pictureFile('red')))
   await tap('上传照片')
   await tap('从相册选择')
   const frame = page.locator('.frame').locator('visible=true')
@@ -173,7 +173,7 @@ test('a user adds a photo, a place, a video and a file to his card and continues
 
   await add('视频')
   let finishUpload = sandbox.hold(upload)
-  page.once('filechooser', chooser => void chooser.setFiles(film))
+  page.once('filechooser', chooser => void chooser.setFiles(videoFile))
   await page.getByText('+添加视频').click()
   await tap('从相册选择')
   await button(page, '创建').click()
@@ -182,7 +182,7 @@ test('a user adds a photo, a place, a video and a file to his card and continues
 
   await add('文件')
   const send = async (name: string) => {
-    page.once('filechooser', chooser => void chooser.setFiles({ ...film, name }))
+    page.once('filechooser', chooser => void chooser.setFiles({ ...videoFile, name }))
     await button(page, '上传文件').click()
     await seen(page, name).waitFor()
   }
@@ -210,7 +210,7 @@ test('a user adds a photo, a place, a video and a file to his card and continues
   await page.reload()
   await button(page, '创建').click()
   await expect(page).toHaveURL(/cardDetail/)
-  await become(page, 'buyer')
+  await switchUser(page, 'buyer')
   await page.goto('/#/pages_card/myCard/cardDetail/index?userId=1001')
   for (const text of ['写了十年', '我的地图', address, '报价单.pdf', '我的视频'])
     await expect(seen(page, text)).toBeVisible()
@@ -220,7 +220,7 @@ test("a poster shows the user's own picture once the platform has accepted it, a
   page,
   sandbox,
 }) => {
-  page.on('filechooser', chooser => void chooser.setFiles(picture('red')))
+  page.on('filechooser', chooser => void chooser.setFiles(pictureFile('red')))
   await startAs(page, 'buyer')
   await page.goto('/#/pages_card/posterSetting/posterSetting')
   await seen(page, '替换背景图').click()
@@ -251,7 +251,7 @@ test('a card that could not be loaded is not overwritten, and changes survive an
   await expect(page.getByText('加载失败')).toBeVisible()
   expect(sandbox.sent(saveCardDraft)).toEqual([])
 
-  await become(page, 'buyer')
+  await switchUser(page, 'buyer')
   sandbox.next(getCardInfo, { http: 502 })
   sandbox.next(getCardBackgroundList, { code: 200, data: { data: [], total: 0 } })
   await page.goto(editor)

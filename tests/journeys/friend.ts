@@ -13,7 +13,7 @@ export async function sharedLink(page: Page) {
 }
 
 /** Signs in another user on the same device. With an empty role nobody is signed in. */
-export async function become(page: Page, role: string) {
+export async function switchUser(page: Page, role: string) {
   const user = accountStore.users.find(user => user.role === role)
   await page.evaluate(
     ([token, record]) => {
@@ -28,7 +28,7 @@ export async function become(page: Page, role: string) {
 }
 
 /** Accepts the offer to log in, and logs in with the password. */
-export async function logIn(page: Page, mobile: string) {
+export async function logInByMobile(page: Page, mobile: string) {
   await page.getByText('去登录').click()
   await page.getByText('密码登录').click()
   await page.locator('input[type=number]').locator('visible=true').fill(mobile)

@@ -15,7 +15,7 @@ import { minuteCards } from '../../sandbox/consult/consultCards'
 import { cashier as wechat } from '../../sandbox/orders/cashier'
 import { makeOrder, setOrderState, trade } from '../../sandbox/orders/orders'
 import { expect, startAs, test } from './fixture'
-import { become, logIn, sharedLink } from './friend'
+import { switchUser, logInByMobile, sharedLink } from './friend'
 import { loseAnswer } from './prepare'
 
 const shown = (page: Page, text: string) => page.getByText(text, { exact: true }).locator('visible=true')
@@ -196,7 +196,7 @@ test.describe('a card of minutes for a friend', () => {
 
   test('who is signed in is asked; nobody gets it twice', async ({ page, sandbox }) => {
     const link = await sharedLink(page)
-    await become(page, 'owner')
+    await switchUser(page, 'owner')
     await page.goto(link)
     await expect(page.getByText('领取咨询卡')).toBeVisible()
     expect(sandbox.sent(shareToFriend)).toEqual([])
@@ -212,9 +212,9 @@ test.describe('a card of minutes for a friend', () => {
 
   test('who is signed out gets it with the login', async ({ page }) => {
     const link = await sharedLink(page)
-    await become(page, '')
+    await switchUser(page, '')
     await page.goto(link)
-    await logIn(page, '13800000003')
+    await logInByMobile(page, '13800000003')
     await expect(page.getByText('领取成功')).toBeVisible()
     await expect(page.getByText('来自好友(沈青禾)的分享')).toBeVisible()
   })

@@ -32,9 +32,9 @@ import { requests } from '../../sandbox/partners/marketing'
 import { memberOf, programme } from '../../sandbox/partners/members'
 import { backendUploads } from '../../sandbox/storage'
 import { drag } from './album'
-import { money } from '@/utils/text/money'
+import { formatAmount } from '@/utils/text/money'
 import { expect, startAs, test } from './fixture'
-import { become } from './friend'
+import { switchUser } from './friend'
 
 /** A field tells what is typed ten times a second. */
 async function type(page: Page, hint: string, text: string) {
@@ -51,7 +51,7 @@ test('an invitation earns money, from the first tap to the withdrawal', async ({
   await expect(page.getByText('我的专属推荐码：')).toContainText('N7q')
 
   // a friend opens the link where somebody else is signed in
-  await become(page, 'buyer')
+  await switchUser(page, 'buyer')
   await page.goto('/#/pages_draw/InviteLogin/InviteLogin?inviteCode=N7q&isShare=1')
   await button(page, '登录 / 注册').click()
   await expect(page.getByText('手机号不能为空!')).toBeVisible()
@@ -88,13 +88,13 @@ test('an invitation earns money, from the first tap to the withdrawal', async ({
   const [returned, earned] = commissionsOf(1005)
   returned!.state = RETURNED
 
-  await become(page, 'partner')
+  await switchUser(page, 'partner')
   await page.goto('/#/pages_draw/myFans/myFans?today=true')
   await expect(page.getByText('用户5678').locator('visible=true')).toBeVisible()
   const entry = page.locator('.rounded-card', { hasText: earned!.businessNo }).locator('visible=true')
   await page.goto('/#/pages_draw/accumulatedCommission/accumulatedCommission?today=true')
   await expect(entry).toContainText('冻结')
-  await expect(entry).toContainText(`+${money(earned!.commission)}元`)
+  await expect(entry).toContainText(`+${formatAmount(earned!.commission)}元`)
   await expect(page.getByText('已作废')).toBeVisible()
 
   earned!.state = FREE
@@ -341,7 +341,7 @@ test('down through the teams, everything belongs to the member one has tapped', 
   await page.locator('.i-lucide-circle-x').locator('visible=true').click()
   await expect(shown('总数:4人')).toBeVisible()
 
-  await become(page, 'buyer')
+  await switchUser(page, 'buyer')
   await page.goto('/#/pages_draw/cityPartnerList/cityPartnerList?standing=2')
   await expect(shown('无权限访问')).toBeVisible()
 })

@@ -4,7 +4,7 @@ import { catalogue } from '../../sandbox/shopping/catalogue'
 import { storedFiles } from '../../sandbox/files'
 import { originals, type Original } from '../../sandbox/works/originals'
 import { upload } from '../../sandbox/storage'
-import { drag, film, pick, picture } from './album'
+import { drag, videoFile, pickFromAlbum, pictureFile } from './album'
 import { expect, startAs, test } from './fixture'
 import { back, button, seen } from './screen'
 
@@ -33,7 +33,7 @@ test('a work has the pictures that arrived, in their order, the text as it was t
     after: new Promise<void>(done => (late[name] = done)),
   })
   sandbox.next(upload, held('red'), held('green'), held('gold'), { ...held('blue'), http: 500 })
-  await pick(page, '选择图片', colours.map(picture))
+  await pickFromAlbum(page, '选择图片', colours.map(pictureFile))
   const tiles = page.locator('uni-movable-view')
   await expect(tiles).toHaveCount(4)
   await page.getByText('+添加作品').click()
@@ -115,7 +115,7 @@ test('a video is published with its first picture, and a refusal keeps the work 
   await page.getByText('添加商品').click()
   await expect(page.getByText('您当前未开通小店，请开通小店后再选择挂载商品')).toBeVisible()
   await page.getByText('取消', { exact: true }).locator('visible=true').click()
-  await pick(page, '选择视频', [film])
+  await pickFromAlbum(page, '选择视频', [videoFile])
   await expect(page.getByText('+添加作品')).toBeHidden()
   await editor(page).fill('违规')
   await expect(page.locator('uni-movable-view .i-solid-play')).toBeVisible()
@@ -140,7 +140,7 @@ test('a video is published with its first picture, and a refusal keeps the work 
 test('a video that one has looked at is freed', async ({ page }) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_first_one/publishingWorks/publishingWorks')
-  await pick(page, '选择视频', [film])
+  await pickFromAlbum(page, '选择视频', [videoFile])
   await page.locator('uni-movable-view .i-solid-play').click()
   const video = await page.locator('video').last().elementHandle()
   await page.locator('.z-100 .i-lucide-x').click()

@@ -7,7 +7,7 @@ import { toRequest } from '@/areas/shop/products/productForm/listingRecords'
 import { storedFiles } from '../../sandbox/files'
 import { approve, listings } from '../../sandbox/shop/listings'
 import { upload } from '../../sandbox/storage'
-import { drag, film, pick, picture } from './album'
+import { drag, videoFile, pickFromAlbum, pictureFile } from './album'
 import { member, staff } from '../../sandbox/team/staffBook'
 import { expect, startAs, test } from './fixture'
 import { button, seen } from './screen'
@@ -37,9 +37,9 @@ test('a seller publishes a film, pictures and specifications; a buyer finds exac
     after: new Promise<void>(done => (late[name] = done)),
   })
   sandbox.next(upload, held('ftyp'), held('red'), held('green'), held('gold'), { ...held('blue'), http: 500 })
-  await pick(page, '选择视频', [film])
+  await pickFromAlbum(page, '选择视频', [videoFile])
   await expect(page.getByText('视频上传中~')).toBeVisible()
-  await pick(page, '', colours.map(picture))
+  await pickFromAlbum(page, '', colours.map(pictureFile))
   const tiles = page.locator('uni-movable-view')
   await expect(tiles).toHaveCount(5)
   await button(page, '发布').click()
@@ -132,7 +132,7 @@ test('a draft that is kept on leaving goes on as the same record, and is publish
   expect(Object.keys(listings.drafts)).toEqual([id])
 
   await page.goto(`/#/pages_shop/publish/publish?draftId=${id}`)
-  await pick(page, '选择图片', [picture('red')])
+  await pickFromAlbum(page, '选择图片', [pictureFile('red')])
   await page.getByText('服务分类').click()
   await page.getByText('其他服务').click()
   await button(page, '确定').click()

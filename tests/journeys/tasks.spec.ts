@@ -14,7 +14,7 @@ import {
 } from '@/api/team'
 import { tasks } from '../../sandbox/team/tasks'
 import { expect, startAs, test } from './fixture'
-import { become } from './friend'
+import { switchUser } from './friend'
 import { loseAnswer } from './prepare'
 
 const MANAGER = '/#/pages_potential_stores/taskManager/taskManager'
@@ -51,7 +51,7 @@ test('a task is published, divided, done and approved twice', async ({ page, san
   const { id } = tasks.entries[0]!
 
   // whoever carries it out gives a part of it away; points that were only typed are not taken over
-  await become(page, 'leader')
+  await switchUser(page, 'leader')
   await page.goto(`/#/pages_potential_stores/taskDetails/taskDetails?id=${id}`)
   await button(page, '添加子任务').click()
   await page.locator('textarea').first().fill('收集数据')
@@ -95,7 +95,7 @@ test('a task is published, divided, done and approved twice', async ({ page, san
   await expect(page.getByText('100%').locator('visible=true')).toHaveCount(2)
   tasks.entries[0]!.status = 2
 
-  await become(page, 'owner')
+  await switchUser(page, 'owner')
   await page.goto(MANAGER)
   await seen(page, '1.季度总结').click()
   await button(page, '立即核定').click()

@@ -13,7 +13,7 @@ import { staff } from '../../sandbox/team/staffBook'
 import { disk, diskUpload } from '../../sandbox/team/shopFiles'
 import { teams } from '../../sandbox/team/team'
 import { expect, startAs, test } from './fixture'
-import { become } from './friend'
+import { switchUser } from './friend'
 
 /** Ends the picker that is open. */
 async function picked(page: Page) {
@@ -116,7 +116,7 @@ test('files for one department stay with it', async ({ page, sandbox }) => {
   expect(stored.map(({ parentId }) => String(parentId))).toEqual(['8002', '8002'])
   for (const { filename } of stored) await expect(seen(page, filename)).toBeVisible()
 
-  await become(page, 'member')
+  await switchUser(page, 'member')
   await page.goto('/#/pages_potential_stores/document/document?parentId=0')
   await expect(seen(page, '公司制度')).toBeVisible()
   await expect(page.getByText('诉讼案卷')).toHaveCount(0)

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { toPromptCard } from '@/areas/messages/assistant/promptCard'
-import { fileName, fileType } from '@/utils/files/fileType'
+import { withExtension, fileExtension } from '@/utils/files/fileType'
 import './uni'
 
 test.each([
@@ -9,7 +9,7 @@ test.each([
   ['https://a.cn/a.docx', '申论答案.docx', 'docx', '申论答案.docx'],
   ['https://a.cn/v1.2/file', '说明', '', '说明'],
 ])('%s is a file of its type, whatever is behind it', (address, name, type, shown) => {
-  expect([fileType(address), fileName(name, address)]).toEqual([type, shown])
+  expect([fileExtension(address), withExtension(name, address)]).toEqual([type, shown])
 })
 
 test('a skill shows its examples, or no card when its template has none', () => {

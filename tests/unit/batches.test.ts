@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { useBatches } from '@/services/works/useBatches'
+import { useRecommendations } from '@/services/works/useBatches'
 import './uni'
 
 test.each([
@@ -7,7 +7,7 @@ test.each([
   ['nobody is followed', [null, null], [], 'ended'],
   ['what fails ahead of time goes unseen', [[1, 2], 500], [1, 2], 'ready'],
 ])('%s', async (_, answers: (number[] | number | null)[], rows, state) => {
-  const list = useBatches<number>({
+  const list = useRecommendations<number>({
     key: row => row,
     async fetch() {
       const data = answers.shift() ?? null

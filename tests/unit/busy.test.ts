@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { sends, useBusy } from '@/utils/state/useBusy'
+import { sentRequests, useBusy } from '@/utils/state/useBusy'
 import { phone } from './uni'
 
 beforeEach(() => {
@@ -26,13 +26,13 @@ test('a double tap acts once; who wants something else meanwhile is told, and ca
 
 test('the screen hears of what was sent, not of what a form has refused', async () => {
   const { run } = useBusy()
-  const before = sends.value
+  const before = sentRequests.value
   run(async () => {
     throw '请填写标题'
   })
   await vi.advanceTimersByTimeAsync(100)
-  expect([phone.toasts, sends.value]).toEqual([['请填写标题'], before])
+  expect([phone.toasts, sentRequests.value]).toEqual([['请填写标题'], before])
   run(lasting(20))
   await vi.advanceTimersByTimeAsync(100)
-  expect(sends.value).toBe(before + 1)
+  expect(sentRequests.value).toBe(before + 1)
 })

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { bodyOf } from '@/areas/messages/components/MessageBody/bodies'
-import { contentLabel, noticeLines, peerOf } from '@/services/messages/chatFrames'
-import { sameMessage, timeLabel, toRecord } from '@/services/messages/chatRecords'
+import { messageLabel, noticeLines, messagePeer } from '@/services/messages/chatFrames'
+import { isSameMessage, sentTimeLabel, toChatMessage } from '@/services/messages/chatRecords'
 
 test.each([
   ['the other one writes', { sender: 2, receiver: 1 }, 2],
@@ -9,7 +9,7 @@ test.each([
   ['a customer writes to the own shop', { sender: 2, receiver: 1, fromUserType: 1 }, 2],
   ['a colleague answers a customer', { sender: 3, receiver: 2, fromUserType: 1 }, 2],
   ['a customer writes to a colleague', { sender: 2, receiver: 3 }, 2],
-])('the peer when %s', (_, frame, peer) => expect(peerOf(frame, 1)).toBe(peer))
+])('the peer when %s', (_, frame, peer) => expect(messagePeer(frame, 1)).toBe(peer))
 
 const now = '2026-12-23 10:00:00'
 test.each([
@@ -21,13 +21,13 @@ test.each([
   ['2026-12-16 10:00:00', '2026-12-16 10:00:00', '12-16'],
   ['2025-12-16 10:00:00', '2025-12-16 10:00:00', '2025-12-16'],
 ])('%s reads %s in a chat and %s in a list', (time, chat, list) => {
-  expect(timeLabel(time, now)).toBe(chat)
-  expect(timeLabel(time, now, true)).toBe(list)
+  expect(sentTimeLabel(time, now)).toBe(chat)
+  expect(sentTimeLabel(time, now, true)).toBe(list)
 })
 
 test('labels, notices and echoes', () => {
-  expect(contentLabel({ contentType: '3' }, 'chat')).toBe('服务产品')
-  expect(contentLabel({ contentType: 3 })).toBe('服务消息')
+  expect(messageLabel({ contentType: '3' }, 'chat')).toBe('服务产品')
+  expect(messageLabel({ contentType: 3 })).toBe('服务消息')
   expect(noticeLines('{"array":[{"dataKey":"订单","dataValue":"7"},{"dataKey":"服务"}]}')).toEqual(['订单:7', '服务:'])
   expect(['系统将于今晚升级', '20261224', '', null].map(noticeLines)).toEqual([
     ['系统将于今晚升级'],
@@ -35,11 +35,11 @@ test('labels, notices and echoes', () => {
     [],
     [],
   ])
-  const mine = toRecord({ sender: 1, contentType: 1, content: '好' }, 1)
-  const echo = toRecord({ sender: 1, contentType: 1, content: '好', sendTime: Date.now() - 9e6 }, 1) // one clock is wrong
-  expect(sameMessage(mine, echo)).toBe(true)
-  expect(sameMessage(mine, { ...echo, createTime: '2026-01-01 10:00:00' })).toBe(false) // said long ago
-  expect(sameMessage(mine, toRecord({ sender: 2, contentType: 1, content: '好' }, 1))).toBe(false)
+  const mine = toChatMessage({ sender: 1, contentType: 1, content: '好' }, 1)
+  const echo = toChatMessage({ sender: 1, contentType: 1, content: '好', sendTime: Date.now() - 9e6 }, 1) // one clock is wrong
+  expect(isSameMessage(mine, echo)).toBe(true)
+  expect(isSameMessage(mine, { ...echo, createTime: '2026-01-01 10:00:00' })).toBe(false) // said long ago
+  expect(isSameMessage(mine, toChatMessage({ sender: 2, contentType: 1, content: '好' }, 1))).toBe(false)
 })
 
 test.each([

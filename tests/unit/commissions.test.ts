@@ -17,7 +17,7 @@ import {
 import type { LedgerRoute, SalesRoute } from '@/areas/partners/queries'
 import { briefTitle, servicePicture } from '@/areas/partners/promotion/promotedService'
 import { emptySalesConditions, initialSalesConditions, salesBody } from '@/areas/partners/services/salesQuery'
-import { breakText } from '@/utils/files/drawPoster'
+import { breakIntoLines } from '@/utils/files/drawPoster'
 
 const today = dayjs().format('YYYY-MM-DD')
 const isToday = { startTime: `${today} 00:00:00`, endTime: `${today} 23:59:59` }
@@ -100,8 +100,8 @@ test('a promoted service has a picture, a title and a poster that holds it', () 
   expect(briefTitle('<p>劳动合同（2026版）, Word【新】</p><p>更多</p>')).toBe('劳动合同（版）【新】')
   expect(briefTitle('<p>Word 2026</p>')).toBe('')
   const width = (text: string) => text.length
-  expect(breakText('一二三四', 4, width)).toEqual(['一二三四'])
-  expect(breakText('一二三四五六七八', 4, width)).toEqual(['一二三四', '五六七八'])
-  expect(breakText('一二三四五六七八九', 4, width)).toEqual(['一二三四', '五六七…'])
-  expect(breakText('in the garden. 好', 7, width)).toEqual(['in the ', 'garden…'])
+  expect(breakIntoLines('一二三四', 4, width)).toEqual(['一二三四'])
+  expect(breakIntoLines('一二三四五六七八', 4, width)).toEqual(['一二三四', '五六七八'])
+  expect(breakIntoLines('一二三四五六七八九', 4, width)).toEqual(['一二三四', '五六七…'])
+  expect(breakIntoLines('in the garden. 好', 7, width)).toEqual(['in the ', 'garden…'])
 })

@@ -1,7 +1,7 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { multiplyYuan } from '@/utils/text/money'
-import { CallSignalAction, followSignal } from '@/services/calls/callSignals'
+import { CallSignalAction, handleSignal } from '@/services/calls/callSignals'
 import { startConsultation, type Consultation } from '@/services/calls/startConsultation'
 import { useQuote } from '@/areas/consult/services/useQuote'
 import { useTrtcStore } from '@/store/call'
@@ -115,7 +115,7 @@ test.each([
   ['the callee, who refuses', 1004, [refused], { isAnswer: false, isOver: true }, 0],
 ])('a signal of %s, while the call goes out and while it rings', async (_, sender, actions, state, screens) => {
   const trtc = useTrtcStore()
-  const signal = () => actions.forEach(action => followSignal({ action, sender, receiver: 1002 }))
+  const signal = () => actions.forEach(action => handleSignal({ action, sender, receiver: 1002 }))
   trtc.setCallInfo({ userInfo: {}, sender: 1005 }) // the stranger has called before
   phone.answer = ({ url }) => {
     if (url.endsWith('voice')) signal()

@@ -10,7 +10,7 @@ const native = vi.hoisted(() => ({ opened: [] as string[], shared: '' }))
 vi.mock('@/platform/native', () => ({
   isIos: () => false,
   hasWechat: async () => true,
-  keepFile: async (path: string) => path,
+  storeFile: async (path: string) => path,
   openDocument: async (path: string) => native.opened.push(path),
   share: async ({ href }: { href: string }) => {
     native.shared = href

@@ -2,9 +2,9 @@ import { beforeEach, expect, test } from 'vitest'
 import { ref } from 'vue'
 import { indexAfterChange } from '@/components/works/WorkFeed/feedPlace'
 import { usePublishedWorks, type VideoListQuery } from '@/areas/works/publishedWorks/usePublishedWorks'
-import { fromOriginal, fromPainting, type FeedWork } from '@/services/works/feedWork'
-import { useBatches } from '@/services/works/useBatches'
-import { announceFollow, announceWork, useWorkActions } from '@/services/works/useWorkActions'
+import { toFeedWork, aiToFeedWork, type FeedWork } from '@/services/works/feedWork'
+import { useRecommendations } from '@/services/works/useBatches'
+import { updateFollowInLists, updateWorkInLists, useWorkActions } from '@/services/works/useWorkActions'
 import { useWorks } from '@/services/works/useWorks'
 import { fromHistory } from '@/areas/home/homeShell/mine/saved'
 import { discoveryPageWorksList, uploadOriginalWorks } from '@/api/works/works'
@@ -31,7 +31,7 @@ test.each([
 test('batches: one on screen, one in reserve, each work once, two empty answers end it', async () => {
   const answers = ['a', 'bc', 'cd', 'ef', '', '', 'x']
   let asked = 0
-  const { rows, state, reload, more } = useBatches({
+  const { rows, state, reload, more } = useRecommendations({
     fetch: async () => ({ code: 200, message: '', data: works(answers[asked++] ?? '') }),
     key: ({ id }) => id,
   })
@@ -46,7 +46,7 @@ test('batches: one on screen, one in reserve, each work once, two empty answers 
 
 test('a batch that fails is asked for again', async () => {
   let tries = 0
-  const { rows, state, reload, more } = useBatches({
+  const { rows, state, reload, more } = useRecommendations({
     fetch: async () => ({ code: tries++ ? 200 : 500, message: '', data: works('ab') }),
     key: ({ id }) => id,
     ahead: false,
@@ -58,7 +58,7 @@ test('a batch that fails is asked for again', async () => {
 })
 
 const painting = (more: object) =>
-  fromPainting({ id: 1, userId: 5, img: '/1.png,/2.png,', upvote: 3, giveLike: 1, topic: '#山 #水 ', ...more } as never)
+  aiToFeedWork({ id: 1, userId: 5, img: '/1.png,/2.png,', upvote: 3, giveLike: 1, topic: '#山 #水 ', ...more } as never)
 
 test('works of both services in one shape', () => {
   expect(painting({ giveLike: 0, follow: null })).toMatchObject({
@@ -69,8 +69,8 @@ test('works of both services in one shape', () => {
     praiseNum: 3,
   })
   const original = { id: 1, fileType: 3, fileUrl: '/1.mp4', img: '/1.png', label: '#a##b#', tsmProductId: 0 }
-  expect(fromOriginal(original as never)).toMatchObject({ pictures: [], video: '/1.mp4', topics: ['a', 'b'] })
-  expect(fromOriginal(original as never)).not.toHaveProperty('product')
+  expect(toFeedWork(original as never)).toMatchObject({ pictures: [], video: '/1.mp4', topics: ['a', 'b'] })
+  expect(toFeedWork(original as never)).not.toHaveProperty('product')
 })
 
 test('a like shows at once and goes back when it is refused; a second tap waits; following marks all works of the author', async () => {
@@ -89,8 +89,8 @@ test('a like shows at once and goes back when it is refused; a second tap waits;
       : { errMsg: 'fail' }
   await like(works.value[0]!)
   await expect.poll(() => marks()[0]).toEqual([true, 4, false]) // only the answer was lost
-  announceFollow('painting', '5', true)
-  announceFollow('discover', '5', false)
+  updateFollowInLists('painting', '5', true)
+  updateFollowInLists('discover', '5', false)
   expect(marks().map(([, , followed]) => followed)).toEqual([true, true])
 })
 
@@ -147,7 +147,7 @@ test('a heart in the history goes to the work itself, and follows the viewer, wh
   await useWorks(works).like(works.value[0]!)
   expect(bodies).toEqual([{ type: 19, target: 700, status: 0 }])
   expect(works.value[0]).toMatchObject({ isPraise: true, praiseNum: 4 })
-  announceWork('discover', 9, { isPraise: false, praiseNum: 3 })
+  updateWorkInLists('discover', 9, { isPraise: false, praiseNum: 3 })
   expect(works.value[0]).toMatchObject({ isPraise: false, praiseNum: 3 })
 })
 

@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest'
 import { safeHtml, type MarkupNode } from '@/components/cards/safeHtml'
 import { sameId } from '@/utils/text/id'
-import { grouped, plainLines } from '@/utils/text/text'
+import { withCommas, plainLines } from '@/utils/text/text'
 import { reasonOf } from '@/utils/text/refusals'
 import { buildURL, parseUrlParams } from '@/utils/pages/buildURL'
 import { convertDayOfWeeksToString, rowTime } from '@/utils/text/time'
 import { throttle } from '@/utils/state/timing'
-import { mayKnowLogin, trustAddress, webAddress } from '@/utils/pages/webAddress'
+import { canGetLogin, trustAddress, toWebAddress } from '@/utils/pages/webAddress'
 import './uni'
 
 test('what a query is written from can be read back', () => {
@@ -30,7 +30,7 @@ test.each([
   ['-1234567', '-1,234,567'],
   ['9999.12345', '9999.12345'],
   ['13800000001w', '13800000001w'],
-])('the figure %s reads %s', (figure, text) => expect(grouped(figure)).toBe(text))
+])('the figure %s reads %s', (figure, text) => expect(withCommas(figure)).toBe(text))
 
 test.each([
   ['2020-01-02 03:04:05', '2020-01-02 03:04'],
@@ -99,15 +99,15 @@ test('copied markup keeps its paragraphs', () => {
 })
 
 test('an embedded page shows web addresses only, and learns the login only when a screen vouches for it', () => {
-  expect(['https://a.cn/x', 'javascript://a.cn/%0aalert(1)', 'data:text/html,x', ''].map(webAddress)).toEqual([
+  expect(['https://a.cn/x', 'javascript://a.cn/%0aalert(1)', 'data:text/html,x', ''].map(toWebAddress)).toEqual([
     'https://a.cn/x',
     '',
     '',
     '',
   ])
-  expect(mayKnowLogin('https://a.cn/x')).toBe(false)
+  expect(canGetLogin('https://a.cn/x')).toBe(false)
   trustAddress('https://a.cn/x')
-  expect(mayKnowLogin('https://a.cn/x')).toBe(true)
+  expect(canGetLogin('https://a.cn/x')).toBe(true)
 })
 
 test.each([

@@ -4,7 +4,7 @@ import { salaryText } from '@/components/cards/salary'
 import { openLiveRoom } from '@/areas/home/live/openRoom'
 import { useNewUser } from '@/areas/home/services/useNewUser'
 import { useStore } from '@/store'
-import { routeToShop } from '@/services/shops/routeToShop'
+import { myShopUrl } from '@/services/shops/routeToShop'
 import { phone } from './uni'
 
 test.each([
@@ -30,13 +30,13 @@ test.each([
     '/pages_shop/openShop/shopStatus?status=2&storeId=7&orderId=9',
   ],
 ])('with a shop: %s, of the state %j, "my shop" leads to %s', (has, shop, route) =>
-  expect(routeToShop(has, shop)).toBe(route),
+  expect(myShopUrl(has, shop)).toBe(route),
 )
 
 const native = vi.hoisted(() => ({ ios: false, opened: [] as string[] }))
 vi.mock('@/platform/native', () => ({
   isIos: () => native.ios,
-  askIos: async (operation: string) => {
+  callIosPlugin: async (operation: string) => {
     native.opened.push(operation)
   },
   openAnchorRoom: () => {

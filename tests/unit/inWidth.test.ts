@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
 import { env } from '@/env'
-import { inWidth } from '@/utils/files/inWidth'
+import { resizedPicture } from '@/utils/files/inWidth'
 
 test('only uploaded pictures are asked for in another size', () => {
   const upload = `${env.ALI_CLOUD.OSS.uploadsUrl}a/b.JPG`
-  expect(inWidth(upload, 400)).toMatch(/^.*b\.JPG\?x-oss-process=image\/.*w_400$/)
+  expect(resizedPicture(upload, 400)).toMatch(/^.*b\.JPG\?x-oss-process=image\/.*w_400$/)
   for (const other of [
     undefined,
     '',
@@ -13,5 +13,5 @@ test('only uploaded pictures are asked for in another size', () => {
     `${env.ALI_CLOUD.OSS.uploadsUrl}a.gif`,
     'https://x.cn/b.jpg',
   ])
-    expect(inWidth(other, 400)).toBe(other)
+    expect(resizedPicture(other, 400)).toBe(other)
 })

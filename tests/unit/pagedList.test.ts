@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
 import { usePagedList } from '@/components/pages/usePagedList'
 import { useRecord } from '@/services/pages/useRecord'
-import { useBatches } from '@/services/works/useBatches'
+import { useRecommendations } from '@/services/works/useBatches'
 import { useStore } from '@/store'
-import { hosts } from '@/utils/pages/confirm'
+import { questionHosts } from '@/utils/pages/confirm'
 import { phone } from './uni'
 
 const deferred = () => {
@@ -153,12 +153,12 @@ test('a deletion without an answer reads the list again', async () => {
     key: row => row,
   })
   await paged.reload()
-  hosts.push({ shows: true, ask: async () => true })
+  questionHosts.push({ shows: true, ask: async () => true })
   const gone = await paged.remove(2, '确定删除？', async () => {
     platform.pop()
     throw new Error('网络错误')
   })
-  hosts.pop()
+  questionHosts.pop()
   expect([gone, paged.rows.value, phone.toasts]).toEqual([false, [1], ['网络错误']])
 })
 
@@ -169,14 +169,14 @@ test('what is confirmed while another deletion runs goes next, and once', async 
     key: row => row,
   })
   await paged.reload()
-  hosts.push({ shows: true, ask: async () => true })
+  questionHosts.push({ shows: true, ask: async () => true })
   const remove = (row: number) =>
     paged.remove(row, '确定删除？', async () => {
       await settle()
       return { code: platform.delete(row) ? 200 : 404, message: '', data: undefined }
     })
   const gone = await Promise.all([remove(1), remove(2), remove(2)])
-  hosts.pop()
+  questionHosts.pop()
   expect([gone, paged.rows.value, phone.toasts]).toEqual([[true, true, false], [3], ['删除成功', '删除成功']])
 })
 
@@ -190,13 +190,13 @@ test('a page that comes while a deletion waits for its answer leaves no row out'
     key: row => row,
   })
   await paged.reload()
-  hosts.push({ shows: true, ask: async () => true })
+  questionHosts.push({ shows: true, ask: async () => true })
   await paged.remove(3, '确定删除？', async () => {
     platform.delete(3)
     await paged.more()
     return { code: 200, message: '', data: undefined }
   })
-  hosts.pop()
+  questionHosts.pop()
   await settle()
   expect(paged.rows.value).toEqual([...platform].slice(0, 20))
 })
@@ -261,7 +261,7 @@ test('what has been asked for loads again after a login and for another user, in
   }
   const record = useRecord(load('record'))
   const list = usePagedList<number>({ load: load('list'), key: row => row })
-  const feed = useBatches<number>({
+  const feed = useRecommendations<number>({
     ahead: false,
     key: row => row,
     async fetch() {

@@ -1,6 +1,6 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { earlierPayment, pay, paymentConfirmed } from '@/services/payment/payOrder'
+import { checkEarlierPayment, payForOrder, awaitPayment } from '@/services/payment/payOrder'
 import { phone } from './uni'
 
 const wechat = vi.hoisted(() => ({ there: true, says: '' }))
@@ -27,9 +27,9 @@ const never = Array(60).fill(refused)
 /** How it ends, and after an unconfirmed end whether it is confirmed later. */
 function payment() {
   const heard: unknown[] = []
-  void pay(1, { shown: 88 }).then(async outcome => {
+  void payForOrder(1, { shown: 88 }).then(async outcome => {
     heard.push(outcome)
-    if (outcome === 'unconfirmed') heard.push(await paymentConfirmed(1))
+    if (outcome === 'unconfirmed') heard.push(await awaitPayment(1))
   })
   return heard
 }
@@ -74,12 +74,12 @@ test('while a payment is not confirmed, the order takes no second one', async ()
   phone.answer = ({ url }) => ({
     data: url.endsWith('/pay') ? { code: 200, data: payData } : url.endsWith('/myOrderDetail') ? detail : result,
   })
-  const first = pay(1, { shown: 88 })
+  const first = payForOrder(1, { shown: 88 })
   await vi.advanceTimersByTimeAsync(3000)
   expect(await first).toBe('unconfirmed')
-  expect(await pay(1, { shown: 88 })).toBe('unconfirmed')
+  expect(await payForOrder(1, { shown: 88 })).toBe('unconfirmed')
   result = { code: 200 }
-  expect(await pay(1, { shown: 88 })).toBe('paid')
+  expect(await payForOrder(1, { shown: 88 })).toBe('paid')
   expect(asked()).toBe(1)
 })
 
@@ -95,7 +95,7 @@ test('nobody waits for the payment of an order that was cancelled meanwhile', as
   await vi.advanceTimersByTimeAsync(4000)
   expect(heard).toEqual(['unconfirmed', false])
   expect(phone.toasts.at(-1)).toBe('订单已取消，款项将原路退回')
-  expect(await earlierPayment(1)).toBeUndefined()
+  expect(await checkEarlierPayment(1)).toBeUndefined()
 })
 
 test.each<[string, { shown?: string | number; answer?: object; question?: string }]>([
@@ -109,7 +109,7 @@ test.each<[string, { shown?: string | number; answer?: object; question?: string
   ],
 ])('an order that costs %s', async (_, { shown, answer = detail, question }) => {
   phone.answer = ({ url }) => ({ data: url.endsWith('/myOrderDetail') ? answer : { code: 200, data: payData } })
-  expect(await pay(1, { shown })).toBe(question ? 'stopped' : 'paid') // the phone of the tests says no
+  expect(await payForOrder(1, { shown })).toBe(question ? 'stopped' : 'paid') // the phone of the tests says no
   expect(phone.modals).toEqual(question ? [question] : [])
   expect(phone.sent.some(({ url }) => url.endsWith('/pay'))).toBe(!question)
 })

@@ -2,7 +2,7 @@ import { describe, expect, it, test, vi } from 'vitest'
 import type { ProofreadFragment } from '@/api/writing/document'
 import { useCorrections } from '@/areas/writing/proofreading/proofread/useCorrections'
 import { useTextCheck } from '@/areas/writing/proofreading/proofread/useTextCheck'
-import { accept, checked, corrections, total } from '@/utils/text/proofreading'
+import { applyCorrection, toCheckedSentences, openCorrections, countFindings } from '@/utils/text/proofreading'
 import { phone } from './uni'
 
 const finding = (operation: ProofreadFragment['operation'], ori_frag = '', correct_frag = ''): ProofreadFragment => ({
@@ -13,7 +13,7 @@ const finding = (operation: ProofreadFragment['operation'], ori_frag = '', corre
   explain_long: '',
 })
 const check = (sentence: string, vec_fragment: ProofreadFragment[], sentence_fixed = '') =>
-  checked([{ sentence, sentence_fixed, vec_fragment }])[0]!
+  toCheckedSentences([{ sentence, sentence_fixed, vec_fragment }])[0]!
 
 describe('findings of a check', () => {
   it.each([
@@ -24,18 +24,21 @@ describe('findings of a check', () => {
     ['a fragment that is no longer there', finding(1, '笔', '本'), '我的的书'],
     ['a whole sentence', finding(3), '这是我的书'],
   ])('corrects %s', (_, one, fixed) => {
-    expect(accept(check('我的的书', [one], '这是我的书'), one).sentence_fixed).toBe(fixed)
+    expect(applyCorrection(check('我的的书', [one], '这是我的书'), one).sentence_fixed).toBe(fixed)
   })
 
   it('builds on what was accepted before', () => {
     const sentence = { ...check('他跑的快', [], '他跑得很快。'), source: '他跑得快' }
-    expect(accept(sentence, finding(1, '快', '很快'))).toEqual({ sentence: '他跑得快', sentence_fixed: '他跑得很快' })
-    expect(accept(sentence, finding(3))).toEqual({ sentence: '他跑得快', sentence_fixed: '他跑得很快。' })
+    expect(applyCorrection(sentence, finding(1, '快', '很快'))).toEqual({
+      sentence: '他跑得快',
+      sentence_fixed: '他跑得很快',
+    })
+    expect(applyCorrection(sentence, finding(3))).toEqual({ sentence: '他跑得快', sentence_fixed: '他跑得很快。' })
   })
 
   it('goes on from what was accepted before the check was stored', () => {
     const [accepted, open] = [{ ...finding(1, '的', '得'), use: true }, finding(1, '快', '很快')]
-    expect(accept(check('他跑的快', [open, accepted]), open)).toEqual({
+    expect(applyCorrection(check('他跑的快', [open, accepted]), open)).toEqual({
       sentence: '他跑得快',
       sentence_fixed: '他跑得很快',
     })
@@ -51,10 +54,10 @@ describe('findings of a check', () => {
       check('他跑的很很快', [finding(0, '他'), replaced, cut, finding(3), dismissed]),
       check('没有可改的', [finding(0, '没有'), finding(1, '不在', '在')]),
     ]
-    expect(corrections(items)).toEqual([
+    expect(openCorrections(items)).toEqual([
       { item: items[0], findings: [replaced, cut], sentence: '他跑的很很快', sentence_fixed: '他跑得很快' },
     ])
-    expect(total(items)).toBe(7)
+    expect(countFindings(items)).toBe(7)
   })
 
   it.each(['text', 'document'])('counts the same, taken one by one or all at once: a %s', async kind => {

@@ -3,7 +3,7 @@ import { nextTick } from 'vue'
 import type { ApiResponse } from '@/utils/calls/request'
 import { useFields } from '@/services/pages/useFields'
 import { useRecordForm } from '@/services/pages/useRecordForm'
-import { draftKey } from '@/utils/calls/token'
+import { keyOfUser } from '@/utils/calls/token'
 import { parseJson } from '@/utils/text/text'
 import { phone } from './uni'
 
@@ -72,7 +72,7 @@ test('what somebody has typed waits for his return, and nobody else sees it, eve
 })
 
 test('a draft holds what was typed alone: nothing that the form has put in, and no identity', async () => {
-  const kept = () => parseJson<object | undefined>(uni.getStorageSync(draftKey('opening')), undefined)
+  const kept = () => parseJson<object | undefined>(uni.getStorageSync(keyOfUser('opening')), undefined)
   const open = () =>
     useFields({ begin: { name: '', mobile: '', idNumber: '' }, draft: 'opening', secret: ['idNumber'] })
   const { form, fill, accept, isChanged } = open()

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { isLost, request, type RequestOptions } from '@/utils/calls/request'
+import { isAnswerLost, request, type RequestOptions } from '@/utils/calls/request'
 import { reasonOf } from '@/utils/text/refusals'
-import { covered } from '@/utils/state/loadingCover'
+import { withLoadingCover } from '@/utils/state/loadingCover'
 import { phone } from './uni'
 import '@/services/session/session'
 
@@ -59,7 +59,7 @@ test('a failed call rejects, without a toast, and leaves no cover', async () => 
   ] as const) {
     phone.answer = json('<html>', status)
     const failure = await request({ url, showLoading: true }).catch(failure => failure)
-    expect([failure.code, isLost(failure), reasonOf(failure)]).toEqual([code, true, reason])
+    expect([failure.code, isAnswerLost(failure), reasonOf(failure)]).toEqual([code, true, reason])
   }
   phone.answer = json({ code: 4001, message: '维护中' }, 503) // the platform's own word
   expect(await request({ url })).toMatchObject({ code: 4001 })
@@ -105,10 +105,10 @@ test('the loading cover of a request closes before the login question, and leave
     answer = () => success({ confirm: false })
   }) as unknown as typeof uni.showModal
   phone.answer = json({}, 401)
-  const refused = covered(() => request({ url })).catch(() => {})
+  const refused = withLoadingCover(() => request({ url })).catch(() => {})
   expect(phone.covers).toBe(1)
   await expect.poll(() => coversAtQuestion).toBe(0)
-  covered(() => new Promise(() => {}))
+  withLoadingCover(() => new Promise(() => {}))
   answer()
   await refused
   expect(phone.covers).toBe(1)

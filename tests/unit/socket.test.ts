@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { connectSocket, longSocket } from '@/utils/calls/socket'
+import { connectSocket, createLastingSocket } from '@/utils/calls/socket'
 
 type Handler = () => void
 let sockets: {
@@ -42,7 +42,7 @@ beforeEach(() => {
       }
     },
   })
-  longSocket({
+  createLastingSocket({
     url: () => '',
     isWanted: () => token !== '',
     heartbeat: '-',

@@ -1,14 +1,14 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { ref } from 'vue'
 import { useVideoParagraph, type Paragraph } from '@/areas/card/components/useVideoParagraph'
-import { pickPhoto, sendFile, uploadFiles, type UploadFileItem } from '@/services/files/upload'
+import { pickPhoto, sendFileToBackend, uploadFiles, type UploadFileItem } from '@/services/files/upload'
 import { phone } from './uni'
 
 vi.mock('@/platform/native', () => ({
   isIos: () => true,
-  askIos: async () => ({ status: 1 }),
+  callIosPlugin: async () => ({ status: 1 }),
   bearer: () => ({ token: '' }),
-  picturesToAsk: (count: number) => count,
+  pictureLimit: (count: number) => count,
   shrinkPicture: async (path: string) => `${path}-small`,
 }))
 
@@ -70,7 +70,7 @@ test('a file that goes to the platform has as long as one that goes to the stora
   picked = [{ path: '/tmp/a.jpg', size: 1 }]
   uploadFiles({ type: 'image' })
   await vi.waitFor(() => expect(tasks).toHaveLength(1))
-  sendFile('/tmp/a.docx')
+  sendFileToBackend('/tmp/a.docx')
   expect(tasks[1]!.timeout).toBe(tasks[0]!.timeout)
   expect(tasks[1]!.timeout).toBeGreaterThan(180000)
 })

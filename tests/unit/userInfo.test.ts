@@ -3,7 +3,7 @@ import { signOutLocally } from '@/services/session/session'
 import { signOut } from '@/areas/account/services/signOut'
 import { fetchUserRecord, userInfo } from '@/services/session/userInfo'
 import { useStore } from '@/store'
-import { invitedBy } from '@/utils/pages/invitation'
+import { invitationCode } from '@/utils/pages/invitation'
 import { phone } from './uni'
 
 test("a record that comes after another user's login, or after the end of its own, counts for nobody", async () => {
@@ -60,7 +60,7 @@ test('this phone gets no more pushes before the login ends, and the next user fi
   await out
   expect(asked()).toEqual(['unbind', 'logout'])
   expect([...phone.storage.keys()].sort()).toEqual(['appShow', 'draft:essay:1', 'isExpired', 'token', 'userinfo'])
-  expect(invitedBy()).toBe('ABC') // for whoever registers next
+  expect(invitationCode()).toBe('ABC') // for whoever registers next
 
   for (const key of ['keywordlist', 'workSearchHistory']) phone.storage.set(key, '["离婚"]')
   signOutLocally() // the login has expired

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { webAppAddress } from '@/components/pages/webApp'
-import { handedAddress, mayKnowLogin, trustAddress } from '@/utils/pages/webAddress'
+import { restoreAddress, canGetLogin, trustAddress } from '@/utils/pages/webAddress'
 
 const page = 'https://apps.example/solve'
 
@@ -20,11 +20,11 @@ test.each([
 beforeEach(() => trustAddress(''))
 test('only an address that a screen has handed over learns the login, also when the runtime has decoded it once too often', () => {
   const address = `${page}?next=%2Fhome%3Fa%3D1%26b%3D2`
-  expect(mayKnowLogin(handedAddress(address))).toBe(false)
+  expect(canGetLogin(restoreAddress(address))).toBe(false)
   trustAddress(address)
-  expect(handedAddress(decodeURIComponent(address))).toBe(address)
-  expect(mayKnowLogin(handedAddress(decodeURIComponent(address)))).toBe(true)
-  expect(mayKnowLogin(handedAddress(`${page}?next=/elsewhere`))).toBe(false)
+  expect(restoreAddress(decodeURIComponent(address))).toBe(address)
+  expect(canGetLogin(restoreAddress(decodeURIComponent(address)))).toBe(true)
+  expect(canGetLogin(restoreAddress(`${page}?next=/elsewhere`))).toBe(false)
 })
 
 test("of all that lies on the platform's hosts only its own pages are trusted", async () => {
@@ -32,7 +32,7 @@ test("of all that lies on the platform's hosts only its own pages are trusted", 
   vi.stubEnv('VITE_YX_WORK_URL', 'https://works.cn')
   vi.stubEnv('VITE_YX_URL', 'https://works.cn/files/')
   vi.resetModules()
-  const { isOwn } = await import('@/utils/pages/webAddress')
+  const { isPlatformPage: isOwn } = await import('@/utils/pages/webAddress')
   const own = [
     'https://a.cn/office/toolHome?id=../1',
     'https://a.cn/trtc#/x',

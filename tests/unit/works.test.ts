@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { limitTopics } from '@/areas/studio/shareWork/topics'
-import { pngAddress } from '@/services/works/workPictures'
+import { pngCopyOf } from '@/services/works/workPictures'
 
 test.each([
   ['/webp/a_1_1.webp', 1, '/png/a_1.png'],
@@ -8,7 +8,7 @@ test.each([
   ['/webp/a_2.webp', 1, '/webp/a_2.webp'],
   ['/webp/a_12_12.webp', 12, '/webp/a_12_12.webp'],
   ['/a.png', 1, '/a.png'],
-])('the PNG copy of %s as picture %d', (url, number, png) => expect(pngAddress(url, number)).toBe(png))
+])('the PNG copy of %s as picture %d', (url, number, png) => expect(pngCopyOf(url, number)).toBe(png))
 
 test.each([
   ['早安 #山 #水_1 随便写', '早安 #山 #水_1 随便写'],

@@ -1,5 +1,5 @@
 import type { ViewerQuery } from '@/services/pages/webViewer'
-import { page, later } from '@/utils/pages/page'
+import { page, unbuiltPage } from '@/utils/pages/page'
 
 /** The address of each page, with the file that shows it. */
 export default {
@@ -88,5 +88,5 @@ export default {
     sample: { url: '/office/agreement' },
     style: { navigationStyle: 'default' },
   }),
-  'pages_three_level/login/login': later('login/loginFromAlbum.vue'),
+  'pages_three_level/login/login': unbuiltPage('login/loginFromAlbum.vue'),
 }

@@ -1,4 +1,4 @@
-import { page, later } from '@/utils/pages/page'
+import { page, unbuiltPage } from '@/utils/pages/page'
 import type { Id } from '@/utils/text/id'
 import type { RecordingQuery } from './liveRecording/liveSocket'
 import type { RoomQuery } from './meetingRoom/useMeetingRoom'
@@ -32,8 +32,8 @@ export default {
     '',
     { sample: { billingId: 8007 } },
   ),
-  'pages_media/videoCall/videoCall': later('videoRoom.vue'),
-  'pages_media/voiceRoom/voiceRoom': later('voiceRoom.vue'),
+  'pages_media/videoCall/videoCall': unbuiltPage('videoRoom.vue'),
+  'pages_media/voiceRoom/voiceRoom': unbuiltPage('voiceRoom.vue'),
   'pages_video/video-call/video-call': page<Record<'roomId' | 'userId' | 'callUserId', string | number>>(
     'callScreen/callScreen.nvue',
     '',

@@ -1,4 +1,4 @@
-import { page, later } from '@/utils/pages/page'
+import { page, unbuiltPage } from '@/utils/pages/page'
 import type { Id } from '@/utils/text/id'
 import type { LibraryColumn } from './informationList/column'
 import type { SearchEntryQuery } from './search/searchEntry'
@@ -57,8 +57,8 @@ export default {
     '',
     { sample: { keyWord: '合同' } },
   ),
-  'pages_three_level/RecordAudienceComponentView/RecordAudienceComponentView': later('live/iosReplayPlayer.vue'),
-  'pages_three_level/iOSCompment/iOSCompment': later('live/iosLivePlayer.vue'),
-  'pages_three_level/libraryHome/components/livePlayer/livePlayer': later('live/livePlayer.vue'),
-  'pages_three_level/libraryHome/components/liveVodPlayer/liveVodPlayer': later('live/replayPlayer.vue'),
+  'pages_three_level/RecordAudienceComponentView/RecordAudienceComponentView': unbuiltPage('live/iosReplayPlayer.vue'),
+  'pages_three_level/iOSCompment/iOSCompment': unbuiltPage('live/iosLivePlayer.vue'),
+  'pages_three_level/libraryHome/components/livePlayer/livePlayer': unbuiltPage('live/livePlayer.vue'),
+  'pages_three_level/libraryHome/components/liveVodPlayer/liveVodPlayer': unbuiltPage('live/replayPlayer.vue'),
 }

@@ -1,11 +1,11 @@
 import { getMD5ToWord } from '@/api/library/reader'
 import { env } from '@/env'
-import { keepFile, openDocument, readStart } from '@/platform/native'
+import { storeFile, openDocument, readFileStart } from '@/platform/native'
 import { buildURL } from '@/utils/pages/buildURL'
 import { fetchFile } from '@/utils/files/download'
 import { getToken } from '@/utils/calls/token'
 import type { ApiResponse } from '@/utils/calls/request'
-import { covered } from '@/utils/state/loadingCover'
+import { withLoadingCover } from '@/utils/state/loadingCover'
 import { parseJson } from '@/utils/text/text'
 import { reasonOf } from '@/utils/text/refusals'
 
@@ -13,7 +13,7 @@ const FAILURE_TEXT = '下载失败，请重试'
 
 /** Downloads a document of the library to the phone and opens it. */
 export async function fetchDocument(md5Label: string, name = '') {
-  const { tempFilePath } = await covered(
+  const { tempFilePath } = await withLoadingCover(
     () =>
       fetchFile({
         url: env.API_URL + buildURL(getMD5ToWord.path, { md5Label }),
@@ -24,9 +24,9 @@ export async function fetchDocument(md5Label: string, name = '') {
     throw new Error(FAILURE_TEXT)
   })
   // when there is no file, the platform answers with JSON text instead
-  const answer = parseJson<Partial<ApiResponse>>(await readStart(tempFilePath).catch(() => ''), {})
+  const answer = parseJson<Partial<ApiResponse>>(await readFileStart(tempFilePath).catch(() => ''), {})
   if (answer.code) throw new Error((answer.code !== 200 && reasonOf(answer)) || FAILURE_TEXT)
-  const savedPath = await keepFile(tempFilePath).catch(() => tempFilePath)
+  const savedPath = await storeFile(tempFilePath).catch(() => tempFilePath)
   await openDocument(savedPath, name).catch(() => {
     throw new Error('文档打开失败，请检查是否安装了文档打开软件')
   })

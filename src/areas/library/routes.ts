@@ -1,4 +1,4 @@
-import { page, later } from '@/utils/pages/page'
+import { page, unbuiltPage } from '@/utils/pages/page'
 import type { ReaderQuery } from './components/DocumentReader/documentKinds'
 import type { MaterialQuery } from '@/components/study/materialRoutes'
 import type { ContentPageQuery } from '@/components/study/contentRoutes'
@@ -55,7 +55,7 @@ export default {
   'pages_invoice/moreMaterial/moreMaterial': page<{ title?: string }>('topicMaterials.vue', '', {
     sample: { title: '乡村振兴' },
   }),
-  'pages_invoice/poetryPage/poetryPage': later('laterPage.vue'),
+  'pages_invoice/poetryPage/poetryPage': unbuiltPage('laterPage.vue'),
   'pages_invoice/textAndImgDetails/textAndImgDetails': page<ContentPageQuery>('article.vue', '', {
     sample: { id: 100, isHome: 'true', commonTopicId: 0 },
   }),
@@ -64,13 +64,13 @@ export default {
     style: { navigationBarTextStyle: 'white' },
     sample: { id: 106, type: 'image' },
   }),
-  'pages_secondary/booksDetails/booksDetails': later('laterPage.vue'),
+  'pages_secondary/booksDetails/booksDetails': unbuiltPage('laterPage.vue'),
   'pages_secondary/informationBaseDetails/informationBaseDetails': page<ReaderQuery>('document.vue', '文库详情', {
     sample: { type: 3, md5Label: 'text0' },
   }),
   'pages_secondary/textDetails/textDetails': page<ReaderQuery>('document.vue', '文库详情', {
     sample: { type: 5, textMd5: 'text6' },
   }),
-  'pages_secondary/topicFalshDetail/topicFalshDetail': later('laterPage.vue'),
-  'pages_secondary/topicSucaiDetail/topicSucaiDetail': later('laterPage.vue'),
+  'pages_secondary/topicFalshDetail/topicFalshDetail': unbuiltPage('laterPage.vue'),
+  'pages_secondary/topicSucaiDetail/topicSucaiDetail': unbuiltPage('laterPage.vue'),
 }

@@ -1,4 +1,4 @@
-import { page, later } from '@/utils/pages/page'
+import { page, unbuiltPage } from '@/utils/pages/page'
 import type { ChatQuery } from './chat/useChat'
 import type { WebAppQuery } from '@/components/pages/webApp'
 import type { Id } from '@/utils/text/id'
@@ -44,6 +44,6 @@ export default {
     sample: { webUrl: '/office/toolHome' },
     style: { navigationStyle: 'default' },
   }),
-  'pages_three_level/AIdetail/AIdetail': later('aiProduct.vue'),
-  'pages_three_level/buyServeDetails/buyServeDetails': later('platformService.vue'),
+  'pages_three_level/AIdetail/AIdetail': unbuiltPage('aiProduct.vue'),
+  'pages_three_level/buyServeDetails/buyServeDetails': unbuiltPage('platformService.vue'),
 }

@@ -1,4 +1,4 @@
-import { page, later } from '@/utils/pages/page'
+import { page, unbuiltPage } from '@/utils/pages/page'
 import type { Id } from '@/utils/text/id'
 
 /** The address of each page, with the file that shows it. */
@@ -99,7 +99,7 @@ export default {
   'pages_draw/points/points': page('points/myPoints.vue', '我的积分'),
   'pages_draw/records/records': page('points/pointsRecords.vue', '积分记录', { login: true }),
   'pages_draw/topUp/topUp': page('points/topUp.vue', '积分充值'),
-  'pages_three_level/newWriterPage/newWriterPage': later('professionalPainters.vue'),
+  'pages_three_level/newWriterPage/newWriterPage': unbuiltPage('professionalPainters.vue'),
   'pages_video/addVideo/addVideo': page<{ id?: Id; pId?: Id; title?: string; draw?: boolean }>(
     'video/makeVideo/makeVideo.vue',
     'AI短视频',

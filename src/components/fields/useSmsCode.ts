@@ -2,7 +2,7 @@ import { onUnmounted, ref } from 'vue'
 import { type SmsKind, getAuthCode } from '@/api/account/login'
 import { isMobile } from '@/utils/text/text'
 import { everySecond } from '@/utils/state/timing'
-import { tell, toast } from '@/utils/state/toast'
+import { tellUser, toast } from '@/utils/state/toast'
 
 /**
  * Requests an SMS code, at most once a minute. `codeId` has to be sent together with the code. `seconds` is 0 when the user can request
@@ -28,7 +28,7 @@ export function useSmsCode(type: SmsKind) {
     const answer = await getAuthCode({ type, mobile }).catch(reason => reason)
     if (answer.code === 200) return void (codeId.value = answer.data?.codeId ?? '')
     stop()
-    tell(answer)
+    tellUser(answer)
   }
   onUnmounted(stop)
   return { codeId, seconds, request, stop }

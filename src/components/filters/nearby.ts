@@ -1,5 +1,5 @@
 import { getLocation, type Position } from '@/utils/phone/location'
-import { tell } from '@/utils/state/toast'
+import { tellUser } from '@/utils/state/toast'
 
 /**
  * The fields of a request that limit a list to some kilometres around the user. If his location can't be found, it tells him and returns
@@ -10,6 +10,6 @@ export async function nearbyQuery(kilometres: number, position?: Position) {
     const { latitude, longitude } = position ?? (await getLocation())
     return { latitude, longitude, searchScope: kilometres * 1000 }
   } catch (failure) {
-    tell(failure)
+    tellUser(failure)
   }
 }

@@ -3,7 +3,7 @@ import type { LocatedRegions } from '@/api/account/address'
 import type { RegionDistrict } from '@/api/home/home'
 import { getLocation, type Position } from '@/utils/phone/location'
 import type { ApiResponse } from '@/utils/calls/request'
-import { tell } from '@/utils/state/toast'
+import { tellUser } from '@/utils/state/toast'
 
 interface Options {
   /** The number of columns, from the province down. */
@@ -78,7 +78,7 @@ export function useRegions({ levels, depth = levels, children, locate, isTaken =
     chosen.value[level] = index
     if (level + 1 === levels) return
     const failure = await load(level + 1, region)
-    if (failure) tell(failure)
+    if (failure) tellUser(failure)
     else if (complete && thisTap === taps && columns.value[level + 1]!.length) await choose(level + 1, 0)
   }
   /** Chooses a region by its names, from the province down. */

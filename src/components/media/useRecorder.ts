@@ -1,7 +1,7 @@
 import { onUnmounted, reactive } from 'vue'
-import { permitMicrophone, recordSound, type SoundOptions } from '@/platform/native'
+import { requestMicrophone, recordSound, type SoundOptions } from '@/platform/native'
 import { latestRequest } from '@/utils/state/latestRequest'
-import { tell } from '@/utils/state/toast'
+import { tellUser } from '@/utils/state/toast'
 
 interface Options extends Omit<SoundOptions, 'onStart'> {
   /** How often `voice.seconds` is updated, in ms. */
@@ -41,7 +41,7 @@ export function useRecorder(options: () => Options) {
     const isPressed = startPress()
     Object.assign(voice, { path: '', seconds: 0 })
     try {
-      if (!(await permitMicrophone())) throw new Error('未允许使用麦克风，请在设置中允许后重试')
+      if (!(await requestMicrophone())) throw new Error('未允许使用麦克风，请在设置中允许后重试')
       if (!isPressed()) return
       let hasStarted = false
       const onStart = () => {
@@ -57,7 +57,7 @@ export function useRecorder(options: () => Options) {
       options().onEnd()
     } catch (failure) {
       ended()
-      tell(failure)
+      tellUser(failure)
     }
   }
   /** To be called when the finger has left the button. */

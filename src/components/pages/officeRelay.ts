@@ -1,9 +1,9 @@
 import { sendSignal } from '@/api/calls/call'
 import { env } from '@/env'
-import { FrameType, bindFrame, PONG } from '@/services/calls/newSocket'
-import { pickPhoto, relayFile } from '@/services/files/upload'
-import { silent } from '@/utils/calls/request'
-import { longSocket } from '@/utils/calls/socket'
+import { FrameType, bindMessage, PONG } from '@/services/calls/newSocket'
+import { pickPhoto, storeFileByBackend } from '@/services/files/upload'
+import { inBackground } from '@/utils/calls/request'
+import { createLastingSocket } from '@/utils/calls/socket'
 import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
 import { parseJson } from '@/utils/text/text'
@@ -22,7 +22,7 @@ export function officeRelay(userId: string | number) {
   const { run } = useBusy()
 
   const answer = (content: string) =>
-    sendSignal({ receiver: webPage, sender: app, action: 0, content }, silent).catch(() => {})
+    sendSignal({ receiver: webPage, sender: app, action: 0, content }, inBackground).catch(() => {})
 
   const requests: Record<string, () => void> = {
     复制: () =>
@@ -34,18 +34,18 @@ export function officeRelay(userId: string | number) {
     takePhoto: () =>
       void run(async () => {
         const { path } = await pickPhoto(20)
-        await answer(await relayFile(path, '文件上传失败！'))
+        await answer(await storeFileByBackend(path, '文件上传失败！'))
       }),
   }
 
-  const socket = longSocket({
+  const socket = createLastingSocket({
     url: () => {
       tries++
       return `${env.WS_URL}/cim/wss/?token=${getToken()}`
     },
     isWanted: () => getToken() !== '' && tries <= RECONNECTIONS,
     heartbeat: PONG,
-    onOpen: () => socket.send(bindFrame(app, 'weixin')),
+    onOpen: () => socket.send(bindMessage(app, 'weixin')),
     onMessage(text) {
       const { type, content } = parseJson<{ type?: number; content?: string }>(text, {})
       if (type === FrameType.ping) return void socket.send(PONG)

@@ -4,7 +4,7 @@ import { reloadForEachUser } from '@/services/session/signals'
 import { storedUser } from '@/utils/calls/token'
 import { confirm, type Question } from '@/utils/pages/confirm'
 import { latestRequest } from '@/utils/state/latestRequest'
-import { tell, toast } from '@/utils/state/toast'
+import { tellUser, toast } from '@/utils/state/toast'
 
 interface Options<Row, Query> {
   /** Requests one page of rows; pages are counted from 1. */
@@ -147,7 +147,7 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
           const answer = await send()
           if (answer.code !== 200) throw answer
         } catch (error) {
-          tell(error)
+          tellUser(error)
           await refresh(currentQuery(), true) // if only the answer was lost, the row is gone
           return false
         }
@@ -182,6 +182,6 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
 }
 
 type WholeList<Row> = ReturnType<typeof usePagedList<Row>>
-/** What `PagedList` needs of a list. `useBatches` and others return it, too. */
+/** What `PagedList` needs of a list. `useRecommendations` and others return it, too. */
 export type PagedRows<Row> = Pick<WholeList<Row>, 'rows' | 'state' | 'reload' | 'more'> &
   Partial<Pick<WholeList<Row>, 'refresh' | 'failure' | 'pages'>>

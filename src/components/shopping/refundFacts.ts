@@ -1,6 +1,6 @@
 import type { RefundRecord } from '@/api/orders/order'
 import { filledFacts } from '@/components/cards/facts'
-import { yuan } from '@/utils/text/money'
+import { yuanText } from '@/utils/text/money'
 
 /** The facts about the refund that the buyer of an order has requested. */
 export const refundFacts = (order: RefundRecord) =>
@@ -9,7 +9,7 @@ export const refundFacts = (order: RefundRecord) =>
     order.refundReason && { title: '退款原因', value: order.refundReason },
     order.applyRefundAmount && {
       title: '退款金额',
-      value: `${order.refundStateText ? `(${order.refundStateText})` : ''}${yuan(order.applyRefundAmount)}`,
+      value: `${order.refundStateText ? `(${order.refundStateText})` : ''}${yuanText(order.applyRefundAmount)}`,
     },
     order.applyRemark && { title: '申请说明', value: order.applyRemark },
     order.tel && { title: '退款联系电话', value: order.tel },

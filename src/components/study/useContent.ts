@@ -3,10 +3,10 @@ import { cancelCollect, clickCollect } from '@/api/library/saved'
 import { AUTHOR } from '@/api/works/works'
 import { userAttentionYxAdd } from '@/api/writing/document'
 import { onChanged } from '@/store/changes'
-import { mayAct } from '@/services/works/useWorkActions'
+import { requireLogin } from '@/services/works/useWorkActions'
 import { useStore } from '@/store'
-import { silent, type ApiResponse } from '@/utils/calls/request'
-import { tell } from '@/utils/state/toast'
+import { inBackground, type ApiResponse } from '@/utils/calls/request'
+import { tellUser } from '@/utils/state/toast'
 import { useToggle } from '@/utils/state/useToggle'
 import { sameId } from '@/utils/text/id'
 
@@ -23,13 +23,13 @@ export function useContent(items: () => ContentItem[]) {
   const toggle = useToggle()
 
   async function change(item: ContentItem, before: Changes, after: Changes, send: () => Promise<ApiResponse<unknown>>) {
-    if (!mayAct()) return
+    if (!requireLogin()) return
     const names = Object.keys(after) as (keyof ContentItem)[]
     const announce = (changes: Changes) => useStore().setUpdateText({ content: { id: item.id, ...changes } })
     /** Reads the state after a lost answer. The platform may have made the change, and then the next tap would undo it. */
     async function readState() {
       const { id, commonTopicId } = item
-      const { data } = await getContentById({ id, commonTopicId }, silent)
+      const { data } = await getContentById({ id, commonTopicId }, inBackground)
       announce(Object.fromEntries(names.map(name => [name, data[name]])))
       return !!data[names[0]!] !== !!before[names[0]!]
     }
@@ -58,7 +58,7 @@ export function useContent(items: () => ContentItem[]) {
     follow: (item: ContentItem) =>
       change(item, { isAttention: item.isAttention }, { isAttention: !item.isAttention }, async () => {
         const answer = await userAttentionYxAdd({ toUserId: item.commonTopicId ?? '', toUserType: AUTHOR })
-        if (answer.code === 200) tell(answer.data)
+        if (answer.code === 200) tellUser(answer.data)
         return answer
       }),
   }

@@ -1,7 +1,7 @@
 import { ref, shallowRef, watch, type Ref } from 'vue'
 import { type ContentItem, getContentById } from '@/api/essays/study'
 import { onLogin } from '@/services/session/signals'
-import { silent } from '@/utils/calls/request'
+import { inBackground } from '@/utils/calls/request'
 import { sameId } from '@/utils/text/id'
 import type { ContentPageQuery } from './contentRoutes'
 
@@ -14,7 +14,7 @@ export function useContentChain({ id = '', commonTopicId }: ContentPageQuery, cu
   const state = ref<'loading' | 'ready' | 'failed'>('loading')
   /** Why the first item couldn't be loaded: the platform's answer, or the error. */
   const failure = shallowRef<unknown>()
-  const load = async (id: ContentItem['id'], flags?: typeof silent) => {
+  const load = async (id: ContentItem['id'], flags?: typeof inBackground) => {
     const answer = await getContentById({ id, commonTopicId }, flags).catch(
       (lost: unknown) => void (failure.value = lost),
     )
@@ -37,7 +37,7 @@ export function useContentChain({ id = '', commonTopicId }: ContentPageQuery, cu
     const next = (side === 'preId' ? rows.value[0] : rows.value.at(-1))?.[side]
     if (!next || sidesLoading.has(side)) return
     sidesLoading.add(side)
-    const item = await load(next, silent)
+    const item = await load(next, inBackground)
     sidesLoading.delete(side)
     // if the item couldn't be loaded, the next touch requests it again
     if (!item || rows.value.some(({ id }) => sameId(id, item.id))) return

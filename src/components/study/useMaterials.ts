@@ -5,7 +5,7 @@ import { onChanged } from '@/store/changes'
 import { onUserChange } from '@/services/session/signals'
 import { useStore } from '@/store'
 import { copyText } from '@/utils/phone/copyText'
-import { silent } from '@/utils/calls/request'
+import { inBackground } from '@/utils/calls/request'
 import { plainText } from '@/utils/text/text'
 import { storedUser } from '@/utils/calls/token'
 import { confirm } from '@/utils/pages/confirm'
@@ -36,7 +36,9 @@ export function useMaterials(...lists: MaterialList[]) {
     mayDelete.value = false
     const { userId } = storedUser()
     if (!userId) return
-    const answer = await getDictionaryItems({ dictionaryType: 'DEL_SHUN_LUN_ECE_DATA' }, silent).catch(() => undefined)
+    const answer = await getDictionaryItems({ dictionaryType: 'DEL_SHUN_LUN_ECE_DATA' }, inBackground).catch(
+      () => undefined,
+    )
     mayDelete.value = (answer?.data?.[0]?.values ?? '').split(',').includes(String(userId))
   }
   loadRight()

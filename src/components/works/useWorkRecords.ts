@@ -1,7 +1,7 @@
 import { watch } from 'vue'
 import { Behavior, type WorkBehavior, commonBehaviorSave } from '@/api/studio/wordArt'
 import type { FeedWork } from '@/services/works/feedWork'
-import { silent } from '@/utils/calls/request'
+import { inBackground } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 
 /**
@@ -15,7 +15,7 @@ export function useWorkRecords(work: () => FeedWork | undefined, picture: () => 
 
   function record(type: number, worksId: string | number, more: Partial<WorkBehavior> = {}) {
     const { userId } = storedUser()
-    if (userId) commonBehaviorSave({ type, userId, worksId, ...more }, silent).catch(() => {})
+    if (userId) commonBehaviorSave({ type, userId, worksId, ...more }, inBackground).catch(() => {})
   }
   watch(
     () => work()?.id,

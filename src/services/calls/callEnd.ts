@@ -1,11 +1,11 @@
 import { billingHangup, closeRecording, hangup } from '@/api/calls/call'
-import { announce, isAnnounced } from '@/platform/native'
+import { announceToWindows, isAnnouncedByWindow } from '@/platform/native'
 import { useStore } from '@/store'
 import { useTrtcStore } from '@/store/call'
-import { silent } from '@/utils/calls/request'
-import { keep, kept } from '@/utils/state/keep'
-import { insist, untilAnswered } from '@/utils/state/timing'
-import { draftKey, getToken, hasLeft } from '@/utils/calls/token'
+import { inBackground } from '@/utils/calls/request'
+import { writeStorage, readStorage } from '@/utils/state/keep'
+import { tryThreeTimes, repeatUntilAnswered } from '@/utils/state/timing'
+import { keyOfUser, getToken, hasSignedOut } from '@/utils/calls/token'
 import type { Id } from '@/utils/text/id'
 
 /**
@@ -13,9 +13,9 @@ import type { Id } from '@/utils/text/id'
  * reads that he is recorded.
  */
 const endRequests = {
-  bill: (billingId: Id) => billingHangup({ billingId }, silent),
-  call: (targetId: Id) => hangup({ targetId }, silent),
-  recording: (targetId: Id) => closeRecording({ targetId }, silent),
+  bill: (billingId: Id) => billingHangup({ billingId }, inBackground),
+  call: (targetId: Id) => hangup({ targetId }, inBackground),
+  recording: (targetId: Id) => closeRecording({ targetId }, inBackground),
 }
 type EndKind = keyof typeof endRequests
 
@@ -23,22 +23,22 @@ type EndKind = keyof typeof endRequests
  * The storage key of the notes. A note is an end that the platform hasn't confirmed yet, such as "call 12". It stays on the phone because
  * the app or the network may fail first.
  */
-const notesKey = () => draftKey('callEnds')
-const readNotes = (key: string): string[] => kept(key) || []
+const notesKey = () => keyOfUser('callEnds')
+const readNotes = (key: string): string[] => readStorage(key) || []
 /** Stores a note, or deletes it when `isOpen` is false. */
 function setNote(line: string, key = notesKey(), isOpen = true) {
   const others = readNotes(key).filter(other => other !== line)
-  keep(key, isOpen ? [...others, line] : others)
+  writeStorage(key, isOpen ? [...others, line] : others)
 }
 /**
  * Stores a note that a call with `peer` is running, and another one for its bill on the side that pays. If the app is closed before the
  * call has `ended`, its next start reports the end.
  */
-export function noteCall(peer: Id, ended: Promise<void>, billingId?: Id) {
+export function noteRunningCall(peer: Id, ended: Promise<void>, billingId?: Id) {
   const lines = billingId === undefined ? [`call ${peer}`] : [`call ${peer}`, `bill ${billingId}`]
   lines.forEach(line => {
     setNote(line)
-    announce(line, ended)
+    announceToWindows(line, ended)
   })
   useTrtcStore().setRunning(lines)
 }
@@ -46,7 +46,7 @@ export function noteCall(peer: Id, ended: Promise<void>, billingId?: Id) {
  * Deletes the notes about the last call with this person, because he has left it or calls again. If the end were reported now, it would end
  * the next call.
  */
-export const dropEnds = (peer: Id) =>
+export const deleteCallNotes = (peer: Id) =>
   [`call ${peer}`, `recording ${peer}`].forEach(line => setNote(line, notesKey(), false))
 
 /** The code of the platform's answer when the bill was already closed. */
@@ -56,7 +56,7 @@ const ENDED_BEFORE = 1005
  * Reports an end to the platform until an answer arrives, because the connection may be lost for long. Returns whether the platform has
  * accepted it.
  */
-export async function tellEnd(end: EndKind, id: Id) {
+export async function reportEnd(end: EndKind, id: Id) {
   const line = `${end} ${id}`
   const key = notesKey()
   const token = getToken()
@@ -64,10 +64,10 @@ export async function tellEnd(end: EndKind, id: Id) {
   /** A new call with the same person has begun, and this report would end it. */
   const isOutdated = () => end === 'call' && useTrtcStore().running.includes(line)
   const isNotNeeded = () => isOutdated() || !readNotes(key).includes(line) // a later attempt may have succeeded already
-  const isAccepted = await insist(async () => {
-    const answer = await untilAnswered(
+  const isAccepted = await tryThreeTimes(async () => {
+    const answer = await repeatUntilAnswered(
       () => endRequests[end](id),
-      () => !hasLeft(token) && !isNotNeeded(),
+      () => !hasSignedOut(token) && !isNotNeeded(),
     )
     return answer?.code === 200 || answer?.code === ENDED_BEFORE || isNotNeeded()
   })
@@ -82,11 +82,11 @@ export async function tellEnd(end: EndKind, id: Id) {
 /**
  * Reports all ends that the platform hasn't confirmed. To be called whenever the platform can be reached again. Returns a promise for each.
  */
-export const tellLeftEnds = () =>
+export const reportOpenEnds = () =>
   readNotes(notesKey()).map(async line => {
     const [end, id] = line.split(' ') as [EndKind, string]
-    const isRunning = useTrtcStore().running.includes(line) || (await isAnnounced(line))
-    return isRunning || tellEnd(end, id)
+    const isRunning = useTrtcStore().running.includes(line) || (await isAnnouncedByWindow(line))
+    return isRunning || reportEnd(end, id)
   })
 
 /**
@@ -99,6 +99,6 @@ export function closeBill(rateAfter = 0) {
   trtc.setBillingId('')
   trtc.setCreateBillingQuery(null)
   if (!billingId) return
-  void tellEnd('bill', billingId)
+  void reportEnd('bill', billingId)
   if (callTime >= 30) setTimeout(() => trtc.setShowCommentPopup(true), rateAfter)
 }

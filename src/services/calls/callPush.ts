@@ -3,7 +3,7 @@ import { LONGEST_RING, useTrtcStore } from '@/store/call'
 import { storedUser } from '@/utils/calls/token'
 import { toast } from '@/utils/state/toast'
 import { sameId } from '@/utils/text/id'
-import { rangLast, ringFor } from './incomingCall'
+import { isLatestCall, handleIncomingCall } from './incomingCall'
 
 /** A call invitation that a push notification delivered while the app was away. */
 export interface CallPushPayload {
@@ -22,7 +22,7 @@ let handledKey = ''
  * Lets the phone ring for an invitation from a push notification, unless it is old, for another user, or was handled before. `delay` is in
  * ms.
  */
-export function takeInvitation({ type, timestamp, roomId, sender, receiver }: CallPushPayload, delay = 0) {
+export function ringForPushedCall({ type, timestamp, roomId, sender, receiver }: CallPushPayload, delay = 0) {
   const key = [sender, roomId, timestamp].join()
   const { userId } = storedUser()
   // the phone returns the last push message each time it is asked
@@ -31,8 +31,8 @@ export function takeInvitation({ type, timestamp, roomId, sender, receiver }: Ca
   const call = { userInfo: { roomId }, receiver, sender }
   // The socket has announced the same call before, and it may be over by now. The time is compared too, because a later call can have the
   // same room.
-  if (rangLast(call) && Number(timestamp) < useTrtcStore().callInfo.since! + LONGEST_RING) return
+  if (isLatestCall(call) && Number(timestamp) < useTrtcStore().callInfo.since! + LONGEST_RING) return
   if (Date.now() - Number(timestamp || NaN) > LONGEST_RING) return void toast('对方已经挂断')
   if (type != CallType.voice && type != CallType.video) return
-  setTimeout(() => ringFor(call, Number(type)), delay)
+  setTimeout(() => handleIncomingCall(call, Number(type)), delay)
 }

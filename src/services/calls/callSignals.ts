@@ -4,8 +4,8 @@ import { parseJson } from '@/utils/text/text'
 import { toast } from '@/utils/state/toast'
 import { closeBill } from './callEnd'
 import { sameId } from '@/utils/text/id'
-import { isCalling, peerOnScreen, ringFor, withdraw } from './incomingCall'
-import { consulting } from './consulting'
+import { isInCall, shownCallPeer, handleIncomingCall, endIncomingCall } from './incomingCall'
+import { isStartingCall } from './consulting'
 
 /** What the other party of a call has done. */
 export const CallSignalAction = {
@@ -37,19 +37,19 @@ export interface CallSignal {
  * Returns the user id of the other party: of the call on the screen, else of the call that is starting, else of the last call that the user
  * has made.
  */
-const otherPartyId = () => peerOnScreen() ?? useTrtcStore().invited.targetId
+const otherPartyId = () => shownCallPeer() ?? useTrtcStore().invited.targetId
 
 /** Handles that the other party has ended the call. A caller sends `withdrew` as long as he doesn't know that his call was accepted. */
 function handleEnd({ action, sender }: CallSignal) {
   const trtc = useTrtcStore()
   const isCaller = sameId(trtc.callInfo.sender, sender)
-  if (isCaller) withdraw()
-  if (consulting.value || !isCaller) {
+  if (isCaller) endIncomingCall()
+  if (isStartingCall.value || !isCaller) {
     // this user is the caller, so a hang-up before the answer belongs to an earlier call
     if (action === CallSignalAction.withdrew || !trtc.isAnswer || !sameId(otherPartyId(), sender)) return
   }
   if (trtc.isOver) return
-  if (isCalling()) toast('对方已挂断')
+  if (isInCall()) toast('对方已挂断')
   closeBill(1000)
   trtc.setIsOver(true)
 }
@@ -57,7 +57,7 @@ function handleEnd({ action, sender }: CallSignal) {
 /** Handles the answer to a call of this user. */
 function handleAnswer({ action }: CallSignal) {
   const trtc = useTrtcStore()
-  const hasHungUp = !isCalling()
+  const hasHungUp = !isInCall()
   if (trtc.isOver || (hasHungUp && action !== CallSignalAction.wasBusy)) return
   switch (action) {
     case CallSignalAction.accepted:
@@ -77,7 +77,7 @@ function handleRecording({ action }: CallSignal) {
   const trtc = useTrtcStore()
   switch (action) {
     case CallSignalAction.recorded:
-      if (peerOnScreen() === undefined) return
+      if (shownCallPeer() === undefined) return
       if (trtc.isFirstRecord) {
         trtc.setShowRecordDialog(true)
       } else {
@@ -102,10 +102,10 @@ function handleRecording({ action }: CallSignal) {
 }
 
 /** Handles a signal from the other party of a call. */
-export function followSignal(signal: CallSignal) {
+export function handleSignal(signal: CallSignal) {
   const { action, sender, content } = signal
   if (action === CallSignalAction.invitedToVoice || action === CallSignalAction.invitedToVideo)
-    return ringFor(
+    return handleIncomingCall(
       { ...signal, userInfo: parseJson(content, {}) },
       action === CallSignalAction.invitedToVoice ? CallType.voice : CallType.video,
     )

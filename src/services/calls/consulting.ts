@@ -1,4 +1,4 @@
 import { useBusy } from '@/utils/state/useBusy'
 
-/** Starts one call at a time. `consulting` is true from the user's tap until the call screen has opened. */
-export const { busy: consulting, run: consult } = useBusy()
+/** Starts one call at a time. `isStartingCall` is true from the user's tap until the call screen has opened. */
+export const { busy: isStartingCall, run: startOneCall } = useBusy()

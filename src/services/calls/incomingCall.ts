@@ -7,28 +7,28 @@ import { useStore } from '@/store'
 import { LONGEST_RING, useTrtcStore, type CallInfo } from '@/store/call'
 import { parseUrlParams } from '@/utils/pages/buildURL'
 import { pageUrl } from '@/utils/pages/page'
-import { silent } from '@/utils/calls/request'
-import { sleep, untilAnswered } from '@/utils/state/timing'
-import { tell, toast } from '@/utils/state/toast'
-import { covered } from '@/utils/state/loadingCover'
-import { letBegin } from '@/services/pages/mayBegin'
-import { keep } from '@/utils/state/keep'
+import { inBackground } from '@/utils/calls/request'
+import { sleep, repeatUntilAnswered } from '@/utils/state/timing'
+import { tellUser, toast } from '@/utils/state/toast'
+import { withLoadingCover } from '@/utils/state/loadingCover'
+import { allowAutoStart } from '@/services/pages/mayBegin'
+import { writeStorage } from '@/utils/state/keep'
 import { sameId } from '@/utils/text/id'
-import { closeBill, dropEnds } from './callEnd'
-import { consulting } from './consulting'
+import { closeBill, deleteCallNotes } from './callEnd'
+import { isStartingCall } from './consulting'
 
 /**
  * Returns the user id of the other party on the call screen, also while another page lies over it. Returns undefined when no call screen is
  * open.
  */
-export function peerOnScreen() {
+export function shownCallPeer() {
   const page = getCurrentPages().find(({ route }) => route === 'pages_video/video-call/video-call')
   const { fullPath } = (page as { $page?: { fullPath: string } } | undefined)?.$page ?? {}
   return page && (parseUrlParams(fullPath ?? '').callUserId ?? '')
 }
 
 /** Whether the user is in a call, or is starting one. */
-export const isCalling = () => consulting.value || peerOnScreen() !== undefined
+export const isInCall = () => isStartingCall.value || shownCallPeer() !== undefined
 
 let ringtone: UniApp.InnerAudioContext | undefined
 let ringLimit: ReturnType<typeof setTimeout> | undefined
@@ -43,7 +43,7 @@ function stopRinging() {
 }
 
 /** Ends an incoming call that can't be answered any more. */
-export function withdraw() {
+export function endIncomingCall() {
   useTrtcStore().setIsCall(false)
   stopRinging()
 }
@@ -52,26 +52,26 @@ export function withdraw() {
 const callName = ({ sender, userInfo }: CallInfo) => `${sender} ${userInfo.roomId}`
 /** Stops the ringing in the other windows of this browser: storing the name sends them a `storage` event (see `main.ts`). */
 function stopOtherWindows(call: CallInfo) {
-  keep('answeredCall', callName(call))
-  keep('answeredCall') // so that storing the same name later causes an event again
+  writeStorage('answeredCall', callName(call))
+  writeStorage('answeredCall') // so that storing the same name later causes an event again
 }
 /** Stops the ringing, because another window of this browser has answered the call of this name. */
-export function answeredElsewhere(name: string) {
+export function handleAnsweredElsewhere(name: string) {
   const { isCall, callInfo } = useTrtcStore()
-  if (isCall && callName(callInfo) === name) withdraw()
+  if (isCall && callName(callInfo) === name) endIncomingCall()
 }
 
 // a user who signs out while the phone rings is no longer called
 effectScope(true).run(() =>
   watch(
     () => useStore().userInfo.userId,
-    userId => userId || withdraw(),
+    userId => userId || endIncomingCall(),
   ),
 )
 
 /** Loads the caller's name and picture from the platform, because an invitation can contain any name and picture. */
 async function loadCaller({ sender, userInfo }: CallInfo) {
-  const answer = await callUserDetailInfo({ userId: sender! }, silent).catch(() => undefined)
+  const answer = await callUserDetailInfo({ userId: sender! }, inBackground).catch(() => undefined)
   if (answer?.code !== 200 || !answer.data?.userName) return
   userInfo.name = answer.data.userName
   userInfo.icon = answer.data.headImg
@@ -83,7 +83,7 @@ export async function showCallingDialog(call: CallInfo, type: number) {
   const audio = (ringtone = uni.createInnerAudioContext())
   // The caller doesn't wait any longer. The call may also have been accepted on another phone of this user.
   clearTimeout(ringLimit)
-  ringLimit = setTimeout(withdraw, LONGEST_RING)
+  ringLimit = setTimeout(endIncomingCall, LONGEST_RING)
   audio.loop = true
   audio.src = env.RINGTONE_URL
   audio.play()
@@ -109,10 +109,10 @@ export async function answerCall(accepted: boolean) {
   const isStillRinging = () => trtc.isCall && trtc.callInfo === call
   const { userInfo, receiver, sender } = call
   const send = () => (accepted ? accept : reject)({ targetId: Number(sender) })
-  const sendUntilAnswered = () => untilAnswered(send, isStillRinging)
+  const sendUntilAnswered = () => repeatUntilAnswered(send, isStillRinging)
   trtc.forgetBilling()
   isAccepting = accepted
-  const answer = await (accepted ? covered(sendUntilAnswered, '正在接通', false) : sendUntilAnswered())
+  const answer = await (accepted ? withLoadingCover(sendUntilAnswered, '正在接通', false) : sendUntilAnswered())
   if (answeredCall === call) {
     answeredCall = undefined
     isAccepting = false
@@ -122,7 +122,7 @@ export async function answerCall(accepted: boolean) {
     return false
   }
   if (answer.code !== 200) {
-    tell(answer)
+    tellUser(answer)
     return false
   }
   stopRinging()
@@ -136,7 +136,7 @@ export async function answerCall(accepted: boolean) {
       userId: receiver ?? '',
       callUserId: sender ?? '',
     })
-    letBegin(url)
+    allowAutoStart(url)
     uni.navigateTo({ url })
   }
   return true
@@ -149,11 +149,12 @@ async function tellBusy(call: CallInfo) {
   const trtc = useTrtcStore()
   const { callInfo } = trtc
   const isWanted = () => Date.now() < deadline && (trtc.callInfo === callInfo || !sameId(trtc.callInfo.sender, sender))
-  if (await untilAnswered(() => busy({ targetId: Number(sender) }, silent), isWanted)) stopOtherWindows(call)
+  if (await repeatUntilAnswered(() => busy({ targetId: Number(sender) }, inBackground), isWanted))
+    stopOtherWindows(call)
 }
 
 /** Whether this is the call that rang last. Each call is announced twice: by the socket and by a push message. */
-export function rangLast({ sender, userInfo }: CallInfo) {
+export function isLatestCall({ sender, userInfo }: CallInfo) {
   const { callInfo: last } = useTrtcStore()
   return sameId(last.sender, sender) && sameId(last.userInfo.roomId, userInfo.roomId)
 }
@@ -164,25 +165,25 @@ export function rangLast({ sender, userInfo }: CallInfo) {
  */
 function isCallingAgain(sender: CallInfo['sender']) {
   const { isPeerInRoom, isAnswer, callInfo } = useTrtcStore()
-  return !isPeerInRoom && (isAnswer || callInfo.sender !== undefined) && sameId(peerOnScreen(), sender)
+  return !isPeerInRoom && (isAnswer || callInfo.sender !== undefined) && sameId(shownCallPeer(), sender)
 }
 
 /**
  * Handles an incoming call. It rings unless the user is in another call. When several people call, only the latest call rings, and the
  * others are told that the user is busy.
  */
-export function ringFor(call: CallInfo, type: number) {
+export function handleIncomingCall(call: CallInfo, type: number) {
   const { sender, userInfo } = call
   const trtc = useTrtcStore()
   const { isCall, callInfo: last } = trtc
-  const isBusy = isCalling() || (isCall && isAccepting)
+  const isBusy = isInCall() || (isCall && isAccepting)
   // A call rings for a minute at most. After that it is a new call, even if it has the same room.
-  if ((isCall || isBusy) && rangLast(call) && Date.now() < last.since! + LONGEST_RING) return
+  if ((isCall || isBusy) && isLatestCall(call) && Date.now() < last.since! + LONGEST_RING) return
   if (isCallingAgain(sender)) {
     closeBill(1000)
     trtc.setIsOver(true)
   } else if (isBusy) return void tellBusy(call)
-  dropEnds(sender!)
+  deleteCallNotes(sender!)
   trtc.setType(type)
   trtc.setCallInfo({ ...call, userInfo: { roomId: userInfo.roomId, name: `用户${sender}` }, since: Date.now() })
   trtc.setIsCall(true)

@@ -1,11 +1,11 @@
 import { join } from '@/api/calls/call'
 import { env } from '@/env'
-import { silent } from '@/utils/calls/request'
+import { inBackground } from '@/utils/calls/request'
 import { getToken } from '@/utils/calls/token'
-import { longSocket } from '@/utils/calls/socket'
+import { createLastingSocket } from '@/utils/calls/socket'
 import { parseJson } from '@/utils/text/text'
-import { tellLeftEnds } from './callEnd'
-import { followSignal, type CallSignal } from './callSignals'
+import { reportOpenEnds } from './callEnd'
+import { handleSignal, type CallSignal } from './callSignals'
 
 /** The types of the messages of the signalling service. It answers `bind` with `bound`. */
 export const FrameType = { pong: 0, ping: 1, signal: 2, bind: 3, bound: 4 }
@@ -25,7 +25,7 @@ export function deviceId() {
 }
 
 /** Returns the message that registers a user on a socket of the signalling service. */
-export function bindFrame(uid: string, channel: string) {
+export function bindMessage(uid: string, channel: string) {
   const data = {
     uid,
     channel,
@@ -41,9 +41,9 @@ export function bindFrame(uid: string, channel: string) {
 }
 
 /** Loads the access token that all requests of a call contain. */
-export async function joinCalls() {
+export async function loadCallToken() {
   const token = getToken()
-  const answer = await join({ uid }, silent).catch(() => undefined)
+  const answer = await join({ uid }, inBackground).catch(() => undefined)
   if (answer?.code === 200 && token === getToken()) uni.setStorageSync('accessToken', answer.token)
 }
 
@@ -52,18 +52,18 @@ function receive(text: string) {
   if (type === FrameType.ping) return void socket.send(PONG)
   const record = parseJson<(Partial<CallSignal> & { code?: number }) | undefined>(content, undefined)
   if (!record) return
-  if (type === FrameType.signal) followSignal(record as CallSignal)
+  if (type === FrameType.signal) handleSignal(record as CallSignal)
   if (type === FrameType.bound && record.code !== 200) socket.refused()
 }
 
-const socket = longSocket({
+const socket = createLastingSocket({
   url: () => `${env.WS_URL}/cim/wss/?token=${getToken()}`,
   isWanted: () => getToken() !== '',
   heartbeat: PONG,
   onOpen(isReconnected) {
-    if (isReconnected) void joinCalls() // the first attempt may have failed while the connection was lost
-    socket.send(bindFrame(String(uid), 'ios'))
-    void tellLeftEnds()
+    if (isReconnected) void loadCallToken() // the first attempt may have failed while the connection was lost
+    socket.send(bindMessage(String(uid), 'ios'))
+    void reportOpenEnds()
   },
   onMessage: receive,
 })

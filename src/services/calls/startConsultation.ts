@@ -16,16 +16,16 @@ import { env } from '@/env'
 import { useTrtcStore } from '@/store/call'
 import { confirm } from '@/utils/pages/confirm'
 import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
-import { silent } from '@/utils/calls/request'
+import { inBackground } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 import { sleep } from '@/utils/state/timing'
-import { covered } from '@/utils/state/loadingCover'
-import { letBegin } from '@/services/pages/mayBegin'
+import { withLoadingCover } from '@/utils/state/loadingCover'
+import { allowAutoStart } from '@/services/pages/mayBegin'
 import { sameId, type Id } from '@/utils/text/id'
-import { tellEnd, tellLeftEnds } from './callEnd'
-import { consult } from './consulting'
-import { takeBack } from './takeBack'
-import { money } from '@/utils/text/money'
+import { reportEnd, reportOpenEnds } from './callEnd'
+import { startOneCall } from './consulting'
+import { cancelCall } from './takeBack'
+import { formatAmount } from '@/utils/text/money'
 
 export interface Consultation {
   /** The professional's user id. */
@@ -53,7 +53,7 @@ export interface Consultation {
  */
 async function callerFace() {
   const { userId, realName, nickName, headImg } = storedUser()
-  const answer = await consultServiceInfo({ userId: userId! }, silent).catch(() => undefined)
+  const answer = await consultServiceInfo({ userId: userId! }, inBackground).catch(() => undefined)
   const service = answer?.data?.itemVO
   return service?.userName
     ? { name: service.userName, icon: service.headImg }
@@ -86,7 +86,7 @@ async function acceptsPrice({ callee, card, price }: Consultation) {
   if (!(Number(currentPrice) > Number(price))) return true
   return confirm({
     title: '确认咨询费',
-    message: `咨询费已调整为￥${money(currentPrice)}/${unit}，页面显示为￥${money(price)}，是否继续咨询？`,
+    message: `咨询费已调整为￥${formatAmount(currentPrice)}/${unit}，页面显示为￥${formatAmount(price)}，是否继续咨询？`,
     confirmTxt: '继续咨询',
     cancelTxt: '暂不咨询',
   })
@@ -100,12 +100,12 @@ async function ring(invitation: CallInvitation, type: CallType, isHere: () => bo
   const { targetId } = invitation
   useTrtcStore().setInvited({ targetId })
   const answer = await (type === CallType.voice ? webrtcVoice : webrtcVideo)(invitation).catch((failure: unknown) => {
-    void takeBack(targetId)
+    void cancelCall(targetId)
     throw failure
   })
   if (answer.code !== 200) throw answer
   if (isHere()) return true
-  void takeBack(targetId)
+  void cancelCall(targetId)
   return false
 }
 
@@ -116,17 +116,17 @@ async function start(consultation: Consultation) {
   trtc.forgetBilling() // the bill of an earlier attempt must not be charged with this call
   trtc.setInvited({}) // signals from the person who was called before must not change this call
   // The professional is busy until he knows that the last call has ended, and for another second in which his screen says so.
-  const ends = tellLeftEnds()
+  const ends = reportOpenEnds()
   if (ends.length) {
     const allReported = Promise.all(ends).then(() => sleep(1500))
-    await covered(() => Promise.race([allReported, sleep(8000)]), '上次通话结束中', false)
+    await withLoadingCover(() => Promise.race([allReported, sleep(8000)]), '上次通话结束中', false)
     if (!isHere()) return
   }
   const reason = await refusal(consultation)
   if (reason) throw new Error(reason)
   if (!(await acceptsPrice(consultation))) return
 
-  const [room, caller] = await covered(
+  const [room, caller] = await withLoadingCover(
     () => Promise.all([getRoomInfo({ userId: callee }), callerFace()]),
     '正在发起音视频咨询',
   )
@@ -145,7 +145,7 @@ async function start(consultation: Consultation) {
   const ringResult = await ring(invitation, type, isHere).catch((failure: unknown) => failure)
   const isRefused = trtc.isOver // the professional has refused before the request was answered, and a toast has said so
   if (ringResult !== true || isRefused) {
-    if (billingId) void tellEnd('bill', billingId)
+    if (billingId) void reportEnd('bill', billingId)
     if (typeof ringResult !== 'boolean') throw ringResult
     return
   }
@@ -158,13 +158,13 @@ async function start(consultation: Consultation) {
     trtc.setBillingIdBackup(billingId)
   } else {
     trtc.setCreatedBillingParams({ ...bill, roomId })
-    mobilePush({ ...invitation, type, timestamp: Date.now() }, silent).catch(() => {})
+    mobilePush({ ...invitation, type, timestamp: Date.now() }, inBackground).catch(() => {})
   }
   const query = { roomId, userId: storedUser().userId!, callUserId: callee }
   const url = pageUrl('/pages_video/video-call/video-call', query)
-  letBegin(url)
+  allowAutoStart(url)
   await openPage(url)
 }
 
 /** Calls a professional and pays with a card. When the call isn't possible, the user reads why, and no bill stays open. */
-export const startConsultation = (consultation: Consultation) => consult(() => start(consultation))
+export const startConsultation = (consultation: Consultation) => startOneCall(() => start(consultation))

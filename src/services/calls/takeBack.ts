@@ -1,17 +1,17 @@
 import { cancel } from '@/api/calls/call'
 import { LONGEST_RING, useTrtcStore } from '@/store/call'
-import { silent } from '@/utils/calls/request'
-import { untilAnswered } from '@/utils/state/timing'
+import { inBackground } from '@/utils/calls/request'
+import { repeatUntilAnswered } from '@/utils/state/timing'
 import { sameId, type Id } from '@/utils/text/id'
 
 /**
  * Ends a call that wasn't answered, because the other phone would ring for a minute. Stops trying when the user calls the same person
  * again.
  */
-export function takeBack(targetId: Id) {
+export function cancelCall(targetId: Id) {
   const trtc = useTrtcStore()
   const { invited } = trtc
   const deadline = Date.now() + LONGEST_RING
   const isWanted = () => Date.now() < deadline && (trtc.invited === invited || !sameId(trtc.invited.targetId, targetId))
-  return untilAnswered(() => cancel({ targetId }, silent), isWanted)
+  return repeatUntilAnswered(() => cancel({ targetId }, inBackground), isWanted)
 }

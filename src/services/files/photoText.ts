@@ -1,6 +1,6 @@
 import { takingCharacters } from '@/api/writing/document'
-import { covered } from '@/utils/state/loadingCover'
-import { relayFile, uploadFiles } from './upload'
+import { withLoadingCover } from '@/utils/state/loadingCover'
+import { storeFileByBackend, uploadFiles } from './upload'
 
 interface Steps {
   /** Lets the user crop the photo: the function `crop` of the cropper. */
@@ -13,7 +13,7 @@ interface Steps {
  * Lets the user take or select a photo, and returns the text in it. Returns undefined when he selects none. Rejects with a message for the
  * user.
  */
-export async function photoText({ crop, cancelled }: Steps = {}) {
+export async function readPhotoText({ crop, cancelled }: Steps = {}) {
   const photos = await uploadFiles({
     type: 'image',
     extension: ['jpg', 'png'],
@@ -26,8 +26,8 @@ export async function photoText({ crop, cancelled }: Steps = {}) {
   const path = photos?.[0]?.path
   const croppedPath = path && crop ? await crop(path) : path
   if (!croppedPath) return
-  return covered(async () => {
-    const { code, data } = await takingCharacters({ fileUrl: await relayFile(croppedPath) })
+  return withLoadingCover(async () => {
+    const { code, data } = await takingCharacters({ fileUrl: await storeFileByBackend(croppedPath) })
     if (code !== 200 || !data) throw new Error('未识别到文字')
     return data
   }, '文字识别中')

@@ -1,18 +1,18 @@
 import { getOssPolicy, isOssFileExist, type OssPolicy } from '@/api/basics'
 import { globalData } from '@/env'
 import {
-  askIos,
-  asksForCamera,
+  callIosPlugin,
+  mustOfferCamera,
   bearer,
   isIos,
-  permit,
-  permitDocuments,
+  requestPermission,
+  requestDocumentAccess,
   pickDocument,
-  picturesToAsk,
+  pictureLimit,
   shrinkPicture,
 } from '@/platform/native'
 import type { DocumentKind } from '@/platform/plugins'
-import { silent, type ApiResponse } from '@/utils/calls/request'
+import { inBackground, type ApiResponse } from '@/utils/calls/request'
 import { parseJson } from '@/utils/text/text'
 import { toast } from '@/utils/state/toast'
 
@@ -64,10 +64,10 @@ const nameOf = (path: string) =>
 /** Returns where the user can select pictures and videos from. An iPhone asks him in its own picker, on Android he is asked here. */
 async function mediaSource(): Promise<Source[]> {
   if (isIos()) {
-    if ((await askIos('PVVideoAuthAction', bearer())).status !== 1) throw new Error(CAMERA_OFF)
+    if ((await callIosPlugin('PVVideoAuthAction', bearer())).status !== 1) throw new Error(CAMERA_OFF)
     return ['album', 'camera']
   }
-  if (!asksForCamera()) return ['album']
+  if (!mustOfferCamera()) return ['album']
   const entry = await new Promise<number>((resolve, reject) =>
     uni.showActionSheet({
       itemList: ['拍摄', '从相册选择'],
@@ -75,7 +75,7 @@ async function mediaSource(): Promise<Source[]> {
       fail: () => reject(new Error('cancel')),
     }),
   )
-  if (!(await permit(entry ? 'file' : 'camera'))) throw new Error('获取文件读写权限失败，请重试')
+  if (!(await requestPermission(entry ? 'file' : 'camera'))) throw new Error('获取文件读写权限失败，请重试')
   return [entry ? 'album' : 'camera']
 }
 
@@ -96,7 +96,7 @@ const pickImages = (options: { count: number; sizeType?: string[]; sourceType: S
   new Promise<Picked[]>((resolve, reject) =>
     uni.chooseImage({
       ...options,
-      count: picturesToAsk(options.count),
+      count: pictureLimit(options.count),
       success({ tempFiles }) {
         const files = (tempFiles as Picked[]).map(({ path, name, size }) => ({ path, name, size }))
         if (files.length > options.count) toast(`最多再选${options.count}张图片，其余没有添加`, { duration: 3000 })
@@ -147,7 +147,7 @@ async function pick(options: UploadOptions & { count: number; fileLimit: number 
       await pickVideo({ maxDuration: 60, compressed: false, ...options, sourceType: await mediaSource() }),
       '视频',
     )
-  if (!(await permitDocuments())) throw new Error('获取文件读写权限失败，请重试')
+  if (!(await requestDocumentAccess())) throw new Error('获取文件读写权限失败，请重试')
   // the picker shows only one kind of documents if the extension begins with a dot
   return checkSize(
     [await pickDocument(extension[0]?.startsWith('.') ? (KINDS[extension[0].slice(1)] ?? 'any') : 'any', extension)],
@@ -193,7 +193,7 @@ function send(
     }
     // the file may have arrived although the answer was lost
     const arrivalChecks = setInterval(async () => {
-      const answer = await isOssFileExist({ url: item._ossId! }, silent).catch(() => undefined)
+      const answer = await isOssFileExist({ url: item._ossId! }, inBackground).catch(() => undefined)
       if (answer?.code === 200 && answer.data === true) finish(UploadStatus.success)
     }, 1000)
     const task = uni.uploadFile({
@@ -258,7 +258,7 @@ export async function uploadFile(file: Partial<UploadFileItem> & { path: string 
 }
 
 /** Uploads files from the phone, all at once, and returns their addresses in the same order. */
-export async function uploadAll(paths: string[]) {
+export async function uploadPaths(paths: string[]) {
   const policy = await loadPolicy()
   const stored = await Promise.all(paths.map(path => send(itemOf({ path, size: 0 }), policy)))
   return stored.map(({ path }) => path)
@@ -287,16 +287,20 @@ export const postFile = (filePath: string, url: string, formData?: Record<string
 /**
  * Sends a file from the phone to the backend and returns the answer. By default, the backend stores the file and answers with its address.
  */
-export async function sendFile<Data = string>(filePath: string, url = STORE_URL, formData?: Record<string, string>) {
+export async function sendFileToBackend<Data = string>(
+  filePath: string,
+  url = STORE_URL,
+  formData?: Record<string, string>,
+) {
   const answer = parseJson<ApiResponse<Data> | undefined>(await postFile(filePath, url, formData), undefined)
   if (!answer) throw new Error('上传失败')
   return answer
 }
 
 /** Sends a file from the phone to the backend, which stores it. Returns its address. `failed` is the message when that fails. */
-export async function relayFile(path: string, failed = '图片上传失败', name?: string) {
+export async function storeFileByBackend(path: string, failed = '图片上传失败', name?: string) {
   const fields = name === undefined ? undefined : { code: '', fileName: name }
-  const stored = await sendFile(path, STORE_URL, fields).catch(() => undefined)
+  const stored = await sendFileToBackend(path, STORE_URL, fields).catch(() => undefined)
   if (stored?.code !== 200 || !stored.data) throw new Error(failed)
   return stored.data
 }

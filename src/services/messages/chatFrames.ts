@@ -4,7 +4,7 @@ import { sameId, type Id } from '@/utils/text/id'
 import type { MessageSocketFrame } from './messageSocket'
 
 /** Returns the id of the other party of a message. When a shop's member reads the messages of the shop, that is the customer. */
-export function peerOf({ sender, receiver, fromUserType }: MessageSocketFrame, me: Id | null | undefined) {
+export function messagePeer({ sender, receiver, fromUserType }: MessageSocketFrame, me: Id | null | undefined) {
   if (sameId(sender, me)) return receiver
   if (sameId(receiver, me)) return sender
   return fromUserType == UserType.shop ? receiver : sender
@@ -21,7 +21,7 @@ const KINDS: Record<string, string> = {
   [ContentType.place]: '位置',
 }
 /** Returns the text of a message, or the name of its kind, such as "图片消息". A product has another name in the chat than in the lists. */
-export function contentLabel(
+export function messageLabel(
   { contentType, content }: Pick<MessageSocketFrame, 'contentType' | 'content'>,
   place: 'chat' | 'list' = 'list',
 ) {

@@ -11,7 +11,7 @@ const WEEKDAYS = ['星期天', '星期一', '星期二', '星期三', '星期四
  * Writes when a message was sent. Lists use `bare`, which leaves out the clock time for earlier days. In a chat, times older than a week
  * stay as the backend has written them.
  */
-export function timeLabel(time: Time, now: Time = Date.now(), bare = false) {
+export function sentTimeLabel(time: Time, now: Time = Date.now(), bare = false) {
   const sentAt = dayjs(time)
   const clock = sentAt.format('HH:mm')
   if (sentAt.isSame(now, 'day')) return clock
@@ -24,10 +24,10 @@ export function timeLabel(time: Time, now: Time = Date.now(), bare = false) {
 }
 
 /** Whether there is more than a minute between two messages. Then the chat shows the time of the later one. */
-export const apart = (a: Time, b: Time) => Math.abs(dayjs(a).diff(b)) > 60000
+export const isMinuteApart = (a: Time, b: Time) => Math.abs(dayjs(a).diff(b)) > 60000
 
 /** Converts a message from the socket for the chat. It gets the current time, because the phone's clock can differ from the platform's. */
-export const toRecord = (frame: MessageSocketFrame, me: Id | null | undefined): ChatMessage => ({
+export const toChatMessage = (frame: MessageSocketFrame, me: Id | null | undefined): ChatMessage => ({
   id: frame.id,
   mine: sameId(frame.sender, me),
   message: frame.content ?? '',
@@ -43,7 +43,7 @@ export const toRecord = (frame: MessageSocketFrame, me: Id | null | undefined): 
 })
 
 /** Whether a message from the socket is the one that the user has just sent. */
-export const sameMessage = (ownMessage: ChatMessage, arrived: ChatMessage) =>
+export const isSameMessage = (ownMessage: ChatMessage, arrived: ChatMessage) =>
   arrived.mine &&
   ownMessage.contentType == arrived.contentType &&
   ownMessage.message === arrived.message &&

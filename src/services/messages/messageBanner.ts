@@ -3,8 +3,8 @@ import { messageRead, readByUserId } from '@/api/basics'
 import { ContentType, UserType } from '@/api/messages/message'
 import { effectScope, reactive, watch } from 'vue'
 import { useStore } from '@/store'
-import { contentLabel, peerOf } from './chatFrames'
-import { isQuiet, NOTICE, type MessageSocketFrame } from './messageSocket'
+import { messageLabel, messagePeer } from './chatFrames'
+import { isBannerHidden, NOTICE, type MessageSocketFrame } from './messageSocket'
 import { pageUrl } from '@/utils/pages/page'
 import { parseJson } from '@/utils/text/text'
 import { debounce } from '@/utils/state/timing'
@@ -28,11 +28,12 @@ export interface ChatPeer {
 /**
  * Opens the list of conversations instead of a chat that was reloaded in the browser, because the chat no longer knows the other party.
  */
-export const toConversations = () => uni.redirectTo({ url: pageUrl('/pages_AIAid/centerMessage/centerMessage') })
+export const redirectToConversations = () =>
+  uni.redirectTo({ url: pageUrl('/pages_AIAid/centerMessage/centerMessage') })
 
 /** Returns a message in one line; an empty text when it can't be read. `label` is put before an order number that has no other text. */
-export function frameText({ classType, contentType, content }: MessageSocketFrame, label = '') {
-  if (classType != NOTICE) return contentLabel({ contentType, content })
+export function messageSummary({ classType, contentType, content }: MessageSocketFrame, label = '') {
+  if (classType != NOTICE) return messageLabel({ contentType, content })
   const { string, array } = parseJson<{ string?: string; array?: { dataValue?: string }[] }>(content, {})
   if (string) return String(string)
   const order = Array.isArray(array) && array[0]?.dataValue
@@ -89,13 +90,13 @@ function showMessage(frame: MessageSocketFrame) {
 }
 
 /** Opens the conversation of a single message, or a panel when there are several. */
-export function tapCard() {
+export function openBanner() {
   clearTimeout(hideTimer)
   if (banner.stack.length > 1) Object.assign(banner, { shown: false, open: true })
-  else openFrame(banner.stack[0]!)
+  else openMessage(banner.stack[0]!)
 }
 
-export function openFrame(frame: MessageSocketFrame) {
+export function openMessage(frame: MessageSocketFrame) {
   clearBanner()
   const { id, sender, fromUserType, storeId, msgListId } = frame
   if (frame.openPageUrl) {
@@ -106,7 +107,7 @@ export function openFrame(frame: MessageSocketFrame) {
   readByUserId({ userId: sender ?? '' }).catch(() => {})
   chatPeer.put({
     userName: frame.userName,
-    userId: Number(peerOf(frame, useStore().userInfo.userId)),
+    userId: Number(messagePeer(frame, useStore().userInfo.userId)),
     headImg: frame.img,
     storeId,
     id: msgListId,
@@ -133,5 +134,5 @@ effectScope(true).run(() => {
     },
     { flush: 'sync' },
   )
-  watch([() => store.userInfo.userId, isQuiet], clearBanner)
+  watch([() => store.userInfo.userId, isBannerHidden], clearBanner)
 })

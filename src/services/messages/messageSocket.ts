@@ -3,7 +3,7 @@ import { onScopeDispose, ref } from 'vue'
 import { env } from '@/env'
 import { useStore } from '@/store'
 import { getToken } from '@/utils/calls/token'
-import { longSocket } from '@/utils/calls/socket'
+import { createLastingSocket } from '@/utils/calls/socket'
 import { parseJson } from '@/utils/text/text'
 import type { Id } from '@/utils/text/id'
 import { refreshUnread } from './unread'
@@ -50,7 +50,7 @@ export interface MessageSocketFrame {
 /**
  * Whether the open page hides the message banner. Its route then says `messages: false`, because it shows messages itself or is the login.
  */
-export const isQuiet = ref(false)
+export const isBannerHidden = ref(false)
 
 let hideTimer: ReturnType<typeof setTimeout> | undefined
 
@@ -60,7 +60,7 @@ function allowBanner({ contentType }: MessageSocketFrame) {
     clearTimeout(hideTimer)
     hideTimer = setTimeout(() => store.setmessageShwo(false), 4000)
   } else {
-    store.setmessageShwo(!isQuiet.value)
+    store.setmessageShwo(!isBannerHidden.value)
   }
 }
 
@@ -76,12 +76,12 @@ function receive(data: string) {
 
 const reconnectActions = new Set<() => void>()
 /** Calls `run` at each new connection, to load the messages that were sent in the meantime. It ends with the component. */
-export function onReconnect(run: () => void) {
+export function onMessageConnection(run: () => void) {
   reconnectActions.add(run)
   onScopeDispose(() => reconnectActions.delete(run))
 }
 
-const socket = longSocket({
+const socket = createLastingSocket({
   url: () => `${env.WS_URL}/inkvaleapi/websocket/${getToken()}`,
   isWanted: () => getToken() !== '',
   heartbeat: '{"action":"-1"}',

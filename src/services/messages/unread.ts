@@ -2,13 +2,13 @@ import { computed, watch } from 'vue'
 import { type UnreadTotals, findUnReadTotal, queryCardAndStore } from '@/api/basics'
 import { messageTypeList } from '@/api/messages/message'
 import { useStore } from '@/store'
-import { silent } from '@/utils/calls/request'
+import { inBackground } from '@/utils/calls/request'
 import { useRecord } from '@/services/pages/useRecord'
 import { onUserChange } from '@/services/session/signals'
 
 /** Loads the unread counts for all badges. When that fails, the former counts stay. */
 export async function refreshUnread() {
-  const answer = await findUnReadTotal(undefined, silent).catch(() => undefined)
+  const answer = await findUnReadTotal(undefined, inBackground).catch(() => undefined)
   if (answer?.code !== 200) return
   const totals = answer.data ?? 0
   // Only changed counts are stored. Otherwise all lists that follow them would load again, also on pages below.
@@ -29,7 +29,7 @@ export function useUnread() {
   const store = useStore()
   async function hasStore() {
     if (store.CardAndStore.hasStore === undefined) {
-      const answer = await queryCardAndStore(undefined, silent)
+      const answer = await queryCardAndStore(undefined, inBackground)
       if (answer.code === 200) store.setCardAndStore(answer.data ?? {})
     }
     return store.CardAndStore.hasStore

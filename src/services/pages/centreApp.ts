@@ -9,10 +9,10 @@ import { storedUser } from '@/utils/calls/token'
 import { trustAddress } from '@/utils/pages/webAddress'
 import { toast } from '@/utils/state/toast'
 
-export const notYet = () => toast('该功能还未开发')
+export const tellNotBuilt = () => toast('该功能还未开发')
 
 /** Tells the user that the content is made by AI, and waits until he has confirmed. On an iPhone, the App Store says so. */
-export async function aiNotice() {
+export async function confirmAiNotice() {
   const message = '内容由AI生成，禁止利用功能从事违法活动'
   if (!isIos()) await confirm({ title: '提示', message, confirmTxt: '确定', showCancel: false })
 }
@@ -22,7 +22,7 @@ function openWebApp(
   { appUrl: webUrl, title }: Partial<Pick<AppSummary, 'appUrl' | 'title'>>,
   page: '/pages_AIAid/webView/webView' | '/pages_editor/webView/webView' = '/pages_AIAid/webView/webView',
 ) {
-  if (!webUrl) return notYet()
+  if (!webUrl) return tellNotBuilt()
   trustAddress(webUrl)
   uni.navigateTo({ url: pageUrl(page, { webUrl, title, uid: storedUser().userId }) })
 }
@@ -37,16 +37,16 @@ interface Options {
 /** Opens an application of the app centre and records its use. Returns true if it was opened. */
 export async function openCentreApp(app: AppSummary, { notice, detail }: Options = {}) {
   const { id, title, appUrl, urlType } = app
-  if (detail && !appUrl) return notYet()
+  if (detail && !appUrl) return tellNotBuilt()
   if (!useStore().isLogin) return showLoginModalSync().catch(() => {})
   if (!detail && String(id) === '-91')
     return void uni.navigateTo({ url: pageUrl('/pages_invoice/moreFunction/moreFunction') })
-  if (!appUrl) return notYet()
-  if (notice && title.includes('AI')) await aiNotice()
+  if (!appUrl) return tellNotBuilt()
+  if (notice && title.includes('AI')) await confirmAiNotice()
 
   if (Number(urlType) === UrlType.web) openWebApp(app, detail ? '/pages_editor/webView/webView' : undefined)
-  else if (Number(urlType) === UrlType.page) uni.navigateTo({ url: appUrl, fail: notYet })
-  else notYet()
+  else if (Number(urlType) === UrlType.page) uni.navigateTo({ url: appUrl, fail: tellNotBuilt })
+  else tellNotBuilt()
   addUsedLog({ target: id, type: TargetKind.app }).then(
     ({ code }) => {
       if (code === 200) app.isUsed = USED

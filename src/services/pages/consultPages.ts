@@ -2,11 +2,11 @@ import { openPage, pageUrl } from '@/utils/pages/page'
 import type { Id } from '@/utils/text/id'
 
 /** Opens the consultation service on a professional's business card. */
-export const openService = (userId: Id) =>
+export const openConsultService = (userId: Id) =>
   openPage(pageUrl('/pages_card/myCard/cardDetail/index', { userId, tab: 'consultancy' }))
 
 /** Opens a user's business card, or his user page if he has no card. */
-export const openPerson = (userId: Id, hasBusinessCard: unknown = true) =>
+export const openUserCard = (userId: Id, hasBusinessCard: unknown = true) =>
   openPage(
     hasBusinessCard
       ? pageUrl('/pages_card/myCard/cardDetail/index', { userId })
@@ -14,9 +14,9 @@ export const openPerson = (userId: Id, hasBusinessCard: unknown = true) =>
   )
 
 /** Opens the page where the user buys consultations from a professional and calls him. */
-export const openPurchase = (userId: Id) =>
+export const openConsultPurchase = (userId: Id) =>
   openPage(pageUrl('/pages_first_one/purchaseFromPage/purchaseFromPage', { userId }))
 
 /** Opens the list of the calls and purchases between the user and another one. */
-export const openRecords = (userId: Id, tabCurrent?: 1) =>
+export const openConsultRecords = (userId: Id, tabCurrent?: 1) =>
   openPage(pageUrl('/pages_first_one/consultationRecordDetails/consultationRecordDetails', { userId, tabCurrent }))

@@ -1,8 +1,8 @@
 import { ref, watch } from 'vue'
 import { pageOwner } from '@/services/session/signals'
-import { draftKey } from '@/utils/calls/token'
+import { keyOfUser } from '@/utils/calls/token'
 import { confirm } from '@/utils/pages/confirm'
-import { keep, kept } from '@/utils/state/keep'
+import { writeStorage, readStorage } from '@/utils/state/keep'
 import { parseJson } from '@/utils/text/text'
 
 /**
@@ -15,8 +15,8 @@ import { parseJson } from '@/utils/text/text'
  */
 export function keepDraft<Value>(name: string, current: () => Value | undefined, restore: (draft?: Value) => void) {
   const owner = pageOwner()
-  const read = (key: string) => parseJson<Value | undefined>(kept(key), undefined)
-  const store = (draft?: Value) => keep(draftKey(name, owner.value), draft && JSON.stringify(draft))
+  const read = (key: string) => parseJson<Value | undefined>(readStorage(key), undefined)
+  const store = (draft?: Value) => writeStorage(keyOfUser(name, owner.value), draft && JSON.stringify(draft))
 
   /** Puts another text in the place of the draft, after asking if there is one. */
   async function replace(text: Value) {
@@ -27,14 +27,14 @@ export function keepDraft<Value>(name: string, current: () => Value | undefined,
   }
 
   async function restoreStored() {
-    const ownDraft = read(draftKey(name, owner.value))
-    const visitorKey = draftKey(name, '')
+    const ownDraft = read(keyOfUser(name, owner.value))
+    const visitorKey = keyOfUser(name, '')
     const visitorDraft = owner.value ? read(visitorKey) : undefined
     restore(ownDraft ?? visitorDraft)
     if (visitorDraft === undefined) return
     if (ownDraft === undefined) store(visitorDraft)
     else await replace(visitorDraft)
-    keep(visitorKey)
+    writeStorage(visitorKey)
   }
 
   let sentDraft: string | undefined // a draft that was sent isn't stored again until the user changes it
@@ -52,7 +52,7 @@ export function keepDraft<Value>(name: string, current: () => Value | undefined,
 }
 
 /** `keepDraft` for a single text. */
-export function keptText(name: string, text = ref('')) {
+export function keepTextDraft(name: string, text = ref('')) {
   const draft = keepDraft(
     name,
     () => text.value || undefined,

@@ -20,7 +20,7 @@ export const openWriter = (fileId?: Id, path = fileId ? '/markdownEditor' : '/ma
   openOffice(path, { uid: storedUser().userId, fileId, title: 'AIMorvel' })
 
 /** Copies a file into the user's documents and opens the copy for editing. */
-export async function editFile(url: string, title: string) {
+export async function editFileInOffice(url: string, title: string) {
   const isHere = stillHere()
   const answer = await openUrl({ url, title })
   if (answer.code !== 200) throw answer

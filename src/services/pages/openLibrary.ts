@@ -1,12 +1,15 @@
 import { textvalue } from '@/store/handovers'
 import { openLibraryFile } from '@/api/messages/assistant'
 import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
-import { covered } from '@/utils/state/loadingCover'
+import { withLoadingCover } from '@/utils/state/loadingCover'
 
 /** Opens a text of the platform's library: a law, a document from the web or, with `isCase`, a court case. */
-export async function openLibrary(md5Label: string, isCase = false) {
+export async function openLibraryText(md5Label: string, isCase = false) {
   const isHere = stillHere()
-  const answer = await covered(() => openLibraryFile({ md5Label, ...(isCase && { originalId: 0 }) }), '加载中...')
+  const answer = await withLoadingCover(
+    () => openLibraryFile({ md5Label, ...(isCase && { originalId: 0 }) }),
+    '加载中...',
+  )
   if (answer.code !== 200) throw answer
   if (!isHere()) return
   textvalue.put(answer.data)

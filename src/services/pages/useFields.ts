@@ -1,5 +1,5 @@
 import { ref, toValue, type MaybeRefOrGetter, type Ref } from 'vue'
-import { askToLeave } from '@/utils/pages/layers'
+import { askBeforeLeaving } from '@/utils/pages/layers'
 import { storedUser } from '@/utils/calls/token'
 import { keepDraft } from './keepDraft'
 
@@ -16,7 +16,8 @@ interface Options<Form> {
   /** Fields that must not stay on the phone, such as an identity or a bank account. When they are filled in, he is always asked. */
   secret?: (keyof Form)[]
 }
-export const copy = <Value>(value: Value): Value => (value === undefined ? value : JSON.parse(JSON.stringify(value)))
+export const deepCopy = <Value>(value: Value): Value =>
+  value === undefined ? value : JSON.parse(JSON.stringify(value))
 const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
 
 /**
@@ -24,9 +25,9 @@ const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.st
  * or the user is asked before he leaves the page and loses them.
  */
 export function useFields<Form extends object>({ begin, draft, secret = [] }: Options<Form>) {
-  const form = ref(copy(begin ?? {})) as Ref<Form>
+  const form = ref(deepCopy(begin ?? {})) as Ref<Form>
   /** The values that the app has filled in itself. */
-  let filled: Partial<Form> = copy(begin ?? {})
+  let filled: Partial<Form> = deepCopy(begin ?? {})
   let owner = storedUser().userId
 
   const isChangedField = (key: keyof Form) => !isSame(form.value[key], filled[key])
@@ -45,11 +46,11 @@ export function useFields<Form extends object>({ begin, draft, secret = [] }: Op
       draft,
       () => changes(key => !isSecret(key)),
       stored => {
-        form.value = { ...copy(filled), ...(!isOfAnotherUser() && changes(isSecret)), ...stored } as Form
+        form.value = { ...deepCopy(filled), ...(!isOfAnotherUser() && changes(isSecret)), ...stored } as Form
         owner = storedUser().userId ?? owner
       },
     )
-  askToLeave(() => toValue(draft) !== true && !!changes(key => !storedDraft || isSecret(key)))
+  askBeforeLeaving(() => toValue(draft) !== true && !!changes(key => !storedDraft || isSecret(key)))
 
   return {
     form,
@@ -57,12 +58,12 @@ export function useFields<Form extends object>({ begin, draft, secret = [] }: Op
     /** Fills in loaded values, except where the user has entered something already. */
     fill(values: Partial<Form>) {
       for (const key of Object.keys(values) as (keyof Form)[]) {
-        if (!isChangedField(key)) form.value[key] = copy(values[key]) as Form[keyof Form]
-        filled[key] = copy(values[key])
+        if (!isChangedField(key)) form.value[key] = deepCopy(values[key]) as Form[keyof Form]
+        filled[key] = deepCopy(values[key])
       }
     },
     /** To be called when the form was sent: what it holds now no longer counts as changed. */
-    accept(sent = copy(form.value)) {
+    accept(sent = deepCopy(form.value)) {
       filled = sent
       if (storedDraft) storedDraft.drop()
     },

@@ -57,7 +57,7 @@ export function useRecord<Data>(load: () => Promise<ApiResponse<Data>>) {
 }
 
 /** What `PageFrame :of` and `Loading :of` need to show how a record is loading. */
-export type Loaded = Pick<ReturnType<typeof useRecord>, 'state'> & {
+export type LoadingState = Pick<ReturnType<typeof useRecord>, 'state'> & {
   reload: () => Promise<unknown>
   /** Why loading failed. When the reason is a missing login, the page offers to sign in. */
   failure: Ref<unknown>

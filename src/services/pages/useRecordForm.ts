@@ -1,7 +1,7 @@
 import { watch, type MaybeRefOrGetter } from 'vue'
 import type { ApiResponse } from '@/utils/calls/request'
 import { useBusy } from '@/utils/state/useBusy'
-import { copy, useFields } from './useFields'
+import { deepCopy, useFields } from './useFields'
 import { useRecord } from './useRecord'
 
 interface Options<Form> {
@@ -59,9 +59,9 @@ export function useRecordForm<Form extends object>({ load, save, draft }: Option
     submit: async () => {
       if (state.value !== 'ready') return
       return run(async () => {
-        sending = copy(form.value)
+        sending = deepCopy(form.value)
         try {
-          const result = await save(copy(form.value))
+          const result = await save(deepCopy(form.value))
           accepted()
           return result
         } finally {

@@ -17,5 +17,5 @@ export interface ViewerQuery {
 }
 
 /** Returns the address for one of the platform's own web pages, such as an agreement. */
-export const officePage = (path: string, title: string) =>
+export const officePageUrl = (path: string, title: string) =>
   pageUrl('/pages_adhibition/agreement/agreement', { url: env.OFFICE_URL + path, title })

@@ -29,7 +29,7 @@ export const PACKS = {
 export type Pack = keyof typeof PACKS
 
 /** Whether the app may sell this pack: on iPhones, the platform can forbid the essay pack. */
-export const sellsPack = (pack: Pack) => {
+export const canSellPack = (pack: Pack) => {
   const entry = useStore().auditSwitch.find(({ text }) => text === 'IOS')
   return pack !== 'essay' || !isIos() || !entry || Number(entry.values ?? entry.value) === 1
 }

@@ -4,15 +4,15 @@ import { globalData } from '@/env'
 import { hasWechat, requestPayment } from '@/platform/native'
 import { useStore } from '@/store'
 import { delay } from 'es-toolkit'
-import { silent } from '@/utils/calls/request'
+import { inBackground } from '@/utils/calls/request'
 import { confirm } from '@/utils/pages/confirm'
 import { stillHere } from '@/utils/pages/page'
 import { parseJson } from '@/utils/text/text'
-import { sumYuan, yuan } from '@/utils/text/money'
-import { tell, toast } from '@/utils/state/toast'
-import { covered } from '@/utils/state/loadingCover'
+import { sumYuan, yuanText } from '@/utils/text/money'
+import { tellUser, toast } from '@/utils/state/toast'
+import { withLoadingCover } from '@/utils/state/loadingCover'
 import type { Id } from '@/utils/text/id'
-import { unsettled } from '@/utils/state/unsettled'
+import { openActionStore } from '@/utils/state/unsettled'
 
 /**
  * How a payment has ended. The user has read a message in each case.
@@ -43,7 +43,7 @@ interface OpenPayment {
   taken?: true
 }
 /** The open payments, each under the id of its order. */
-const openPayments = unsettled<OpenPayment>('openPayments')
+const openPayments = openActionStore<OpenPayment>('openPayments')
 
 /**
  * Asks the backend for the result of a payment, up to `times` times, once a second: the message from WeChat may reach the backend late.
@@ -51,7 +51,7 @@ const openPayments = unsettled<OpenPayment>('openPayments')
 async function isConfirmed(orderId: Id, payOrderId: Id, times = 1) {
   for (let attempt = 0; attempt < times; attempt++) {
     if (attempt) await delay(1000)
-    const answer = await payOrderQuery({ payOrderId }, silent).catch(() => undefined)
+    const answer = await payOrderQuery({ payOrderId }, inBackground).catch(() => undefined)
     if (answer?.code !== 200) continue
     openPayments.put(orderId)
     return true
@@ -61,7 +61,7 @@ async function isConfirmed(orderId: Id, payOrderId: Id, times = 1) {
 
 /** Whether the order was cancelled while it was being paid. Then WeChat returns the money, and the payment is no longer open. */
 async function isRefunded(orderId: Id) {
-  const answer = await myOrderDetail({ orderId }, silent).catch(() => undefined)
+  const answer = await myOrderDetail({ orderId }, inBackground).catch(() => undefined)
   if (answer?.data?.orderStatus !== OrderStatus.cancelled) return false
   openPayments.put(orderId)
   toast('订单已取消，款项将原路退回', { duration: 3000 })
@@ -72,7 +72,7 @@ async function isRefunded(orderId: Id) {
  * Checks whether an earlier payment of this order has succeeded. Returns undefined when the order can be paid: there was no payment, or it
  * has failed.
  */
-export async function earlierPayment(orderId: Id): Promise<'paid' | 'unconfirmed' | undefined> {
+export async function checkEarlierPayment(orderId: Id): Promise<'paid' | 'unconfirmed' | undefined> {
   const payment = openPayments.find(orderId)
   if (!payment) return
   if (await isConfirmed(orderId, payment.payOrderId)) {
@@ -95,11 +95,11 @@ async function awaitResult(orderId: Id, { payOrderId }: OpenPayment) {
   return false
 }
 /** Whether WeChat may have taken money for this order that the backend hasn't confirmed. */
-export const isPaying = (orderId: Id) => !!openPayments.find(orderId)
+export const hasOpenPayment = (orderId: Id) => !!openPayments.find(orderId)
 const awaitedResults = new Map<string, Promise<boolean>>()
 
 /** Waits until an "unconfirmed" payment is confirmed, for ten minutes at most. Returns whether the order is paid. */
-export function paymentConfirmed(orderId: Id) {
+export function awaitPayment(orderId: Id) {
   const payment = openPayments.find(orderId)
   if (!payment) return Promise.resolve(true) // it was confirmed in the meantime
   const key = String(orderId)
@@ -109,7 +109,7 @@ export function paymentConfirmed(orderId: Id) {
 }
 function unconfirmed(orderId: Id) {
   toast(CONFIRMING_MESSAGE)
-  paymentConfirmed(orderId)
+  awaitPayment(orderId)
   return 'unconfirmed' as const
 }
 
@@ -159,8 +159,8 @@ async function askWechat(orderId: Id, { payData, payOrderId }: PaymentData): Pro
 }
 
 /** Returns what an order costs; undefined when the platform doesn't answer. */
-export async function amountOf(orderId: Id): Promise<Amount | undefined> {
-  const answer = await myOrderDetail({ orderId }, silent).catch(() => undefined)
+export async function loadOrderAmount(orderId: Id): Promise<Amount | undefined> {
+  const answer = await myOrderDetail({ orderId }, inBackground).catch(() => undefined)
   return answer?.code === 200 ? answer.data?.payPrice : undefined
 }
 
@@ -170,8 +170,8 @@ export async function amountOf(orderId: Id): Promise<Amount | undefined> {
  */
 async function acceptsAmount(due: Amount | undefined, shown: Amount | undefined) {
   if (due != null && shown != null && sumYuan([due]) <= sumYuan([shown])) return true
-  const price = due == null ? '暂时无法确认订单金额' : `订单金额为${yuan(due)}`
-  const priceOnPage = shown == null ? '' : `，页面显示为${yuan(shown)}`
+  const price = due == null ? '暂时无法确认订单金额' : `订单金额为${yuanText(due)}`
+  const priceOnPage = shown == null ? '' : `，页面显示为${yuanText(shown)}`
   return confirm({
     title: '确认金额',
     message: `${price}${priceOnPage}，是否继续支付？`,
@@ -195,14 +195,16 @@ interface Terms {
  * Pays an order with WeChat. If an earlier payment of the order isn't confirmed yet, this returns its result and takes no second payment. A
  * user who has left the page isn't asked to pay. A price above `shown` must be confirmed first.
  */
-export async function pay(
+export async function payForOrder(
   orderId: Id,
   { shown, due, wayCode = 'WX_APP', isHere = stillHere(), isNew }: Terms,
 ): Promise<PaymentOutcome> {
-  const earlierOutcome = await earlierPayment(orderId)
+  const earlierOutcome = await checkEarlierPayment(orderId)
   if (earlierOutcome) return earlierOutcome
-  if (isHere() && (await acceptsAmount(due ?? (await amountOf(orderId)), shown))) {
-    const data = isHere() ? await covered(() => loadPayment(orderId, wayCode), '支付中').catch(tell) : undefined
+  if (isHere() && (await acceptsAmount(due ?? (await loadOrderAmount(orderId)), shown))) {
+    const data = isHere()
+      ? await withLoadingCover(() => loadPayment(orderId, wayCode), '支付中').catch(tellUser)
+      : undefined
     if (isHere()) return data ? askWechat(orderId, data) : 'stopped'
   }
   if (isNew) {

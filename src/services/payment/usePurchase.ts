@@ -5,11 +5,18 @@ import type { ApiResponse } from '@/utils/calls/request'
 import { confirm } from '@/utils/pages/confirm'
 import { stillHere } from '@/utils/pages/page'
 import { sumYuan } from '@/utils/text/money'
-import { sendNamed } from '@/utils/state/sendOnce'
-import { unsettled } from '@/utils/state/unsettled'
+import { explainLostAnswer } from '@/utils/state/sendOnce'
+import { openActionStore } from '@/utils/state/unsettled'
 import { useBusy } from '@/utils/state/useBusy'
 import type { Id } from '@/utils/text/id'
-import { earlierPayment, isPaying, pay, paymentConfirmed, type Amount, type PaymentOutcome } from './payOrder'
+import {
+  checkEarlierPayment,
+  hasOpenPayment,
+  payForOrder,
+  awaitPayment,
+  type Amount,
+  type PaymentOutcome,
+} from './payOrder'
 
 interface Created {
   orderId: Id
@@ -22,9 +29,13 @@ export type Purchase = { outcome: PaymentOutcome; order: Created } | { outcome: 
 /**
  * The last order of each product, until it is paid. `terms`: what the order was created with. `shown`: the price that the page has shown.
  */
-const unpaidOrders = unsettled<{ sentAt: number; terms: string; shown?: Amount; order: Created; isAccepted?: boolean }>(
-  'purchases',
-)
+const unpaidOrders = openActionStore<{
+  sentAt: number
+  terms: string
+  shown?: Amount
+  order: Created
+  isAccepted?: boolean
+}>('purchases')
 /** The time when the last order of each product was sent to be paid. An older order whose answer was slow can still arrive after that. */
 const lastPurchases = new Map<Id, number>()
 
@@ -50,8 +61,8 @@ export function usePurchase(wayCode?: 'WX_LITE') {
     let outcome = payment
     if (payment === 'unconfirmed') {
       confirming.value = order
-      if (await paymentConfirmed(order.orderId)) outcome = 'paid'
-      else if (!isPaying(order.orderId)) outcome = 'stopped'
+      if (await awaitPayment(order.orderId)) outcome = 'paid'
+      else if (!hasOpenPayment(order.orderId)) outcome = 'stopped'
     }
     if (outcome === 'paid') unpaidOrders.put(thing)
     return { outcome, order }
@@ -70,7 +81,7 @@ export function usePurchase(wayCode?: 'WX_LITE') {
     let last = unpaidOrders.find(thing)
     if (last) {
       const { order } = last
-      const earlierOutcome = await earlierPayment(order.orderId)
+      const earlierOutcome = await checkEarlierPayment(order.orderId)
       // the order may have been paid on another phone
       const { status, due } = earlierOutcome
         ? { status: OrderStatus.awaitsDelivery }
@@ -86,7 +97,7 @@ export function usePurchase(wayCode?: 'WX_LITE') {
     }
     if (!last) {
       // If an answer is lost, a second order costs nothing, because it must still be paid. But the first order keeps the red packet.
-      const answer = await sendNamed('订单', create, '我的订单')
+      const answer = await explainLostAnswer('订单', create, '我的订单')
       if (answer.code !== 200 || !answer.data) return { outcome: 'refused', answer }
       const order = typeof answer.data === 'object' ? answer.data : { orderId: answer.data }
       if ((lastPurchases.get(thing) ?? 0) > startedAt) {
@@ -107,7 +118,8 @@ export function usePurchase(wayCode?: 'WX_LITE') {
       }
       unpaidOrders.put(thing, { ...last, isAccepted: true })
     }
-    const outcome = order.goPay === false ? 'paid' : await pay(order.orderId, { shown, wayCode, isHere, isNew: true })
+    const outcome =
+      order.goPay === false ? 'paid' : await payForOrder(order.orderId, { shown, wayCode, isHere, isNew: true })
     return finish(thing, order, outcome)
   }
   return {

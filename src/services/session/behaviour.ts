@@ -1,5 +1,6 @@
 import { addRecordFunction, type BehaviorRecord } from '@/api/basics'
-import { silent } from '@/utils/calls/request'
+import { inBackground } from '@/utils/calls/request'
 
 /** Records what the user did. The caller doesn't wait for it, and a failure is ignored. */
-export const $addRecordFunction = (record: BehaviorRecord) => void addRecordFunction(record, silent).catch(() => {})
+export const $addRecordFunction = (record: BehaviorRecord) =>
+  void addRecordFunction(record, inBackground).catch(() => {})

@@ -1,44 +1,44 @@
 import { userBindDevice } from '@/api/account/login'
-import { askIos, isIos, plugin } from '@/platform/native'
+import { callIosPlugin, isIos, nativePlugin } from '@/platform/native'
 import { useStore } from '@/store'
-import { handovers } from '@/store/handovers'
-import { forgetInvitation } from '@/utils/pages/invitation'
-import { loginAnswered } from '@/utils/pages/loginGate'
+import { handoverKeys } from '@/store/handovers'
+import { deleteInvitation } from '@/utils/pages/invitation'
+import { endLoginQuestion } from '@/utils/pages/loginGate'
 import { openHome, stillHere } from '@/utils/pages/page'
-import { keepToast, toast } from '@/utils/state/toast'
-import { keepOpenId } from './openId'
+import { repeatToast, toast } from '@/utils/state/toast'
+import { storeOpenId } from './openId'
 import { clearStorage } from './session'
 import { userInfo } from './userInfo'
 
 export type LoginWay = 'code' | 'password' | 'oneClick' | 'visitor'
 
 async function bindPush(token: string) {
-  const { data: deviceToken } = await askIos('PVNotificationDeviceTokenData', { token: `bearer ${token}` })
+  const { data: deviceToken } = await callIosPlugin('PVNotificationDeviceTokenData', { token: `bearer ${token}` })
   userBindDevice({ channel: 2, deviceToken }).catch(() => {})
 }
 
 /** Completes every successful login: stores the token, deletes the invitation that it has used, and loads the user. */
-export async function keepLogin(token: string, way: LoginWay, isShare = false) {
-  if (!isIos()) plugin('BaseModule').loginSuccess(token)
+export async function completeLogin(token: string, way: LoginWay, isShare = false) {
+  if (!isIos()) nativePlugin('BaseModule').loginSuccess(token)
   // A login by password starts with an empty storage. The records for the page that has asked for the login stay.
-  if (way === 'password') clearStorage(handovers.keptAtLogin)
+  if (way === 'password') clearStorage(handoverKeys.keptAtLogin)
   uni.setStorageSync('token', token)
-  loginAnswered()
+  endLoginQuestion()
   uni.setStorageSync('userinfo', '') // this is the record of the former user
   useStore().setIsFirstBind(false) // the call socket may still belong to a visitor
-  if (way !== 'visitor') forgetInvitation()
+  if (way !== 'visitor') deleteInvitation()
   if (isIos()) bindPush(token)
-  if (way !== 'visitor') void keepOpenId()
+  if (way !== 'visitor') void storeOpenId()
   await userInfo()
   if (way !== 'visitor') uni.removeStorageSync('touristToken')
   if (isShare) toast('权益已自动领取')
 }
 
 /** Completes a login and returns to the page before it, unless the user has left the login page himself. */
-export async function finishLogin(token: string, way: LoginWay, isShare = false, isHere = stillHere()) {
-  await keepLogin(token, way, isShare)
+export async function completeLoginAndReturn(token: string, way: LoginWay, isShare = false, isHere = stillHere()) {
+  await completeLogin(token, way, isShare)
   if (!isHere()) return
   const home = () => openHome()
-  if (getCurrentPages().length > 1) uni.navigateBack({ success: keepToast, fail: home })
+  if (getCurrentPages().length > 1) uni.navigateBack({ success: repeatToast, fail: home })
   else home()
 }

@@ -1,22 +1,22 @@
 import { useStore } from '@/store'
 import { useCardStore } from '@/store/card'
-import { handovers } from '@/store/handovers'
-import { INVITATION } from '@/utils/pages/invitation'
+import { handoverKeys } from '@/store/handovers'
+import { INVITATION_KEY } from '@/utils/pages/invitation'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
 import { closeSockets } from '@/utils/calls/socket'
 import { getToken, login } from '@/utils/calls/token'
-import { keep } from '@/utils/state/keep'
+import { writeStorage } from '@/utils/state/keep'
 
 /** Ends the login on this phone and deletes what belongs to the user. */
 export function signOutLocally() {
   uni.setStorageSync('token', '')
   uni.setStorageSync('userinfo', '')
-  for (const key of ['accessToken', 'openid', ...handovers.ofUser]) keep(key)
-  forgetUser()
+  for (const key of ['accessToken', 'openid', ...handoverKeys.ofUser]) writeStorage(key)
+  clearUserState()
 }
 
 /** Clears what the running app knows of its user, whether somebody else is signed in now or nobody. The phone's storage stays as it is. */
-export function forgetUser() {
+export function clearUserState() {
   closeSockets()
   const store = useStore()
   store.setIsLogin(false)
@@ -36,7 +36,7 @@ export function forgetUser() {
 export function clearStorage(otherKeys = new Set<string>()) {
   const keptEntries = uni
     .getStorageInfoSync()
-    .keys.filter(key => ['deviceId', INVITATION].includes(key) || key.startsWith('draft:') || otherKeys.has(key))
+    .keys.filter(key => ['deviceId', INVITATION_KEY].includes(key) || key.startsWith('draft:') || otherKeys.has(key))
     .map(key => [key, uni.getStorageSync(key)] as const)
   uni.clearStorageSync()
   keptEntries.forEach(([key, value]) => uni.setStorageSync(key, value))

@@ -52,7 +52,7 @@ export function pageOwner() {
  * Calls `run` when another user signs in while this page is open. It must clear what the former one has left. What a visitor has entered
  * stays when he signs in.
  */
-export const onNextOwner = (run: () => void) =>
+export const onNextPageOwner = (run: () => void) =>
   watch(pageOwner(), (_, former) => {
     if (former) run()
   })

@@ -1,15 +1,15 @@
 import { getAuditSwitch, getTencentId, queryMyStore } from '@/api/basics'
 import { CallType } from '@/api/calls/call'
 import { env } from '@/env'
-import { askIos, bearer, isIos, launchPath, plugin } from '@/platform/native'
+import { callIosPlugin, bearer, isIos, takeLaunchPath, nativePlugin } from '@/platform/native'
 import { useStore } from '@/store'
 import { useTrtcStore } from '@/store/call'
-import { silent } from '@/utils/calls/request'
-import { takeInvitation, type CallPushPayload } from '@/services/calls/callPush'
+import { inBackground } from '@/utils/calls/request'
+import { ringForPushedCall, type CallPushPayload } from '@/services/calls/callPush'
 import { getToken, login, storedUser } from '@/utils/calls/token'
 import { openHome } from '@/utils/pages/page'
 import { parseJson } from '@/utils/text/text'
-import { forgetUser } from './session'
+import { clearUserState } from './session'
 import { userInfo } from './userInfo'
 
 let loadingCallApp: Promise<void> | undefined
@@ -17,8 +17,8 @@ let loadingCallApp: Promise<void> | undefined
  * Loads the id that the calls need to enter the real-time service. The app and its home shell call this at the same moment, which sends one
  * request.
  */
-export const loadCallApp = () =>
-  (loadingCallApp ??= getTencentId(undefined, silent)
+export const loadCallAppId = () =>
+  (loadingCallApp ??= getTencentId(undefined, inBackground)
     .then(
       ({ code, data }) => {
         if (code === 200 && data?.sdkAppID) useTrtcStore().setSdkAppID(data.sdkAppID)
@@ -30,7 +30,7 @@ export const loadCallApp = () =>
     }))
 
 async function loadSwitches() {
-  const answer = await getAuditSwitch(undefined, silent).catch(() => undefined)
+  const answer = await getAuditSwitch(undefined, inBackground).catch(() => undefined)
   if (answer?.code !== 200) return
   const store = useStore()
   const switches = answer.data ?? []
@@ -59,45 +59,45 @@ const loadFonts = () =>
 
 async function handlePushedCall() {
   if (isIos()) {
-    const { data } = await askIos('PVNotificationServiceData', bearer())
+    const { data } = await callIosPlugin('PVNotificationServiceData', bearer())
     const payload = (data?.length ?? 0) < 10 ? {} : parseJson<CallPushPayload>(data, {})
-    if (payload.roomId) takeInvitation(payload, 700)
+    if (payload.roomId) ringForPushedCall(payload, 700)
   } else {
-    plugin('BaseModule').getMessageBody(text => {
+    nativePlugin('BaseModule').getMessageBody(text => {
       const { extra } = parseJson<{ extra?: CallPushPayload }>(text, {})
-      if (extra?.type == CallType.voice || extra?.type == CallType.video) takeInvitation(extra)
+      if (extra?.type == CallType.voice || extra?.type == CallType.video) ringForPushedCall(extra)
     })
   }
 }
 
 function openLaunchPath() {
-  const url = launchPath()
+  const url = takeLaunchPath()
   if (url) uni.navigateTo({ url })
 }
 
 function checkVersion() {
   if (isIos())
-    askIos('checkAppVersionIsNeedUpdate', {
+    callIosPlugin('checkAppVersionIsNeedUpdate', {
       ...bearer(),
       type: '5',
       url: `${env.API_URL}/inkvaleapi/common/checkUserVersion`,
     })
-  else plugin('UpgradeModule').checkUpgrade(getToken())
+  else nativePlugin('UpgradeModule').checkUpgrade(getToken())
 }
 
 /** To be called once, when the app starts. */
-export async function launched() {
+export async function handleLaunch() {
   // The user counts as signed in until the backend refuses his token. So he isn't asked to log in after each reload.
   useStore().setIsLogin(getToken() !== '')
   useStore().setUserInfo(storedUser())
   if (!getToken()) return // Without a token, the backend would refuse this request, and the question to log in would cover the agreements.
-  const answer = await queryMyStore(undefined, silent).catch(() => undefined)
+  const answer = await queryMyStore(undefined, inBackground).catch(() => undefined)
   if (answer?.code === 200) useStore().setMyStoreInfo(answer.data)
 }
 
 /** To be called each time the app comes to the foreground, also after its start. */
-export function shown() {
-  loadCallApp()
+export function handleForeground() {
+  loadCallAppId()
   if (isIos()) setTimeout(handlePushedCall, 600)
   if (getToken()) userInfo().catch(() => {})
   else useStore().setIsLogin(false)
@@ -116,9 +116,9 @@ export function shown() {
  * To be called when the user has signed in or out in another window of this browser, or his login has expired there. `formerToken` is null
  * when the storage was emptied, which a sign-out and a login do.
  */
-export function tokenChanged(token: string, formerToken: string | null) {
+export function handleTokenChange(token: string, formerToken: string | null) {
   const { isLogin } = useStore()
-  forgetUser()
+  clearUserState()
   if (token) return void userInfo().catch(() => {})
   if (formerToken !== null) login.refused = formerToken
   else if (isLogin) openHome(0, 'alone')

@@ -1,9 +1,9 @@
 import { yxUserInfo } from '@/api/account/user'
 import { useStore } from '@/store'
 import { connectWebSockets } from '@/services/messages/messageSocket'
-import { connectWebSocket, joinCalls } from '@/services/calls/newSocket'
+import { connectWebSocket, loadCallToken } from '@/services/calls/newSocket'
 import { getToken, storedUser } from '@/utils/calls/token'
-import { withToast, silent } from '@/utils/calls/request'
+import { withToast, inBackground } from '@/utils/calls/request'
 import { toast } from '@/utils/state/toast'
 
 /**
@@ -13,7 +13,7 @@ import { toast } from '@/utils/state/toast'
 export async function fetchUserRecord() {
   const store = useStore()
   const token = getToken()
-  const answer = await yxUserInfo(undefined, { ...silent, ...withToast }).catch((error: unknown) => {
+  const answer = await yxUserInfo(undefined, { ...inBackground, ...withToast }).catch((error: unknown) => {
     const { code, message } = error as { code?: number; message: string }
     if (code !== 401) toast(code ? message : '网络错误')
     throw error
@@ -40,7 +40,7 @@ export async function userInfo(messages = true) {
       if (!store.isFirstBind) connectWebSocket(userId)
       store.setIsFirstBind(true)
       if (messages) connectWebSockets()
-      void joinCalls()
+      void loadCallToken()
     }, 1000)
   // Without the sockets, no call rings and no message arrives. So they are opened at once if the phone knows the user. The record can be
   // late or fail.

@@ -3,9 +3,9 @@ import { AuthenticationStatus, EnterpriseStatus } from '@/api/account/user'
 import { type MerchantCertification, myMerchantEnterprise } from '@/api/shop/shop'
 import { confirm } from '@/utils/pages/confirm'
 import { pageUrl } from '@/utils/pages/page'
-import { silent } from '@/utils/calls/request'
+import { inBackground } from '@/utils/calls/request'
 
-export const certify = (who: 'person' | 'company') =>
+export const openCertification = (who: 'person' | 'company') =>
   uni.navigateTo({
     url:
       who === 'person'
@@ -30,12 +30,12 @@ export function useCertification(purpose: keyof typeof companyMessages) {
 
   /** Loads the certification. When that fails, the former values stay. */
   async function load() {
-    const answer = await myMerchantEnterprise(undefined, silent).catch(() => undefined)
+    const answer = await myMerchantEnterprise(undefined, inBackground).catch(() => undefined)
     if (answer?.code === 200 && answer.data) Object.assign(certification, answer.data)
   }
 
   async function offerToCertify(who: 'person' | 'company', message: string) {
-    if (await confirm({ title: '提示', message, confirmTxt: '去认证' })) certify(who)
+    if (await confirm({ title: '提示', message, confirmTxt: '去认证' })) openCertification(who)
     return false
   }
   /** Whether the user may buy this edition of the shop. If not, he reads why and can open the page for the missing certification. */

@@ -7,7 +7,7 @@ import { confirm } from '@/utils/pages/confirm'
 import { openPage, stillHere } from '@/utils/pages/page'
 import { useRecord } from '@/services/pages/useRecord'
 import { onUserChange } from '@/services/session/signals'
-import { routeToShop } from './routeToShop'
+import { myShopUrl } from './routeToShop'
 
 /**
  * Loads the user's shop into the store, unless it is there already. A closed shop is loaded again, because it may be open by now. A failure
@@ -45,18 +45,18 @@ export function useMyShop(then?: (shop: MyStoreInfo) => void) {
   }
 }
 
-export const SHUT_DOWN = '您的店铺资格已被关停，请联系店长处理!'
+export const SHOP_CLOSED_MESSAGE = '您的店铺资格已被关停，请联系店长处理!'
 /**
  * Opens "my shop". A user without a shop gets the state of his application, or the page that offers to open one. A shop that the platform
  * has closed stays closed: the user reads that instead.
  */
-export async function openShopState(hasStore?: boolean, shop?: Partial<MyStoreInfo> | null) {
+export async function openMyShop(hasStore?: boolean, shop?: Partial<MyStoreInfo> | null) {
   const isHere = stillHere()
   if (hasStore && !shop) {
     await loadMyShop()
     if (!isHere()) return
     shop = useStore().myStoreInfo
   }
-  if (!hasStore || shop?.storeStatus !== StoreStatus.closed) return openPage(routeToShop(hasStore, shop))
-  await confirm({ title: '提示', message: SHUT_DOWN, showCancel: false, confirmTxt: '已知悉' })
+  if (!hasStore || shop?.storeStatus !== StoreStatus.closed) return openPage(myShopUrl(hasStore, shop))
+  await confirm({ title: '提示', message: SHOP_CLOSED_MESSAGE, showCancel: false, confirmTxt: '已知悉' })
 }

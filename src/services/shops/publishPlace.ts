@@ -1,6 +1,6 @@
 import { autoAddress } from '@/api/account/address'
 import { getLocation, type Position } from '@/utils/phone/location'
-import { tell } from '@/utils/state/toast'
+import { tellUser } from '@/utils/state/toast'
 
 /** The place where a service is offered. The regions are codes. */
 export interface PublishPlace {
@@ -13,12 +13,12 @@ export interface PublishPlace {
 }
 
 /** Finds the address and the regions of a position. What can't be found stays empty. */
-export async function placeAt({ longitude, latitude }: Position): Promise<PublishPlace> {
+export async function loadPlaceAt({ longitude, latitude }: Position): Promise<PublishPlace> {
   const place = { publishAddress: '', publishLongitude: longitude, publishLatitude: latitude }
   const answer = await autoAddress({ latitude: `${longitude},${latitude}` }).catch(() => undefined)
   if (!answer) return place
   if (answer.code !== 200) {
-    tell(answer)
+    tellUser(answer)
     return place
   }
   const [province, city, district] = answer.data.districts ?? []
@@ -32,7 +32,7 @@ export async function placeAt({ longitude, latitude }: Position): Promise<Publis
 }
 
 /** Returns the place where the phone is now; undefined when the user doesn't allow that or it fails. */
-export async function publishPlace() {
+export async function loadPublishPlace() {
   const position = await getLocation().catch(() => undefined)
-  return position && placeAt(position)
+  return position && loadPlaceAt(position)
 }

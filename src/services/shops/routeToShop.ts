@@ -4,7 +4,7 @@ import { pageUrl } from '@/utils/pages/page'
 const UNDER_REVIEW: (number | undefined)[] = Object.values(ApplicationStatus)
 
 /** Returns the address that "my shop" leads to: the shop, the state of its application, or the page that offers to open one. */
-export function routeToShop(hasStore?: boolean, shop?: Partial<MyStoreInfo> | null) {
+export function myShopUrl(hasStore?: boolean, shop?: Partial<MyStoreInfo> | null) {
   if (hasStore) return pageUrl('/pages_potential_stores/smallpage/smallpage')
   if (shop?.storeStatus !== StoreStatus.opening) return pageUrl('/pages_invoice/releasePage/openingastore')
   const { storeId, subStatus, orderId } = shop

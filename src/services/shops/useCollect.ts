@@ -3,7 +3,7 @@ import { selectCollectStatusById } from '@/api/shopping/shopping'
 import { TargetKind, addCollect } from '@/api/works/works'
 import { onChanged } from '@/store/changes'
 import { useStore } from '@/store'
-import { silent } from '@/utils/calls/request'
+import { inBackground } from '@/utils/calls/request'
 import { useToggle } from '@/utils/state/useToggle'
 import { sameId } from '@/utils/text/id'
 
@@ -26,7 +26,7 @@ export function useCollect(rows: Ref<object[]>) {
 
   /** Reads whether the service is collected, for use after a lost answer. Otherwise the next tap could undo what this one has done. */
   async function readState({ productId, bookmarked }: Starred) {
-    const answer = await selectCollectStatusById({ target: productId, type: TargetKind.service }, silent)
+    const answer = await selectCollectStatusById({ target: productId, type: TargetKind.service }, inBackground)
     if (answer.code !== 200) throw answer
     const isCollected = answer.data === true
     useStore().setUpdateText({ service: { productId, collectStatus: isCollected } })

@@ -9,12 +9,12 @@ import { addCollect } from '@/api/works/works'
 import type { QueryOf } from '@/routes'
 import { pageOwner } from '@/services/session/signals'
 import { useStore } from '@/store'
-import { keepInvitation } from '@/utils/pages/invitation'
+import { storeInvitation } from '@/utils/pages/invitation'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
 import { pageUrl } from '@/utils/pages/page'
-import { silent } from '@/utils/calls/request'
+import { inBackground } from '@/utils/calls/request'
 import { getToken, storedUser } from '@/utils/calls/token'
-import { tell, toast } from '@/utils/state/toast'
+import { tellUser, toast } from '@/utils/state/toast'
 import { useRecord } from '@/services/pages/useRecord'
 import { useToggle } from '@/utils/state/useToggle'
 import { sameId, type Id } from '@/utils/text/id'
@@ -54,7 +54,7 @@ export function useProduct() {
     const answer = await detail({ ...(type === OfferType.own ? { productId } : { sharedId: shareId }), type: shopType })
     gone.value = REASONS_GONE[answer.code ?? 0] ?? REASONS_GONE[4001]!
     if (answer.code! in REASONS_GONE) return { ...answer, code: 200, data: undefined }
-    if (answer.code !== 200) tell(answer)
+    if (answer.code !== 200) tellUser(answer)
     else if (answer.data) loadAround(answer.data)
     return answer
   })
@@ -96,14 +96,14 @@ export function useProduct() {
       shareId: Number(shareId) ? shareId! : undefined,
       shopType,
     }
-    if (code) keepInvitation({ inviteCode: code, timestamp: Date.now() })
+    if (code) storeInvitation({ inviteCode: code, timestamp: Date.now() })
     if (offer.value.type === OfferType.own) record('服务详情浏览', 'ServiceDetail-001', false)
     else record('服务详情浏览-代理', 'ServiceDetailAgent-001')
     return loaded.reload()
   }
 
   async function isCollected() {
-    const answer = await selectCollectStatusById(target(), silent)
+    const answer = await selectCollectStatusById(target(), inBackground)
     if (answer.code !== 200) throw answer
     return answer.data === true
   }
@@ -115,7 +115,7 @@ export function useProduct() {
         },
         () => {},
       )
-      storeInfo(undefined, silent).then(
+      storeInfo(undefined, inBackground).then(
         ({ code, data }) => {
           if (code === 200) myStoreId.value = data?.id ?? ''
         },
@@ -123,7 +123,7 @@ export function useProduct() {
       )
     }
     if (user)
-      getCardInfo({ userId: user.userId }, silent).then(
+      getCardInfo({ userId: user.userId }, inBackground).then(
         ({ code, data }) => {
           if (code === 200) card.value = data
         },

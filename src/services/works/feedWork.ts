@@ -39,7 +39,7 @@ const topicsOf = (text?: string | null) =>
 const count = (value: unknown) => Number(value) || 0
 
 /** Converts a work of the discover feed, or of a user's own list. */
-export const fromOriginal = (row: WorkFeedItem): FeedWork => ({
+export const toFeedWork = (row: WorkFeedItem): FeedWork => ({
   id: row.id,
   text: row.content ?? '',
   topics: topicsOf(row.label),
@@ -73,7 +73,7 @@ export const fromOriginal = (row: WorkFeedItem): FeedWork => ({
 const isDone = (flag: unknown) => String(flag) === '0'
 
 /** Converts an AI work. */
-export function fromPainting(row: PlazaWork): FeedWork {
+export function aiToFeedWork(row: PlazaWork): FeedWork {
   const pictures = workPictures(row.img)
   return {
     id: row.id,

@@ -19,7 +19,7 @@ const MOST_TRIES = 2
  * A list of recommendations: the platform picks them, so that there are no pages and no total. A row that comes twice is shown once.
  * It loads again by itself when another user signs in. `PagedList` shows it like a `usePagedList`.
  */
-export function useBatches<Row>({ fetch, key, ahead = true }: Options<Row>) {
+export function useRecommendations<Row>({ fetch, key, ahead = true }: Options<Row>) {
   const rows = ref([]) as Ref<Row[]>
   const state = ref<'loading' | 'ready' | 'failed' | 'ended'>('loading')
   const failure = shallowRef<unknown>()

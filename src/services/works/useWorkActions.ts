@@ -21,13 +21,13 @@ import { useStore } from '@/store'
 import { copyText } from '@/utils/phone/copyText'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
 import { openPage, pageUrl } from '@/utils/pages/page'
-import { silent } from '@/utils/calls/request'
+import { inBackground } from '@/utils/calls/request'
 import { sharePage } from '@/utils/pages/share'
 import { getToken, storedUser } from '@/utils/calls/token'
-import { turns } from '@/utils/state/useBusy'
-import { tell } from '@/utils/state/toast'
+import { screenChanges } from '@/utils/state/useBusy'
+import { tellUser } from '@/utils/state/toast'
 import { useToggle } from '@/utils/state/useToggle'
-import { fromOriginal, fromPainting, type FeedWork } from './feedWork'
+import { toFeedWork, aiToFeedWork, type FeedWork } from './feedWork'
 import { onChanged } from '@/store/changes'
 import { sameId, type Id } from '@/utils/text/id'
 
@@ -39,23 +39,23 @@ const services = {
     like: ({ id, isPraise }: Marked) => addLike({ type: TargetKind.work, target: id, status: isPraise ? 1 : 0 }),
     collect: ({ id }: Marked) => addCollect({ type: TargetKind.work, target: id }),
     follow: (toUserId: Id) => smAddOrCancel({ toUserId, toUserType: AUTHOR }),
-    find: (id: Id) => originalWorksDetail({ id }, silent).then(({ data }) => fromOriginal(data)),
+    find: (id: Id) => originalWorksDetail({ id }, inBackground).then(({ data }) => toFeedWork(data)),
   },
   painting: {
     like: ({ id }: Marked) => commonWorkDataSave({ type: Behavior.like, worksId: id }),
     collect: ({ id }: Marked) => commonWorkDataSave({ type: Behavior.collect, worksId: id }),
     follow: (userId: Id) => recordUserAttention({ userId }),
-    find: (id: Id) => getWorkByID({ id }, silent).then(({ data }) => fromPainting(data)),
+    find: (id: Id) => getWorkByID({ id }, inBackground).then(({ data }) => aiToFeedWork(data)),
   },
 } as const
 type Marked = Pick<FeedWork, 'id'> & Partial<FeedWork>
 type Changes = Partial<Omit<FeedWork, 'id'>>
 
 /** Updates a work in all open lists and feeds. */
-export const announceWork = (kind: WorkKind, id: Id, changes: Changes) =>
+export const updateWorkInLists = (kind: WorkKind, id: Id, changes: Changes) =>
   useStore().setUpdateText({ work: { kind, id, ...changes } })
 /** Updates in all open lists whether the user follows an author. */
-export const announceFollow = (kind: WorkKind, id: Id, isAttention: boolean) =>
+export const updateFollowInLists = (kind: WorkKind, id: Id, isAttention: boolean) =>
   useStore().setUpdateText({ author: { kind, id, isAttention } })
 
 /** Opens the business card of an author with his works. The user's own card is opened without an id. */
@@ -68,7 +68,7 @@ export const openAuthor = (userId: Id = '') =>
   )
 
 /** Whether the user is signed in. If not, he is asked to log in. */
-export function mayAct() {
+export function requireLogin() {
   if (getToken()) return true
   showLoginModalSync().catch(() => {})
   return false
@@ -99,21 +99,21 @@ export function useWorkActions(kind: WorkKind, works?: Ref<Pick<FeedWork, 'id' |
    */
   async function readWork(id: Id) {
     const { isPraise, praiseNum, isCollection, collectNum } = await service.find(id)
-    announceWork(kind, id, { isPraise, praiseNum, isCollection, collectNum })
+    updateWorkInLists(kind, id, { isPraise, praiseNum, isCollection, collectNum })
     return { isPraise, isCollection }
   }
   async function readFollow(id: Id, author: Id, wasFollowing: boolean) {
     const work = await service.find(id)
     if (!sameId(work.author.id, author)) return
-    announceFollow(kind, author, work.isAttention)
+    updateFollowInLists(kind, author, work.isAttention)
     return work.isAttention !== wasFollowing
   }
   async function toggleFlag(work: Marked, flag: 'isPraise' | 'isCollection', number: 'praiseNum' | 'collectNum') {
-    if (!mayAct()) return false
+    if (!requireLogin()) return false
     const formerState = { [flag]: !!work[flag], [number]: work[number] ?? 0 }
     const count = work[number] ?? 0
     const change = () =>
-      announceWork(kind, work.id, {
+      updateWorkInLists(kind, work.id, {
         [flag]: !formerState[flag],
         [number]: Math.max(0, count + (formerState[flag] ? -1 : 1)),
       })
@@ -125,7 +125,7 @@ export function useWorkActions(kind: WorkKind, works?: Ref<Pick<FeedWork, 'id' |
       `${flag}/${work.id}`,
       () => (flag === 'isPraise' ? service.like : service.collect)({ ...work }),
       async () => (await readWork(work.id))[flag] !== formerState[flag],
-      { show: change, undo: () => announceWork(kind, work.id, formerState) },
+      { show: change, undo: () => updateWorkInLists(kind, work.id, formerState) },
     )
   }
 
@@ -137,29 +137,29 @@ export function useWorkActions(kind: WorkKind, works?: Ref<Pick<FeedWork, 'id' |
 
     /** Follows or unfollows the author. `lost` is called when the answer was lost, so that lists of people can load again. */
     async follow({ id, author, isAttention }: Pick<FeedWork, 'id' | 'author' | 'isAttention'>, lost?: () => unknown) {
-      if (!mayAct()) return false
+      if (!requireLogin()) return false
       if (sameId(author.id, storedUser().userId)) {
-        tell('自己不能关注自己')
+        tellUser('自己不能关注自己')
         return false
       }
       return toggle(
         `follow/${author.id}`,
         async () => {
           const answer = await service.follow(author.id)
-          if (answer.code === 200 && kind === 'discover') tell(answer.data)
+          if (answer.code === 200 && kind === 'discover') tellUser(answer.data)
           return answer
         },
         lost ?? (() => readFollow(id, author.id, isAttention)),
         {
-          show: () => announceFollow(kind, author.id, !isAttention),
-          undo: () => announceFollow(kind, author.id, isAttention),
+          show: () => updateFollowInLists(kind, author.id, !isAttention),
+          undo: () => updateFollowInLists(kind, author.id, isAttention),
         },
       )
     },
 
     /** Sends a link to the work into a WeChat chat. For an AI work, it copies the addresses of its pictures instead. */
     async share(work: FeedWork) {
-      if (!mayAct()) return false
+      if (!requireLogin()) return false
       if (kind === 'painting') {
         copyText(work.video || work.pictures.join())
         return true
@@ -177,21 +177,22 @@ export function useWorkActions(kind: WorkKind, works?: Ref<Pick<FeedWork, 'id' |
       } catch {
         return false // `sharePage` has shown the reason
       }
-      announceWork(kind, work.id, { shareNum: work.shareNum + 1 })
-      addShareLog({ pageUrl: '/pages_shop/videoList/videoList', target: work.id, type: TargetKind.work }, silent).catch(
-        () => {},
-      )
+      updateWorkInLists(kind, work.id, { shareNum: work.shareNum + 1 })
+      addShareLog(
+        { pageUrl: '/pages_shop/videoList/videoList', target: work.id, type: TargetKind.work },
+        inBackground,
+      ).catch(() => {})
       return true
     },
 
     /** Hides the work from the recommendations and removes it from the list. */
     async dislike({ id }: Pick<FeedWork, 'id'>) {
-      if (!mayAct()) return false
+      if (!requireLogin()) return false
       const isDone = await toggle(`dislike/${id}`, () => createUserDislikeWorks({ workId: id }))
       if (!isDone) return false
       if (works) works.value = works.value.filter(work => !sameId(work.id, id))
-      turns.value++ // the next work has moved under the finger and must not get the second tap
-      tell('以后不再推荐该作品')
+      screenChanges.value++ // the next work has moved under the finger and must not get the second tap
+      tellUser('以后不再推荐该作品')
       return true
     },
 

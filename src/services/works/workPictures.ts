@@ -1,7 +1,7 @@
 import { downloadForPainting, downloadWork } from '@/api/studio/painting'
-import { isIos, permit } from '@/platform/native'
+import { isIos, requestPermission } from '@/platform/native'
 import { saveImageToPhotosAlbum } from '@/utils/files/download'
-import { covered } from '@/utils/state/loadingCover'
+import { withLoadingCover } from '@/utils/state/loadingCover'
 import { splitUrls } from '@/utils/text/text'
 import type { Id } from '@/utils/text/id'
 
@@ -9,7 +9,7 @@ import type { Id } from '@/utils/text/id'
  * Returns the address of the PNG copy of a picture. Only the first nine pictures of a work have one; `number` counts from 1. Other
  * addresses are returned unchanged.
  */
-export function pngAddress(url: string, number: number) {
+export function pngCopyOf(url: string, number: number) {
   const [name] =
     number > 9 ? [] : [`_${number}_${number}.webp`, `_${number}.webp`].filter(ending => url.endsWith(ending))
   if (!name) return url
@@ -22,18 +22,18 @@ const canShowWebp = () =>
 
 /** Returns the addresses of a work's pictures in a format that this phone can show. */
 export const workPictures = (urls?: string | null) =>
-  splitUrls(urls).map((url, index) => (canShowWebp() ? url : pngAddress(url, index + 1)))
+  splitUrls(urls).map((url, index) => (canShowWebp() ? url : pngCopyOf(url, index + 1)))
 
 /**
  * Saves one picture of a work into the phone's album; `number` counts from 1. The work is a published one, unless `isOwnPainting` is true.
  */
 export const saveWorkPicture = (id: Id, number: number, isOwnPainting = false) =>
-  covered(async () => {
+  withLoadingCover(async () => {
     const { data } = await (isOwnPainting
       ? downloadForPainting({ paintingId: id, paintingPicIndex: number })
       : downloadWork({ workId: id, workPicIndex: number }))
     if (!data) throw new Error('图片下载失败')
-    if (!isIos() && !(await permit('file'))) throw new Error('获取权限失败，将无法保存到相册哦~')
+    if (!isIos() && !(await requestPermission('file'))) throw new Error('获取权限失败，将无法保存到相册哦~')
     const [address = '', ...query] = data.split('?')
-    await saveImageToPhotosAlbum([pngAddress(address, number), ...query].join('?'))
+    await saveImageToPhotosAlbum([pngCopyOf(address, number), ...query].join('?'))
   }, '下载中')

@@ -6,7 +6,7 @@ import type { Id } from '@/utils/text/id'
  * Opens the full-screen viewer for a list of AI works, with the work at `index`. After the last one, the viewer loads recommended works if
  * `plaza` is true, or more results of `search`.
  */
-export function viewWorks(
+export function openWorksViewer(
   works: { id: Id }[],
   index: number,
   page: number,
@@ -20,7 +20,7 @@ export function viewWorks(
 }
 
 /** Returns the works that the viewer was opened with. To be called once, when the viewer opens, because the next viewer replaces them. */
-export const handedWorks = () => ({
+export const readViewerWorks = () => ({
   ids: (searchData.read() ?? []).map(({ id }) => id),
   index: searchDataIndex.read() ?? 0,
   ...pageInfo.read(),

@@ -1,7 +1,7 @@
 import { env } from '@/env'
 import { failureOf } from '@/platform/failure'
 import { toast } from '@/utils/state/toast'
-import { getToken, hasLeft, login, REFUSED, UNAUTHORIZED } from './token'
+import { getToken, hasSignedOut, login, REFUSED, UNAUTHORIZED } from './token'
 
 export interface RequestOptions {
   /** The path after the service's prefix. It isn't encoded. */
@@ -44,12 +44,13 @@ export interface PageResult<Row> {
 }
 
 /** Whether a request failed without an answer from the platform. The platform may have carried it out all the same. */
-export const isLost = (outcome: unknown) => outcome instanceof Error || (outcome as ApiResponse).code === undefined
+export const isAnswerLost = (outcome: unknown) =>
+  outcome instanceof Error || (outcome as ApiResponse).code === undefined
 
 /** For callers that don't show the reason of a refusal themselves. */
 export const withToast = { toast: true }
 /** For requests in the background: when the login has expired, the user isn't asked to log in. */
-export const silent = { hideLoginModal: true }
+export const inBackground = { hideLoginModal: true }
 
 const FORM = 'application/x-www-form-urlencoded'
 
@@ -105,7 +106,7 @@ export function request<Data>(options: RequestOptions, basePath = '/inkvaleapi/'
       responseType,
       timeout: options.timeout ?? 300000,
       async success({ statusCode, data: body, header: headers }) {
-        if (!isAnonymous && hasLeft(token)) return fail(UNAUTHORIZED)
+        if (!isAnonymous && hasSignedOut(token)) return fail(UNAUTHORIZED)
         if (statusCode === 401) {
           if (options.showLoading) uni.hideLoading()
           if (!isAnonymous) await login.expired(token, !options.hideLoginModal)
@@ -125,7 +126,7 @@ export function request<Data>(options: RequestOptions, basePath = '/inkvaleapi/'
         } as ApiResponse<Data>)
         if (options.toast) toastRefusal(record)
       },
-      fail: failure => fail(!isAnonymous && hasLeft(token) ? UNAUTHORIZED : failureOf(failure)),
+      fail: failure => fail(!isAnonymous && hasSignedOut(token) ? UNAUTHORIZED : failureOf(failure)),
     })
     if (signal) signal.task = task
   })

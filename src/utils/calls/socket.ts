@@ -29,7 +29,7 @@ const openSockets = new Set<() => void>()
 export const closeSockets = () => openSockets.forEach(close => close())
 
 /** A WebSocket that stays open until the user signs out. It sends a heartbeat every 12 s and connects again after a loss. */
-export function longSocket(o: Options) {
+export function createLastingSocket(o: Options) {
   let owner = ''
   let task: UniApp.SocketTask | undefined
   let heartbeatTimer: ReturnType<typeof setInterval> | undefined

@@ -8,7 +8,7 @@ export const storedUser = (): Partial<UserRecord> =>
   (getToken() && parseJson<Partial<UserRecord> | null>(uni.getStorageSync('userinfo'), {})) || {}
 
 /** Returns the storage key for something that belongs to one user, such as a draft. The next user of this phone doesn't find it. */
-export const draftKey = (name: string, writer = storedUser().userId) => `draft:${name}:${writer ?? ''}`
+export const keyOfUser = (name: string, writer = storedUser().userId) => `draft:${name}:${writer ?? ''}`
 
 /** How `request.ts` reports a token that the platform no longer accepts. The session sets `expired`. */
 export const login = {
@@ -22,7 +22,7 @@ export const login = {
  * Whether the user who sent a request with this token has signed out since: the next user must not see the answer.
  * It is false when the token has merely expired, as answers to such requests are meant for everybody.
  */
-export function hasLeft(sentToken: string) {
+export function hasSignedOut(sentToken: string) {
   const token = getToken()
   const hasExpired = token === '' && sentToken === login.refused
   return sentToken !== '' && sentToken !== token && !hasExpired

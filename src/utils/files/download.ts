@@ -1,20 +1,20 @@
 import { env } from '@/env'
 import {
   appFolder,
-  askIos,
+  callIosPlugin,
   hasWechat,
   isIos,
-  keepFile,
+  storeFile,
   openAppSettings,
   openDocument,
   saveToAlbum,
   share,
-  writePicture,
+  writePictureFile,
 } from '@/platform/native'
 import { ShareType, type ShareRecord } from '@/platform/plugins'
 import { buildURL } from '@/utils/pages/buildURL'
 import { confirm } from '@/utils/pages/confirm'
-import { fileType } from './fileType'
+import { fileExtension } from './fileType'
 import type { Signal } from '@/utils/calls/request'
 import { toast } from '@/utils/state/toast'
 
@@ -39,7 +39,7 @@ export const fetchFile = (
   })
 
 async function fetchOnIos(url: string, filename = '') {
-  const { code, data } = await askIos('yxuniAppDownloadFileData', {
+  const { code, data } = await callIosPlugin('yxuniAppDownloadFileData', {
     fileDirectory: appFolder('docDri'),
     filename,
     fileUrlString: url,
@@ -55,12 +55,12 @@ export async function downFile(
   callback: (result: { code: 200 | 400; message?: string; err?: unknown }) => void = () => {},
 ) {
   if (isIos()) {
-    const { data } = await askIos('PVShowFileContentWithData', { fileUrl: url })
+    const { data } = await callIosPlugin('PVShowFileContentWithData', { fileUrl: url })
     return callback({ code: data.code == 200 ? 200 : 400, message: data.message })
   }
   try {
     const { tempFilePath } = await fetchFile({ url })
-    await openDocument(await keepFile(tempFilePath), name)
+    await openDocument(await storeFile(tempFilePath), name)
   } catch (err) {
     return callback({ code: 400, err })
   }
@@ -85,7 +85,7 @@ interface DownloadOptions {
 
 /** Downloads a file and reports the progress. `newFilename` is the name of the copy, without an extension. */
 export async function download(url: string, { signal, onProgress, newFilename }: DownloadOptions = {}) {
-  const filePath = newFilename ? `/${newFilename}.${fileType(url)}` : url.slice(url.lastIndexOf('/'))
+  const filePath = newFilename ? `/${newFilename}.${fileExtension(url)}` : url.slice(url.lastIndexOf('/'))
   try {
     const answer = await fetchFile({ url, filePath } as UniApp.DownloadFileOption, task => {
       if (signal) signal.task = task
@@ -114,7 +114,7 @@ export async function saveImageToPhotosAlbum(path: string, isVideo = false) {
     })
   }
   try {
-    if (path.startsWith('data:')) local = await writePicture(path)
+    if (path.startsWith('data:')) local = await writePictureFile(path)
     await saveToAlbum(local, isVideo)
   } catch (error) {
     const { message } = error as Error

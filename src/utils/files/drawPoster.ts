@@ -42,7 +42,7 @@ function outline(context: UniApp.CanvasContext, { x, y, width, height }: Box, ra
 }
 
 /** Breaks a text into lines that fit into `width`. Latin words stay whole. What doesn't fit into the last line is replaced by "…". */
-export function breakText(text: string, width: number, measure: (text: string) => number, maxLines = 2) {
+export function breakIntoLines(text: string, width: number, measure: (text: string) => number, maxLines = 2) {
   const fits = (line: string) => measure(line.trimEnd()) <= width
   const parts = (text.match(/[!-ɏ]+|[^]/gu) ?? []).flatMap(word => (fits(word) ? word : [...word]))
   const lines = ['']
@@ -86,7 +86,7 @@ export async function drawPoster(canvas: string, poster: Poster, self: unknown) 
     context.setFontSize(size)
     context.setFillStyle(colour)
     context.setTextAlign(centred ? 'center' : 'left')
-    const lines = room && !centred ? breakText(text, room, part => context.measureText(part).width) : [text]
+    const lines = room && !centred ? breakIntoLines(text, room, part => context.measureText(part).width) : [text]
     lines.forEach((line, lineIndex) => context.fillText(line, centred ? x + room! / 2 : x, y + lineIndex * size * 1.5))
   }
   await new Promise<void>(resolve => context.draw(false, () => resolve()))

@@ -1,10 +1,10 @@
 /** Returns the extension of a file's address in lower case, or an empty text. It ignores the query of the address. */
-export const fileType = (address?: string | null) =>
+export const fileExtension = (address?: string | null) =>
   /\.(\w{1,8})$/.exec((address ?? '').replace(/[?#].*$/, '').replace(/^.*\//, ''))?.[1]?.toLowerCase() ?? ''
 
 /** Adds the extension of the file's address to its name, if the name has none. */
-export function fileName(name: string | undefined, address: string) {
-  const extension = fileType(address)
+export function withExtension(name: string | undefined, address: string) {
+  const extension = fileExtension(address)
   const givenName = name || '未命名文档'
-  return extension && fileType(givenName) !== extension ? `${givenName}.${extension}` : givenName
+  return extension && fileExtension(givenName) !== extension ? `${givenName}.${extension}` : givenName
 }

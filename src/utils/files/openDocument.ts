@@ -1,10 +1,10 @@
-import { isIos, keepFile, openDocument } from '@/platform/native'
+import { isIos, storeFile, openDocument } from '@/platform/native'
 import { downFile, downloadFile, type FileRef } from './download'
-import { fileType } from './fileType'
+import { fileExtension } from './fileType'
 import { previewPictures } from './previewPictures'
 import { pageUrl } from '@/utils/pages/page'
 import { toast } from '@/utils/state/toast'
-import { covered } from '@/utils/state/loadingCover'
+import { withLoadingCover } from '@/utils/state/loadingCover'
 
 /** The types of documents that the phone's viewer can open. */
 export const OPEN_DOCUMENT_TYPE = ['doc', 'xls', 'ppt', 'pdf', 'docx', 'xlsx', 'pptx']
@@ -15,7 +15,7 @@ export const OPEN_DOCUMENT_TYPE = ['doc', 'xls', 'ppt', 'pdf', 'docx', 'xlsx', '
  */
 export async function openDocumentSync(file: FileRef, { isTemp = false } = {}) {
   const { path = '', name, tempFilePath } = file
-  if (!OPEN_DOCUMENT_TYPE.includes(fileType(path))) {
+  if (!OPEN_DOCUMENT_TYPE.includes(fileExtension(path))) {
     uni.navigateTo({
       url: pageUrl('/pages_AIAid/commonDownLoadPage/commonDownLoadPage', { fileName: name, url: path }),
     })
@@ -32,13 +32,13 @@ export async function openDocumentSync(file: FileRef, { isTemp = false } = {}) {
 
 /** Shows a picture full screen, and any other file in the phone's viewer. */
 export async function showFile(path: string, name: string) {
-  if (/^(jpe?g|png|gif|bmp|webp)$/.test(fileType(path))) previewPictures([path], path)
+  if (/^(jpe?g|png|gif|bmp|webp)$/.test(fileExtension(path))) previewPictures([path], path)
   else await openDocumentSync({ path, name })
 }
 
 /** Opens a document in the phone's viewer. A loading cover is shown until it has been downloaded. */
 export const showDocument = (url: string, name: string) =>
-  covered(
+  withLoadingCover(
     () =>
       new Promise<void>((resolve, reject) =>
         downFile(url, name, ({ code }) => (code === 200 ? resolve() : reject(new Error('文档打开失败，请重试')))),
@@ -49,7 +49,7 @@ export const showDocument = (url: string, name: string) =>
 /** Downloads a file, keeps it on the phone, and opens it if the phone's viewer can do so. */
 export async function saveDocument(file: FileRef, message = '文件已下载到手机') {
   const local = await downloadFile(file)
-  const savedPath = isIos() ? local : await keepFile(local)
+  const savedPath = isIos() ? local : await storeFile(local)
   toast(message)
   await openDocument(savedPath, file.name).catch(() => {})
 }

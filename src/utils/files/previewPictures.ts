@@ -1,7 +1,7 @@
 import { ShareType } from '@/platform/plugins'
 import { saveImageToPhotosAlbum } from './download'
 import { sharePage } from '@/utils/pages/share'
-import { tell } from '@/utils/state/toast'
+import { tellUser } from '@/utils/state/toast'
 
 /** Shows pictures full screen, beginning with `current`. After a long press, the user can share or save the picture. */
 export const previewPictures = (urls: string[], current: string) =>
@@ -12,7 +12,7 @@ export const previewPictures = (urls: string[], current: string) =>
       itemList: ['发送给朋友', '保存图片'],
       success: ({ index, tapIndex }: { index: number; tapIndex: number }) => {
         const imageUrl = urls[index]!
-        if (tapIndex) saveImageToPhotosAlbum(imageUrl).catch(tell)
+        if (tapIndex) saveImageToPhotosAlbum(imageUrl).catch(tellUser)
         else sharePage({ type: ShareType.picture, imageUrl }).catch(() => {}) // `sharePage` has shown the reason
       },
     },

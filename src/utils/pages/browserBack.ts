@@ -1,10 +1,10 @@
 import { watch } from 'vue'
-import { closeShown, losesChanges, shownBack } from './layers'
+import { closeLastLayer, hasUnsavedChanges, currentBackAction } from './layers'
 
 interface HistoryEntry {
   position: number
   back?: string | null
-  /** Whether this entry was added for the first page, or has replaced such an entry; see `followBrowserBack`. */
+  /** Whether this entry was added for the first page, or has replaced such an entry; see `handleBrowserBack`. */
   second?: boolean
   __id__?: number
 }
@@ -35,21 +35,21 @@ function closeOverlay() {
  * that is open over it.
  * An address that the user types opens a page on top of the others. Otherwise, the runtime would confuse it with the page before.
  */
-export function followBrowserBack() {
+export function handleBrowserBack() {
   addEventListener('keydown', ({ key, isComposing }) => {
-    if (key === 'Escape' && !isComposing && !closeOverlay()) closeShown()
+    if (key === 'Escape' && !isComposing && !closeOverlay()) closeLastLayer()
   })
   // Below the first page that a link has opened, the browser's history has no entry of the app. So this page gets a second entry as soon as
   // going back must do something else than leave it.
   watch(
-    () => !!shownBack(),
+    () => !!currentBackAction(),
     hasBackAction => {
       const { back, __id__ } = (history.state ?? {}) as Partial<HistoryEntry>
       if (hasBackAction && back === null) routerHistory().push(routerHistory().location, { __id__, second: true })
     },
   )
   addEventListener('beforeunload', event => {
-    if (losesChanges()) event.preventDefault()
+    if (hasUnsavedChanges()) event.preventDefault()
   })
 
   const go = history.go.bind(history)
@@ -100,8 +100,8 @@ export function followBrowserBack() {
       if (url !== address) return undo(-1, () => uni.navigateTo({ url }))
       event.stopImmediatePropagation()
       history.replaceState(state, '') // the user has typed the address of this page, and the new entry has replaced its own
-    } else if (place < state.position && isPageShown(state) && (closeOverlay() ?? shownBack())) {
-      undo(state.position - place, () => (closeOverlay() ?? shownBack())?.())
+    } else if (place < state.position && isPageShown(state) && (closeOverlay() ?? currentBackAction())) {
+      undo(state.position - place, () => (closeOverlay() ?? currentBackAction())?.())
     } else if (state.second && place === state.position - 1) {
       event.stopImmediatePropagation()
       // this page stays if there is none below it

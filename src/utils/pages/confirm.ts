@@ -20,30 +20,30 @@ export interface Question {
 }
 
 /** Shows questions over an open page. Each page has one: its `PageLayer`. */
-export interface Host {
+export interface QuestionHost {
   shows: boolean
   /** Whether the phone draws something above the page, such as a camera, which would cover a question. */
   covered?: boolean
   ask: (question: Question) => Promise<boolean>
   offer?: (choices: UniApp.ShowActionSheetOptions) => void
 }
-export const hosts = reactive<Host[]>([])
+export const questionHosts = reactive<QuestionHost[]>([])
 /**
  * Returns the host of the page on the screen. Returns undefined if something covers what the page draws: a web view, a native page or a
  * camera.
  */
 function hostOnTop() {
-  const host = hosts.findLast(({ shows }) => shows)
+  const host = questionHosts.findLast(({ shows }) => shows)
   return host?.covered ? undefined : host
 }
 /**
  * For a page with a camera. The phone draws the camera above the page, so that questions must use the phone's own dialogs while `covers`
  * returns true.
  */
-export function coverWhile(covers: () => boolean) {
+export function useNativeDialogsWhile(covers: () => boolean) {
   // #ifdef APP-PLUS
   watch(covers, covered => {
-    const host = hosts.findLast(({ shows }) => shows)
+    const host = questionHosts.findLast(({ shows }) => shows)
     if (host) host.covered = covered
   })
   // #endif
@@ -53,7 +53,7 @@ export function coverWhile(covers: () => boolean) {
  * Shows an action sheet over the page on the screen. Returns `choices` if the runtime must show the sheet itself; otherwise the promise
  * never ends.
  */
-export async function offer(choices: UniApp.ShowActionSheetOptions) {
+export async function offerChoices(choices: UniApp.ShowActionSheetOptions) {
   await nextTick() // a page that is just opening has no host yet
   const host = hostOnTop()
   if (!host?.offer) return choices

@@ -1,7 +1,7 @@
 import { parseJson } from '@/utils/text/text'
 
 /** The storage key of the invitation. */
-export const INVITATION = 'isExpired'
+export const INVITATION_KEY = 'isExpired'
 const WEEK = 604800000
 
 /** An invitation to the app from a shared link. It is stored until a login uses it. */
@@ -11,14 +11,14 @@ export interface InviteRecord {
   [key: string]: unknown
 }
 
-export const keepInvitation = (record: InviteRecord) => uni.setStorageSync(INVITATION, JSON.stringify(record))
-export const forgetInvitation = () => uni.setStorageSync(INVITATION, '')
+export const storeInvitation = (record: InviteRecord) => uni.setStorageSync(INVITATION_KEY, JSON.stringify(record))
+export const deleteInvitation = () => uni.setStorageSync(INVITATION_KEY, '')
 
 /**
  * Returns the code of the invitation for the next login. Returns an empty text if there is none or it is older than a week. An invitation
  * without a time never expires.
  */
-export function invitedBy() {
-  const { inviteCode = '', timestamp } = parseJson<InviteRecord>(uni.getStorageSync(INVITATION), {})
+export function invitationCode() {
+  const { inviteCode = '', timestamp } = parseJson<InviteRecord>(uni.getStorageSync(INVITATION_KEY), {})
   return timestamp && Date.now() - timestamp > WEEK ? '' : inviteCode
 }

@@ -12,7 +12,7 @@ import {
   type Ref,
 } from 'vue'
 import { confirm } from './confirm'
-import { goBack, leadsHome } from './page'
+import { goBack, backOpensHome } from './page'
 
 // Going back means the same by the arrow in the bar, the phone's back key and the browser's back button:
 // 1. close the layer that was opened last (a sheet, a viewer, a selection), else
@@ -104,14 +104,14 @@ export function useLayer(isOpen: Ref<boolean | undefined> | (() => unknown), clo
 }
 
 /** Asks the user before he leaves the page with unsaved changes. For new texts use `keepDraft` instead, which saves them. */
-export function askToLeave(isChanged: () => boolean) {
+export function askBeforeLeaving(isChanged: () => boolean) {
   const { changeChecks } = currentLayers()
   changeChecks.push(isChanged)
   if (getCurrentScope()) onScopeDispose(() => void changeChecks.splice(changeChecks.indexOf(isChanged), 1))
 }
 
 /** For the bar of a page: returns what its arrow does when tapped. `action` gives the page's own way back, if it has one. */
-export function useArrow(action: () => Action | undefined) {
+export function useBackArrow(action: () => Action | undefined) {
   const layers = currentLayers()
   layers.arrowAction = action
   onScopeDispose(() => {
@@ -129,7 +129,7 @@ export function usePageBack() {
   })
   onBackPress(({ from }) => {
     // without `goBack`, the back key would leave the app from its only page, while the arrow opens the home shell
-    const action = from === 'navigateBack' ? undefined : (backAction(layers) ?? (leadsHome() ? goBack : undefined))
+    const action = from === 'navigateBack' ? undefined : (backAction(layers) ?? (backOpensHome() ? goBack : undefined))
     action?.()
     return !!action // true keeps the runtime from leaving the page
   })
@@ -142,12 +142,12 @@ export function useReturns() {
 }
 
 // For code outside components: these act on the page on the screen.
-export const shownBack = () => shownLayers.value && backAction(shownLayers.value)
+export const currentBackAction = () => shownLayers.value && backAction(shownLayers.value)
 /** Goes back as the arrow of the page does: for buttons such as 取消. */
-export const leavePage = () => (shownBack() ?? goBack)()
+export const leavePage = () => (currentBackAction() ?? goBack)()
 /** Closes the layer that was opened last. */
-export const closeShown = () => void shownLayers.value?.closeActions.at(-1)?.()
-export const losesChanges = () => !!shownLayers.value && hasChanges(shownLayers.value)
+export const closeLastLayer = () => void shownLayers.value?.closeActions.at(-1)?.()
+export const hasUnsavedChanges = () => !!shownLayers.value && hasChanges(shownLayers.value)
 
 /** Makes the phone's clock and battery white while something black covers the top of the screen. */
 export function useBlackTop(isShown: () => unknown) {

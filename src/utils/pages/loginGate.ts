@@ -1,11 +1,11 @@
-import { closeCover } from '@/utils/state/loadingCover'
+import { closeLoadingCover } from '@/utils/state/loadingCover'
 import { pageUrl } from './page'
 
 /** Lets the caller of the open question continue. Undefined when no question is open. */
 let endQuestion: (() => void) | undefined
 
 /** To be called after each login. The caller of an open question continues, and the next question can be shown at once. */
-export const loginAnswered = () => endQuestion?.()
+export const endLoginQuestion = () => endQuestion?.()
 
 /**
  * Asks a visitor to log in. Resolves a second after the login page has opened. Rejects when the user declines, or when the question is
@@ -22,7 +22,7 @@ export function showLoginModalSync() {
       endQuestion = undefined
       reject(new Error(message))
     }
-    closeCover() // the request that needs the login may still show its loading cover, which would hide the question
+    closeLoadingCover() // the request that needs the login may still show its loading cover, which would hide the question
     uni.showModal({
       title: '提示',
       content: '当前功能需要登录才能使用',

@@ -1,5 +1,5 @@
 import type { Routes } from '@/routes'
-import { keepToast } from '@/utils/state/toast'
+import { repeatToast } from '@/utils/state/toast'
 import { buildURL } from './buildURL'
 
 interface PageStyle {
@@ -39,7 +39,7 @@ export const page = <Query extends object = object>(
 ): Page<Query> => ({ file, title, ...options })
 
 /** Declares a page that isn't built yet, although other pages open it already. It shows `NotYet`. */
-export const later = (file: string) => page<Record<string, string | number | boolean | null | undefined>>(file)
+export const unbuiltPage = (file: string) => page<Record<string, string | number | boolean | null | undefined>>(file)
 
 export type RoutesOf<Pages> = {
   [P in keyof Pages & string as `/${P}`]: Pages[P] extends Page<infer Query> ? Query : never
@@ -54,7 +54,7 @@ export function pageUrl<R extends keyof Routes & string>(
 }
 
 /** Returns the page on the screen. `route` has no slash at the beginning and no query; `fullPath` has both. */
-export function topPage() {
+export function currentPage() {
   const page = getCurrentPages().at(-1) as { route?: string; $page?: { fullPath: string } } | undefined
   return { page, route: page?.route ?? '', fullPath: page?.$page?.fullPath ?? '' }
 }
@@ -88,7 +88,7 @@ export function openHome(tab: 0 | 1 | 3 | 4 = 0, where?: 'alone' | 'above') {
 /** From these pages the phone's back key leaves the app. */
 const FIRST_PAGES = ['pages/index/index', 'pages_first_one/AllHomeIndex/AllHomeIndex']
 /** Whether going back from this page opens the home shell, because no other page is open. */
-export const leadsHome = () => getCurrentPages().length < 2 && !FIRST_PAGES.includes(topPage().route)
+export const backOpensHome = () => getCurrentPages().length < 2 && !FIRST_PAGES.includes(currentPage().route)
 
 let leavingPage: unknown
 
@@ -104,7 +104,7 @@ function isReloaded() {
 
 /** Goes back by one page. If no other page is open, it opens the home shell. A second tap doesn't close the page below as well. */
 export function goBack() {
-  const { page } = topPage()
+  const { page } = currentPage()
   const isAlone = getCurrentPages().length < 2
   if (isAlone && !isReloaded()) return openHome()
   if (leavingPage === page) return
@@ -114,17 +114,17 @@ export function goBack() {
   }
   setTimeout(allowNext, 1000)
   if (isAlone) history.go(-1)
-  else uni.navigateBack({ success: keepToast, fail: allowNext }) // a page with unsaved changes may stay open
+  else uni.navigateBack({ success: repeatToast, fail: allowNext }) // a page with unsaved changes may stay open
 }
 
 /** Call this before a request. It returns a function that tells whether the user is still on the same page. */
 export function stillHere() {
-  const { page } = topPage()
-  return () => topPage().page === page
+  const { page } = currentPage()
+  return () => currentPage().page === page
 }
 
 /** Goes back when the user has had `ms` to read a toast, unless he has left the page by then. */
-export const leaveAfter = (ms: number, isHere = stillHere()) =>
+export const goBackAfter = (ms: number, isHere = stillHere()) =>
   void setTimeout(() => {
     if (isHere()) goBack()
   }, ms)

@@ -1,9 +1,9 @@
 import { env } from '@/env'
-import { askIos, bearer, isIos, share } from '@/platform/native'
+import { callIosPlugin, bearer, isIos, share } from '@/platform/native'
 import { ShareType, type ShareRecord } from '@/platform/plugins'
 import { buildURL } from './buildURL'
 import { downloadFile } from '@/utils/files/download'
-import { topPage } from './page'
+import { currentPage } from './page'
 import { reasonOf } from '@/utils/text/refusals'
 import { toast } from '@/utils/state/toast'
 
@@ -26,7 +26,7 @@ async function thumbnail(address: string) {
 /** Sends a link to a page of the app into a WeChat chat. The link opens the web edition. The user reads whether it has worked. */
 export async function sharePage({ href, query, ...fields }: SharePageOptions = {}) {
   try {
-    const path = href?.replace(/\?$/, '') ?? `/${topPage().route}`
+    const path = href?.replace(/\?$/, '') ?? `/${currentPage().route}`
     const record = {
       provider: 'weixin',
       scene: 'WXSceneSession',
@@ -37,7 +37,7 @@ export async function sharePage({ href, query, ...fields }: SharePageOptions = {
       ...fields,
     }
     if (isIos()) {
-      if ((await askIos('PVisWXAppInstalled', bearer())).data.statu !== 1)
+      if ((await callIosPlugin('PVisWXAppInstalled', bearer())).data.statu !== 1)
         throw new Error('分享失败，该分享需要微信支持')
       if (record.type === ShareType.link && record.imageUrl) record.imageUrl = await thumbnail(record.imageUrl)
     }

@@ -12,7 +12,7 @@ export const problem = (field: string, text: string): Problem | undefined => (te
 
 const MARKED: InjectionKey<Ref<string | undefined>> = Symbol('marked field')
 /** For components that show a field. Returns the name of the field that its form has marked. */
-export const markedField = () => inject(MARKED, undefined)
+export const useMarkedField = () => inject(MARKED, undefined)
 
 /**
  * Returns a function that checks a form before it is sent. It returns true if nothing is wrong. Otherwise, the user reads the first

@@ -13,7 +13,7 @@ export const hostOf = (address: string) =>
   /^https?:\/\/(?:[^/?#\\]*@)?([^/?#\\@]+)/i.exec(address)?.[1]?.toLowerCase() ?? ''
 
 /** Whether an address is one of the platform's own web pages, and not a file that a user has uploaded to the same host. */
-export function isOwn(address: string) {
+export function isPlatformPage(address: string) {
   const path = address.replace(/[?#][^]*$/, '')
   const isStored = (folder: string) => storageFolders.some(place => place.startsWith(folder) && path.startsWith(place))
   return pageFolders.some(
@@ -25,7 +25,7 @@ export function isOwn(address: string) {
  * Returns the complete address if an embedded page may show it, otherwise an empty text. The address can come from a pasted link or a
  * scanned code. If it begins with "/", the platform's own address is put before it.
  */
-export function webAddress(address = '') {
+export function toWebAddress(address = '') {
   const fullAddress = address.startsWith('/') ? env.API_URL + address : address
   return hostOf(fullAddress) && fullAddress
 }
@@ -40,11 +40,12 @@ export const trustAddress = (address: string) => {
  * Returns the address for an embedded page. The runtime decodes the query of a page twice, which can damage the address. If it was passed
  * to `trustAddress`, this returns the original.
  */
-export const handedAddress = (address = '') =>
+export const restoreAddress = (address = '') =>
   address && address === decode(trustedAddress) ? trustedAddress : address
 
 /**
  * Whether an embedded page may get the user's login: only one of the platform's own pages, or the address that was passed to
  * `trustAddress`. An address in a link must not get it.
  */
-export const mayKnowLogin = (address: string) => address !== '' && (address === trustedAddress || isOwn(address))
+export const canGetLogin = (address: string) =>
+  address !== '' && (address === trustedAddress || isPlatformPage(address))

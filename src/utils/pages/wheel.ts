@@ -23,7 +23,7 @@ const sendTurn = (element: Element | null, event: WheelEvent) =>
  * The wheel of a mouse moves a strip sideways. It moves the page at the end of the strip, while the page is already moving, and over a table that is
  * higher than half the screen. An element that doesn't scroll gets the event `turn`.
  */
-export function followWheel() {
+export function handleWheel() {
   addEventListener(
     'wheel',
     event => {

@@ -1,5 +1,5 @@
 import { env } from '@/env'
-import { askIos, hasWechat, isIos, plugin } from '@/platform/native'
+import { callIosPlugin, hasWechat, isIos, nativePlugin } from '@/platform/native'
 import { toast } from '@/utils/state/toast'
 
 const failed = () => toast('联系平台失败！')
@@ -7,10 +7,10 @@ const failed = () => toast('联系平台失败！')
 /** Opens the platform's customer service in WeChat. */
 export async function gotoWXCustomerPage() {
   try {
-    if (!isIos()) return plugin('BaseModule').openWXKefu()
+    if (!isIos()) return nativePlugin('BaseModule').openWXKefu()
     if (!(await hasWechat())) return toast('该功能需要微信支持')
     // not awaited, because the plugin may never answer
-    askIos('yxOpWechatCustomerService', { url: env.CUSTOMER_URL, corpid: env.CUSTOMER_CORP }).catch(failed)
+    callIosPlugin('yxOpWechatCustomerService', { url: env.CUSTOMER_URL, corpid: env.CUSTOMER_CORP }).catch(failed)
   } catch {
     failed()
   }

@@ -1,4 +1,4 @@
-import { askIos, choosePlace, isIos, openAppSettings, permit, position } from '@/platform/native'
+import { callIosPlugin, choosePlace, isIos, openAppSettings, requestPermission, phonePosition } from '@/platform/native'
 import { confirm } from '@/utils/pages/confirm'
 import { sleep } from '@/utils/state/timing'
 
@@ -11,30 +11,34 @@ export interface Place extends Position {
   address: string
 }
 
-export const cancelled = () => new Error('cancel')
+export const cancelError = () => new Error('cancel')
 
 /**
  * Offers to open the phone's settings, where the user can allow the location service. It always rejects, because the current action can't
  * go on. Only an iPhone needs this.
  */
 export async function authSettingModalSync(): Promise<never> {
-  if (!isIos()) throw cancelled()
+  if (!isIos()) throw cancelError()
   await sleep(1000)
   if (await confirm('当前应用未授权定位设置，是否前往设置授权？')) openAppSettings()
-  throw cancelled()
+  throw cancelError()
 }
 
 /** Asks the user to let the app use the location service. Rejects with "cancel" if he doesn't. */
-export async function permitted() {
+export async function requestLocationPermission() {
   const isAllowed = isIos()
-    ? (await askIos('yxGetLocationData', { token: '' })).value !== '0'
-    : await permit('location')
+    ? (await callIosPlugin('yxGetLocationData', { token: '' })).value !== '0'
+    : await requestPermission('location')
   if (!isAllowed) await authSettingModalSync()
 }
 
 /** Converts coordinates from WGS-84, which an iPhone returns, to GCJ-02, which the maps and the backend use. */
 export async function wgs2gcj<P extends Position>(place: P): Promise<P> {
-  const { data } = await askIos('yxGetCoordinate', { latitude: place.latitude, longitude: place.longitude, type: '6' })
+  const { data } = await callIosPlugin('yxGetCoordinate', {
+    latitude: place.latitude,
+    longitude: place.longitude,
+    type: '6',
+  })
   return { ...place, latitude: Number(data.latitude), longitude: Number(data.longitude) }
 }
 
@@ -47,9 +51,9 @@ const reasons: [words: RegExp, reason: string][] = [
 
 /** Returns the position of the phone in GCJ-02. Rejects with "cancel" when the user doesn't allow it. */
 export async function getLocation(): Promise<Position> {
-  await permitted()
+  await requestLocationPermission()
   try {
-    const place = await position()
+    const place = await phonePosition()
     return isIos() ? await wgs2gcj(place) : place
   } catch (error) {
     throw new Error(reasons.find(([words]) => words.test((error as Error).message))![1])

@@ -11,7 +11,7 @@ export const noteCorrection = () => {
  * Whether a field was corrected in the last half second. Then don't save the form, because the user can't have read the new text. Each
  * further tap within that time starts the half second again.
  */
-export function justCorrected() {
+export function wasJustCorrected() {
   const isRecent = Date.now() - correctedAt < 500
   if (isRecent) noteCorrection()
   return isRecent

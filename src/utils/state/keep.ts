@@ -2,7 +2,7 @@
 const inMemory = new Map<string, unknown>()
 
 /** Stores a value on the phone; without `value` it removes it. Unlike `uni.setStorageSync` it never throws. */
-export function keep(key: string, value?: unknown): void {
+export function writeStorage(key: string, value?: unknown): void {
   inMemory.delete(key)
   if (value === undefined) return uni.removeStorageSync(key)
   try {
@@ -12,5 +12,5 @@ export function keep(key: string, value?: unknown): void {
     inMemory.set(key, value)
   }
 }
-/** Returns a value that `keep` has stored, or an empty text when there is none. */
-export const kept = (key: string) => (inMemory.has(key) ? inMemory.get(key) : uni.getStorageSync(key))
+/** Returns a value that `writeStorage` has stored, or an empty text when there is none. */
+export const readStorage = (key: string) => (inMemory.has(key) ? inMemory.get(key) : uni.getStorageSync(key))

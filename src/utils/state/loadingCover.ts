@@ -1,4 +1,4 @@
-/** The loading cover on the screen. There is only one: a newer call of `covered` replaces it. */
+/** The loading cover on the screen. There is only one: a newer call of `withLoadingCover` replaces it. */
 let cover: { mask: boolean; isClosed?: boolean } | undefined
 
 /** After this time a masked cover lets taps through again, so that a slow request doesn't lock the page. */
@@ -8,7 +8,7 @@ const LONGEST_MASK = 10000
  * Shows a loading cover while `work` runs. With `mask` it blocks taps on the page, for 10 s at most;
  * without, the page stays usable and the cover closes when the user leaves it.
  */
-export function covered<Result>(work: () => Promise<Result>, title = '', mask = true) {
+export function withLoadingCover<Result>(work: () => Promise<Result>, title = '', mask = true) {
   const thisCover: typeof cover = (cover = { mask })
   uni.showLoading({ title, mask })
   const unmask = setTimeout(() => {
@@ -26,7 +26,7 @@ export function covered<Result>(work: () => Promise<Result>, title = '', mask = 
 }
 
 /** Closes the cover although its work goes on, because the user has to see or do something else now. */
-export function closeCover() {
+export function closeLoadingCover() {
   if (!cover) return
   cover.isClosed = true
   cover = undefined
@@ -34,6 +34,6 @@ export function closeCover() {
 }
 
 /** Closes the cover of a page that is being left, unless it blocks taps. */
-export function leaveCover() {
-  if (!cover?.mask) closeCover()
+export function closeCoverOnLeave() {
+  if (!cover?.mask) closeLoadingCover()
 }

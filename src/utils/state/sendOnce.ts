@@ -1,10 +1,10 @@
 import { isOffline } from '@/platform/failure'
-import { draftKey, REFUSED } from '@/utils/calls/token'
+import { keyOfUser, REFUSED } from '@/utils/calls/token'
 import { confirm } from '@/utils/pages/confirm'
 import { reasonOf } from '@/utils/text/refusals'
 import { timeAgo } from '@/utils/text/time'
 import type { Id } from '@/utils/text/id'
-import { keep, kept } from './keep'
+import { writeStorage, readStorage } from './keep'
 
 /** After this time, the user isn't asked about a lost answer any more: he has seen by then whether the request has succeeded. */
 const DAY = 86400000
@@ -21,7 +21,7 @@ const placeHint = (place: string) => place && `，可在“${place}”中查看`
  * @param name What the user reads of the request, such as "提现申请".
  * @param place The page where he can check it, as the app calls it. Leave it out if that is the page itself.
  */
-export async function sendNamed<Answer>(name: string, send: () => Promise<Answer>, place = '') {
+export async function explainLostAnswer<Answer>(name: string, send: () => Promise<Answer>, place = '') {
   const wasOffline = isOffline() // read now: the network may be back when the request has failed
   return send().catch(async failure => {
     if (!reasonOf(failure).startsWith('网络错误')) throw failure
@@ -35,9 +35,9 @@ interface Unanswered {
   listed: number
 }
 
-const keyOf = (name: string, subject: Id) => draftKey(`sent/${name}/${subject}`)
+const keyOf = (name: string, subject: Id) => keyOfUser(`sent/${name}/${subject}`)
 function unanswered(key: string) {
-  const last: Unanswered | undefined = kept(key) || undefined
+  const last: Unanswered | undefined = readStorage(key) || undefined
   return last && Date.now() - last.sentAt < DAY ? last : undefined
 }
 
@@ -47,14 +47,14 @@ function unanswered(key: string) {
  */
 export function unansweredRequest(name: string, subject: Id = '') {
   const key = keyOf(name, subject)
-  return unanswered(key) && { forget: () => keep(key) }
+  return unanswered(key) && { forget: () => writeStorage(key) }
 }
 
 /**
  * Sends a request that costs money or points or creates something, and protects the user from doing it twice when the answer was lost.
  *
  * The phone remembers when the request was sent until its answer arrives, also after a restart. Meanwhile the user is asked before another
- * of the same kind is sent. If he declines, this rejects with "cancel", which `tell` doesn't show.
+ * of the same kind is sent. If he declines, this rejects with "cancel", which `tellUser` doesn't show.
  *
  * @param name What the user reads of it in that question, such as "提现申请". Each kind needs a name of its own.
  * @param place The page where he can check whether the first one has succeeded, as the app calls it. Leave it out if that is the page itself.
@@ -72,19 +72,19 @@ export async function sendOnce<Answer>(
   const last = unanswered(key)
   if (last) {
     if (listed > last.listed) {
-      keep(key)
+      writeStorage(key)
       throw new Error(`${name}已提交成功，无需再次提交`)
     }
     const message = `${timeAgo(last.sentAt)}提交的${name}没有收到结果，可能已经成功${placeHint(place)}。是否再次提交？`
     if (!(await confirm({ title: '提示', message, confirmTxt: '再次提交' }))) throw new Error('cancel')
   }
   const sentAt = Date.now()
-  keep(key, { sentAt, listed })
+  writeStorage(key, { sentAt, listed })
   /** Ends the wait for this request, but not for a newer one of the same kind, which may still be waiting for its own answer. */
   const forget = (former?: Unanswered) => {
-    if (kept(key).sentAt === sentAt) keep(key, former)
+    if (readStorage(key).sentAt === sentAt) writeStorage(key, former)
   }
-  const answer = await sendNamed(name, send, place).catch(failure => {
+  const answer = await explainLostAnswer(name, send, place).catch(failure => {
     if (failure === REFUSED || failure === NO_NETWORK) forget(last) // it had no effect
     throw failure
   })

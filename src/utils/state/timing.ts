@@ -20,7 +20,7 @@ export function everySecond(tick: (seconds: number) => void) {
 }
 
 /** Tries up to three times, a second apart, until `attempt` returns true. Returns whether it did. */
-export async function insist(attempt: () => Promise<boolean>) {
+export async function tryThreeTimes(attempt: () => Promise<boolean>) {
   for (let tries = 0; tries < 3; tries++) {
     if (tries) await sleep(1000)
     if (await attempt().catch(() => false)) return true
@@ -32,7 +32,7 @@ export async function insist(attempt: () => Promise<boolean>) {
 const LONGEST_WAIT = 8000
 
 /** Repeats a request until it is answered, as long as `isWanted`. Only for requests that do no harm when they arrive twice. */
-export async function untilAnswered<Answer>(send: () => Promise<Answer>, isWanted: () => boolean) {
+export async function repeatUntilAnswered<Answer>(send: () => Promise<Answer>, isWanted: () => boolean) {
   while (isWanted()) {
     const answer = await Promise.race([send(), sleep(LONGEST_WAIT)]).catch(
       failure => (failure.code === 401 ? failure : undefined), // signed out: asking again is useless
@@ -43,7 +43,7 @@ export async function untilAnswered<Answer>(send: () => Promise<Answer>, isWante
 }
 
 /** Returns a function that runs actions one after the other, in the order of its calls. */
-export function inTurn() {
+export function createQueue() {
   let last: Promise<unknown> = Promise.resolve()
   return <Result>(action: () => Promise<Result>) => {
     const result = last.then(action)

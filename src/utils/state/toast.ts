@@ -14,25 +14,25 @@ export function toast(title?: string, options: { duration?: number; mask?: boole
 }
 
 /** Going back closes a toast on the phone. This shows it again on the page below if it had more than 600 ms left. */
-export function keepToast() {
+export function repeatToast() {
   const remainingTime = shownToast.until - Date.now()
   if (remainingTime > 600) toast(shownToast.title, { duration: remainingTime })
 }
 
 /** Tells the user why something failed, unless he cancelled it himself. `prefix` is put before the reason. */
-export function tell(failure: unknown, prefix = '') {
+export function tellUser(failure: unknown, prefix = '') {
   const reason = reasonOf(failure)
   const message = reason && prefix + reason
   toast(message, message.length > 20 ? { duration: 3000 } : {})
 }
 
 /** Tells the user when loading failed. `noAnswer` is the message for a lost connection. Returns the answer unchanged. */
-export async function toldLoad<Answer extends { code?: number }>(answer: Promise<Answer>, noAnswer = '') {
+export async function tellLoadFailure<Answer extends { code?: number }>(answer: Promise<Answer>, noAnswer = '') {
   try {
     const { code } = await answer
-    if (code !== 200) tell(await answer)
+    if (code !== 200) tellUser(await answer)
   } catch (failure) {
-    if ((failure as { code?: number }).code !== 401) tell(noAnswer)
+    if ((failure as { code?: number }).code !== 401) tellUser(noAnswer)
   }
   return answer
 }

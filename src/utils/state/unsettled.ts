@@ -1,7 +1,7 @@
-import { draftKey } from '@/utils/calls/token'
+import { keyOfUser } from '@/utils/calls/token'
 import type { Id } from '@/utils/text/id'
 import { parseJson } from '@/utils/text/text'
-import { keep, kept } from './keep'
+import { writeStorage, readStorage } from './keep'
 
 const DAY = 86400000
 
@@ -9,16 +9,18 @@ const DAY = 86400000
  * Stores actions that have begun but not ended, such as payments, each under an id. They are stored on the phone for the signed-in user, so
  * that he doesn't pay twice after a reload. After a day, they are forgotten.
  */
-export const unsettled = <Sent extends { sentAt: number }>(name: string) => {
-  const storageKey = () => draftKey(`sent/${name}`)
+export const openActionStore = <Sent extends { sentAt: number }>(name: string) => {
+  const storageKey = () => keyOfUser(`sent/${name}`)
   const readAll = () =>
-    parseJson<(Sent & { id: string })[]>(kept(storageKey()), []).filter(({ sentAt }) => Date.now() - sentAt < DAY)
+    parseJson<(Sent & { id: string })[]>(readStorage(storageKey()), []).filter(
+      ({ sentAt }) => Date.now() - sentAt < DAY,
+    )
   return {
     find: (id: Id) => readAll().find(sent => sent.id === String(id)),
     /** Stores an action. Without `sent`, it is deleted. */
     put(id: Id, sent?: Sent) {
       const others = readAll().filter(other => other.id !== String(id))
-      keep(storageKey(), JSON.stringify(sent ? [...others, { ...sent, id: String(id) }] : others))
+      writeStorage(storageKey(), JSON.stringify(sent ? [...others, { ...sent, id: String(id) }] : others))
     },
   }
 }

@@ -1,10 +1,10 @@
 import { ref } from 'vue'
-import { tell } from './toast'
+import { tellUser } from './toast'
 
 /** Grows with each request that a tap has sent. `PageLayer` watches it and ignores a second quick tap on the same spot. */
-export const sends = ref(0)
+export const sentRequests = ref(0)
 /** Grows when an answer replaces what was on the screen. `PageLayer` then ignores taps there until the user can have seen the change. */
-export const turns = ref(0)
+export const screenChanges = ref(0)
 
 /** A second tap within this time belongs to a double tap and is dropped without a message. */
 const DOUBLE_TAP = 500
@@ -18,17 +18,17 @@ export function useBusy() {
   let startedAt = 0
   async function run<Result>(action: () => Promise<Result>) {
     if (busy.value) {
-      if (Date.now() - startedAt > DOUBLE_TAP) tell('上一步还在进行，请稍候')
+      if (Date.now() - startedAt > DOUBLE_TAP) tellUser('上一步还在进行，请稍候')
       return
     }
     busy.value = true
     startedAt = Date.now()
     // Only actions that send something count: a form that refuses its input fails at once, and `clearTimeout` below cancels the count.
-    const countSend = setTimeout(() => sends.value++)
+    const countSend = setTimeout(() => sentRequests.value++)
     try {
       return await action()
     } catch (failure) {
-      tell(failure)
+      tellUser(failure)
     } finally {
       clearTimeout(countSend)
       busy.value = false

@@ -1,7 +1,7 @@
 import { sleep } from '@/utils/state/timing'
-import { isLost, type ApiResponse } from '@/utils/calls/request'
-import { sends } from './useBusy'
-import { tell } from './toast'
+import { isAnswerLost, type ApiResponse } from '@/utils/calls/request'
+import { sentRequests } from './useBusy'
+import { tellUser } from './toast'
 
 type ThingId = string | number
 
@@ -49,7 +49,7 @@ export function useToggle(pause = 500) {
           return false
         }
       }
-      sends.value++
+      sentRequests.value++
       const sending = send()
       preview?.show()
       isShown = true
@@ -60,8 +60,8 @@ export function useToggle(pause = 500) {
     } catch (error) {
       blocked.delete(thing)
       if (isShown) preview?.undo()
-      tell(error)
-      if (isLost(error)) {
+      tellUser(error)
+      if (isAnswerLost(error)) {
         unknown.add(thing)
         isDoneAlready().catch(() => {}) // the next tap tries again
       }

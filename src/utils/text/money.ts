@@ -1,4 +1,4 @@
-import { figure, grouped } from './text'
+import { valueOrNone, withCommas } from './text'
 
 /** Writes an amount with two decimals, without a currency sign. */
 export const formatYuan = (value?: number | string | null) => (Number(value) || 0).toFixed(2)
@@ -7,15 +7,15 @@ export const formatYuan = (value?: number | string | null) => (Number(value) || 
  * Writes an amount with commas, and with two decimals unless it is a whole number. `none` is returned for a missing amount and for zero.
  * `Price` adds the "￥".
  */
-export function money(amount: number | string | null | undefined, none: number | string = 0) {
-  const text = String(figure(amount, none))
-  return grouped(/^[+-]?\d+\.\d+$/.test(text) ? Number(text).toFixed(2) : text)
+export function formatAmount(amount: number | string | null | undefined, none: number | string = 0) {
+  const text = String(valueOrNone(amount, none))
+  return withCommas(/^[+-]?\d+\.\d+$/.test(text) ? Number(text).toFixed(2) : text)
 }
 /** Writes an amount with "￥", for use within a sentence. Elsewhere, use the component `Price`. */
-export const yuan = (amount?: number | string | null) => `￥${grouped(formatYuan(amount))}`
+export const yuanText = (amount?: number | string | null) => `￥${withCommas(formatYuan(amount))}`
 /** Writes an amount with a plus sign. An amount that was taken back has a minus sign already. */
-export function gain(amount: number | string | null | undefined, none = '0.00') {
-  const shown = money(amount, none)
+export function withPlusSign(amount: number | string | null | undefined, none = '0.00') {
+  const shown = formatAmount(amount, none)
   return shown === none || /^[+-]/.test(shown) ? shown : `+${shown}`
 }
 

@@ -21,7 +21,7 @@ export const replaceFirst = (text: string, old: string, replacement: string) =>
   old ? text.replace(old, () => replacement) : text
 
 /** Returns a sentence before and after one correction. Both texts are the same when nothing is left to correct. */
-export function accept(
+export function applyCorrection(
   { source, sentence_fixed }: CheckedSentence,
   { operation, ori_frag, correct_frag }: Finding,
 ): ProofreadCorrection {
@@ -39,16 +39,19 @@ export const openFindings = (items: CheckedSentence[]) =>
  * Returns the other findings that are corrected together with an accepted one: all others, when the whole sentence was replaced, or the
  * finding for the whole sentence, when its last mistake was corrected.
  */
-export const correctedToo = (item: CheckedSentence) =>
-  openFindings([item]).filter(finding => finding.operation && accept(item, finding).sentence_fixed === item.source)
+export const findingsCorrectedToo = (item: CheckedSentence) =>
+  openFindings([item]).filter(
+    finding => finding.operation && applyCorrection(item, finding).sentence_fixed === item.source,
+  )
 
 /** Prepares the sentences for the screen. In a stored result, the corrections that the user has already accepted are applied. */
-export const checked = (sentences?: ProofreadSentence[] | null) =>
+export const toCheckedSentences = (sentences?: ProofreadSentence[] | null) =>
   (sentences ?? []).map(item => {
     const sentence: CheckedSentence = { ...item, vec_fragment: item.vec_fragment ?? [], source: item.sentence ?? '' }
     for (const finding of sentence.vec_fragment)
-      if (finding.use) sentence.source = accept(sentence, finding).sentence_fixed
-    if (sentence.vec_fragment.some(({ use }) => use)) correctedToo(sentence).forEach(finding => (finding.use = true))
+      if (finding.use) sentence.source = applyCorrection(sentence, finding).sentence_fixed
+    if (sentence.vec_fragment.some(({ use }) => use))
+      findingsCorrectedToo(sentence).forEach(finding => (finding.use = true))
     return sentence
   })
 
@@ -59,16 +62,18 @@ export interface Correction extends ProofreadCorrection {
 }
 
 /** Returns all open corrections, one for each sentence. Hints and replacements of whole sentences are left out. */
-export const corrections = (items: CheckedSentence[]): Correction[] =>
+export const openCorrections = (items: CheckedSentence[]): Correction[] =>
   items.flatMap(item => {
     let { source } = item
     const findings = openFindings([item]).filter(finding => {
       const sourceBefore = source
-      if (finding.operation !== Operation.wholeSentence) source = accept({ ...item, source }, finding).sentence_fixed
+      if (finding.operation !== Operation.wholeSentence)
+        source = applyCorrection({ ...item, source }, finding).sentence_fixed
       return source !== sourceBefore
     })
     return findings.length ? [{ item, findings, sentence: item.source, sentence_fixed: source }] : []
   })
 
 /** Returns the number of all findings, also of accepted and dismissed ones. */
-export const total = (items: CheckedSentence[]) => items.reduce((sum, { vec_fragment }) => sum + vec_fragment.length, 0)
+export const countFindings = (items: CheckedSentence[]) =>
+  items.reduce((sum, { vec_fragment }) => sum + vec_fragment.length, 0)

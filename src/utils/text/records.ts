@@ -14,7 +14,7 @@ export function filter(target: unknown, test: (value: never, index: number) => u
 }
 
 /** Converts the rows of a page that is being loaded. */
-export async function pageAs<Row, Item>(
+export async function convertPage<Row, Item>(
   loading: Promise<ApiResponse<PageResult<Row>>>,
   toItem: (row: Row) => Item,
 ): Promise<ApiResponse<PageResult<Item>>> {
@@ -23,7 +23,7 @@ export async function pageAs<Row, Item>(
 }
 
 /** Converts a page from a service whose answers call the rows `records`. */
-export async function pageOfRecords<Row>(
+export async function pageFromRecords<Row>(
   loading: Promise<ApiResponse<{ records?: Row[] | null; total: number } | null>>,
 ): Promise<ApiResponse<PageResult<Row> | null>> {
   const answer = await loading

@@ -1,9 +1,9 @@
 /** Whether a refusal will be the same at the next try. Only the platform's message shows that, not its code. */
-export const isFinal = (reason: string) =>
+export const isFinalRefusal = (reason: string) =>
   /不存在|未找到|^暂无|已被?(删除|下架|下线|关闭|关停)|已失效|无权|没有权限|没有小店|未开通/.test(reason)
 
 /** Whether the platform refused because the user has no shop. */
-export const needsShop = (reason: string) => /没有小店|未开通小店/.test(reason)
+export const isShopMissing = (reason: string) => /没有小店|未开通小店/.test(reason)
 
 const UNKNOWN_REASON = '服务异常，请稍后重试'
 /**

@@ -9,7 +9,7 @@ export function parseJson<T>(text: unknown, fallback: T): T {
 }
 
 /** Returns a text or a number as text, and an empty text for anything else. For fields that other users have filled. */
-export const textOf = (value: unknown) => (['string', 'number'].includes(typeof value) ? String(value) : '')
+export const textOrEmpty = (value: unknown) => (['string', 'number'].includes(typeof value) ? String(value) : '')
 
 /** Splits a text of addresses that are joined by commas. */
 export const splitUrls = (text?: string | null) => (text ?? '').split(',').filter(Boolean)
@@ -44,11 +44,11 @@ export function isBankCard(text: string) {
 export const maskMobile = (text?: string | null) => (text ?? '').replace(/(\d{3})\d{4}(\d{4})/, '$1****$2')
 
 /** Returns a figure as it is, or `none` when it is missing or zero. "0.00" and "--" count as zero. */
-export const figure = (value: number | string | null | undefined, none: number | string = 0) =>
+export const valueOrNone = (value: number | string | null | undefined, none: number | string = 0) =>
   value === undefined || Number(value) === 0 ? none : value!
 
 /** Puts commas into large numbers: 29009.71 becomes "29,009.71". */
-export const grouped = (value: number | string) =>
+export const withCommas = (value: number | string) =>
   String(value).replace(/^-?\d{5,}(?=\.\d+$|$)/, digits => digits.replace(/\B(?=(\d{3})+$)/g, ','))
 
 /** Shortens the number of likes or views: 12000 becomes "1.2w", 12345678 "1234.6w". */

@@ -7,7 +7,7 @@ import { goBack, stillHere } from '@/utils/pages/page'
 import { problem, useProblems } from '@/utils/pages/useProblems'
 import { isMobile } from '@/utils/text/text'
 import { sendOnce } from '@/utils/state/sendOnce'
-import { tell, toast } from '@/utils/state/toast'
+import { tellUser, toast } from '@/utils/state/toast'
 
 type Region = Pick<RegionDistrict, 'code' | 'name'> | null | undefined
 const empty = (): NewShipAddress => ({
@@ -98,7 +98,7 @@ export function useAddressForm(kind: AddressKind, id?: string) {
       if (code !== 200 || !data?.districts?.length) throw new Error('请手动选择所在地区')
       Object.assign(form.value, regionFields(data.districts), { locationAddress: address })
     } catch (failure) {
-      tell(failure, '获取地理信息失败：')
+      tellUser(failure, '获取地理信息失败：')
     }
   }
   return { record, choose, locate, save: () => isComplete() && record.submit() }

@@ -1,4 +1,4 @@
-import { leaveAfter, pageUrl } from '@/utils/pages/page'
+import { goBackAfter, pageUrl } from '@/utils/pages/page'
 import { useStore } from '@/store'
 import { userInfo } from '@/services/session/userInfo'
 import { toast } from '@/utils/state/toast'
@@ -14,5 +14,5 @@ export async function leaveCertification(isHere: () => boolean) {
   const below = getCurrentPages().at(-2) as { route?: string } | undefined
   if (below?.route === 'pages_card/creditScore/creditScore')
     uni.reLaunch({ url: pageUrl('/pages_card/myCard/cardDetail/index', { userId: useStore().userInfo.id }) })
-  else leaveAfter(1000)
+  else goBackAfter(1000)
 }

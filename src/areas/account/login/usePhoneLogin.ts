@@ -1,15 +1,15 @@
 import { computed, reactive, ref } from 'vue'
 import { useSmsCode } from '@/components/fields/useSmsCode'
 import { IOSVisitorLogin, type TokenReply, codeLogin, passwordLogin } from '@/api/account/login'
-import { askIos, bearer, isIos } from '@/platform/native'
-import { finishLogin, type LoginWay } from '@/services/session/finishLogin'
-import { invitedBy } from '@/utils/pages/invitation'
+import { callIosPlugin, bearer, isIos } from '@/platform/native'
+import { completeLoginAndReturn, type LoginWay } from '@/services/session/finishLogin'
+import { invitationCode } from '@/utils/pages/invitation'
 import { stillHere } from '@/utils/pages/page'
 import { getToken } from '@/utils/calls/token'
 import { isMobile } from '@/utils/text/text'
 import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
-import { covered } from '@/utils/state/loadingCover'
+import { withLoadingCover } from '@/utils/state/loadingCover'
 
 /** `oneClick` logs the user in with the number of his SIM card. */
 export const LoginType = { oneClick: 1, code: 2, password: 3 } as const
@@ -19,7 +19,7 @@ export type LoginType = (typeof LoginType)[keyof typeof LoginType]
 export async function visitorLogin() {
   const {
     data: { uuid },
-  } = await askIos('PVDeviceIdentification', bearer())
+  } = await callIosPlugin('PVDeviceIdentification', bearer())
   uni.setStorageSync('uuid', JSON.stringify(uuid))
   return IOSVisitorLogin({ code: uuid })
 }
@@ -65,11 +65,11 @@ export function usePhoneLogin(loginType: () => LoginType, isShare: () => boolean
       const isHere = stillHere()
       const request = JSON.stringify([way, form])
       if (lastLogin?.request !== request || lastLogin.token !== getToken()) {
-        const reply = await covered(requestToken, '登录中')
+        const reply = await withLoadingCover(requestToken, '登录中')
         if (!reply.access_token) return toast(failureText(reply))
         lastLogin = { request, token: reply.access_token }
       }
-      await finishLogin(lastLogin.token, way, isShare(), isHere)
+      await completeLoginAndReturn(lastLogin.token, way, isShare(), isHere)
       lastLogin = undefined
     })
 
@@ -78,7 +78,7 @@ export function usePhoneLogin(loginType: () => LoginType, isShare: () => boolean
     if (reason) return toast(reason)
     if (!checkAgreement(true)) return
     const mobile = form.phone.trim()
-    const inviteCode = invitedBy()
+    const inviteCode = invitationCode()
     if (loginType() === LoginType.password) {
       return send(
         'password',

@@ -1,7 +1,7 @@
 import { logout } from '@/api/account/login'
 import { unbind } from '@/api/account/user'
 import { openHome } from '@/utils/pages/page'
-import { silent } from '@/utils/calls/request'
+import { inBackground } from '@/utils/calls/request'
 import { sleep } from '@/utils/state/timing'
 import { clearStorage, signOutLocally } from '@/services/session/session'
 
@@ -11,8 +11,8 @@ import { clearStorage, signOutLocally } from '@/services/session/session'
  */
 export async function signOut(isDeleted = false) {
   // Stops push messages to this phone. This comes first, because the platform refuses the request once the login has ended.
-  await Promise.race([unbind(undefined, silent).catch(() => {}), sleep(2000)])
-  await logout(undefined, silent).catch(failure => {
+  await Promise.race([unbind(undefined, inBackground).catch(() => {}), sleep(2000)])
+  await logout(undefined, inBackground).catch(failure => {
     if (!isDeleted && failure.code !== 401) throw failure
   })
   clearStorage()

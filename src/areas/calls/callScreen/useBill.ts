@@ -1,8 +1,8 @@
 import { billing, createBilling, getThrough } from '@/api/calls/call'
-import { noteCall, tellEnd } from '@/services/calls/callEnd'
+import { noteRunningCall, reportEnd } from '@/services/calls/callEnd'
 import { useTrtcStore } from '@/store/call'
-import { silent, withToast } from '@/utils/calls/request'
-import { untilAnswered } from '@/utils/state/timing'
+import { inBackground, withToast } from '@/utils/calls/request'
+import { repeatUntilAnswered } from '@/utils/state/timing'
 import { reasonOf } from '@/utils/text/refusals'
 import type { Call } from './useCall'
 
@@ -28,7 +28,7 @@ export function useBill({ peer, isListed, isOver, ended, fail, sound }: Call) {
       message: '',
     }))
     if (code !== 200) return fail(String(data || message))
-    if (isOver()) return void tellEnd('bill', data)
+    if (isOver()) return void reportEnd('bill', data)
     trtc.setBillingId(data)
     trtc.setBillingIdBackup(data)
     if (trtc.isAnswer) await startBilling()
@@ -40,15 +40,15 @@ export function useBill({ peer, isListed, isOver, ended, fail, sound }: Call) {
     if (isConnected || !trtc.isAnswer || !trtc.billingId) return
     isConnected = true
     sound.silence()
-    noteCall(peer().targetId, ended, trtc.billingId)
+    noteRunningCall(peer().targetId, ended, trtc.billingId)
     if (await connect(trtc.billingId)) timer = setInterval(() => void billStep(), 10000)
   }
   /**
    * Tells the platform that both sides are talking. Returns false if the platform refuses or the call has ended: then no steps are billed.
    */
   async function connect(billingId: string | number) {
-    const answer = await untilAnswered(
-      () => getThrough({ billingId }, silent),
+    const answer = await repeatUntilAnswered(
+      () => getThrough({ billingId }, inBackground),
       () => !isOver(),
     )
     return answer?.code === 200 && !isOver()

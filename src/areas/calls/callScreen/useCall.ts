@@ -2,18 +2,18 @@ import { onLoad, onReady, onShow, onUnload } from '@dcloudio/uni-app'
 import { computed, ref, watch, type Ref } from 'vue'
 import { generateUserSig } from '@/api/calls/call'
 import { enterRoom as enter, type CallReport, type CallView } from '@/platform/callView'
-import { closeBill, dropEnds, noteCall, tellEnd } from '@/services/calls/callEnd'
-import { takeBack } from '@/services/calls/takeBack'
-import { mayBegin } from '@/services/pages/mayBegin'
+import { closeBill, deleteCallNotes, noteRunningCall, reportEnd } from '@/services/calls/callEnd'
+import { cancelCall } from '@/services/calls/takeBack'
+import { canAutoStart } from '@/services/pages/mayBegin'
 import { useTrtcStore } from '@/store/call'
 import { confirm } from '@/utils/pages/confirm'
-import { useArrow, useLayer } from '@/utils/pages/layers'
-import { goBack, leaveAfter, stillHere } from '@/utils/pages/page'
+import { useBackArrow, useLayer } from '@/utils/pages/layers'
+import { goBack, goBackAfter, stillHere } from '@/utils/pages/page'
 import { withToast } from '@/utils/calls/request'
 import { sameId, type Id } from '@/utils/text/id'
 import { parseJson } from '@/utils/text/text'
 import { everySecond, sleep } from '@/utils/state/timing'
-import { tell, toast } from '@/utils/state/toast'
+import { tellUser, toast } from '@/utils/state/toast'
 import { useBill } from './useBill'
 import { usePusher } from './usePusher'
 import { useRecording } from './useRecording'
@@ -121,8 +121,8 @@ export function useCall(view: Ref<CallView | undefined>) {
   /** The other side has refused, is busy or has hung up. A toast has said so already. */
   function leaveEndedCall() {
     stop()
-    dropEnds(option.callUserId)
-    leaveAfter(1000, () => isStillHere())
+    deleteCallNotes(option.callUserId)
+    goBackAfter(1000, () => isStillHere())
   }
 
   /**
@@ -138,8 +138,8 @@ export function useCall(view: Ref<CallView | undefined>) {
     if (message) toast(message, { duration: 3000 })
     const readingTime = message && sleep(1000)
     // the other phone is still ringing or shows the call
-    const endSignal = isUnanswered ? takeBack(option.callUserId) : tellEnd('call', option.callUserId)
-    const signals = [endSignal, trtc.isRecord && tellEnd('recording', option.callUserId)]
+    const endSignal = isUnanswered ? cancelCall(option.callUserId) : reportEnd('call', option.callUserId)
+    const signals = [endSignal, trtc.isRecord && reportEnd('recording', option.callUserId)]
     if (wasAnswered) closeBill()
     else trtc.forgetBilling()
     trtc.setIsOver(true)
@@ -154,7 +154,7 @@ export function useCall(view: Ref<CallView | undefined>) {
   async function askToHangUp() {
     if (await confirm('确定要结束通话吗？')) void hangup()
   }
-  useArrow(() => (hangupIng ? undefined : askToHangUp))
+  useBackArrow(() => (hangupIng ? undefined : askToHangUp))
   useLayer(() => trtc.showRecordDialog, refuse)
 
   /** The buttons of the call view, by the numbers under which it reports them. */
@@ -175,20 +175,20 @@ export function useCall(view: Ref<CallView | undefined>) {
   // eslint-disable-next-line no-restricted-syntax -- a native page doesn't get its query as a prop
   onLoad((query = {}) => {
     Object.assign(option, query)
-    isCalled = mayBegin(query) && option.roomId !== ''
+    isCalled = canAutoStart(query) && option.roomId !== ''
   })
   onReady(() => {
     isStillHere = stillHere()
     if (!isCalled) {
       hangupIng = true
       toast('通话已结束')
-      return leaveAfter(1000, () => isStillHere())
+      return goBackAfter(1000, () => isStillHere())
     }
     if (trtc.isOver) return leaveEndedCall() // the call has ended before this page was open
     isPaying = !!(trtc.createdBillingParams || trtc.billingId)
-    if (!isPaying) noteCall(option.callUserId, call.ended)
+    if (!isPaying) noteRunningCall(option.callUserId, call.ended)
     countdown = setTimeout(hangup, LONGEST_WAIT)
-    enterRoom().catch(tell)
+    enterRoom().catch(tellUser)
     void startBilling()
   })
   onShow(() => {

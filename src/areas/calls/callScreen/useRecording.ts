@@ -6,11 +6,11 @@ import {
   recording,
   refuseRecording,
 } from '@/api/calls/call'
-import { tellEnd } from '@/services/calls/callEnd'
+import { reportEnd } from '@/services/calls/callEnd'
 import { useTrtcStore } from '@/store/call'
-import { silent } from '@/utils/calls/request'
+import { inBackground } from '@/utils/calls/request'
 import { latestRequest } from '@/utils/state/latestRequest'
-import { insist } from '@/utils/state/timing'
+import { tryThreeTimes } from '@/utils/state/timing'
 import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
 import type { Call } from './useCall'
@@ -32,7 +32,7 @@ export function useRecording({ view, peer, isListed, isOver, sound }: Call, open
         if (!trtc.isMeStart) return toast('录音只能由发起者关闭!')
         const isPaying = !!trtc.billingId
         if (isPaying) trtc.setIsRecord(false)
-        const isDelivered = await tellEnd('recording', peer().targetId)
+        const isDelivered = await reportEnd('recording', peer().targetId)
         if (isPaying || isOver()) return
         // only the phone of the side that pays can stop the cloud's recording, and the signal hasn't reached it
         return isDelivered ? trtc.setIsRecord(false) : toast('录音未能关闭，请重试')
@@ -63,8 +63,8 @@ export function useRecording({ view, peer, isListed, isOver, sound }: Call, open
     })
 
   const deleteTask = (TaskId: string) =>
-    void insist(async () => {
-      const { code } = await deleteCloudRecording({ SdkAppId: Number(trtc.sdkAppID), TaskId }, silent)
+    void tryThreeTimes(async () => {
+      const { code } = await deleteCloudRecording({ SdkAppId: Number(trtc.sdkAppID), TaskId }, inBackground)
       return code === 200
     })
   function closeRecord() {
@@ -90,7 +90,7 @@ export function useRecording({ view, peer, isListed, isOver, sound }: Call, open
     if (!isWanted) return
     toast('录音失败')
     trtc.setIsRecord(false)
-    failureSignal = tellEnd('recording', peer().targetId) // otherwise the other side would still show that the call is being recorded
+    failureSignal = reportEnd('recording', peer().targetId) // otherwise the other side would still show that the call is being recorded
   }
 
   watch(

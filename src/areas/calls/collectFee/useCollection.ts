@@ -6,7 +6,7 @@ import { type ConsultOrderInfo, timePaidConsult, timePaidConsultPayResult } from
 import { globalData } from '@/env'
 import { onLogin } from '@/services/session/signals'
 import { pollJob } from '@/utils/calls/pollJob'
-import { silent } from '@/utils/calls/request'
+import { inBackground } from '@/utils/calls/request'
 import { reasonOf } from '@/utils/text/refusals'
 
 /** Loads the payment code of a consultation and waits until the client has paid. If he has paid already, there is no code. */
@@ -52,7 +52,7 @@ export function useCollection(consultId = '') {
   }
   async function watchPayment() {
     const job = pollJob({
-      ask: () => timePaidConsultPayResult({ consultId }, silent),
+      ask: () => timePaidConsultPayResult({ consultId }, inBackground),
       every: 1000,
       patience: Infinity,
       judge: ({ code, data }) => (code === 200 && data?.payStatus ? 'done' : 'running'),

@@ -1,7 +1,7 @@
 import { getTencentId } from '@/api/basics'
 import { RecordType } from '@/api/calls/recording'
 import { env } from '@/env'
-import { silent } from '@/utils/calls/request'
+import { inBackground } from '@/utils/calls/request'
 import { connectSocket } from '@/utils/calls/socket'
 import { getToken } from '@/utils/calls/token'
 import { sleep } from '@/utils/state/timing'
@@ -31,7 +31,7 @@ const creationMessage = ({ key, translateValue, price, type }: RecordingQuery) =
 /** Whether the platform answers within 15 s. A refusal counts as an answer. */
 const isReachable = () =>
   Promise.race([
-    getTencentId(undefined, silent).then(
+    getTencentId(undefined, inBackground).then(
       () => true,
       failure => !(failure instanceof Error),
     ),

@@ -1,12 +1,12 @@
 import { onShow, onUnload } from '@dcloudio/uni-app'
 import { computed, ref } from 'vue'
 import { RecordType } from '@/api/calls/recording'
-import { keepScreenOn, openAppSettings, permitMicrophone } from '@/platform/native'
-import { mayBegin } from '@/services/pages/mayBegin'
+import { keepScreenOn, openAppSettings, requestMicrophone } from '@/platform/native'
+import { canAutoStart } from '@/services/pages/mayBegin'
 import { onLogin } from '@/services/session/signals'
 import { confirm } from '@/utils/pages/confirm'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
-import { goBack, pageUrl, topPage } from '@/utils/pages/page'
+import { goBack, pageUrl, currentPage } from '@/utils/pages/page'
 import { clockText } from '@/utils/text/time'
 import { everySecond } from '@/utils/state/timing'
 import { toast } from '@/utils/state/toast'
@@ -102,7 +102,7 @@ export function useLiveRecording(query: RecordingQuery) {
   async function startRecorder() {
     phase.value = 'connecting'
     const ownSocket = socket
-    const isAllowed = await permitMicrophone()
+    const isAllowed = await requestMicrophone()
     if (ownSocket !== socket || phase.value !== 'connecting') return
     if (isAllowed) order.value = 'on'
     else explainRefusal()
@@ -120,7 +120,7 @@ export function useLiveRecording(query: RecordingQuery) {
     const secondsBefore = recordTime.value
     stopClock = everySecond(passed => {
       // a call pauses the recording: the caller has not agreed to it, and the client doesn't pay for the time
-      if (topPage().route === 'pages_video/video-call/video-call') return startRecord()
+      if (currentPage().route === 'pages_video/video-call/video-call') return startRecord()
       recordTime.value = secondsBefore + passed
       if (recordTime.value < maxTime) return
       toast('已经达到最大录音时长')
@@ -182,7 +182,7 @@ export function useLiveRecording(query: RecordingQuery) {
   })
 
   keepScreenOn(true)
-  if (mayBegin(query)) initWebSocket()
+  if (canAutoStart(query)) initWebSocket()
   onLogin(() => {
     if (!hasStarted && phase.value === 'lost') initWebSocket()
   })

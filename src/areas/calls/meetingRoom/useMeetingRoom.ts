@@ -2,7 +2,7 @@ import { computed, reactive, ref } from 'vue'
 import { generateUserSig } from '@/api/calls/call'
 import type { Player } from '@/platform/room'
 import { roomAddress } from '@/platform/roomAddress'
-import { mayBegin } from '@/services/pages/mayBegin'
+import { canAutoStart } from '@/services/pages/mayBegin'
 import { useRecord } from '@/services/pages/useRecord'
 import { toast } from '@/utils/state/toast'
 import type { RoomEvent, RoomSettings } from './pictures'
@@ -49,7 +49,7 @@ export function useMeetingRoom(query: RoomQuery) {
     hasEntered.value = true
     void signature.reload()
   }
-  if (mayBegin(query)) enter()
+  if (canAutoStart(query)) enter()
 
   const settings = computed((): RoomSettings => {
     const { roomId, userId } = pageOptions

@@ -12,7 +12,7 @@ import type { MyStoreInfo } from '@/api/shop/shop'
 import { onUserChange } from '@/services/session/signals'
 import { useStore } from '@/store'
 import { useCardStore } from '@/store/card'
-import { silent } from '@/utils/calls/request'
+import { inBackground } from '@/utils/calls/request'
 import { latestRequest } from '@/utils/state/latestRequest'
 import { reasonOf } from '@/utils/text/refusals'
 import { sameId, type Id } from '@/utils/text/id'
@@ -99,12 +99,12 @@ export function provideCard() {
     state.value = as
   }
 
-  async function loadOwner(owner: Id, requestFlags?: typeof silent) {
-    const loadStatus = (userId: Id) => queryStoreService({ userId }, silent).catch(() => undefined)
+  async function loadOwner(owner: Id, requestFlags?: typeof inBackground) {
+    const loadStatus = (userId: Id) => queryStoreService({ userId }, inBackground).catch(() => undefined)
     const [ownerStatus, shop, service, viewerStatus] = await Promise.all([
       loadStatus(owner),
       queryUserStoreInfo({ userId: owner }, requestFlags).catch(() => undefined),
-      consultServiceInfo({ userId: owner }, silent).catch(() => undefined),
+      consultServiceInfo({ userId: owner }, inBackground).catch(() => undefined),
       viewer.value && !own.value ? loadStatus(viewer.value) : undefined,
     ])
     return {
@@ -137,7 +137,7 @@ export function provideCard() {
       complete.value = false
       show(noCard(), 'loading')
     }
-    const requestFlags = isAutomatic ? silent : undefined
+    const requestFlags = isAutomatic ? inBackground : undefined
     const ownerLoad = userId.value ? loadOwner(userId.value, requestFlags) : undefined
     try {
       const answer = await getCardInfo({ userId: userId.value }, requestFlags)

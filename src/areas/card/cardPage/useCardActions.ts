@@ -15,17 +15,17 @@ import {
 import { UserType } from '@/api/messages/message'
 import { $previewPictures } from '@/globals'
 import { $addRecordFunction } from '@/services/session/behaviour'
-import { firstTemplate, useCardStore } from '@/store/card'
+import { defaultShareTemplate, useCardStore } from '@/store/card'
 import { saveImageToPhotosAlbum } from '@/utils/files/download'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
 import { confirm } from '@/utils/pages/confirm'
 import { goBack, openPage, pageUrl, stillHere } from '@/utils/pages/page'
 import { sharePage } from '@/utils/pages/share'
-import { silent } from '@/utils/calls/request'
+import { inBackground } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
-import { covered } from '@/utils/state/loadingCover'
+import { withLoadingCover } from '@/utils/state/loadingCover'
 import type { ActionKey, CardControl } from './cardView'
 import type { provideCard } from './useCard'
 
@@ -78,7 +78,7 @@ export function useCardActions({
    * loaded again.
    */
   async function readExchange(target: BusinessCard) {
-    const answer = await getCardInfo({ userId: target.userId }, silent).catch(() => undefined)
+    const answer = await getCardInfo({ userId: target.userId }, inBackground).catch(() => undefined)
     if (answer?.data) target.exchangeStatus = answer.data.exchangeStatus
   }
 
@@ -159,7 +159,10 @@ export function useCardActions({
     const shareContent = answer?.code === 200 ? answer.data : undefined
     if (!shareContent) toast('生成分享封面失败')
     const greeting = shareContent?.welcomeText || welcomeText
-    return { welcomeText: greeting === firstTemplate().welcomeText ? '' : greeting, cardUrl: shareContent?.cardUrl }
+    return {
+      welcomeText: greeting === defaultShareTemplate().welcomeText ? '' : greeting,
+      cardUrl: shareContent?.cardUrl,
+    }
   }
 
   /** Actions that send a request. Each returns the message to show afterwards, if there is one. */
@@ -210,7 +213,7 @@ export function useCardActions({
       if (tap !== 'run') return
       if (!isRequest(key)) return void runOpening(async () => actions[key](ratio))
       run(async () => {
-        const message = await covered<string | void>(requests[key], '', false)
+        const message = await withLoadingCover<string | void>(requests[key], '', false)
         if (message) toast(message)
       })
     },
@@ -219,7 +222,7 @@ export function useCardActions({
     shareWechat: () =>
       run(async () => {
         const { name, briefIntroduction, headImg, userId } = card.value
-        await covered(async () => {
+        await withLoadingCover(async () => {
           const { welcomeText, cardUrl } = await loadShareContent()
           const imageUrl = cardUrl || headImg
           const title = welcomeText || `${name}的个人名片`
@@ -235,7 +238,7 @@ export function useCardActions({
     saveCode: () =>
       run(async () => {
         const save = async () => saveImageToPhotosAlbum(await codeOf())
-        await covered(save, '', false).catch(() => {
+        await withLoadingCover(save, '', false).catch(() => {
           throw new Error(QR_FAILED)
         })
       }),
@@ -246,7 +249,7 @@ export function useCardActions({
           if (code !== 200 || !data) throw new Error('网络异常')
           await saveImageToPhotosAlbum(data.cardUrl)
         }
-        await covered(save, '正在保存到相册').finally(() => record('存入相册', 'SavePic'))
+        await withLoadingCover(save, '正在保存到相册').finally(() => record('存入相册', 'SavePic'))
       }),
     openSetting: () =>
       runOpening(async () => {

@@ -2,7 +2,7 @@ import { DARK, HomeStyle, type BusinessCard, type CardContactEntry, type CardCus
 import { faceFields } from '@/components/people/CardInfo/faceForm'
 import { storedFile } from '@/components/media/mediaItems'
 import { UploadStatus, type UploadFileItem } from '@/services/files/upload'
-import { firstTemplate } from '@/store/card'
+import { defaultShareTemplate } from '@/store/card'
 import { problem } from '@/utils/pages/useProblems'
 import { isEmail, isMobile } from '@/utils/text/text'
 
@@ -22,7 +22,7 @@ type Look = 'layoutId' | 'styleId' | 'bgimgId' | 'bgimg' | 'bgimgStyle' | 'homep
 export interface CardForm extends Pick<BusinessCard, 'id' | Face | Look | 'briefIntroduction' | 'professionInfo'> {
   contactInfo: ContactEntry[]
   diyInfo: CardBlock[]
-  shareTemplate: ReturnType<typeof firstTemplate>
+  shareTemplate: ReturnType<typeof defaultShareTemplate>
 }
 
 export const newId = () => `${Date.now().toString(36)}${Math.random().toString(36).slice(2, 10)}`
@@ -37,7 +37,7 @@ const firstContacts = (): ContactEntry[] =>
 /** Returns the initial values of the form: from a card, from a draft, or from the little that the app knows about the owner. */
 export function toCardForm(card: Partial<BusinessCard>): CardForm {
   const { shareTemplateId, welcomeText, isPublicScoped, isWeChatPrivate, isPosterPrivate, isHomePagePrivate } = card
-  const template = firstTemplate()
+  const template = defaultShareTemplate()
   return {
     ...(faceFields(card, {}) as Pick<BusinessCard, Face>),
     ...({ id: card.id, homepageBgImg: card.homepageBgImg } as Pick<BusinessCard, 'id' | 'homepageBgImg'>),

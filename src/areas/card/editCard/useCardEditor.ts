@@ -1,11 +1,11 @@
 import { onHide, onShow } from '@dcloudio/uni-app'
 import { onBeforeUnmount, ref, watch } from 'vue'
 import { getCardInfo, queryCardDraft, saveCardDraft, submitCard, updateCardInfo } from '@/api/card'
-import { firstTemplate, useCardStore } from '@/store/card'
+import { defaultShareTemplate, useCardStore } from '@/store/card'
 import { onChanged } from '@/store/changes'
 import { goBack, pageUrl, stillHere } from '@/utils/pages/page'
-import { silent } from '@/utils/calls/request'
-import { insist, sleep } from '@/utils/state/timing'
+import { inBackground } from '@/utils/calls/request'
+import { tryThreeTimes, sleep } from '@/utils/state/timing'
 import { storedUser } from '@/utils/calls/token'
 import { useRecordForm } from '@/services/pages/useRecordForm'
 import { sameId, type Id } from '@/utils/text/id'
@@ -77,9 +77,9 @@ export function useCardEditor(owner?: Id) {
    * card was created. Returns whether that has succeeded.
    */
   async function savePrivacy(id: Id, { welcomeText: _, templateId: __, ...privacy }: CardForm['shareTemplate']) {
-    const defaults = firstTemplate()
+    const defaults = defaultShareTemplate()
     if (Object.entries(privacy).every(([flag, on]) => defaults[flag as keyof typeof defaults] === on)) return true
-    return insist(async () => (await updateCardInfo({ id, ...privacy }, silent)).code === 200)
+    return tryThreeTimes(async () => (await updateCardInfo({ id, ...privacy }, inBackground)).code === 200)
   }
 
   // --- the draft ---
@@ -93,7 +93,7 @@ export function useCardEditor(owner?: Id) {
     const text = JSON.stringify(body)
     if (text === storedDraft) return
     lastSavedAt = Date.now()
-    const { code } = await saveCardDraft(body, silent)
+    const { code } = await saveCardDraft(body, inBackground)
     if (code === 200) storedDraft = text
   }
   /** Stores the drafts one after the other. Otherwise, an older draft could arrive after a newer one. */

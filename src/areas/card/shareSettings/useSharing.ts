@@ -1,14 +1,14 @@
 import { ref } from 'vue'
 import { updateCardInfo } from '@/api/card'
 import { useStore } from '@/store'
-import { useCardStore, type firstTemplate } from '@/store/card'
-import { askToLeave } from '@/utils/pages/layers'
-import { inTurn } from '@/utils/state/timing'
-import { tell } from '@/utils/state/toast'
+import { useCardStore, type defaultShareTemplate } from '@/store/card'
+import { askBeforeLeaving } from '@/utils/pages/layers'
+import { createQueue } from '@/utils/state/timing'
+import { tellUser } from '@/utils/state/toast'
 
 export const SWITCHES = ['isPublicScoped', 'isWeChatPrivate', 'isPosterPrivate', 'isHomePagePrivate'] as const
 type Switch = (typeof SWITCHES)[number]
-type Template = ReturnType<typeof firstTemplate>
+type Template = ReturnType<typeof defaultShareTemplate>
 /** The settings for sharing a card. Switches can be missing: they are shown as off, and are only sent after the user has used them. */
 export type Sharing = Omit<Template, Switch> & Partial<Template>
 
@@ -20,10 +20,10 @@ export function useSharing(first: Sharing, cardId?: string) {
   const store = useCardStore()
   const form = ref({ ...first })
   let saved = { ...first }
-  askToLeave(() => (['templateId', 'welcomeText'] as const).some(field => form.value[field] !== saved[field]))
+  askBeforeLeaving(() => (['templateId', 'welcomeText'] as const).some(field => form.value[field] !== saved[field]))
   let runningCount = 0
   /** Sends the changes one after the other. Otherwise, an older answer could arrive after a newer one. */
-  const queue = inTurn()
+  const queue = createQueue()
 
   async function send(changed: Partial<Sharing> = {}) {
     const { templateId, welcomeText } = form.value
@@ -47,7 +47,7 @@ export function useSharing(first: Sharing, cardId?: string) {
       form.value[name] = on
       runningCount++
       queue(() => send({ [name]: on }))
-        .catch(tell)
+        .catch(tellUser)
         .finally(() => {
           if (!--runningCount) for (const switchName of SWITCHES) form.value[switchName] = saved[switchName]
         })

@@ -3,7 +3,7 @@ import { ConsumeType, getUUID } from '@/api/orders/order'
 import type { ApiResponse } from '@/utils/calls/request'
 import { sharePage } from '@/utils/pages/share'
 import { storedUser } from '@/utils/calls/token'
-import { covered } from '@/utils/state/loadingCover'
+import { withLoadingCover } from '@/utils/state/loadingCover'
 import type { OwnCard } from '@/areas/consult/services/useUnits'
 
 function dataOf<Data>(answer: ApiResponse<Data>) {
@@ -28,7 +28,7 @@ async function shareKey(cardNo: string) {
 
 /** Shares the card as a link in a WeChat chat. */
 export async function appShare({ id, cardNo, buyUserUserName, serviceIntroduction }: OwnCard) {
-  const { key, imageUrl } = await covered(
+  const { key, imageUrl } = await withLoadingCover(
     async () => ({
       key: await shareKey(cardNo),
       imageUrl: dataOf(await shareConsultCard({ cardNo })),

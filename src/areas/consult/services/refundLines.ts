@@ -1,8 +1,8 @@
 import type { CardRefundPart } from '@/api/consult'
 import { recordLines } from '@/components/money/recordLine'
 import { hoursText, rowTime } from '@/utils/text/time'
-import { figure } from '@/utils/text/text'
-import { money } from '@/utils/text/money'
+import { valueOrNone } from '@/utils/text/text'
+import { formatAmount } from '@/utils/text/money'
 
 export const UseStatus = { unused: 1, begun: 2, usedUp: 3 } as const
 const states: Record<number, string> = {
@@ -21,9 +21,9 @@ export const purchaseRecordHead = ({ orderNo, useStatus }: Pick<CardRefundPart, 
 export const refundLines = (part: CardRefundPart) =>
   recordLines(
     ['充值时间:', rowTime(part.createTime)],
-    ['充值金额', `${money(part.payPrice)}元`],
-    ['咨询单价', `${money(part.skuPrice)}元/分钟`],
-    ['消费时长', `${figure(part.consumeTime)}分钟`],
+    ['充值金额', `${formatAmount(part.payPrice)}元`],
+    ['咨询单价', `${formatAmount(part.skuPrice)}元/分钟`],
+    ['消费时长', `${valueOrNone(part.consumeTime)}分钟`],
     ['剩余时长', hoursText(part.surplusTime)],
-    ['应退金额', `合计：￥${money(part.rfSurplusTime)}`],
+    ['应退金额', `合计：￥${formatAmount(part.rfSurplusTime)}`],
   )

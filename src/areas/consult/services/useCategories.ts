@@ -1,6 +1,6 @@
 import { computed } from 'vue'
 import { consultCategoryMore, type ConsultCategory } from '@/api/consult'
-import { silent } from '@/utils/calls/request'
+import { inBackground } from '@/utils/calls/request'
 import { useRecord } from '@/services/pages/useRecord'
 import { sameId } from '@/utils/text/id'
 
@@ -12,7 +12,7 @@ export interface CategoryGroup {
 
 /** Loads the categories of consultations. `find` returns the category with an id. */
 export function useCategories() {
-  const loaded = useRecord(() => consultCategoryMore(undefined, silent))
+  const loaded = useRecord(() => consultCategoryMore(undefined, inBackground))
   const groups = computed((): CategoryGroup[] =>
     [
       { categories: loaded.record.value?.dataList ?? [] },

@@ -3,7 +3,7 @@ import type { ProductSku } from '@/api/shop/product'
 import { orderClient } from '@/api/shopping/platformOrder'
 import { productAddSmOrder } from '@/api/shopping/shopping'
 import { usePurchase } from '@/services/payment/usePurchase'
-import { tell, toast } from '@/utils/state/toast'
+import { tellUser, toast } from '@/utils/state/toast'
 import { sameId } from '@/utils/text/id'
 import { multiplyYuan } from '@/utils/text/money'
 
@@ -38,7 +38,7 @@ export function useMinutes(units: () => ProductSku[], onPaid: () => void, reload
     if (!unit.value) return
     const order = { skuId: unit.value.skuId, quantity, client: orderClient() }
     const result = await buy(order, amount.value, () => productAddSmOrder(order), offer())
-    if (result?.outcome === 'refused') return tell(result.answer)
+    if (result?.outcome === 'refused') return tellUser(result.answer)
     if (result?.outcome === 'stopped') reloadUnits()
     if (result?.outcome !== 'paid') return
     reset()

@@ -1,7 +1,7 @@
 import { computed, ref, type Ref } from 'vue'
 import type { ApiResponse } from '@/utils/calls/request'
 import { latestRequest } from '@/utils/state/latestRequest'
-import { tell } from '@/utils/state/toast'
+import { tellUser } from '@/utils/state/toast'
 
 /**
  * Loads the price for what the user has chosen. After another choice there is no price until its answer arrives, or if the platform refuses
@@ -22,8 +22,8 @@ export function useQuote<Key, Quote extends { orderPrice: number | string }>(
     const isLatest = clear()
     const answer = await ask(key).catch((failure: unknown) => failure as ApiResponse<Quote>)
     if (!isLatest()) return
-    if (answer.code !== 200) return void tell(answer)
-    if (answer.data?.orderPrice == null) return void tell({}) // an answer without a price is useless
+    if (answer.code !== 200) return void tellUser(answer)
+    if (answer.data?.orderPrice == null) return void tellUser({}) // an answer without a price is useless
     return (quote.value = answer.data)
   }
   return {

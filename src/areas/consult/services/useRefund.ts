@@ -1,8 +1,8 @@
 import type { ApiResponse } from '@/utils/calls/request'
 import { confirm } from '@/utils/pages/confirm'
 import { useBusy } from '@/utils/state/useBusy'
-import { tell } from '@/utils/state/toast'
-import { covered } from '@/utils/state/loadingCover'
+import { tellUser } from '@/utils/state/toast'
+import { withLoadingCover } from '@/utils/state/loadingCover'
 
 interface Refund {
   message: string
@@ -25,9 +25,9 @@ export function useRefund() {
     refund: ({ message, send, done, reload, confirmTxtColor }: Refund) =>
       run(async () => {
         if (!(await confirm({ title: '提示', message, confirmTxtColor }))) return
-        const answer = await covered(send).catch((failure: unknown) => failure as ApiResponse)
+        const answer = await withLoadingCover(send).catch((failure: unknown) => failure as ApiResponse)
         if (answer.code === 200) done()
-        else tell(answer)
+        else tellUser(answer)
         await reload()
       }),
   }

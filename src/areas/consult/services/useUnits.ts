@@ -4,7 +4,7 @@ import type { ConsultCard } from '@/api/consult'
 import { type ProductSku, productsSkus } from '@/api/shop/product'
 import type { toCard } from './consultCard'
 import { latestRequest } from '@/utils/state/latestRequest'
-import { tell } from '@/utils/state/toast'
+import { tellUser } from '@/utils/state/toast'
 
 export type OwnCard = ReturnType<typeof toCard<ConsultCard>>
 
@@ -29,7 +29,7 @@ export function useUnits() {
   const startRequest = latestRequest()
   async function loadUnits() {
     const isLatest = startRequest()
-    const loadedUnits = await unitsOf(card.value!).catch(failure => void (isLatest() && tell(failure)))
+    const loadedUnits = await unitsOf(card.value!).catch(failure => void (isLatest() && tellUser(failure)))
     if (isLatest()) units.value = loadedUnits ?? units.value ?? []
   }
   function clickThatperson(chosen: OwnCard) {

@@ -2,16 +2,16 @@ import { computed, ref } from 'vue'
 import { updateVerificationContent } from '@/api/essays/expansion'
 import { verifyPremiumDocument } from '@/api/writing/document'
 import {
-  accept,
-  correctedToo,
-  corrections,
+  applyCorrection,
+  findingsCorrectedToo,
+  openCorrections,
   openFindings,
   replaceFirst,
   type CheckedSentence,
   type Finding,
 } from '@/utils/text/proofreading'
-import { inTurn } from '@/utils/state/timing'
-import { tell } from '@/utils/state/toast'
+import { createQueue } from '@/utils/state/timing'
+import { tellUser } from '@/utils/state/toast'
 import type { Id } from '@/utils/text/id'
 
 /** The correction of one sentence. */
@@ -34,7 +34,7 @@ export function useCheckedText(onStored: () => void) {
   const items = ref<CheckedSentence[]>([])
   let recordId: Id = ''
   let stored = ''
-  const queue = inTurn()
+  const queue = createQueue()
   const confirmed = computed(() => items.value.flatMap(item => item.vec_fragment).filter(({ use }) => use).length)
 
   async function store() {
@@ -52,7 +52,7 @@ export function useCheckedText(onStored: () => void) {
       ? replaceFirst(text.value, sentence, sentence_fixed)
       : replaceFirst(text.value, sentence_fixed, sentence)
     item.source = isApplied ? sentence_fixed : sentence
-    if (isApplied) change.more = correctedToo(item).filter(finding => !findings.includes(finding))
+    if (isApplied) change.more = findingsCorrectedToo(item).filter(finding => !findings.includes(finding))
     for (const finding of [...findings, ...change.more!]) finding.use = isApplied
   }
   /**
@@ -84,7 +84,7 @@ export function useCheckedText(onStored: () => void) {
         throw failure
       }
       await store()
-    }).catch(failure => tell(failure))
+    }).catch(failure => tellUser(failure))
 
   return {
     text,
@@ -96,15 +96,17 @@ export function useCheckedText(onStored: () => void) {
       items.value = check.items
     },
     /** Stores what the user has typed. */
-    save: () => queue(store).catch(failure => tell(failure)),
+    save: () => queue(store).catch(failure => tellUser(failure)),
     accept: (item: CheckedSentence, finding: Finding) =>
-      apply(() => (finding.use || finding.gone ? [] : [{ item, findings: [finding], ...accept(item, finding) }])),
+      apply(() =>
+        finding.use || finding.gone ? [] : [{ item, findings: [finding], ...applyCorrection(item, finding) }],
+      ),
     ignore(finding: Finding) {
       finding.gone = true
     },
     acceptAll() {
-      if (corrections(items.value).length) return apply(() => corrections(items.value))
-      tell(openFindings(items.value).length ? '其余建议请逐条处理' : '已全部采用')
+      if (openCorrections(items.value).length) return apply(() => openCorrections(items.value))
+      tellUser(openFindings(items.value).length ? '其余建议请逐条处理' : '已全部采用')
     },
   }
 }

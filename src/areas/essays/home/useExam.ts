@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { silent } from '@/utils/calls/request'
+import { inBackground } from '@/utils/calls/request'
 import { type ExamArea, ExamType, queryShenLunType } from '@/api/essays/essay'
 import { sameId } from '@/utils/text/id'
 
@@ -25,7 +25,7 @@ export function useExam() {
   const exam = ref(nationalExam)
   const areas = ref<ExamAreas>({ [ExamType.province]: [], [ExamType.city]: [] })
 
-  async function loadAreas(flags?: typeof silent) {
+  async function loadAreas(flags?: typeof inBackground) {
     const answer = await queryShenLunType(undefined, flags).catch(() => undefined)
     if (answer?.code !== 200) return
     const [, provinces, cities] = answer.data ?? []

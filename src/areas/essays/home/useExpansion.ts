@@ -1,15 +1,15 @@
-import { lastResult } from '@/store/handovers'
+import { lastEssayResult } from '@/store/handovers'
 import { computed, ref } from 'vue'
 import { finalExpansionResult, getExpansionResultByExpandId, terminationExpansionResult } from '@/api/essays/expansion'
 import { CheckedContent, verifyPremium, verifyPremiumResult } from '@/api/writing/document'
 import { useStore } from '@/store'
 import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
 import { pollJob } from '@/utils/calls/pollJob'
-import { checked } from '@/utils/text/proofreading'
-import { silent } from '@/utils/calls/request'
+import { toCheckedSentences } from '@/utils/text/proofreading'
+import { inBackground } from '@/utils/calls/request'
 import { parseJson } from '@/utils/text/text'
 import { storedUser } from '@/utils/calls/token'
-import { tell } from '@/utils/state/toast'
+import { tellUser } from '@/utils/state/toast'
 import { useEssayCredits } from '@/areas/essays/services/useEssayCredits'
 import type { MarkedDocument } from '@/areas/essays/services/markedText'
 import type { Id } from '@/utils/text/id'
@@ -43,7 +43,7 @@ async function expand(text: string, areacode: Id) {
     const checking = pollJob({
       every: 1000,
       async ask() {
-        const answer = await verifyPremiumResult({ id: recordId }, silent)
+        const answer = await verifyPremiumResult({ id: recordId }, inBackground)
         if (![200, 2001, 2002].includes(answer.code!)) throw answer // any other code counts as a lost answer: the state is requested again
         return answer
       },
@@ -54,7 +54,7 @@ async function expand(text: string, areacode: Id) {
       onRunning: () => progress.value < 70 && raiseProgress(8),
     })
     const found = await checking.end
-    if (found.endState === 'failed') tell('核校失败')
+    if (found.endState === 'failed') tellUser('核校失败')
     if (found.endState !== 'done') return
 
     const order = await spend(
@@ -68,7 +68,7 @@ async function expand(text: string, areacode: Id) {
     const expanding = pollJob({
       every: 1000,
       patience: Infinity,
-      ask: () => getExpansionResultByExpandId({ expandId }, silent),
+      ask: () => getExpansionResultByExpandId({ expandId }, inBackground),
       judge({ code }) {
         if (code === 200) return 'done'
         return code === 2004 ? 'running' : 'failed'
@@ -80,16 +80,16 @@ async function expand(text: string, areacode: Id) {
     })
     attempt.value = { ...newAttempt, expandId, stop: expanding.stop }
     const { endState, answer } = await expanding.end
-    if (endState === 'failed') tell('拓展失败')
+    if (endState === 'failed') tellUser('拓展失败')
     if (endState !== 'done') return
     progress.value = 100
     const shenList = parseJson<MarkedDocument | null>(answer!.data, null)
-    if (!shenList) return tell('暂无高分拓展结果')
-    tell(isHere() ? '拓展成功' : '高分拓展已完成，可在历史记录中查看')
-    lastResult.put({
+    if (!shenList) return tellUser('暂无高分拓展结果')
+    tellUser(isHere() ? '拓展成功' : '高分拓展已完成，可在历史记录中查看')
+    lastEssayResult.put({
       original: text,
       checkText: text,
-      checkList: checked(found.answer!.data),
+      checkList: toCheckedSentences(found.answer!.data),
       shenList,
       recordId,
       expandId,
@@ -106,7 +106,7 @@ async function stop() {
   const answer = await terminationExpansionResult({ expandId })
   if (answer.code !== 200) throw answer
   end!()
-  tell('已终止')
+  tellUser('已终止')
 }
 
 export const useExpansion = () => ({

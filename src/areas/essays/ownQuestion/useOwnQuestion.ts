@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import { keepDraft } from '@/services/pages/keepDraft'
 import { problem, useProblems } from '@/utils/pages/useProblems'
 import { sendOnce } from '@/utils/state/sendOnce'
-import { tell } from '@/utils/state/toast'
+import { tellUser } from '@/utils/state/toast'
 import { ExamType, getQuestionsMaterial } from '@/api/essays/essay'
 import { type QuestionImport, type SelfQuestionRequest, saveTimu } from '@/api/essays/questions'
 import { type Id } from '@/utils/text/id'
@@ -48,7 +48,7 @@ export function useOwnQuestion() {
         list.value = added
       } else list.value = [...list.value, ...added]
     }
-    if (!materialList && !questionList) tell('请按照题目格式正确上传')
+    if (!materialList && !questionList) tellUser('请按照题目格式正确上传')
   }
 
   const currentState = () =>

@@ -1,9 +1,9 @@
 import { ref } from 'vue'
 import { myShenLunNum } from '@/api/writing/packUses'
-import { silent } from '@/utils/calls/request'
+import { inBackground } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 import { NO_NETWORK, sendOnce } from '@/utils/state/sendOnce'
-import { tell } from '@/utils/state/toast'
+import { tellUser } from '@/utils/state/toast'
 import type { Id } from '@/utils/text/id'
 import { reasonOf } from '@/utils/text/refusals'
 
@@ -16,13 +16,13 @@ let creditsUser: unknown
  */
 export function useEssayCredits() {
   /** Returns the number of credits; undefined when the request fails. */
-  async function read(flags?: typeof silent) {
+  async function read(flags?: typeof inBackground) {
     const { userId } = storedUser()
     if (creditsUser !== userId) credits.value = undefined
     creditsUser = userId
-    if (!userId && flags === silent) return
+    if (!userId && flags === inBackground) return
     const answer = await myShenLunNum(undefined, flags).catch(failure => {
-      if (failure.code === 401 && flags !== silent) throw failure
+      if (failure.code === 401 && flags !== inBackground) throw failure
       return undefined
     })
     if (answer?.code !== 200 || creditsUser !== storedUser().userId) return
@@ -30,7 +30,7 @@ export function useEssayCredits() {
   }
   return {
     credits,
-    refresh: () => read(silent),
+    refresh: () => read(inBackground),
     /** Loads the number of credits before an order. When nobody is signed in, it offers to sign in and rejects. */
     count: () => read(),
     /**
@@ -41,7 +41,7 @@ export function useEssayCredits() {
     spend: <Answer>(name: string, order: () => Promise<Answer>, place: string, subject?: Id) =>
       sendOnce(name, order, place, subject).catch(failure => {
         if (failure === NO_NETWORK) return NO_NETWORK // nothing was sent, so the caller handles this like a refusal
-        if (reasonOf(failure)) tell(`网络异常，请先查看${place}`)
+        if (reasonOf(failure)) tellUser(`网络异常，请先查看${place}`)
       }),
   }
 }

@@ -2,10 +2,10 @@ import { handover } from '@/store/handovers'
 import { computed, ref, shallowRef } from 'vue'
 import { useStore } from '@/store'
 import { pollJob } from '@/utils/calls/pollJob'
-import { silent, type ApiResponse } from '@/utils/calls/request'
+import { inBackground, type ApiResponse } from '@/utils/calls/request'
 import { onLogin } from '@/services/session/signals'
-import { draftKey, storedUser } from '@/utils/calls/token'
-import { tell } from '@/utils/state/toast'
+import { keyOfUser, storedUser } from '@/utils/calls/token'
+import { tellUser } from '@/utils/state/toast'
 import { type AiAnswerResult, queryAiAnswerMulti, stopAiAnswer } from '@/api/essays/essay'
 import { sameId, type Id } from '@/utils/text/id'
 import { useEssayCredits } from './useEssayCredits'
@@ -33,7 +33,7 @@ interface Outcome {
  * The running order of a user, who has paid for it. It stays on the phone when his login ends, so that the app finds it when he signs in
  * again.
  */
-const storedJob = (userId?: Id) => handover<AiAnswerJob>(draftKey('essayAnswers', userId))
+const storedJob = (userId?: Id) => handover<AiAnswerJob>(keyOfUser('essayAnswers', userId))
 
 /** The running order; undefined when another user has sent it. */
 const job = computed(() => {
@@ -106,7 +106,7 @@ async function order(
   }
   if (!answer) return endJob(qids.map(qid => ({ qid, unsure: true })))
   if (answer.code !== 200) {
-    tell(answer)
+    tellUser(answer)
     return endJob((answer.data ?? []).flatMap(entry => ('qid' in entry ? { qid: entry.qid } : [])))
   }
   setJob({ ...newJob, items })
@@ -120,7 +120,8 @@ async function pollAnswers() {
   const newPolling = pollJob({
     every: 3000,
     patience: Infinity,
-    ask: () => queryAiAnswerMulti({ ids: (job.value?.items ?? []).map(({ answerId }) => answerId).join() }, silent),
+    ask: () =>
+      queryAiAnswerMulti({ ids: (job.value?.items ?? []).map(({ answerId }) => answerId).join() }, inBackground),
     judge({ code }) {
       if (code === 200) return 'done'
       return code === 2002 ? 'running' : 'failed'

@@ -1,6 +1,6 @@
 import { type PayoutCard, type PayoutType, WithdrawalSource } from '@/api/funds'
 import { problem } from '@/utils/pages/useProblems'
-import { money } from '@/utils/text/money'
+import { formatAmount } from '@/utils/text/money'
 
 export interface Withdrawal {
   kind: WithdrawalSource
@@ -21,10 +21,10 @@ export function withdrawalProblem({ kind, amount, minimum, available, way, accou
   const yuan = Number(amount) // NaN when the text is no number: it passes the comparisons below and is refused at the end
   if (kind === WithdrawalSource.commission) {
     if (yuan <= 0) return problem('amount', '提现佣金不能小于或等于0元')
-    if (yuan > Number(available)) return problem('amount', `提现佣金不能大于${money(available)}元`)
+    if (yuan > Number(available)) return problem('amount', `提现佣金不能大于${formatAmount(available)}元`)
   } else {
     if (yuan < minimum) return problem('amount', `提现金额不能小于${minimum}元`)
-    if (yuan > Number(available)) return problem('amount', `提现金额不能大于${money(available)}元`)
+    if (yuan > Number(available)) return problem('amount', `提现金额不能大于${formatAmount(available)}元`)
   }
   if (way === undefined) return problem('way', '请选择提现方式')
   if (!account) return problem('way', unbound[way]!)

@@ -9,9 +9,9 @@ import {
 import { onUserChange } from '@/services/session/signals'
 import { storedUser } from '@/utils/calls/token'
 import { sumYuan } from '@/utils/text/money'
-import { askToLeave } from '@/utils/pages/layers'
+import { askBeforeLeaving } from '@/utils/pages/layers'
 import { useProblems } from '@/utils/pages/useProblems'
-import { tell } from '@/utils/state/toast'
+import { tellUser } from '@/utils/state/toast'
 import { sendOnce } from '@/utils/state/sendOnce'
 import { useRecordForm } from '@/services/pages/useRecordForm'
 import { payoutTypeOf, usePayoutAccounts } from '@/areas/funds/services/usePayout'
@@ -76,9 +76,9 @@ export function useWithdrawal() {
       if (answer.code !== 200) throw answer
       return amount
     },
-    draft: true, // `askToLeave` below decides when the user is asked, because an empty amount is no loss
+    draft: true, // `askBeforeLeaving` below decides when the user is asked, because an empty amount is no loss
   })
-  askToLeave(() => !!record.form.value.amount && record.isChanged())
+  askBeforeLeaving(() => !!record.form.value.amount && record.isChanged())
 
   const account = computed(() => (way.value === undefined ? undefined : payout.accounts.value[way.value]))
   const isComplete = useProblems(() =>
@@ -88,12 +88,12 @@ export function useWithdrawal() {
   /** Sends the withdrawal. Returns whether the platform has accepted it; the form then shows the amount that is left. */
   async function withdraw() {
     if (record.state.value !== 'ready') {
-      if ((await record.retry())?.code !== 200) tell(TRY_AGAIN)
+      if ((await record.retry())?.code !== 200) tellUser(TRY_AGAIN)
       return false
     }
     if (!payout.pack.record.value) await payout.pack.reload()
     if (!payout.pack.record.value) {
-      tell(TRY_AGAIN)
+      tellUser(TRY_AGAIN)
       return false
     }
     if (!isComplete()) return false

@@ -1,12 +1,12 @@
 import { type RegionDistrict, autoAddressCode } from '@/api/home/home'
 import { useStore } from '@/store'
 import { getLocation } from '@/utils/phone/location'
-import { silent } from '@/utils/calls/request'
+import { inBackground } from '@/utils/calls/request'
 
 /** Returns the city that the phone is in; undefined when the phone's location can't be found. */
 export async function locateCity(): Promise<RegionDistrict | undefined> {
   try {
-    const { code, data } = await autoAddressCode(await getLocation(), silent)
+    const { code, data } = await autoAddressCode(await getLocation(), inBackground)
     return code === 200 ? data?.districts?.[1] : undefined
   } catch {
     return undefined

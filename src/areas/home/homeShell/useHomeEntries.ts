@@ -1,13 +1,13 @@
 import { watch } from 'vue'
 import { type CardAndStoreStatus, queryMyStore } from '@/api/basics'
 import { callRecordList } from '@/api/consult'
-import { isAllowed, isIos, plugin } from '@/platform/native'
-import { openShopState } from '@/services/shops/myShop'
+import { hasPermission, isIos, nativePlugin } from '@/platform/native'
+import { openMyShop } from '@/services/shops/myShop'
 import { useStore } from '@/store'
 import { confirm } from '@/utils/pages/confirm'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
-import { pageUrl, stillHere, topPage } from '@/utils/pages/page'
-import { routeToShop } from '@/services/shops/routeToShop'
+import { pageUrl, stillHere, currentPage } from '@/utils/pages/page'
+import { myShopUrl } from '@/services/shops/routeToShop'
 import { useBusy } from '@/utils/state/useBusy'
 
 const open = (url: string) => uni.navigateTo({ url })
@@ -27,7 +27,7 @@ export function useHomeEntries(status: () => Partial<CardAndStoreStatus>) {
     })
   }
   watch(status, () => {
-    if (!pendingAction || !store.isLogin || topPage().route !== 'pages_first_one/AllHomeIndex/AllHomeIndex') return
+    if (!pendingAction || !store.isLogin || currentPage().route !== 'pages_first_one/AllHomeIndex/AllHomeIndex') return
     const action = pendingAction
     pendingAction = undefined
     action()
@@ -44,7 +44,7 @@ export function useHomeEntries(status: () => Partial<CardAndStoreStatus>) {
   const openShop = () =>
     runAfterLogin(() =>
       run(async () => {
-        if (status().hasStore) return openShopState(true)
+        if (status().hasStore) return openMyShop(true)
         const isHere = stillHere()
         const answer = await queryMyStore(undefined, { hideLoginModal: true }).catch(failure => {
           store.setMyStoreInfo(null)
@@ -52,7 +52,7 @@ export function useHomeEntries(status: () => Partial<CardAndStoreStatus>) {
         })
         store.setMyStoreInfo(answer.code === 200 ? answer.data : null)
         if (answer.code !== 200) throw answer
-        if (isHere()) open(routeToShop(false, answer.data))
+        if (isHere()) open(myShopUrl(false, answer.data))
       }),
     )
 
@@ -61,9 +61,9 @@ export function useHomeEntries(status: () => Partial<CardAndStoreStatus>) {
    * customers call him.
    */
   async function openMyConsultation(share = false) {
-    if (!isIos() && !(await isAllowed('notification'))) {
+    if (!isIos() && !(await hasPermission('notification'))) {
       const question = { title: '提示', message: '使用APP需要开通知权限，是否前往开通', confirmTxt: '去开通' }
-      if (await confirm(question)) plugin('PermissionModule').notificationSettings()
+      if (await confirm(question)) nativePlugin('PermissionModule').notificationSettings()
       return
     }
     const query = share && store.isLogin ? { sharePoup: true } : {}

@@ -1,9 +1,9 @@
-import { askIos, isIos, openAnchorRoom } from '@/platform/native'
+import { callIosPlugin, isIos, openAnchorRoom } from '@/platform/native'
 import { pageUrl, stillHere } from '@/utils/pages/page'
 import { getToken } from '@/utils/calls/token'
 import { type LiveRoom, LiveStatus, LiveType, liveInfo } from '@/api/home/live'
-import { covered } from '@/utils/state/loadingCover'
-import { tell, toast } from '@/utils/state/toast'
+import { withLoadingCover } from '@/utils/state/loadingCover'
+import { tellUser, toast } from '@/utils/state/toast'
 
 const opener = (url: string) => () => uni.navigateTo({ url })
 const toastAction = (title: string) => () => toast(title)
@@ -49,7 +49,7 @@ async function openOnIos(room: LiveRoom, replay: boolean) {
   const status = Number(room.liveStatus)
   const token = getToken() && `bearer ${getToken()}`
   if (replay || (room.roleType === 'ROLE_ANCHOR' && status === LiveStatus.ended)) {
-    await askIos('openPVZBDemanWith', {
+    await callIosPlugin('openPVZBDemanWith', {
       PlayUrl: room.recordUrl,
       RoomId: JSON.stringify(room.id),
       MainImage: room.mainImage,
@@ -61,7 +61,7 @@ async function openOnIos(room: LiveRoom, replay: boolean) {
   }
   if (room.roleType === 'ROLE_ANCHOR') {
     if ([0, 1, 4].includes(status))
-      await askIos('openPVZBZhuBoWith', {
+      await callIosPlugin('openPVZBZhuBoWith', {
         userId: String(room.userId),
         Qulity: '1',
         nickName: room.liveName,
@@ -83,12 +83,12 @@ async function openOnIos(room: LiveRoom, replay: boolean) {
 /** Loads a live room and opens it in the player for this phone and this user. */
 export async function openLiveRoom(id: string | number, replay = false) {
   const isHere = stillHere()
-  const answer = await covered(() => liveInfo({ id }), '加载中').catch(
+  const answer = await withLoadingCover(() => liveInfo({ id }), '加载中').catch(
     failure => failure as Awaited<ReturnType<typeof liveInfo>>,
   )
   const isRefused = answer.code !== 200
   const room = !isRefused && isHere() ? answer.data : undefined
   const next = room && (isIos() ? await openOnIos(room, replay) : androidAction(room))
-  if (isRefused) tell(answer)
+  if (isRefused) tellUser(answer)
   next?.()
 }

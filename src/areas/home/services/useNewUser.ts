@@ -1,7 +1,7 @@
 import { ref, watch } from 'vue'
 import { newUserActivity } from '@/api/home/home'
 import { useStore } from '@/store'
-import { silent } from '@/utils/calls/request'
+import { inBackground } from '@/utils/calls/request'
 
 const emptyActivity = () => ({ newUser: false, usableAmount: 0 })
 
@@ -21,7 +21,7 @@ export function useNewUser() {
       return
     }
     const closeCountBefore = closeCount
-    const answer = await newUserActivity(undefined, silent).catch(() => undefined)
+    const answer = await newUserActivity(undefined, inBackground).catch(() => undefined)
     if (answer?.code !== 200 || !store.isLogin) return
     activity.value = answer.data ?? emptyActivity()
     if (closeCountBefore === closeCount) open.value = activity.value.newUser // if the user has closed the dialog meanwhile, it stays closed

@@ -1,4 +1,4 @@
-import { orderResult, retry } from '@/store/handovers'
+import { orderResult, payAgain } from '@/store/handovers'
 import { onHide, onShow } from '@dcloudio/uni-app'
 import { computed, ref, watch, type Ref } from 'vue'
 import type { JobDetail } from '@/api/jobs'
@@ -6,7 +6,7 @@ import { type ProductSku, productsSkus, storeInfo } from '@/api/shop/product'
 import { orderClient } from '@/api/shopping/platformOrder'
 import { productAddSmOrder } from '@/api/shopping/shopping'
 import { $addRecordFunction } from '@/services/session/behaviour'
-import { amountOf } from '@/services/payment/payOrder'
+import { loadOrderAmount } from '@/services/payment/payOrder'
 import { usePurchase } from '@/services/payment/usePurchase'
 import { useStore } from '@/store'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
@@ -75,7 +75,7 @@ export function useFee(job: Ref<JobDetail | undefined>, reloadJob: () => void) {
     const name = job.value!.productName
     const { orderId, orderNo: oderNum } = purchase.order
     const paid = purchase.outcome === 'paid'
-    const amount = paid ? await amountOf(orderId) : undefined
+    const amount = paid ? await loadOrderAmount(orderId) : undefined
     const leave = () => {
       const reason = paid ? undefined : '由于您的微信余额不足或其他原因支付失败'
       orderResult.put({ price: formatYuan(amount ?? price), name, orderId, oderNum, reason })
@@ -105,7 +105,7 @@ export function useFee(job: Ref<JobDetail | undefined>, reloadJob: () => void) {
     hasLeftPage = true
   })
   onShow(() => {
-    const isRetry = retry.take() && hasLeftPage
+    const isRetry = payAgain.take() && hasLeftPage
     const leave = openResult
     openResult = undefined
     if (leave) leave()

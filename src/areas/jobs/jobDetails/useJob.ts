@@ -9,15 +9,15 @@ import { type ShareTarget, ShareTargetType, offSale, onSale } from '@/api/shop/p
 import { TargetKind, addCollect } from '@/api/works/works'
 import { $addRecordFunction } from '@/services/session/behaviour'
 import { useStore } from '@/store'
-import { keepInvitation } from '@/utils/pages/invitation'
+import { storeInvitation } from '@/utils/pages/invitation'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
 import { confirm } from '@/utils/pages/confirm'
 import { openPage, pageUrl } from '@/utils/pages/page'
-import { silent } from '@/utils/calls/request'
+import { inBackground } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 import { useBusy } from '@/utils/state/useBusy'
-import { tell, toast } from '@/utils/state/toast'
-import { covered } from '@/utils/state/loadingCover'
+import { tellUser, toast } from '@/utils/state/toast'
+import { withLoadingCover } from '@/utils/state/loadingCover'
 import { useRecord } from '@/services/pages/useRecord'
 import { useToggle } from '@/utils/state/useToggle'
 import { sameId, type Id } from '@/utils/text/id'
@@ -51,7 +51,7 @@ export function useJob() {
     gone.value = GONE_MESSAGES[answer.code ?? 0] ?? ''
     // with an empty record the page still shows, and the owner finds the button that opens the position again
     if (gone.value) return { ...answer, code: 200, data: {} as JobDetail }
-    if (answer.code !== 200) tell(answer)
+    if (answer.code !== 200) tellUser(answer)
     else if (answer.data) loadCard(answer.data)
     return answer
   })
@@ -65,12 +65,12 @@ export function useJob() {
     productId.value = id
     sharedId.value = share
     navIndex.value = Number(state) || 0
-    if (code) keepInvitation({ inviteCode: code, timestamp: Date.now() })
+    if (code) storeInvitation({ inviteCode: code, timestamp: Date.now() })
     record('工作详情浏览', 'ServiceDetail-012')
     return loaded.reload()
   }
   function loadCard({ userId }: JobDetail) {
-    getCardInfo({ userId }, silent).then(
+    getCardInfo({ userId }, inBackground).then(
       ({ code, data }) => {
         if (code === 200) card.value = data
       },
@@ -142,7 +142,7 @@ export function useJob() {
       const closed = navIndex.value === OwnerView.closed
       if (!closed && !(await confirm('确定关闭该职位吗？'))) return
       const body = { productId: [productId.value], userId: storedUser().userId ?? '' }
-      const answer = await covered(() => (closed ? onSale : offSale)(body))
+      const answer = await withLoadingCover(() => (closed ? onSale : offSale)(body))
       if (answer.code !== 200) throw answer
       toast(closed ? '开放成功' : '关闭成功')
       navIndex.value = closed ? OwnerView.open : OwnerView.closed

@@ -10,12 +10,12 @@ import { problem, useProblems } from '@/utils/pages/useProblems'
 import { parseJson } from '@/utils/text/text'
 import { sendOnce } from '@/utils/state/sendOnce'
 import { useBusy } from '@/utils/state/useBusy'
-import { tell, toast } from '@/utils/state/toast'
-import { covered } from '@/utils/state/loadingCover'
+import { tellUser, toast } from '@/utils/state/toast'
+import { withLoadingCover } from '@/utils/state/loadingCover'
 import { keepDraft } from '@/services/pages/keepDraft'
 import { useRecordForm } from '@/services/pages/useRecordForm'
 import { UploadStatus } from '@/services/files/upload'
-import { givenUp, savedIn } from '@/store/handovers'
+import { leftPositionForm, listOfSavedPosition } from '@/store/handovers'
 import type { Id } from '@/utils/text/id'
 import {
   emptyWorkPlace,
@@ -53,14 +53,14 @@ export function usePosition({ editId, draftId, back }: PositionQuery) {
   async function load() {
     if (draftId) {
       const answer = await productDraftsDetail({ id: draftId })
-      if (answer.code !== 200) tell(answer)
+      if (answer.code !== 200) tellUser(answer)
       const draft = parseJson<Partial<PositionDraft> | undefined>(answer.data?.productData, undefined)
       if (!draft) throw answer // an empty form would overwrite the draft that cannot be read
       return { ...answer, data: fromDraft(draft) }
     }
     if (!editId) return { code: 200, data: phoneDraft ? fromDraft(phoneDraft) : emptyPosition(), message: '' }
     const answer = await jobEdit({ productId: editId })
-    if (answer.code !== 200) tell(answer)
+    if (answer.code !== 200) tellUser(answer)
     else hasAgreed.value = true
     return { ...answer, data: answer.data && fromRecord(answer.data) }
   }
@@ -113,7 +113,7 @@ export function usePosition({ editId, draftId, back }: PositionQuery) {
       delete sentProblems.value.place
       regionsOf(form.value).catch(() => {}) // if this fails, `publish` tries it again
     } catch (failure) {
-      tell(failure, '获取地理信息失败：')
+      tellUser(failure, '获取地理信息失败：')
     }
   }
   async function regionsOf({ place }: PositionForm) {
@@ -135,22 +135,22 @@ export function usePosition({ editId, draftId, back }: PositionQuery) {
 
   // --- sending ---
   async function publish(sent: PositionForm) {
-    const place = await covered(() => regionsOf(sent))
+    const place = await withLoadingCover(() => regionsOf(sent))
     if (!place.workProvince) {
       sentProblems.value = { place: '请选择工作地点' }
       throw new Error('请选择工作地点')
     }
     const posting = toRequest({ ...sent, place })
     const answer = await (editId
-      ? covered(() => update({ ...posting, productId: editId }))
-      : sendOnce('招聘职位', () => covered(() => jobAdd(posting)), '我的推荐'))
+      ? withLoadingCover(() => update({ ...posting, productId: editId }))
+      : sendOnce('招聘职位', () => withLoadingCover(() => jobAdd(posting)), '我的推荐'))
     if (answer.code !== 200) throw answer
     return REVIEW
   }
   async function saveDraft(sent: PositionForm) {
     const productData = JSON.stringify(toDraft(sent))
     const draft = { productData, businessType: BusinessType.position, ...(draftId && { id: draftId }) }
-    const send = () => covered(() => productSave(draft))
+    const send = () => withLoadingCover(() => productSave(draft))
     const answer = await (draftId ? send() : sendOnce('职位草稿', send, '我的推荐'))
     if (answer.code !== 200) throw answer
     return DRAFTS
@@ -176,12 +176,12 @@ export function usePosition({ editId, draftId, back }: PositionQuery) {
     const list = await record.submit()
     if (list === undefined) return
     if (draftStorage) draftStorage.drop()
-    savedIn.put(list as number)
+    listOfSavedPosition.put(list as number)
     if (isHere()) close()
     else isSent = true
   }
   function leave() {
-    if (isNew) givenUp.put(1)
+    if (isNew) leftPositionForm.put(1)
     goBack()
   }
   return { hasAgreed, hints, ...record, choosePlace, send, leave }

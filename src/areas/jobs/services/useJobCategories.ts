@@ -1,5 +1,5 @@
 import { type JobCategory, children, getJobClassification } from '@/api/jobs'
-import { tell } from '@/utils/state/toast'
+import { tellUser } from '@/utils/state/toast'
 import { useRecord } from '@/services/pages/useRecord'
 
 /**
@@ -16,7 +16,7 @@ export function useJobCategories(all?: boolean) {
   async function childrenOf({ id }: JobCategory) {
     if (id === '' || loadedChildren.has(id)) return loadedChildren.get(id) ?? allEntry()
     const answer = await children({ parentId: id })
-    if (answer.code !== 200) return void tell(answer)
+    if (answer.code !== 200) return void tellUser(answer)
     loadedChildren.set(id, [...allEntry(), ...(answer.data ?? [])])
     return loadedChildren.get(id)
   }

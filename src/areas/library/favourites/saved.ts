@@ -3,7 +3,7 @@ import { ReaderType } from '@/api/writing/document'
 import { env, globalData } from '@/env'
 import { workPictures } from '@/services/works/workPictures'
 import { buildURL } from '@/utils/pages/buildURL'
-import { money } from '@/utils/text/money'
+import { formatAmount } from '@/utils/text/money'
 import { parseJson, splitUrls } from '@/utils/text/text'
 import { rowTime } from '@/utils/text/time'
 import type { Id } from '@/utils/text/id'
@@ -149,7 +149,7 @@ export function savedLook(saved: SavedEntry, list: SavedList): SavedLook | undef
         title: text(item.servicesName, item.name),
         text: text(item.brief, entry.remark),
         pictures: [pictureOf(item.img)],
-        price: `￥${money(text(item.minPrice, item.price))}起`,
+        price: `￥${formatAmount(text(item.minPrice, item.price))}起`,
         facts: [
           brand(item),
           ...(Number(item.salesVolume) || !isCollection ? [`已售：${count(item.salesVolume)}`] : []),
@@ -163,8 +163,8 @@ export function savedLook(saved: SavedEntry, list: SavedList): SavedLook | undef
         text: text(item.condition),
         pictures: [pictureOf(item.url)],
         words: listOf(item.pictureTexts),
-        price: `￥${money(text(item.price))}`,
-        original: Number(item.originalPrice) ? `￥${money(text(item.originalPrice))}` : undefined,
+        price: `￥${formatAmount(text(item.price))}`,
+        original: Number(item.originalPrice) ? `￥${formatAmount(text(item.originalPrice))}` : undefined,
         facts: [brand(item), ...(Number(item.salesVolume) ? [`已售：${text(item.salesVolume)}`] : [])],
         labels: providerLink(item, item.author),
         ...(isCollection && ratingLinks(saved, item.id, item.commentNum)),

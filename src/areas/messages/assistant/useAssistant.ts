@@ -12,8 +12,8 @@ import { type DialoguePlugin, HUMAN, ROBOT } from '@/api/messages/message'
 import { keepDraft } from '@/services/pages/keepDraft'
 import { onLogin, pageOwner } from '@/services/session/signals'
 import { useDialogue, type DialogueRow } from '@/areas/messages/services/useDialogue'
-import { silent } from '@/utils/calls/request'
-import { tell } from '@/utils/state/toast'
+import { inBackground } from '@/utils/calls/request'
+import { tellUser } from '@/utils/state/toast'
 import { useRecord } from '@/services/pages/useRecord'
 import { sameId } from '@/utils/text/id'
 import { toPromptCard, type PromptCard } from './promptCard'
@@ -47,7 +47,7 @@ function startDialogue() {
  */
 export function useAssistant() {
   const dialogue = shallowRef(startDialogue())
-  const commands = useRecord(() => instruct(undefined, silent))
+  const commands = useRecord(() => instruct(undefined, inBackground))
   commands.reload()
   onLogin(() => dialogue.value.resume())
   watch(pageOwner(), (_, formerOwner) => {
@@ -86,7 +86,7 @@ export function useAssistant() {
     } catch (failure) {
       remove(thinking)
       if (questionRow) questionRow.state = 'failed'
-      tell(failure)
+      tellUser(failure)
     }
   }
 

@@ -1,11 +1,11 @@
 import { ContentType } from '@/api/messages/message'
 import { ref } from 'vue'
-import { sendFile, uploadFiles, UploadStatus, type UploadFileItem } from '@/services/files/upload'
+import { sendFileToBackend, uploadFiles, UploadStatus, type UploadFileItem } from '@/services/files/upload'
 import type { DialogueRow } from '@/areas/messages/services/useDialogue'
 import { chooseLocationSync, getLocation, type Position } from '@/utils/phone/location'
 import { useBusy } from '@/utils/state/useBusy'
-import { tell } from '@/utils/state/toast'
-import { covered } from '@/utils/state/loadingCover'
+import { tellUser } from '@/utils/state/toast'
+import { withLoadingCover } from '@/utils/state/loadingCover'
 import type { Chat, ChatRecord } from './useChat'
 
 /** Sends pictures, videos, voice messages and places into a chat. */
@@ -37,11 +37,11 @@ export function useAttachments(chat: Chat) {
         chat.deliver(uploadedRow)
       }
     }
-    await uploadFiles({ type, count: 3, fileLimit: 209715200 }, onChange).catch(tell)
+    await uploadFiles({ type, count: 3, fileLimit: 209715200 }, onChange).catch(tellUser)
   }
 
   async function sendVoice(path: string, size: number) {
-    const answer = await covered(() => sendFile(path), '语音发送中...')
+    const answer = await withLoadingCover(() => sendFileToBackend(path), '语音发送中...')
     if (answer.code !== 200) throw answer
     chat.send(ContentType.voice, { url: answer.data, size })
   }
@@ -58,7 +58,7 @@ export function useAttachments(chat: Chat) {
         chat.send(ContentType.place, { longitude, latitude, detailAddress: address, name })
         return true
       } catch (failure) {
-        tell(failure, '获取地理信息失败：')
+        tellUser(failure, '获取地理信息失败：')
         return false
       }
     })

@@ -20,13 +20,18 @@ import {
   readByUuId,
 } from '@/api/messages/message'
 import type { ChatPeer } from '@/services/messages/messageBanner'
-import { contentLabel } from '@/services/messages/chatFrames'
-import { apart as isLongAfter, sameMessage, timeLabel, toRecord } from '@/services/messages/chatRecords'
-import { onReconnect, type MessageSocketFrame } from '@/services/messages/messageSocket'
+import { messageLabel } from '@/services/messages/chatFrames'
+import {
+  isMinuteApart as isLongAfter,
+  isSameMessage,
+  sentTimeLabel,
+  toChatMessage,
+} from '@/services/messages/chatRecords'
+import { onMessageConnection, type MessageSocketFrame } from '@/services/messages/messageSocket'
 import { refreshUnread } from '@/services/messages/unread'
 import { useDialogue } from '@/areas/messages/services/useDialogue'
 import { useStore } from '@/store'
-import { silent } from '@/utils/calls/request'
+import { inBackground } from '@/utils/calls/request'
 import { timeFormat2 } from '@/utils/text/time'
 import { debounce } from '@/utils/state/timing'
 import { storedUser } from '@/utils/calls/token'
@@ -75,14 +80,14 @@ export function useChat(query: ChatQuery, peer: Partial<ChatPeer>) {
   /** Who may answer: the assistant, until the user calls a person. */
   let answeredBy: number = ROBOT
 
-  const { record: card, reload: loadCard } = useRecord(() => getCardInfo({ userId: me.userId }, silent))
+  const { record: card, reload: loadCard } = useRecord(() => getCardInfo({ userId: me.userId }, inBackground))
   loadCard()
 
   // --- the shop, and who receives the messages ---
   const { record: shop, reload: loadShop } = useRecord(() =>
     listId !== null && query.fromUserType && peer.storeId
-      ? findStoreById({ storeId: peer.storeId }, silent)
-      : findUserStore({ userId: peer.userId ?? '' }, silent),
+      ? findStoreById({ storeId: peer.storeId }, inBackground)
+      : findUserStore({ userId: peer.userId ?? '' }, inBackground),
   )
   const isAboutShop = query.fromUserType
     ? !!(peer.storeId || isToShopOwner)
@@ -114,7 +119,7 @@ export function useChat(query: ChatQuery, peer: Partial<ChatPeer>) {
   let earlyFrames: MessageSocketFrame[] = []
   async function findUuId() {
     if (uuId.value) return
-    const answer = await getMsgUuId({ ...(await findReceiver()), page: 1, limit: 20 }, silent)
+    const answer = await getMsgUuId({ ...(await findReceiver()), page: 1, limit: 20 }, inBackground)
     if (answer.code !== 200 || !answer.data) return
     uuId.value = answer.data
     const frames = earlyFrames
@@ -126,8 +131,8 @@ export function useChat(query: ChatQuery, peer: Partial<ChatPeer>) {
 
   async function markRead() {
     await Promise.allSettled([
-      peer.id && chatMsgRead({ id: peer.id }, silent),
-      uuId.value && readByUuId({ uuid: uuId.value }, silent),
+      peer.id && chatMsgRead({ id: peer.id }, inBackground),
+      uuId.value && readByUuId({ uuid: uuId.value }, inBackground),
     ])
     refreshUnread()
   }
@@ -149,7 +154,7 @@ export function useChat(query: ChatQuery, peer: Partial<ChatPeer>) {
         const previousTime = rows[index + 1]?.createTime
         const { createTime } = row
         return createTime && previousTime && isLongAfter(createTime, previousTime)
-          ? { ...row, time: timeLabel(createTime) }
+          ? { ...row, time: sentTimeLabel(createTime) }
           : row
       })
       return { ...answer, data: { data: labelled, total: answer.data?.total ?? 0 } }
@@ -165,7 +170,7 @@ export function useChat(query: ChatQuery, peer: Partial<ChatPeer>) {
       if (requestCard)
         requestCard({ ...to, toUserId: shop.value?.shopkeeperUserId ?? to.toUserId, action: HUMAN }).catch(() => {})
     },
-    same: sameMessage,
+    same: isSameMessage,
     place: draftName,
   })
   const { rows } = dialogue
@@ -173,13 +178,13 @@ export function useChat(query: ChatQuery, peer: Partial<ChatPeer>) {
   /** Returns the time to show above a new message, if the last one is some time ago. */
   function newTimeLabel() {
     const lastTime = rows.value.at(-1)?.record.createTime
-    return lastTime && isLongAfter(lastTime, Date.now()) ? timeLabel(Date.now()) : undefined
+    return lastTime && isLongAfter(lastTime, Date.now()) ? sentTimeLabel(Date.now()) : undefined
   }
   /** Shows the message as the latest one in the list of conversations. */
   const updateConversations = ({ contentType, message: content }: ChatRecord) =>
     store.settextNew({
-      text: contentLabel({ contentType, content }, 'chat'),
-      time: timeLabel(Date.now()),
+      text: messageLabel({ contentType, content }, 'chat'),
+      time: sentTimeLabel(Date.now()),
       uuId: uuId.value,
     })
   const newRecord = (contentType: number, content: string | object, more: Partial<ChatRecord> = {}): ChatRecord => ({
@@ -216,10 +221,10 @@ export function useChat(query: ChatQuery, peer: Partial<ChatPeer>) {
       return void findUuId().catch(() => {}) // the other side has begun this conversation, so its id isn't known yet
     }
     if (!isOwn && isRepeated(frame)) return
-    const record: ChatRecord = toRecord(frame, me.userId)
+    const record: ChatRecord = toChatMessage(frame, me.userId)
     if (!isOwn) {
       lastFrame = frame
-      if (!hasReceived) record.time = rows.value.length ? newTimeLabel() : timeLabel(Date.now())
+      if (!hasReceived) record.time = rows.value.length ? newTimeLabel() : sentTimeLabel(Date.now())
       hasReceived = true
       markSoon()
     }
@@ -238,7 +243,7 @@ export function useChat(query: ChatQuery, peer: Partial<ChatPeer>) {
     },
     { flush: 'sync' },
   )
-  onReconnect(dialogue.catchUp)
+  onMessageConnection(dialogue.catchUp)
   dialogue.older()
 
   onUnmounted(markRead)
@@ -260,7 +265,7 @@ export function useChat(query: ChatQuery, peer: Partial<ChatPeer>) {
       const answer = await callLabor({ userId: peer.userId ?? '' })
       if (answer.code !== 200) throw answer
       toast('呼叫成功，请稍等')
-      const time = timeLabel(Date.now())
+      const time = sentTimeLabel(Date.now())
       dialogue.put(
         { ...newRecord(ContentType.text, '已为您呼叫人工客服，请稍等！'), mine: false, fromUserId: peer.userId, time },
         'note',

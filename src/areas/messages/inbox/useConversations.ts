@@ -1,11 +1,11 @@
 import { watch } from 'vue'
 import { ContentType, type ConversationEntry, UserType, chatMsgList, findStoreById } from '@/api/messages/message'
 import { usePagedList } from '@/components/pages/usePagedList'
-import { contentLabel, peerOf } from '@/services/messages/chatFrames'
+import { messageLabel, messagePeer } from '@/services/messages/chatFrames'
 import type { MessageSocketFrame } from '@/services/messages/messageSocket'
 import { refreshUnread } from '@/services/messages/unread'
 import { useStore } from '@/store'
-import { silent } from '@/utils/calls/request'
+import { inBackground } from '@/utils/calls/request'
 import { timeFormat2 } from '@/utils/text/time'
 import { sameId } from '@/utils/text/id'
 import { keepFresh } from './keepFresh'
@@ -37,7 +37,7 @@ export function useConversations() {
     } = frame
     const shop =
       fromUserType == UserType.shop && storeId
-        ? await findStoreById({ storeId }, silent).catch(() => undefined)
+        ? await findStoreById({ storeId }, inBackground).catch(() => undefined)
         : undefined
     const isListed = findRow(uuId)
     if (isListed) return receive(frame)
@@ -49,7 +49,7 @@ export function useConversations() {
       userId: Number(peer),
       nickName: name,
       headImg: img,
-      message: contentLabel(frame),
+      message: messageLabel(frame),
       msgNum: 1,
       createTime: time,
       updateTime: time,
@@ -66,8 +66,8 @@ export function useConversations() {
     const me = store.userInfo.userId
     const isOwn = sameId(frame.sender, me)
     const row = findRow(frame.uuId)
-    if (!row) return isOwn ? void refresh() : void addConversation(frame, peerOf(frame, me)) // the user has written it on another device: the message doesn't say who the other side is
-    row.message = contentLabel(frame)
+    if (!row) return isOwn ? void refresh() : void addConversation(frame, messagePeer(frame, me)) // the user has written it on another device: the message doesn't say who the other side is
+    row.message = messageLabel(frame)
     row.updateTime = timeFormat2(frame.sendTime ?? Date.now())
     if (!isOwn && !sameId(row.id, opened?.id)) row.msgNum++
     moveToTop(row)

@@ -1,4 +1,4 @@
-import { parseJson, textOf } from '@/utils/text/text'
+import { parseJson, textOrEmpty } from '@/utils/text/text'
 
 /** The `product_type` of a card that has a picture and perhaps its own price. */
 export const WITH_PICTURE = 2
@@ -25,7 +25,12 @@ export function productOf(message: string) {
   const card = parseJson<Partial<ProductCard>>(message, {})
   if (!card.product) return
   const { name, url, price, selectPrice } = card.product
-  const texts = { name: textOf(name), url: textOf(url), price: textOf(price), selectPrice: textOf(selectPrice) }
+  const texts = {
+    name: textOrEmpty(name),
+    url: textOrEmpty(url),
+    price: textOrEmpty(price),
+    selectPrice: textOrEmpty(selectPrice),
+  }
   return { ...card, product: { ...card.product, ...texts } }
 }
 

@@ -13,12 +13,12 @@ import {
 } from '@/api/messages/message'
 import type { TrainedAnswer } from '@/areas/messages/services/training'
 import type { ChatPeer } from '@/services/messages/messageBanner'
-import { sameMessage, toRecord } from '@/services/messages/chatRecords'
-import { onReconnect, type MessageSocketFrame } from '@/services/messages/messageSocket'
+import { isSameMessage, toChatMessage } from '@/services/messages/chatRecords'
+import { onMessageConnection, type MessageSocketFrame } from '@/services/messages/messageSocket'
 import { refreshUnread } from '@/services/messages/unread'
 import { useDialogue, type DialogueRow } from '@/areas/messages/services/useDialogue'
 import { useStore } from '@/store'
-import { silent } from '@/utils/calls/request'
+import { inBackground } from '@/utils/calls/request'
 import { timeFormat2 } from '@/utils/text/time'
 import { debounce } from '@/utils/state/timing'
 import { storedUser } from '@/utils/calls/token'
@@ -66,7 +66,7 @@ export function useRobotChat(peer: Peer) {
         const answer = await chatMsgSend({ ...receiver, contentType, action: mode, message })
         if (answer.code !== 200) throw answer
       },
-      same: sameMessage,
+      same: isSameMessage,
       place: `robotChat/${peer.userId}/${mode}`,
     })
     const lastRow = () => dialogue.rows.value.at(-1)
@@ -104,7 +104,7 @@ export function useRobotChat(peer: Peer) {
   }
 
   async function markRead() {
-    if (peer.id) await chatMsgRead({ id: peer.id }, silent).catch(() => {})
+    if (peer.id) await chatMsgRead({ id: peer.id }, inBackground).catch(() => {})
     refreshUnread()
   }
   const markSoon = debounce(markRead, 150)
@@ -113,7 +113,7 @@ export function useRobotChat(peer: Peer) {
     const isOwn = sameId(frame.sender, me.userId)
     if (!sameId(isOwn ? frame.receiver : frame.sender, peer.userId)) return
     const mode = hasRobot.value ? (Number(frame.action ?? HUMAN) as Mode) : active.value
-    const isNew = talks.value[mode]?.receive(toRecord(frame, me.userId)) ?? true
+    const isNew = talks.value[mode]?.receive(toChatMessage(frame, me.userId)) ?? true
     if (isOwn || !isNew) return
     if (mode === active.value) markSoon()
     else unreadCounts.value[mode]++
@@ -123,7 +123,7 @@ export function useRobotChat(peer: Peer) {
     frame => frame && receiveFrame(frame),
     { flush: 'sync' },
   )
-  onReconnect(() => {
+  onMessageConnection(() => {
     if (robotLookup.state.value === 'failed') start()
     Object.values(talks.value).forEach(({ catchUp }) => catchUp())
   })

@@ -1,9 +1,9 @@
 import { effectScope, ref, shallowRef, watch, type Ref } from 'vue'
-import { isLost, silent, type ApiResponse, type PageResult } from '@/utils/calls/request'
-import { keep, kept } from '@/utils/state/keep'
+import { isAnswerLost, inBackground, type ApiResponse, type PageResult } from '@/utils/calls/request'
+import { writeStorage, readStorage } from '@/utils/state/keep'
 import { sleep } from '@/utils/state/timing'
-import { draftKey, getToken, storedUser, UNAUTHORIZED } from '@/utils/calls/token'
-import { tell } from '@/utils/state/toast'
+import { keyOfUser, getToken, storedUser, UNAUTHORIZED } from '@/utils/calls/token'
+import { tellUser } from '@/utils/state/toast'
 import { sameId, type Id } from '@/utils/text/id'
 import { parseJson } from '@/utils/text/text'
 import { reasonOf } from '@/utils/text/refusals'
@@ -20,8 +20,8 @@ export interface DialogueRow<T> {
 }
 
 interface Options<T> {
-  /** Loads one page of the history, the newest message first. `flags` is `silent` when the user isn't waiting for it. */
-  load: (page: number, flags?: typeof silent) => Promise<ApiResponse<PageResult<T> | null>>
+  /** Loads one page of the history, the newest message first. `flags` is `inBackground` when the user isn't waiting for it. */
+  load: (page: number, flags?: typeof inBackground) => Promise<ApiResponse<PageResult<T> | null>>
   /** Resolves when the platform has stored the message; rejects when the platform refuses it. */
   send: (record: T) => Promise<unknown>
   /** Tells whether a received message is the one that the user has sent, whose id the app doesn't know yet. */
@@ -69,15 +69,15 @@ export function useDialogue<T extends { id?: Id | null }>({ load, send: post, sa
     if (former) {
       rows.value.push(...(former.unsent() as DialogueRow<T>[]))
       queue = former.queue()
-    } else parseJson<T[]>(kept(key), []).forEach(record => put(record, 'failed'))
+    } else parseJson<T[]>(readStorage(key), []).forEach(record => put(record, 'failed'))
     openedDialogues.set(key, { unsent, queue: () => queue })
     watch(
       () => JSON.stringify(unsent().map(({ record }) => record)),
-      records => keep(key, records === '[]' ? undefined : records),
+      records => writeStorage(key, records === '[]' ? undefined : records),
     )
   }
   // The user can leave the page while a message is being sent. Therefore this runs in a scope that outlives the page.
-  if (place) effectScope(true).run(() => keepUnsent(draftKey(`unsent/${place}`)))
+  if (place) effectScope(true).run(() => keepUnsent(keyOfUser(`unsent/${place}`)))
 
   const indexById = ({ id }: T) => (id == null ? -1 : rows.value.findIndex(({ record }) => sameId(record.id, id)))
   /**
@@ -111,7 +111,7 @@ export function useDialogue<T extends { id?: Id | null }>({ load, send: post, sa
     }
     return rows.value.length - countBefore
   }
-  async function loadRecords(page: number, flags?: typeof silent) {
+  async function loadRecords(page: number, flags?: typeof inBackground) {
     const answer = await load(page, flags).catch((error: unknown) => void (failure.value = error))
     if (answer?.code === 200) return answer.data?.data ?? []
     if (answer) failure.value = answer
@@ -132,7 +132,7 @@ export function useDialogue<T extends { id?: Id | null }>({ load, send: post, sa
   }
 
   /** Loads the messages that have been missed. Returns whether that has succeeded. */
-  async function refresh(flags?: typeof silent) {
+  async function refresh(flags?: typeof inBackground) {
     const missed: T[] = []
     const hasNoHistory = rows.value.every(({ record }) => record.id == null)
     for (let page = 1; ; page++) {
@@ -150,7 +150,7 @@ export function useDialogue<T extends { id?: Id | null }>({ load, send: post, sa
   }
   /** To be called after a lost connection. It tries several times, because the network can fail again before it is stable. */
   async function catchUp() {
-    for (let tries = 0; tries < 5 && !(await refresh(silent)) && getToken(); tries++) await sleep(3000)
+    for (let tries = 0; tries < 5 && !(await refresh(inBackground)) && getToken(); tries++) await sleep(3000)
     await resume()
   }
 
@@ -171,8 +171,8 @@ export function useDialogue<T extends { id?: Id | null }>({ load, send: post, sa
       } catch (failure) {
         if (row.state === 'sent') return true // the message has arrived, only the answer was lost
         row.state = 'failed'
-        row.refused = !isLost(failure) && reasonOf(failure) !== ''
-        tell(failure)
+        row.refused = !isAnswerLost(failure) && reasonOf(failure) !== ''
+        tellUser(failure)
       }
       return row.state === 'sent'
     })
@@ -209,7 +209,7 @@ export function useDialogue<T extends { id?: Id | null }>({ load, send: post, sa
       if ((row.state as string) === 'sent') return
       if (isUpToDate) return void (await deliver(renew(row)))
       row.state = 'failed' // the message may have arrived: without the check, it could appear twice
-      tell(new Error('网络异常，请稍后重试'))
+      tellUser(new Error('网络异常，请稍后重试'))
     },
     /** Adds a message that the platform has pushed. Returns whether it is new. */
     take(record: T) {

@@ -1,6 +1,6 @@
 import { computed } from 'vue'
 import { type AiRobotInfo, findRobotByUserId, robotAnswerSet } from '@/api/messages/message'
-import { isLost, type ApiResponse } from '@/utils/calls/request'
+import { isAnswerLost, type ApiResponse } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
@@ -42,7 +42,7 @@ export function useRobot({
         return true
       } catch (failure) {
         Object.assign(settings, formerValues)
-        if (isLost(failure)) void loaded.renew() // the platform may have saved the change although the answer was lost
+        if (isAnswerLost(failure)) void loaded.renew() // the platform may have saved the change although the answer was lost
         throw failure
       }
     })

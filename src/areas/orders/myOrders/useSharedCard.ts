@@ -5,7 +5,7 @@ import { useStore } from '@/store'
 import { confirm } from '@/utils/pages/confirm'
 import { parseJson } from '@/utils/text/text'
 import { useBusy } from '@/utils/state/useBusy'
-import { tell, toast } from '@/utils/state/toast'
+import { tellUser, toast } from '@/utils/state/toast'
 
 /** Claims a card that a friend has shared. A signed-in user is asked first; a visitor gets the card when he logs in. */
 export function useCardClaim(onClaimed: () => void) {
@@ -28,7 +28,7 @@ export function useCardClaim(onClaimed: () => void) {
         expireDays,
         uuid,
       })
-      if (answer.code !== 200) return tell(answer)
+      if (answer.code !== 200) return tellUser(answer)
       sharedCard.drop()
       received = undefined
       toast('领取成功')

@@ -1,5 +1,5 @@
 import { TargetKind } from '@/api/works/works'
-import { draftKey } from '@/utils/calls/token'
+import { keyOfUser } from '@/utils/calls/token'
 import { handover } from '@/store/handovers'
 import { sameId, type Id } from '@/utils/text/id'
 
@@ -13,13 +13,13 @@ export interface ReviewDraft {
   type: typeof TargetKind.service
 }
 /** The draft of a review. The phone stores only one, together with the product that it is about. */
-export const reviewDraft = () => handover<ReviewDraft>(draftKey('orderComment'))
+export const reviewDraft = () => handover<ReviewDraft>(keyOfUser('orderComment'))
 
 /**
  * The reviews that this phone has sent, the latest last. They are stored here, because an order doesn't tell which of its products are
  * reviewed.
  */
-const storedReviews = () => handover<string[]>(draftKey('postedReviews'))
+const storedReviews = () => handover<string[]>(keyOfUser('postedReviews'))
 const MAX_STORED = 100
 
 /** Reads and stores whether the user has reviewed this product of an order. */

@@ -5,9 +5,9 @@ import { mediaFields, storedMedia } from '@/components/media/mediaItems'
 import { keepDraft } from '@/services/pages/keepDraft'
 import { UploadStatus, type UploadFileItem } from '@/services/files/upload'
 import { useStore } from '@/store'
-import { isLost, silent } from '@/utils/calls/request'
+import { isAnswerLost, inBackground } from '@/utils/calls/request'
 import { confirm } from '@/utils/pages/confirm'
-import { unsettled } from '@/utils/state/unsettled'
+import { openActionStore } from '@/utils/state/unsettled'
 import { reasonOf } from '@/utils/text/refusals'
 import { splitUrls } from '@/utils/text/text'
 import { sameId } from '@/utils/text/id'
@@ -20,8 +20,8 @@ export interface ReviewQuery {
   more?: string | number
 }
 /** Reviews whose answer was lost. The platform may have stored them, and accepts no second one. */
-const lostReviews = unsettled('lostReviews')
-const deletePicture = (fileUrl: string) => void deleteUrl({ fileUrl }, silent).catch(() => {})
+const lostReviews = openActionStore('lostReviews')
+const deletePicture = (fileUrl: string) => void deleteUrl({ fileUrl }, inBackground).catch(() => {})
 
 /** The review of one product of an order. An unfinished review can be stored as a draft. */
 export function useReview() {
@@ -99,7 +99,7 @@ export function useReview() {
   async function post() {
     const id = `${query.orderId} ${query.productId}`
     const answer = await addComment(review()).catch(failure => {
-      if (isLost(failure)) lostReviews.put(id, { sentAt: Date.now() })
+      if (isAnswerLost(failure)) lostReviews.put(id, { sentAt: Date.now() })
       throw failure
     })
     if (answer.code !== 200) {

@@ -6,7 +6,7 @@ import {
 } from '@/api/partners/members'
 import { env } from '@/env'
 import { toast } from '@/utils/state/toast'
-import { covered } from '@/utils/state/loadingCover'
+import { withLoadingCover } from '@/utils/state/loadingCover'
 
 /** The two types of services: texts that the platform writes at once, and the work of professionals. */
 export const INSTANT_TEXT = 1
@@ -30,7 +30,7 @@ export const serviceTitle = (info: Partial<PromotedServiceInfo>, dataType: numbe
 
 /** Adds a service to the user's promotion cart, and tells him so. */
 export async function addToPromotionCart(service: PromotionCartService) {
-  const answer = await covered(() => addToCart({ service: [service] }))
+  const answer = await withLoadingCover(() => addToCart({ service: [service] }))
   if (answer.code !== 200) throw answer
   toast('加入推广车成功')
 }

@@ -1,6 +1,6 @@
 import type { CommissionEntry, WalletEntry } from '@/api/partners/commissions'
 import { sameId } from '@/utils/text/id'
-import { money } from '@/utils/text/money'
+import { formatAmount } from '@/utils/text/money'
 import { partnerRoles } from './rights'
 
 /**
@@ -32,7 +32,7 @@ export function commissionLines(entry: CommissionEntry & Partial<WalletEntry>, p
   const lines: CommissionFact[][] = []
   if (place !== 'sale' && place !== 'withdrawal')
     lines.push([
-      { label: '售价：', value: `${money(entry.actualAmount)}元` },
+      { label: '售价：', value: `${formatAmount(entry.actualAmount)}元` },
       { label: '佣金比例：', value: `${entry.rebateRatio ?? 0}%` },
     ])
   if (place !== 'withdrawal') {
@@ -72,11 +72,11 @@ export function commissionAmount(entry: CommissionEntry, place: CommissionPlace)
   const amount = place === 'sale' ? entry.actualAmount : entry.commission
   const inWallet = place === 'wallet' || place === 'withdrawal'
   if (inWallet ? !Number(amount) : place === 'sale' && !isSet(amount)) return ''
-  return `${Number(amount ?? 0) < 0 ? '' : '+'}${money(amount)}元`
+  return `${Number(amount ?? 0) < 0 ? '' : '+'}${formatAmount(amount)}元`
 }
 
 /** Returns a note about the refund of the order; an empty text when there was none. */
 export function refundNote({ refund, refundCommission, commission }: CommissionEntry, place: CommissionPlace) {
-  if (place === 'own' || place === 'team') return refund ? `退单(${money(refundCommission)}元)` : ''
+  if (place === 'own' || place === 'team') return refund ? `退单(${formatAmount(refundCommission)}元)` : ''
   return (place === 'wallet' || place === 'withdrawal') && Number(commission) < 0 ? '退单' : ''
 }

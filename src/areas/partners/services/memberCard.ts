@@ -2,8 +2,8 @@ import { PartnerStanding, isVerified } from '@/api/account/user'
 import type { PartnerTeamMember } from '@/api/partners/programme'
 import { isPartner } from '@/areas/partners/services/people'
 import { pageUrl } from '@/utils/pages/page'
-import { figure, parseJson } from '@/utils/text/text'
-import { money } from '@/utils/text/money'
+import { valueOrNone, parseJson } from '@/utils/text/text'
+import { formatAmount } from '@/utils/text/money'
 
 /** The member whose team a list shows. The former page passes it on in the address. */
 export interface StandingInfo {
@@ -76,23 +76,23 @@ export function memberCard(row: PartnerTeamMember, kind: MemberKind, today = fal
       ? { label: '查看直/间邀', to: invitedUsersPage(row) }
       : {
           label: '用户总数：',
-          value: String(figure(total)),
+          value: String(valueOrNone(total)),
           to: kind === 'ordinary' ? team(false) : invitedUsersPage(row),
         },
     {
       label: isPartnerCard ? '佣金(元)：' : '积分：',
-      value: money(row.commission),
+      value: formatAmount(row.commission),
       to: ledger(row.commission, false),
     },
-    { label: '今日新增用户(人)：', value: String(figure(row.todayUserTotal)), to: team(true) },
+    { label: '今日新增用户(人)：', value: String(valueOrNone(row.todayUserTotal)), to: team(true) },
     {
       label: isPartnerCard ? '今日新增佣金(元)：' : '今日新增积分：',
-      value: money(row.todayCommission),
+      value: formatAmount(row.todayCommission),
       to: ledger(row.todayCommission, true),
     },
   ]
   return {
-    button: isPartnerCard ? `他的团队${figure(total)}人` : hasInvitedNobody ? '暂无邀请' : '他的邀请',
+    button: isPartnerCard ? `他的团队${valueOrNone(total)}人` : hasInvitedNobody ? '暂无邀请' : '他的邀请',
     /** Missing when the member has invited nobody: then there is no page to open. */
     to: !isPartnerCard && hasInvitedNobody && !isPartner(row) ? undefined : team(today),
     cells,

@@ -1,6 +1,6 @@
 import type { PartnerTotals } from '@/api/partners/commissions'
 import type { FigureTile } from '@/components/cards/FigureTiles.vue'
-import { figure } from '@/utils/text/text'
+import { valueOrNone } from '@/utils/text/text'
 
 /** Each figure has the name of its field without the ending, its unit, the label for today and, if it differs, the label for the total. */
 const figures = [
@@ -30,6 +30,7 @@ export const totalTiles = (
 ) =>
   figures.map(([name, unit, today, total = today]): FigureTile => {
     const caption = captions[name] ?? (end === 'Today' ? today : total)
-    const unitText = name === 'orderCustomizedAmount' ? ` (${figure(record?.[`userCustomized${end}`])}单)` : `(${unit})`
+    const unitText =
+      name === 'orderCustomizedAmount' ? ` (${valueOrNone(record?.[`userCustomized${end}`])}单)` : `(${unit})`
     return { field: name + end, label: caption + unitText, to: to[name] }
   })

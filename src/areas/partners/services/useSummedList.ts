@@ -1,7 +1,7 @@
 import { computed, ref, type Ref } from 'vue'
 import { usePagedList } from '@/components/pages/usePagedList'
 import type { ApiResponse, PageResult } from '@/utils/calls/request'
-import { tell } from '@/utils/state/toast'
+import { tellUser } from '@/utils/state/toast'
 
 /**
  * A list of commissions or sales, with the `sums` that the platform calculates for all matching rows. The whole row is its key, because
@@ -17,7 +17,7 @@ export function useSummedList<Row extends object, Query extends object, Sums ext
     query: () => (latestQuery = query()),
     async load(page, limit, sentQuery) {
       const answer = await request({ ...sentQuery, page, limit })
-      if (answer.code !== 200) tell(answer)
+      if (answer.code !== 200) tellUser(answer)
       else if (sentQuery === latestQuery) sums.value = answer.data
       return answer
     },

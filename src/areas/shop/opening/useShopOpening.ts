@@ -4,8 +4,8 @@ import { OpeningStatus, StoreStatus } from '@/api/shop/shop'
 import { usePurchase } from '@/services/payment/usePurchase'
 import { pageUrl, stillHere } from '@/utils/pages/page'
 import type { ApiResponse } from '@/utils/calls/request'
-import { routeToShop } from '@/services/shops/routeToShop'
-import { tell, toast } from '@/utils/state/toast'
+import { myShopUrl } from '@/services/shops/routeToShop'
+import { tellUser, toast } from '@/utils/state/toast'
 import type { Id } from '@/utils/text/id'
 
 /** The query of the page that shows the state of an application. With `goUser`, going back from that page leads to the app's home page. */
@@ -45,7 +45,7 @@ export function useShopOpening(home: string) {
     const { data: shop } = await queryMyStore()
     // the answer to an earlier order may have been lost
     if (shop?.storeStatus === StoreStatus.open) return leave(home, OPENED)
-    if (shop?.storeStatus === StoreStatus.opening) return leave(routeToShop(false, shop))
+    if (shop?.storeStatus === StoreStatus.opening) return leave(myShopUrl(false, shop))
 
     if (!isHere()) return false
 
@@ -54,7 +54,7 @@ export function useShopOpening(home: string) {
       return onTransfer && answer.code === 200 ? { ...answer, data: { ...answer.data, goPay: false } } : answer
     }
     const result = await buy(request, price, order, 'shop')
-    if (result?.outcome === 'refused') tell(result.answer)
+    if (result?.outcome === 'refused') tellUser(result.answer)
     if (!result || result.outcome === 'refused') return false
     const { orderId, storeId } = result.order as OpenStoreOrderResult
     if (!onTransfer && result.outcome === 'paid') return leave(home, OPENED)

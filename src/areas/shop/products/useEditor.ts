@@ -3,12 +3,12 @@ import { onUnload } from '@dcloudio/uni-app'
 import { ref, type Ref } from 'vue'
 import type { ProductSelection } from '@/api/shop/product'
 import { onLogin } from '@/services/session/signals'
-import { askToLeave } from '@/utils/pages/layers'
-import { leaveAfter, stillHere } from '@/utils/pages/page'
+import { askBeforeLeaving } from '@/utils/pages/layers'
+import { goBackAfter, stillHere } from '@/utils/pages/page'
 import type { ApiResponse } from '@/utils/calls/request'
 import { useBusy } from '@/utils/state/useBusy'
-import { tell, toast } from '@/utils/state/toast'
-import { covered } from '@/utils/state/loadingCover'
+import { tellUser, toast } from '@/utils/state/toast'
+import { withLoadingCover } from '@/utils/state/loadingCover'
 import { useRecord } from '@/services/pages/useRecord'
 import type { Id } from '@/utils/text/id'
 
@@ -25,7 +25,7 @@ export function useSkuEditor<Sheet, Edit>(
   const products = ref([]) as Ref<Edit[]>
   const { record, reload, ...requestState } = useRecord(async () => {
     const answer = await load({ productId: ids.read() ?? [], userId })
-    if (answer.code !== 200) tell(answer)
+    if (answer.code !== 200) tellUser(answer)
     return answer.data?.length ? answer : { ...answer, data: undefined } // an empty list means that there is nothing to edit
   })
   let initialText = ''
@@ -44,7 +44,7 @@ export function useSkuEditor<Sheet, Edit>(
   onUnload(ids.drop)
 
   const isSaved = ref(false)
-  askToLeave(() => !isSaved.value && !!initialText && currentText() !== initialText)
+  askBeforeLeaving(() => !isSaved.value && !!initialText && currentText() !== initialText)
   const { busy, run } = useBusy()
   /** Saves the changes and closes the page. It works only once. */
   const save = (send: () => Promise<ApiResponse>) =>
@@ -52,12 +52,12 @@ export function useSkuEditor<Sheet, Edit>(
       if (isSaved.value) return
       const isHere = stillHere()
       const [first] = ids.read() ?? []
-      const answer = await covered(send)
+      const answer = await withLoadingCover(send)
       if (answer.code !== 200) throw answer
       isSaved.value = true
       editedListing.put(first!)
       toast('修改成功')
-      leaveAfter(1000, isHere)
+      goBackAfter(1000, isHere)
     })
   return { products, loaded: { ...requestState, reload: start }, busy, start, save }
 }

@@ -2,7 +2,7 @@ import type { ApiResponse } from '@/utils/calls/request'
 import type { Question } from '@/utils/pages/confirm'
 import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
-import { covered } from '@/utils/state/loadingCover'
+import { withLoadingCover } from '@/utils/state/loadingCover'
 
 export const DELETE_QUESTION: Question = {
   title: '提示',
@@ -19,7 +19,7 @@ export function useRowActions(refresh: () => Promise<unknown>) {
   const { busy, run } = useBusy()
   async function finish(send: () => Promise<ApiResponse>, success: string) {
     try {
-      const answer = await covered(send)
+      const answer = await withLoadingCover(send)
       if (answer.code !== 200) throw answer
       toast(success)
     } finally {

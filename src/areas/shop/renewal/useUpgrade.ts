@@ -10,7 +10,7 @@ import {
   storeUpperRenewInfoV2,
 } from '@/api/shop/shop'
 import { confirm } from '@/utils/pages/confirm'
-import { leaveAfter, pageUrl, stillHere } from '@/utils/pages/page'
+import { goBackAfter, pageUrl, stillHere } from '@/utils/pages/page'
 import { reasonOf } from '@/utils/text/refusals'
 import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
@@ -38,7 +38,7 @@ export function useUpgrade() {
     if (store.code !== 200) return { ...store, data: undefined }
     isMember.value = store.data?.shopkeeper !== 1
     if (isMember.value) {
-      leaveAfter(1000, isHere)
+      goBackAfter(1000, isHere)
       return { ...store, data: undefined }
     }
     storeId = store.data!.storeId

@@ -12,7 +12,7 @@ import { openPage, pageUrl } from '@/utils/pages/page'
 import type { ApiResponse } from '@/utils/calls/request'
 import { parseJson, splitUrls } from '@/utils/text/text'
 import { toast } from '@/utils/state/toast'
-import { covered } from '@/utils/state/loadingCover'
+import { withLoadingCover } from '@/utils/state/loadingCover'
 import type { Id } from '@/utils/text/id'
 
 type Tab = WorksQuery['tab']
@@ -77,7 +77,7 @@ export const viewWork = (id: Id) =>
 
 /** Adds a colleague's work to the user's collection. */
 export async function mountWork(id: Id) {
-  const answer = await covered(() => oneClickWorksMounting({ id }))
+  const answer = await withLoadingCover(() => oneClickWorksMounting({ id }))
   if (answer.code !== 200) throw answer
   toast('挂载成功')
 }

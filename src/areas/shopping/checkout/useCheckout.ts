@@ -1,4 +1,4 @@
-import { lastContacts, orderResult, redPacketList, retry, skuChoice } from '@/store/handovers'
+import { lastContacts, orderResult, redPacketList, payAgain, skuChoice } from '@/store/handovers'
 import { computed, reactive } from 'vue'
 import { behaviorFun1 } from '@/api/basics'
 import { orderClient } from '@/api/shopping/platformOrder'
@@ -6,17 +6,17 @@ import { type SmOrderRequest, productAddSmOrder } from '@/api/shopping/shopping'
 import { productsSkus } from '@/api/shop/product'
 import type { SkuChoice } from '@/components/shopping/skuChoice'
 import { DeliveryWay, parseDeliveryWays } from '@/components/shopping/deliveryWays'
-import { amountOf } from '@/services/payment/payOrder'
+import { loadOrderAmount } from '@/services/payment/payOrder'
 import { takeRedPacket } from '@/services/payment/redPackets'
 import { useStore } from '@/store'
-import { onNextOwner } from '@/services/session/signals'
+import { onNextPageOwner } from '@/services/session/signals'
 import { usePurchase } from '@/services/payment/usePurchase'
 import { pageUrl, stillHere } from '@/utils/pages/page'
-import { silent } from '@/utils/calls/request'
+import { inBackground } from '@/utils/calls/request'
 import { sameId, type Id } from '@/utils/text/id'
 import { formatYuan } from '@/utils/text/money'
 import { reasonOf } from '@/utils/text/refusals'
-import { justCorrected, noteCorrection } from '@/utils/state/justCorrected'
+import { wasJustCorrected, noteCorrection } from '@/utils/state/justCorrected'
 import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
 import { useQuote } from './useQuote'
@@ -29,7 +29,7 @@ import { useReceiver } from './useReceiver'
 export function useCheckout(checkCode: () => Promise<boolean> | undefined, judgeQuantity: () => void) {
   const stored = skuChoice.read()
   const choice = stored && reactive(stored)
-  retry.drop() // the checkout of another product may have set it
+  payAgain.drop() // the checkout of another product may have set it
   const ways = parseDeliveryWays(choice?.wayType)
   const form = reactive({
     quantity: choice?.number ?? 1,
@@ -66,8 +66,8 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined, judge
   async function showNewPrice(orderId: Id) {
     const { targetId, skuId } = choice!
     const [due, skus] = await Promise.all([
-      amountOf(orderId),
-      productsSkus({ productId: targetId }, silent).catch(() => undefined),
+      loadOrderAmount(orderId),
+      productsSkus({ productId: targetId }, inBackground).catch(() => undefined),
     ])
     if (due != null && quote.value) quote.value.orderPrice = Number(due)
     const sku = skus?.data?.find(sku => sameId(sku.skuId, skuId))
@@ -96,7 +96,7 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined, judge
     if (!purchase || purchase.outcome === 'stopped' || purchase.outcome === 'unconfirmed') return
 
     if (purchase.outcome === 'paid') useStore().setUpdateText('commentUpdata')
-    const paid = purchase.outcome === 'paid' ? await amountOf(purchase.order.orderId) : undefined
+    const paid = purchase.outcome === 'paid' ? await loadOrderAmount(purchase.order.orderId) : undefined
     const summary = { targetId, subsidiaryId, userId, executorId }
     const leave = () => {
       if (purchase.outcome === 'paid') {
@@ -120,7 +120,7 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined, judge
     else openResult = leave
   }
 
-  onNextOwner(() => {
+  onNextPageOwner(() => {
     openResult = undefined
     confirming.value = undefined
     Object.assign(form, { remark: '', code: '', accepted: false, redPacketId: 0 })
@@ -129,7 +129,7 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined, judge
 
   async function submit() {
     judgeQuantity()
-    if (justCorrected()) return
+    if (wasJustCorrected()) return
     const shownPrice = quote.value?.orderPrice // the buyer agrees to the price that he sees when he taps
     if (choice) await run(async () => void ((await isComplete()) && (await order(choice, shownPrice))))
   }
@@ -145,7 +145,7 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined, judge
       form.redPacketId = redPacketId
       requestPrice()
     }
-    if (retry.take()) return submit()
+    if (payAgain.take()) return submit()
     return refreshAddress()
   }
 

@@ -6,7 +6,7 @@ import type { SkuChoice } from '@/components/shopping/skuChoice'
 import { confirm } from '@/utils/pages/confirm'
 import { pageUrl, stillHere } from '@/utils/pages/page'
 import { latestRequest } from '@/utils/state/latestRequest'
-import { tell } from '@/utils/state/toast'
+import { tellUser } from '@/utils/state/toast'
 
 /** The fields of an order that its price depends on. */
 interface PriceFields {
@@ -50,7 +50,7 @@ export function useQuote(choice: SkuChoice | undefined, form: PriceFields) {
     if (!isLatest()) return
     pending = undefined
     if (answer.code === 9002) return void (isHere() && leaveUnsoldProduct(choice.executorId))
-    if (answer.code !== 200 || !answer.data) return tell(answer)
+    if (answer.code !== 200 || !answer.data) return tellUser(answer)
     quote.value = answer.data
     isPriceCurrent.value = true
     if (!answer.data.redPacketValid) form.redPacketId = ''

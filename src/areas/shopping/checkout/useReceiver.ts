@@ -3,11 +3,11 @@ import { reactive } from 'vue'
 import { type ShipAddress, myAddressInfo, myAddressInfoPageList } from '@/api/account/address'
 import { myDefaultAddress } from '@/api/shopping/shopping'
 import { contactProblem, deliveryWays, DeliveryWay } from '@/components/shopping/deliveryWays'
-import { onNextOwner } from '@/services/session/signals'
+import { onNextPageOwner } from '@/services/session/signals'
 import { pageUrl } from '@/utils/pages/page'
 import { problem, useProblems } from '@/utils/pages/useProblems'
 import { noteCorrection } from '@/utils/state/justCorrected'
-import { tell, toast } from '@/utils/state/toast'
+import { tellUser, toast } from '@/utils/state/toast'
 
 /** The address and the contacts that an order needs for its ways of delivery, and the problems with them. */
 export function useReceiver(ways: DeliveryWay[]) {
@@ -74,10 +74,10 @@ export function useReceiver(ways: DeliveryWay[]) {
   }
   async function loadDefaultAddress() {
     const first = await myDefaultAddress()
-    if (first.code !== 200) return tell(first)
+    if (first.code !== 200) return tellUser(first)
     if (first.data?.detailedAddress) return setAddress(first.data)
     const all = await myAddressInfoPageList({ page: 1, limit: 10 })
-    if (all.code !== 200) return tell(all)
+    if (all.code !== 200) return tellUser(all)
     setAddress(all.data?.data?.[0])
   }
   /**
@@ -97,7 +97,7 @@ export function useReceiver(ways: DeliveryWay[]) {
   }
   const refreshAddress = () => (addressLoad = renewAddress().catch(() => {}))
   /** Another user has signed in: the former buyer's address and contacts must not stay. */
-  onNextOwner(() => {
+  onNextPageOwner(() => {
     Object.assign(contacts, noContacts)
     setAddress()
     showTip(0)

@@ -3,7 +3,7 @@ import { globalData } from '@/env'
 import { useCredits } from '@/services/payment/useCredits'
 import type { ApiResponse } from '@/utils/calls/request'
 import { sendOnce } from '@/utils/state/sendOnce'
-import { covered } from '@/utils/state/loadingCover'
+import { withLoadingCover } from '@/utils/state/loadingCover'
 
 type Order = Required<Pick<PaintCreationResult, 'orderId' | 'orderNo'>>
 const pay = (order: Order) =>
@@ -29,7 +29,7 @@ export const startCreation = <Body extends object>(
   sendOnce(
     name,
     () =>
-      covered(async () => {
+      withLoadingCover(async () => {
         const answer = await create(body)
         if (answer.code !== 200) return answer
         const { orderId, orderNo } = answer.data ?? {}

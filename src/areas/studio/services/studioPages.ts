@@ -1,9 +1,9 @@
 import { SearchTab } from '@/api/home/search'
 import { PaintType, type PaintWork } from '@/api/studio/painting'
-import { workAgain } from '@/store/handovers'
-import { officePage } from '@/services/pages/webViewer'
+import { workToRepeat } from '@/store/handovers'
+import { officePageUrl } from '@/services/pages/webViewer'
 import { openHome, openPage, pageUrl, stillHere } from '@/utils/pages/page'
-import { tell } from '@/utils/state/toast'
+import { tellUser } from '@/utils/state/toast'
 
 /** Opens a tab of the home shell, from the tab bar of a studio. */
 export function openShellTab(index: number) {
@@ -29,7 +29,7 @@ export function prepareBoard(tabCurrent?: number) {
   const isHere = stillHere()
   return async () => {
     if (isHere()) await openBoard(tabCurrent)
-    else tell('作品生成中，可在“我的创作”中查看')
+    else tellUser('作品生成中，可在“我的创作”中查看')
   }
 }
 
@@ -38,14 +38,14 @@ const terms = {
   agreement2D: '二次元模型AI创作服务协议',
   potentialAI: '积分充值协议',
 }
-export const readTerms = (document: keyof typeof terms) => openPage(officePage(`/${document}`, terms[document]))
+export const readTerms = (document: keyof typeof terms) => openPage(officePageUrl(`/${document}`, terms[document]))
 
 /** Returns the address of the form that a work was made with. The form will be filled in with the data of this work. */
 export function createAgainUrl(
   { id, paintType, sceneSubjectId }: Pick<PaintWork, 'id' | 'paintType' | 'sceneSubjectId'>,
   isVideo: boolean,
 ) {
-  workAgain.put({ id, paintType })
+  workToRepeat.put({ id, paintType })
   const form = { id: sceneSubjectId, draw: true }
   if (isVideo) return pageUrl('/pages_video/addVideo/addVideo', form)
   if (!paintType || paintType === PaintType.painting) return pageUrl('/pages_draw/AIDraw/aiPaint/aiPaint', form)

@@ -4,7 +4,7 @@ import type { ApiResponse } from '@/utils/calls/request'
 import { confirm } from '@/utils/pages/confirm'
 import { useLayer } from '@/utils/pages/layers'
 import { useBusy } from '@/utils/state/useBusy'
-import { covered } from '@/utils/state/loadingCover'
+import { withLoadingCover } from '@/utils/state/loadingCover'
 import { useTicks } from '@/utils/state/useTicks'
 import type { Id } from '@/utils/text/id'
 
@@ -36,7 +36,7 @@ export function useBatchDelete<Row extends { id: Id }>(
       const ids = rows.map(({ id }) => id)
       if (!ids.length || !(await confirm({ title: '提示', message: question(ids.length), confirmTxt: '删除' }))) return
       try {
-        const answer = await covered(() => send(ids, rows))
+        const answer = await withLoadingCover(() => send(ids, rows))
         if (answer.code !== 200) throw answer
         uni.showToast({ title: '删除成功', icon: 'success', duration: 1000 })
         list.drop(({ id }) => ids.includes(id))

@@ -8,7 +8,7 @@ import type { ApiResponse } from '@/utils/calls/request'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
 import { useProblems, type Problem } from '@/utils/pages/useProblems'
 import { useBusy } from '@/utils/state/useBusy'
-import { tell } from '@/utils/state/toast'
+import { tellUser } from '@/utils/state/toast'
 import type { Id } from '@/utils/text/id'
 import { creationKindOf, type CreationName } from './creationKinds'
 import { startCreation } from './startCreation'
@@ -98,7 +98,7 @@ export function useCreationForm<Order extends object>(
         const price = options.price.value
         if (price === undefined) return options.showPrice()
         // the platform would take points even for a work without a theme
-        if (!topic.value?.sceneSubjectId) return tell('加载失败，请稍后重试')
+        if (!topic.value?.sceneSubjectId) return tellUser('加载失败，请稍后重试')
         const request = order(price, topic.value)
         if (!afford(price)) return
         const showBoard = prepareBoard(kind.board)

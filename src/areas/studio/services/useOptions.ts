@@ -3,7 +3,7 @@ import { computed } from 'vue'
 import { type CreationType, getIndexData } from '@/api/studio/painting'
 import { useCredits } from '@/services/payment/useCredits'
 import { useStore } from '@/store'
-import { tell } from '@/utils/state/toast'
+import { tellUser } from '@/utils/state/toast'
 import { useRecord } from '@/services/pages/useRecord'
 import { hasSeenPrice } from './hasSeen'
 
@@ -19,7 +19,7 @@ export function usePriceAndSizes(dataType: CreationType) {
 
   async function loadSizes() {
     const answer = await reload()
-    if (answer && answer.code !== 200) tell(answer)
+    if (answer && answer.code !== 200) tellUser(answer)
     const balance = answer?.code === 200 ? answer.data?.[0]?.points : undefined
     if (useStore().isLogin && typeof balance === 'number') points.value = balance
   }

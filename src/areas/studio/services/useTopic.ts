@@ -1,4 +1,4 @@
-import { tell } from '@/utils/state/toast'
+import { tellUser } from '@/utils/state/toast'
 import { useRecord } from '@/services/pages/useRecord'
 import { creationKinds, type CreationKind } from './creationKinds'
 
@@ -17,7 +17,7 @@ export function useTopic(request: CreationKind['topic'] = creationKinds.painting
   })
   async function load() {
     const answer = await reload()
-    if (answer && answer.code !== 200) tell(answer)
+    if (answer && answer.code !== 200) tellUser(answer)
     return answer
   }
   function find(topicId: string | number = '') {

@@ -1,12 +1,12 @@
 import { computed } from 'vue'
 import { type VideoParams, type VideoWork, getVideoById } from '@/api/studio/aiVideo'
 import { type PaintWork, getPaintById } from '@/api/studio/painting'
-import { workAgain } from '@/store/handovers'
+import { workToRepeat } from '@/store/handovers'
 import type { ApiResponse } from '@/utils/calls/request'
 import { parseJson } from '@/utils/text/text'
 import { reasonOf } from '@/utils/text/refusals'
-import { tell } from '@/utils/state/toast'
-import { covered } from '@/utils/state/loadingCover'
+import { tellUser } from '@/utils/state/toast'
+import { withLoadingCover } from '@/utils/state/loadingCover'
 import { useRecord } from '@/services/pages/useRecord'
 import { workPictures } from '@/services/works/workPictures'
 import type { CreationName } from './creationKinds'
@@ -15,7 +15,7 @@ import type { CreationName } from './creationKinds'
 export type OwnWork = PaintWork & Partial<Pick<VideoWork, 'modelParameterPrompt'>> & { style?: string }
 
 const requestWork = (id: string | number, isVideo: boolean) =>
-  covered((): Promise<ApiResponse> => (isVideo ? getVideoById : getPaintById)({ id }), '加载中') as Promise<
+  withLoadingCover((): Promise<ApiResponse> => (isVideo ? getVideoById : getPaintById)({ id }), '加载中') as Promise<
     ApiResponse<OwnWork>
   >
 
@@ -31,7 +31,7 @@ export function useWork(id = '', isVideo = false) {
   async function load() {
     if (!id) return void (loaded.state.value = 'ready')
     const answer = await loaded.reload()
-    if (loaded.state.value === 'failed') tell((answer && reasonOf(answer)) || '数据错误，稍后再试')
+    if (loaded.state.value === 'failed') tellUser((answer && reasonOf(answer)) || '数据错误，稍后再试')
   }
   load()
   return { work, pictures, prompt, loaded: { ...loaded, reload: load } }
@@ -39,9 +39,9 @@ export function useWork(id = '', isVideo = false) {
 
 /** Returns the work that another page has passed to a form, so that the user can create it again. */
 export async function loadPassedWork(kind: CreationName = 'painting'): Promise<OwnWork | undefined> {
-  const passedWork = workAgain.take()
+  const passedWork = workToRepeat.take()
   if (!passedWork) return
   const answer = await requestWork(passedWork.id, kind === 'video').catch(failure => failure)
   if (answer.code === 200 && answer.data) return answer.data
-  tell(answer)
+  tellUser(answer)
 }

@@ -1,6 +1,6 @@
 import { saveImageToPhotosAlbum, type FileRef } from '@/utils/files/download'
 import { openDocumentSync } from '@/utils/files/openDocument'
-import { tell } from '@/utils/state/toast'
+import { tellUser } from '@/utils/state/toast'
 
 /**
  * Opens a file. With `siblings` it is a picture: the user can swipe to the others, and save it with a long press. Any other file opens in
@@ -14,7 +14,7 @@ export async function openAttachment(file: FileRef, siblings?: string[]) {
     loop: siblings.length > 1,
     longPressActions: {
       itemList: ['保存图片'],
-      success: ({ index }: { index: number }) => saveImageToPhotosAlbum(siblings[index]!).catch(tell),
+      success: ({ index }: { index: number }) => saveImageToPhotosAlbum(siblings[index]!).catch(tellUser),
     },
   } as UniApp.PreviewImageOptions)
 }

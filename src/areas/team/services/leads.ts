@@ -2,13 +2,13 @@ import { onShow } from '@dcloudio/uni-app'
 import { ref } from 'vue'
 import { isGroupLeader } from '@/api/team'
 import { onUserChange } from '@/services/session/signals'
-import { silent } from '@/utils/calls/request'
+import { inBackground } from '@/utils/calls/request'
 
 /** Whether the user leads a department. This loads again each time the page is shown. */
 export function useIsLeader() {
   const isLeader = ref(false)
   async function load() {
-    const answer = await isGroupLeader(undefined, silent).catch(() => undefined)
+    const answer = await isGroupLeader(undefined, inBackground).catch(() => undefined)
     isLeader.value = answer?.code === 200
   }
   onShow(load)

@@ -14,7 +14,7 @@ import { useStore } from '@/store'
 import { confirm } from '@/utils/pages/confirm'
 import { goBack, stillHere } from '@/utils/pages/page'
 import { problem } from '@/utils/pages/useProblems'
-import { silent, type ApiResponse } from '@/utils/calls/request'
+import { inBackground, type ApiResponse } from '@/utils/calls/request'
 import { timeFormat2 } from '@/utils/text/time'
 import { sendOnce } from '@/utils/state/sendOnce'
 import { sleep } from '@/utils/state/timing'
@@ -51,7 +51,7 @@ export interface TaskFields extends Target {
   siblings: Sibling[]
 }
 
-/** Thrown when a dialog has told the user the reason already: `tell` shows nothing for a "cancel". */
+/** Thrown when a dialog has told the user the reason already: `tellUser` shows nothing for a "cancel". */
 const USER_KNOWS = new Error('cancel')
 
 const isWhole = (value: unknown) => /^\d*$/.test(String(value))
@@ -88,7 +88,7 @@ export function useTaskForm(query: () => TaskQuery) {
   /** Shows the user as the owner of a new task with the name from his business card, instead of his mobile number. */
   async function fillOwnerName() {
     const { userId: id = '', mobile = '' } = storedUser()
-    const answer = await getCardInfo({ userId: id }, silent).catch(() => undefined)
+    const answer = await getCardInfo({ userId: id }, inBackground).catch(() => undefined)
     const card = answer?.code === 200 ? answer.data : undefined
     record.fill({ owner: { id, name: card?.name || card?.mobile || mobile } })
   }

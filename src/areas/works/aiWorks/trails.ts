@@ -2,9 +2,9 @@ import { getWorkByID } from '@/api/studio/painting'
 import { getGuestRecommendDataPageList, getUserRecommendDataList } from '@/api/studio/wordArt'
 import { getWorkInfoById, searchWork } from '@/api/works/plaza'
 import type { PlazaWork } from '@/api/works/works'
-import { fromPainting, type FeedWork } from '@/services/works/feedWork'
+import { aiToFeedWork, type FeedWork } from '@/services/works/feedWork'
 import { getToken } from '@/utils/calls/token'
-import { tell } from '@/utils/state/toast'
+import { tellUser } from '@/utils/state/toast'
 import type { Id } from '@/utils/text/id'
 
 /** -1 is above the work on the screen, 1 is below it. */
@@ -24,7 +24,7 @@ export interface Trail {
 }
 
 const toShownWork = (row?: PlazaWork | null) => {
-  const work = row && fromPainting(row)
+  const work = row && aiToFeedWork(row)
   return work && (work.video || work.pictures.length) ? work : undefined
 }
 
@@ -88,10 +88,10 @@ export function listTrail({ ids: initialIds, index, page = 1, keyword = '', type
       const knownIndex = ids.indexOf(String(id))
       const firstIndex = knownIndex < 0 ? Math.min(index, ids.length - 1) : knownIndex
       const first = id ?? ids[firstIndex]
-      if (!first) return void tell('参数错误')
+      if (!first) return void tellUser('参数错误')
       const answer = await getWorkByID({ id: first })
       nextIndexes = { [-1]: firstIndex - 1, 1: firstIndex + 1 }
-      if (answer.code !== 200) tell(answer)
+      if (answer.code !== 200) tellUser(answer)
       return toShownWork(answer.data) ?? (await trail.next(1)) ?? trail.next(-1)
     },
     async next(side) {

@@ -1,34 +1,34 @@
 import { ref, watch } from 'vue'
 import { getWorkByID } from '@/api/studio/painting'
 import { getGuestTodayRecommendData, getWorkToday } from '@/api/works/plaza'
-import { fromPainting, type FeedWork } from '@/services/works/feedWork'
-import { useBatches } from '@/services/works/useBatches'
+import { aiToFeedWork, type FeedWork } from '@/services/works/feedWork'
+import { useRecommendations } from '@/services/works/useBatches'
 import { getToken } from '@/utils/calls/token'
-import { tell } from '@/utils/state/toast'
+import { tellUser } from '@/utils/state/toast'
 
 /** An endless list of today's works. With an id, it begins with that work. */
 export function useTodaysWorks(workId?: string | number) {
   const current = ref(0)
-  const list = useBatches<FeedWork>({
+  const list = useRecommendations<FeedWork>({
     key: ({ id }) => id,
     async fetch(begins) {
       if (begins && workId) {
         const answer = await getWorkByID({ id: workId })
-        return { ...answer, code: 200, data: answer.data ? [fromPainting(answer.data)] : [] }
+        return { ...answer, code: 200, data: answer.data ? [aiToFeedWork(answer.data)] : [] }
       }
       const answer = getToken()
         ? await getWorkToday({ type: 1, page: 1, limit: 10 })
         : await getGuestTodayRecommendData()
       const token = answer.data?.[0]?.userToken
       if (token) uni.setStorageSync('touristToken', token)
-      return { ...answer, data: answer.data?.map(fromPainting) ?? [] }
+      return { ...answer, data: answer.data?.map(aiToFeedWork) ?? [] }
     },
   })
   const { rows, state } = list
   watch(
     () => state.value === 'ended' && rows.value.length > 10 && current.value === rows.value.length - 1,
     atEnd => {
-      if (atEnd) tell('你太厉害了，把我的数据看完了')
+      if (atEnd) tellUser('你太厉害了，把我的数据看完了')
     },
   )
   return {

@@ -2,7 +2,7 @@ import { ref, shallowRef, watch } from 'vue'
 import { reloadForEachUser } from '@/services/session/signals'
 import type { FeedWork } from '@/services/works/feedWork'
 import { latestRequest } from '@/utils/state/latestRequest'
-import { tell } from '@/utils/state/toast'
+import { tellUser } from '@/utils/state/toast'
 import { sameId } from '@/utils/text/id'
 import type { TrailSide, Trail } from './trails'
 
@@ -67,7 +67,7 @@ export function useTrail(trail: Trail) {
       if (!isWanted()) return
       userLoad.failed()
       failure.value = reason
-      if (rows.value.length) tell(reason)
+      if (rows.value.length) tellUser(reason)
       state.value = rows.value.length ? 'ready' : 'failed'
     }
   }
@@ -86,7 +86,7 @@ export function useTrail(trail: Trail) {
     () => endedSides.value.find(side => current.value === (side < 0 ? 0 : rows.value.length - 1)),
     side => {
       const text = side && hasMoved && trail.end(side)
-      if (text) tell(text)
+      if (text) tellUser(text)
     },
     afterFeed,
   )

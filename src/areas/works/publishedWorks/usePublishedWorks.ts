@@ -5,8 +5,8 @@ import {
   originalWorksList,
 } from '@/api/works/works'
 import { usePagedList } from '@/components/pages/usePagedList'
-import { fromOriginal, type FeedWork } from '@/services/works/feedWork'
-import { pageAs } from '@/utils/text/records'
+import { toFeedWork, type FeedWork } from '@/services/works/feedWork'
+import { convertPage } from '@/utils/text/records'
 import type { ApiResponse, PageResult } from '@/utils/calls/request'
 import { sameId, type Id } from '@/utils/text/id'
 
@@ -33,7 +33,7 @@ export function usePublishedWorks({ id, page: from, isManageWorks, userId, isUse
 
   async function loadWork(): Promise<ApiResponse<PageResult<FeedWork>>> {
     const { data, ...answer } = await originalWorksDetail({ id: id! })
-    return { ...answer, data: { data: data ? [fromOriginal(data)] : [], total: 1 } }
+    return { ...answer, data: { data: data ? [toFeedWork(data)] : [], total: 1 } }
   }
   function requestPage(page: number) {
     const query = { limit: LIMIT, page: page + pagesBefore, ...(id && { id }) }
@@ -52,7 +52,7 @@ export function usePublishedWorks({ id, page: from, isManageWorks, userId, isUse
     key: work => work.id,
     async load(page) {
       if (isSingle) return loadWork()
-      const answer = await pageAs(requestPage(page), fromOriginal)
+      const answer = await convertPage(requestPage(page), toFeedWork)
       if (answer.code !== 200 || !answer.data) return answer
       const { data: works, total: all } = answer.data
       const total = all && Math.max(all - pagesBefore * LIMIT, 0) // some lists give no total

@@ -3,11 +3,11 @@ import { Behavior, commonBehaviorSave } from '@/api/studio/wordArt'
 import { type SearchUserEntry, searchWork } from '@/api/works/plaza'
 import type { PlazaWork } from '@/api/works/works'
 import { usePagedList } from '@/components/pages/usePagedList'
-import { fromPainting, type FeedWork } from '@/services/works/feedWork'
-import { pageAs } from '@/utils/text/records'
-import { silent } from '@/utils/calls/request'
+import { aiToFeedWork, type FeedWork } from '@/services/works/feedWork'
+import { convertPage } from '@/utils/text/records'
+import { inBackground } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
-import { tell } from '@/utils/state/toast'
+import { tellUser } from '@/utils/state/toast'
 
 export const searchOrders = [
   { id: 0, value: '综合推荐' },
@@ -43,23 +43,23 @@ export function useWorkSearch(onRefused: () => void) {
   const search = (type: number) => (newest = { text: searchedText.value, type })
 
   async function find<Item>(page: number, limit: number, request: Search, toItem: (row: never) => Item) {
-    const answer = await pageAs(
+    const answer = await convertPage(
       searchWork({ page, limit, searchContent: request.text, type: request.type }),
       toItem as (row: PlazaWork | SearchUserEntry) => Item,
     )
     if (answer.code !== 200) {
-      tell(answer)
+      tellUser(answer)
       if (page === 1) setTimeout(() => request === newest && onRefused(), 1000)
       return answer
     }
     const { userId } = storedUser()
-    if (userId) commonBehaviorSave({ type: Behavior.search, userId }, silent).catch(() => {})
+    if (userId) commonBehaviorSave({ type: Behavior.search, userId }, inBackground).catch(() => {})
     return answer
   }
   const works = usePagedList<FeedWork, Search>({
     key: ({ id }) => id,
     query: () => search(order.value),
-    load: (page, limit, request) => find(page, limit, request, fromPainting),
+    load: (page, limit, request) => find(page, limit, request, aiToFeedWork),
   })
   const users = usePagedList<ReturnType<typeof toUserRow>, Search>({
     key: ({ id }) => id,

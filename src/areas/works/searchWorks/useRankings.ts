@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { deleteSearchRankByUserId, getUserSearchHistory, topSearchLeaderboard, universalList } from '@/api/works/plaza'
 import { storedUser } from '@/utils/calls/token'
-import { tell } from '@/utils/state/toast'
+import { tellUser } from '@/utils/state/toast'
 import { useRecord } from '@/services/pages/useRecord'
 
 /** The most frequent searches, and three rankings of users. `unit` says what a ranking counts. */
@@ -58,7 +58,7 @@ export function useSearchHistory() {
       const answer = await deleteSearchRankByUserId({ userId: storedUser().userId ?? '', searchTerm })
       if (answer.code !== 200) throw answer
     } catch (failure) {
-      tell(failure)
+      tellUser(failure)
       load()
     }
   }

@@ -1,9 +1,9 @@
 import { computed, ref } from 'vue'
 import { type SquareWork, addVideoReport, videoDetail, videoPageSlide, videoTrample } from '@/api/studio/aiVideo'
 import { addPaintingReport, paintingDetail, paintingPageSlide, paintingTrample } from '@/api/works/plaza'
-import { mayAct, useWorkActions } from '@/services/works/useWorkActions'
+import { requireLogin, useWorkActions } from '@/services/works/useWorkActions'
 import { workPictures } from '@/services/works/workPictures'
-import { tell } from '@/utils/state/toast'
+import { tellUser } from '@/utils/state/toast'
 import { useRecord } from '@/services/pages/useRecord'
 import { useToggle } from '@/utils/state/useToggle'
 import type { Id } from '@/utils/text/id'
@@ -30,7 +30,7 @@ export function useSquareWork() {
 
   const detail = useRecord(async () => {
     const { data, ...answer } = await (isVideo.value ? videoDetail : paintingDetail)({ id: id.value })
-    if (answer.code !== 200) tell(answer)
+    if (answer.code !== 200) tellUser(answer)
     return { ...answer, data: data && workOf(data) }
   })
   const { record } = detail
@@ -42,7 +42,7 @@ export function useSquareWork() {
     ).catch(() => undefined)
     if (query.id !== id.value || !answer) return
     if (answer.code === 200) similar.value = (answer.data?.data ?? []).map(workOf)
-    else tell(answer)
+    else tellUser(answer)
   }
   /** Shows another work in place of this one. */
   async function open(work: Id, type = kind.value) {
@@ -60,7 +60,7 @@ export function useSquareWork() {
   const toggle = useToggle()
   async function trample() {
     const work = record.value
-    if (!work || !mayAct()) return
+    if (!work || !requireLogin()) return
     const wasTrampled = work.trampled
     const show = (isTrampled: boolean) => {
       work.trampled = isTrampled

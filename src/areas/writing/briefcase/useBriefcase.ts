@@ -2,11 +2,11 @@ import { ref } from 'vue'
 import { myBriefcaseNum } from '@/api/writing/packUses'
 import type UsesDialog from '@/components/money/UsesDialog.vue'
 import { useOutcome } from '@/areas/writing/services/useOutcome'
-import { isLost, type ApiResponse } from '@/utils/calls/request'
+import { isAnswerLost, type ApiResponse } from '@/utils/calls/request'
 import { sendOnce } from '@/utils/state/sendOnce'
 import { reasonOf } from '@/utils/text/refusals'
 import { useBusy } from '@/utils/state/useBusy'
-import { covered } from '@/utils/state/loadingCover'
+import { withLoadingCover } from '@/utils/state/loadingCover'
 import type { Id } from '@/utils/text/id'
 
 interface Job {
@@ -37,9 +37,10 @@ export function useBriefcase({ name, start, follow, failureMessage }: Job) {
         if (uses.code !== 200) throw uses
         if (!(await dialog.value!.ask(uses.data))) return
         const openResult = outcome()
-        const send = () => covered(start).catch(failure => (failure.code === 500 ? FAILED : Promise.reject(failure)))
+        const send = () =>
+          withLoadingCover(start).catch(failure => (failure.code === 500 ? FAILED : Promise.reject(failure)))
         const answer = await sendOnce(name, send, '历史记录').catch(failure => {
-          throw isLost(failure) && reasonOf(failure) ? new Error('网络异常，请先查看历史记录') : failure
+          throw isAnswerLost(failure) && reasonOf(failure) ? new Error('网络异常，请先查看历史记录') : failure
         })
         if (answer.code !== 200 || !answer.data) throw new Error(failureMessage ?? (reasonOf(answer) || '生成失败'))
         follow(answer.data, openResult)

@@ -1,7 +1,7 @@
 import type { FileRef } from '@/utils/files/download'
 import { openDocumentSync } from '@/utils/files/openDocument'
 import { useBusy } from '@/utils/state/useBusy'
-import { covered } from '@/utils/state/loadingCover'
+import { withLoadingCover } from '@/utils/state/loadingCover'
 import { type DraftRecord, getReferenceDetailsList } from '@/api/writing/briefcase'
 
 /** The file name of a document. It contains the topic words, because many documents have the same title. */
@@ -32,7 +32,7 @@ export function useDocuments() {
   function show(path: string, name: string) {
     const file = files.get(path) ?? { path, name }
     files.set(path, file)
-    return covered(() => openDocumentSync(file), '加载中')
+    return withLoadingCover(() => openDocumentSync(file), '加载中')
   }
   return {
     open: (path: string, name: string) => run(() => show(path, name)),

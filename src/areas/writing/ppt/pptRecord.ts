@@ -1,4 +1,4 @@
-import { fileName } from '@/utils/files/fileType'
+import { withExtension } from '@/utils/files/fileType'
 import { openPage, pageUrl } from '@/utils/pages/page'
 import {
   type PptRecord,
@@ -26,7 +26,7 @@ export const openDownload = ({ pptx_url: url, record_name }: PptRecord) =>
   openPage(
     pageUrl('/pages_AIAid/commonDownLoadPage/commonDownLoadPage', {
       url,
-      fileName: fileName(toFileName(record_name), url),
+      fileName: withExtension(toFileName(record_name), url),
     }),
   )
 

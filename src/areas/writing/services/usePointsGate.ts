@@ -2,13 +2,13 @@ import { onScopeDispose } from 'vue'
 import { checks, usePoints } from '@/api/writing/document'
 import { NO_USES_LEFT, useStore, type BuyDialogText } from '@/store'
 import type { ApiResponse } from '@/utils/calls/request'
-import { draftKey } from '@/utils/calls/token'
+import { keyOfUser } from '@/utils/calls/token'
 import { useBusy } from '@/utils/state/useBusy'
 import { useCredits } from '@/services/payment/useCredits'
 import { handover } from '@/store/handovers'
-import { keep, kept } from '@/utils/state/keep'
+import { writeStorage, readStorage } from '@/utils/state/keep'
 import { sendOnce, unansweredRequest } from '@/utils/state/sendOnce'
-import { tell } from '@/utils/state/toast'
+import { tellUser } from '@/utils/state/toast'
 
 /** The names of the paid tools, by their keys on the platform. */
 const TOOLS = {
@@ -42,8 +42,8 @@ export function usePointsGate(key: keyof typeof TOOLS, ask: Ask = checks) {
   const store = useStore()
   const { busy, run } = useBusy()
   const { refresh } = useCredits()
-  const usesKey = () => draftKey(`uses:${key}`)
-  const usesLeft = (stored = usesKey()) => Number(kept(stored)) || 0
+  const usesKey = () => keyOfUser(`uses:${key}`)
+  const usesLeft = (stored = usesKey()) => Number(readStorage(stored)) || 0
   /** How many uses the next run needs. */
   let needed = 1
   /** The uses that the last request asked for. The platform expects `count` only for several uses. */
@@ -57,13 +57,13 @@ export function usePointsGate(key: keyof typeof TOOLS, ask: Ask = checks) {
     missing = batch === undefined ? {} : { count }
     const answer = await ask({ key, ...missing })
     if (answer.code === 200) {
-      keep(stored, usesLeft(stored) + count)
+      writeStorage(stored, usesLeft(stored) + count)
       return true
     }
     if (answer.code === 7003 || answer.code === 7004) {
       store.setBuyDialogText(answer.data || NO_USES_LEFT)
       store.setBugDialog(true)
-    } else tell(answer)
+    } else tellUser(answer)
     return false
   }
 
@@ -71,11 +71,11 @@ export function usePointsGate(key: keyof typeof TOOLS, ask: Ask = checks) {
   const pay = () =>
     run(async () => {
       const stored = usesKey()
-      const lastPayment = handover<Payment>(draftKey(`payment:${key}`))
+      const lastPayment = handover<Payment>(keyOfUser(`payment:${key}`))
       const name = `${TOOLS[key]}积分支付`
 
       function addUses({ id, count }: Payment) {
-        if (!addedPayments.has(id)) keep(stored, usesLeft(stored) + count)
+        if (!addedPayments.has(id)) writeStorage(stored, usesLeft(stored) + count)
         addedPayments.add(id)
       }
       /** Whether a payment without an answer has succeeded. */
@@ -116,6 +116,6 @@ export function usePointsGate(key: keyof typeof TOOLS, ask: Ask = checks) {
     allow,
     pay,
     paying: busy,
-    spent: () => keep(usesKey(), Math.max(usesLeft() - needed, 0) || undefined),
+    spent: () => writeStorage(usesKey(), Math.max(usesLeft() - needed, 0) || undefined),
   }
 }

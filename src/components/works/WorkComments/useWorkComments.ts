@@ -4,7 +4,7 @@ import { usePagedList } from '@/components/pages/usePagedList'
 import type { CommentSource } from '@/services/works/commentSource'
 import type { FeedWork } from '@/services/works/feedWork'
 import { uploadFiles } from '@/services/files/upload'
-import { mayAct } from '@/services/works/useWorkActions'
+import { requireLogin } from '@/services/works/useWorkActions'
 import { confirm } from '@/utils/pages/confirm'
 import { latestRequest } from '@/utils/state/latestRequest'
 import { addOnce } from '@/utils/state/sendOnce'
@@ -12,7 +12,7 @@ import { sleep } from '@/utils/state/timing'
 import { timeFormat2 } from '@/utils/text/time'
 import { storedUser } from '@/utils/calls/token'
 import { useBusy } from '@/utils/state/useBusy'
-import { tell, toast } from '@/utils/state/toast'
+import { tellUser, toast } from '@/utils/state/toast'
 import { sameId, type Id } from '@/utils/text/id'
 import { countSameComments, findPosted, isJustSent, withoutDuplicates, type Thread } from './useThread'
 
@@ -69,7 +69,7 @@ export function useWorkComments({ source, counted, posted: onPosted }: Options) 
       focused.value = true
     })
   }
-  const edit = () => void (mayAct() && openEditor())
+  const edit = () => void (requireLogin() && openEditor())
   function closeEditor() {
     editing.value = focused.value = false
     if (!draft.value) answering.value = undefined
@@ -97,12 +97,12 @@ export function useWorkComments({ source, counted, posted: onPosted }: Options) 
       picture.value = uploaded!.path
       openEditor()
     } catch (error) {
-      if (isLatest()) tell(error, '上传失败: ')
+      if (isLatest()) tellUser(error, '上传失败: ')
     }
     if (isLatest()) progress.value = 0
   }
   async function attach() {
-    if (!mayAct()) return
+    if (!requireLogin()) return
     if (!editing.value) {
       openEditor()
       await sleep(300) // until the keyboard is open
@@ -199,7 +199,7 @@ export function useWorkComments({ source, counted, posted: onPosted }: Options) 
       if (shown.value && !list.rows.value.length) list.reload()
     },
     reply(comment: WorkComment, root: WorkComment, thread: Thread) {
-      if (isJustSent(comment) || !mayAct()) return
+      if (isJustSent(comment) || !requireLogin()) return
       answering.value = { comment, root, thread }
       openEditor()
     },

@@ -1,8 +1,8 @@
 import { reactive, watch } from 'vue'
-import { draftKey } from '@/utils/calls/token'
+import { keyOfUser } from '@/utils/calls/token'
 import { sameId, type Id } from '@/utils/text/id'
 import { parseJson } from '@/utils/text/text'
-import { keep, kept } from '@/utils/state/keep'
+import { writeStorage, readStorage } from '@/utils/state/keep'
 
 export interface EssayAnswer {
   /** The id under which the answer is saved; '' until then. */
@@ -26,19 +26,19 @@ const openAnswers = new Map<string, OwnAnswer>()
 function loadAnswer(key: string) {
   const existing = openAnswers.get(key)
   if (existing) return existing
-  const draft = parseJson<Partial<EssayAnswer>>(kept(key), {})
+  const draft = parseJson<Partial<EssayAnswer>>(readStorage(key), {})
   const answer = reactive<OwnAnswer>({ aid: '', content: '', ...draft, share: false, saved: '' })
   openAnswers.set(key, answer)
   watch(answer, ({ aid, content, saved }) => {
-    if (content && content !== saved) keep(key, JSON.stringify({ aid, content }))
-    else keep(key)
+    if (content && content !== saved) writeStorage(key, JSON.stringify({ aid, content }))
+    else writeStorage(key)
   })
   return answer
 }
 
 /** Returns the user's own answer to a question. It is reactive, and the same object for each caller. */
 export function ownAnswer(setKind: SetKind, qid: Id) {
-  const keyOf = (writer?: '') => draftKey(`essay/${setKind}/${qid}`, writer)
+  const keyOf = (writer?: '') => keyOfUser(`essay/${setKind}/${qid}`, writer)
   const answer = loadAnswer(keyOf())
   const visitorAnswer = loadAnswer(keyOf(''))
   if (answer === visitorAnswer || !visitorAnswer.content) return answer

@@ -1,7 +1,7 @@
 import { ref, shallowRef } from 'vue'
 import { WrittenBy, answersList, saveDa, shareAnswers } from '@/api/essays/essay'
 import { useStore } from '@/store'
-import { silent } from '@/utils/calls/request'
+import { inBackground } from '@/utils/calls/request'
 import { getToken } from '@/utils/calls/token'
 import { sendOnce } from '@/utils/state/sendOnce'
 import { sameId, type Id } from '@/utils/text/id'
@@ -27,7 +27,7 @@ export function useRecords(set: PracticeSet) {
       return
     }
     state.value = 'loading'
-    const answer = await answersList({ page: 1, limit: 50, qid: set.id.value }, silent).catch(
+    const answer = await answersList({ page: 1, limit: 50, qid: set.id.value }, inBackground).catch(
       (lost: unknown) => void (failure.value = lost),
     )
     if (!isLatest()) return

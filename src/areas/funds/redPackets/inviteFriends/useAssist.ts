@@ -1,10 +1,10 @@
 import { computed, ref } from 'vue'
 import { type ActivityAssistInfo, checkoutActivityAssist, userActivityHelp } from '@/api/funds'
-import { silent, type ApiResponse } from '@/utils/calls/request'
+import { inBackground, type ApiResponse } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 import { useBusy } from '@/utils/state/useBusy'
-import { tell } from '@/utils/state/toast'
-import { covered } from '@/utils/state/loadingCover'
+import { tellUser } from '@/utils/state/toast'
+import { withLoadingCover } from '@/utils/state/loadingCover'
 
 /** For the help that a friend asks for with his link. Each user is asked once. `onHelped` is called when the user has helped. */
 export function useAssist(onHelped: () => void) {
@@ -19,7 +19,7 @@ export function useAssist(onHelped: () => void) {
     if (askedUserId === userId) return
     askedUserId = userId
     const answer = await userActivityHelp({ code }).catch((failure: Partial<ApiResponse<never>>) => failure)
-    if (answer.code !== 200) tell(answer)
+    if (answer.code !== 200) tellUser(answer)
     // When the user has helped this friend before, the platform refuses, but sends the record all the same.
     if (!answer.data || typeof answer.data !== 'object') return void (askedUserId = null) // so that the user is asked again at his next visit
     info.value = answer.data
@@ -28,7 +28,7 @@ export function useAssist(onHelped: () => void) {
   }
   const help = (code: string) =>
     run(async () => {
-      const answer = await covered(() => checkoutActivityAssist({ code }))
+      const answer = await withLoadingCover(() => checkoutActivityAssist({ code }))
       if (answer.code !== 200 && !answer.data?.help) throw answer
       info.value = { ...info.value, ...answer.data }
       outcome.value = answer.data?.help ? 'before' : 'done'
@@ -37,7 +37,7 @@ export function useAssist(onHelped: () => void) {
   /** Loads only the remaining time. */
   async function refresh(code: string) {
     if (!open.value) return
-    const answer = await userActivityHelp({ code }, silent).catch(() => undefined)
+    const answer = await userActivityHelp({ code }, inBackground).catch(() => undefined)
     if (answer?.code !== 200 || !answer.data || !info.value) return
     const { day, hour, minutes } = answer.data
     Object.assign(info.value, { day, hour, minutes })

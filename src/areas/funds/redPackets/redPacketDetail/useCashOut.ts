@@ -3,14 +3,14 @@ import { isVerified } from '@/api/account/user'
 import { PayoutType, type RedPacketCashOutRequest, type RedPacketDetail, withdrawalApplication } from '@/api/funds'
 import { usePayoutAccount } from '@/components/money/usePayoutAccount'
 import { wechatCode } from '@/platform/native'
-import { certify } from '@/services/shops/certification'
+import { openCertification } from '@/services/shops/certification'
 import { fetchUserRecord } from '@/services/session/userInfo'
 import { confirm } from '@/utils/pages/confirm'
 import { stillHere } from '@/utils/pages/page'
-import { isLost, type ApiResponse } from '@/utils/calls/request'
+import { isAnswerLost, type ApiResponse } from '@/utils/calls/request'
 import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
-import { covered } from '@/utils/state/loadingCover'
+import { withLoadingCover } from '@/utils/state/loadingCover'
 import type { Id } from '@/utils/text/id'
 
 /**
@@ -33,7 +33,7 @@ export function useCashOut(
       if (!isHere()) return
       if (isVerified(data)) return void (shown.value = true)
       const message = '当前功能需要实名认证才能使用'
-      if (await confirm({ title: '提示', message, confirmTxt: '去实名' })) certify('person')
+      if (await confirm({ title: '提示', message, confirmTxt: '去实名' })) openCertification('person')
     })
   function close() {
     shown.value = false
@@ -53,8 +53,8 @@ export function useCashOut(
     run(async () => {
       if (!payout.isComplete()) return
       const request = await createRequest()
-      const answer = await covered(() => withdrawalApplication(request)).catch(failure => {
-        if (isLost(failure)) {
+      const answer = await withLoadingCover(() => withdrawalApplication(request)).catch(failure => {
+        if (isAnswerLost(failure)) {
           shown.value = false
           void renew() // the packet's state shows whether it was cashed out
         }

@@ -4,9 +4,9 @@ import { cancelCollect, clickCollect } from '@/api/library/saved'
 import { type LibraryTopic, ReaderType } from '@/api/writing/document'
 import { $addRecordFunction } from '@/services/session/behaviour'
 import { onUserChange } from '@/services/session/signals'
-import { mayAct } from '@/services/works/useWorkActions'
+import { requireLogin } from '@/services/works/useWorkActions'
 import { useStore } from '@/store'
-import { silent, type ApiResponse } from '@/utils/calls/request'
+import { inBackground, type ApiResponse } from '@/utils/calls/request'
 import { useToggle } from '@/utils/state/useToggle'
 import { toast } from '@/utils/state/toast'
 import { latestRequest } from '@/utils/state/latestRequest'
@@ -27,7 +27,7 @@ export function useDocument(type: ReaderQuery['type'], md5: string, topic?: Libr
     if (!topic) return
     const isLatest = startRequest()
     const { tyxTopicId: topicId, ...about } = topic
-    const answer = await yxhomeTopicContent({ ...about, topicId }, silent)
+    const answer = await yxhomeTopicContent({ ...about, topicId }, inBackground)
     if (answer.code !== 200 || !answer.data) throw answer
     if (!isLatest()) return
     document.value = answer.data
@@ -59,7 +59,7 @@ export function useDocument(type: ReaderQuery['type'], md5: string, topic?: Libr
   const kind = () => (isNews ? NEWS_KIND : document.value.dataType)
 
   async function praise() {
-    if (!mayAct()) return
+    if (!requireLogin()) return
     const done = await switchState('praise', () => homePraise({ targetId: document.value.textMd5, type: kind() }))
     if (!done) return
     const { praise: isPraised, praiseNum: count = 0 } = document.value
@@ -67,7 +67,7 @@ export function useDocument(type: ReaderQuery['type'], md5: string, topic?: Libr
     else change({ praise: true, praiseNum: count + 1 }, '点赞资料', 'Datum-006')
   }
   async function collect() {
-    if (!mayAct()) return
+    if (!requireLogin()) return
     const done = await switchState('collection', () => {
       const { textMd5, collection, contentValidity: remark, tyxTopicId } = document.value
       const request = {

@@ -9,7 +9,7 @@ import {
   type VoiceMessage,
 } from '@/api/messages/message'
 import { priceOf, productOf as offeredIn } from '@/areas/messages/robotChat/productCard'
-import { parseJson, textOf } from '@/utils/text/text'
+import { parseJson, textOrEmpty } from '@/utils/text/text'
 
 interface Product {
   id: string
@@ -29,7 +29,7 @@ export type MessageContent =
 
 // Other users decide what a message contains, so it can't be trusted. Only this file reads it, and makes sure that each field has the type
 // it should have.
-const numberOf = (value: unknown) => Number(textOf(value)) || 0
+const numberOf = (value: unknown) => Number(textOrEmpty(value)) || 0
 const recordOf = <Fields>(value: unknown) =>
   value && typeof value === 'object' && !Array.isArray(value) ? (value as Partial<Fields>) : undefined
 /** More products than any order contains: the rest of a longer list is ignored. */
@@ -41,22 +41,22 @@ const CARD_FIELDS = ['name', 'position', 'workUnit', 'mobile', 'email', 'detailA
 /** Returns the business card in a message, or undefined if the message can't be read. */
 export function cardOf(message: unknown): Partial<BusinessCard> | undefined {
   const card = recordOf<BusinessCard>(parseJson<unknown>(message, undefined))
-  return card && { ...card, ...Object.fromEntries(CARD_FIELDS.map(field => [field, textOf(card[field])])) }
+  return card && { ...card, ...Object.fromEntries(CARD_FIELDS.map(field => [field, textOrEmpty(card[field])])) }
 }
 
 const productOf = (id: unknown, name: unknown, src: unknown, price: unknown): Product => ({
-  id: textOf(id),
-  name: textOf(name),
-  src: textOf(src),
-  price: textOf(price) || '0',
+  id: textOrEmpty(id),
+  name: textOrEmpty(name),
+  src: textOrEmpty(src),
+  price: textOrEmpty(price) || '0',
 })
 
 /** Returns the content of a message by its kind. It is `unknown` if the message can't be read. */
 export function bodyOf({ contentType, message }: Pick<ChatMessage, 'contentType' | 'message'>): MessageContent {
   const type = Number(contentType)
-  if (type === ContentType.text) return { kind: 'text', text: textOf(message) }
+  if (type === ContentType.text) return { kind: 'text', text: textOrEmpty(message) }
   if (type === ContentType.picture || type === ContentType.video)
-    return { kind: type === ContentType.picture ? 'picture' : 'video', url: textOf(message) }
+    return { kind: type === ContentType.picture ? 'picture' : 'video', url: textOrEmpty(message) }
   if (type === ContentType.businessCard) return { kind: 'card', card: JSON.stringify(cardOf(message) ?? '') }
   const record = recordOf<unknown>(parseJson<unknown>(message, undefined))
   if (!record) return { kind: 'unknown' }
@@ -75,21 +75,21 @@ export function bodyOf({ contentType, message }: Pick<ChatMessage, 'contentType'
   }
   if (type === ContentType.voice) {
     const { url, size } = record as Partial<VoiceMessage>
-    return { kind: 'voice', voice: { url: textOf(url), size: numberOf(size) } }
+    return { kind: 'voice', voice: { url: textOrEmpty(url), size: numberOf(size) } }
   }
   if (type === ContentType.order) {
     const { orderId, orderNo, orderPrice, payPrice, orderDetail } = record as Partial<OrderMessage>
     return {
       kind: 'order',
       order: {
-        orderId: textOf(orderId),
-        orderNo: textOf(orderNo),
-        orderPrice: textOf(orderPrice),
-        payPrice: textOf(payPrice),
+        orderId: textOrEmpty(orderId),
+        orderNo: textOrEmpty(orderNo),
+        orderPrice: textOrEmpty(orderPrice),
+        payPrice: textOrEmpty(payPrice),
         orderDetail: recordsOf<OrderMessage['orderDetail'][number]>(orderDetail).map(item => ({
-          productTitle: textOf(item.productTitle),
-          productSkuImg: textOf(item.productSkuImg),
-          skuTitle: textOf(item.skuTitle),
+          productTitle: textOrEmpty(item.productTitle),
+          productSkuImg: textOrEmpty(item.productSkuImg),
+          skuTitle: textOrEmpty(item.skuTitle),
         })),
       },
     }
@@ -99,8 +99,8 @@ export function bodyOf({ contentType, message }: Pick<ChatMessage, 'contentType'
     return {
       kind: 'place',
       place: {
-        name: textOf(name),
-        detailAddress: textOf(detailAddress),
+        name: textOrEmpty(name),
+        detailAddress: textOrEmpty(detailAddress),
         latitude: numberOf(latitude),
         longitude: numberOf(longitude),
       },

@@ -3,7 +3,7 @@ import { type InvoiceHeader, getCompanyHeaderAndTaxNumber, searchName } from '@/
 import { parseJson } from '@/utils/text/text'
 import { latestRequest } from '@/utils/state/latestRequest'
 import { debounce } from '@/utils/state/timing'
-import { draftKey } from '@/utils/calls/token'
+import { keyOfUser } from '@/utils/calls/token'
 import { handover } from '@/store/handovers'
 import { useSearchWords } from '@/utils/state/useSearchWords'
 import { withToast } from '@/utils/calls/request'
@@ -17,7 +17,7 @@ interface RegisterAnswer {
 export function useCompanies(header: InvoiceHeader) {
   const names = ref<string[]>([])
   /** The names that the user has chosen before. */
-  const { words: formerNames, add, clear } = useSearchWords(() => handover<string[]>(draftKey('invoiceSearchHistory')))
+  const { words: formerNames, add, clear } = useSearchWords(() => handover<string[]>(keyOfUser('invoiceSearchHistory')))
   const startRequest = latestRequest()
   /** The data that the register has about the chosen company. */
   let registered: Partial<InvoiceHeader> = {}

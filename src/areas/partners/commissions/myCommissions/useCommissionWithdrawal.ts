@@ -11,14 +11,14 @@ import {
 } from '@/api/partners/commissions'
 import { usePayoutAccount } from '@/components/money/usePayoutAccount'
 import { fetchUserRecord } from '@/services/session/userInfo'
-import { isLost } from '@/utils/calls/request'
+import { isAnswerLost } from '@/utils/calls/request'
 import { confirm } from '@/utils/pages/confirm'
 import { useLayer } from '@/utils/pages/layers'
 import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
 import { sumYuan } from '@/utils/text/money'
 import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
-import { covered } from '@/utils/state/loadingCover'
+import { withLoadingCover } from '@/utils/state/loadingCover'
 import { useTicks } from '@/utils/state/useTicks'
 import { PAGE_SIZE } from './walletTabs'
 
@@ -92,7 +92,7 @@ export function useCommissionWithdrawal(
   /** Returns whether the platform has accepted the request whose answer was lost. */
   async function wasAccepted() {
     if (!unansweredEntries.length) return false
-    const isWithdrawn = await covered(() => areWithdrawn(unansweredEntries)).catch(() => {
+    const isWithdrawn = await withLoadingCover(() => areWithdrawn(unansweredEntries)).catch(() => {
       throw new Error(REQUEST_FAILED)
     })
     if (isWithdrawn) finish()
@@ -134,8 +134,8 @@ export function useCommissionWithdrawal(
     run(async () => {
       if (!payout.isComplete()) return
       if (await wasAccepted()) return
-      const answer = await covered(() => withdrawalApplication(request())).catch(failure => {
-        if (!isLost(failure)) throw failure // the user is signed out, so nothing was withdrawn
+      const answer = await withLoadingCover(() => withdrawalApplication(request())).catch(failure => {
+        if (!isAnswerLost(failure)) throw failure // the user is signed out, so nothing was withdrawn
         unansweredEntries = formEntries.value
         throw new Error(REQUEST_FAILED)
       })

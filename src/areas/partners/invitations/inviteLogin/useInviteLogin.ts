@@ -3,22 +3,22 @@ import { codeLogin } from '@/api/account/login'
 import { useSmsCode } from '@/components/fields/useSmsCode'
 import { env } from '@/env'
 import { isIos, openOutside } from '@/platform/native'
-import { keepLogin } from '@/services/session/finishLogin'
+import { completeLogin } from '@/services/session/finishLogin'
 import { signOutLocally } from '@/services/session/session'
-import { officePage } from '@/services/pages/webViewer'
+import { officePageUrl } from '@/services/pages/webViewer'
 import { confirm } from '@/utils/pages/confirm'
-import { keepInvitation } from '@/utils/pages/invitation'
+import { storeInvitation } from '@/utils/pages/invitation'
 import { sleep } from '@/utils/state/timing'
 import { isMobile } from '@/utils/text/text'
 import { reasonOf } from '@/utils/text/refusals'
 import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
-import { covered } from '@/utils/state/loadingCover'
+import { withLoadingCover } from '@/utils/state/loadingCover'
 
 const LOGIN = 5
 
-export const terms = { name: '用户服务协议', url: officePage('/agreement', '用户服务协议') }
-export const privacy = { name: '隐私政策', url: officePage('/privacy', '隐私政策') }
+export const terms = { name: '用户服务协议', url: officePageUrl('/agreement', '用户服务协议') }
+export const privacy = { name: '隐私政策', url: officePageUrl('/privacy', '隐私政策') }
 
 /** The login on the page that an invitation opens. */
 export function useInviteLogin() {
@@ -44,7 +44,7 @@ export function useInviteLogin() {
     })
     if (!checked.value) return
     await run(async () => {
-      const reply = await covered(
+      const reply = await withLoadingCover(
         () =>
           codeLogin({
             grant_type: 'sms_code',
@@ -58,7 +58,7 @@ export function useInviteLogin() {
       )
       if (!reply.access_token) return toast(reply.error_description || reasonOf(reply))
       signOutLocally() // another user may have been signed in before
-      await keepLogin(reply.access_token, 'code', isShare).catch(() => {}) // the user is signed in, even if his record can't be loaded
+      await completeLogin(reply.access_token, 'code', isShare).catch(() => {}) // the user is signed in, even if his record can't be loaded
       if (isShare) await sleep(1500) // the user must have time to read the message about his gift, before another site opens
       const { APPLE_DOWNLOAD_URL, ANDROID_DOWNLOAD_URL } = env.PU_GONG_YIN
       openOutside(isIos() ? APPLE_DOWNLOAD_URL : ANDROID_DOWNLOAD_URL)
@@ -74,7 +74,7 @@ export function useInviteLogin() {
     open(query: Record<string, string> = {}) {
       isShare = !!query.isShare
       inviteCode = query.inviteCode ?? ''
-      if (inviteCode) keepInvitation({ ...query, timestamp: Date.now() })
+      if (inviteCode) storeInvitation({ ...query, timestamp: Date.now() })
     },
     login,
   }

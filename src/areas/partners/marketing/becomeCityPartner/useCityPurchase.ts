@@ -17,20 +17,20 @@ import {
 import { cityApplication } from '@/api/partners/statistics'
 import { wordsAndMember } from '@/api/shopping/platformOrder'
 import type { CitySlot } from '@/areas/partners/components/CitySlots/citySlot'
-import { pay } from '@/services/payment/payOrder'
+import { payForOrder } from '@/services/payment/payOrder'
 import { onChanged } from '@/store/changes'
 import { usePurchase, type Purchase } from '@/services/payment/usePurchase'
-import { officePage } from '@/services/pages/webViewer'
+import { officePageUrl } from '@/services/pages/webViewer'
 import { confirm } from '@/utils/pages/confirm'
 import { stillHere } from '@/utils/pages/page'
 import { problem, useProblems } from '@/utils/pages/useProblems'
-import { silent } from '@/utils/calls/request'
+import { inBackground } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 import { multiplyYuan, sumYuan } from '@/utils/text/money'
 import { addOnce } from '@/utils/state/sendOnce'
 import { useBusy } from '@/utils/state/useBusy'
-import { tell, toast } from '@/utils/state/toast'
-import { covered } from '@/utils/state/loadingCover'
+import { tellUser, toast } from '@/utils/state/toast'
+import { withLoadingCover } from '@/utils/state/loadingCover'
 import { useRecord } from '@/services/pages/useRecord'
 import { emptyRealName, realNameProblem } from '@/areas/partners/services/realName'
 
@@ -49,7 +49,7 @@ const isPendingTransfer = (row: CityApplication) => isByTransfer(row) && row.aud
 export const hasAmountDue = ({ amount }: CityApplication) => Number(amount ?? NaN) !== 0
 const namesOf = (cities: string[] = []) => cities.join('').replace(/-/g, '')
 
-export const AGREEMENT = { name: 'Yondrel合伙人协议', url: officePage('/partnershipAgreement', 'Yondrel合伙人协议') }
+export const AGREEMENT = { name: 'Yondrel合伙人协议', url: officePageUrl('/partnershipAgreement', 'Yondrel合伙人协议') }
 
 /**
  * Buys a partnership for one or two cities: the data of the buyer, the cities, the payment, and the list of the user's applications.
@@ -67,7 +67,7 @@ export function useCityPurchase(onApplied: () => void) {
   rates.reload()
   const product = useRecord(() => queryFranchiseFeeProduct())
   product.reload()
-  const promotion = useRecord(() => userRankPromotion({ type: RiseTo.city }, silent))
+  const promotion = useRecord(() => userRankPromotion({ type: RiseTo.city }, inBackground))
   promotion.reload()
   const isFree = computed(() => !!promotion.record.value?.promotion)
   /** The platform has not answered whether the promotion is free. The user then sees the price, with a note about it. */
@@ -114,7 +114,7 @@ export function useCityPurchase(onApplied: () => void) {
     const cities = namesOf(body.district.map(({ text }) => text))
     const sameApplications = () =>
       (applications.record.value?.data ?? []).filter(row => isPendingTransfer(row) && namesOf(row.address) === cities)
-    const send = () => covered(() => cityApplication(body))
+    const send = () => withLoadingCover(() => cityApplication(body))
     const answer = await addOnce('城市合伙人申请', body, send, sameApplications().length).finally(applications.renew)
     if (answer.code !== 200) throw answer
     const [row] = sameApplications()
@@ -139,10 +139,10 @@ export function useCityPurchase(onApplied: () => void) {
       })
       if (!agreed.value) return
       if (!realName.value) {
-        const answer = await covered(() => addMarketingRealname(person.value).finally(identity.renew))
+        const answer = await withLoadingCover(() => addMarketingRealname(person.value).finally(identity.renew))
         if (answer.code !== 200) throw answer
       }
-      if (!promotion.record.value) await covered(promotion.reload)
+      if (!promotion.record.value) await withLoadingCover(promotion.reload)
       if (isFree.value) await apply()
       else isPaymentOpen.value = true
     })
@@ -163,7 +163,7 @@ export function useCityPurchase(onApplied: () => void) {
     run(async () => {
       const mainCity = district.value[0]!.value
       const isHere = stillHere()
-      const productIds = await covered(findProduct)
+      const productIds = await withLoadingCover(findProduct)
       if (!isHere()) return
       const order = {
         district: district.value,
@@ -174,10 +174,10 @@ export function useCityPurchase(onApplied: () => void) {
         address: '',
       }
       isPaymentOpen.value = false
-      const create = () => covered(() => wordsAndMember(order))
+      const create = () => withLoadingCover(() => wordsAndMember(order))
       const purchase = await buy(order, price.value || undefined, create, mainCity)
       applications.renew()
-      if (purchase?.outcome === 'refused') tell(purchase.answer)
+      if (purchase?.outcome === 'refused') tellUser(purchase.answer)
       else if (purchase) {
         finishApplication()
         finishPayment(purchase.outcome)
@@ -185,7 +185,7 @@ export function useCityPurchase(onApplied: () => void) {
     })
   const continuePayment = ({ orderId, amount }: CityApplication) =>
     run(async () => {
-      finishPayment(await pay(orderId!, { shown: amount }))
+      finishPayment(await payForOrder(orderId!, { shown: amount }))
       applications.renew()
     })
 

@@ -2,10 +2,10 @@ import { onShow } from '@dcloudio/uni-app'
 import { ref } from 'vue'
 import { type LivePreview, getLivePreview, getMarketUserInfo, getUserCommission } from '@/api/partners/programme'
 import { onChanged } from '@/store/changes'
-import { leaveAfter, openHome, stillHere } from '@/utils/pages/page'
-import { silent } from '@/utils/calls/request'
+import { goBackAfter, openHome, stillHere } from '@/utils/pages/page'
+import { inBackground } from '@/utils/calls/request'
 import { reasonOf } from '@/utils/text/refusals'
-import { toast, toldLoad } from '@/utils/state/toast'
+import { toast, tellLoadFailure } from '@/utils/state/toast'
 import { useRecord } from '@/services/pages/useRecord'
 
 const NOT_IN_PROGRAMME = 6000
@@ -20,7 +20,7 @@ export function useCentre(onLoaded: () => void) {
   let isHere = stillHere()
 
   const user = useRecord(() => getMarketUserInfo().catch(leaveAfterFailure))
-  const commission = useRecord(() => toldLoad(getUserCommission(), '获取用户佣金失败，请稍后再试'))
+  const commission = useRecord(() => tellLoadFailure(getUserCommission(), '获取用户佣金失败，请稍后再试'))
   const live = ref<LivePreview[]>([])
 
   function leaveAfterFailure(failure: { code?: number }): never {
@@ -33,17 +33,17 @@ export function useCentre(onLoaded: () => void) {
   async function load() {
     const answer = await user.reload()
     if (!answer) return
-    if (answer.code === NOT_IN_PROGRAMME) leaveAfter(1000, isHere)
+    if (answer.code === NOT_IN_PROGRAMME) goBackAfter(1000, isHere)
     if (answer.code !== 200) return toast(reasonOf(answer), { mask: true })
     onLoaded()
-    getLivePreview(undefined, silent).then(
+    getLivePreview(undefined, inBackground).then(
       ({ code, data }) => {
         if (code === 200) live.value = data ?? []
       },
       () => {},
     )
     const earned = await commission.reload()
-    if (earned?.code === FORBIDDEN || earned?.message === '无权限访问') leaveAfter(1000, isHere)
+    if (earned?.code === FORBIDDEN || earned?.message === '无权限访问') goBackAfter(1000, isHere)
   }
   load()
   // The figures load again at each return to the page. The login page may have been on top before, so `isHere` is set anew.

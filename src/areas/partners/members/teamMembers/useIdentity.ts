@@ -18,8 +18,8 @@ import { nameProblem } from '@/areas/partners/services/realName'
 import { isEmail, isMobile } from '@/utils/text/text'
 import { latestRequest } from '@/utils/state/latestRequest'
 import { useBusy } from '@/utils/state/useBusy'
-import { tell, toast } from '@/utils/state/toast'
-import { covered } from '@/utils/state/loadingCover'
+import { tellUser, toast } from '@/utils/state/toast'
+import { withLoadingCover } from '@/utils/state/loadingCover'
 import { CITY_PARTNER_CODES, CONSULTANT_CODES } from '@/areas/partners/services/identities'
 import { rateProblem } from './identityRules'
 import { useParentCode } from './useParentCode'
@@ -79,7 +79,7 @@ export function useIdentity(info: MemberIdentityInfo, me: StatusLevelInfo, onCha
     if (!isLatest()) return
     if (answer.code !== 200) {
       grade.value = undefined // so that the request is repeated when the user selects the grade again
-      return tell(answer)
+      return tellUser(answer)
     }
     if (!answer.data) return
     premium.value = answer.data
@@ -92,8 +92,8 @@ export function useIdentity(info: MemberIdentityInfo, me: StatusLevelInfo, onCha
   })
   getSalesGradeType().then(answer => {
     if (answer.code === 200) levelList.value = answer.data ?? []
-    else tell(answer)
-  }, tell)
+    else tellUser(answer)
+  }, tellUser)
 
   function changeScale(index: number) {
     const cap = currentTeamGradeList.value[index]?.commissionAmount
@@ -137,7 +137,7 @@ export function useIdentity(info: MemberIdentityInfo, me: StatusLevelInfo, onCha
   async function addRealnameFun() {
     const problem = nameProblem(name.value, idNumber.value)
     if (problem) return void toast(problem.text)
-    const answer = await covered(() =>
+    const answer = await withLoadingCover(() =>
       addRealnameForOther({ cardName: name.value, idNumber: idNumber.value, realnameType: 1, userId }),
     ).catch(async (failure: unknown) => {
       // the platform may have accepted the name, although the answer was lost
@@ -159,7 +159,7 @@ export function useIdentity(info: MemberIdentityInfo, me: StatusLevelInfo, onCha
       if (!body) return
       if (!verified.value) await addRealnameFun()
       if (!verified.value) return
-      const answer = await covered(() =>
+      const answer = await withLoadingCover(() =>
         setUserldentity({ ...body, saleConsultantUserId: userId } as SetIdentityRequest),
       ).finally(onChange) // also when the answer is lost
       if (answer.code !== 200) throw answer

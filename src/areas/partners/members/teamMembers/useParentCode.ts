@@ -1,9 +1,9 @@
 import { onScopeDispose, ref } from 'vue'
 import { checkoutUserCodeFun, getUserCityPartner } from '@/api/partners/members'
-import { silent } from '@/utils/calls/request'
+import { inBackground } from '@/utils/calls/request'
 import { latestRequest } from '@/utils/state/latestRequest'
 import { debounce } from '@/utils/state/timing'
-import { tell, toast } from '@/utils/state/toast'
+import { tellUser, toast } from '@/utils/state/toast'
 
 /**
  * The field for the code of the city partner to whom a consultant belongs. Only a code that the platform has confirmed counts as right.
@@ -22,7 +22,7 @@ export function useParentCode(start: string, onChange: () => void) {
   const startSuggestion = latestRequest()
   async function suggest() {
     const isLatest = startSuggestion()
-    const answer = await getUserCityPartner({ userCode: text.value.trim() }, silent).catch(() => undefined)
+    const answer = await getUserCityPartner({ userCode: text.value.trim() }, inBackground).catch(() => undefined)
     if (isLatest() && answer?.code === 200) suggestions.value = answer.data ?? []
   }
   const suggestSoon = debounce(suggest, 1000)
@@ -34,7 +34,7 @@ export function useParentCode(start: string, onChange: () => void) {
     const code = text.value.trim()
     scheduledCode = code
     const answer = await checkoutUserCodeFun({ code }).catch((failure: unknown) => {
-      if (isLatest()) tell(failure)
+      if (isLatest()) tellUser(failure)
     })
     if (!isLatest()) return
     scheduledCode = ''

@@ -9,13 +9,13 @@ import { useStore } from '@/store'
 import { confirm } from '@/utils/pages/confirm'
 import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
 import { problem, useProblems } from '@/utils/pages/useProblems'
-import { silent } from '@/utils/calls/request'
+import { inBackground } from '@/utils/calls/request'
 import { isMobile, isPlainEmail } from '@/utils/text/text'
 import { storedUser } from '@/utils/calls/token'
 import { sendOnce } from '@/utils/state/sendOnce'
 import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
-import { covered } from '@/utils/state/loadingCover'
+import { withLoadingCover } from '@/utils/state/loadingCover'
 import { CITY_PARTNER_CODES } from '@/areas/partners/services/identities'
 
 /** Sends an application as city partner or as sales consultant. A user who is a city partner already applies for more cities. */
@@ -39,7 +39,7 @@ export function useApplication(code: string) {
   async function checkActivation() {
     const isHere = stillHere()
     const { userId } = storedUser()
-    const answer = await yxUserInfo(undefined, silent).catch(() => undefined)
+    const answer = await yxUserInfo(undefined, inBackground).catch(() => undefined)
     if (answer?.code !== 200 || !answer.data || userId !== storedUser().userId) return
     uni.setStorageSync('userinfo', JSON.stringify(answer.data))
     useStore().setDropMessage(answer.data.messageNum ?? 0)
@@ -67,7 +67,11 @@ export function useApplication(code: string) {
       const { mobile: mobilePhoneNumber, mail: emailAddress } = form.value
       const isHere = stillHere()
       const request = { emailAddress, mobilePhoneNumber, ...(isCity.value && { district: district.value }) }
-      const answer = await sendOnce('合伙人申请', () => covered(() => partnershipApplication(request)), '我的申请')
+      const answer = await sendOnce(
+        '合伙人申请',
+        () => withLoadingCover(() => partnershipApplication(request)),
+        '我的申请',
+      )
       if (answer.code !== 200) throw answer
       accept()
       if (!isHere()) return

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { getShortReportList, getTodayShortReportTotal } from '@/api/partners/members'
-import { silent } from '@/utils/calls/request'
+import { inBackground } from '@/utils/calls/request'
 import { latestRequest } from '@/utils/state/latestRequest'
 
 const MINUTE = 60000
@@ -17,7 +17,7 @@ export function useGoodNews() {
   const startSummary = latestRequest()
 
   async function loadTexts() {
-    const answer = await getShortReportList(undefined, silent).catch(() => undefined)
+    const answer = await getShortReportList(undefined, inBackground).catch(() => undefined)
     if (answer?.code !== 200 || !answer.data?.length) return
     texts.value = answer.data.map(({ content }) => content ?? '')
     timesAtEnd = 0
@@ -29,7 +29,7 @@ export function useGoodNews() {
   async function loadSummary() {
     clearTimeout(timer)
     const isLatest = startSummary()
-    const answer = await getTodayShortReportTotal(undefined, silent).catch(() => undefined)
+    const answer = await getTodayShortReportTotal(undefined, inBackground).catch(() => undefined)
     if (!isLatest() || answer?.code !== 200 || !answer.data?.length) return
     summary.value = answer.data.map(({ content }) => content ?? '').join('，')
     timer = setTimeout(loadSummary, MINUTE)

@@ -2,7 +2,7 @@ import { onHide, onShow } from '@dcloudio/uni-app'
 import { onUnmounted, ref } from 'vue'
 import { type DailyCommission, getMyUrban, getTeamData, partnershipPlan } from '@/api/partners/commissions'
 import { getPlatformData, getStatisticsData, getTeamHomeTotalData } from '@/api/partners/members'
-import { silent, type ApiResponse } from '@/utils/calls/request'
+import { inBackground, type ApiResponse } from '@/utils/calls/request'
 import { useRecord } from '@/services/pages/useRecord'
 import { useGoodNews } from './useGoodNews'
 
@@ -31,8 +31,8 @@ export function usePlan(onNotInPlan: () => void) {
     return { ...answer, data: answer.data ?? team.record.value ?? { list: [] } }
   })
   const today = useRecord(() => getTeamHomeTotalData())
-  const statistics = useRecord(() => getStatisticsData(undefined, silent))
-  const platform = useRecord(() => getPlatformData(undefined, silent))
+  const statistics = useRecord(() => getStatisticsData(undefined, inBackground))
+  const platform = useRecord(() => getPlatformData(undefined, inBackground))
   const news = useGoodNews()
 
   const isShown = ref(true)

@@ -2,13 +2,13 @@ import { computed, ref } from 'vue'
 import { isVerified } from '@/api/account/user'
 import { activationPromotion, addRealnameForSignatureImg, fillSignatureImg } from '@/api/partners/commissions'
 import { nameProblem } from '@/areas/partners/services/realName'
-import { sendFile } from '@/services/files/upload'
+import { sendFileToBackend } from '@/services/files/upload'
 import { fetchUserRecord } from '@/services/session/userInfo'
 import { pageUrl, stillHere } from '@/utils/pages/page'
 import { useProblems } from '@/utils/pages/useProblems'
 import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
-import { covered } from '@/utils/state/loadingCover'
+import { withLoadingCover } from '@/utils/state/loadingCover'
 import { useRecord } from '@/services/pages/useRecord'
 
 const ALREADY_ACTIVE = 6000
@@ -53,7 +53,7 @@ export function useActivation() {
   }
   async function activate() {
     const isHere = stillHere()
-    await covered(async () => {
+    await withLoadingCover(async () => {
       await submitSignature()
       const answer = await activationPromotion({ isConsentPromotion: 1 })
       if (answer.code !== 200 && answer.code !== ALREADY_ACTIVE) throw answer
@@ -82,7 +82,7 @@ export function useActivation() {
      */
     sign: (picture: string) =>
       run(async () => {
-        const answer = await covered(() => sendFile(picture)).catch(() => undefined)
+        const answer = await withLoadingCover(() => sendFileToBackend(picture)).catch(() => undefined)
         if (answer?.code !== 200 || !answer.data) return toast('上传图片失败', { mask: true })
         signatureImg = answer.data
         isPadOpen.value = false

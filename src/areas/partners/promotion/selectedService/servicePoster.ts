@@ -1,6 +1,6 @@
 import type { PromotedServiceInfo } from '@/api/partners/members'
 import type { Poster } from '@/utils/files/drawPoster'
-import { money } from '@/utils/text/money'
+import { formatAmount } from '@/utils/text/money'
 
 export const BRAND = 'Yondrel'
 const RED = '#e2460a'
@@ -13,9 +13,9 @@ export function servicePoster(
   { src, bigImg, title }: { src: string; bigImg: string; title: string },
 ): Poster {
   const figures = [
-    { label: '预估每单赚', value: `￥${money(info.commission)}`, colour: '#333333', strong: RED },
+    { label: '预估每单赚', value: `￥${formatAmount(info.commission)}`, colour: '#333333', strong: RED },
     { label: '佣金率', value: `${info.commissionRate || 0}%`, colour: '#333333', strong: '#333333' },
-    { label: '售价', value: `￥${money(info.price)}`, colour: RED, strong: RED },
+    { label: '售价', value: `￥${formatAmount(info.price)}`, colour: RED, strong: RED },
   ]
   const column = WIDTH / figures.length
   return {

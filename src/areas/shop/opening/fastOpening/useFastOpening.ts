@@ -8,12 +8,12 @@ import { StoreStatus } from '@/api/shop/shop'
 import { useShopPackages } from '@/areas/shop/opening/usePackages'
 import { useFields } from '@/services/pages/useFields'
 import { useCertification } from '@/services/shops/certification'
-import { publishPlace } from '@/services/shops/publishPlace'
+import { loadPublishPlace } from '@/services/shops/publishPlace'
 import { onUserChange } from '@/services/session/signals'
-import { invitedBy, keepInvitation } from '@/utils/pages/invitation'
-import { leaveAfter, pageUrl, stillHere } from '@/utils/pages/page'
+import { invitationCode, storeInvitation } from '@/utils/pages/invitation'
+import { goBackAfter, pageUrl, stillHere } from '@/utils/pages/page'
 import { useProblems } from '@/utils/pages/useProblems'
-import { silent } from '@/utils/calls/request'
+import { inBackground } from '@/utils/calls/request'
 import { isMobile } from '@/utils/text/text'
 import { storedUser } from '@/utils/calls/token'
 import { useBusy } from '@/utils/state/useBusy'
@@ -64,9 +64,11 @@ export function useFastOpening(inviteCode?: string) {
   const missing = ref<Record<'mobile' | 'introduction' | 'labels', boolean>>()
   async function queryHasCard() {
     const { userId } = storedUser()
-    const cardStatus = userId && (await queryStoreService({ userId }, silent).catch(() => undefined))
+    const cardStatus = userId && (await queryStoreService({ userId }, inBackground).catch(() => undefined))
     const answer =
-      cardStatus && cardStatus.data?.hasBusinessCard && (await getCardInfo({ userId }, silent).catch(() => undefined))
+      cardStatus &&
+      cardStatus.data?.hasBusinessCard &&
+      (await getCardInfo({ userId }, inBackground).catch(() => undefined))
     const card = answer && answer.code === 200 ? answer.data : undefined
     const { mobile = '', briefIntroduction = '', professionInfo } = card ?? {}
     const labels = (professionInfo ?? []).map(({ content, id, professionId }) => ({ content, id, professionId }))
@@ -88,17 +90,17 @@ export function useFastOpening(inviteCode?: string) {
   /** Leaves the page if the user has a shop already. A shop that he is just ordering on this page doesn't count. */
   async function queryShop() {
     const isHere = stillHere()
-    const answer = await queryMyStore(undefined, silent).catch(() => undefined)
+    const answer = await queryMyStore(undefined, inBackground).catch(() => undefined)
     if (openLoading.value || answer?.code !== 200 || !answer.data || answer.data.storeStatus === StoreStatus.none)
       return
     if (isHere()) toast('您已开通小店')
-    leaveAfter(1500, isHere)
+    goBackAfter(1500, isHere)
   }
 
-  if (inviteCode) keepInvitation({ inviteCode })
+  if (inviteCode) storeInvitation({ inviteCode })
   offer.packages.reload()
   queryHasCard()
-  publishPlace().then(place => place && consult.fill(place))
+  loadPublishPlace().then(place => place && consult.fill(place))
   onUserChange(queryHasCard)
   onShow(() => {
     if (openLoading.value) return
@@ -130,7 +132,7 @@ export function useFastOpening(inviteCode?: string) {
           mobile: form.value.mobile.trim(),
           client: 'XCX_VX' as const,
           productSpecificationId: offer.cardId.value!,
-          customInviteCode: invitedBy(),
+          customInviteCode: invitationCode(),
           briefIntroduction: form.value.introductionText,
           professionInfo: form.value.currentLabelList,
           ...(isOpenConsul.value && { consultancyAddDTO: formData.value }),

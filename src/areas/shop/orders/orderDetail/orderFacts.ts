@@ -1,38 +1,39 @@
 import { OrderProperty, SettleStatus } from '@/api/orders/order'
 import type { StoreOrderDetail } from '@/api/shop/shop'
 import { filledFacts } from '@/components/cards/facts'
-import { yuan } from '@/utils/text/money'
+import { yuanText } from '@/utils/text/money'
 import { rowTime } from '@/utils/text/time'
 
 const reduction = (title: string, amount?: number, note = '') =>
-  Number(amount) > 0 && { title, value: `${note}减${yuan(amount)}` }
+  Number(amount) > 0 && { title, value: `${note}减${yuanText(amount)}` }
 
 /** The amounts of an order. `isSeller`: the user's shop has sold it. `hasCommission`: the user's shop has earned a commission on it. */
 export const priceFacts = (order: StoreOrderDetail, isSeller: boolean, hasCommission: boolean) =>
   filledFacts([
-    { title: '商品总价', value: yuan(order.originalPrice) },
+    { title: '商品总价', value: yuanText(order.originalPrice) },
     order.redPacketId && reduction('红包', order.redPacketAmount, `${order.redPacketName ?? ''} `),
     reduction('满减', order.fullDiscountTotal),
     reduction('优惠码折扣', order.couponCodeDiscountTotal),
     reduction('VIP用户折扣', order.vipDiscountTotal),
     order.orderProperty === OrderProperty.goods && {
       title: '运费',
-      value: Number(order.orderLogisticsFreight) > 0 ? yuan(order.orderLogisticsFreight) : '包邮',
+      value: Number(order.orderLogisticsFreight) > 0 ? yuanText(order.orderLogisticsFreight) : '包邮',
     },
-    { title: '实际付款', value: yuan(order.payPrice) },
+    { title: '实际付款', value: yuanText(order.payPrice) },
     isSeller &&
-      order.productCommissionAmountTotal && { title: '商品佣金', value: yuan(order.productCommissionAmountTotal) },
-    isSeller && order.platformCommissionAmount && { title: '平台佣金', value: yuan(order.platformCommissionAmount) },
+      order.productCommissionAmountTotal && { title: '商品佣金', value: yuanText(order.productCommissionAmountTotal) },
+    isSeller &&
+      order.platformCommissionAmount && { title: '平台佣金', value: yuanText(order.platformCommissionAmount) },
     isSeller &&
       order.isSettle &&
       order.receivableStatementAmount && {
         title: '结算状态',
-        value: `已结算(${yuan(order.receivableStatementAmount)})`,
+        value: `已结算(${yuanText(order.receivableStatementAmount)})`,
       },
     hasCommission &&
       order.productCommissionAmountTotal && {
         title: '佣金',
-        value: `${yuan(order.productCommissionAmountTotal)}${order.isSettle === SettleStatus.frozen ? '(冻结)' : ''}`,
+        value: `${yuanText(order.productCommissionAmountTotal)}${order.isSettle === SettleStatus.frozen ? '(冻结)' : ''}`,
       },
   ])
 

@@ -4,8 +4,8 @@ import { changeInventoryIds, changePriceIds } from '@/store/handovers'
 import { openPage, pageUrl } from '@/utils/pages/page'
 import type { ApiResponse } from '@/utils/calls/request'
 import { useBusy } from '@/utils/state/useBusy'
-import { tell, toast } from '@/utils/state/toast'
-import { covered } from '@/utils/state/loadingCover'
+import { tellUser, toast } from '@/utils/state/toast'
+import { withLoadingCover } from '@/utils/state/loadingCover'
 import { listingKinds, ListingTabs, type ListedProduct, type ListingAction, type Viewer } from './listingKinds'
 import { pinProduct } from '@/services/shops/listedProduct'
 import { sameId, type Id } from '@/utils/text/id'
@@ -23,7 +23,7 @@ export function useListingActions(
 
   /** Sends a change. When the answer is lost, the list loads again, because the change may have succeeded. */
   const sendChange = (send: () => Promise<ApiResponse>) =>
-    covered(send).catch(async (lost: unknown) => {
+    withLoadingCover(send).catch(async (lost: unknown) => {
       await onChange()
       throw lost
     })
@@ -32,7 +32,7 @@ export function useListingActions(
     while (await confirm(`确定${actionName}该服务吗?`)) {
       const answer = await sendChange(send)
       if (answer.code === 200) return succeed(actionName)
-      tell(answer)
+      tellUser(answer)
     }
   }
   function succeed(actionName: string) {
@@ -67,7 +67,7 @@ export function useListingActions(
       return onChange()
     },
     async commission(row) {
-      const answer = await covered(() => getProductsExecutorCommissions({ productId: [row.id], userId }))
+      const answer = await withLoadingCover(() => getProductsExecutorCommissions({ productId: [row.id], userId }))
       if (answer.code !== 200) throw answer
       const [commission] = answer.data ?? []
       if (!commission) throw new Error('您没有设置佣金，可编辑商品设置佣金')

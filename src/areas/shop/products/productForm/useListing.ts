@@ -9,7 +9,7 @@ import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
 import { specificationDraft } from '@/areas/shop/services/specificationDraft'
 import { getToken } from '@/utils/calls/token'
 import { useBusy } from '@/utils/state/useBusy'
-import { tell } from '@/utils/state/toast'
+import { tellUser } from '@/utils/state/toast'
 import { sameId } from '@/utils/text/id'
 import { leaveForm } from './leaveForm'
 import {
@@ -85,7 +85,7 @@ export function useListing() {
     } catch (reason) {
       failure.value = reason
       state.value = 'failed'
-      tell(reason)
+      tellUser(reason)
     }
   }
   async function begin() {

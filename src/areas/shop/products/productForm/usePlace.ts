@@ -1,7 +1,7 @@
-import { placeAt } from '@/services/shops/publishPlace'
+import { loadPlaceAt } from '@/services/shops/publishPlace'
 import { chooseLocationSync, getLocation, type Position } from '@/utils/phone/location'
 import { latestRequest } from '@/utils/state/latestRequest'
-import { tell } from '@/utils/state/toast'
+import { tellUser } from '@/utils/state/toast'
 import type { Listing } from './listing'
 
 /** The place where a service is offered, with its region. An answer is ignored when the user has chosen another place meanwhile. */
@@ -12,7 +12,7 @@ export function useServicePlace(form: () => Listing) {
     const isLatest = startRequest()
     const { latitude: publishLatitude, longitude: publishLongitude } = position
     form().place = { publishAddress: text ?? '', publishLatitude, publishLongitude }
-    const region = await placeAt(position)
+    const region = await loadPlaceAt(position)
     if (isLatest()) form().place = { ...region, publishAddress: text ?? region.publishAddress }
   }
   /** Fills in the place where the phone is, unless the seller chooses one before it is found. */
@@ -30,7 +30,7 @@ export function useServicePlace(form: () => Listing) {
       const { address, name, ...position } = await chooseLocationSync(around)
       await setPlace(position, address + name)
     } catch (failure) {
-      tell(failure, '获取地理信息失败：')
+      tellUser(failure, '获取地理信息失败：')
     }
   }
   return { locate, choose }

@@ -1,13 +1,13 @@
 import { changeNav, dataInfo } from '@/store/handovers'
 import { type ProductPublishRequest, productSave, productsAdd, update } from '@/api/shop/product'
-import { justCorrected } from '@/utils/state/justCorrected'
+import { wasJustCorrected } from '@/utils/state/justCorrected'
 import { useStore } from '@/store'
 import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
 import { sendOnce } from '@/utils/state/sendOnce'
 import { useProblems } from '@/utils/pages/useProblems'
 import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
-import { covered } from '@/utils/state/loadingCover'
+import { withLoadingCover } from '@/utils/state/loadingCover'
 import { leaveForm } from './leaveForm'
 import { isBlank } from './listing'
 import { toDraft, toRequest } from './listingRecords'
@@ -49,7 +49,7 @@ export function usePublish(listing: Pick<ListingForm, 'form' | 'query' | 'showOt
   const findProblem = () => firstProblem(listing.form, { forPreview, owner: useStore().isShopOwner })
   const isComplete = useProblems(findProblem)
   function check(preview = false) {
-    if (justCorrected()) return false
+    if (wasJustCorrected()) return false
     forPreview = preview
     if (findProblem()?.isFolded) listing.showOther = true
     return isComplete()
@@ -63,9 +63,9 @@ export function usePublish(listing: Pick<ListingForm, 'form' | 'query' | 'showOt
 
   function send(request: ProductPublishRequest) {
     const { editId, copy, draftId } = listing.query
-    if (editId && !copy) return covered(() => update({ ...request, productId: editId }))
+    if (editId && !copy) return withLoadingCover(() => update({ ...request, productId: editId }))
     const product = { ...request, ...(draftId && { draftsId: draftId }) }
-    return sendOnce('商品', () => covered(() => productsAdd(product)), '我的服务管理')
+    return sendOnce('商品', () => withLoadingCover(() => productsAdd(product)), '我的服务管理')
   }
   const publish = () =>
     run(async () => {
@@ -84,7 +84,7 @@ export function usePublish(listing: Pick<ListingForm, 'form' | 'query' | 'showOt
       if (text) return toast(text)
       const { draftId } = listing.query
       const productData = JSON.stringify(toDraft(listing.form))
-      const send = () => covered(() => productSave({ productData, ...(draftId && { id: draftId }) }))
+      const send = () => withLoadingCover(() => productSave({ productData, ...(draftId && { id: draftId }) }))
       const answer = await (draftId ? send() : sendOnce('商品草稿', send, '我的服务管理'))
       if (answer.code !== 200) throw answer
       settle()

@@ -3,14 +3,14 @@ import { computed, ref } from 'vue'
 import { onLogin } from '@/services/session/signals'
 import { getOptions, specificationHistory, specifications } from '@/api/shop/product'
 import { uploadFiles } from '@/services/files/upload'
-import { justCorrected } from '@/utils/state/justCorrected'
+import { wasJustCorrected } from '@/utils/state/justCorrected'
 import { confirm } from '@/utils/pages/confirm'
-import { askToLeave } from '@/utils/pages/layers'
+import { askBeforeLeaving } from '@/utils/pages/layers'
 import { goBack } from '@/utils/pages/page'
 import { problem, useProblems } from '@/utils/pages/useProblems'
 import { specificationDraft } from '@/areas/shop/services/specificationDraft'
 import { parseJson } from '@/utils/text/text'
-import { tell, toast } from '@/utils/state/toast'
+import { tellUser, toast } from '@/utils/state/toast'
 import { useRecord } from '@/services/pages/useRecord'
 import type { Id } from '@/utils/text/id'
 import { addValue, firstProblem, fromDraft, toDraft, type MatrixProblem, type SkuMatrix } from './skuMatrix'
@@ -50,7 +50,7 @@ export function useSpecification(reveal: (problem: MatrixProblem) => void) {
   async function load() {
     const answer = await reload()
     if (answer?.code !== 200) {
-      tell(answer)
+      tellUser(answer)
       return answer
     }
     const dimensions = answer.data ?? []
@@ -65,7 +65,7 @@ export function useSpecification(reveal: (problem: MatrixProblem) => void) {
   async function loadHistory(specId: Id) {
     const answer = await specificationHistory({ specId, categoryId }).catch(() => undefined)
     if (answer?.code === 200) histories.value[specId] = (answer.data ?? []).map(({ value }) => value)
-    else if (answer) tell(answer)
+    else if (answer) tellUser(answer)
   }
 
   const standard = new Map<Id, { id: Id; value: string }[]>()
@@ -90,7 +90,7 @@ export function useSpecification(reveal: (problem: MatrixProblem) => void) {
         .find(value => value.key === key)
       if (value) value.img = picture!.path
     } catch (failure) {
-      tell(failure, '上传失败: ')
+      tellUser(failure, '上传失败: ')
     } finally {
       uploading.value = uploading.value.filter(other => other !== key)
     }
@@ -102,7 +102,7 @@ export function useSpecification(reveal: (problem: MatrixProblem) => void) {
     return !main?.specificationList.length && !!second?.specificationList.length
   })
   // without a main value, `back` asks instead
-  askToLeave(() => !lacksMain.value && !!initialText && currentText() !== initialText)
+  askBeforeLeaving(() => !lacksMain.value && !!initialText && currentText() !== initialText)
   async function back() {
     if (lacksMain.value) {
       if (!(await confirm('您未填写主规格，规格数据不会生效，确定返回？'))) return
@@ -112,7 +112,7 @@ export function useSpecification(reveal: (problem: MatrixProblem) => void) {
   }
   async function save() {
     const { list } = matrix.value
-    if (!list.length || justCorrected()) return
+    if (!list.length || wasJustCorrected()) return
     if (lacksMain.value && !(await confirm('您未填写主规格，规格数据不会生效，是否继续？'))) return
     if (!list[0]!.specificationList.length) {
       draftStore.drop()

@@ -10,7 +10,7 @@ import {
 import { usePagedList } from '@/components/pages/usePagedList'
 import type { ApiResponse } from '@/utils/calls/request'
 import { useBusy } from '@/utils/state/useBusy'
-import { tell, toast } from '@/utils/state/toast'
+import { tellUser, toast } from '@/utils/state/toast'
 import { sameId } from '@/utils/text/id'
 
 type Action = (body: { universeId: string | number }) => Promise<ApiResponse>
@@ -53,7 +53,7 @@ export function useShowrooms() {
       toast('挂载成功')
     } catch (failure) {
       changeInLists(room, { mountStatus: 0 })
-      tell(failure, '小宇宙未能开启：')
+      tellUser(failure, '小宇宙未能开启：')
       await mounted.refresh() // the showroom may be switched on although the answer was lost
     }
   }

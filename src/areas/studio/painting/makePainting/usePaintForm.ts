@@ -11,7 +11,7 @@ import { useCreationForm } from '@/areas/studio/services/useCreationForm'
 import { keepDraft } from '@/services/pages/keepDraft'
 import { problem } from '@/utils/pages/useProblems'
 import { STILL_UPLOADING } from '@/areas/studio/services/workOrder'
-import { keep, kept } from '@/utils/state/keep'
+import { writeStorage, readStorage } from '@/utils/state/keep'
 import type { Id } from '@/utils/text/id'
 
 export const MAX_STYLES = 10
@@ -25,7 +25,7 @@ export function usePaintForm() {
   const negative = ref('')
   const picture = ref<string[]>([])
   const size = ref('')
-  const chosenStyles = ref(idsOf(String(kept(LAST_STYLES) || '')))
+  const chosenStyles = ref(idsOf(String(readStorage(LAST_STYLES) || '')))
   const styles = usePagedList({
     key: ({ id }: { id: Id; titleCn: string }) => id,
     limit: 11,
@@ -84,8 +84,8 @@ export function usePaintForm() {
     },
     send: createUserPaintingWorks,
     onSent() {
-      keep(LAST_SIZE, size.value)
-      keep(LAST_STYLES, styleIds.value.join())
+      writeStorage(LAST_SIZE, size.value)
+      writeStorage(LAST_STYLES, styleIds.value.join())
       text.value = negative.value = ''
       picture.value = []
       chosenStyles.value.clear()
@@ -94,7 +94,7 @@ export function usePaintForm() {
   })
   watch(form.sizes, options => {
     if (!options.length) return
-    const last = size.value || String(kept(LAST_SIZE) || '')
+    const last = size.value || String(readStorage(LAST_SIZE) || '')
     const found = options.findLast(({ code, remark }) => String(code) === last || remark === last)
     size.value = (found ?? (last ? options[0] : options.at(-1)))!.code
   })

@@ -7,7 +7,7 @@ import {
 } from '@/api/studio/painting'
 import { usePagedList } from '@/components/pages/usePagedList'
 import { useBusy } from '@/utils/state/useBusy'
-import { covered } from '@/utils/state/loadingCover'
+import { withLoadingCover } from '@/utils/state/loadingCover'
 
 /** A prompt in both languages. */
 export interface Prompt {
@@ -31,13 +31,13 @@ export function usePromptHistory() {
 
   const view = ({ id }: LexiconRecord) =>
     run(async () => {
-      const answer = await covered(() => paintingLexiconHistoryInfo({ id }))
+      const answer = await withLoadingCover(() => paintingLexiconHistoryInfo({ id }))
       if (answer.code !== 200) throw answer
       prompts.value = toPrompts(answer.data?.responsePromptCn, answer.data?.promptOriginal)
     })
   const remove = (row: LexiconRecord) =>
     list.remove(row, { title: '提示', message: '删除后数据将会消失，确定删除？', confirmTxt: '删除' }, () =>
-      covered(() => delPaintingLexiconHistory({ id: row.id })),
+      withLoadingCover(() => delPaintingLexiconHistory({ id: row.id })),
     )
   return { list, prompts, view, remove }
 }

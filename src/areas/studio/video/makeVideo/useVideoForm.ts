@@ -3,7 +3,7 @@ import { type VideoWork, type VideoWorkRequest, createUserVideoWorks } from '@/a
 import { useCreationForm } from '@/areas/studio/services/useCreationForm'
 import { keepDraft } from '@/services/pages/keepDraft'
 import { problem } from '@/utils/pages/useProblems'
-import { keep } from '@/utils/state/keep'
+import { writeStorage } from '@/utils/state/keep'
 import { emptyVideoForm, STILL_UPLOADING, toVideoForm, toVideoRequest } from '@/areas/studio/services/workOrder'
 
 const LONGEST_PROMPT = 500
@@ -36,7 +36,7 @@ export function useVideoForm() {
     send: createUserVideoWorks,
     onSent() {
       draft.drop()
-      keep('againOrder_pictureSize', fields.value.aspectRatio)
+      writeStorage('againOrder_pictureSize', fields.value.aspectRatio)
     },
   })
   return { ...form, fields }

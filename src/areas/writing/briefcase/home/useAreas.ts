@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { onLogin } from '@/services/session/signals'
-import { silent } from '@/utils/calls/request'
+import { inBackground } from '@/utils/calls/request'
 import { type OdAreaNode, type OdDepartment, queryDepartLevel, queryEreaLevel } from '@/api/writing/briefcase'
 
 /** The whole country, followed by its provinces. */
@@ -16,7 +16,7 @@ async function request() {
     if (!country) return
     areas.value = [{ ...country, odAreas: [] }, ...(country.odAreas ?? [])]
   }
-  const { code, data } = await queryDepartLevel({ id: areas.value[0]!.id! }, silent)
+  const { code, data } = await queryDepartLevel({ id: areas.value[0]!.id! }, inBackground)
   if (code === 200) departments.value = data ?? []
 }
 function load() {

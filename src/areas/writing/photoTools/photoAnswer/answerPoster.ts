@@ -1,4 +1,4 @@
-import { breakText, type Poster } from '@/utils/files/drawPoster'
+import { breakIntoLines, type Poster } from '@/utils/files/drawPoster'
 import { plainLines } from '@/utils/text/text'
 
 const WIDTH = 375
@@ -40,7 +40,7 @@ export async function answerPoster(
       poster.pictures.push({ src: part.src, x: MARGIN, y, width, height })
       y += height + LINE_HEIGHT / 2
     } else {
-      for (const text of breakText(part.text, width, measure, Infinity)) {
+      for (const text of breakIntoLines(part.text, width, measure, Infinity)) {
         poster.texts.push({ text, x: MARGIN, y, size: FONT_SIZE, colour: '#171a23' })
         y += LINE_HEIGHT
       }

@@ -1,4 +1,4 @@
-import { draftKey } from '@/utils/calls/token'
+import { keyOfUser } from '@/utils/calls/token'
 import { parseJson } from '@/utils/text/text'
 
 /** An answer to a photo. The platform doesn't store the answers, so the phone keeps them: the user has paid for them. */
@@ -13,12 +13,12 @@ export interface KeptAnswer {
 const LIMIT = 50
 
 export const keptAnswers = (userId?: string | number) =>
-  parseJson<KeptAnswer[]>(uni.getStorageSync(draftKey('photoAnswers', userId)), [])
+  parseJson<KeptAnswer[]>(uni.getStorageSync(keyOfUser('photoAnswers', userId)), [])
 
 export function keepAnswer(userId: string | number | undefined, kind: string, text: string) {
   const answers = [{ time: Date.now(), kind, text }, ...keptAnswers(userId)].slice(0, LIMIT)
   try {
-    uni.setStorageSync(draftKey('photoAnswers', userId), JSON.stringify(answers))
+    uni.setStorageSync(keyOfUser('photoAnswers', userId), JSON.stringify(answers))
   } catch (error) {
     console.warn('answer not kept', error) // the phone's storage is full, but the page still shows the answer
   }

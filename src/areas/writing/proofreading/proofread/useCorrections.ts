@@ -7,9 +7,9 @@ import {
 } from '@/api/writing/document'
 import { showDocument } from '@/utils/files/openDocument'
 import {
-  accept,
-  checked,
-  corrections,
+  applyCorrection,
+  toCheckedSentences,
+  openCorrections,
   openFindings,
   replaceFirst,
   type CheckedSentence,
@@ -17,7 +17,7 @@ import {
   type Finding,
 } from '@/utils/text/proofreading'
 import { useBusy } from '@/utils/state/useBusy'
-import { covered } from '@/utils/state/loadingCover'
+import { withLoadingCover } from '@/utils/state/loadingCover'
 
 export interface CheckedFile {
   url: string
@@ -41,7 +41,7 @@ export function useCorrections() {
   function show(id: string | number, sentences: ProofreadSentence[] | null, document?: CheckedFile) {
     recordId = id
     file.value = document
-    items.value = checked(sentences)
+    items.value = toCheckedSentences(sentences)
     confirmed.value = 0
     doubtful = []
   }
@@ -70,10 +70,12 @@ export function useCorrections() {
   async function apply(fixes: Correction[]) {
     if (file.value) {
       const vcData = fixes.map(({ sentence, sentence_fixed }) => ({ sentence, sentence_fixed }))
-      const answer = await covered(() => verifyPremiumDocument({ recordId, vcData }), '修改中').catch(error => {
-        doubtful = fixes
-        throw error
-      })
+      const answer = await withLoadingCover(() => verifyPremiumDocument({ recordId, vcData }), '修改中').catch(
+        error => {
+          doubtful = fixes
+          throw error
+        },
+      )
       if (answer.code !== 200) throw answer
     } else {
       const fixed = fixes.reduce((all, fix) => replaceFirst(all, fix.sentence, fix.sentence_fixed), text.value)
@@ -86,7 +88,7 @@ export function useCorrections() {
     run(async () => {
       await checkDoubtful()
       if (finding.gone) return
-      const fix = accept(item, finding)
+      const fix = applyCorrection(item, finding)
       if (fix.sentence !== fix.sentence_fixed) return apply([{ item, findings: [finding], ...fix }])
       finding.gone = true
       throw new Error('该处已经修改')
@@ -94,7 +96,7 @@ export function useCorrections() {
   const acceptAll = () =>
     run(async () => {
       await checkDoubtful()
-      const fixes = corrections(items.value!)
+      const fixes = openCorrections(items.value!)
       if (file.value && !fixes.length) throw new Error('暂无需要修改的项')
       await apply(fixes)
       openFindings(items.value!).forEach(finding => {

@@ -1,7 +1,7 @@
 import { onUnmounted, ref } from 'vue'
 import { CheckedContent, verifyPremium, verifyPremiumResult } from '@/api/writing/document'
 import { pollJob } from '@/utils/calls/pollJob'
-import { draftKey } from '@/utils/calls/token'
+import { keyOfUser } from '@/utils/calls/token'
 import { confirm } from '@/utils/pages/confirm'
 import { handover } from '@/store/handovers'
 import { useCreep } from '@/areas/writing/services/useCreep'
@@ -18,7 +18,7 @@ interface Check {
   document?: CheckedFile
 }
 /** The running check, which the user has paid for. When he leaves before its end, the page continues with it on his return. */
-const unfinished = () => handover<Check>(draftKey('proofreading'))
+const unfinished = () => handover<Check>(keyOfUser('proofreading'))
 
 /** Checks a text or a document, and shows the findings. */
 export function useTextCheck({ text, file, show }: ReturnType<typeof useCorrections>) {
