@@ -3,7 +3,7 @@ import config from '../playwright.config'
 import { readParts } from '../scripts/areas'
 import { startSandbox } from '../sandbox/server'
 import { buildURL } from '@/utils/pages/buildURL'
-import { store } from '../tests/journeys/prepare'
+import { fillStorage } from '../tests/journeys/prepare'
 import { expect, startAs, test } from './fixture'
 import { covered, isStill, underEdges } from './underEdges'
 
@@ -32,7 +32,7 @@ for (const { name, pages } of await readParts())
     await Promise.all([page, web].map(open))
     for (const { route, sample, stored } of pages) {
       const url = buildURL(route, sample)
-      for (const edition of [page, web]) await store(edition, stored)
+      for (const edition of [page, web]) await fillStorage(edition, stored)
       await Promise.all([phone.relaunch(url), web.evaluate(route => void (location.hash = route), url)])
       const shown = web.locator('uni-page:visible').last()
       await expect.poll(() => sandbox.quiet() && platform.quiet()).toBe(true)

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { oauthTokenCall } from '@/api/account/login'
 import { getOssPolicy } from '@/api/basics'
 import { detail } from '@/api/shop/product'
-import { clickAtOnce } from '../tests/journeys/prepare'
+import { acceptQuickClicks } from '../tests/journeys/prepare'
 import { expect, startAs, test } from './fixture'
 
 const plays = (page: Page) =>
@@ -19,7 +19,7 @@ const plays = (page: Page) =>
     .toBeGreaterThan(0.3)
 
 test('the agreement opens from the gate, and its bar leads back', async ({ page, phone, system }) => {
-  await clickAtOnce(page)
+  await acceptQuickClicks(page)
   await page.goto('/')
   await page.getByText('《用户服务协议》').click()
   await expect(page.locator('iframe').contentFrame().getByRole('heading', { name: '用户服务协议' })).toBeVisible()

@@ -8,7 +8,7 @@ import { chromium, expect, type Browser, type Response } from '@playwright/test'
 import config from '../playwright.config'
 import { startSandbox } from '../sandbox/server'
 import { myOrderListForPage } from '../src/api/orders/order'
-import { prepare } from '../tests/journeys/prepare'
+import { prepareApp } from '../tests/journeys/prepare'
 
 const RUNS = 15
 const run = (command: string, cwd = '.') => execSync(command, { cwd, stdio: ['ignore', 'ignore', 'inherit'] })
@@ -79,7 +79,7 @@ async function measure(browser: Browser, origin: string, { text, path = '/', slo
         )
     }
     if (!turn) page.on('response', count)
-    await prepare(page, 'buyer')
+    await prepareApp(page, 'buyer')
     const session = await page.context().newCDPSession(page)
     await session.send('Emulation.setCPUThrottlingRate', { rate: slower })
     await session.send('Performance.enable')
@@ -120,7 +120,7 @@ async function measure(browser: Browser, origin: string, { text, path = '/', slo
 /** The longest frame while the next ten rows come to a list that has so many, the processor being 4 times slower. */
 async function longestFrame(browser: Browser, origin: string, rows: number) {
   const page = await browser.newPage({ ...config.use })
-  await prepare(page, 'buyer')
+  await prepareApp(page, 'buyer')
   await page.route(`**${myOrderListForPage.path}`, async route => {
     const query = route.request().postDataJSON() as { page: number; limit: number }
     const answer = await route.fetch({ postData: { ...query, page: 1 } })

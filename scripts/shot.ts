@@ -3,7 +3,7 @@
 import { chromium } from '@playwright/test'
 import config from '../playwright.config'
 import { startSandbox } from '../sandbox/server'
-import { prepare, store } from '../tests/journeys/prepare'
+import { prepareApp, fillStorage } from '../tests/journeys/prepare'
 import { readAreas } from './areas'
 import { isBuilt } from './built'
 
@@ -30,11 +30,11 @@ for (const route of routes) {
     url => url.origin !== sandbox.origin,
     request => request.abort(),
   )
-  await prepare(page, role === '-' ? '' : role)
+  await prepareApp(page, role === '-' ? '' : role)
   const handed = stored.get(route.replace(/\?.*/, '')) ?? {}
   if (Object.keys(handed).length) {
     await page.goto(`${sandbox.origin}/files/yx/logo.png`) // a page gives up when it is handed nothing
-    await store(page, handed)
+    await fillStorage(page, handed)
   }
   await page.goto(`${sandbox.origin}/#${route}`)
   await page.waitForTimeout(1200)

@@ -1,4 +1,4 @@
-import { button, seen } from './screen'
+import { button, visibleText } from './screen'
 import { myAddressPageList } from '@/api/account/address'
 import { addRealname } from '@/api/account/user'
 import { accountStore } from '../../sandbox/accounts'
@@ -40,7 +40,7 @@ test('the user adds an address with its province, city, district and street, and
   await page.getByText('管理', { exact: true }).click()
   await page.getByText('删除', { exact: true }).click()
   await expect(page.getByText('是否删除该收货地址？')).toBeVisible()
-  await seen(page, '取消').click()
+  await visibleText(page, '取消').click()
 
   // The app starts again. Otherwise the router would keep the open page, because only the query of its address changes.
   await page.goto('about:blank')
@@ -58,19 +58,19 @@ test('after switching between 收货地址 and 发货地址 only the last page i
   await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
   await page.goto('/#/pages_potential_stores/deliveryAddress/deliveryAddress')
   for (const name of ['发货地址', '收货地址', '发货地址', '收货地址']) {
-    if (name === '收货地址') await expect(seen(page, '我的发货地址')).toBeVisible()
-    else await expect(seen(page, '我的收货地址')).toBeVisible()
+    if (name === '收货地址') await expect(visibleText(page, '我的发货地址')).toBeVisible()
+    else await expect(visibleText(page, '我的收货地址')).toBeVisible()
     await expect.poll(sandbox.quiet).toBe(true)
-    await seen(page, name).click()
+    await visibleText(page, name).click()
   }
-  await expect(seen(page, '我的收货地址')).toBeVisible()
+  await expect(visibleText(page, '我的收货地址')).toBeVisible()
   await expect.poll(sandbox.quiet).toBe(true)
   sandbox.next(myAddressPageList, { http: 401 })
-  await seen(page, '发货地址').click()
-  await expect(seen(page, '去登录')).toBeVisible()
+  await visibleText(page, '发货地址').click()
+  await expect(visibleText(page, '去登录')).toBeVisible()
   const before = sandbox.sent(myAddressPageList).length
   await logIn(page, 'owner')
-  await expect(seen(page, '我的发货地址')).toBeVisible()
+  await expect(visibleText(page, '我的发货地址')).toBeVisible()
   await page.waitForTimeout(1000)
   // The open page loads twice: for the new user, and because he returns to it from the login.
   expect(sandbox.sent(myAddressPageList).length - before).toBe(2)

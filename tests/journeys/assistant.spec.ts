@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { AssistantAdd, addPlatformFiles, getResult, send, trainAiRobot } from '@/api/messages/assistant'
 import { chatMsgSend, findRobotByUserId, robotAnswerSet } from '@/api/messages/message'
 import { expect, startAs, test } from './fixture'
-import { logIn, loseAnswer, store } from './prepare'
+import { logIn, loseAnswer, fillStorage } from './prepare'
 import { button } from './screen'
 
 async function say(page: Page, text: string) {
@@ -10,7 +10,7 @@ async function say(page: Page, text: string) {
   await button(page, '发送').click()
 }
 async function talkTo(page: Page, peer: object) {
-  await store(page, { vals: { id: 41, ...peer } })
+  await fillStorage(page, { vals: { id: 41, ...peer } })
   await page.goto('/#/pages_AIAid/informationAi/dialogue')
 }
 const expectOnce = (page: Page, text: string) => expect(page.getByText(text, { exact: true })).toHaveCount(1)

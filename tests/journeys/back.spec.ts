@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { back, button, seen } from './screen'
+import { tapBackArrow, button, visibleText } from './screen'
 import { expect, startAs, test } from './fixture'
 
 // `page.goBack()` is the browser's back arrow. In the phone edition it presses the phone's back key.
@@ -14,18 +14,18 @@ test('going back closes an open sheet first and then leaves the page, also when 
   await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
   await page.goto('/#/pages_potential_stores/preview/preview?buyId=501&type=21')
   await button(page, '立即购买').click()
-  await expect(seen(page, '加急4小时')).toBeVisible()
+  await expect(visibleText(page, '加急4小时')).toBeVisible()
   await page.goBack()
-  await expect(seen(page, '加急4小时')).toBeHidden()
+  await expect(visibleText(page, '加急4小时')).toBeHidden()
   await page.goto('/#/pages_potential_stores/preview/preview?buyId=502&type=21')
   await expect(page).toHaveURL(/buyId=502/)
-  await expect(seen(page, '加急4小时')).toBeHidden()
+  await expect(visibleText(page, '加急4小时')).toBeHidden()
   await page.goBack()
   await expect(page).toHaveURL(/buyId=501/)
   await button(page, '立即购买').click()
-  await expect(seen(page, '加急4小时')).toBeVisible()
+  await expect(visibleText(page, '加急4小时')).toBeVisible()
   await page.goBack()
-  await expect(seen(page, '加急4小时')).toBeHidden()
+  await expect(visibleText(page, '加急4小时')).toBeHidden()
   await page.goBack()
   await expect(page).toHaveURL(/AllHomeIndex/)
 })
@@ -38,9 +38,9 @@ test('when a link has opened the app, going back closes an open sheet first, too
   await startAs(page, 'buyer')
   await page.goto('/#/pages_potential_stores/preview/preview?buyId=501&type=21')
   await button(page, '立即购买').click()
-  await expect(seen(page, '加急4小时')).toBeVisible()
+  await expect(visibleText(page, '加急4小时')).toBeVisible()
   await page.goBack()
-  await expect(seen(page, '加急4小时')).toBeHidden()
+  await expect(visibleText(page, '加急4小时')).toBeHidden()
   await expect(button(page, '立即购买')).toBeVisible()
   await page.goBack()
   await expect(page).toHaveURL('about:blank')
@@ -51,9 +51,9 @@ test('going back answers an open question with 取消, and the page stays as it 
   await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
   await page.goto('/#/pages_invoice/myOrderPage/myOrderPage')
   await button(page, '取消订单').click()
-  await expect(seen(page, '取消')).toBeVisible()
+  await expect(visibleText(page, '取消')).toBeVisible()
   await page.goBack()
-  await expect(seen(page, '取消')).toBeHidden()
+  await expect(visibleText(page, '取消')).toBeHidden()
   await expect(button(page, '取消订单')).toBeVisible()
 })
 
@@ -68,12 +68,12 @@ test('going back twice at once closes the sheet, and the address still belongs t
   await expect(button(page, '取消订单')).toBeVisible()
   await page.goto('/#/pages_potential_stores/preview/preview?buyId=501&type=21')
   await button(page, '立即购买').click()
-  await expect(seen(page, '加急4小时')).toBeVisible()
+  await expect(visibleText(page, '加急4小时')).toBeVisible()
   await page.evaluate(() => {
     history.back()
     history.back()
   })
-  await expect(seen(page, '加急4小时')).toBeHidden()
+  await expect(visibleText(page, '加急4小时')).toBeHidden()
   await expect(page).toHaveURL(/buyId=501/)
   await expect(button(page, '立即购买')).toBeVisible()
 })
@@ -92,12 +92,12 @@ test('in a browser with a slow history a typed address still opens, and the ques
   await page.goto('/#/pages_card/myCard/editCard/index')
   await page.locator('#field-strengths textarea').first().fill('换一句话介绍自己')
   await expect(page.getByText('8/200').first()).toBeVisible()
-  await back(page)
-  await seen(page, '确认').click()
+  await tapBackArrow(page)
+  await visibleText(page, '确认').click()
   await expect(page).toHaveURL(/AllHomeIndex/)
   await page.waitForTimeout(2000) // A second question would have appeared by now.
   await expect(page).toHaveURL(/AllHomeIndex/)
-  await expect(seen(page, question)).toBeHidden()
+  await expect(visibleText(page, question)).toBeHidden()
 })
 
 test('when the code of a page cannot be loaded, the page says so, and 重试 loads it', async ({ page, edition }) => {
@@ -108,9 +108,9 @@ test('when the code of a page cannot be loaded, the page says so, and 重试 loa
   await product.waitFor()
   await page.route(/\/assets\/.*\.js/, route => route.abort())
   await product.click()
-  await expect(seen(page, '加载失败')).toBeVisible()
+  await expect(visibleText(page, '加载失败')).toBeVisible()
   await page.unroute(/\/assets\/.*\.js/)
-  await seen(page, '重试').click()
+  await visibleText(page, '重试').click()
   await expect(button(page, '立即购买')).toBeVisible()
   await page.goBack()
   await expect(page).toHaveURL(/AllHomeIndex/)
@@ -140,7 +140,7 @@ test('an old link to a page that no longer exists opens the home page', async ({
   test.skip(edition === 'phone', 'a phone has no address bar')
   await startAs(page, 'buyer')
   await page.goto('/#/pages_card/gone/gone')
-  await expect(seen(page, '推荐服务')).toBeVisible()
+  await expect(visibleText(page, '推荐服务')).toBeVisible()
 })
 test('leaving a card with unsaved changes asks first: 取消 keeps the page and the changes, 确认 leaves', async ({
   page,
@@ -151,12 +151,12 @@ test('leaving a card with unsaved changes asks first: 取消 keeps the page and 
   const strengths = page.locator('#field-strengths textarea').first()
   await strengths.fill('换一句话介绍自己')
   await expect(page.getByText('8/200').first()).toBeVisible()
-  await back(page)
-  await expect(seen(page, question)).toBeVisible()
-  await seen(page, '取消').click()
+  await tapBackArrow(page)
+  await expect(visibleText(page, question)).toBeVisible()
+  await visibleText(page, '取消').click()
   await expect(strengths).toHaveValue('换一句话介绍自己')
-  await back(page)
-  await seen(page, '确认').click()
+  await tapBackArrow(page)
+  await visibleText(page, '确认').click()
   await expect(page).toHaveURL(/AllHomeIndex/)
 })
 
@@ -165,7 +165,7 @@ for (const [name, url, begin, sign, role = 'buyer'] of [
   [
     'selecting members',
     'pages_shop/memberList/memberList',
-    (page: Page) => seen(page, '冻结').click(),
+    (page: Page) => visibleText(page, '冻结').click(),
     '确认冻结',
     'owner',
   ],
@@ -174,7 +174,7 @@ for (const [name, url, begin, sign, role = 'buyer'] of [
     'viewing the works of an author',
     'pages_draw/search/search?keyword=AI',
     async (page: Page) => {
-      await seen(page, '云海之上').click()
+      await visibleText(page, '云海之上').click()
       await page.locator('.shown .i-lucide-chevron-left').locator('visible=true').click()
     },
     '他的作品',
@@ -185,10 +185,10 @@ for (const [name, url, begin, sign, role = 'buyer'] of [
     await page.goto(HOME)
     await page.goto(`/#/${url}`)
     await begin(page)
-    await expect(seen(page, sign)).toBeVisible()
+    await expect(visibleText(page, sign)).toBeVisible()
     const pageUrl = page.url()
     await page.goBack()
-    await expect(seen(page, sign)).toBeHidden()
+    await expect(visibleText(page, sign)).toBeHidden()
     expect(page.url()).toBe(pageUrl)
     await page.goBack()
     await expect(page).not.toHaveURL(pageUrl)
@@ -201,10 +201,10 @@ test("the arrow of the page works like the phone's back key: it first clears the
   await page.goto(HOME)
   await page.goto('/#/pages_invoice/invoiceListPage/invoiceListPage')
   await tick(page)
-  await expect(seen(page, /^1项订单/)).toBeVisible()
-  await back(page)
-  await expect(seen(page, /^0项订单/)).toBeVisible()
-  await back(page)
+  await expect(visibleText(page, /^1项订单/)).toBeVisible()
+  await tapBackArrow(page)
+  await expect(visibleText(page, /^0项订单/)).toBeVisible()
+  await tapBackArrow(page)
   await expect(page).toHaveURL(/AllHomeIndex/)
 })
 
@@ -214,12 +214,12 @@ test('going back does not close a dialog in another tab: a new user still finds 
   await startAs(page, 'newcomer')
   await page.goto('/#/pages_invoice/myOrderPage/myOrderPage')
   await page.goto(`${HOME}?index=3`)
-  await expect(seen(page, '发现')).toBeVisible()
+  await expect(visibleText(page, '发现')).toBeVisible()
   await page.waitForTimeout(1000) // Wait until the platform has sent the red packet.
   await page.goBack()
   await expect(page).toHaveURL(/myOrderPage/)
   await page.goto(HOME)
-  await expect(seen(page, '立即领取')).toBeVisible()
+  await expect(visibleText(page, '立即领取')).toBeVisible()
 })
 
 const stored = JSON.stringify([{ src: '/files/people/avatar1001.png' }])
@@ -241,7 +241,7 @@ for (const [name, url, ready, role = 'buyer'] of [
     await expect(page.getByText(ready).first()).toBeVisible()
     await page.waitForTimeout(500) // Wait until the form has sent all its requests.
     await expect.poll(() => sandbox.quiet()).toBe(true)
-    await back(page)
+    await tapBackArrow(page)
     await expect(page).toHaveURL(/AllHomeIndex/)
   })
 
@@ -261,7 +261,7 @@ for (const [role, url, why, step, next] of [
     await startAs(page, role)
     await page.goto(HOME)
     await page.goto(`/#/${url}`)
-    await expect(seen(page, why)).toBeVisible()
+    await expect(visibleText(page, why)).toBeVisible()
     await expect(button(page, '重试')).toHaveCount(0)
     await button(page, step).click()
     await expect(page).toHaveURL(next)

@@ -21,7 +21,7 @@ import { pointsExchangeAiNum } from '@/api/writing/packUses'
 import { pictureFile } from './album'
 import { expect, startAs, test } from './fixture'
 import { logInByMobile } from './friend'
-import { loseAnswer, store } from './prepare'
+import { loseAnswer, fillStorage } from './prepare'
 
 const HOME = '/#/pages_adhibition/AIBriefcase/AIBriefcase'
 const seen = (page: Page, text: string | RegExp) =>
@@ -276,7 +276,7 @@ test('scanning a paper card adds its texts to the card that the user has begun t
   cards.drafts[1001] = { name: '新用户', position: '编辑', briefIntroduction: '写清楚每一件小事' }
   await startAs(page, 'newcomer')
   await page.goto('/#/pages_adhibition/ElectronicHome/ElectronicHome')
-  await store(page, {
+  await fillStorage(page, {
     identifyBusinessCardInfo: { name: '顾明远', mobile: '13900000088', briefIntroduction: '名片背面' },
   })
   await page.goto('/#/pages_three_level/ElectronicBusinessCard/ElectronicBusinessCard')

@@ -1,4 +1,4 @@
-import { back } from './screen'
+import { tapBackArrow } from './screen'
 import type { Page } from '@playwright/test'
 import { agreeToExchange } from '../../sandbox/card/cards'
 import {
@@ -52,7 +52,7 @@ for (const [style, owner] of Object.entries({ classic: 1203, business: 1201, art
     await entry(page, '返回我的名片').waitFor()
     await entry(page, masked).click()
     await expect(page).toHaveURL(/purchaseFromPage/)
-    await back(page)
+    await tapBackArrow(page)
 
     sandbox.next(addCardFolder, { code: 5002, message: '该名片已在名片夹中' })
     await entry(page, '存入名片夹').click()
@@ -173,7 +173,7 @@ test('a card appears before its consultation service has loaded; the user can le
   await expect(page.locator('textarea')).toBeAttached()
   code()
   await page.waitForTimeout(500)
-  await back(page)
+  await tapBackArrow(page)
   await expect(entry(page, '保存图片到本地')).toHaveCount(0)
 
   await entry(page, '作品').click()
@@ -225,7 +225,7 @@ test('the preview of an unsaved card is still a preview after the user has looke
   await page.goto(card('preview=1'))
   await page.getByText('购买拍摄/定制').click()
   await expect(entry(page, '陆时安的个人名片')).toBeVisible()
-  await back(page)
+  await tapBackArrow(page)
   await expect(entry(page, '返回')).toBeVisible()
   await expect(entry(page, '发名片')).toHaveCount(0)
   await entry(page, '编辑名片').click()

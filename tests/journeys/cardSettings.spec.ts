@@ -1,4 +1,4 @@
-import { back, button, seen } from './screen'
+import { tapBackArrow, button, visibleText } from './screen'
 import type { Page } from '@playwright/test'
 import { personOf } from '../../sandbox/shopping/catalogue'
 import {
@@ -21,16 +21,16 @@ test('a privacy setting that is still being saved when the user leaves is kept w
 }) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_card/myCard/cardDetail/index')
-  await seen(page, '名片设置').click()
+  await visibleText(page, '名片设置').click()
   const sendAnswer = sandbox.hold(updateCardInfo)
   await flip(page, '名片主页信息加密')
   await expect.poll(() => sandbox.sent(updateCardInfo)).toHaveLength(1)
-  await back(page)
-  await seen(page, '发名片').waitFor()
+  await tapBackArrow(page)
+  await visibleText(page, '发名片').waitFor()
   const answered = page.waitForResponse(/updateCardInfo/)
   sendAnswer()
   await answered
-  await seen(page, '名片设置').click()
+  await visibleText(page, '名片设置').click()
   await flip(page, '微信分享加密')
   await expect.poll(() => sandbox.sent(updateCardInfo)).toHaveLength(2)
   expect(sandbox.sent<BusinessCard>(updateCardInfo)[1]).toMatchObject({
@@ -47,7 +47,7 @@ test('a number that the user hides while the greeting is being saved is hidden a
   await page.goto('/#/pages_card/shareSetting/shareSetting?cardId=9002&isWeChatPrivate=false')
   const sendAnswer = sandbox.hold(updateCardInfo)
   await button(page, '立即保存').click()
-  await seen(page, '隐私设置').click()
+  await visibleText(page, '隐私设置').click()
   await flip(page, '微信分享加密')
   sendAnswer()
   await expect.poll(() => sandbox.sent(updateCardInfo)).toHaveLength(2)
@@ -75,13 +75,13 @@ test('the user can answer the next exchange request before the platform has answ
 test('when the answer to deleting a card is lost, the card still disappears from the list', async ({ page }) => {
   await startAs(page, 'owner')
   await page.goto('/#/pages_card/cardFolder/cardFolder')
-  await expect(seen(page, '林知远')).toBeVisible()
+  await expect(visibleText(page, '林知远')).toBeVisible()
   await loseAnswer(page, delCardById)
   await page.locator('.i-lucide-ellipsis').locator('visible=true').nth(1).click()
   await page.getByText('从名片夹中删除').click()
   await page.getByText('确认', { exact: true }).click()
   await expect(page.getByText('删除成功')).toBeVisible()
-  await expect(seen(page, '林知远')).toHaveCount(0)
+  await expect(visibleText(page, '林知远')).toHaveCount(0)
 })
 
 test('a picture of the library becomes the background of a card once the platform has accepted it', async ({
@@ -93,9 +93,9 @@ test('a picture of the library becomes the background of a card once the platfor
   test.skip(edition === 'phone' && system === 'iphone', 'the iPhone of the tests draws no downloaded picture')
   await startAs(page, 'professional')
   await page.goto('/#/pages_card/myCard/cardDetail/index')
-  await seen(page, '替换背景图').click()
-  await seen(page, '背景图库').click()
-  await seen(page, '背景中心').waitFor()
+  await visibleText(page, '替换背景图').click()
+  await visibleText(page, '背景图库').click()
+  await visibleText(page, '背景中心').waitFor()
   sandbox.next(setHomepageBgImg, { code: 4005, message: '稍后再试' })
   const take = async () => {
     await page.locator('uni-image').locator('visible=true').nth(1).click()
@@ -105,7 +105,7 @@ test('a picture of the library becomes the background of a card once the platfor
   await take()
   await expect(page.getByText('设置背景图片失败，请稍后再试')).toBeVisible()
   await take()
-  await expect(seen(page, '发名片')).toBeVisible()
+  await expect(visibleText(page, '发名片')).toBeVisible()
   expect(personOf(1004)!.card!.homepageBgImg).toContain('/oss/')
 })
 
@@ -113,5 +113,5 @@ test('a picture library without categories shows 暂无数据 and no error', asy
   sandbox.next(getCardBackgroundTypeList, { code: 200 })
   await startAs(page, 'buyer')
   await page.goto('/#/pages_card/backgroundSetting')
-  await expect(seen(page, '暂无数据')).toBeVisible()
+  await expect(visibleText(page, '暂无数据')).toBeVisible()
 })

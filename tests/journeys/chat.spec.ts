@@ -3,8 +3,8 @@ import { accountStore } from '../../sandbox/accounts'
 import { chats } from '../../sandbox/messages/conversations'
 import { callLabor, chatMsgSend } from '@/api/messages/message'
 import { expect, startAs, test } from './fixture'
-import { logIn, loseAnswer, startAt, store } from './prepare'
-import { back, button } from './screen'
+import { logIn, loseAnswer, restartAt, fillStorage } from './prepare'
+import { tapBackArrow, button } from './screen'
 
 const CENTRE = '/#/pages_AIAid/centerMessage/centerMessage'
 async function openChat(page: Page, role: string, peer: string) {
@@ -165,7 +165,7 @@ test('a customer writes to a shop, and its owner answers from the list and from 
   await expect(other.getByText('今天下午四点前。')).toBeVisible()
 
   // After a restart the banner shows only new messages.
-  await startAt(other, '/#/pages_first_one/AllHomeIndex/AllHomeIndex')
+  await restartAt(other, '/#/pages_first_one/AllHomeIndex/AllHomeIndex')
   await expect.poll(() => sandbox.socketsOf(1003)).toContain('messages')
   await say(page, '好的，辛苦了。')
   await other.getByText('好的，辛苦了。').first().click()
@@ -192,7 +192,7 @@ const CHAT = '/#/pages_AIAid/centerMessage/msgdialogue?toUserType=0'
 async function openChatFromCard(page: Page, role: string, peer: object) {
   await startAs(page, role)
   await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
-  await store(page, { vals: peer })
+  await fillStorage(page, { vals: peer })
   await page.goto(CHAT)
   await expect(page.locator('textarea')).toBeAttached()
 }
@@ -283,7 +283,7 @@ test('the list of common questions closes when the user writes, and 常见问题
   for (const writes of [false, true]) {
     await page.goto('about:blank')
     await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
-    await store(page, { vals: { userId: 1003, nickName: '知衡法律服务', storeId: 301, forceSendId: '' } })
+    await fillStorage(page, { vals: { userId: 1003, nickName: '知衡法律服务', storeId: 301, forceSendId: '' } })
     await page.goto(chat)
     await page.getByText('发送链接').waitFor()
     if (writes) await page.locator('textarea').fill('这项服务包括哪些内容？')
@@ -307,11 +307,11 @@ test('a half-written message and one that could not be sent stay in their conver
   await expect(unsent).toBeVisible()
   await text.fill('合同第三条')
   await expect(button(page, '发送')).toBeVisible()
-  await back(page)
+  await tapBackArrow(page)
   await page.getByText('周五的见面改到下午三点可以吗？').click()
   await expect(text).toHaveValue('')
   await expect(unsent).toHaveCount(0)
-  await back(page)
+  await tapBackArrow(page)
   await page.getByText('知衡法律服务', { exact: true }).click()
   await expect(text).toHaveValue('合同第三条')
   await unsent.click()

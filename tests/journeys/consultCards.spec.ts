@@ -1,4 +1,4 @@
-import { back, button } from './screen'
+import { tapBackArrow, button } from './screen'
 import type { Page } from '@playwright/test'
 import { type CallInvitation, webrtcVoice } from '@/api/calls/call'
 import {
@@ -125,8 +125,8 @@ test('a professional refunds each customer once and then closes his service', as
   expect(sandbox.sent(batchRetBalance)).toHaveLength(1)
   expect(cardsWithBalance(1004)).toEqual([])
 
-  await back(page)
-  await back(page)
+  await tapBackArrow(page)
+  await tapBackArrow(page)
   await button(page, '关闭服务').click()
   await confirm(page).click()
   await expect(button(page, '开启服务')).toBeVisible()
@@ -148,6 +148,6 @@ test('the holder of a platform card is refunded once, for the amount that he has
   await button(page, '确定').click()
   await expect(button(page, '无退款')).toBeVisible()
   expect(sandbox.sent(retBalance)).toEqual([{ cardId: '21002', userId: '1002' }])
-  await back(page)
+  await tapBackArrow(page)
   await expect(page.locator('.bg-brand-grad').locator('visible=true')).toContainText('10')
 })

@@ -1,4 +1,4 @@
-import { button, seen } from './screen'
+import { button, visibleText } from './screen'
 import type { Page } from '@playwright/test'
 import { addFileUrls, keepDocument, openDocument } from '../../sandbox/writing/documents'
 import { relay } from '../../sandbox/sockets'
@@ -21,14 +21,14 @@ async function choose(page: Page, name: string, action: string) {
   // Wait until the dialog before has closed.
   await expect(page.locator('.wd-popup input').locator('visible=true')).toHaveCount(0)
   await row(page, name).locator('.i-lucide-ellipsis').click()
-  await seen(page, action).click()
+  await visibleText(page, action).click()
 }
 async function rename(page: Page, name: string, to: string) {
   await choose(page, name, '重命名')
   const field = page.locator('.wd-popup input').locator('visible=true')
   await expect(field).toHaveValue(name)
   await field.fill(to)
-  await seen(page, '确认').click()
+  await visibleText(page, '确认').click()
 }
 const word = (name: string) => ({ name, mimeType: 'application/msword', buffer: Buffer.from('word') })
 
@@ -40,29 +40,29 @@ test('a document keeps its file type from the import to the editor, whatever nam
   await startAs(page, 'buyer')
   await page.goto(WORKSPACE)
   const chooser = page.waitForEvent('filechooser')
-  await seen(page, '本地文件').click()
+  await visibleText(page, '本地文件').click()
   await (await chooser).setFiles(word('方案.doc'))
   await expect(editor(page).getByRole('heading')).toHaveText('方案.doc')
   expect(sandbox.sent(openDocument)).toHaveLength(1)
 
   await page.goBack()
   await rename(page, '方案', 'a.b')
-  await expect(seen(page, '非法文件名称，请重新输入!')).toBeVisible()
+  await expect(visibleText(page, '非法文件名称，请重新输入!')).toBeVisible()
   await rename(page, '方案', '新方案')
   await row(page, '新方案').locator('.i-lucide-star').click()
-  await seen(page, '收藏文档').click()
+  await visibleText(page, '收藏文档').click()
   await rename(page, '新方案', '定稿#1')
   await expect(row(page, '定稿#1')).toBeVisible()
   expect(sandbox.sent<{ title: string }>(wordUpdate).map(({ title }) => title)).toEqual(['新方案.doc', '定稿#1.doc'])
 
   sandbox.next(isCollect, { code: 4001, message: '操作太频繁', data: '操作太频繁' })
   await row(page, '定稿#1').locator('.i-solid-star').click()
-  await expect(seen(page, '操作太频繁')).toBeVisible()
+  await expect(visibleText(page, '操作太频繁')).toBeVisible()
   await expect(row(page, '定稿#1').locator('.i-solid-star')).toBeVisible()
   // The platform carries out the change, but its answer is lost. The next tap must not undo it.
   await loseAnswer(page, isCollect)
   await row(page, '定稿#1').locator('.i-solid-star').click()
-  await expect(seen(page, '定稿#1')).toHaveCount(0)
+  await expect(visibleText(page, '定稿#1')).toHaveCount(0)
 
   await page.goto(HOME)
   await choose(page, '定稿#1', '复制文档')
@@ -80,7 +80,7 @@ test('the text of a new document is saved while the user types: it is there afte
   await startAs(page, 'buyer')
   await page.goto(HOME)
   await page.goto('/#/pages_editor/caseMore/caseMore')
-  await seen(page, '新建Word文档').click()
+  await visibleText(page, '新建Word文档').click()
   const text = editor(page).getByRole('textbox', { name: '正文' })
   await text.pressSequentially('回访提纲\n先问近况')
   await expect(editor(page).getByText('已保存 · 8字')).toBeVisible()
@@ -88,7 +88,7 @@ test('the text of a new document is saved while the user types: it is there afte
     await page.reload()
     await expect(text).toHaveText(/回访提纲\s*先问近况/)
     await page.goBack()
-    await seen(page, '新建Word文档').click()
+    await visibleText(page, '新建Word文档').click()
     await expect(text).toHaveText('')
   }
   await page.goto(HOME)
@@ -119,7 +119,7 @@ test('the editor receives photos and the text of the clipboard, also after its c
   const chooser = page.waitForEvent('filechooser')
   await editor(page).getByText('插入照片').dblclick()
   // The phone of the tests draws this sheet below the editor, where a normal click wouldn't reach it.
-  await seen(page, '从相册选择').dispatchEvent('click')
+  await visibleText(page, '从相册选择').dispatchEvent('click')
   await (await chooser).setFiles(pictureFile('teal'))
   await expect(editor(page).getByAltText('照片')).toHaveCount(1)
   expect(answers()).toHaveLength(1)
@@ -155,27 +155,27 @@ test('the link for collecting files contains only the id of the folder; a refuse
   await page.locator('input').locator('visible=true').first().fill('报名表&照片')
   await page.locator('.wd-switch').click()
   await button(page, '开始收集').click()
-  await expect(seen(page, '请选择截止时间')).toBeVisible()
+  await expect(visibleText(page, '请选择截止时间')).toBeVisible()
   // Choosing another year keeps the day and the hour.
-  const day = (await seen(page, /^\d{4}-\d\d-\d\d$/).textContent())!.trim().slice(4)
+  const day = (await visibleText(page, /^\d{4}-\d\d-\d\d$/).textContent())!.trim().slice(4)
   const clock = page.locator('.flex-1', { has: page.locator('.i-lucide-clock') }).last()
   const hour = (await clock.textContent())!.trim().slice(0, 3)
   const nextYear = String(new Date().getFullYear() + 1)
   await expect(async () => {
     await clock.click()
     await page.waitForTimeout(1000) // Wait until the picker has opened.
-    await seen(page, nextYear).click()
+    await visibleText(page, nextYear).click()
     await page.waitForTimeout(1000) // Wait until its wheels have stopped.
-    await seen(page, '完成').click()
+    await visibleText(page, '完成').click()
     await expect(clock).toContainText(hour)
-    await expect(seen(page, `${nextYear}${day}`)).toBeVisible({ timeout: 1000 })
+    await expect(visibleText(page, `${nextYear}${day}`)).toBeVisible({ timeout: 1000 })
   }).toPass()
   await page.locator('.wd-switch').click()
   await button(page, '开始收集').dblclick()
-  await expect(seen(page, '「报名表&照片」已创建')).toBeVisible()
+  await expect(visibleText(page, '「报名表&照片」已创建')).toBeVisible()
   expect(sandbox.sent(addorUpdateFolder)).toMatchObject([{ id: '', fileTitle: '报名表&照片', endTime: '' }])
   await button(page, '邀请微信好友提交').click()
-  await expect(seen(page, /分享成功|链接已复制/)).toBeVisible()
+  await expect(visibleText(page, /分享成功|链接已复制/)).toBeVisible()
   const link = new URL(await sharedLink(page))
   const data = new URLSearchParams(link.hash.split('?')[1]).get('data')!
   expect(Object.keys(JSON.parse(data) as object)).toEqual(['id'])
@@ -188,7 +188,7 @@ test('the link for collecting files contains only the id of the folder; a refuse
     const chooser = page.waitForEvent('filechooser')
     await button(page, index ? '添加文件' : '选择文件提交').click()
     await (await chooser).setFiles(word(name))
-    await expect(seen(page, name)).toBeVisible()
+    await expect(visibleText(page, name)).toBeVisible()
   }
   sandbox.next(addFileUrls, {
     code: 500,
@@ -197,11 +197,11 @@ test('the link for collecting files contains only the id of the folder; a refuse
   })
   await loseAnswer(page, addFileUrls)
   await button(page, '确认提交').dblclick()
-  await expect(seen(page, '1个文件上传失败: 文件过大')).toBeVisible()
-  await expect(seen(page, '一.docx')).toHaveCount(0)
+  await expect(visibleText(page, '1个文件上传失败: 文件过大')).toBeVisible()
+  await expect(visibleText(page, '一.docx')).toHaveCount(0)
   await button(page, '确认提交').click()
-  await expect(seen(page, '3 份文件已经提交')).toBeVisible()
-  await seen(page, '三.png').click()
+  await expect(visibleText(page, '3 份文件已经提交')).toBeVisible()
+  await visibleText(page, '三.png').click()
   // A picture opens over the whole screen, and a tap closes it.
   await page.locator('img[src*=collected]').dispatchEvent('click')
   expect(
@@ -217,14 +217,14 @@ test('the link for collecting files contains only the id of the folder; a refuse
     .locator('.i-lucide-trash-2')
     .last()
   await bin.click()
-  await expect(seen(page, '收集已截止')).toBeVisible()
-  await expect(seen(page, '一.docx')).toBeVisible()
+  await expect(visibleText(page, '收集已截止')).toBeVisible()
+  await expect(visibleText(page, '一.docx')).toBeVisible()
   expect(sandbox.sent(getFolderBySubmitUserId).length).toBeGreaterThan(0)
 
   await switchUser(page, 'buyer')
   await page.goto('/#/pages_editor/setTerm/setTerm')
-  await seen(page, '报名表&照片').click()
-  await expect(seen(page, '3份')).toBeVisible()
-  await seen(page, '二.docx').click()
+  await visibleText(page, '报名表&照片').click()
+  await expect(visibleText(page, '3份')).toBeVisible()
+  await visibleText(page, '二.docx').click()
   await expect(editor(page).getByRole('heading')).toHaveText('二.docx')
 })

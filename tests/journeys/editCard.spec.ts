@@ -1,4 +1,4 @@
-import { back, button, seen } from './screen'
+import { tapBackArrow, button, visibleText } from './screen'
 import type { Page } from '@playwright/test'
 import { accountStore } from '../../sandbox/accounts'
 import { cards } from '../../sandbox/card/cards'
@@ -65,7 +65,7 @@ test('a new card is saved when the app goes into the background; other users see
       .fill(text)
     if (text === '写作') await button(page, '+添加标签').click()
   }
-  await seen(page, '产品经理').click()
+  await visibleText(page, '产品经理').click()
   await button(page, '排序标签').click()
   await page.waitForTimeout(400) // Wait until the sheet has opened.
   const tile = (text: string) => page.locator('uni-movable-view', { hasText: text })
@@ -110,10 +110,10 @@ test('a card continued from a draft keeps the privacy that its owner has set, an
   cards.drafts[1001] = { ...requiredFields, id: 10001, briefIntroduction: '写清楚', professionInfo: labels }
   await startAs(page, 'newcomer')
   await page.goto(editor)
-  await seen(page, '分享设置').click()
-  await seen(page, '隐私设置').click()
+  await visibleText(page, '分享设置').click()
+  await visibleText(page, '隐私设置').click()
   await page.locator('.cell', { hasText: '名片主页信息加密' }).locator('.wd-switch').click()
-  await back(page)
+  await tapBackArrow(page)
   await loseAnswer(page, submitCard)
   await button(page, '创建').click()
   await expect(page.getByText('网络错误')).toBeVisible()
@@ -136,11 +136,11 @@ test('a user adds a photo, a place, a video and a file to his card and continues
   cards.drafts[1001] = { ...begun, diyInfo: [about] as never }
   await startAs(page, 'newcomer')
   await page.goto(editor)
-  const tap = (text: string) => seen(page, text).click()
+  const tap = (text: string) => visibleText(page, text).click()
   const title = (kind: string) => page.locator('uni-input', { hasText: `请输入${kind}段落标题` }).locator('input')
   const add = async (kind: string) => {
     await button(page, '添加介绍、图片、视频、地图等').click()
-    await seen(page, kind).dblclick()
+    await visibleText(page, kind).dblclick()
     await title(kind).fill(`我的${kind}`)
   }
 
@@ -154,8 +154,8 @@ test('a user adds a photo, a place, a video and a file to his card and continues
   await button(page, '完成').click()
   await expect(page.getByText('服务异常')).toBeVisible()
   await button(page, '完成').dblclick()
-  await expect(seen(page, '名片版式')).toBeVisible()
-  await expect(seen(page, '上传照片')).toHaveCount(0)
+  await expect(visibleText(page, '名片版式')).toBeVisible()
+  await expect(visibleText(page, '上传照片')).toHaveCount(0)
 
   await page.locator('uni-textarea', { hasText: '请输入段落内容' }).locator('textarea').fill('写了十年')
   await add('地图')
@@ -168,7 +168,7 @@ test('a user adds a photo, a place, a video and a file to his card and continues
   await page.locator('uni-view.mt-3', { hasText: '更换位置' }).last().click()
   await place('人民广场')
   const address = edition === 'web' ? '上海市黄浦区人民大道' : '中山北路581号'
-  await expect(seen(page, address)).toBeVisible()
+  await expect(visibleText(page, address)).toBeVisible()
   await expect(title('地图')).toHaveValue('我的地图')
 
   await add('视频')
@@ -184,17 +184,17 @@ test('a user adds a photo, a place, a video and a file to his card and continues
   const send = async (name: string) => {
     page.once('filechooser', chooser => void chooser.setFiles({ ...videoFile, name }))
     await button(page, '上传文件').click()
-    await seen(page, name).waitFor()
+    await visibleText(page, name).waitFor()
   }
   await send('报价单.pdf')
-  await expect(seen(page, '完成')).toBeVisible()
+  await expect(visibleText(page, '完成')).toBeVisible()
   finishUpload = sandbox.hold(upload)
   await send('旧报价单.pdf')
   const close = page.locator('.i-lucide-x').locator('visible=true').last()
   await close.click()
   await expect(page.getByText('当前文件正在上传中，是否取消上传')).toBeVisible()
   await tap('取消上传')
-  await expect(seen(page, '旧报价单.pdf')).toHaveCount(0)
+  await expect(visibleText(page, '旧报价单.pdf')).toHaveCount(0)
   finishUpload()
   await page.locator('.i-lucide-arrow-up').last().click()
   await setVisibility(page, 'hidden')
@@ -213,7 +213,7 @@ test('a user adds a photo, a place, a video and a file to his card and continues
   await switchUser(page, 'buyer')
   await page.goto('/#/pages_card/myCard/cardDetail/index?userId=1001')
   for (const text of ['写了十年', '我的地图', address, '报价单.pdf', '我的视频'])
-    await expect(seen(page, text)).toBeVisible()
+    await expect(visibleText(page, text)).toBeVisible()
 })
 
 test("a poster shows the user's own picture once the platform has accepted it, and is saved to the album", async ({
@@ -223,9 +223,9 @@ test("a poster shows the user's own picture once the platform has accepted it, a
   page.on('filechooser', chooser => void chooser.setFiles(pictureFile('red')))
   await startAs(page, 'buyer')
   await page.goto('/#/pages_card/posterSetting/posterSetting')
-  await seen(page, '替换背景图').click()
+  await visibleText(page, '替换背景图').click()
   const replace = async () => {
-    await seen(page, '本地图片').click()
+    await visibleText(page, '本地图片').click()
     await page.getByText('从相册选择', { exact: true }).locator('visible=true').click()
     await expect(page.getByText('图片加载中...')).toBeHidden()
     await button(page, '完成').click()
@@ -234,8 +234,8 @@ test("a poster shows the user's own picture once the platform has accepted it, a
   await replace()
   await expect(page.getByText('设置海报图片失败，请稍后再试')).toBeVisible()
   await replace()
-  await expect(seen(page, '本地图片')).toHaveCount(0)
-  await seen(page, '简约').click()
+  await expect(visibleText(page, '本地图片')).toHaveCount(0)
+  await visibleText(page, '简约').click()
   await button(page, '下载海报').click()
   await expect(page.getByText('已保存到相册')).toBeVisible()
   expect(sandbox.sent(generatePoster)).toEqual([{ posterLayout: 2 }])
@@ -282,22 +282,22 @@ test('a background and a style chosen on other pages are saved with the card, an
 }) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_card/myCard/cardDetail/index')
-  await seen(page, '编辑名片').click()
-  await seen(page, '更多背景').click()
-  await seen(page, '选择名片背景').waitFor()
+  await visibleText(page, '编辑名片').click()
+  await visibleText(page, '更多背景').click()
+  await visibleText(page, '选择名片背景').waitFor()
   await page.locator('uni-image').locator('visible=true').nth(2).click()
-  await seen(page, '设置主页').click()
-  await seen(page, '艺术风格').click()
+  await visibleText(page, '设置主页').click()
+  await visibleText(page, '艺术风格').click()
   await button(page, '设置风格').click()
   expect(sandbox.sent(updateCardInfo)).toEqual([])
   await strengths(page).fill('新的介绍')
-  await seen(page, '预览样式').click()
-  await expect(seen(page, '新的介绍')).toBeVisible()
-  await back(page)
+  await visibleText(page, '预览样式').click()
+  await expect(visibleText(page, '新的介绍')).toBeVisible()
+  await tapBackArrow(page)
   await button(page, '保存').click()
   await expect(page.getByText('保存成功')).toBeVisible()
   expect(sandbox.sent(submitCard)).toEqual([expect.objectContaining({ styleId: 3, bgimgId: 106 })])
-  await expect(seen(page, '新的介绍')).toBeVisible() // The page below has loaded the card again.
+  await expect(visibleText(page, '新的介绍')).toBeVisible() // The page below has loaded the card again.
 })
 
 test('after a notice during a preview, the page below still shows the stored card without the unsaved changes', async ({
@@ -306,19 +306,19 @@ test('after a notice during a preview, the page below still shows the stored car
 }) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_card/myCard/cardDetail/index')
-  await seen(page, '编辑名片').click()
+  await visibleText(page, '编辑名片').click()
   await strengths(page).fill('新的介绍')
-  await seen(page, '预览样式').click()
-  await expect(seen(page, '新的介绍')).toBeVisible()
+  await visibleText(page, '预览样式').click()
+  await expect(visibleText(page, '新的介绍')).toBeVisible()
   const before = sandbox.sent(getCardInfo).length
   notify(1002, 1, '系统通知', '今晚维护')
   // The notice makes the page below load the card again.
   await expect.poll(() => sandbox.sent(getCardInfo).length).toBeGreaterThan(before)
-  await back(page)
+  await tapBackArrow(page)
   await button(page, '保存').waitFor()
-  await back(page)
-  await seen(page, '确认').click()
-  await expect(seen(page, '切换风格')).toBeVisible()
+  await tapBackArrow(page)
+  await visibleText(page, '确认').click()
+  await expect(visibleText(page, '切换风格')).toBeVisible()
   await expect(page.getByText('新的介绍')).toHaveCount(0)
 })
 
@@ -354,7 +354,7 @@ test('every privacy switch shows what is saved, also when the platform refuses o
   expect(last).toMatchObject({ isPublicScoped: true, isWeChatPrivate: true, isHomePagePrivate: true })
   // The platform has sent no value for this field, so the app must not send one either.
   expect(last).not.toHaveProperty('isPosterPrivate')
-  await seen(page, '分享设置').click()
+  await visibleText(page, '分享设置').click()
   await page.locator('input').locator('visible=true').fill('  ')
   await button(page, '立即保存').click()
   await expect(page.getByText('欢迎语不能为空')).toBeVisible()
@@ -369,19 +369,19 @@ test("a saved card can be found, opened and deleted; a user who agrees to an exc
   await page.goto('/#/pages_card/cardFolder/cardFolder')
   await page.locator('input').locator('visible=true').fill('林知远')
   await page.keyboard.press('Enter')
-  await expect(seen(page, '欧阳若曦')).toHaveCount(0)
-  await seen(page, '注册会计师').click()
+  await expect(visibleText(page, '欧阳若曦')).toHaveCount(0)
+  await visibleText(page, '注册会计师').click()
   await expect(page).toHaveURL(/cardDetail/)
-  await back(page)
-  await expect(seen(page, '欧阳若曦')).toHaveCount(0) // The search still applies.
+  await tapBackArrow(page)
+  await expect(visibleText(page, '欧阳若曦')).toHaveCount(0) // The search still applies.
   await page.locator('.i-lucide-ellipsis').locator('visible=true').click()
   await page.getByText('从名片夹中删除').click()
   await page.getByText('确认', { exact: true }).click()
   await expect(page.getByText('没有找到数据')).toBeVisible()
   expect(sandbox.sent(delCardById)).toEqual([{ id: '51004' }])
 
-  await seen(page, '待处理申请').click()
-  await seen(page, '交换名片').waitFor()
+  await visibleText(page, '待处理申请').click()
+  await visibleText(page, '交换名片').waitFor()
   const first = page.locator('.shadow-card').locator('visible=true').first()
   await expect(first).toContainText('*******')
   await first.getByText('同意', { exact: true }).click()

@@ -6,8 +6,8 @@ import { homePraise } from '@/api/library/reader'
 import { verifyPremiumDocument } from '@/api/writing/document'
 import { studyMaterials } from '../../sandbox/essays/essayReading'
 import { expect, startAs, test } from './fixture'
-import { logIn, loseAnswer, startAt } from './prepare'
-import { back } from './screen'
+import { logIn, loseAnswer, restartAt } from './prepare'
+import { tapBackArrow } from './screen'
 import { swipe } from './swipe'
 
 const word = {
@@ -86,7 +86,7 @@ test("a visitor's text is still there after his login; an expansion whose answer
   await start.click()
   await page.getByText('开始拓展', { exact: true }).click()
   await expect(page.getByText('网络异常，请先查看历史记录')).toBeVisible({ timeout: 15000 })
-  await startAt(page, '/#/pages_adhibition/essayModule/essayModule?nav_xz=2')
+  await restartAt(page, '/#/pages_adhibition/essayModule/essayModule?nav_xz=2')
   await start.click()
   await page.getByText('开始拓展', { exact: true }).click()
   await expect(page.getByText('提交的高分拓展没有收到结果')).toBeVisible({ timeout: 15000 })
@@ -142,7 +142,7 @@ test("a question of the user's own keeps its whole text, and saving it again cha
   await expect(page).toHaveURL(/selfTeaching/)
   await material.fill('后来补写的材料')
   const question = page.getByText('修改还没有保存')
-  await back(page)
+  await tapBackArrow(page)
   await expect(question).toBeVisible()
   await page.goBack()
   await expect(question).toBeHidden()

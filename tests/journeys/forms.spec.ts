@@ -1,6 +1,6 @@
 import { addTask } from '@/api/team'
 import { expect, startAs, test } from './fixture'
-import { back, button, seen } from './screen'
+import { tapBackArrow, button, visibleText } from './screen'
 
 // How forms keep unsaved texts, and how they point out missing fields.
 
@@ -20,12 +20,12 @@ test('a new task keeps its text when the user goes back, until it is published',
   await open()
   await title.fill('季度总结')
   await page.waitForTimeout(200) // Wait, because a field reports its text only ten times a second.
-  await back(page)
+  await tapBackArrow(page)
   await expect(button(page, '确定添加')).toHaveCount(0)
   await open()
   await expect(title).toHaveValue('季度总结')
   await button(page, '确定添加').click()
-  await expect(seen(page, '1.季度总结')).toBeVisible()
+  await expect(visibleText(page, '1.季度总结')).toBeVisible()
   expect(sandbox.sent(addTask)).toMatchObject([{ taskTitle: '季度总结' }])
   await open()
   await expect(title).toHaveValue('')
@@ -41,20 +41,20 @@ test("leaving a form with unsaved changes asks first, by the arrow, the phone's 
   const mobile = page.locator('input').locator('visible=true').last()
   await mobile.fill('13900000003')
   await page.waitForTimeout(200)
-  await back(page)
-  await expect(seen(page, question)).toBeVisible()
-  await seen(page, '取消').click()
+  await tapBackArrow(page)
+  await expect(visibleText(page, question)).toBeVisible()
+  await visibleText(page, '取消').click()
   await expect(mobile).toHaveValue('13900000003')
   await page.goBack()
-  await expect(seen(page, question)).toBeVisible()
-  await seen(page, '确认').click()
+  await expect(visibleText(page, question)).toBeVisible()
+  await visibleText(page, '确认').click()
   await expect(button(page, '提交保存')).toHaveCount(0)
 
   await page.goto(`${S}/addTask/addTask?id=7001`)
   await page.locator('textarea').locator('visible=true').first().fill('季度总结')
   await page.waitForTimeout(200)
   await button(page, '取消').click()
-  await expect(seen(page, question)).toBeVisible()
+  await expect(visibleText(page, question)).toBeVisible()
 })
 
 test('a form that the user has not changed can be left without a question, though the app has filled it in', async ({
@@ -82,7 +82,7 @@ test('a form that the user has not changed can be left without a question, thoug
     await page.goto(address)
     await expect(button(page, action)).toBeVisible()
     await expect.poll(sandbox.quiet).toBe(true)
-    await back(page)
+    await tapBackArrow(page)
     await expect(page, address).toHaveURL(/AllHomeIndex/)
   }
 })
@@ -95,7 +95,7 @@ test('the first missing field of a long form is named, marked and scrolled into 
   const times = page.locator('#field-times')
   await expect(times).not.toBeInViewport({ ratio: 1 })
   await button(page, '立即开通').click()
-  await expect(seen(page, '请至少添加一个工作时段!')).toBeVisible()
+  await expect(visibleText(page, '请至少添加一个工作时段!')).toBeVisible()
   await expect(times).toHaveClass(/marked/)
   await expect(times).toBeInViewport({ ratio: 1 })
   await button(page, '增加工作时段').click()

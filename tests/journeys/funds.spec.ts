@@ -1,4 +1,4 @@
-import { button, seen } from './screen'
+import { button, visibleText } from './screen'
 import type { Page } from '@playwright/test'
 import {
   getFinanceStatementCount,
@@ -84,7 +84,7 @@ test.describe('withdrawing money', () => {
     await expect(text(page, '网络错误，提现申请可能已经提交')).toBeVisible()
     await expect(page.getByText('可提现金额(元)：0.00元')).toBeVisible()
     expect(requestedWithdrawals()).toHaveLength(1)
-    await seen(page, '我的提现申请').click()
+    await visibleText(page, '我的提现申请').click()
     await expect(text(page, '审核中')).toBeVisible()
   })
 

@@ -1,4 +1,4 @@
-import { back, button, cashier } from './screen'
+import { tapBackArrow, button, answerCashier } from './screen'
 import type { Page } from '@playwright/test'
 import { orderPayment, payOrderQuery } from '@/api/basics'
 import { autoAddressCode } from '@/api/home/home'
@@ -12,7 +12,7 @@ import { approvePosition, positions } from '../../sandbox/jobs/positions'
 import { upload } from '../../sandbox/storage'
 import { drag, pickFromAlbum, pictureFile } from './album'
 import { expect, startAs, test } from './fixture'
-import { logIn, loseAnswer, store } from './prepare'
+import { logIn, loseAnswer, fillStorage } from './prepare'
 
 const shown = (page: Page, text: string | RegExp) => page.getByText(text, { exact: true }).locator('visible=true')
 const tap = (page: Page, text: string | RegExp) => shown(page, text).last().click()
@@ -136,14 +136,14 @@ test.describe('paying the fee for a recommendation', () => {
     await page.waitForTimeout(500)
     expect(sandbox.sent(productAddSmOrder)).toHaveLength(0)
     await button(page, '支付推荐费').click()
-    await cashier(page, '取消支付')
+    await answerCashier(page, '取消支付')
     await expect(page.getByText('由于您的微信余额不足或其他原因支付失败')).toBeVisible()
     await button(page, '返回').click()
     await page.reload()
     await button(page, '支付推荐费').click()
-    await cashier(page, '取消支付')
+    await answerCashier(page, '取消支付')
     await button(page, '重新支付').click()
-    await cashier(page, '确认支付')
+    await answerCashier(page, '确认支付')
     await expect(page).toHaveURL(/flag=true/)
     await expect(page.getByText('￥800.00')).toBeVisible()
     expect(sandbox.sent(productAddSmOrder)).toHaveLength(1)
@@ -157,7 +157,7 @@ test.describe('paying the fee for a recommendation', () => {
     await button(page, '支付推荐费').click()
     await expect(page.getByText('支付通道繁忙')).toBeVisible()
     await button(page, '支付推荐费').click()
-    await cashier(page, '确认支付')
+    await answerCashier(page, '确认支付')
     await expect(page).toHaveURL(/flag=true/)
     expect(sandbox.sent(productAddSmOrder)).toHaveLength(1)
   })
@@ -170,7 +170,7 @@ test.describe('paying the fee for a recommendation', () => {
     await page.goto(LAST_PLACE)
     sandbox.next(payOrderQuery, ...Array(4).fill({ code: 4001, message: '未支付' }))
     await button(page, '支付推荐费').click()
-    await cashier(page, '确认支付')
+    await answerCashier(page, '确认支付')
     await expect(button(page, '支付结果确认中')).toBeVisible()
     await expect(page).toHaveURL(/flag=true/)
     await button(page, '查看详情').click()
@@ -187,7 +187,7 @@ test.describe('paying the fee for a recommendation', () => {
     await page.goto('/#/pages_invoice/preview/preview?productId=605')
     await button(page, '支付推荐费').click()
     await signInAs(page, 'owner')
-    await store(page, { userinfo: userOf(1003)! })
+    await fillStorage(page, { userinfo: userOf(1003)! })
     sandbox.next(storeInfo, { http: 502 }, { http: 502 })
     await page.reload()
     await button(page, '支付推荐费').click()
@@ -328,7 +328,7 @@ test('the text of a new position is kept when the user goes back', async ({ page
   const open = () => page.goto('/#/pages_invoice/professional/publishWork/publishWork?back=true')
   await open()
   await page.locator('#field-jobDescription textarea').fill('泡茶，也讲茶')
-  await back(page)
+  await tapBackArrow(page)
   await expect(page.locator('#field-jobDescription')).toHaveCount(0)
   await open()
   await expect(page.locator('#field-jobDescription textarea')).toHaveValue('泡茶，也讲茶')

@@ -2,8 +2,8 @@ import { oauthTokenCall } from '@/api/account/login'
 import { yxUserInfo } from '@/api/account/user'
 import { accountStore, PASSWORD, SMS_CODE } from '../../sandbox/accounts'
 import { expect, startAs, test } from './fixture'
-import { clickAtOnce } from './prepare'
-import { button, seen } from './screen'
+import { acceptQuickClicks } from './prepare'
+import { button, visibleText } from './screen'
 
 const stored = (key: string) => `JSON.stringify(localStorage.getItem(${JSON.stringify(key)}))`
 
@@ -11,7 +11,7 @@ test('a new user accepts the agreement, signs in with an SMS code and an invitat
   page,
   sandbox,
 }) => {
-  await clickAtOnce(page)
+  await acceptQuickClicks(page)
   await page.goto('/')
   await page.locator('uni-button', { hasText: '同意并继续' }).click()
   await expect(page.getByText('首页').first()).toBeVisible()
@@ -115,7 +115,7 @@ test('signing out counts for all windows, and so does the next login', async ({ 
   await expect.poll(() => sandbox.socketsOf(1002)).toHaveLength(4)
 
   await button(page, '退出登录').click()
-  await seen(page, '确认').click()
+  await visibleText(page, '确认').click()
   await expect(other).toHaveURL(/AllHomeIndex/)
   await expect(other.getByText('全部已读')).toHaveCount(0)
   await expect.poll(() => sandbox.socketsOf(1002), { timeout: 3000 }).toEqual([])

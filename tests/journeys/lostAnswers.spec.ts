@@ -13,7 +13,7 @@ import { createTask } from '@/api/writing/shortVideo'
 import { pickFromAlbum, pictureFile } from './album'
 import { expect, startAs, test } from './fixture'
 import { loseAnswer } from './prepare'
-import { button, field, seen } from './screen'
+import { button, field, visibleText } from './screen'
 
 async function addPictures(page: Page, ...names: string[]) {
   for (const name of names) {
@@ -41,11 +41,11 @@ const submissions: Submission[] = [
     name: 'a video, though the restart has reset its model',
     url: '/#/pages_video/addVideo/addVideo?id=11',
     async fill(page) {
-      await seen(page, '我要精绘').click()
+      await visibleText(page, '我要精绘').click()
       await page.locator('textarea').first().fill('海浪拍打礁石')
       await page.getByText('剪纸窗花').click()
     },
-    refill: page => seen(page, '我要精绘').click(),
+    refill: page => visibleText(page, '我要精绘').click(),
     action: '立即生成',
     endpoint: createUserVideoWorks,
   },
@@ -71,11 +71,11 @@ const submissions: Submission[] = [
     name: 'a complaint about the assistant',
     url: '/#/pages_AIAid/informationAi/informationAi',
     async fill(page) {
-      await seen(page, '投诉').click()
+      await visibleText(page, '投诉').click()
       await page.locator('.wd-popup textarea').fill('答非所问')
     },
     async refill(page) {
-      await seen(page, '投诉').click()
+      await visibleText(page, '投诉').click()
       await expect(page.locator('.wd-popup textarea')).toHaveValue('答非所问')
     },
     action: '提交',
@@ -113,7 +113,7 @@ const submissions: Submission[] = [
       const sheet = page.locator('.wd-popup').locator('visible=true')
       await page.locator('textarea').first().fill('季度总结')
       await page.locator('#field-owner').click()
-      await seen(page, '诉讼部(7)').click()
+      await visibleText(page, '诉讼部(7)').click()
       await sheet.locator('.min-h-11', { hasText: '陈嘉树' }).locator('.i-lucide-circle').click()
       await button(page, '完成').click()
       await expect(sheet).toHaveCount(0)
@@ -160,8 +160,8 @@ for (const { name, role = 'buyer', url, fill, refill, action, endpoint, lost = '
       await button(page, action).waitFor()
       await expect.poll(sandbox.quiet).toBe(true)
       await button(page, action).click()
-      await expect(seen(page, question)).toBeVisible()
-      await seen(page, answer).click()
+      await expect(visibleText(page, question)).toBeVisible()
+      await visibleText(page, answer).click()
       await expect.poll(() => sandbox.sent(endpoint)).toHaveLength(sent)
     }
   })
@@ -185,7 +185,7 @@ for (const { name, role, url, fill, endpoint, action, found } of [
     url: '/#/pages_adhibition/practice/practice?id=4100&areaCode=10',
     async fill(page: Page) {
       await button(page, '去作答').click()
-      await seen(page, '增加问题').click()
+      await visibleText(page, '增加问题').click()
       await page.locator('.wd-popup textarea').locator('visible=true').fill('请概括（20分）')
     },
     endpoint: addWt,
@@ -201,7 +201,7 @@ for (const { name, role, url, fill, endpoint, action, found } of [
     await button(page, action).click()
     await expect(page.getByText('可能已经提交')).toBeVisible()
     await page.goBack()
-    await expect(seen(page, found)).toBeVisible()
+    await expect(visibleText(page, found)).toBeVisible()
   })
 
 for (const { name, url, input } of [
@@ -216,11 +216,11 @@ for (const { name, url, input } of [
     await page.goto(url)
     await page.locator(input).fill('茶艺师')
     await loseAnswer(page, productSave)
-    await seen(page, '存草稿').click()
+    await visibleText(page, '存草稿').click()
     await expect(page.getByText('草稿可能已经提交')).toBeVisible()
-    await seen(page, '存草稿').click()
-    await expect(seen(page, question)).toBeVisible()
-    await seen(page, '取消').click()
+    await visibleText(page, '存草稿').click()
+    await expect(visibleText(page, question)).toBeVisible()
+    await visibleText(page, '取消').click()
     expect(sandbox.sent(productSave)).toHaveLength(1)
   })
 
@@ -235,22 +235,22 @@ test('the app asks nothing when the first try never left the phone, when the lis
   await field(page, '请填写替换词').fill('账户')
   await page.context().setOffline(true)
   await button(page, '添加').click()
-  await expect(seen(page, '没有网络，请检查网络后重试')).toBeVisible()
+  await expect(visibleText(page, '没有网络，请检查网络后重试')).toBeVisible()
   await page.context().setOffline(false)
 
   await loseAnswer(page, verifyRulesAdd)
   await button(page, '添加').click()
-  await expect(seen(page, '网络错误，核校规则可能已经提交')).toBeVisible()
-  await expect(seen(page, /帐户$/)).toBeVisible()
+  await expect(visibleText(page, '网络错误，核校规则可能已经提交')).toBeVisible()
+  await expect(visibleText(page, /帐户$/)).toBeVisible()
   await button(page, '添加').click()
-  await expect(seen(page, '核校规则已提交成功，无需再次提交')).toBeVisible()
+  await expect(visibleText(page, '核校规则已提交成功，无需再次提交')).toBeVisible()
 
   await loseAnswer(page, verifyRulesAdd)
   await page.locator('.wd-popup input').locator('visible=true').first().fill('帐号')
   await button(page, '添加').click()
-  await expect(seen(page, '网络错误，核校规则可能已经提交')).toBeVisible()
+  await expect(visibleText(page, '网络错误，核校规则可能已经提交')).toBeVisible()
   await page.locator('.wd-popup input').locator('visible=true').first().fill('帐目')
   await button(page, '添加').click()
-  await expect(seen(page, '添加成功')).toBeVisible()
+  await expect(visibleText(page, '添加成功')).toBeVisible()
   expect(sandbox.sent(verifyRulesAdd)).toHaveLength(3)
 })

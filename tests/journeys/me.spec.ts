@@ -5,25 +5,25 @@ import { praise } from '@/api/works/works'
 import { userAttentionYxAdd } from '@/api/writing/document'
 import { marksBy } from '../../sandbox/marks'
 import { expect, startAs, test } from './fixture'
-import { seen } from './screen'
+import { visibleText } from './screen'
 
-const ME = '/#/pages_first_one/AllHomeIndex/AllHomeIndex?index=4'
+const PROFILE_TAB = '/#/pages_first_one/AllHomeIndex/AllHomeIndex?index=4'
 const pageOf = (page: Page, path: string) => page.locator(`uni-page[data-page="${path}"]`)
 const tile = (page: Page, text: string) =>
   page.getByText(text).locator('visible=true').locator('xpath=ancestor::uni-view[contains(@class,"shadow-card")]')
-/** For every time that the app asks. */
-const shopAs = (data: object) => Array.from({ length: 9 }, () => ({ code: 200, data }))
+/** The answers to all requests for the user's shop: the page sends several, and each needs its own. */
+const shopAnswers = (data: object) => Array.from({ length: 9 }, () => ({ code: 200, data }))
 const toBottom = async (page: Page) => {
   await page.getByText('平台客服').hover()
   await page.mouse.wheel(0, 20000)
 }
 
-test('a collection shows what the user keeps: likes count once, what is let go on its own page is gone', async ({
+test('in the list 收藏, a double tap on a heart likes the work once, and a service that the user no longer saves disappears', async ({
   page,
   sandbox,
 }) => {
   await startAs(page, 'buyer')
-  await page.goto(ME)
+  await page.goto(PROFILE_TAB)
   await page.getByText('收藏', { exact: true }).click()
   const work = tile(page, '西湖边的第一场雪')
   sandbox.next(praise, { code: 500, message: '系统错误' })
@@ -45,9 +45,12 @@ test('a collection shows what the user keeps: likes count once, what is let go o
   await expect(work).toBeVisible()
 })
 
-test('deleted history is gone, and no row after it is skipped', async ({ page, sandbox }) => {
+test('deleted entries of the history disappear, and scrolling on skips none of the others', async ({
+  page,
+  sandbox,
+}) => {
   await startAs(page, 'buyer')
-  await page.goto(ME)
+  await page.goto(PROFILE_TAB)
   await page.getByText('历史', { exact: true }).click()
   await page.getByText('编辑').click()
   await page.getByText('删除', { exact: true }).click()
@@ -56,7 +59,7 @@ test('deleted history is gone, and no row after it is skipped', async ({ page, s
   expect(sandbox.sent(deleteUserBrowseHistory)).toEqual([])
 
   const chosen = [501, 700, 701].map(target => marksBy('see', 1002).find(mark => mark.target === target)!.id).join()
-  // the tick lies over the tile: a tap does not open it
+  // The tick covers the tile, so this tap selects the tile instead of opening it.
   for (const text of ['合同审查与修改', '西湖边的第一场雪', '新做的茶叶包装'])
     await tile(page, text).locator('xpath=following-sibling::*').click()
   await page.getByText('删除', { exact: true }).click()
@@ -68,7 +71,7 @@ test('deleted history is gone, and no row after it is skipped', async ({ page, s
     await toBottom(page)
     await expect(page.getByText('没有更多数据了')).toBeVisible({ timeout: 300 })
   }).toPass()
-  await expect(page.locator('.i-lucide-heart')).toHaveCount(7) // of nine
+  await expect(page.locator('.i-lucide-heart')).toHaveCount(7) // two of the nine works have been deleted
   await expect(page.getByText('￥').locator('visible=true')).toHaveCount(8)
 
   await page.getByText('作品', { exact: true }).last().click()
@@ -81,26 +84,32 @@ test('deleted history is gone, and no row after it is skipped', async ({ page, s
   expect(sandbox.sent<{ dataType: string }>(getAllBrowsingHistory).at(-1)).toMatchObject({ dataType: '' })
 })
 
-test('a shop that was closed does not open', async ({ page, sandbox }) => {
-  sandbox.next(queryMyStore, ...shopAs({ storeStatus: 23 }))
+test('我的小店 does not open a shop that the platform has closed, but says so', async ({ page, sandbox }) => {
+  sandbox.next(queryMyStore, ...shopAnswers({ storeStatus: 23 }))
   await startAs(page, 'owner')
-  await page.goto(ME)
+  await page.goto(PROFILE_TAB)
   await expect(page.getByText('开店赢现金')).toBeVisible()
   await page.getByText('我的小店').locator('visible=true').click()
   await page.getByText('已知悉').click()
   await expect(page.getByText('工作台')).toBeHidden()
 })
 
-test('a shop that waits for payment leads there, once', async ({ page, sandbox }) => {
-  sandbox.next(queryMyStore, ...shopAs({ storeStatus: 0, subStatus: 0, storeId: 7, orderId: 9 }))
+test('a double tap on 我的小店 opens the payment page once when the shop is not paid for yet', async ({
+  page,
+  sandbox,
+}) => {
+  sandbox.next(queryMyStore, ...shopAnswers({ storeStatus: 0, subStatus: 0, storeId: 7, orderId: 9 }))
   await startAs(page, 'buyer')
-  await page.goto(ME)
+  await page.goto(PROFILE_TAB)
   await page.getByText('我的小店').locator('visible=true').dblclick()
   await expect(page).toHaveURL(/openShop\/shopStatus\?status=2&storeId=7&orderId=9/)
   await expect(pageOf(page, 'pages_shop/openShop/shopStatus')).toHaveCount(1)
 })
 
-test('following another user, and a message to him', async ({ page, sandbox }) => {
+test('a refused request to follow a user changes nothing, the next one counts, and 私信 opens the chat with that user', async ({
+  page,
+  sandbox,
+}) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_first_one/userPage/userMyhome?userId=1102')
   const button = (text: string) => page.locator('uni-button', { hasText: text })
@@ -117,26 +126,28 @@ test('following another user, and a message to him', async ({ page, sandbox }) =
   expect(await page.evaluate(() => localStorage.getItem('vals'))).toContain('顾南乔')
 })
 
-test('another address of a page that is open leads to another page', async ({ page }) => {
+test('each address of a user page shows its own user, also when another user page is open and after going back', async ({
+  page,
+}) => {
   const user = (id: number) => `/#/pages_first_one/userPage/userMyhome?userId=${id}`
   await startAs(page, 'buyer')
   await page.goto(user(1102))
-  await expect(seen(page, '顾南乔')).toBeVisible()
+  await expect(visibleText(page, '顾南乔')).toBeVisible()
   await page.goto(user(1103))
-  await expect(seen(page, '许一诺')).toBeVisible()
+  await expect(visibleText(page, '许一诺')).toBeVisible()
   await page.goto('/#/pages_general/aboutUs/aboutUs')
-  await expect(seen(page, '公司信息')).toBeVisible()
+  await expect(visibleText(page, '公司信息')).toBeVisible()
   await page.goto(user(1102))
-  await expect(seen(page, '顾南乔')).toBeVisible()
+  await expect(visibleText(page, '顾南乔')).toBeVisible()
   await page.goBack()
-  await expect(seen(page, '公司信息')).toBeVisible()
+  await expect(visibleText(page, '公司信息')).toBeVisible()
   await page.goBack()
-  await expect(seen(page, '许一诺')).toBeVisible()
+  await expect(visibleText(page, '许一诺')).toBeVisible()
 })
 
-test('nobody signed in: the pane offers the login and asks for nothing', async ({ page, sandbox }) => {
+test('a visitor who taps 历史 is offered the login, and no history is requested', async ({ page, sandbox }) => {
   await startAs(page)
-  await page.goto(ME)
+  await page.goto(PROFILE_TAB)
   await page.getByText('历史', { exact: true }).click()
   await page.getByText('取消', { exact: true }).click()
   await page.getByText('点击登录').click()

@@ -5,11 +5,11 @@ import { commissions, commissionsFromSale } from '../../sandbox/partners/commiss
 import { memberOf } from '../../sandbox/partners/members'
 import { expect, startAs, test } from './fixture'
 
-const M = '/#/pages_marketing'
+const PAGES = '/#/pages_marketing'
 const tile = (page: Page, label: string) =>
   page.locator('uni-view.grid > uni-view', { hasText: label }).locator('visible=true').first()
 
-test('an administrator looks from a level down to one kind of commission: every figure is that person’s', async ({
+test('an administrator goes from the partners down to the commissions of one member: each page shows the figures of the member who was tapped', async ({
   page,
   sandbox,
 }) => {
@@ -17,11 +17,11 @@ test('an administrator looks from a level down to one kind of commission: every 
   const sale = { businessNo: 'YD1', title: '会员 年度', price: 100, createTime: now() }
   commissions.entries = [3102, 3104].flatMap(buyer => commissionsFromSale(memberOf(buyer)!, sale))
   await startAs(page, 'admin')
-  await page.goto(`${M}/userStatistics/userStatistics?standing=1`)
+  await page.goto(`${PAGES}/userStatistics/userStatistics?standing=1`)
   await expect(page.getByText('内部合伙人列表')).toBeVisible()
   await page.getByText('A&B "50%"').click()
 
-  // his own people, not those of the administrator
+  // These are the people whom the partner has invited, not those of the administrator.
   await expect(page.getByText('数据中心')).toBeVisible()
   await expect(tile(page, '邀请人数')).toContainText(/\D1$/)
   await expect(tile(page, '产生收益(元)')).toContainText('18')
@@ -31,7 +31,7 @@ test('an administrator looks from a level down to one kind of commission: every 
   await expect(page.getByText('间邀用户')).toBeVisible()
   expect(sandbox.sent(statistics.getInvitation).at(-1)).toMatchObject({ type: 2, userId: '3103' })
 
-  await page.goto(`${M}/commissionDetails/commissionDetails?hisId=3103`)
+  await page.goto(`${PAGES}/commissionDetails/commissionDetails?hisId=3103`)
   await expect(page.locator('img[src*="saleroomTypeImg1."]').first()).toBeAttached()
   await page.getByText('自营商品', { exact: true }).click()
   await expect(page.getByText('自营商品(元)详情')).toBeVisible()
@@ -40,21 +40,24 @@ test('an administrator looks from a level down to one kind of commission: every 
     .toMatchObject({ commissionType: 2, userId: '3104' })
 })
 
-test('rows and figures stay with their tab, however late they come', async ({ page, sandbox }) => {
+test('an answer that arrives after the user has changed tabs adds no rows or figures to the new tab', async ({
+  page,
+  sandbox,
+}) => {
   await startAs(page, 'partner')
   const kind = JSON.stringify({ title: '自营商品佣金', type: 2, icon: '' })
-  const arrive = sandbox.hold(statistics.getCommissionPageList)
-  await page.goto(`${M}/wallet/walletDetails?commissionType=${encodeURIComponent(kind)}`)
+  const releaseAnswer = sandbox.hold(statistics.getCommissionPageList)
+  await page.goto(`${PAGES}/wallet/walletDetails?commissionType=${encodeURIComponent(kind)}`)
   await page.getByText('间绑用户佣金').click()
   await expect(page.getByText('邀请时间').first()).toBeVisible()
   const indirect = await tile(page, '累计收益(元)').innerText()
-  arrive()
+  releaseAnswer()
   await page.waitForTimeout(300)
   await expect(page.getByText('消费时间')).toHaveCount(0)
   expect(await tile(page, '累计收益(元)').innerText()).toBe(indirect)
 })
 
-test('who may not see the figures is told so, and sees no zeros', async ({ page }) => {
+test('a user without the right to see the figures reads 无权限访问 instead of zeros', async ({ page }) => {
   await startAs(page, 'promoter')
   const routes = [
     'identityData/identityData?standing=2',
@@ -63,7 +66,7 @@ test('who may not see the figures is told so, and sees no zeros', async ({ page 
     'administrator/details/details?nav=3',
   ]
   for (const route of routes) {
-    await page.goto(`${M}/${route}`)
+    await page.goto(`${PAGES}/${route}`)
     await expect(page.getByText('无权限访问').first()).toBeVisible()
     await expect(page.getByText('重试').locator('visible=true')).toHaveCount(0)
     await expect(page.getByText('总佣金(元)').locator('visible=true')).toHaveCount(0)

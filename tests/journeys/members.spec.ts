@@ -1,4 +1,4 @@
-import { button, seen } from './screen'
+import { button, visibleText } from './screen'
 import { storeAccountManageV2 } from '@/api/shop/members'
 import { buyStoreAccount } from '@/api/shop/shop'
 import { SMS_CODE } from '../../sandbox/accounts'
@@ -7,7 +7,7 @@ import { expect, startAs, test } from './fixture'
 
 const members = () => staff.members[301]!
 
-test('an owner buys a card and opens an account for a person who proves the number, and who finds the shop at once', async ({
+test('an owner buys an account card and adds a member, whose phone number is checked by SMS; the new member finds the shop at once', async ({
   page,
   other,
   sandbox,
@@ -15,7 +15,7 @@ test('an owner buys a card and opens an account for a person who proves the numb
   staff.cards[301] = 0
   await startAs(other, 'newcomer')
   await other.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex?index=4')
-  await expect(seen(other, 'Drelby小店-快速开店')).toBeVisible()
+  await expect(visibleText(other, 'Drelby小店-快速开店')).toBeVisible()
   await startAs(page, 'owner')
   await page.goto('/#/pages_shop/memberList/memberList')
   await expect(page.getByText('总人数:25')).toBeVisible()
@@ -23,7 +23,7 @@ test('an owner buys a card and opens an account for a person who proves the numb
   await page.getByText('去购买').click()
   await button(page, '确认购买(￥200)').dblclick()
   await page.getByRole('dialog').getByRole('button', { name: '确认支付' }).click()
-  await expect(page.getByText('团队账号卡', { exact: true }).locator('visible=true')).toHaveCount(1) // the sheet has gone
+  await expect(page.getByText('团队账号卡', { exact: true }).locator('visible=true')).toHaveCount(1) // the sheet has closed
   expect(sandbox.sent(buyStoreAccount)).toHaveLength(1)
   expect(staff.cards[301]).toBe(1)
 
@@ -39,7 +39,7 @@ test('an owner buys a card and opens an account for a person who proves the numb
   await button(page, '去开通').click()
   await expect(page.getByText('验证码错误')).toBeVisible()
   await inputs.last().fill(SMS_CODE)
-  await page.waitForTimeout(200) // a field tells what is typed ten times a second
+  await page.waitForTimeout(200) // a field reports typed text up to 100 ms late
   await button(page, '去开通').click()
 
   await expect(page.getByText('(补充成员信息)')).toBeVisible()
@@ -53,14 +53,14 @@ test('an owner buys a card and opens an account for a person who proves the numb
   await expect(page.getByText('总人数:26')).toBeVisible()
   expect(members().at(-1)).toMatchObject({ userId: 1001, nickName: '新用户1001', positionName: '律师助理' })
   expect(staff.cards[301]).toBe(0)
-  const kept = await page.evaluate(() => localStorage.getItem('token'))
-  expect(kept).toContain('owner') // the login that proved the number is not the owner's
-  await expect(seen(other, '开店赢现金')).toBeVisible()
-  await seen(other, '我的小店').click()
+  const token = await page.evaluate(() => localStorage.getItem('token'))
+  expect(token).toContain('owner') // checking the new member's number must not replace the owner's login
+  await expect(visibleText(other, '开店赢现金')).toBeVisible()
+  await visibleText(other, '我的小店').click()
   await expect(other).toHaveURL(/smallpage/)
 })
 
-test('only ticked members on screen are deleted, and scrolling shows everybody else once', async ({
+test('a new search clears the ticks, so that only visible members are deleted; scrolling then shows each remaining member once', async ({
   page,
   sandbox,
 }) => {
@@ -75,7 +75,7 @@ test('only ticked members on screen are deleted, and scrolling shows everybody e
   await page.locator('input').press('Enter')
   await expect(page.getByText('总人数:9')).toBeVisible()
   await button(page, '确认删除').click()
-  await expect(page.getByText('请选择需要删除的成员')).toBeVisible() // nobody is ticked any more
+  await expect(page.getByText('请选择需要删除的成员')).toBeVisible() // the search has cleared the ticks
   await page.locator('input').fill('')
   await page.locator('input').press('Enter')
   await expect(page.getByText('总人数:25')).toBeVisible()
@@ -93,7 +93,7 @@ test('only ticked members on screen are deleted, and scrolling shows everybody e
   expect(new Set(await phones.allTextContents()).size).toBe(24)
 })
 
-test('a member is frozen on his own page, and the list below shows it', async ({ page }) => {
+test("a member whose card is frozen on the member's own page is shown as frozen in the list", async ({ page }) => {
   await startAs(page, 'owner')
   await page.goto('/#/pages_shop/memberList/memberList')
   await page.getByText('陈嘉树', { exact: true }).click()
@@ -102,5 +102,5 @@ test('a member is frozen on his own page, and the list below shows it', async ({
   await expect(page.getByText('该账号处于冻结状态', { exact: true })).toBeVisible()
   expect(members()[0]).toMatchObject({ status: 23 })
   await page.goBack()
-  await expect(page.locator('.i-lucide-lock').locator('visible=true')).toHaveCount(3) // he, another one, and the entry
+  await expect(page.locator('.i-lucide-lock').locator('visible=true')).toHaveCount(3) // two frozen members, and the button 冻结
 })

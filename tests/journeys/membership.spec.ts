@@ -3,12 +3,12 @@ import { trade } from '../../sandbox/orders/orders'
 import { wordsAndMember } from '@/api/shopping/platformOrder'
 import { expect, startAs, test } from './fixture'
 import { logIn } from './prepare'
-import { button, cashier, field } from './screen'
+import { button, answerCashier, field } from './screen'
 
 const pay = (page: Page, total: number) =>
   page.locator('uni-button:visible', { hasText: `立即购买￥${total}元` }).click()
 
-test('a membership is bought once: the plan on the button, its card by post, one payment cancelled before', async ({
+test('a user who cancels the payment of a membership and pays at the second attempt has one order, for the chosen plan and with the address for its card', async ({
   page,
   sandbox,
 }) => {
@@ -19,7 +19,7 @@ test('a membership is bought once: the plan on the button, its card by post, one
   await page
     .locator('uni-image[class*="-translate-x"]')
     .first()
-    .click({ position: { x: 100, y: 60 } }) // a picture of the turntable
+    .click({ position: { x: 100, y: 60 } }) // taps a picture of the carousel, which chooses another plan
   await plan('钻石会员').click()
   await page.getByText('邮寄实体卡', { exact: true }).click()
   await pay(page, 209)
@@ -32,10 +32,10 @@ test('a membership is bought once: the plan on the button, its card by post, one
     await page.locator('uni-input:visible', { hasText: hint }).locator('input').fill(value)
 
   await pay(page, 209)
-  await cashier(page, '取消支付')
+  await answerCashier(page, '取消支付')
   await expect(page.getByRole('dialog')).toBeHidden()
   await pay(page, 209)
-  await cashier(page, '确认支付')
+  await answerCashier(page, '确认支付')
   await expect(page.getByText('支付成功').first()).toBeVisible()
   const orders = sandbox.sent(wordsAndMember)
   expect(orders).toHaveLength(1)
@@ -45,18 +45,22 @@ test('a membership is bought once: the plan on the button, its card by post, one
   ])
 })
 
-test('a wrong code stops the first tap, and the next one buys', async ({ page, sandbox }) => {
+test('an invalid referral code is reported before anything is ordered, and the next tap on the button buys without it', async ({
+  page,
+  sandbox,
+}) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_adhibition/buyBriefcase/buyBriefcase')
-  await page.getByText('购买即视为同意').click({ position: { x: 8, y: 8 } }) // beside the link
+  await page.getByText('购买即视为同意').click({ position: { x: 8, y: 8 } }) // the tick box, not the link beside it
   await field(page, '输入专属推荐码').fill('YD0')
   const buy = button(page, '确认支付￥798')
-  await buy.click({ clickCount: 4, delay: 100 }) // who goes on tapping has not read it yet
+  // A user who goes on tapping has not read the message yet, so the further taps must not buy.
+  await buy.click({ clickCount: 4, delay: 100 })
   await expect(page.getByText('推荐码无效')).toBeVisible()
   await expect(page.getByText('推荐码无效')).toBeHidden()
   expect(sandbox.sent(wordsAndMember)).toEqual([])
   await buy.click()
-  await cashier(page, '确认支付')
+  await answerCashier(page, '确认支付')
   await expect(page.getByText('支付成功').first()).toBeVisible()
   expect(sandbox.sent(wordsAndMember)).toHaveLength(1)
 })
@@ -65,7 +69,7 @@ for (const [route, total] of [
   ['vipPage/vipPage', '立即购买￥68元'],
   ['buyBriefcase/buyBriefcase', '确认支付￥798'],
 ])
-  test(`who logs in on the way can buy: ${route}`, async ({ page }) => {
+  test(`a visitor who logs in on the page ${route} can buy there at once`, async ({ page }) => {
     await startAs(page)
     await page.goto(`/#/pages_adhibition/${route}`)
     await logIn(page, 'buyer')

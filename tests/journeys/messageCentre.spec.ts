@@ -10,7 +10,9 @@ test.beforeEach(async ({ page, sandbox }) => {
   await expect.poll(() => sandbox.socketsOf(1003)).toContain('messages')
 })
 
-test('notices arrive, are read one by one or all at once, and leave the counts', async ({ page }) => {
+test('a new notice raises the number of unread ones; opening it or tapping 全部已读 lowers the number', async ({
+  page,
+}) => {
   const orders = page.locator('#tab-1')
   await expect(orders).toHaveText('订单2')
   await orders.click()
@@ -30,7 +32,7 @@ test('notices arrive, are read one by one or all at once, and leave the counts',
   await expect(page.locator('#tab-0')).toHaveText('消息1')
 })
 
-test('the assistant keeps what is saved, and shows the old value when a change is refused', async ({
+test('the settings of the assistant keep a saved change, and show the former value again after a refused one', async ({
   page,
   sandbox,
 }) => {
@@ -58,7 +60,7 @@ test('the assistant keeps what is saved, and shows the old value when a change i
   await page.locator('#tab-4').click()
   await expect(page.getByText('21:00')).toBeVisible()
 
-  // saved, though the answer was lost: it reads the hours again
+  // The platform has saved the change, but its answer is lost. So the page loads the hours again.
   await loseAnswer(page, robotAnswerSet)
   await hours.click()
   await expect(page.getByText('网络').last()).toBeVisible()

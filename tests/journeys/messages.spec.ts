@@ -2,8 +2,8 @@ import type { MessageSocketFrame } from '@/services/messages/messageSocket'
 import { orderOf, moveTo } from '../../sandbox/orders/orders'
 import { runStaffDuties } from '../../sandbox/staff'
 import { expect, startAs, test } from './fixture'
-import { startAt } from './prepare'
-import { seen } from './screen'
+import { restartAt } from './prepare'
+import { visibleText } from './screen'
 
 const HOME = '/#/pages_first_one/AllHomeIndex/AllHomeIndex'
 const chat = (id: number, more: MessageSocketFrame = {}): MessageSocketFrame => ({
@@ -25,7 +25,10 @@ test.beforeEach(async ({ page, sandbox }) => {
   await expect.poll(() => sandbox.socketsOf(1002)).toContain('messages')
 })
 
-test('messages show as a banner, several open the panel, and one opens its chat', async ({ page, sandbox }) => {
+test('new chat messages show as a banner: a tap on it lists them if there are several, and a tap on one opens its chat', async ({
+  page,
+  sandbox,
+}) => {
   sandbox.push(1002, chat(0, { sender: 1002, content: '自己的话' }))
   sandbox.push(1002, { id: 9, classType: 1, userId: 1002, title: '订单通知', content: 'no JSON' })
   await expect(page.getByText('订单通知').first()).toBeVisible()
@@ -44,36 +47,44 @@ test('messages show as a banner, several open the panel, and one opens its chat'
   })
 })
 
-test('any page that the app begins with shows how many messages are unread', async ({ page }) => {
-  await startAt(page, '/#/pages_card/myCard/cardDetail/index')
+test('the number of unread messages also shows when the app starts on a business card', async ({ page }) => {
+  await restartAt(page, '/#/pages_card/myCard/cardDetail/index')
   const icon = page.locator('.tap', { has: page.locator('.i-lucide-message-circle') }).locator('visible=true')
   await expect(icon.first()).toHaveText(/^[1-9]/)
 })
 
-test('an open order hears of its next step; where one reads messages, no banner lies over them', async ({ page }) => {
+test('an open order shows its new state when the seller delivers, and no banner covers the page of messages', async ({
+  page,
+}) => {
   await page.goto('/#/pages_invoice/orderDetail/orderDetail?orderId=9002')
-  await expect(seen(page, '待发货')).toBeVisible()
+  await expect(visibleText(page, '待发货')).toBeVisible()
   moveTo(210)(orderOf(9002)!)
-  await expect(seen(page, '商家已交付，请确认')).toBeVisible()
-  await expect(seen(page, '待收货')).toBeVisible()
+  await expect(visibleText(page, '商家已交付，请确认')).toBeVisible()
+  await expect(visibleText(page, '待收货')).toBeVisible()
   await page.goto('/#/pages_AIAid/centerMessage/centerMessage')
-  await expect(seen(page, '全部已读')).toBeVisible()
-  await expect(seen(page, '商家已交付，请确认')).toHaveCount(0)
+  await expect(visibleText(page, '全部已读')).toBeVisible()
+  await expect(visibleText(page, '商家已交付，请确认')).toHaveCount(0)
   await page.goBack()
-  await expect(seen(page, '待收货')).toBeVisible()
+  await expect(visibleText(page, '待收货')).toBeVisible()
   await expect(page.locator('.z-200')).toHaveCount(0)
 })
 
-test('what waits for the platform shows its decision as soon as the notice comes', async ({ other: page, sandbox }) => {
+test("a product that waits for approval leaves the list as soon as the platform's notice about it arrives", async ({
+  other: page,
+  sandbox,
+}) => {
   await startAs(page, 'owner')
   await page.goto('/#/pages_potential_stores/myPublish/myPublish?index=1')
-  await expect(seen(page, '跨境电商合规咨询')).toBeVisible()
+  await expect(visibleText(page, '跨境电商合规咨询')).toBeVisible()
   await expect.poll(() => sandbox.socketsOf(1003)).toContain('messages')
   runStaffDuties()
-  await expect(seen(page, '跨境电商合规咨询')).toHaveCount(0)
+  await expect(visibleText(page, '跨境电商合规咨询')).toHaveCount(0)
 })
 
-test('a lost connection comes back', async ({ page, sandbox }) => {
+test('after a lost connection the app connects again by itself and receives new messages', async ({
+  page,
+  sandbox,
+}) => {
   sandbox.dropSockets()
   await expect.poll(() => sandbox.socketsOf(1002)).toEqual([])
   await expect.poll(() => sandbox.socketsOf(1002)).toEqual(['calls', 'messages'])

@@ -9,28 +9,27 @@ import { accountStore } from '../../sandbox/accounts'
 import { companies } from '../../sandbox/account/profile'
 import { moveTo } from '../../sandbox/orders/orders'
 import { platformOrder, transfers } from '../../sandbox/orders/platformOrder'
-import { cashier } from '../../sandbox/orders/cashier'
+import { cashier as paymentEndpoint } from '../../sandbox/orders/cashier'
 import { shops } from '../../sandbox/shop/places'
 import { runStaffDuties } from '../../sandbox/staff'
 import { member, staff } from '../../sandbox/team/staffBook'
 import { expect, startAs, test } from './fixture'
-import { button } from './screen'
+import { button, answerCashier } from './screen'
 
 const BUYER = 1002
-const answerCashier = (page: Page, text: string) => page.getByRole('dialog').getByRole('button', { name: text }).click()
-const agree = (page: Page) => page.getByText('阅读并签署').click()
+const signAgreement = (page: Page) => page.getByText('阅读并签署').click()
 
-/** By the packages and the form that follows them. */
-async function plain(page: Page, edition: string) {
+/** Fills in the usual way to open a shop: the choice of a package, then the form that follows. */
+async function fillPackageForm(page: Page, edition: string) {
   await page.goto('/#/pages_invoice/releasePage/postingDetails?id=2')
   await page.getByText(edition).click()
   await button(page, '去开通').click()
   await page.locator('input').locator('visible=true').first().fill('青禾设计小店')
   await page.getByText('设计', { exact: true }).click()
-  await agree(page)
+  await signAgreement(page)
 }
-/** By the one form, with a consultation service. */
-async function fast(page: Page, edition: string) {
+/** Fills in the short way to open a shop: a single form, which also offers a first consultation service. */
+async function fillSingleForm(page: Page, edition: string) {
   await page.goto('/#/pages_shop/fastOpenShop/fastOpenShop')
   await page.getByText(edition).click()
   await page.locator('input').locator('visible=true').first().fill('青禾设计小店')
@@ -38,55 +37,84 @@ async function fast(page: Page, edition: string) {
   await button(page, '增加工作时段').click()
   await button(page, '知道了').click()
   await expect(page.getByText('周一至周日  09:00-18:00')).toBeVisible()
-  await agree(page)
+  await signAgreement(page)
 }
 const workspace = /smallpage\/smallpage/
 const cardHome = /cardDetail\/index\?.*tab=consultancy/
 const application = /shopStatus\?status=2/
-const refused = { code: 4002, message: '订单未支付' }
+const unpaidAnswer = { code: 4002, message: '订单未支付' }
 
-test.describe('opening a shop makes one order, takes at most one payment and leads where it should', () => {
+test.describe('opening a shop sends one order, takes at most one payment and ends on the right page', () => {
   const forms = [
-    { name: 'packages', fill: plain, order: openStoreAddOrder, home: workspace },
-    { name: 'one form', fill: fast, order: fastOpenStoreAddOrder, home: cardHome },
+    { name: 'the form after the packages', fill: fillPackageForm, order: openStoreAddOrder, home: workspace },
+    { name: 'the single form', fill: fillSingleForm, order: fastOpenStoreAddOrder, home: cardHome },
   ]
-  const ways = [
-    { way: 'free', edition: '个人基础版', payments: 0, open: true },
-    { way: 'paid', edition: '个人旗舰版', tap: '确认支付', payments: 1, open: true },
-    { way: 'cancelled', edition: '个人旗舰版', tap: '取消支付', payments: 0, open: false },
-    { way: 'payment refused', edition: '个人旗舰版', refusal: orderPayment, payments: 0, open: false },
-    { way: 'confirmed late', edition: '个人旗舰版', tap: '确认支付', late: true, payments: 1, open: true },
-    { way: 'paid in another app', edition: '个人旗舰版', tap: '确认支付', away: true, payments: 1, open: true },
+  const cases = [
+    { outcome: 'a free shop opens at once', edition: '个人基础版', payments: 0, open: true },
+    { outcome: 'a paid shop opens', edition: '个人旗舰版', tap: '确认支付', payments: 1, open: true },
+    {
+      outcome: 'a cancelled payment leads to the application',
+      edition: '个人旗舰版',
+      tap: '取消支付',
+      payments: 0,
+      open: false,
+    },
+    {
+      outcome: 'a refused payment leads to the application',
+      edition: '个人旗舰版',
+      refusal: orderPayment,
+      payments: 0,
+      open: false,
+    },
+    {
+      outcome: 'a payment that is confirmed late opens the shop',
+      edition: '个人旗舰版',
+      tap: '确认支付',
+      isLate: true,
+      payments: 1,
+      open: true,
+    },
+    {
+      outcome: 'a payment made in another app opens the shop',
+      edition: '个人旗舰版',
+      tap: '确认支付',
+      isInOtherApp: true,
+      payments: 1,
+      open: true,
+    },
   ]
   for (const { name, fill, order, home } of forms)
-    for (const { way, edition, tap, refusal, late, away, payments, open } of ways)
-      test(`${name}, ${way}`, async ({ page, sandbox }) => {
+    for (const { outcome, edition, tap, refusal, isLate, isInOtherApp, payments, open } of cases)
+      test(`${name}: ${outcome}`, async ({ page, sandbox }) => {
         await startAs(page, 'buyer')
         await fill(page, edition)
         if (refusal) sandbox.next(refusal, { code: 4008, message: '支付通道维护中' })
-        if (late) sandbox.next(payOrderQuery, refused, refused, refused)
+        if (isLate) sandbox.next(payOrderQuery, unpaidAnswer, unpaidAnswer, unpaidAnswer)
         await button(page, '立即开通').dblclick()
-        if (away) {
+        if (isInOtherApp) {
           await expect(page.getByRole('dialog')).toBeVisible()
           for (const state of ['hidden', 'visible'])
             await page.evaluate(state => {
               Object.defineProperty(document, 'visibilityState', { value: state, configurable: true })
               document.dispatchEvent(new Event('visibilitychange'))
             }, state)
-          await page.waitForTimeout(2000) // longer than the notice that would lead away
+          await page.waitForTimeout(2000) // long enough for the app to leave the page, which it must not do
         }
         if (tap) await answerCashier(page, tap)
         if (open) await expect(page.getByText('小店已开通')).toBeVisible({ timeout: 15000 })
         await expect(page).toHaveURL(open ? home : application, { timeout: 15000 })
         expect(sandbox.sent(order)).toHaveLength(1)
-        expect(sandbox.sent(cashier)).toHaveLength(payments)
+        expect(sandbox.sent(paymentEndpoint)).toHaveLength(payments)
         expect(shops.own[BUYER]).toMatchObject({ shop: { name: '青禾设计小店' }, storeStatus: open ? 1 : 0 })
       })
 })
 
-test('a shop whose opening was never answered is found, not ordered again', async ({ page, sandbox }) => {
+test('when the answer to an order is lost but the shop exists, the next tap opens the shop and orders nothing', async ({
+  page,
+  sandbox,
+}) => {
   await startAs(page, 'buyer')
-  await plain(page, '个人基础版')
+  await fillPackageForm(page, '个人基础版')
   sandbox.next(openStoreAddOrder, { http: 502 })
   await button(page, '立即开通').click()
   await expect(page.getByText('系统错误')).toBeVisible()
@@ -96,9 +124,12 @@ test('a shop whose opening was never answered is found, not ordered again', asyn
   expect(sandbox.sent(openStoreAddOrder)).toHaveLength(1)
 })
 
-test('an application that was not paid is paid later, or cancelled and begun again', async ({ page, sandbox }) => {
+test('an unpaid application for a shop can be cancelled and started again, or paid later', async ({
+  page,
+  sandbox,
+}) => {
   await startAs(page, 'buyer')
-  await plain(page, '个人旗舰版')
+  await fillPackageForm(page, '个人旗舰版')
   await button(page, '立即开通').click()
   await answerCashier(page, '取消支付')
   await expect(page.getByText('订单未完成支付')).toBeVisible()
@@ -108,7 +139,7 @@ test('an application that was not paid is paid later, or cancelled and begun aga
   await expect(page).toHaveURL(/AllHomeIndex/)
   expect(shops.own[BUYER]).toBeUndefined()
 
-  await plain(page, '个人旗舰版')
+  await fillPackageForm(page, '个人旗舰版')
   await button(page, '立即开通').click()
   await answerCashier(page, '取消支付')
   await expect(page.getByText('￥365.00')).toBeVisible()
@@ -116,10 +147,13 @@ test('an application that was not paid is paid later, or cancelled and begun aga
   await answerCashier(page, '确认支付')
   await expect(page).toHaveURL(workspace)
   expect(sandbox.sent(openStoreAddOrder)).toHaveLength(2)
-  expect(sandbox.sent(cashier)).toHaveLength(1)
+  expect(sandbox.sent(paymentEndpoint)).toHaveLength(1)
 })
 
-test("an address neither makes its own price nor has a stranger's order paid", async ({ page, sandbox }) => {
+test('changing the address of the page changes no price and pays no order of another user', async ({
+  page,
+  sandbox,
+}) => {
   await startAs(page, 'buyer')
   await page.goto(
     `/#/pages_shop/openShop/createShop?packageId=84&productObj=${encodeURIComponent('{"id":84,"price":0}')}`,
@@ -139,12 +173,12 @@ test("an address neither makes its own price nor has a stranger's order paid", a
   expect(sandbox.sent(orderPayment)).toEqual([])
 })
 
-test('a bank transfer leads to the application, however its sheet is closed; its voucher and the approval follow', async ({
+test('a user who pays for a shop by bank transfer sees the application, even after closing the bank details by a tap beside them, and the approved shop opens', async ({
   page,
   sandbox,
 }) => {
   await startAs(page, 'buyer')
-  await plain(page, '个人旗舰版')
+  await fillPackageForm(page, '个人旗舰版')
   await page.getByText('银行卡对公转账').click()
   await button(page, '立即开通').click()
   await expect(page.getByText('沙盒银行杭州支行')).toBeVisible()
@@ -168,10 +202,13 @@ test('a bank transfer leads to the application, however its sheet is closed; its
   await expect(page).toHaveURL(workspace)
 })
 
-test('an identity is submitted once, though the order after it was refused', async ({ page, sandbox }) => {
+test("when the order for a shop is refused, the next tap does not submit the user's identity again", async ({
+  page,
+  sandbox,
+}) => {
   accountStore.users.find(({ userId }) => userId === BUYER)!.authenticationStatus = 0
   await startAs(page, 'buyer')
-  await fast(page, '个人基础版')
+  await fillSingleForm(page, '个人基础版')
   await page.getByText('实名认证').scrollIntoViewIfNeeded()
   const identity = page.locator('input').locator('visible=true')
   await identity.nth(1).fill('沈青禾')
@@ -189,11 +226,12 @@ test('an identity is submitted once, though the order after it was refused', asy
   })
 })
 
-test('whoever has a shop already is led back from the form', async ({ page }) => {
+test('a user who already has a shop cannot open a second one, and returns to the home page', async ({ page }) => {
   await startAs(page, 'owner')
-  const told = expect(page.getByText('您已开通小店')).toBeVisible() // it can be gone once all has loaded
+  // Starts to wait before the page opens, because the message can disappear before all has loaded.
+  const messageAppears = expect(page.getByText('您已开通小店')).toBeVisible()
   await page.goto('/#/pages_shop/fastOpenShop/fastOpenShop')
-  await told
+  await messageAppears
   await expect(page).toHaveURL(/AllHomeIndex/)
 })
 
@@ -204,7 +242,10 @@ test('a member of a shop reads that only its owner can renew it', async ({ page 
   await expect(page.getByText('仅店主可以续费或升级')).toBeVisible()
 })
 
-test('an upgrade can be given up, and is not ordered while another one is open', async ({ page, sandbox }) => {
+test('an open order for a shop must be settled before the shop is renewed, and a renewal can be cancelled or paid', async ({
+  page,
+  sandbox,
+}) => {
   await startAs(page, 'owner')
   const renew = async () => {
     await page.goto('/#/pages_potential_stores/upgradeRenewal/upgradeRenewal')
@@ -229,7 +270,9 @@ test('an upgrade can be given up, and is not ordered while another one is open',
   expect(sandbox.sent(storeUpperRenew)).toHaveLength(3)
 })
 
-test('a shop needs a certified person, and for a company a certified company', async ({ page }) => {
+test("a personal shop needs a certified person, and a company's shop also needs a certified company", async ({
+  page,
+}) => {
   await startAs(page, 'newcomer')
   await page.goto('/#/pages_invoice/releasePage/postingDetails?id=2')
   const open = () => button(page, '去开通').click()
@@ -255,7 +298,10 @@ test('a shop needs a certified person, and for a company a certified company', a
   await expect(page.getByText('专属客服')).toBeVisible()
 })
 
-test('an introduction is written from keywords; one that is given up never arrives', async ({ page, sandbox }) => {
+test('the AI writes an introduction from keywords, and a text that the user cancels does not appear later', async ({
+  page,
+  sandbox,
+}) => {
   await startAs(page, 'newcomer')
   await page.goto('/#/pages_shop/fastOpenShop/fastOpenShop')
   const texts = page.locator('textarea').locator('visible=true')
@@ -264,24 +310,27 @@ test('an introduction is written from keywords; one that is given up never arriv
     await page.locator('.wd-popup textarea').locator('visible=true').first().fill('擅长：包装设计')
     await button(page, '开始生成').click()
   }
-  const answer = sandbox.hold(generateAdvantage)
+  const releaseAnswer = sandbox.hold(generateAdvantage)
   await write()
   await expect(button(page, '正在生成中')).toBeVisible()
   await page.locator('.wd-popup .i-lucide-x').locator('visible=true').click()
   await page.getByText('取消生成', { exact: true }).locator('visible=true').click()
-  answer()
+  releaseAnswer()
   await write()
   await expect(button(page, '重新生成')).toBeVisible()
   await button(page, '应用').click()
   await expect(texts.first()).toHaveValue(/^擅长：包装设计。/)
 })
 
-test('a visitor sorts, narrows, follows and asks a shop', async ({ page, sandbox }) => {
+test('on the page of a shop a buyer sorts and filters the services, follows the shop and opens a chat with it', async ({
+  page,
+  sandbox,
+}) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_shop/storeCenter/storeCenter?userId=1003')
   const names = page.locator('.line-clamp-2').locator('visible=true')
   await page.getByText('价格', { exact: true }).click()
-  await expect(names.first()).toContainText('买卖合同起草') // the cheapest
+  await expect(names.first()).toContainText('买卖合同起草') // the cheapest service
   await page.locator('.i-lucide-layout-grid').locator('visible=true').click()
   await page.locator('.wd-popup').getByText('法律').click()
   await page.locator('.wd-popup').getByText('仲裁').click()

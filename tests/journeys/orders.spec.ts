@@ -1,4 +1,4 @@
-import { back, button, cashier } from './screen'
+import { tapBackArrow, button, answerCashier } from './screen'
 import type { Page } from '@playwright/test'
 import { queryMyStore } from '@/api/basics'
 import {
@@ -12,19 +12,19 @@ import {
 import { storeTransferred } from '@/api/shop/shop'
 import { type NewComment, createWorkComment, deleteUrl } from '@/api/works/works'
 import { minuteCards } from '../../sandbox/consult/consultCards'
-import { cashier as wechat } from '../../sandbox/orders/cashier'
+import { cashier as paymentEndpoint } from '../../sandbox/orders/cashier'
 import { makeOrder, setOrderState, trade } from '../../sandbox/orders/orders'
 import { expect, startAs, test } from './fixture'
 import { switchUser, logInByMobile, sharedLink } from './friend'
 import { loseAnswer } from './prepare'
 
-const shown = (page: Page, text: string) => page.getByText(text, { exact: true }).locator('visible=true')
-const confirm = (page: Page) => shown(page, '确认').last().click()
-/** The card of an order in the list, by its product. */
+const visibleTexts = (page: Page, text: string) => page.getByText(text, { exact: true }).locator('visible=true')
+const confirm = (page: Page) => visibleTexts(page, '确认').last().click()
+/** The card of an order in the list, found by the title of its product. */
 const card = (page: Page, title: string) =>
   page.locator('.rounded-card', { hasText: title }).locator('visible=true').first()
 
-test('25 jobs on two open lists: paid, deleted and cancelled, each stays once and in its state', async ({
+test('paying, deleting and cancelling orders shows in both open lists, and scrolling shows each order once', async ({
   page,
   sandbox,
 }) => {
@@ -35,34 +35,34 @@ test('25 jobs on two open lists: paid, deleted and cancelled, each stays once an
   })
   await startAs(page, 'buyer')
   await page.goto('/#/pages_invoice/professional/index/index?tabIndex=4')
-  await expect(shown(page, '订单1号')).toBeVisible()
+  await expect(visibleTexts(page, '订单1号')).toBeVisible()
   await page.goto('/#/pages_invoice/myOrderPage/myOrderPage?type=1')
-  await expect(shown(page, '平台订单')).toBeVisible()
-  await shown(page, '订单1号').click()
+  await expect(visibleTexts(page, '平台订单')).toBeVisible()
+  await visibleTexts(page, '订单1号').click()
   await expect(page).toHaveURL(/orderDetail/)
   await button(page, '继续付款').click()
-  await cashier(page, '确认支付')
-  await expect(shown(page, '待发货').first()).toBeVisible()
-  await back(page)
-  await expect(shown(page, '订单1号')).toHaveCount(0) // it awaits no payment any more
-  await back(page)
+  await answerCashier(page, '确认支付')
+  await expect(visibleTexts(page, '待发货').first()).toBeVisible()
+  await tapBackArrow(page)
+  await expect(visibleTexts(page, '订单1号')).toHaveCount(0) // the order is paid, so it leaves the list of unpaid ones
+  await tapBackArrow(page)
   await expect(card(page, '订单1号')).toContainText('待发货')
 
-  // an action that is not answered yet does not swallow the next one
-  const answer = sandbox.hold(cancelOrderById)
+  // While one action waits for its answer, the user can start the next one.
+  const releaseCancellation = sandbox.hold(cancelOrderById)
   await card(page, '订单3号').locator('uni-button', { hasText: '取消订单' }).click()
   await confirm(page)
   await card(page, '订单2号').locator('uni-button', { hasText: '删除订单' }).click()
   await confirm(page)
-  await expect(shown(page, '订单2号')).toHaveCount(0)
-  answer()
+  await expect(visibleTexts(page, '订单2号')).toHaveCount(0)
+  releaseCancellation()
   await expect(card(page, '订单3号')).toContainText('已取消')
 
-  // the answer to a tab that one has left comes last
-  const late = sandbox.hold(myOrderListForPage)
-  await shown(page, '待付款').first().click()
-  await shown(page, '全部').click()
-  late()
+  // The answer for 待付款 arrives after the user has returned to 全部. It must not replace the list.
+  const releaseUnpaidOrders = sandbox.hold(myOrderListForPage)
+  await visibleTexts(page, '待付款').first().click()
+  await visibleTexts(page, '全部').click()
+  releaseUnpaidOrders()
   await expect(card(page, '订单1号')).toContainText('待发货')
   await expect(async () => {
     await page
@@ -70,7 +70,7 @@ test('25 jobs on two open lists: paid, deleted and cancelled, each stays once an
       .locator('visible=true')
       .last()
       .scrollIntoViewIfNeeded()
-    await expect(shown(page, '订单25号')).toBeVisible({ timeout: 300 })
+    await expect(visibleTexts(page, '订单25号')).toBeVisible({ timeout: 300 })
   }).toPass()
   const titles = await page
     .getByText(/^订单\d+号$/)
@@ -80,7 +80,9 @@ test('25 jobs on two open lists: paid, deleted and cancelled, each stays once an
   expect(new Set(titles).size).toBe(24)
 })
 
-test('an order that was cancelled on another phone says so once one acts on it', async ({ page }) => {
+test('cancelling an order that was already cancelled on another phone reports this and shows the new state', async ({
+  page,
+}) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_invoice/myOrderPage/myOrderPage')
   await expect(button(page, '取消订单')).toBeVisible()
@@ -92,12 +94,12 @@ test('an order that was cancelled on another phone says so once one acts on it',
   await expect(card(page, order!.orderDetail[0]!.productTitle)).toContainText('已取消')
 })
 
-test('what is paid and not confirmed yet cannot be cancelled', async ({ page, sandbox }) => {
+test('an order whose payment is still being confirmed cannot be cancelled', async ({ page, sandbox }) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_invoice/myOrderPage/myOrderPage?type=1')
-  sandbox.next(wechat, { code: 200 }) // it has the money, and the platform has not heard of it
+  sandbox.next(paymentEndpoint, { code: 200 }) // WeChat has the money, but the platform does not know it yet
   await button(page, '继续付款').click()
-  await cashier(page, '确认支付')
+  await answerCashier(page, '确认支付')
   const confirming = page.getByText('支付结果确认中，请在订单中查看')
   await expect(confirming).toBeVisible()
   await expect(confirming).toBeHidden()
@@ -107,26 +109,26 @@ test('what is paid and not confirmed yet cannot be cancelled', async ({ page, sa
   expect(sandbox.sent(cancelOrderById)).toEqual([])
 })
 
-test('a refund is asked for with all it needs, once, and taken back', async ({ page, sandbox }) => {
+test('a refund is requested only once, even after a lost answer, and can be cancelled', async ({ page, sandbox }) => {
   const order = trade.orders[1]!
   order.orderDetail[0]!.productTitle = '全场立减50%'
   await startAs(page, 'buyer')
   await page.goto('/#/pages_invoice/myOrderPage/myOrderPage')
   await card(page, '全场立减50%').locator('uni-button', { hasText: '退款' }).click()
   await expect(page).toHaveURL(/refundRequest/)
-  await expect(shown(page, '全场立减50%')).toBeVisible()
+  await expect(visibleTexts(page, '全场立减50%')).toBeVisible()
   await button(page, '提交申请').click()
   await expect(page.getByText('请选择收货状态')).toBeVisible()
-  await shown(page, '点击选择收货状态').click()
-  await shown(page, '未收到货').click()
-  await shown(page, '点击选择申请原因').click()
-  await shown(page, '不想要了').click()
+  await visibleTexts(page, '点击选择收货状态').click()
+  await visibleTexts(page, '未收到货').click()
+  await visibleTexts(page, '点击选择申请原因').click()
+  await visibleTexts(page, '不想要了').click()
   await page.locator('textarea').locator('visible=true').fill('计划有变')
   await loseAnswer(page, orderRefund)
   await button(page, '提交申请').click()
   await expect(page.getByText('网络错误，请稍后重试')).toBeVisible()
   await expect(page.getByText('网络错误，请稍后重试')).toBeHidden()
-  await button(page, '提交申请').click() // it has been filed
+  await button(page, '提交申请').click() // the first request has arrived, so the app sends no second one
   await expect(card(page, '全场立减50%')).toContainText('退款中')
   expect(sandbox.sent(orderRefund)).toHaveLength(1)
   expect(order).toMatchObject({
@@ -140,7 +142,7 @@ test('a refund is asked for with all it needs, once, and taken back', async ({ p
   await expect(card(page, '全场立减50%')).toContainText('待发货')
 })
 
-test('a link to a consultation says whom it calls and what pays for it, and calls only when one agrees', async ({
+test('a link to a video consultation shows how many minutes are left, and calls only after the user agrees', async ({
   page,
   sandbox,
 }) => {
@@ -148,7 +150,7 @@ test('a link to a consultation says whom it calls and what pays for it, and call
   await page.goto(
     '/#/pages_invoice/trtc/index?userID=1002&type=2&callUserID=1004&cardNo=ZX3001&cardId=3001&token=stranger',
   )
-  await expect(shown(page, '视频咨询').last()).toBeVisible()
+  await expect(visibleTexts(page, '视频咨询').last()).toBeVisible()
   await expect(page.getByText(/^\d+小时|^\d+分钟/)).toBeVisible()
   await expect(page.locator('iframe')).toHaveCount(0)
   await button(page, '开始咨询').click()
@@ -158,12 +160,15 @@ test('a link to a consultation says whom it calls and what pays for it, and call
   )
 
   await page.goto('/#/pages_invoice/myOrderPage/myOrderPage?consult=true')
-  await shown(page, '视频咨询').first().click()
+  await visibleTexts(page, '视频咨询').first().click()
   await confirm(page)
-  await expect(page.locator('iframe').last()).toBeVisible() // it has been agreed to
+  await expect(page.locator('iframe').last()).toBeVisible() // the call starts, because the user has just agreed to it
 })
 
-test('a bank transfer is reported once the shop is known', async ({ page, sandbox }) => {
+test('a bank transfer is not reported while the shop fails to load; the next tap reports it once', async ({
+  page,
+  sandbox,
+}) => {
   await startAs(page, 'owner')
   await page.goto('/#/pages_invoice/myOrderPage/myOrderPage')
   await button(page, '对公转账').click()
@@ -175,26 +180,26 @@ test('a bank transfer is reported once the shop is known', async ({ page, sandbo
   expect(sandbox.sent(storeTransferred)).toHaveLength(1)
 })
 
-test.describe('a card of minutes for a friend', () => {
+test.describe('a consultation card shared with a friend', () => {
   test.beforeEach(async ({ page }) => {
     await page.context().grantPermissions(['clipboard-read', 'clipboard-write'])
     await startAs(page, 'buyer')
     await page.goto('/#/pages_invoice/myOrderPage/myOrderPage?consult=1')
     const share = page.getByText('分享给朋友使用').locator('visible=true')
     await share.first().click()
-    await shown(page, '自定义时间').click()
+    await visibleTexts(page, '自定义时间').click()
     await page.locator('.wd-input-number input').first().fill('120')
     await page.locator('.i-lucide-x').locator('visible=true').last().click()
-    await share.nth(2).click() // this one is empty: there is no part to give
-    await shown(page, '自定义时间').click()
+    await share.nth(2).click() // the third card has no minutes left to share
+    await visibleTexts(page, '自定义时间').click()
     await expect(page.getByText('时间卡余额不足')).toBeVisible()
     await page.locator('.i-lucide-x').locator('visible=true').last().click()
-    await share.nth(1).click() // this one holds 30
+    await share.nth(1).click() // the second card has 30 minutes left
     await button(page, '立即分享').click()
     await expect(page.getByText(/分享成功|链接已复制/)).toBeVisible()
   })
 
-  test('who is signed in is asked; nobody gets it twice', async ({ page, sandbox }) => {
+  test('a friend who is signed in is asked first, and cannot receive the minutes twice', async ({ page, sandbox }) => {
     const link = await sharedLink(page)
     await switchUser(page, 'owner')
     await page.goto(link)
@@ -210,7 +215,7 @@ test.describe('a card of minutes for a friend', () => {
     await expect(page.getByText('该分享已被领取')).toBeVisible()
   })
 
-  test('who is signed out gets it with the login', async ({ page }) => {
+  test('a friend who is signed out receives the minutes after logging in', async ({ page }) => {
     const link = await sharedLink(page)
     await switchUser(page, '')
     await page.goto(link)
@@ -220,10 +225,13 @@ test.describe('a card of minutes for a friend', () => {
   })
 })
 
-test('an order is received and reviewed once, and the list of jobs below knows', async ({ page, sandbox }) => {
+test('a buyer completes an order and sends one review, even if the first attempt fails, and the list below shows the order as completed', async ({
+  page,
+  sandbox,
+}) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_invoice/professional/index/index?tabIndex=4')
-  await shown(page, '高级产品经理').click()
+  await visibleTexts(page, '高级产品经理').click()
   await expect(page).toHaveURL(/orderDetail/)
   await button(page, '确认完成').click()
   await confirm(page)
@@ -234,22 +242,22 @@ test('an order is received and reviewed once, and the list of jobs below knows',
   await expect(page.getByText('系统繁忙')).toBeVisible()
   await button(page, '提交').click()
   await expect(page).toHaveURL(/orderDetail/)
-  await expect(shown(page, '已完成').first()).toBeVisible()
+  await expect(visibleTexts(page, '已完成').first()).toBeVisible()
   expect(sandbox.sent<NewComment>(createWorkComment)).toMatchObject([{ content: '推荐得很准', star: 5 }])
-  await back(page)
+  await tapBackArrow(page)
   await expect(card(page, '高级产品经理')).toContainText('已完成')
 })
 
-test('who has sold an order cannot confirm it for its buyer', async ({ page }) => {
+test("the seller of an order cannot confirm it in the buyer's place", async ({ page }) => {
   const order = makeOrder(1002, 5010, 1, { orderStatus: 210 })
   trade.orders.unshift(order)
   await startAs(page, 'owner')
   await page.goto(`/#/pages_invoice/orderDetail/orderDetail?orderId=${order.orderId}`)
-  await expect(shown(page, '订单信息')).toBeVisible()
+  await expect(visibleTexts(page, '订单信息')).toBeVisible()
   await expect(button(page, '确认')).toHaveCount(0)
 })
 
-test('of two products each opens by itself, and is reviewed once; the last review closes the trade, or a later tap', async ({
+test('an order of two products is completed by the second review, or by 完成订单 if that fails', async ({
   page,
   sandbox,
 }) => {
@@ -259,14 +267,14 @@ test('of two products each opens by itself, and is reviewed once; the last revie
   trade.orders.unshift(order)
   await startAs(page, 'buyer')
   await page.goto(`/#/pages_invoice/orderDetail/orderDetail?orderId=${order.orderId}`)
-  await shown(page, '第二件').click()
+  await visibleTexts(page, '第二件').click()
   await expect(page).toHaveURL(/preview\/preview\?.*buyId=509/)
-  await back(page)
+  await tapBackArrow(page)
   await button(page, '立即评价').click()
   await expect(page).toHaveURL(/commentCenter/)
-  const review = async (left: number) => {
-    await expect(shown(page, '立即评价')).toHaveCount(left)
-    await shown(page, '立即评价').first().click()
+  const review = async (unreviewed: number) => {
+    await expect(visibleTexts(page, '立即评价')).toHaveCount(unreviewed)
+    await visibleTexts(page, '立即评价').first().click()
     await expect(page).toHaveURL(/commentPage/)
   }
   await review(2)
@@ -278,36 +286,36 @@ test('of two products each opens by itself, and is reviewed once; the last revie
   sandbox.next(tradeSuccess, { code: 500, message: '系统繁忙' })
   await button(page, '提交').click()
   await expect(page.getByText('系统繁忙')).toBeVisible()
-  await back(page)
-  await expect(shown(page, '立即评价')).toHaveCount(0)
+  await tapBackArrow(page)
+  await expect(visibleTexts(page, '立即评价')).toHaveCount(0)
   await button(page, '完成订单').first().click()
   await expect(page.getByText('订单还未完成，请再次提交')).toBeVisible()
   await button(page, '提交').click()
   await expect(page).toHaveURL(/commentCenter/)
-  await expect(shown(page, '完成订单')).toHaveCount(0)
+  await expect(visibleTexts(page, '完成订单')).toHaveCount(0)
   expect(order.orderStatus).toBe(230)
   expect(sandbox.sent(createWorkComment)).toHaveLength(2)
 })
 
-test('minutes of a professional are bought again from the card', async ({ page }) => {
+test('a buyer tops up the minutes for a professional from the consultation card', async ({ page }) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_invoice/myOrderPage/myOrderPage')
-  await shown(page, '咨询卡').click()
-  await shown(page, '充值').first().click()
-  await shown(page, '30分钟').click()
+  await visibleTexts(page, '咨询卡').click()
+  await visibleTexts(page, '充值').first().click()
+  await visibleTexts(page, '30分钟').click()
   await page.locator('uni-button', { hasText: '立即购买' }).locator('visible=true').last().click()
   await expect(page).toHaveURL(/preview\/verify/)
-  await expect(shown(page, '30分钟')).toBeVisible()
+  await expect(visibleTexts(page, '30分钟')).toBeVisible()
 })
 
-test.describe('the draft of a review', () => {
-  const [first, second] = [9005, 9012] // both hold product 508
+test.describe('drafts of reviews', () => {
+  const [first, second] = [9005, 9012] // both orders contain product 508
   const picture = '/files/goods/poster-sand.png'
   const draft = { star: 4, content: '批改很细', files: picture, relation: first, target: 508, type: 21 }
   const review = (page: Page, orderId: number, productId = 508) =>
     page.goto(`/#/pages_invoice/commentPage/commentPage?orderId=${orderId}&productId=${productId}`)
-  const kept = (page: Page) => page.evaluate(() => localStorage.getItem('draft:orderComment:1002'))
-  const text = (page: Page) => page.locator('textarea').locator('visible=true')
+  const storedDraft = (page: Page) => page.evaluate(() => localStorage.getItem('draft:orderComment:1002'))
+  const reviewText = (page: Page) => page.locator('textarea').locator('visible=true')
 
   test.beforeEach(async ({ page }) => {
     await startAs(page, 'buyer')
@@ -316,28 +324,31 @@ test.describe('the draft of a review', () => {
       sessionStorage.setItem('begun', '1')
     }, JSON.stringify(draft))
     await page.goto('/#/pages_invoice/myOrderPage/myOrderPage')
-    await expect(shown(page, '劳动仲裁全程代理')).toBeVisible()
+    await expect(visibleTexts(page, '劳动仲裁全程代理')).toBeVisible()
   })
 
-  test('serves another order of the product, which is the one that is reviewed', async ({ page, sandbox }) => {
+  test('the draft of a review also appears for another order of the same product, and the review is saved for that order', async ({
+    page,
+    sandbox,
+  }) => {
     await review(page, second)
-    await expect(text(page)).toHaveValue('批改很细')
+    await expect(reviewText(page)).toHaveValue('批改很细')
     sandbox.next(createWorkComment, { code: 500, message: '评论失败' })
     await button(page, '提交').click()
     await expect(page.getByText('评论失败')).toBeVisible()
-    expect(await kept(page)).toContain('批改很细')
+    expect(await storedDraft(page)).toContain('批改很细')
     await button(page, '提交').click()
     await expect(page).toHaveURL(/myOrderPage/)
     expect(sandbox.sent<NewComment>(createWorkComment).at(-1)).toMatchObject({ relation: String(second), star: 4 })
-    expect(await kept(page)).toBeNull()
+    expect(await storedDraft(page)).toBeNull()
   })
 
-  test('an answer that comes after one has left closes no other page', async ({ page, sandbox }) => {
+  test('an answer that arrives after the user has left the review closes no other page', async ({ page, sandbox }) => {
     await button(page, '立即评价').click()
     await expect(page).toHaveURL(/commentPage/)
     const answer = sandbox.hold(createWorkComment)
     await button(page, '提交').click()
-    await back(page)
+    await tapBackArrow(page)
     await expect(page).toHaveURL(/myOrderPage/)
     answer()
     await expect(page.getByText('发表成功')).toBeVisible()
@@ -345,7 +356,7 @@ test.describe('the draft of a review', () => {
     await expect(page).toHaveURL(/myOrderPage/)
   })
 
-  test('stays after a lost answer; the order can be closed although the platform takes no second review', async ({
+  test('the draft of a review stays after a lost answer, and the order can be completed although the platform refuses a second review', async ({
     page,
     sandbox,
   }) => {
@@ -354,33 +365,36 @@ test.describe('the draft of a review', () => {
     await button(page, '提交').click()
     await expect(page.getByText('网络错误')).toBeVisible()
     await page.reload()
-    await expect(text(page)).toHaveValue('批改很细')
+    await expect(reviewText(page)).toHaveValue('批改很细')
     await button(page, '提交').click()
-    await expect(shown(page, '您已经评价过了，是否直接完成订单？')).toBeVisible()
+    await expect(visibleTexts(page, '您已经评价过了，是否直接完成订单？')).toBeVisible()
     await confirm(page)
     await expect.poll(() => sandbox.sent(tradeSuccess)).toHaveLength(1)
-    expect(await kept(page)).toBeNull()
+    expect(await storedDraft(page)).toBeNull()
   })
 
-  test('stays when another product is reviewed', async ({ page }) => {
+  test('the draft of a review stays when the user reviews another product', async ({ page }) => {
     await review(page, second, 510)
-    await expect(text(page)).toHaveValue('')
-    await text(page).fill('写到一半')
+    await expect(reviewText(page)).toHaveValue('')
+    await reviewText(page).fill('写到一半')
     await page.reload()
-    await expect(text(page)).toHaveValue('写到一半')
+    await expect(reviewText(page)).toHaveValue('写到一半')
     await button(page, '提交').click()
-    await expect(page).not.toHaveURL(/commentPage/) // a phone that began anew has no list below
-    expect(await kept(page)).toContain('批改很细')
+    await expect(page).not.toHaveURL(/commentPage/) // after the reload no list of orders lies below this page
+    expect(await storedDraft(page)).toContain('批改很细')
   })
 
-  test('keeps its picture when a change is not saved', async ({ page, sandbox }) => {
+  test('the draft of a review keeps its picture when the user removes the picture and then taps 不保存', async ({
+    page,
+    sandbox,
+  }) => {
     await review(page, first)
     await page.locator('.i-lucide-x').locator('visible=true').first().click()
-    await back(page)
+    await tapBackArrow(page)
     await expect(page.getByText('要不要先存个草稿')).toBeVisible()
     await button(page, '不保存').click()
     await expect(page).toHaveURL(/myOrderPage/)
-    expect(await kept(page)).toContain(picture)
+    expect(await storedDraft(page)).toContain(picture)
     expect(sandbox.sent(deleteUrl)).toEqual([])
   })
 })

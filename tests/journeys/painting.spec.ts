@@ -1,4 +1,4 @@
-import { back, button, field, seen } from './screen'
+import { tapBackArrow, button, field, visibleText } from './screen'
 import type { Page } from '@playwright/test'
 import { getOssPolicy, orderPayment, payOrderQuery } from '@/api/basics'
 import { wordsAndMember } from '@/api/shopping/platformOrder'
@@ -22,12 +22,15 @@ import { setProgress, breakConnections } from '../../sandbox/progress'
 import { expect, startAs, test } from './fixture'
 import { loseAnswer } from './prepare'
 
-const agree = (page: Page) => page.locator('.uni-modal__btn_primary').click()
-/** What stands on a board, the left column before the right one. */
+const acceptLogin = (page: Page) => page.locator('.uni-modal__btn_primary').click()
+/** The works on a board: first those of the left column, then those of the right one. */
 const boardWorks = (page: Page) => page.locator('.grid .shadow-card')
 const pay = (page: Page) => page.getByRole('dialog').getByRole('button', { name: '确认支付' }).click()
 
-test('a first picture: top up, paint with the chosen model, follow it, publish it once', async ({ page, sandbox }) => {
+test('a user without enough points buys some, paints a picture with the chosen model and publishes it once', async ({
+  page,
+  sandbox,
+}) => {
   ledger.of[1002] = []
   earn(1002, 1, '注册赠送')
   await startAs(page, 'buyer')
@@ -38,16 +41,16 @@ test('a first picture: top up, paint with the chosen model, follow it, publish i
   await expect(page.getByText('您的可用积分为:1,本次需要消耗积分为:2')).toBeVisible()
   await page.getByText('确认', { exact: true }).click()
   await page.getByText('售价 10 元').click()
-  const refused = { code: 4002, message: '订单未支付' }
-  sandbox.next(payOrderQuery, refused, refused, refused)
+  const unpaidAnswer = { code: 4002, message: '订单未支付' }
+  sandbox.next(payOrderQuery, unpaidAnswer, unpaidAnswer, unpaidAnswer)
   await button(page, '立即充值').click()
   await pay(page)
   await expect(page.getByText('支付结果确认中，请在订单中查看')).toBeVisible()
-  await expect(page.getByText('106 积分')).toBeVisible({ timeout: 15000 }) // the page goes on by itself
+  await expect(page.getByText('106 积分')).toBeVisible({ timeout: 15000 }) // the page notices the payment by itself
   expect(sandbox.sent(orderPayment)).toHaveLength(1)
 
   await page.getByText('更多', { exact: true }).first().click()
-  await button(page, '确定').click() // not the button of the bar below
+  await button(page, '确定').click() // this tap must not reach the button 立即生成 below the sheet
   await expect(button(page, '确定')).toBeHidden()
   expect(sandbox.sent(createUserPaintingWorks)).toEqual([])
   await button(page, '立即生成').click()
@@ -59,7 +62,7 @@ test('a first picture: top up, paint with the chosen model, follow it, publish i
 
   const newest = boardWorks(page).first().locator('img')
   await expect(newest).not.toHaveAttribute('src', (await newest.getAttribute('src'))!, { timeout: 15000 })
-  await expect(page.getByText('正在生成中')).toHaveCount(1) // the one that never ends
+  await expect(page.getByText('正在生成中')).toHaveCount(1) // a work of the demo data that is never finished
   await newest.click()
   await expect(page.getByText('雪后的山村')).toBeVisible()
   await button(page, '分享作品').click()
@@ -73,22 +76,25 @@ test('a first picture: top up, paint with the chosen model, follow it, publish i
   expect(sandbox.sent(publishWork)).toHaveLength(1)
 })
 
-test('who has left while his code is looked up is not asked to pay', async ({ page, sandbox }) => {
+test('a user who leaves the page while the referral code is being checked is not asked to pay', async ({
+  page,
+  sandbox,
+}) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_draw/pages_drawIndex/pages_drawIndex')
   await page.goto('/#/pages_draw/topUp/topUp')
   await field(page, '输入专属推荐码').fill('A1')
-  const answer = sandbox.hold(checkoutCodeIsValid, { code: 200 })
+  const releaseAnswer = sandbox.hold(checkoutCodeIsValid, { code: 200 })
   await button(page, '立即充值').click()
-  await back(page)
+  await tapBackArrow(page)
   await expect(page).not.toHaveURL(/topUp/)
-  answer()
+  releaseAnswer()
   await expect.poll(sandbox.quiet).toBe(true)
-  await page.waitForTimeout(500) // the order would follow
+  await page.waitForTimeout(500) // an order would be sent within this time
   expect(sandbox.sent(wordsAndMember)).toEqual([])
 })
 
-test('the board keeps each work under its tab, takes a finished one in, and deletes what is marked', async ({
+test('the board shows each work under its tab, updates a work that is finished, and deletes only the selected ones', async ({
   page,
   sandbox,
 }) => {
@@ -99,17 +105,17 @@ test('the board keeps each work under its tab, takes a finished one in, and dele
   await expect(works).toHaveCount(10)
   await expect(page.getByText('正在生成中')).toHaveCount(2)
   breakConnections(String(id))
-  setProgress(String(id), 100) // while nobody hears it
+  setProgress(String(id), 100) // the work is finished while the app has no connection
   await expect(page.getByText('正在生成中')).toHaveCount(1, { timeout: 15000 })
 
-  const answer = sandbox.hold(minePaintPageList)
+  const releaseAnswer = sandbox.hold(minePaintPageList)
   await page.getByText('艺术字').click()
   await page.getByText('短视频').click()
   await expect(works).toHaveCount(2)
-  answer()
+  releaseAnswer()
   await page.waitForTimeout(300)
-  await expect(works).toHaveCount(2) // a late answer does not mix in
-  await expect(works.nth(1).locator('img')).toHaveAttribute('src', /\.mp4\?.*snapshot/) // it has no picture of its own
+  await expect(works).toHaveCount(2) // the late answer for the former tab adds nothing
+  await expect(works.nth(1).locator('img')).toHaveAttribute('src', /\.mp4\?.*snapshot/) // a video without a cover shows one of its frames
 
   await page.getByText('图文').click()
   await expect(works).toHaveCount(10)
@@ -118,13 +124,13 @@ test('the board keeps each work under its tab, takes a finished one in, and dele
   await works.nth(2).click()
   await button(page, '删除(2)').click()
   await expect(page.getByText('确定删除选中的2个作品？')).toBeVisible()
-  await expect(page.getByText('全选').click({ trial: true, timeout: 500 })).rejects.toThrow() // the dialog covers it
+  await expect(page.getByText('全选').click({ trial: true, timeout: 500 })).rejects.toThrow() // the dialog covers the button
   await page.getByText('删除', { exact: true }).last().click()
   await expect(page.getByText('删除成功')).toBeVisible()
   expect(sandbox.sent(deleteMyPaintBatch)).toEqual([{ ids: '8002,8004' }])
 })
 
-test('the board of the word-art studio: what is being drawn, what it cost, and the way to the square', async ({
+test('the board of the word-art studio shows running, finished and failed works, and what the saved ones cost', async ({
   page,
   sandbox,
 }) => {
@@ -134,17 +140,17 @@ test('the board of the word-art studio: what is being drawn, what it cost, and t
   await expect(page.getByText(/^预计在\d\d:\d\d完成绘画，离开不影响获取绘画结果$/)).toBeVisible()
   await expect(works.first()).toHaveText('')
   const { id } = paint(1002, { kind: 'YSZ', paintType: 2, type: 3 })
-  await page.getByText('全部', { exact: true }).click() // looks again
+  await page.getByText('全部', { exact: true }).click() // this tap loads the list again
   await expect(works.first()).toHaveText('VIP')
   const failed = works.filter({ hasText: '描述中含有不支持的内容' })
-  await failed.click() // leads nowhere
+  await failed.click() // a failed work does not open
   await failed.getByText('修改描述').click()
   await expect(page.locator('textarea').locator('visible=true').first()).toHaveValue(/./)
   await page.goBack()
 
   await page.getByText('收藏', { exact: true }).click()
   await expect(works).toHaveText(['付费', 'VIP', '免费'])
-  await expect(page.getByText('没有更多数据')).toBeHidden() // three need no end
+  await expect(page.getByText('没有更多数据')).toBeHidden() // three works fit on the screen, so the list needs no such line
   await page.getByText('发现', { exact: true }).click()
   await expect(page).toHaveURL(/square/)
   await page.goBack()
@@ -154,14 +160,14 @@ test('the board of the word-art studio: what is being drawn, what it cost, and t
   expect(sandbox.sent(minePaintPageList)[0]).toEqual({ page: 1, limit: 10 })
 })
 
-test('a visitor logs in and orders a prediction: nothing is paid for a refused one, an accepted one shows in the album', async ({
+test("a visitor logs in and orders a baby's portrait from an ultrasound picture: a refused order costs nothing, an accepted one appears in the album", async ({
   page,
   sandbox,
 }) => {
   await startAs(page)
   await page.goto('/#/pages_draw/AIDraw/cuteBaby')
   await button(page, '立即预测').click()
-  await agree(page)
+  await acceptLogin(page)
   await page
     .locator('input')
     .first()
@@ -193,7 +199,7 @@ test('a visitor logs in and orders a prediction: nothing is paid for a refused o
   await page.getByText('确认', { exact: true }).last().click()
   await expect(page.getByText('审核通过，正在绘画')).toHaveCount(2)
   expect(sandbox.sent(orderPayment)).toMatchObject([{ wayCode: 'WX_LITE' }])
-  expect(sandbox.sent(wordsAndMember)).toMatchObject([{}, { productId: 96, skuId: 961 }]) // the refused one, and the paid one
+  expect(sandbox.sent(wordsAndMember)).toMatchObject([{}, { productId: 96, skuId: 961 }]) // the refused order, then the paid one
   expect(sandbox.sent(foundPaintingInfantOrder)).toHaveLength(2)
 })
 
@@ -204,19 +210,22 @@ async function addPicture(page: Page, name: string) {
   await (await chooser).setFiles({ name, mimeType: 'image/png', buffer: Buffer.from('89504e470d0a1a0a', 'hex') })
 }
 
-test('a picture is ordered with its theme and size', async ({ page, sandbox }) => {
+test('a picture is ordered with the chosen theme and size, but not before its photo and its price have loaded', async ({
+  page,
+  sandbox,
+}) => {
   sandbox.next(getSceneSubjectPSubject, { http: 502 })
   sandbox.next(getIndexData, { http: 502 })
   await startAs(page, 'buyer')
   await page.goto('/#/pages_draw/AIDraw/aiPaint/aiPaint?id=12&pId=1&draw=true')
   await button(page, '重试').click()
   await page.locator('textarea').first().fill('雨后')
-  await expect(page.getByText('加载失败，点此重试')).toBeVisible() // the sizes and the price
-  const store = sandbox.hold(getOssPolicy)
+  await expect(page.getByText('加载失败，点此重试')).toBeVisible() // the sizes and the price have failed to load
+  const releaseUpload = sandbox.hold(getOssPolicy)
   await addPicture(page, 'a.png')
   await button(page, '立即生成').click()
   await expect(page.getByText('文件正在上传中')).toBeVisible()
-  store()
+  releaseUpload()
   await page.getByText('换一张').waitFor()
   await button(page, '立即生成').click()
   await expect(page.getByText('本次消耗2积分')).toBeVisible()
@@ -228,8 +237,11 @@ test('a picture is ordered with its theme and size', async ({ page, sandbox }) =
   ])
 })
 
-test('a former work is made once more: painted with its settings, blended in its theme', async ({ page, sandbox }) => {
-  sandbox.next(getIndexData, { http: 502 }) // the sizes and the price
+test('再来一张 opens the form with the settings of the former work, for a painted and for a blended picture', async ({
+  page,
+  sandbox,
+}) => {
+  sandbox.next(getIndexData, { http: 502 }) // the request for the sizes and the price fails
   await startAs(page, 'buyer')
   await page.goto('/#/pages_draw/generatorResult/generatorResult?id=8002')
   await page.getByText('再来一张').click()
@@ -243,14 +255,14 @@ test('a former work is made once more: painted with its settings, blended in its
   await page.goto(`/#/pages_draw/generatorResult/generatorResult?id=${id}`)
   await page.getByText('再来一张').click()
   await expect(page.getByText('治愈风景')).toBeVisible()
-  await addPicture(page, 'a.png') // nothing covers the form
+  await addPicture(page, 'a.png') // this works only if nothing covers the form
 
-  await page.goto('/#/pages_draw/generatorResult/generatorResult?id=1') // nobody's
+  await page.goto('/#/pages_draw/generatorResult/generatorResult?id=1') // there is no work with this id
   await expect(page.getByText('作品不存在', { exact: true }).first()).toBeVisible()
   await expect(page.getByText('请检查网络后重试')).toHaveCount(0)
 })
 
-test("pictures become one, a picture becomes prompts, and another's work is made again for points", async ({
+test("photos are blended into one, a photo is turned into prompts, and another user's work is made again for points", async ({
   page,
   sandbox,
 }) => {
@@ -275,44 +287,47 @@ test("pictures become one, a picture becomes prompts, and another's work is made
   sandbox.next(getClickCreationWorkInfo, { code: 200, data: { totalPoints: 9 } })
   await button(page, '一键创作').click()
   await expect(page.getByText('本次消耗9积分，请确认后再生成')).toBeVisible()
-  const before = accountOf(1002).usableAccount
+  const pointsBefore = accountOf(1002).usableAccount
   await loseAnswer(page, pointsPay)
   await button(page, '一键创作').dblclick()
   await expect(page.getByText('网络错误')).toBeVisible()
-  expect(before - accountOf(1002).usableAccount).toBe(3)
+  expect(pointsBefore - accountOf(1002).usableAccount).toBe(3)
   await page.reload()
   await button(page, '一键创作').click()
-  await seen(page, '再次提交').click()
+  await visibleText(page, '再次提交').click()
   await expect(page).toHaveURL(/pages_drawIndex/)
-  expect(before - accountOf(1002).usableAccount).toBe(6)
+  expect(pointsBefore - accountOf(1002).usableAccount).toBe(6)
 })
 
-test('points that a lost answer has taken are gone on the page, too', async ({ page, sandbox }) => {
+test('points that were spent although the answer was lost are also subtracted on the page', async ({
+  page,
+  sandbox,
+}) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_draw/AIDraw/aiPaint/aiPaint?id=11&pId=1&draw=true')
   await page.locator('textarea').first().fill('雪后的山村')
-  const before = accountOf(1002).usableAccount
-  await expect(page.getByText(`${before} 积分`)).toBeVisible()
+  const pointsBefore = accountOf(1002).usableAccount
+  await expect(page.getByText(`${pointsBefore} 积分`)).toBeVisible()
   await loseAnswer(page, mjCallWord)
   await button(page, '关键词扩写').click()
   await expect(page.getByText('网络错误')).toBeVisible()
-  await expect(page.getByText(`${before - 2} 积分`)).toBeVisible()
+  await expect(page.getByText(`${pointsBefore - 2} 积分`)).toBeVisible()
   await button(page, '关键词扩写').click()
-  await seen(page, '取消').click()
-  expect(accountOf(1002).usableAccount).toBe(before - 2)
+  await visibleText(page, '取消').click()
+  expect(accountOf(1002).usableAccount).toBe(pointsBefore - 2)
 
-  // who leaves while it is written finds what he has paid for
+  // A user who leaves while the text is being written has paid for it, and finds it on return.
   await page.locator('textarea').first().fill('雨后的山村')
-  const answer = sandbox.hold(mjCallWord)
+  const releaseAnswer = sandbox.hold(mjCallWord)
   await button(page, '关键词扩写').click()
-  await seen(page, '再次提交').click()
+  await visibleText(page, '再次提交').click()
   await expect.poll(() => sandbox.sent(mjCallWord)).toHaveLength(2)
-  await back(page)
-  answer()
+  await tapBackArrow(page)
+  releaseAnswer()
   await expect.poll(sandbox.quiet).toBe(true)
   await page.goto('/#/pages_draw/AIDraw/aiPaint/aiPaint?id=11&pId=1&draw=true')
   await page.locator('textarea').locator('visible=true').first().fill('雨后的山村')
   await button(page, '关键词扩写').click()
   await expect(button(page, '重新生成')).toBeVisible()
-  expect(accountOf(1002).usableAccount).toBe(before - 4)
+  expect(accountOf(1002).usableAccount).toBe(pointsBefore - 4)
 })

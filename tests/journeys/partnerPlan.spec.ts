@@ -1,4 +1,4 @@
-import { button, field, priced } from './screen'
+import { button, field, waitForPrice } from './screen'
 import type { Page } from '@playwright/test'
 import { oauthTokenCall } from '@/api/account/login'
 import {
@@ -36,33 +36,37 @@ import { formatAmount } from '@/utils/text/money'
 import { expect, startAs, test } from './fixture'
 import { switchUser } from './friend'
 
-/** A field tells what is typed ten times a second. */
-async function type(page: Page, hint: string, text: string) {
+/** Waits after typing, because a field reports its text up to 100 ms late. */
+async function fillField(page: Page, hint: string, text: string) {
   await field(page, hint).fill(text)
   await page.waitForTimeout(200)
 }
 
-test('an invitation earns money, from the first tap to the withdrawal', async ({ page, sandbox, edition }) => {
+test("a partner invites a friend, earns a commission from the friend's purchase and withdraws it", async ({
+  page,
+  sandbox,
+  edition,
+}) => {
   delete programme.codes[1005]
   await startAs(page, 'partner')
   await page.goto('/#/pages_invoice/InviteUser/InviteUser')
-  await type(page, '请输入专属推荐码', 'N7q')
+  await fillField(page, '请输入专属推荐码', 'N7q')
   await button(page, '确认').click()
   await expect(page.getByText('我的专属推荐码：')).toContainText('N7q')
 
-  // a friend opens the link where somebody else is signed in
+  // The friend opens the link on a phone where another user is signed in.
   await switchUser(page, 'buyer')
   await page.goto('/#/pages_draw/InviteLogin/InviteLogin?inviteCode=N7q&isShare=1')
   await button(page, '登录 / 注册').click()
   await expect(page.getByText('手机号不能为空!')).toBeVisible()
-  await type(page, '请输入手机号', '19912345678')
+  await fillField(page, '请输入手机号', '19912345678')
   await page.getByText('获取验证码').click()
   await expect(page.getByText('重新获取(')).toBeVisible()
-  await type(page, '请输入验证码', '000000')
+  await fillField(page, '请输入验证码', '000000')
   await button(page, '登录 / 注册').click()
   await page.getByText('同意', { exact: true }).click()
   await expect(page.getByText('验证码错误')).toBeVisible()
-  await type(page, '请输入验证码', SMS_CODE)
+  await fillField(page, '请输入验证码', SMS_CODE)
   await button(page, '登录 / 注册').click()
   if (edition === 'web') await page.waitForURL(/office\/download\/android/)
   else
@@ -70,17 +74,17 @@ test('an invitation earns money, from the first tap to the withdrawal', async ({
       .poll(() => page.evaluate(() => JSON.stringify((window as unknown as { phone: { calls: object } }).phone.calls)))
       .toContain('/office/download/')
   expect(sandbox.sent(oauthTokenCall)).toMatchObject([{ inviteCode: 'N7q' }, { inviteCode: 'N7q' }])
-  const kept = await page.evaluate(() => [localStorage.getItem('userinfo'), localStorage.getItem('isExpired')])
-  expect(kept[0]).toContain('19912345678')
-  expect(kept[1]).not.toContain('inviteCode')
+  const storedLogin = await page.evaluate(() => [localStorage.getItem('userinfo'), localStorage.getItem('isExpired')])
+  expect(storedLogin[0]).toContain('19912345678')
+  expect(storedLogin[1]).not.toContain('inviteCode')
 
-  // he buys two services, and is paid back for the second one
+  // The friend buys two services, and gets the money for one of them back.
   for (const email of ['one@example.com', 'two@example.com']) {
     await page.goto(`/#/pages_potential_stores/preview/preview?buyId=502&type=21&isBuyShop=true`)
     await expect(page.getByText('购买数量')).toBeVisible()
     await button(page, '立即购买').click()
     await page.locator('input').locator('visible=true').nth(1).fill(email)
-    await priced(page)
+    await waitForPrice(page)
     await button(page, '提交订单').click()
     await page.getByRole('dialog').getByRole('button', { name: '确认支付' }).click()
     await expect(page).toHaveURL(/flag=true/)
@@ -101,8 +105,8 @@ test('an invitation earns money, from the first tap to the withdrawal', async ({
   await page.goto('/#/pages_draw/brokerage/brokerage?withdraw=0&team=false')
   await entry.locator('.i-lucide-circle').click()
   await button(page, '申请提现').click()
-  await type(page, '请输入姓名', '欧阳若曦')
-  await type(page, '请输入支付宝账号', '19900000005')
+  await fillField(page, '请输入姓名', '欧阳若曦')
+  await fillField(page, '请输入支付宝账号', '19900000005')
   await page.locator('.wd-popup uni-button', { hasText: '申请提现' }).click()
   await expect.poll(() => commissions.withdrawals[0]).toMatchObject({ ids: [earned!.id], sum: earned!.commission })
   payOut(commissions.withdrawals[0]!.id)
@@ -110,14 +114,17 @@ test('an invitation earns money, from the first tap to the withdrawal', async ({
   await expect(page.getByText(commissions.withdrawals[0]!.businessNo)).toBeVisible()
 })
 
-test('a user becomes a promoter and asks for cities, each step once', async ({ page, sandbox }) => {
+test('a user becomes a promoter and applies for cities, and after an error no accepted step is sent again', async ({
+  page,
+  sandbox,
+}) => {
   await startAs(page, 'newcomer')
   await page.goto('/#/pages_draw/partnerProject/partnerProject')
   await page.getByText('立即加入').click()
   await button(page, '签名并激活').click()
   await expect(page.getByText('请输入姓名').last()).toBeVisible()
-  await type(page, '请输入姓名', '李一鸣')
-  await type(page, '请输入身份证号', '330106900618002')
+  await fillField(page, '请输入姓名', '李一鸣')
+  await fillField(page, '请输入身份证号', '330106900618002')
   await button(page, '签名并激活').click()
   await button(page, '保存').click()
   await expect(page.getByText('请手写签名')).toBeVisible()
@@ -129,8 +136,8 @@ test('a user becomes a promoter and asks for cities, each step once', async ({ p
   await button(page, '保存').click()
   await expect(page.getByText('身份信息核验未通过')).toBeVisible()
 
-  // the signature stays; what was accepted is not sent again
-  await type(page, '请输入身份证号', '33010619900618002X')
+  // The page keeps the signature, and does not send again what the platform has accepted.
+  await fillField(page, '请输入身份证号', '33010619900618002X')
   sandbox.next(activationPromotion, { code: 500, message: '系统繁忙' })
   await button(page, '签名并激活').click()
   await expect(page.getByText('系统繁忙')).toBeVisible()
@@ -178,7 +185,10 @@ test('a user becomes a promoter and asks for cities, each step once', async ({ p
   await expect(button(page, '添加城市')).toHaveCount(0)
 })
 
-test('a consultant gets what the form shows', async ({ page, sandbox }) => {
+test('an internal partner makes a member a sales consultant, with exactly the code and the rates that the form shows', async ({
+  page,
+  sandbox,
+}) => {
   await startAs(page, 'internal')
   await page.goto('/#/pages_draw/teamManagement/teamManagement')
   await page.getByText('身份设置').first().click()
@@ -187,9 +197,9 @@ test('a consultant gets what the form shows', async ({ page, sandbox }) => {
   await expect(page.getByText('请选择身份')).toBeVisible()
   await page.getByText('销售顾问', { exact: true }).click()
 
-  // the first code is right, but another one stands there when its answer comes
+  // The first code is valid, but its answer arrives when the field already holds another one.
   const answerFirst = sandbox.hold(checkoutUserCodeFun, { when: ({ code }: { code: string }) => code === 'C3102' })
-  await type(page, '请输入城市合伙人编码', 'C310')
+  await fillField(page, '请输入城市合伙人编码', 'C310')
   await page.getByText('C3102').click()
   const code = page.locator('.cell', { hasText: '城市合伙人' }).locator('input')
   await code.fill('C9999')
@@ -200,7 +210,7 @@ test('a consultant gets what the form shows', async ({ page, sandbox }) => {
   await code.fill('C10')
   await page.getByText('C1005', { exact: true }).click()
 
-  // the rates of the first grade come when the second one is chosen
+  // The rates of the first grade arrive after the user has chosen the second grade.
   await page.locator('uni-view.wd-switch').click()
   await button(page, '确定').click()
   await expect(page.getByText('请选择销售等级')).toBeVisible()
@@ -219,8 +229,8 @@ test('a consultant gets what the form shows', async ({ page, sandbox }) => {
 
   await button(page, '确定').click()
   await expect(page.getByText('请输入姓名').last()).toBeVisible()
-  await type(page, '请输入姓名', '苏晚晴')
-  await type(page, '请输入身份证号', '33010619900618002X')
+  await fillField(page, '请输入姓名', '苏晚晴')
+  await fillField(page, '请输入身份证号', '33010619900618002X')
   await button(page, '确定').dblclick()
   await expect(page.getByText('操作成功')).toBeVisible()
   expect(sandbox.sent(addRealnameForOther)).toHaveLength(1)
@@ -237,14 +247,14 @@ test('a consultant gets what the form shows', async ({ page, sandbox }) => {
   await expect(page.getByText(/已实名:苏晚晴$/)).toBeVisible()
 })
 
-test('new orders are narrowed to a team, and the panel loads again only once it was touched', async ({
+test('new orders can be filtered by team, and closing the filter without a change loads nothing', async ({
   page,
   sandbox,
 }) => {
   const buyers = [3104, 3104, ...Array<number>(10).fill(1002)]
-  commissions.entries = buyers.flatMap((buyer, place) =>
+  commissions.entries = buyers.flatMap((buyer, index) =>
     commissionsFromSale(memberOf(buyer)!, {
-      businessNo: `YD${place}`,
+      businessNo: `YD${index}`,
       title: '会员 年度',
       price: 198,
       createTime: now(),
@@ -256,7 +266,7 @@ test('new orders are narrowed to a team, and the panel loads again only once it 
   const count = (orders: number) => expect(page.getByText(`成交单数:${orders}单`)).toBeVisible()
   await count(12)
   await filter.click()
-  await page.getByText('请选择团队').click() // there are none without a root team
+  await page.getByText('请选择团队').click() // without a root team there are no teams to choose from
   await button(page, '确定').click()
   await expect(button(page, '确定')).toHaveCount(0)
   expect(sandbox.sent(transactionDataInfo)).toHaveLength(1)
@@ -280,7 +290,7 @@ test('new orders are narrowed to a team, and the panel loads again only once it 
   expect(sent[0]!.startTime).toMatch(/^\d{4}-\d\d-\d\d 00:00:00$/)
 })
 
-test("the company's sales are sorted with the tap, the user's own once the panel is closed", async ({
+test("the company's sales are sorted at the tap, a user's own sales when the filter closes", async ({
   page,
   sandbox,
 }) => {
@@ -299,61 +309,67 @@ test("the company's sales are sorted with the tap, the user's own once the panel
     expect(orders()).toEqual(afterTap)
     await button(page, '确定').click()
     await expect(button(page, '确定')).toHaveCount(0)
-    await expect.poll(orders).toEqual([0, 1]) // and not again for what has been loaded
+    await expect.poll(orders).toEqual([0, 1]) // closing the filter does not load the same list again
   }
 })
 
-test('down through the teams, everything belongs to the member one has tapped', async ({ page, sandbox }) => {
+test('an administrator goes down through the teams, and each list belongs to the member who was tapped', async ({
+  page,
+  sandbox,
+}) => {
   memberOf(3101)!.nickName = 'A&B "50%"'
   await startAs(page, 'admin')
   await page.goto('/#/pages_draw/superPartner/superPartner?standing=1&today=false')
-  const shown = (words: string | RegExp) => page.getByText(words).locator('visible=true').first()
-  const into = (name: string, words: string) =>
+  const firstVisible = (words: string | RegExp) => page.getByText(words).locator('visible=true').first()
+  const tapOnCard = (name: string, words: string) =>
     page
       .locator('.rounded-card', { has: page.getByText(name, { exact: true }) })
       .locator('visible=true')
       .getByText(words)
       .click()
-  const asked = (endpoint: Parameters<typeof sandbox.sent>[0], body: Record<string, unknown>) =>
+  const expectRequest = (endpoint: Parameters<typeof sandbox.sent>[0], body: Record<string, unknown>) =>
     expect.poll(() => sandbox.sent(endpoint).at(-1)).toMatchObject(body)
 
-  await into('A&B "50%"', '他的团队2人')
-  await expect(shown('A&B "50%"-内部合伙人 团队总人数:2人')).toBeVisible()
-  await asked(getTeamMemberList, { userId: '3101', page: 1 })
-  await into('程小满', '他的团队2人')
-  await expect(shown('程小满-城市合伙人')).toBeVisible()
-  await asked(getTeamMemberList, { userId: '3102' })
-  await into('叶知秋', '他的团队1人')
-  await asked(ordinaryUserPageList, { userId: '3103' })
-  await expect(shown('江临')).toBeVisible()
-  await expect(shown('总数:1人')).toBeVisible()
+  await tapOnCard('A&B "50%"', '他的团队2人')
+  await expect(firstVisible('A&B "50%"-内部合伙人 团队总人数:2人')).toBeVisible()
+  await expectRequest(getTeamMemberList, { userId: '3101', page: 1 })
+  await tapOnCard('程小满', '他的团队2人')
+  await expect(firstVisible('程小满-城市合伙人')).toBeVisible()
+  await expectRequest(getTeamMemberList, { userId: '3102' })
+  await tapOnCard('叶知秋', '他的团队1人')
+  await expectRequest(ordinaryUserPageList, { userId: '3103' })
+  await expect(firstVisible('江临')).toBeVisible()
+  await expect(firstVisible('总数:1人')).toBeVisible()
   await page.goBack()
-  await into('叶知秋', '查看直/间邀')
-  await expect(shown('他的直邀(')).toBeVisible()
-  await asked(getMyFans, { userId: '3103' })
+  await tapOnCard('叶知秋', '查看直/间邀')
+  await expect(firstVisible('他的直邀(')).toBeVisible()
+  await expectRequest(getMyFans, { userId: '3103' })
 
-  // a search holds for all its pages, and ends with its text
+  // Clearing the text of a search shows the whole list again.
   await page.goto('/#/pages_draw/teamManagement/teamManagement?standing=3')
-  await expect(shown('总数:4人')).toBeVisible()
+  await expect(firstVisible('总数:4人')).toBeVisible()
   await page.locator('input').locator('visible=true').first().fill('叶知秋')
-  await shown('搜索').click()
-  await expect(shown('总数:1人')).toBeVisible()
+  await firstVisible('搜索').click()
+  await expect(firstVisible('总数:1人')).toBeVisible()
   await page.locator('.i-lucide-circle-x').locator('visible=true').click()
-  await expect(shown('总数:4人')).toBeVisible()
+  await expect(firstVisible('总数:4人')).toBeVisible()
 
   await switchUser(page, 'buyer')
   await page.goto('/#/pages_draw/cityPartnerList/cityPartnerList?standing=2')
-  await expect(shown('无权限访问')).toBeVisible()
+  await expect(firstVisible('无权限访问')).toBeVisible()
 })
 
-test('lists of a partner keep what was chosen and where one was', async ({ page, sandbox }) => {
+test("a partner's lists keep the chosen filter, and the scroll position after a look at another tab", async ({
+  page,
+  sandbox,
+}) => {
   await startAs(page, 'partner')
   await page.goto('/#/pages_draw/partnerProject/partnerProject')
   await page.getByText('团队钱包').click()
   await expect(page.getByText('账户可用佣金')).toBeVisible()
-  await expect(page.getByText('申请单', { exact: true })).toHaveCount(0) // his own wallet has them
+  await expect(page.getByText('申请单', { exact: true })).toHaveCount(0) // only the partner's own wallet shows withdrawal requests
 
-  // a long name leaves room for the state; what was chosen of the states stays when the panel begins anew
+  // A long name of a shop leaves room for its state. Resetting the filter keeps the chosen state of the deposit.
   const shop = { storeName: '杭州西湖区知识产权与合同审查一站式法律服务中心', statusName: '正常营业' }
   sandbox.next(getStorePageList, { code: 200, data: { data: [shop], total: 1 } })
   await page.goto('/#/pages_draw/storeStatistics/storeStatistics?standing=2&isMy=true')
@@ -367,14 +383,14 @@ test('lists of a partner keep what was chosen and where one was', async ({ page,
 
   await page.goto('/#/pages_draw/myFans/myFans?mySelf=true')
   const rows = page.locator('.list-box').locator('visible=true')
-  const scrolled = () =>
-    rows.evaluate(box => Math.max(...[box, ...box.querySelectorAll('*')].map(one => one.scrollTop)))
+  const scrollPosition = () =>
+    rows.evaluate(box => Math.max(...[box, ...box.querySelectorAll('*')].map(element => element.scrollTop)))
   await page.locator('.rounded-card').locator('visible=true').nth(5).scrollIntoViewIfNeeded()
-  const place = await scrolled()
-  expect(place).toBeGreaterThan(100)
+  const positionBefore = await scrollPosition()
+  expect(positionBefore).toBeGreaterThan(100)
   await page.getByText(/^间邀用户/).click()
-  const asked = sandbox.sent(getMyFans).length
+  const requestsBefore = sandbox.sent(getMyFans).length
   await page.getByText(/^直邀用户/).click()
-  expect(await scrolled()).toBe(place)
-  expect(sandbox.sent(getMyFans)).toHaveLength(asked)
+  expect(await scrollPosition()).toBe(positionBefore)
+  expect(sandbox.sent(getMyFans)).toHaveLength(requestsBefore)
 })

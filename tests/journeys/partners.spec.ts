@@ -22,12 +22,12 @@ import { requests } from '../../sandbox/partners/marketing'
 import { citiesOf } from '../../sandbox/partners/members'
 import { trade } from '../../sandbox/orders/orders'
 import { expect, startAs, test } from './fixture'
-import { logIn, loseAnswer, startAt } from './prepare'
+import { logIn, loseAnswer, restartAt } from './prepare'
 
-/** A picture full screen, in the browser and on the phone. */
+/** The picture shown over the whole screen. The first selector finds it in the browser, the second one on the phone. */
 const PREVIEW = '#u-a-p > div, .cover.picture'
 
-test('a newcomer becomes a promoter once, and then only reads the rules', async ({ page, sandbox }) => {
+test('a newcomer becomes a promoter once, and afterwards the page shows only the rules', async ({ page, sandbox }) => {
   await startAs(page)
   sandbox.next(joinNowMarketingConfigData, { code: 500, message: '没有认证记录', data: null })
   await page.goto('/#/pages_invoice/joinPartner/joinPartner')
@@ -59,12 +59,12 @@ async function chooseCity(page: Page, district: string) {
   await page.getByText('请添加城市1').click()
   for (const region of ['浙江省', '杭州市', district])
     await page.locator('.wd-popup').getByText(region, { exact: true }).locator('visible=true').click()
-  await button(page, '选择地址').dblclick() // the second tap meets a sheet that is closing
+  await button(page, '选择地址').dblclick() // the second tap hits the closing sheet and must change nothing
   await expect(page.getByText(`浙江省-杭州市-${district}`).first()).toBeVisible()
   await expect(page.getByText('已存在，请选择其他区域!')).toBeHidden()
 }
 
-test('a partnership is paid once, however the payment goes, and by transfer it waits for its voucher', async ({
+test('a city partnership is ordered once, even if the payment is cancelled or its answer is lost, and by bank transfer it waits for the proof of payment', async ({
   page,
   sandbox,
 }) => {
@@ -76,7 +76,7 @@ test('a partnership is paid once, however the payment goes, and by transfer it w
   await button(page, '加盟晋升').click()
   await page.getByText('同意', { exact: true }).click()
 
-  // by WeChat: the user leaves the cashier, and pays later on the card
+  // By WeChat: the user cancels the payment, and pays later from the card of the application.
   await page.getByText('微信支付', { exact: true }).click()
   await button(page, '确认支付').dblclick()
   await page.getByRole('button', { name: '取消支付' }).click()
@@ -87,12 +87,12 @@ test('a partnership is paid once, however the payment goes, and by transfer it w
   await expect(page.getByText('请加入官方工作群')).toBeVisible()
   expect(sandbox.sent(wordsAndMember)).toHaveLength(1)
 
-  // paid, it waits for the administrators and asks for no more money
+  // A paid application waits for the administrators and offers no further payment.
   await page.reload()
   await expect(page.getByText('支付时间：').first()).toBeVisible()
   await expect(button(page, '继续付款')).toHaveCount(0)
 
-  // an application whose answer got lost is there, by WeChat and by transfer: its card below goes on
+  // An application exists even if its answer was lost, whether paid by WeChat or by transfer. The user continues from its card.
   await chooseCity(page, '拱墅区')
   await page.locator('.i-lucide-circle').locator('visible=true').click()
   await button(page, '加盟晋升').click()
@@ -113,7 +113,7 @@ test('a partnership is paid once, however the payment goes, and by transfer it w
   await page.locator('uni-button', { hasText: '查看对公账户' }).first().click()
   await expect(page.getByText('开户行')).toBeVisible()
   await page.locator('.wd-popup uni-image').locator('visible=true').click()
-  await page.locator(PREVIEW).click() // a tap on the enlarged code closes it
+  await page.locator(PREVIEW).click() // a tap closes the enlarged QR code
   await expect(page.locator(PREVIEW)).toHaveCount(0)
   await button(page, '关闭').click()
   expect(sandbox.sent(cityApplication)).toMatchObject([{ district: [{ text: '浙江省-杭州市-上城区' }] }])
@@ -123,13 +123,13 @@ test('a partnership is paid once, however the payment goes, and by transfer it w
   await expect(page.getByText('请输入正确的银行卡号')).toBeVisible()
 })
 
-test('the cancelled order for a city is replaced by a new one, though its application still waits', async ({
+test('after the order for a city was cancelled, the same city can be ordered again although its application still waits', async ({
   page,
   sandbox,
 }) => {
   await startAs(page, 'partner')
   for (const orders of [1, 2]) {
-    await startAt(page, '/#/pages_invoice/cityPromotion/cityPromotion')
+    await restartAt(page, '/#/pages_invoice/cityPromotion/cityPromotion')
     await chooseCity(page, '拱墅区')
     await page.locator('.i-lucide-circle').locator('visible=true').click()
     await button(page, '加盟晋升').click()
@@ -141,9 +141,12 @@ test('the cancelled order for a city is replaced by a new one, though its applic
   }
 })
 
-test('who rises for free is told so, and owes no transfer', async ({ page, sandbox }) => {
+test('a promoter who becomes a city partner for free reads that nothing is to be paid, and is offered no bank transfer', async ({
+  page,
+  sandbox,
+}) => {
   await startAs(page, 'promoter')
-  await loseAnswer(page, userRankPromotion) // it is asked again before anybody pays
+  await loseAnswer(page, userRankPromotion) // the page asks again whether the promotion is free before the user can pay
   await page.goto('/#/pages_marketing/cityPromotion/cityPromotion')
   await field(page, '请输入姓名').fill('许知夏')
   await field(page, '请输入身份证号').fill('33010619900618002X')
@@ -153,7 +156,7 @@ test('who rises for free is told so, and owes no transfer', async ({ page, sandb
     await page.locator('.wd-popup').getByText(region, { exact: true }).locator('visible=true').click()
   await button(page, '选择地址').click()
   await page.locator('.i-lucide-circle').locator('visible=true').click()
-  // where it is not told who rises for free, both ways to pay stay open, and the application says what is owed
+  // While the page does not know whether the promotion is free, it offers both ways to pay and says that the application names the amount.
   sandbox.next(userRankPromotion, { code: 500, message: '系统繁忙' })
   await button(page, '加盟晋升').click()
   await expect(page.getByText(/应付金额以申请单为准/)).toBeVisible()
@@ -161,12 +164,15 @@ test('who rises for free is told so, and owes no transfer', async ({ page, sandb
   await expect(page.getByText('微信支付', { exact: true })).toBeVisible()
   await button(page, '确认支付').click()
   await expect(page.getByText('申请已提交，无需付款，请等待平台审核')).toBeVisible()
-  const filed = page.locator('.rounded-card', { hasText: '浙江省-杭州市-萧山区' }).locator('visible=true')
-  await expect(filed).toBeVisible()
-  await expect(filed.locator('uni-button')).toHaveCount(0)
+  const application = page.locator('.rounded-card', { hasText: '浙江省-杭州市-萧山区' }).locator('visible=true')
+  await expect(application).toBeVisible()
+  await expect(application.locator('uni-button')).toHaveCount(0)
 })
 
-test('a city partner who has earned it asks to become an internal partner', async ({ page, sandbox }) => {
+test('a city partner who meets the conditions applies to become an internal partner, and the application is still shown after a reload', async ({
+  page,
+  sandbox,
+}) => {
   await startAs(page, 'partner')
   await page.goto('/#/pages_invoice/partnerPromotion/partnerPromotion')
   sandbox.next(promotionSuperPartner, { code: 4001, message: '名额已满' })
@@ -179,7 +185,7 @@ test('a city partner who has earned it asks to become an internal partner', asyn
   await expect(page.getByText('晋升申请已提交')).toBeVisible()
 })
 
-test('an administrator refuses with a reason and confirms money; nobody else reads the applications', async ({
+test('only an administrator sees the applications for cities; rejecting one needs a reason, and an approved one leaves the list', async ({
   page,
   sandbox,
 }) => {
@@ -215,18 +221,21 @@ test('an administrator refuses with a reason and confirms money; nobody else rea
   await expect(page.getByText('金额不符')).toHaveCount(0)
   expect(sandbox.sent(auditCity)).toMatchObject([{ auditResult: 1 }])
 
-  // what is decided without an answer is not asked again
+  // When the answer to a decision is lost, the question closes and the administrator need not answer it again.
   await page.getByText('筛选', { exact: true }).first().click()
   await field(page, '请输入申请人姓名').fill('')
   await button(page, '确定').click()
   await audit.click()
   await loseAnswer(page, auditCity)
-  const sure = page.getByText('确认', { exact: true }).locator('visible=true')
-  await sure.click()
-  await expect(sure).toHaveCount(0)
+  const confirmButton = page.getByText('确认', { exact: true }).locator('visible=true')
+  await confirmButton.click()
+  await expect(confirmButton).toHaveCount(0)
 })
 
-test('the cities of a partner are changed as shown, and one is left once', async ({ page, sandbox }) => {
+test('a partner changes the cities exactly as shown, even after a lost answer, and applies only once to leave a city', async ({
+  page,
+  sandbox,
+}) => {
   await startAs(page, 'partner')
   sandbox.next(myCityList, { code: 500, message: '系统繁忙', data: null })
   await page.goto('/#/pages_invoice/modifiedCity/modifiedCity')
@@ -252,22 +261,22 @@ test('the cities of a partner are changed as shown, and one is left once', async
   expect(first).toMatchObject({ id: 61, address: '江苏省-无锡市-滨湖区' })
   await button(page, '同意').click()
   await expect(page.getByText('修改成功')).toBeVisible()
-  expect(citiesOf(1005)).toMatchObject([{ id: 61 }, { id: second!.id }]) // no city twice
+  expect(citiesOf(1005)).toMatchObject([{ id: 61 }, { id: second!.id }]) // no city is stored twice
 
-  citiesOf(1005)[1]!.status = 2 // he has left that one already
+  citiesOf(1005)[1]!.status = 2 // the partner has left this city already
   await page.goto('/#/pages_invoice/exitCity/exitCity')
   await button(page, '申请退出').click()
   await field(page, '请输入收款人卡号').fill('6222021202041701')
   await field(page, '请输入收款银行').fill('杭州银行')
   await page.locator('textarea').locator('visible=true').fill('搬家了')
-  await loseAnswer(page, quitCityApplication) // the city is being left all the same
+  await loseAnswer(page, quitCityApplication) // the platform has received the request all the same
   await button(page, '提交').dblclick()
   await expect(page.getByText('城市退出申请中')).toBeVisible()
   await expect(button(page, '申请退出')).toHaveCount(0)
   expect(sandbox.sent(quitCityApplication)).toMatchObject([{ payeeCardNumber: '6222021202041701', year: 1 }])
 })
 
-test('the centre shows a user his own figures once he is there, and leaves no page but its own', async ({
+test("the marketing centre shows a user's figures after the login, and a late refusal does not close the page opened since then", async ({
   page,
   sandbox,
 }) => {
@@ -278,41 +287,43 @@ test('the centre shows a user his own figures once he is there, and leaves no pa
   await logIn(page, 'promoter')
   await expect(page.getByText('我的会员总数(人)')).toBeVisible()
 
-  // from the only page the way back is the user's own tab
+  // After a reload no page lies below, so the arrow leads to the user's profile.
   await page.reload()
   await page.locator('.i-lucide-chevron-left').locator('visible=true').click()
   await expect(page).toHaveURL(/AllHomeIndex\?index=4/)
   await page.goto('/#/pages_invoice/marketingCenter/marketingCenter')
 
-  // a refusal comes while the user fills in a form
+  // A refusal arrives while the user already fills in the next form.
   await page.getByText('营销规则').click()
   await expect(page.getByText('“推广达人”3项核心权益')).toBeVisible()
-  const answer = sandbox.hold(getMarketUserInfo, { code: 6000, message: '您还不是合伙人' })
+  const releaseAnswer = sandbox.hold(getMarketUserInfo, { code: 6000, message: '您还不是合伙人' })
   await page.goBack()
   await button(page, '升级').click()
   await page.getByText('请添加城市1').waitFor()
-  answer()
+  releaseAnswer()
   await expect(page.getByText('您还不是合伙人')).toBeVisible()
-  await page.waitForTimeout(1200) // longer than the notice that would lead away
+  await page.waitForTimeout(1200) // long enough for the app to leave the page, which it must not do
   await expect(page.getByText('请添加城市1')).toBeVisible()
 
-  // rights are asked for before it is known whose they are
+  // The user opens the rights before the page knows the user's role.
   await page.goto('/#/pages_invoice/promoteProduct/promoteProduct')
   await page.getByText('我的权益').click()
   await expect(page.getByText('升级成为“城市合伙人”的条件')).toBeVisible()
 })
 
-test('deleted remarks take no others along, and more come where they make room', async ({ page }) => {
+test('deleting remarks one by one removes no others, and the list loads more of them in their place', async ({
+  page,
+}) => {
   const [remark] = requests.remarks
-  requests.remarks = Array.from({ length: 25 }, (_, place) => ({ ...remark!, id: 500 + place }))
+  requests.remarks = Array.from({ length: 25 }, (_, index) => ({ ...remark!, id: 500 + index }))
   await startAs(page, 'promoter')
   await page.goto('/#/pages_invoice/myReview/myReview')
   const remove = page.getByText('删除', { exact: true }).locator('visible=true')
   await expect(remove).toHaveCount(10)
-  for (const left of [24, 23, 22, 21, 20]) {
+  for (const remaining of [24, 23, 22, 21, 20]) {
     await remove.first().click()
     await page.locator('.wd-popup').getByText('删除', { exact: true }).locator('visible=true').click()
-    await expect.poll(() => requests.remarks.length).toBe(left)
+    await expect.poll(() => requests.remarks.length).toBe(remaining)
   }
   await expect(async () => {
     await page.locator('.list-end').scrollIntoViewIfNeeded()
@@ -320,13 +331,13 @@ test('deleted remarks take no others along, and more come where they make room',
   }).toPass()
 })
 
-test('a card on its way is no missing one', async ({ page, sandbox }) => {
+test("while the user's business card is loading, the page does not offer to create one", async ({ page, sandbox }) => {
   await startAs(page, 'partner')
-  const come = sandbox.hold(getCardInfo)
+  const releaseAnswer = sandbox.hold(getCardInfo)
   await page.goto('/#/pages_invoice/InviteUser/InviteUser')
   await expect(page.getByText('我的邀请码：')).toBeVisible()
   await expect.poll(() => sandbox.sent(queryCardAndStore).length).toBeGreaterThan(0)
   await expect(page.getByText('创建你的电子名片')).toHaveCount(0)
-  come()
+  releaseAnswer()
   await expect(page.getByText('品牌顾问')).toBeVisible()
 })

@@ -2,11 +2,12 @@ import { expect, type BrowserContext, type Page } from '@playwright/test'
 import { PASSWORD, accountStore } from '../../sandbox/accounts'
 
 /**
- * A journey clicks faster than any hand, and its clicks must not get lost:
- * - The app takes them for clicks of a key. It drops those of a hand on what has only just appeared.
- * - A dialog has its full size at once. Otherwise it grows from a tenth of it, and a click that begins on its button can end beside it.
+ * Makes every click of a journey count, although journeys click faster than any user:
+ * - The app ignores the tap of a finger on something that has only just appeared, but never a click that comes from a key. So each
+ *   click looks as if it came from a key.
+ * - Dialogs have their full size at once. Otherwise they grow from a tenth of it, and a click that begins on a button can end beside it.
  */
-export const clickAtOnce = (page: Page) =>
+export const acceptQuickClicks = (page: Page) =>
   page.addInitScript(() => {
     Object.defineProperty(PointerEvent.prototype, 'detail', {
       configurable: true,
@@ -21,14 +22,18 @@ export const clickAtOnce = (page: Page) =>
     })
   })
 
-/** Starts the app past the agreement gate, as one of the demo accounts or as nobody. */
-export async function prepare(page: Page, role = '', { quick = true } = {}) {
+/**
+ * Prepares the page so that the app starts with the agreement accepted. Call it before `page.goto`.
+ * @param role signs in the demo account with this role, see `sandbox/accounts.ts`; '' signs in nobody
+ * @param options with `quick: false` the app treats taps as those of a finger, and ignores some of them, see `acceptQuickClicks`
+ */
+export async function prepareApp(page: Page, role = '', { quick = true } = {}) {
   const user = accountStore.users.find(user => user.role === role)
   if (role && !user) throw new Error(`no account "${role}": sandbox/accounts.ts lists them`)
-  if (quick) await clickAtOnce(page)
+  if (quick) await acceptQuickClicks(page)
   await page.addInitScript(
     ({ role, user }) => {
-      if (self !== top) return // a frame belongs to what has started
+      if (self !== top) return // a frame shares the storage, which the page around it has filled already
       localStorage.setItem('appShow', JSON.stringify({ type: 'boolean', data: true }))
       if (!role || localStorage.getItem('token') !== null) return
       localStorage.setItem('token', role)
@@ -38,26 +43,29 @@ export async function prepare(page: Page, role = '', { quick = true } = {}) {
   )
 }
 
-/** The address in an app that has just started: a reload right after an address can be lost, as the app still goes there. */
-export const startAt = (page: Page, address: string) => page.goto(address.replace('/#', `/?${Date.now()}#`))
+/**
+ * Starts the app anew and opens the address. Use it instead of `page.goto` with `page.reload`: such a reload can get lost while the app
+ * still opens the page.
+ */
+export const restartAt = (page: Page, address: string) => page.goto(address.replace('/#', `/?${Date.now()}#`))
 
-/** What the page before would have handed over. */
-export const store = (page: Page, stored: object) =>
+/** Writes these values into the app's storage, for a page that expects them there from the page before it. */
+export const fillStorage = (page: Page, stored: object) =>
   page.evaluate(
     entries => entries.forEach(([key, value]) => localStorage.setItem(key, value)),
     Object.entries(stored).map(([key, value]) => [key, JSON.stringify(value)] as const),
   )
 
-/** Follows the offer to log in, with the password: that empties the storage. */
+/** Accepts the app's offer to log in, and logs in with the password. The app then clears its storage. */
 export async function logIn(page: Page, role: string) {
-  const way = page.getByText('密码登录', { exact: true })
+  const passwordLogin = page.getByText('密码登录', { exact: true })
   await expect(async () => {
-    // a page can have a button of the same words below the question that is about to come
-    if (!(await way.isVisible()))
+    // The page can have its own button 去登录, below the question that is about to open. So the tap may have to be repeated.
+    if (!(await passwordLogin.isVisible()))
       await page.getByText('去登录', { exact: true }).locator('visible=true').last().click({ timeout: 1000 })
-    await expect(way).toBeVisible({ timeout: 3000 })
+    await expect(passwordLogin).toBeVisible({ timeout: 3000 })
   }).toPass()
-  await way.click()
+  await passwordLogin.click()
   await page
     .locator('input')
     .first()
@@ -67,7 +75,10 @@ export async function logIn(page: Page, role: string) {
   await page.locator('uni-button', { hasText: '登录' }).click()
 }
 
-/** The request arrives, its answer does not: the line breaks, or a gateway has waited long enough. Which of the two depends on the path, so that a journey always runs alike. */
+/**
+ * The next request to this endpoint reaches the platform, but its answer is lost: the connection breaks, or a gateway reports a timeout.
+ * The length of the path decides which of the two happens, so that a journey always runs alike.
+ */
 export const loseAnswer = (page: Page | BrowserContext, { path }: { path: string }) =>
   page.route(
     url => url.pathname.endsWith(path.split('/').pop()!),

@@ -16,21 +16,24 @@ import { expect, startAs, test } from './fixture'
 import { loseAnswer } from './prepare'
 import { button } from './screen'
 
-/** The button of a question. */
-const agree = (page: Page) => page.getByText('确认', { exact: true }).locator('visible=true').last()
+/** The button that answers a question with yes. */
+const confirmButton = (page: Page) => page.getByText('确认', { exact: true }).locator('visible=true').last()
 const card = (page: Page, name: string) =>
   page
     .locator('.rounded-card:visible')
     .filter({ has: page.getByText(name, { exact: true }) })
     .last()
 
-test('a short document keeps its text: one question, one payment, one presentation', async ({ page, sandbox }) => {
+test('a presentation from a short document is paid for and generated once, even after an error and a lost answer', async ({
+  page,
+  sandbox,
+}) => {
   test.slow()
   uses.tools['AI_PPT:1002'] = 0
-  const before = presentations.rows.length
+  const countBefore = presentations.rows.length
   await startAs(page, 'buyer')
   await page.goto('/#/pages_ppt/generate/new')
-  // as the phone's picker has it
+  // the file has the type that the phone's file picker reports
   page.on('filechooser', chooser =>
     chooser.setFiles({ name: '文档.docx', mimeType: WORD_TYPE, buffer: makeWordFile(['文档']) }),
   )
@@ -44,7 +47,7 @@ test('a short document keeps its text: one question, one payment, one presentati
   await button(page, '确认').click()
   await expect(page.locator('uni-scroll-view .border-brand:visible').first()).toBeInViewport()
 
-  // a look elsewhere changes nothing
+  // Opening the history and going back keeps the chosen file and template.
   await page.getByText('历史记录', { exact: true }).click()
   await page.getByText('第三季度经营分析').waitFor()
   await page.goBack()
@@ -52,14 +55,14 @@ test('a short document keeps its text: one question, one payment, one presentati
   await button(page, '立即生成').click()
   await page.getByText('文字过短').waitFor()
   await page.getByText('保留原文生成', { exact: true }).last().click()
-  await agree(page).click()
+  await confirmButton(page).click()
   const pay = button(page, '支付10积分')
   await pay.waitFor()
-  await page.waitForTimeout(400) // the dialog rises
+  await page.waitForTimeout(400) // the dialog slides in
   sandbox.next(buildOriginPPT, { code: 500, message: '服务繁忙' })
   await pay.dblclick()
   await expect(page.getByText('生成失败: 服务繁忙')).toBeVisible()
-  await loseAnswer(page, buildOriginPPT) // it has begun all the same
+  await loseAnswer(page, buildOriginPPT) // the platform starts the work all the same
   await button(page, '立即生成').click()
   await expect(page.getByText('网络错误，PPT可能已经提交')).toBeVisible()
   await button(page, '立即生成').click()
@@ -68,38 +71,41 @@ test('a short document keeps its text: one question, one payment, one presentati
   await page.getByText('历史记录', { exact: true }).click()
   await expect(card(page, '文档').getByText('生成成功')).toBeVisible({ timeout: 20000 })
   expect(uses.paid.AI_PPT).toBe(1)
-  expect(presentations.rows).toHaveLength(before + 1)
+  expect(presentations.rows).toHaveLength(countBefore + 1)
   expect(sandbox.sent(buildOriginPPT)).toMatchObject([{}, { name: '文档', template_id: 3021 }])
 
-  // the next document: until its length is known nothing is built, and surely not the first one
+  // Until the length of the next document is known, nothing is generated, and the first document is not used in its place.
   await page.goBack()
-  const count = sandbox.hold(getDocxFontCount)
+  const releaseAnswer = sandbox.hold(getDocxFontCount)
   await upload.click()
   await upload.getByText('上传中').waitFor()
   await button(page, '立即生成').click()
   await expect(page.getByText('文件正在上传，请稍后')).toBeVisible()
-  count()
+  releaseAnswer()
   await upload.getByText('文档.docx').waitFor()
   expect(sandbox.sent(buildOriginPPT)).toHaveLength(2)
   expect(sandbox.sent(buildPPT)).toEqual([])
 })
 
-test('who goes elsewhere before it is known whether he has a use left orders nothing', async ({ page, sandbox }) => {
+test('a user who leaves the page while the remaining uses are being checked orders no presentation', async ({
+  page,
+  sandbox,
+}) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_ppt/generate/new')
   await page.getByText('标题', { exact: true }).click()
   await page.getByText('读书报告', { exact: true }).click()
-  const allow = sandbox.hold(useEquity)
+  const releaseAnswer = sandbox.hold(useEquity)
   await button(page, '立即生成').click()
   await page.getByText('历史记录', { exact: true }).click()
   await page.getByText('第三季度经营分析').waitFor()
-  allow()
+  releaseAnswer()
   await page.goBack()
   await expect(button(page, '立即生成')).toBeVisible()
   expect(sandbox.sent(createPPTTask)).toEqual([])
 })
 
-test('the history: one in the making, another template, a refused delete, two failures with reasons of their own', async ({
+test('the history shows a presentation in progress, replaces a template, keeps an entry that could not be deleted, and explains each failure', async ({
   page,
   sandbox,
 }) => {
@@ -113,7 +119,7 @@ test('the history: one in the making, another template, a refused delete, two fa
   await expect(running.getByText('生成成功')).toBeVisible({ timeout: 15000 })
 
   const first = card(page, '第三季度经营分析')
-  const exchange = async () => {
+  const replaceTemplate = async () => {
     await page.getByText('使用此模板').first().click()
     await button(page, '确认').click()
   }
@@ -123,23 +129,23 @@ test('the history: one in the making, another template, a refused delete, two fa
   await expect(page.getByText('请选择模板进行生成')).toBeVisible()
 
   sandbox.next(repeatPPTByAIText, { code: 500, message: '模板已下架' })
-  await exchange()
+  await replaceTemplate()
   await expect(page.getByText('替换失败：模板已下架')).toBeVisible()
   const progress = page.getByText('PPT模版替换中')
   await progress.waitFor()
   await progress.waitFor({ state: 'hidden' })
 
-  const replace = sandbox.hold(repeatPPTByAIText)
+  const releaseAnswer = sandbox.hold(repeatPPTByAIText)
   await button(page, '确认').click()
   await progress.waitFor()
   await page.waitForTimeout(400)
   await page.locator('.i-lucide-x:visible').last().click()
   await page.getByText('是否取消替换').waitFor()
-  // the platform goes on with it
+  // The platform continues to replace the template, although the user cancels.
   Object.assign(presentations.rows[0]!, { status: 2, job: startJob(1002, 'ppt', () => null) })
   await page.getByText('取消替换', { exact: true }).click()
   await expect(first.getByText('生成中')).toBeVisible()
-  replace()
+  releaseAnswer()
   await expect(first.getByText('生成成功')).toBeVisible({ timeout: 15000 })
 
   await button(page, '确认').click()
@@ -149,7 +155,7 @@ test('the history: one in the making, another template, a refused delete, two fa
 
   sandbox.next(deletePPTRecord, { code: 500, message: '正在使用' })
   await first.getByText('删除').click()
-  await agree(page).click()
+  await confirmButton(page).click()
   await expect(page.getByText('删除失败：正在使用')).toBeVisible()
   await expect(first).toBeVisible()
 

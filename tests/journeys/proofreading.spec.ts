@@ -7,12 +7,12 @@ import { uses } from '../../sandbox/writing/uses'
 import { verifyPremium, verifyPremiumDocument } from '@/api/writing/document'
 import { expect, startAs, test } from './fixture'
 import { loseAnswer } from './prepare'
-import { button, field, seen } from './screen'
+import { button, field, visibleText } from './screen'
 
 const DOCUMENT =
   '各单位要认真贯彻落实会议精神，按照部属做好各项工作，确保按其完成。要加强沟通的的协调，形成工作合力。会议由张主任主持。'
 
-test('a text and a document are corrected, and what counts as corrected is what they hold', async ({
+test('accepted corrections appear in the text and in the downloaded document, and a correction that failed is not counted', async ({
   page,
   sandbox,
 }) => {
@@ -29,7 +29,7 @@ test('a text and a document are corrected, and what counts as corrected is what 
   await accept.first().click()
   expect(uses.paid.TEXT_CHECK).toBe(1)
   await expect(page.getByText('共同心愿，也是民族复兴的必燃要求')).toBeVisible()
-  await accept.nth(1).click() // the whole sentence
+  await accept.nth(1).click() // this correction replaces the whole sentence
   await expect(page.getByText('确认修改：2个')).toBeVisible()
   await expect(page.getByText(/共同心愿，也是民族复兴的必然要求。有了/)).toBeVisible()
 
@@ -55,14 +55,17 @@ test('a text and a document are corrected, and what counts as corrected is what 
   await expect.poll(() => String(corrected()?.bytes)).toContain('按照部署做好各项工作，确保按期完成。要加强沟通协调')
 })
 
-test('who goes back during a check finds its result on return', async ({ page, sandbox }) => {
+test('a user who goes back during a check finds its result on return, without a second check', async ({
+  page,
+  sandbox,
+}) => {
   jobs.rounds = 6
   await startAs(page, 'buyer')
   await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
   await page.goto('/#/pages_AIAid/textCheck/textCheck')
-  await seen(page, '祖国统一').click()
+  await visibleText(page, '祖国统一').click()
   await button(page, '开始').click()
-  await expect(seen(page, 'AI核校中')).toBeVisible()
+  await expect(visibleText(page, 'AI核校中')).toBeVisible()
   await expect.poll(() => sandbox.sent(verifyPremium).length).toBe(1)
   await page.goBack()
   await expect(page).toHaveURL(/AllHomeIndex/)
@@ -71,13 +74,13 @@ test('who goes back during a check finds its result on return', async ({ page, s
   expect(sandbox.sent(verifyPremium)).toHaveLength(1)
 })
 
-test('an own rule stands in the list once it is added', async ({ page }) => {
+test('a correction rule that the user adds appears in the list', async ({ page }) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_AIAid/customCheck/customCheck')
   await button(page, '添加规则').click()
   await field(page, '2到10个字').fill('帐户')
   await field(page, '请填写替换词').fill('账户')
   await button(page, '添加').click()
-  await expect(seen(page, '添加成功')).toBeVisible()
-  await expect(seen(page, /帐户$/)).toBeVisible()
+  await expect(visibleText(page, '添加成功')).toBeVisible()
+  await expect(visibleText(page, /帐户$/)).toBeVisible()
 })

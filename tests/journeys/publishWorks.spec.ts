@@ -6,33 +6,33 @@ import { originals, type Original } from '../../sandbox/works/originals'
 import { upload } from '../../sandbox/storage'
 import { drag, videoFile, pickFromAlbum, pictureFile } from './album'
 import { expect, startAs, test } from './fixture'
-import { back, button, seen } from './screen'
+import { tapBackArrow, button, visibleText } from './screen'
 
 const colours = ['red', 'green', 'gold', 'blue']
-const shows = (src: string) => {
+const colourOf = (src: string) => {
   const { bytes } = storedFiles.get(new URL(src).pathname.replace('/oss/', ''))!
   return colours.find(colour => bytes.includes(colour))
 }
 const editor = (page: Page) => page.locator('.ql-editor')
 const publish = (page: Page) => button(page, '发布')
-/** What the shop's owner has on show. */
+/** Whether the work belongs to the owner of the shop and is on show. */
 const isShown = ({ userId, state }: Original) => userId === 1003 && !state
 const manager = '/#/pages_potential_stores/manageWorks/manageWorks'
 
-test('a work has the pictures that arrived, in their order, the text as it was typed, and only a product that was confirmed', async ({
+test('a published work has the uploaded pictures in the chosen order, the text as typed, and a product only if the user confirmed it', async ({
   page,
   sandbox,
 }) => {
   await startAs(page, 'owner')
   await page.goto(manager)
-  const before = originals.rows.filter(isShown).length
+  const shownBefore = originals.rows.filter(isShown).length
   await button(page, '发布新作品').click()
-  const late: Record<string, () => void> = {}
-  const held = (name: string) => ({
+  const releaseUpload: Record<string, () => void> = {}
+  const delayed = (name: string) => ({
     when: ({ file }: { file: { bytes: Buffer } }) => file.bytes.includes(name),
-    after: new Promise<void>(done => (late[name] = done)),
+    after: new Promise<void>(done => (releaseUpload[name] = done)),
   })
-  sandbox.next(upload, held('red'), held('green'), held('gold'), { ...held('blue'), http: 500 })
+  sandbox.next(upload, delayed('red'), delayed('green'), delayed('gold'), { ...delayed('blue'), http: 500 })
   await pickFromAlbum(page, '选择图片', colours.map(pictureFile))
   const tiles = page.locator('uni-movable-view')
   await expect(tiles).toHaveCount(4)
@@ -52,30 +52,30 @@ test('a work has the pictures that arrived, in their order, the text as it was t
 
   await publish(page).click()
   await expect(page.getByText('图片正在上传中，请稍等~')).toBeVisible()
-  late.blue!()
+  releaseUpload.blue!()
   await expect(tiles).toHaveCount(3)
-  await drag(page, tiles.nth(2), tiles.nth(0)) // gold first
-  await tiles.nth(1).locator('.i-lucide-x').click() // no red
-  late.gold!()
-  late.red!()
-  late.green!()
+  await drag(page, tiles.nth(2), tiles.nth(0)) // moves the gold picture to the front
+  await tiles.nth(1).locator('.i-lucide-x').click() // removes the red picture
+  releaseUpload.gold!()
+  releaseUpload.red!()
+  releaseUpload.green!()
   await expect(page.locator('uni-movable-view .h-1')).toHaveCount(0)
-  await publish(page).evaluate((tapped: HTMLElement) => {
-    tapped.click()
-    tapped.click()
+  await publish(page).evaluate((element: HTMLElement) => {
+    element.click()
+    element.click()
   })
   await expect(page.getByText('发布成功')).toBeVisible()
   await publish(page).click({ force: true })
-  await expect(page.getByText(`展示中(${before + 1})`)).toBeVisible()
+  await expect(page.getByText(`展示中(${shownBefore + 1})`)).toBeVisible()
 
   const sent = sandbox.sent<WorkDraft>(uploadOriginalWorks)
   expect(sent).toMatchObject([
     { content: '5<6 <b>\n第二行 #西湖', fileType: 2, privilege: 1, tsmProductId: '', upAndDownShelfStatus: 0 },
   ])
-  expect(sent[0]!.img!.split(',').map(shows)).toEqual(['gold', 'green'])
+  expect(sent[0]!.img!.split(',').map(colourOf)).toEqual(['gold', 'green'])
   expect(catalogue.works[0]).toMatchObject({ userId: 1003, images: sent[0]!.img!.split(',') })
 
-  // the same work, without its text, with a product, for nobody else
+  // The user then saves the same work as a draft: without text, with a product, and visible to nobody else.
   await page.locator('.i-lucide-search').locator('visible=true').click()
   await page.locator('input').locator('visible=true').first().fill('第二行')
   await page.keyboard.press('Enter')
@@ -104,7 +104,7 @@ test('a work has the pictures that arrived, in their order, the text as it was t
   expect(sandbox.sent(uploadOriginalWorks)[1]).toMatchObject(changed)
 })
 
-test('a video is published with its first picture, and a refusal keeps the work on the page', async ({
+test('a video is published with its first frame as the cover, and a refused work stays in the form', async ({
   page,
   sandbox,
 }) => {
@@ -125,7 +125,7 @@ test('a video is published with its first picture, and a refusal keeps the work 
   await page.getByText('#西湖', { exact: true }).click()
   await page.getByText('# 话题', { exact: true }).click()
   await expect(editor(page)).toHaveText('好看 #西湖  #')
-  await page.keyboard.type('夜景') // the topic's name
+  await page.keyboard.type('夜景') // the name of the topic
   await publish(page).click()
   await expect(page.getByText('发布成功')).toBeVisible()
   const { content, fileUrl, masterImgUrl, fileName, fileType } = sandbox.sent<WorkDraft>(uploadOriginalWorks)[1]!
@@ -137,7 +137,7 @@ test('a video is published with its first picture, and a refusal keeps the work 
   ])
 })
 
-test('a video that one has looked at is freed', async ({ page }) => {
+test('closing the preview of a video also unloads the video', async ({ page }) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_first_one/publishingWorks/publishingWorks')
   await pickFromAlbum(page, '选择视频', [videoFile])
@@ -148,13 +148,19 @@ test('a video that one has looked at is freed', async ({ page }) => {
   await expect.poll(() => video!.evaluate(closed => closed.hasAttribute('src'))).toBe(false)
 })
 
-test('lists that shrink still show every work once, and a colleague’s work can be mounted and given up', async ({
+test("the list shows each work once while works are withdrawn, and a colleague's work can be added to the shop and removed again", async ({
   page,
 }) => {
-  const own = originals.rows.find(isShown)
-  originals.rows = originals.rows.filter(row => row === own || !isShown(row))
+  const ownWork = originals.rows.find(isShown)
+  originals.rows = originals.rows.filter(row => row === ownWork || !isShown(row))
   for (let n = 1; n < 13; n++)
-    originals.rows.push({ ...(own as Original), id: 1900 + n, content: `第${n}篇`, fileName: `第${n}篇`, bizType: 2 })
+    originals.rows.push({
+      ...(ownWork as Original),
+      id: 1900 + n,
+      content: `第${n}篇`,
+      fileName: `第${n}篇`,
+      bizType: 2,
+    })
   await startAs(page, 'owner')
   await page.goto(manager)
   const confirm = async (text: string) => {
@@ -185,7 +191,7 @@ test('lists that shrink still show every work once, and a colleague’s work can
   await expect(page.getByText('已下架(5)')).toBeVisible()
 })
 
-test('photos of the listing camera go on to be cropped, at most nine with those that are there', async ({
+test('photos taken with the camera go on to cropping, and together with the earlier ones they are at most nine', async ({
   page,
   system,
 }) => {
@@ -199,12 +205,12 @@ test('photos of the listing camera go on to be cropped, at most nine with those 
     await shutter.click()
     await expect(photos).toHaveCount(1, { timeout: 1000 })
   }).toPass()
-  await page.waitForTimeout(300) // two quick taps are one photo
+  await page.waitForTimeout(300) // the app takes two quick taps for one
   await shutter.click()
   await expect(page.getByText('服务最多只能上传9张哦~')).toBeVisible()
-  await back(page)
-  await expect(seen(page, '修改还没有保存，确定离开吗？')).toBeVisible()
-  await seen(page, '取消').click()
+  await tapBackArrow(page)
+  await expect(visibleText(page, '修改还没有保存，确定离开吗？')).toBeVisible()
+  await visibleText(page, '取消').click()
   await button(page, '下一步').click()
   await expect(page).toHaveURL(/imageTailor/)
   await expect(page.getByText('1/1')).toBeVisible()

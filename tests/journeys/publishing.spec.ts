@@ -10,17 +10,17 @@ import { upload } from '../../sandbox/storage'
 import { drag, videoFile, pickFromAlbum, pictureFile } from './album'
 import { member, staff } from '../../sandbox/team/staffBook'
 import { expect, startAs, test } from './fixture'
-import { button, seen } from './screen'
+import { button, visibleText } from './screen'
 
 const colours = ['red', 'green', 'gold', 'blue']
-/** What a stored picture shows; the frame of a film is a picture of the storage's own. */
-const shows = (src: string) => {
+/** The colour of a stored picture. For any other file it returns the type: the cover of a video is a frame of the video file itself. */
+const colourOrType = (src: string) => {
   const file = storedFiles.get(new URL(src).pathname.replace('/oss/', ''))
   return colours.find(colour => file?.bytes.includes(colour)) ?? file?.type
 }
 const signInAs = (page: Page, role: string) => page.evaluate(role => localStorage.setItem('token', role), role)
 
-test('a seller publishes a film, pictures and specifications; a buyer finds exactly that', async ({
+test('a seller publishes a service with a video, pictures and specifications, and a buyer sees exactly these', async ({
   page,
   sandbox,
 }) => {
@@ -30,13 +30,16 @@ test('a seller publishes a film, pictures and specifications; a buyer finds exac
   await expect(page.getByText('可输入纯汉字')).toBeVisible()
   await page.locator('#field-describe textarea').fill('三稿提案，七天交付')
 
-  // uploads end in another order, one is refused, one is taken away, and meanwhile the order is changed
-  const late: Record<string, () => void> = {}
-  const held = (name: string) => ({
+  // The uploads end in another order than they began, and one fails. Meanwhile the seller removes one picture and moves another.
+  const releaseUpload: Record<string, () => void> = {}
+  const delayed = (name: string) => ({
     when: ({ file }: { file: { bytes: Buffer } }) => file.bytes.includes(name),
-    after: new Promise<void>(done => (late[name] = done)),
+    after: new Promise<void>(done => (releaseUpload[name] = done)),
   })
-  sandbox.next(upload, held('ftyp'), held('red'), held('green'), held('gold'), { ...held('blue'), http: 500 })
+  sandbox.next(upload, delayed('ftyp'), delayed('red'), delayed('green'), delayed('gold'), {
+    ...delayed('blue'),
+    http: 500,
+  })
   await pickFromAlbum(page, '选择视频', [videoFile])
   await expect(page.getByText('视频上传中~')).toBeVisible()
   await pickFromAlbum(page, '', colours.map(pictureFile))
@@ -44,15 +47,15 @@ test('a seller publishes a film, pictures and specifications; a buyer finds exac
   await expect(tiles).toHaveCount(5)
   await button(page, '发布').click()
   await expect(page.getByText('视频正在上传中，请稍等~')).toBeVisible()
-  late.blue!()
+  releaseUpload.blue!()
   await expect(page.getByText('上传失败: 服务异常')).toBeVisible()
   await expect(tiles).toHaveCount(4)
-  await drag(page, tiles.nth(3), tiles.nth(1)) // gold before red
-  await tiles.nth(2).locator('.i-lucide-x').click() // no red
-  late.gold!()
-  late.red!()
-  late.green!()
-  late.ftyp!()
+  await drag(page, tiles.nth(3), tiles.nth(1)) // moves the gold picture before the red one
+  await tiles.nth(2).locator('.i-lucide-x').click() // removes the red picture
+  releaseUpload.gold!()
+  releaseUpload.red!()
+  releaseUpload.green!()
+  releaseUpload.ftyp!()
 
   await page.getByText('服务分类').click()
   await page.getByText('设计', { exact: true }).click()
@@ -89,12 +92,12 @@ test('a seller publishes a film, pictures and specifications; a buyer finds exac
 
   const [sent] = sandbox.sent<ProductPublishRequest>(productsAdd)
   expect(sent).toMatchObject({ categoryId: 121, productName: '包装设计', deliveryMethod: '2', freight: null })
-  expect(sent!.images.map(({ src }) => shows(src))).toEqual(['video/mp4', 'gold', 'green'])
-  expect(shows(sent!.video.src)).toBe('video/mp4')
+  expect(sent!.images.map(({ src }) => colourOrType(src))).toEqual(['video/mp4', 'gold', 'green'])
+  expect(colourOrType(sent!.video.src)).toBe('video/mp4')
 
   approve(listings.rows[0]!.productId)
   await signInAs(page, 'buyer')
-  await page.goto('about:blank') // the app begins anew
+  await page.goto('about:blank') // so that the next address starts the app anew
   await page.goto('/#/pages_first_one/findServicesSecondaryPage/findServicesSecondaryPage')
   await page.getByText('包装设计', { exact: true }).click()
   await expect(page.getByText('三稿提案，七天交付')).toBeVisible()
@@ -109,12 +112,15 @@ test('a seller publishes a film, pictures and specifications; a buyer finds exac
   await expect(page.locator('uni-view', { hasText: /^应付/ }).last()).toContainText('128.50') // the seller pays the postage
 })
 
-test('a draft that is kept on leaving goes on as the same record, and is published once', async ({ page, sandbox }) => {
+test('a draft that is saved on leaving is continued as the same draft, and published once', async ({
+  page,
+  sandbox,
+}) => {
   await startAs(page, 'owner')
   await page.goto('/#/pages_shop/publish/publish')
   const text = page.locator('#field-describe textarea')
   await text.fill('先写一点')
-  await page.reload() // the phone ran out of power
+  await page.reload() // as if the phone had closed the app
   await expect(text).toHaveValue('先写一点')
   await page.locator('.i-lucide-chevron-left').click()
   await page.getByText('保存草稿').click()
@@ -144,7 +150,10 @@ test('a draft that is kept on leaving goes on as the same record, and is publish
   expect(listings.drafts).toEqual({})
 })
 
-test("a member looks around in a colleague's product and changes only its title", async ({ page, sandbox }) => {
+test("a member changes only the title of a colleague's service: looking at the other fields changes none of them", async ({
+  page,
+  sandbox,
+}) => {
   staff.members[301]!.push(member({ userId: 1005, name: '欧阳若曦', position: '' }, 0))
   const request = toRequest({
     ...emptyListing(),
@@ -170,7 +179,7 @@ test("a member looks around in a colleague's product and changes only its title"
   await page.getByText('商品规格').click()
   await button(page, '保存').evaluate((save: HTMLElement) => {
     save.click()
-    save.click() // leaves one page, not the form too
+    save.click() // the second tap must not close the form, too
   })
   await expect(page.getByText('总库存9')).toBeVisible()
   await page.locator('#field-publishName input').fill('茶叶包装设计')
@@ -185,8 +194,8 @@ test("a member looks around in a colleague's product and changes only its title"
   })
 })
 
-test('photos from the camera are cropped and stored, and stand in the form', async ({ page, edition, system }) => {
-  test.skip(edition === 'phone', 'it uploads only files of its own')
+test('photos from the camera are cropped, uploaded and shown in the form', async ({ page, edition, system }) => {
+  test.skip(edition === 'phone', 'the phone of the tests uploads only its own files')
   await startAs(page, 'owner')
   await page.goto('/#/pages_shop/publish/publish')
   await page.getByText('+添加优质').click()
@@ -210,24 +219,28 @@ test('photos from the camera are cropped and stored, and stand in the form', asy
   const types = await tiles.evaluateAll(images =>
     Promise.all(images.map(async image => (await fetch(image.querySelector('img')!.src)).headers.get('content-type'))),
   )
-  expect(types[0]).toBe('image/png') // the cropped one
+  expect(types[0]).toBe('image/png') // the first picture was cropped
 })
 
-test('who goes back while his pictures are stored stays there', async ({ page, sandbox, edition }) => {
-  test.skip(edition === 'phone', 'it uploads only files of its own')
+test('a user who goes back while pictures are being uploaded stays on the page below', async ({
+  page,
+  sandbox,
+  edition,
+}) => {
+  test.skip(edition === 'phone', 'the phone of the tests uploads only its own files')
   await startAs(page, 'owner')
   const openPageUrl = '/pages_shop/publish/components/imageTailor'
   sandbox.next(getWorkbenchInformMsg, { code: 200, data: { records: [{ title: '去裁剪', content: '', openPageUrl }] } })
   await page.goto('/#/pages_potential_stores/msgDetail/msgDetail?labelId=601')
   await page.evaluate(() => localStorage.setItem('shopingImg', '[{"src":"/files/goods/box-sand.png"}]'))
   await page.getByText('去裁剪').click()
-  const stored = sandbox.hold(upload)
+  const releaseUpload = sandbox.hold(upload)
   await button(page, '完成').click()
   await expect.poll(() => sandbox.sent(upload)).toHaveLength(1)
   await page.goBack()
-  await seen(page, '确认').click()
+  await visibleText(page, '确认').click()
   await expect(page.getByText('去裁剪')).toBeVisible()
-  stored()
+  releaseUpload()
   await expect.poll(sandbox.quiet).toBe(true)
   await page.waitForTimeout(500)
   await expect(page).toHaveURL(/msgDetail/)

@@ -1,4 +1,4 @@
-import { button, seen } from './screen'
+import { button, visibleText } from './screen'
 import * as reader from '@/api/library/reader'
 import { yxFullTextSearch } from '@/api/home/search'
 import { cancelCollect, clickCollect, getCollectList } from '@/api/library/saved'
@@ -6,34 +6,34 @@ import { setMark } from '../../sandbox/marks'
 import { earn } from '../../sandbox/studio/credits'
 import { readers } from '../../sandbox/library/reader'
 import { expect, startAs, test } from './fixture'
-import { loseAnswer, store } from './prepare'
+import { loseAnswer, fillStorage } from './prepare'
 
-const I = '/#/pages_invoice'
+const PAGES = '/#/pages_invoice'
 const documentUrl = (textMd5: string) => {
   const topic = JSON.stringify({ bizid: 0, textMd5, dataType: 'WK', topUserType: 1, tyxTopicId: 1 })
-  return `${I}/informationBaseDetails/informationBaseDetails?type=3&md5Label=${textMd5}&topicItem=${encodeURIComponent(topic)}`
+  return `${PAGES}/informationBaseDetails/informationBaseDetails?type=3&md5Label=${textMd5}&topicItem=${encodeURIComponent(topic)}`
 }
 
-test('a search finds every kind, grows part by part, and is there again after a look at one result', async ({
+test('a search finds all kinds of results, loads more of one kind, and is unchanged after the user has opened a result', async ({
   page,
   sandbox,
 }) => {
   await startAs(page, 'buyer')
   await page.addInitScript(() => {
-    const words = JSON.stringify(Array.from({ length: 12 }, (_, place) => `词${place}`))
+    const words = JSON.stringify(Array.from({ length: 12 }, (_, index) => `词${index}`))
     localStorage.setItem(
       'keywordlist',
       localStorage.getItem('keywordlist') ?? JSON.stringify({ type: 'string', data: words }),
     )
   })
-  await page.goto(`${I}/searchPage/searchPage`)
+  await page.goto(`${PAGES}/searchPage/searchPage`)
   await expect(page.getByText('词9', { exact: true })).toBeVisible()
   await expect(page.getByText('词10')).toHaveCount(0)
   await page.locator('.i-lucide-trash-2').click()
   await page.getByText('词3', { exact: true }).click()
   await page.getByText('完成', { exact: true }).click()
   await page.locator('.i-lucide-chevron-down').click()
-  await expect(page.getByText('词11')).toBeVisible() // none is lost that was not drawn
+  await expect(page.getByText('词11')).toBeVisible() // deleting a word keeps the words that were not on the screen
   await expect(page.getByText('词3', { exact: true })).toHaveCount(0)
 
   sandbox.next(yxFullTextSearch, { http: 500 })
@@ -42,18 +42,18 @@ test('a search finds every kind, grows part by part, and is there again after a 
   await page.getByText('重试', { exact: true }).click()
   await expect(page.getByText('人脉', { exact: true })).toBeVisible()
   const cards = page.getByText('认识TA')
-  const before = await cards.count()
+  const cardsBefore = await cards.count()
   await page.locator('.i-lucide-chevron-down').locator('visible=true').first().click()
-  await expect.poll(() => cards.count()).toBeGreaterThan(before)
+  await expect.poll(() => cards.count()).toBeGreaterThan(cardsBefore)
   expect(sandbox.sent(yxFullTextSearch).slice(-2)).toMatchObject([
     { keyWord: '搜索全部', type: 0, page: 1, limit: 5 },
     { type: 0, page: 2, limit: 5 },
   ])
-  const grown = await cards.count()
+  const cardsLoaded = await cards.count()
   await cards.first().click()
   await expect(page).toHaveURL(/cardDetail/)
   await page.goBack()
-  await expect.poll(() => cards.count()).toBe(grown)
+  await expect.poll(() => cards.count()).toBe(cardsLoaded)
 
   await page.getByText('服务', { exact: true }).first().click()
   await expect(page.getByText('付费咨询', { exact: true })).toBeVisible()
@@ -61,7 +61,7 @@ test('a search finds every kind, grows part by part, and is there again after a 
   await expect(page).toHaveURL(/searchPage/)
 })
 
-test('a document that costs points is paid once, also when the file gets lost', async ({ page, sandbox }) => {
+test('a document that costs points is paid for once, even if the download then fails', async ({ page, sandbox }) => {
   await startAs(page, 'newcomer')
   await page.goto(documentUrl('text6'))
   await page.getByText('下载', { exact: true }).click()
@@ -74,20 +74,23 @@ test('a document that costs points is paid once, also when the file gets lost', 
   await page.getByText('支付30积分').dblclick()
   await expect(page.getByText('下载失败，请重试')).toBeVisible()
   await page.getByText('下载', { exact: true }).click()
-  await expect(page.getByText('文档正在转换')).toBeVisible() // in place of the file
+  await expect(page.getByText('文档正在转换')).toBeVisible() // the platform sends this message in place of the file
   expect(readers.payments).toMatchObject([{ textMd5: 'text6', amount: 30 }])
   expect(readers.downloads[1001]).toEqual(undefined)
 
-  const asked = sandbox.sent(reader.checkDownloadBenefits).length
-  await page.goto(`${I}/aboutUsPage/aboutUsPage`)
+  const checksBefore = sandbox.sent(reader.checkDownloadBenefits).length
+  await page.goto(`${PAGES}/aboutUsPage/aboutUsPage`)
   await page.goto(documentUrl('text6'))
   await page.getByText('下载', { exact: true }).locator('visible=true').click()
   await expect.poll(() => readers.downloads[1001]?.length).toBe(1)
   expect(readers.payments).toHaveLength(1)
-  expect(sandbox.sent(reader.checkDownloadBenefits)).toHaveLength(asked)
+  expect(sandbox.sent(reader.checkDownloadBenefits)).toHaveLength(checksBefore)
 })
 
-test('a document whose payment was never answered is there without another one', async ({ page, sandbox }) => {
+test('when the answer to a payment is lost, the document can be downloaded without paying again', async ({
+  page,
+  sandbox,
+}) => {
   await startAs(page, 'buyer')
   await page.goto(documentUrl('text6'))
   const pay = page.getByText('支付30积分')
@@ -99,41 +102,43 @@ test('a document whose payment was never answered is there without another one',
   await loseAnswer(page, reader.downloadOrder)
   await pay.click()
   await expect(page.getByText('网络错误')).toBeVisible()
-  sandbox.next(reader.checkDownloadBenefits, { code: 200, data: { checkStatus: 20, amount: 30 } }) // it is slow to notice
+  // The platform does not know of the payment yet.
+  sandbox.next(reader.checkDownloadBenefits, { code: 200, data: { checkStatus: 20, amount: 30 } })
   await download()
   await pay.click()
-  await seen(page, /提交的文档积分支付没有收到结果/).waitFor()
-  await seen(page, '取消').click()
+  await visibleText(page, /提交的文档积分支付没有收到结果/).waitFor()
+  await visibleText(page, '取消').click()
   await download()
   await expect.poll(() => readers.downloads[1002]?.[0]?.textMd5).toBe('text6')
   expect(readers.payments).toHaveLength(1)
 })
 
-test('a refused comment stays in the editor; hearts and summaries say what the platform has done', async ({
+test('a refused comment stays in the editor, and likes and summaries show what the platform has saved', async ({
   page,
   sandbox,
 }) => {
   await startAs(page, 'buyer')
-  readers.comments.push(...readers.comments.map((row, place) => ({ ...row, id: 8700 + place }))) // longer than the screen
+  // More comments make the page longer than the screen.
+  readers.comments.push(...readers.comments.map((row, index) => ({ ...row, id: 8700 + index })))
   sandbox.next(reader.yxhomeTopicContent, { http: 500 })
   await page.goto(documentUrl('text0'))
   await expect(page.getByText('条理清楚').first()).toBeVisible()
-  // the buttons beside the text make room while one scrolls
+  // The buttons at the side move away while the user scrolls.
   const side = page.locator('.side', { has: page.locator('.i-lucide-heart') })
   await expect(async () => {
     await page.mouse.wheel(0, 30)
     await expect(side).toHaveClass(/away/, { timeout: 300 })
   }).toPass()
   await expect(side).not.toHaveClass(/away/)
-  // what it leads to stands below the bar
+  // The button 评论 scrolls until the comments lie just below the bar.
   await page.getByText('评论', { exact: true }).last().click()
   const heading = page.getByText('评论', { exact: true }).first()
-  const below = async () => {
+  const distanceToBar = async () => {
     const [text, bar] = [await heading.boundingBox(), await page.locator('.page-top').last().boundingBox()]
     return text!.y - bar!.y - bar!.height
   }
-  await expect.poll(below).toBeLessThan(40)
-  expect(await below()).toBeGreaterThan(0)
+  await expect.poll(distanceToBar).toBeLessThan(40)
+  expect(await distanceToBar()).toBeGreaterThan(0)
   await page.getByText('写评论').click()
   await page.locator('textarea').fill('这里有违规内容')
   await button(page, '发表').click()
@@ -151,7 +156,7 @@ test('a refused comment stays in the editor; hearts and summaries say what the p
   await expect(page.getByText('12', { exact: true })).toBeVisible()
   await loseAnswer(page, reader.homePraise)
   await heart.click()
-  await expect(page.getByText('13', { exact: true })).toBeVisible() // it counts all the same
+  await expect(page.getByText('13', { exact: true })).toBeVisible() // the platform has counted the like all the same
 
   sandbox.next(reader.topicAiSummary, { code: 500 })
   await page.getByText('AI', { exact: true }).click()
@@ -168,11 +173,11 @@ test('a visitor reads a shared document without signing in', async ({ page }) =>
   await expect(page.getByText('去登录')).toHaveCount(0)
 })
 
-test('a text of somebody else is shown to its end and runs nothing', async ({ page }) => {
+test('HTML that another user has written is shown to its end, and its scripts do not run', async ({ page }) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
   const html = String.raw`<img src=x'y onerror=alert(1)><img src="https://a.cn/n" alt="x\" height="/ onerror=alert(1) ">由2x-1<5得<b>x<3</b>`
-  await store(page, { textvalue: { html } })
+  await fillStorage(page, { textvalue: { html } })
   const alerts: string[] = []
   page.on('dialog', dialog => {
     alerts.push(dialog.message())
@@ -185,11 +190,14 @@ test('a text of somebody else is shown to its end and runs nothing', async ({ pa
   expect(alerts).toEqual([])
 })
 
-test('what is collected starts with a full heart, whose first tap lets go of it', async ({ page, sandbox }) => {
+test('a saved service shows a filled heart, and the first tap on it removes the service from 收藏', async ({
+  page,
+  sandbox,
+}) => {
   const service = { servicesId: 71, servicesName: '合同审查（标准版）', minPrice: 199, star: 4.9 }
   setMark('keep', 1002, 'BZFW', 71, true, JSON.stringify(service))
   await startAs(page, 'buyer')
-  await page.goto(`${I}/collectCenter/collectCenter`)
+  await page.goto(`${PAGES}/collectCenter/collectCenter`)
   await page.getByText('服务', { exact: true }).first().click()
   const card = page.locator('.rounded-card', { hasText: service.servicesName })
   await card.locator('.i-solid-heart').click()
@@ -200,17 +208,20 @@ test('what is collected starts with a full heart, whose first tap lets go of it'
   await expect(page.getByText('房屋租赁合同').first()).toBeVisible()
   expect(sandbox.sent(getCollectList).at(-1)).toMatchObject({ bizType: 'MB' })
 
-  // a look at the other list leaves the filter
+  // The filter stays chosen after a look at the history.
   await page.getByText('历史', { exact: true }).click()
   await expect(page.getByText('浏览历史')).toBeVisible()
   await page.getByText('收藏', { exact: true }).click()
   await expect(page.locator('.chosen', { hasText: '模板' }).first()).toBeInViewport()
 })
 
-test('a refused choice about recommendations is taken back', async ({ page, sandbox }) => {
+test('when the platform refuses to save a setting for recommendations, its switch returns to the former position', async ({
+  page,
+  sandbox,
+}) => {
   await startAs(page, 'buyer')
   sandbox.next(reader.getUserRecommendSettings, { http: 500 })
-  await page.goto(`${I}/recommendSetting/recommendSetting`)
+  await page.goto(`${PAGES}/recommendSetting/recommendSetting`)
   await expect(page.getByText('个性化推荐', { exact: true })).toHaveCount(0)
   await page.getByText('重试', { exact: true }).click()
   const switches = page.locator('.wd-switch.is-checked')

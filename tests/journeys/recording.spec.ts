@@ -3,11 +3,11 @@ import { dropRecordings, freezeRecordings, liveRecordings } from '../../sandbox/
 import { getTencentId } from '@/api/basics'
 import { downloadDocx, timePaidConsult, timePaidConsultPayResult } from '@/api/calls/recording'
 import { expect, startAs, test } from './fixture'
-import { back, button } from './screen'
+import { tapBackArrow, button } from './screen'
 
 const newest = () => liveRecordings.recordings[0]!
 
-test('a meeting survives a lost connection, and is found again with its sound, its text and a Word file', async ({
+test('the recording of a meeting can go on after a lost connection, and the history has its sound, its text and a Word file', async ({
   page,
   sandbox,
 }) => {
@@ -15,27 +15,27 @@ test('a meeting survives a lost connection, and is found again with its sound, i
   await startAs(page, 'buyer')
   await page.goto('/#/pages_AIAid/RecordingSetting/RecordingSetting?type=1')
   await page.getByText('不翻译').click()
-  await page.waitForTimeout(400) // the sheet rises
+  await page.waitForTimeout(400) // the sheet slides in
   await page.getByText('英语', { exact: true }).last().click()
   await button(page, '开始录音').click()
   await expect(page.getByText('大家好，今天我们过一下第三季度的交付计划。')).toBeVisible()
   await expect(page.getByText('Hello everyone')).toBeVisible()
 
-  await back(page)
+  await tapBackArrow(page)
   await expect(page.getByText('离开后录音将结束，已录的内容可以在录音记录中查看')).toBeVisible()
   await page.getByText('继续录音').click()
 
   await button(page, '暂停').click()
   await expect(page.getByText('已暂停')).toBeVisible()
-  const said = await page.getByText(/^\d+ : \d\d$/).count()
+  const linesBefore = await page.getByText(/^\d+ : \d\d$/).count()
   await page.waitForTimeout(2500)
-  await expect(page.getByText(/^\d+ : \d\d$/)).toHaveCount(said)
+  await expect(page.getByText(/^\d+ : \d\d$/)).toHaveCount(linesBefore)
   await button(page, '继续').click()
-  // a spoken word is no word of the service
+  // A speaker says the word ERROR. The app must not take it for an error of the speech service.
   await expect(page.getByText('上次日志里一直有 ERROR')).toBeVisible({ timeout: 15000 })
   await expect(page.getByText('去登录')).toHaveCount(0)
 
-  // a call is not recorded with it
+  // Answering a call pauses the recording.
   sandbox.signal(1002, 900, 1004, { name: '林知远', roomId: 4711 })
   await page.getByRole('button', { name: '接听' }).click()
   await expect(page.getByText('暂停录音')).toBeVisible()
@@ -43,16 +43,16 @@ test('a meeting survives a lost connection, and is found again with its sound, i
   await expect(page.getByText('已暂停')).toBeVisible()
   await button(page, '继续').click()
 
-  const before = liveRecordings.recordings.length
+  const recordingsBefore = liveRecordings.recordings.length
   dropRecordings()
   await expect(page.getByText('连接已断开，之后的内容没有录到')).toBeVisible()
-  expect(liveRecordings.recordings).toHaveLength(before + 1)
+  expect(liveRecordings.recordings).toHaveLength(recordingsBefore + 1)
   await page.getByText('继续录音').click()
   await expect(page.getByText('大家好，今天我们过一下第三季度的交付计划。')).toHaveCount(2, { timeout: 15000 })
   await button(page, '完成').click()
 
   await expect(page).toHaveURL(/recordHistory\?type=1$/)
-  expect(liveRecordings.recordings).toHaveLength(before + 2)
+  expect(liveRecordings.recordings).toHaveLength(recordingsBefore + 2)
   expect(newest()).toMatchObject({ type: 1, sentence: '大家好，今天我们过一下第三季度的交付计划。' })
   const { duration, task } = newest()
   const length = await page.evaluate(async url => {
@@ -78,7 +78,7 @@ test('a meeting survives a lost connection, and is found again with its sound, i
   await expect(page.getByText('该文档没有')).toHaveCount(0)
 })
 
-test('a client pays a consultation once: the old link and the history ask for nothing more', async ({
+test('a client pays for a consultation once: the old link and the history then show it as paid', async ({
   page,
   sandbox,
 }) => {
@@ -109,48 +109,54 @@ test('a client pays a consultation once: the old link and the history ask for no
   await button(page, '资讯记录').click()
   await expect(page.getByText('完成收款').first()).toBeVisible()
 
-  const asked = sandbox.sent(timePaidConsult).length
+  const requestsBefore = sandbox.sent(timePaidConsult).length
   await page.goto('about:blank')
   sandbox.next(timePaidConsultPayResult, { code: 500, message: '系统错误' })
   await page.goto(link)
-  await button(page, '重试').click() // no code while nobody knows whether it is paid
+  await button(page, '重试').click() // while the app does not know whether it is paid, it shows no QR code
   await expect(page.getByText('收款成功')).toBeVisible()
   await expect(code).toHaveCount(0)
-  expect(sandbox.sent(timePaidConsult).length).toBeGreaterThan(asked)
+  expect(sandbox.sent(timePaidConsult).length).toBeGreaterThan(requestsBefore)
 })
 
-test('a network that dies without a word is noticed, and the saving comes to an end', async ({ page, sandbox }) => {
+test('the app notices a network that has stopped answering, and does not wait forever for a recording to be saved', async ({
+  page,
+  sandbox,
+}) => {
   await page.clock.install()
   await startAs(page, 'buyer')
   await page.goto('/#/pages_AIAid/recordPage/recordPage?key=cn&type=1')
-  await button(page, '开始录音').click() // an address alone records nobody
+  await button(page, '开始录音').click() // opening the address must not start a recording
   await expect(page.getByText('Yondrel正在听...')).toBeVisible()
   freezeRecordings()
   await page.clock.runFor(26000)
   await expect.poll(() => sandbox.sent(getTencentId).length).toBeGreaterThan(1)
-  await expect(page.getByText('Yondrel正在听...')).toBeVisible() // nobody speaks, that is all
-  const dead = (url: URL) => url.pathname.endsWith('tencent/app/info')
-  await page.context().route(dead, route => route.abort())
+  await expect(page.getByText('Yondrel正在听...')).toBeVisible() // the network works, so the app takes the silence for a pause in speaking
+  const isNetworkCheck = (url: URL) => url.pathname.endsWith('tencent/app/info')
+  await page.context().route(isNetworkCheck, route => route.abort())
   await page.clock.runFor(26000)
   await expect(page.getByText('连接已断开，之后的内容没有录到')).toBeVisible()
 
-  await page.context().unroute(dead)
+  await page.context().unroute(isNetworkCheck)
   await page.getByText('继续录音').click()
   await expect(page.getByText('Yondrel正在听...')).toBeVisible()
   freezeRecordings()
   await button(page, '完成').click()
   await expect(page.getByText('正在保存...')).toBeVisible()
-  await page.clock.runFor(30000) // no more: the words go soon
+  await page.clock.runFor(30000) // after a longer time the message would have disappeared
   await expect(page.getByText('录音仍在保存')).toBeVisible()
   await expect(page).toHaveURL(/recordHistory\?type=1$/)
 })
 
-test('a recording waits for the microphone and for the login', async ({ page, edition }) => {
+test('a recording starts only when the app may use the microphone and the user is signed in', async ({
+  page,
+  edition,
+}) => {
   test.skip(edition === 'phone', 'the phone of the tests allows everything')
   await startAs(page, 'buyer')
   await page.addInitScript(() => sessionStorage.setItem('phone', '{"denied":["record"]}'))
   await page.goto('/#/pages_AIAid/recordPage/recordPage?key=cn&type=1')
-  await button(page, '开始录音').click() // an address alone records nobody
+  await button(page, '开始录音').click() // opening the address must not start a recording
   await expect(page.getByText('由于您还没有允许授权麦克风')).toBeVisible()
   await page.getByText('取消', { exact: true }).click()
   await page.evaluate(() => sessionStorage.removeItem('phone'))

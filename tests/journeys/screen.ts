@@ -1,27 +1,29 @@
 import type { Page } from '@playwright/test'
 
-// What journeys do on every screen. Pages below stay in the document: what is meant is what one sees.
+// Elements that journeys need on every screen. The pages below the current one stay in the document, so most of these functions return only
+// visible elements.
 
-/** A button by its words. */
+/** The visible button that contains this text. On a page above others, it is the button of the upper page. */
 export const button = (page: Page, text: string | RegExp) =>
   page.locator('uni-button', { hasText: text }).locator('visible=true').last()
 
-/** A text that stands there as it is. */
-export const seen = (page: Page, text: string | RegExp) =>
+/** The visible element whose whole text is this one. */
+export const visibleText = (page: Page, text: string | RegExp) =>
   page.getByText(text, { exact: true }).locator('visible=true').last()
 
-/** An input by its hint. */
+/** The input with this placeholder. */
 export const field = (page: Page, hint: string) => page.locator('uni-input', { hasText: hint }).locator('input')
 
-/** The arrow in the bar. */
-export const back = (page: Page) => page.locator('.i-lucide-chevron-left').locator('visible=true').first().click()
+/** Taps the arrow in the bar, which goes back to the page below. */
+export const tapBackArrow = (page: Page) =>
+  page.locator('.i-lucide-chevron-left').locator('visible=true').first().click()
 
-/** What the payment's own window offers. */
-export const cashier = (page: Page, text: string) =>
+/** Taps a button of the payment window, such as 确认支付. */
+export const answerCashier = (page: Page, text: string) =>
   page.getByRole('dialog').getByRole('button', { name: text }).click()
 
-/** The checkout has its price: who taps before that orders nothing. */
-export const priced = (page: Page) =>
+/** Waits until the checkout shows its price: before that, tapping 提交订单 orders nothing. */
+export const waitForPrice = (page: Page) =>
   page
     .locator('uni-view', { hasText: /^应付￥\d/ })
     .last()

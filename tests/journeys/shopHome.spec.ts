@@ -1,4 +1,4 @@
-import { button, back } from './screen'
+import { button, tapBackArrow } from './screen'
 import { checkoutActivityAssist, userActivityHelp } from '@/api/funds'
 import { listCategory } from '@/api/home/search'
 import { batchAddProductShareByCart } from '@/api/shop/product'
@@ -14,7 +14,7 @@ import { logIn } from './prepare'
 const HOME = '/#/pages_potential_stores/smallpage/smallpage'
 const SETTINGS = '/#/pages_potential_stores/adminSettings/adminSettings?index=8'
 
-test('an owner sees the whole shop, carries a product once and hears why another is refused', async ({
+test("an owner sees the money and the members of the shop, offers another shop's product once, and reads why a second product is refused", async ({
   page,
   sandbox,
 }) => {
@@ -23,13 +23,13 @@ test('an owner sees the whole shop, carries a product once and hears why another
   await expect(page.getByText(/^总资金\s*￥\s*[1-9]/)).toBeVisible()
   await expect(page.getByText('店铺成员')).toBeVisible()
   await expect(page.getByText('25', { exact: true }).last()).toBeVisible()
-  const carry = page.locator('uni-button', { hasText: '一键代理' }).locator('visible=true')
-  await expect(carry).toHaveCount(2)
-  await carry.first().dblclick()
+  const agentButtons = page.locator('uni-button', { hasText: '一键代理' }).locator('visible=true')
+  await expect(agentButtons).toHaveCount(2)
+  await agentButtons.first().dblclick()
   await expect(page.getByText('带货成功')).toBeVisible()
   await expect(page.getByText('带货成功')).toBeHidden()
   sandbox.next(batchAddProductShareByCart, { code: 4018, message: '失败', data: '该商品暂不支持代理' })
-  await carry.first().click()
+  await agentButtons.first().click()
   await expect(page.getByText('该商品暂不支持代理')).toBeVisible()
   expect(sandbox.sent(batchAddProductShareByCart)).toHaveLength(2)
 
@@ -37,7 +37,9 @@ test('an owner sees the whole shop, carries a product once and hears why another
   await expect(page).toHaveURL(/orderManage\?status=.+&newStatus=6/)
 })
 
-test('a member finds his work, and nothing that is the owner’s', async ({ page }) => {
+test('a member of a shop sees notices about their own tasks, but not the figures, members and settings of the shop', async ({
+  page,
+}) => {
   staff.members[301]!.push(member({ userId: 1002, name: '沈青禾', position: '' }, 0))
   for (const title of ['录入系统', '整理客户资料'])
     notify(
@@ -58,19 +60,21 @@ test('a member finds his work, and nothing that is the owner’s', async ({ page
   await group.click()
   await page.getByText('任务“整理客户资料”后天到期').locator('visible=true').click()
   await expect(page).toHaveURL(/taskManager\?index=2/)
-  await back(page)
+  await tapBackArrow(page)
   await expect(page).toHaveURL(/msgDetail/)
-  await back(page)
+  await tapBackArrow(page)
   await expect(group.getByText('2', { exact: true })).toHaveCount(0)
   await page.getByText('工作团队').click()
   await expect(page).toHaveURL(/workTeam\/workTeam/)
-  await back(page)
+  await tapBackArrow(page)
   await expect(page).toHaveURL(/workbench/)
   await page.getByText('店铺', { exact: true }).locator('visible=true').click()
   await expect(page).toHaveURL(/smallpage\/smallpage/)
 })
 
-test('a shop that was shut down opens from nowhere until it may again', async ({ page }) => {
+test('a shop that the platform has closed opens neither by the button nor by its address until it is allowed again', async ({
+  page,
+}) => {
   shops.own[1003]!.storeStatus = 23
   await startAs(page, 'owner')
   await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
@@ -88,7 +92,10 @@ test('a shop that was shut down opens from nowhere until it may again', async ({
   await expect(page.getByText('待办数据').locator('visible=true')).toBeVisible()
 })
 
-test('settings that did not load are not saved; a change leaves the others as they were', async ({ page, sandbox }) => {
+test('settings that failed to load cannot be saved, and changing one setting keeps the others', async ({
+  page,
+  sandbox,
+}) => {
   page.on('filechooser', chooser => {
     const picture = '<svg xmlns="http://www.w3.org/2000/svg" width="300" height="300"><path d="M0 0h300v300H0z"/></svg>'
     chooser.setFiles({ name: 'shop.svg', mimeType: 'image/svg+xml', buffer: Buffer.from(picture) })
@@ -99,7 +106,7 @@ test('settings that did not load are not saved; a change leaves the others as th
   await page.goto(SETTINGS)
   await expect(page.getByText('小店名称')).toHaveCount(0)
   await button(page, '重试').click()
-  await page.getByText('行业分类').click() // only the trades are missing
+  await page.getByText('行业分类').click() // only the list of industries has failed to load
   await button(page, '重试').click()
   await expect(page.getByText('财税', { exact: true })).toBeVisible()
   await button(page, '取消').click()
@@ -113,7 +120,7 @@ test('settings that did not load are not saved; a change leaves the others as th
   sandbox.next(queryStoreInfo, { http: 502 })
   await button(page, '完成').click()
   await expect(page.getByText('修改成功')).toBeVisible()
-  await button(page, '重试').click() // what was there before would go out with the next change
+  await button(page, '重试').click() // without loading again, the next change would send the former settings, too
 
   await page.getByText('行业分类').click()
   await page.getByText('财税', { exact: true }).click()
@@ -124,17 +131,17 @@ test('settings that did not load are not saved; a change leaves the others as th
   await expect(page.getByText('法律 财税 更多...')).toBeVisible()
 
   await page.getByText('争议解决机制').click()
-  await button(page, '修改').click() // nothing has changed
+  await button(page, '修改').click() // nothing has changed, so nothing is sent
   await expect(button(page, '修改')).toHaveCount(0)
   const headImg = expect.stringMatching(/^http.+jpe?g$/)
-  const rest = { name: '知衡法律服务', disputeType: 0, headImg }
+  const otherSettings = { name: '知衡法律服务', disputeType: 0, headImg }
   expect(sandbox.sent(modifyStoreInfo)).toEqual([
-    { ...rest, categoryIds: [11] },
-    ...Array.from({ length: 2 }, () => ({ ...rest, categoryIds: [11, 14] })),
+    { ...otherSettings, categoryIds: [11] },
+    ...Array.from({ length: 2 }, () => ({ ...otherSettings, categoryIds: [11, 14] })),
   ])
 })
 
-test('a friend helps once: after minutes of looking it is still a success, and one red packet', async ({
+test('helping a friend counts once and brings one red packet, and minutes later the page still reports the success', async ({
   page,
   sandbox,
 }) => {
@@ -146,9 +153,9 @@ test('a friend helps once: after minutes of looking it is still a success, and o
   await expect(page.getByText('好友周慕云邀你帮TA助力')).toBeVisible()
   await button(page, '帮TA助力').dblclick()
   await expect(page.getByText('助力成功')).toBeVisible()
-  const asked = sandbox.sent(userActivityHelp).length
+  const requestsBefore = sandbox.sent(userActivityHelp).length
   for (let minute = 0; minute < 2; minute++) await page.clock.runFor(60000)
-  await expect.poll(() => sandbox.sent(userActivityHelp).length).toBeGreaterThan(asked)
+  await expect.poll(() => sandbox.sent(userActivityHelp).length).toBeGreaterThan(requestsBefore)
   await expect(page.getByText('助力成功')).toBeVisible()
   expect(sandbox.sent(checkoutActivityAssist)).toHaveLength(1)
   expect(redPackets.of[1002]!.filter(({ name }) => name === '好友助力红包')).toHaveLength(1)
@@ -156,7 +163,7 @@ test('a friend helps once: after minutes of looking it is still a success, and o
   await expect(page.getByText('您已为TA助力过')).toBeVisible()
 })
 
-test('large sales stand there whole, also on a small phone', async ({ page, sandbox }) => {
+test('a large sales figure is shown in full, also on a small phone', async ({ page, sandbox }) => {
   await page.setViewportSize({ width: 360, height: 740 })
   await startAs(page, 'owner')
   sandbox.next(getUserStoreData, { code: 200, data: { volumeBusiness: 21480512.35 } })

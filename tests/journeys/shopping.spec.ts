@@ -1,4 +1,4 @@
-import { back, button, cashier, priced, seen } from './screen'
+import { tapBackArrow, button, answerCashier, waitForPrice, visibleText } from './screen'
 import type { Page } from '@playwright/test'
 import { orderPayment, payOrderQuery } from '@/api/basics'
 import { confirmDelivery, pageOrderList } from '@/api/jobs'
@@ -17,9 +17,9 @@ import { trade } from '../../sandbox/orders/orders'
 import { platformOrder } from '../../sandbox/orders/platformOrder'
 import { checkoutSample } from '@/areas/shopping/samples'
 import { expect, startAs, test } from './fixture'
-import { loseAnswer, store } from './prepare'
+import { loseAnswer, fillStorage } from './prepare'
 
-/** As from an order that one repeats. */
+/** Opens the checkout in the way of a buyer who repeats an order. */
 async function toCheckout(page: Page, productId: number) {
   await page.goto(`/#/pages_potential_stores/preview/preview?buyId=${productId}&type=21&shareId=0&isBuyShop=true`)
   await expect(page.getByText('购买数量')).toBeVisible()
@@ -27,7 +27,7 @@ async function toCheckout(page: Page, productId: number) {
   await expect(page).toHaveURL(/preview\/verify/)
 }
 
-test('a buyer chooses, prices, picks a red packet, pays, and the order holds what was chosen', async ({
+test('a buyer chooses options and a red packet and pays, and the order contains exactly what was chosen', async ({
   page,
   sandbox,
 }) => {
@@ -37,7 +37,7 @@ test('a buyer chooses, prices, picks a red packet, pays, and the order holds wha
   await page.getByText('房屋租赁合同').click()
   await page.getByText('加急4小时').click()
   await button(page, '立即购买').click()
-  await expect(page.getByText('库存不足')).toBeVisible() // this combination is not offered
+  await expect(page.getByText('库存不足')).toBeVisible() // the seller does not offer this combination
   await page.getByText('劳动合同').click()
   await button(page, '立即购买').click()
 
@@ -56,7 +56,7 @@ test('a buyer chooses, prices, picks a red packet, pays, and the order holds wha
     .last()
     .fill('13800000002')
   await button(page, '提交订单').click()
-  await cashier(page, '确认支付')
+  await answerCashier(page, '确认支付')
   await expect(page).toHaveURL(/preview\/result\?flag=true/)
   await expect(page.getByText('￥1097.00')).toBeVisible()
   expect(trade.orders[0]).toMatchObject({
@@ -67,15 +67,15 @@ test('a buyer chooses, prices, picks a red packet, pays, and the order holds wha
   })
   expect(sandbox.sent(productAddSmOrder)).toHaveLength(1)
   await button(page, '查看详情').click()
-  await back(page)
+  await tapBackArrow(page)
   await expect(button(page, '立即购买')).toBeVisible()
   await expect(page.getByText('购买数量')).toBeHidden()
 })
 
-const refused = { code: 4002, message: '订单未支付' }
+const unpaidAnswer = { code: 4002, message: '订单未支付' }
 const email = (page: Page) => page.locator('input').locator('visible=true').nth(1)
 
-test('a product that is off the shelf says so, and offers no retry', async ({ page, sandbox }) => {
+test('a product that is no longer sold says so, and offers no retry', async ({ page, sandbox }) => {
   await startAs(page, 'buyer')
   sandbox.next(detail, { code: 4005, message: '商品已下架' })
   await page.goto('/#/pages_potential_stores/preview/preview?buyId=501&type=21')
@@ -83,7 +83,7 @@ test('a product that is off the shelf says so, and offers no retry', async ({ pa
   await expect(button(page, '重试')).toHaveCount(0)
 })
 
-test('three reviews stand on the product, all of them in a sheet', async ({ page }) => {
+test('a product shows three reviews, and 查看全部评论 opens all of them', async ({ page }) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_potential_stores/preview/preview?buyId=501&type=21')
   const fourth = page.getByText('已经是第三次合作了').first()
@@ -94,7 +94,7 @@ test('three reviews stand on the product, all of them in a sheet', async ({ page
   await expect(fourth).toBeVisible()
 })
 
-test('another tab of reviews shows none of the former tab while it loads, nor after a lost answer', async ({
+test('another tab of reviews shows no reviews of the former tab, neither while loading nor after a lost answer', async ({
   page,
   sandbox,
 }) => {
@@ -104,10 +104,10 @@ test('another tab of reviews shows none of the former tab while it loads, nor af
   const common = page.getByText('回复有点慢，结果还可以。').first()
   const tab = (name: RegExp) => page.getByText(name).click()
   await expect(best).toBeVisible()
-  const release = sandbox.hold(findPageCommentsByTarget)
+  const releaseAnswer = sandbox.hold(findPageCommentsByTarget)
   await tab(/^一般\(/)
   await expect(best).toHaveCount(0)
-  release()
+  releaseAnswer()
   await expect(common).toBeVisible()
   await loseAnswer(page, findPageCommentsByTarget)
   await tab(/^强烈推荐\(/)
@@ -116,7 +116,7 @@ test('another tab of reviews shows none of the former tab while it loads, nor af
   await expect(common).toHaveCount(0)
 })
 
-test('a failed payment whose record is gone leads to the orders', async ({ page }) => {
+test('after a failed payment whose details are lost, 查看订单 opens the list of orders', async ({ page }) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_potential_stores/preview/result?flag=false')
   await expect(page.getByText('支付失败')).toBeVisible()
@@ -124,57 +124,60 @@ test('a failed payment whose record is gone leads to the orders', async ({ page 
   await expect(page).toHaveURL(/myOrderPage/)
 })
 
-test.describe('trouble with a payment never makes a second order', () => {
+test.describe('problems with a payment create no second order unless the buyer wants one', () => {
   test.beforeEach(async ({ page }) => {
     await startAs(page, 'buyer')
     await toCheckout(page, 502)
     await email(page).fill('a@b.cn')
-    await priced(page)
+    await waitForPrice(page)
   })
 
-  test('cancelled, then tried again from the result page', async ({ page, sandbox }) => {
+  test('a cancelled payment is tried again from the result page, for the same order', async ({ page, sandbox }) => {
     await button(page, '提交订单').click()
-    await cashier(page, '取消支付')
+    await answerCashier(page, '取消支付')
     await expect(page.getByText('由于您的微信余额不足或其他原因支付失败')).toBeVisible()
     await button(page, '重新支付').click()
-    await cashier(page, '确认支付')
+    await answerCashier(page, '确认支付')
     await expect(page.getByText('支付成功').first()).toBeVisible()
     expect(sandbox.sent(productAddSmOrder)).toHaveLength(1)
     await expect(page).toHaveURL(/flag=true/)
-    await page.reload() // the record has served
+    await page.reload() // the result page uses the details of a payment only once
     await expect(page.getByText('￥')).toHaveCount(0)
     await button(page, '查看订单').click()
     await expect(page).toHaveURL(/myOrderPage/)
   })
 
-  test('paid and not confirmed: who does not want another one pays nothing, and the page goes on', async ({
+  test('a buyer who has paid and declines to buy again is not charged, and sees the first order as paid', async ({
     page,
     sandbox,
   }) => {
-    sandbox.next(payOrderQuery, ...Array(5).fill(refused))
-    await page.locator('textarea').locator('visible=true').fill('请尽快') // gone after the reload
+    sandbox.next(payOrderQuery, ...Array(5).fill(unpaidAnswer))
+    // The reload empties this field, so the second order would differ from the first.
+    await page.locator('textarea').locator('visible=true').fill('请尽快')
     await button(page, '提交订单').click()
-    await cashier(page, '确认支付')
+    await answerCashier(page, '确认支付')
     await expect(page.getByText('支付结果确认中，请在订单中查看').first()).toBeVisible()
     await page.reload()
-    await priced(page)
+    await waitForPrice(page)
     await button(page, '提交订单').click()
-    await seen(page, '上次的购买已支付成功，是否再次购买？').waitFor()
-    await seen(page, '取消').click()
+    await visibleText(page, '上次的购买已支付成功，是否再次购买？').waitFor()
+    await visibleText(page, '取消').click()
     await expect(button(page, '查看订单')).toBeVisible()
     await expect(page).toHaveURL(/flag=true/)
     expect(sandbox.sent(productAddSmOrder)).toHaveLength(1)
     expect(sandbox.sent(orderPayment)).toHaveLength(1)
   })
 
-  test('an order that is there already is paid unasked, though another one was never answered', async ({ page }) => {
+  test('an existing order is paid without a question, although the answer to another order was lost', async ({
+    page,
+  }) => {
     await loseAnswer(page, productAddSmOrder)
     await button(page, '提交订单').click()
     await expect(page.getByText('网络错误，订单可能已经提交')).toBeVisible()
     const { orderId } = platformOrder(1002, '个人旗舰版', 365)
     await page.goto(`/#/pages_shop/openShop/shopStatus?status=2&orderId=${orderId}`)
     await button(page, '立即支付').click()
-    await cashier(page, '确认支付')
+    await answerCashier(page, '确认支付')
     await expect(page.getByText('支付成功')).toBeVisible()
   })
 
@@ -182,79 +185,87 @@ test.describe('trouble with a payment never makes a second order', () => {
     ['paid elsewhere', 200],
     ['cancelled', 110],
   ] as const)
-    test(`an unpaid order that was ${since} since is no part of the next purchase`, async ({ page, sandbox }) => {
+    test(`an unpaid order that was ${since} in the meantime is not paid again: the next purchase is a new order`, async ({
+      page,
+      sandbox,
+    }) => {
       await button(page, '提交订单').click()
-      await cashier(page, '取消支付')
+      await answerCashier(page, '取消支付')
       await expect(button(page, '重新支付')).toBeVisible()
       trade.orders[0]!.orderStatus = orderStatus
       await button(page, '重新支付').click()
-      if (orderStatus === 200) await seen(page, '确认').click() // he wants another one
-      await cashier(page, '确认支付')
+      if (orderStatus === 200) await visibleText(page, '确认').click() // the buyer wants to buy the product again
+      await answerCashier(page, '确认支付')
       await expect(page).toHaveURL(/flag=true/)
       expect(sandbox.sent(productAddSmOrder)).toHaveLength(2)
     })
 })
 
-test('who corrects his address after a look at the cashier gets it sent there', async ({ page }) => {
+test('a buyer who cancels the payment and then corrects the address gets the order sent to the new address', async ({
+  page,
+}) => {
   await startAs(page, 'buyer')
   await toCheckout(page, 509)
-  await priced(page)
-  await seen(page, /曙光路122号/).waitFor()
+  await waitForPrice(page)
+  await visibleText(page, /曙光路122号/).waitFor()
   await page.locator('input[type=number]').locator('visible=true').last().fill('13800000002')
   await button(page, '提交订单').click()
-  await cashier(page, '取消支付')
+  await answerCashier(page, '取消支付')
   await expect(page).toHaveURL(/flag=false/)
-  await back(page)
-  await seen(page, /曙光路122号/).click()
+  await tapBackArrow(page)
+  await visibleText(page, /曙光路122号/).click()
   await page.locator('.i-lucide-pencil').locator('visible=true').first().click()
   const detail = page.locator('textarea').locator('visible=true')
   await expect(detail).toHaveValue(/曙光路/)
   await detail.fill('解放路9号')
   await button(page, '保存').click()
-  await seen(page, /解放路9号/).click()
+  await visibleText(page, /解放路9号/).click()
   await expect(page).toHaveURL(/verify/)
-  await seen(page, /解放路9号/).waitFor()
+  await visibleText(page, /解放路9号/).waitFor()
   await button(page, '提交订单').click()
-  await cashier(page, '确认支付')
+  await answerCashier(page, '确认支付')
   await expect(page).toHaveURL(/flag=true/)
   expect(trade.orders[0]!.orderDetail[0]!.buyerDeliveryMethodContact).toContain('解放路9号')
 })
 
-test('after a request that never arrived no older order is paid in its place', async ({ page, context }) => {
+test('when an order does not reach the platform, the next payment is for a new order, not for an older one', async ({
+  page,
+  context,
+}) => {
   await startAs(page, 'buyer')
   await toCheckout(page, 502)
-  await priced(page)
+  await waitForPrice(page)
   await email(page).fill('wrong@old.cn')
   await button(page, '提交订单').click()
-  await cashier(page, '取消支付')
+  await answerCashier(page, '取消支付')
   await expect(page).toHaveURL(/flag=false/)
-  await back(page)
+  await tapBackArrow(page)
   await expect(page).toHaveURL(/verify/)
   await email(page).fill('right@new.cn')
   await context.route('**/addSmOrder', route => route.abort(), { times: 1 })
   await button(page, '提交订单').click()
   await expect(page.getByText('网络错误，订单可能已经提交')).toBeVisible()
   await button(page, '提交订单').click()
-  await cashier(page, '确认支付')
+  await answerCashier(page, '确认支付')
   await expect(page).toHaveURL(/flag=true/)
   const [paid] = trade.orders.filter(({ orderStatus }) => orderStatus === 200)
   expect(paid!.orderDetail[0]!.buyerDeliveryMethodContact).toBe('right@new.cn')
 })
 
-test('nothing is ordered to an address that nobody has seen', async ({ page, sandbox }) => {
+test('nothing is ordered when the address appears only after the tap on 提交订单', async ({ page, sandbox }) => {
   await startAs(page, 'buyer')
-  const arrive = sandbox.hold(myDefaultAddress)
+  const releaseAnswer = sandbox.hold(myDefaultAddress)
   await toCheckout(page, 509)
-  await priced(page)
+  await waitForPrice(page)
   await page.locator('input[type=number]').locator('visible=true').last().fill('13800000002')
   await button(page, '提交订单').click()
-  arrive()
+  releaseAnswer()
   await expect(page.getByText('请核对收货地址后再提交')).toBeVisible()
-  await seen(page, /曙光路122号/).waitFor()
+  await visibleText(page, /曙光路122号/).waitFor()
   expect(sandbox.sent(productAddSmOrder)).toEqual([])
 })
 
-test('a price that has risen since the checkout showed it is asked for before it is paid', async ({
+test('when the price has risen since the checkout showed it, the buyer is asked before paying', async ({
   page,
   sandbox,
 }) => {
@@ -266,47 +277,50 @@ test('a price that has risen since the checkout showed it is asked for before it
   const question = page.getByText('订单金额为￥880.00，页面显示为￥88.00，是否继续支付？')
   await button(page, '提交订单').click()
   await expect(question).toBeVisible()
-  await seen(page, '暂不支付').click()
+  await visibleText(page, '暂不支付').click()
   await expect(page.getByText('订单已提交，请在订单中付款')).toBeVisible()
   expect(sandbox.sent(orderPayment)).toEqual([])
 
-  // now the page shows the new price, and the same order is paid without a question
+  // The page now shows the new price, so the same order is paid without a question.
   await expect(page.getByText('￥88.00').locator('visible=true')).toHaveCount(0)
   await expect(page.getByText('￥880.00').locator('visible=true')).toHaveCount(2)
   await button(page, '提交订单').click()
-  await cashier(page, '确认支付')
+  await answerCashier(page, '确认支付')
   await expect(page).toHaveURL(/flag=true/)
   await expect(page.getByText('￥880.00')).toBeVisible()
   expect(sandbox.sent(productAddSmOrder)).toHaveLength(1)
 })
 
-test('a tap orders what stood on the screen, and no other quantity or amount', async ({ page, sandbox }) => {
+test('a tap on 提交订单 orders only a quantity and an amount that the buyer has seen on the screen', async ({
+  page,
+  sandbox,
+}) => {
   await startAs(page, 'buyer')
   await toCheckout(page, 502)
   const amount = (yuan: string) => expect(page.getByText(`￥${yuan}`).last()).toBeVisible()
   const quantity = page.locator('input[type=number]').locator('visible=true').first()
   await amount('88.00')
   await email(page).fill('a@b.cn')
-  for (const [typed, told, yuan] of [
+  for (const [typed, message, yuan] of [
     ['99', '购买数量不能大于库存', '3168.00'],
     ['', '购买数量最少为1', '88.00'],
     ['2', '金额有变化，请核对后再提交', '176.00'],
   ] as const) {
     await quantity.fill(typed)
     await button(page, '提交订单').click({ clickCount: 4, delay: 50 })
-    await expect(page.getByText(told)).toBeVisible()
+    await expect(page.getByText(message)).toBeVisible()
     await amount(yuan)
-    await expect(page.getByText(told)).toBeHidden()
+    await expect(page.getByText(message)).toBeHidden()
   }
   expect(sandbox.sent(productAddSmOrder)).toEqual([])
   await button(page, '提交订单').click()
-  await cashier(page, '确认支付')
+  await answerCashier(page, '确认支付')
   await expect(page).toHaveURL(/flag=true/)
   expect(sandbox.sent(productAddSmOrder)).toMatchObject([{ quantity: 2 }])
-  expect(sandbox.sent(productAddSmOrder)[0]).not.toHaveProperty('userProductShareId') // nobody has shared it
+  expect(sandbox.sent(productAddSmOrder)[0]).not.toHaveProperty('userProductShareId') // no user has shared the product
 })
 
-test('nothing is ordered at a price that the platform refuses to tell', async ({ page, sandbox }) => {
+test('nothing is ordered while the platform refuses to return a price', async ({ page, sandbox }) => {
   await startAs(page, 'buyer')
   sandbox.next(getSmOrderDiscount, { http: 502 })
   await toCheckout(page, 502)
@@ -321,23 +335,24 @@ test('nothing is ordered at a price that the platform refuses to tell', async ({
   expect(sandbox.sent(productAddSmOrder)).toHaveLength(0)
 })
 
-test('an order holds what was typed last, where it was typed', async ({ page, sandbox }) => {
+test('an order contains the texts as they were typed last, each from its own field', async ({ page, sandbox }) => {
   await startAs(page, 'buyer')
   await toCheckout(page, 502)
   await email(page).focus()
   await page.locator('textarea').locator('visible=true').fill('请尽快')
-  await expect(page.locator('textarea').locator('visible=true')).toBeFocused() // not the e-mail that is still missing
+  // The focus must not jump to the e-mail address, which is still missing.
+  await expect(page.locator('textarea').locator('visible=true')).toBeFocused()
   await email(page).fill('a@b.cn')
   await page.locator('input').locator('visible=true').last().fill('YD1003')
   await button(page, '提交订单').click()
-  await cashier(page, '确认支付')
+  await answerCashier(page, '确认支付')
   await expect(page).toHaveURL(/flag=true/)
   expect(sandbox.sent(productAddSmOrder)).toMatchObject([
     { remark: '请尽快', email: 'a@b.cn', customInviteCode: 'YD1003' },
   ])
 })
 
-test('who signs in at another window gets a fresh checkout, with nothing of the buyer before', async ({
+test('when another user signs in in a second window, the checkout no longer shows the texts of the first user', async ({
   page,
   context,
   sandbox,
@@ -365,20 +380,22 @@ test('who signs in at another window gets a fresh checkout, with nothing of the 
   expect(sandbox.sent(productAddSmOrder)).toEqual([])
 })
 
-test('a product without ways of delivery, priced in texts', async ({ page, sandbox }) => {
+test('a product without a delivery method, whose price comes as text, can be ordered', async ({ page, sandbox }) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_potential_stores/buyAiNum/buyAiNum')
-  await store(page, { shopInfo: { ...checkoutSample.shopInfo, wayType: null, price: '460', specification: null } })
+  await fillStorage(page, {
+    shopInfo: { ...checkoutSample.shopInfo, wayType: null, price: '460', specification: null },
+  })
   sandbox.next(getSmOrderDiscount, { code: 200, data: { orderPrice: '932', orderDiscountBeans: [{ name: '满减' }] } })
   await page.goto('/#/pages_potential_stores/preview/verify')
   await expect(page.getByText('￥932.00')).toBeVisible()
   await button(page, '提交订单').click()
-  await cashier(page, '确认支付')
+  await answerCashier(page, '确认支付')
   await expect(page).toHaveURL(/flag=true/)
   expect(sandbox.sent(productAddSmOrder)).toMatchObject([{ deliveryMethod: ['0'] }])
 })
 
-test('the picked address stays when a red packet is picked after it', async ({ page, sandbox }) => {
+test('the chosen address stays when the buyer chooses a red packet afterwards', async ({ page, sandbox }) => {
   await startAs(page, 'buyer')
   await toCheckout(page, 509)
   await expect(page.getByText('曙光路122号')).toBeVisible()
@@ -394,12 +411,14 @@ test('the picked address stays when a red packet is picked after it', async ({ p
   await expect(page.getByText('南山路218号')).toBeVisible()
   await page.locator('input[type=number]').locator('visible=true').last().fill('13800000002')
   await button(page, '提交订单').click()
-  await cashier(page, '确认支付')
+  await answerCashier(page, '确认支付')
   await expect(page).toHaveURL(/flag=true/)
   expect(sandbox.sent<SmOrderRequest>(productAddSmOrder)).toMatchObject([{ myAddressId: 2, redPacketId: 61 }])
 })
 
-test('a seller reprices an unpaid order and answers a refund; the list under the detail follows', async ({ page }) => {
+test('a seller changes the price of an unpaid order and accepts a refund, and the list below shows the new state', async ({
+  page,
+}) => {
   const statement = '方案没有按约定时间交付，'.repeat(5)
   for (const order of trade.orders) if (order.orderStatus === 300) order.applyRemark = statement
   await startAs(page, 'owner')
@@ -412,8 +431,8 @@ test('a seller reprices an unpaid order and answers a refund; the list under the
 
   await page.getByText('售后', { exact: true }).click()
   await page.getByText('创建时间').locator('visible=true').first().click()
-  const stated = page.getByText(statement).locator('visible=true')
-  await expect.poll(async () => (await stated.boundingBox())?.height).toBeGreaterThan(50) // all of its lines
+  const fullReason = page.getByText(statement).locator('visible=true')
+  await expect.poll(async () => (await fullReason.boundingBox())?.height).toBeGreaterThan(50) // the whole reason for the refund is visible
   await button(page, '同意退款').click()
   await page.getByText('立即退款').click()
   await expect(page.getByText('已退款').first()).toBeVisible()
@@ -421,31 +440,34 @@ test('a seller reprices an unpaid order and answers a refund; the list under the
   await expect(page.getByText('已退款').locator('visible=true').first()).toBeVisible()
 })
 
-test('the list of a shop asks for what its tabs and its search show, and goods go out', async ({ page, sandbox }) => {
+test('the orders of a shop are loaded for the chosen tab and search text, and are shipped only once after a lost answer', async ({
+  page,
+  sandbox,
+}) => {
   const goods = trade.orders.find(({ sellerId, orderStatus }) => Number(sellerId) === 1003 && orderStatus === 200)!
   goods.orderProperty = 2
   await startAs(page, 'owner')
   const status = encodeURIComponent('{"status":4}')
   await page.goto(`/#/pages_potential_stores/orderManage/orderManage?status=${status}&newStatus=5`)
-  const asked = (filter: object) =>
+  const expectRequest = (filter: object) =>
     expect.poll(() => sandbox.sent<object>(pageOrderList).at(-1)).toMatchObject({ keyword: '', ...filter })
   const tap = (text: string) => page.getByText(text, { exact: true }).locator('visible=true').first().click()
-  await asked({ queryStatus: 5 })
+  await expectRequest({ queryStatus: 5 })
   await tap('售后')
-  await asked({ queryStatus: 4 })
+  await expectRequest({ queryStatus: 4 })
 
   const search = page.locator('input').locator('visible=true').first()
   await search.fill('仲裁')
   await search.press('Enter')
-  await asked({ keyword: '仲裁' })
+  await expectRequest({ keyword: '仲裁' })
   await search.fill('')
-  await asked({ keyword: '' })
+  await expectRequest({ keyword: '' })
 
   await tap('实物订单')
-  await asked({ orderProperty: 2 })
+  await expectRequest({ orderProperty: 2 })
   await tap('员工订单')
   await tap('待处理订单')
-  await asked({ orderProperty: 0, queryStatus: 2 })
+  await expectRequest({ orderProperty: 0, queryStatus: 2 })
 
   await page.evaluate(() => localStorage.setItem('openid', 'wx-1003'))
   await button(page, '确认发货').click()
@@ -454,28 +476,28 @@ test('the list of a shop asks for what its tabs and its search show, and goods g
   await loseAnswer(page, confirmDelivery)
   await button(page, '立即发货').click()
   await expect(page.getByText('网络错误，请稍后重试')).toBeVisible()
-  await number.fill('SF1002') // too late: it has been shipped
+  await number.fill('SF1002') // too late: the order has been shipped with the first number
   await button(page, '立即发货').click()
   await expect(page.getByText('订单已发货，物流单号：SF1001')).toBeVisible()
   expect(sandbox.sent(confirmDelivery)).toMatchObject([{ trackingNumber: 'SF1001', openid: 'wx-1003' }])
 })
 
-for (const [what, url] of [
+for (const [subject, url] of [
   ['a product', '/#/pages_potential_stores/preview/preview?buyId=502&type=21'],
   ['a position', '/#/pages_invoice/preview/preview?productId=602'],
 ] as const)
-  test(`${what} is shared: its QR code shows at the first tap and is saved, a refused poster does not`, async ({
+  test(`${subject} is shared: the QR code opens at the first tap and can be saved, and a refused poster is reported`, async ({
     page,
     sandbox,
   }) => {
     await startAs(page, 'buyer')
-    const arrive = sandbox.hold(productQrCode)
+    const releaseAnswer = sandbox.hold(productQrCode)
     await page.goto(url)
     const share = page.locator('.i-lucide-share-2').locator('visible=true')
     await share.click()
     await page.getByText('二维码下载').click()
     await expect(page.getByText('二维码下载')).toBeHidden()
-    arrive()
+    releaseAnswer()
     await expect(button(page, '立即保存')).toBeVisible()
     expect(sandbox.sent(productQrCode)).toHaveLength(1)
     await button(page, '立即保存').click()
@@ -490,19 +512,19 @@ for (const [what, url] of [
     await expect(button(page, '立即保存')).toBeHidden()
   })
 
-test('a finger that lies on a choice moves the sheet', async ({ page }) => {
+test('a swipe that begins on an option scrolls the sheet', async ({ page }) => {
   await startAs(page, 'buyer')
   await page.setViewportSize({ width: 390, height: 440 })
   await page.goto('/#/pages_potential_stores/preview/preview?buyId=501&type=21&shareId=0&isBuyShop=true')
-  const choice = seen(page, '劳动合同')
+  const choice = visibleText(page, '劳动合同')
   await choice.click({ trial: true })
-  const finger = await page.context().newCDPSession(page)
+  const devTools = await page.context().newCDPSession(page)
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
-    finger.send('Input.dispatchTouchEvent', { type, touchPoints })
-  async function pull(way: number) {
+    devTools.send('Input.dispatchTouchEvent', { type, touchPoints })
+  async function pull(pixelsPerStep: number) {
     const { x, y } = (await choice.boundingBox())!
     await touch('touchStart', { x: x + 9, y: y + 9 })
-    for (let step = 1; step <= 10; step++) await touch('touchMove', { x: x + 9, y: y + 9 + step * way })
+    for (let step = 1; step <= 10; step++) await touch('touchMove', { x: x + 9, y: y + 9 + step * pixelsPerStep })
     await touch('touchEnd')
     await page.waitForTimeout(300)
     return (await choice.boundingBox())!.y

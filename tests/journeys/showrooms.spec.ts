@@ -1,9 +1,9 @@
 import { pageStoreUniverse, privilege, universeEnable } from '@/api/shop/showroom'
 import { buildURL } from '@/utils/pages/buildURL'
 import { expect, startAs, test } from './fixture'
-import { button, seen } from './screen'
+import { button, visibleText } from './screen'
 
-test('a showroom is mounted once it is switched on; a search without a hit can be changed', async ({
+test('a showroom is reported as added to the shop only when it is open, too; a search that found nothing can be changed', async ({
   page,
   sandbox,
 }) => {
@@ -12,7 +12,7 @@ test('a showroom is mounted once it is switched on; a search without a hit can b
   await page.goto('/#/pages_potential_stores/Custom/Custom')
   await expect(card('合同样本陈列馆')).toHaveCount(1)
 
-  // mounted, and not open yet
+  // The showroom has been added to the shop, but opening it to visitors fails.
   sandbox.next(universeEnable, { code: 500, message: '系统繁忙' })
   await card('合同样本陈列馆').getByText('上架', { exact: true }).click()
   await expect(page.getByText('小宇宙未能开启：系统繁忙')).toBeVisible()
@@ -20,32 +20,32 @@ test('a showroom is mounted once it is switched on; a search without a hit can b
   await card('合同样本陈列馆').getByText('重试开启').click()
   await expect(page.getByText('挂载成功')).toBeVisible()
   await expect(page.getByText('重试开启')).toHaveCount(0)
-  await expect(page.getByText('上架', { exact: true })).toHaveCount(1) // of the third showroom
+  await expect(page.getByText('上架', { exact: true })).toHaveCount(1) // the button of the third showroom
 
   await card('合同样本陈列馆').first().getByText('下架', { exact: true }).click()
   await page.getByText('确认', { exact: true }).click()
   await expect(page.getByText('下架成功')).toBeVisible()
   await expect(page.getByText('上架', { exact: true })).toHaveCount(2)
 
-  const mine = card('线上调解室')
-  await mine.getByText('关闭', { exact: true }).click()
-  await mine.getByText('共享', { exact: true }).click()
+  const ownShowroom = card('线上调解室')
+  await ownShowroom.getByText('关闭', { exact: true }).click()
+  await ownShowroom.getByText('共享', { exact: true }).click()
   await page.getByText('确认', { exact: true }).click()
   await expect(page.getByText('共享成功')).toBeVisible()
   expect(sandbox.sent(privilege)).toEqual([{ universeId: '3102' }])
 
-  for (const [text, found] of [
+  for (const [text, count] of [
     ['没有这个', 0],
     ['调解', 1],
   ] as const) {
     await page.locator('input').fill(text)
     await page.locator('input').press('Enter')
-    await expect(mine).toHaveCount(found)
+    await expect(ownShowroom).toHaveCount(count)
   }
   expect(sandbox.sent(pageStoreUniverse).at(-1)).toMatchObject({ name: '调解', type: 0 })
 })
 
-test('a showroom opens at its whole address, and its page cannot take the place of the app', async ({
+test("a showroom opens with its complete address, and the showroom's page cannot replace the app", async ({
   page,
   edition,
 }) => {
@@ -60,18 +60,18 @@ test('a showroom opens at its whole address, and its page cannot take the place 
     )
   await page.goto(`/#${buildURL('/pages_card/myCard/cardDetail/webview', { src: address })}`)
   await expect(page.locator('iframe')).toHaveAttribute('src', address)
-  if (edition === 'phone') return // there it is a web view of its own
+  if (edition === 'phone') return // on the phone, the showroom is a separate web view
   const room = page.locator('iframe').contentFrame()
   await room.getByText('进入').click()
   await expect(room.getByText('留在展厅')).toBeVisible()
 })
 
-test("whoever reads a card enters the showroom of its owner's shop", async ({ page, edition }) => {
+test("a user who reads a business card can enter the showroom of its owner's shop", async ({ page, edition }) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_card/myCard/cardDetail/index?userId=1003')
-  await seen(page, '进入3D小宇宙').click()
+  await visibleText(page, '进入3D小宇宙').click()
   await button(page, '进入').click()
   await expect(page.locator('iframe')).toHaveAttribute('src', /universe.+id=3101/)
-  if (edition === 'phone') return // there it is a web view of its own
+  if (edition === 'phone') return // on the phone, the showroom is a separate web view
   await expect(page.locator('iframe').contentFrame().getByText('律所前台与会客厅').first()).toBeVisible()
 })

@@ -1,12 +1,16 @@
 import type { Page } from '@playwright/test'
 
-/** One swipe over most of the screen, upwards or, with 1, downwards, so that it counts however slow the machine is. After `rest` ms the next work is there. */
-export async function swipe(page: Page, way = -1, rest = 700) {
-  const finger = await page.context().newCDPSession(page)
+/**
+ * Swipes over most of the screen, so that the swipe also counts on a slow machine.
+ * @param direction -1 swipes upwards, to the next work, 1 downwards
+ * @param pause ms to wait afterwards, until the next work is on the screen
+ */
+export async function swipe(page: Page, direction = -1, pause = 700) {
+  const devTools = await page.context().newCDPSession(page)
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
-    finger.send('Input.dispatchTouchEvent', { type, touchPoints: y ? [{ x: 120, y }] : [] })
-  await touch('touchStart', 420 - way * 270)
-  for (let step = 1; step <= 9; step++) await touch('touchMove', 420 - way * 270 + way * step * 60)
+    devTools.send('Input.dispatchTouchEvent', { type, touchPoints: y ? [{ x: 120, y }] : [] })
+  await touch('touchStart', 420 - direction * 270)
+  for (let step = 1; step <= 9; step++) await touch('touchMove', 420 - direction * 270 + direction * step * 60)
   await touch('touchEnd')
-  await page.waitForTimeout(rest)
+  await page.waitForTimeout(pause)
 }

@@ -2,9 +2,9 @@ import { balanceOf, earn } from '../../sandbox/studio/credits'
 import { generateArticle } from '@/api/writing/thesis'
 import { expect, startAs, test } from './fixture'
 import { loseAnswer } from './prepare'
-import { button, seen } from './screen'
+import { button, visibleText } from './screen'
 
-test('a thesis is ordered: refused, stopped, lost and accepted, and each time the points are right', async ({
+test('ordering a thesis costs points only if the platform accepts the order, even when it is refused, cancelled or its answer lost', async ({
   page,
   sandbox,
 }) => {
@@ -15,7 +15,7 @@ test('a thesis is ordered: refused, stopped, lost and accepted, and each time th
   await page.goto('/#/pages_AIThesis/home/home')
   await page.locator('input:visible').fill('综述')
   await page.keyboard.press('Enter')
-  // the page below has the same words
+  // The page below contains the same text.
   await page.locator('uni-page[data-page="pages_AIThesis/search/search"]').getByText('文献综述').first().click()
   await page.locator('textarea:visible').fill('城市更新中的社区参与')
   const slider = page.locator('uni-slider:visible')
@@ -38,29 +38,29 @@ test('a thesis is ordered: refused, stopped, lost and accepted, and each time th
 
   await loseAnswer(page, generateArticle)
   await button(page, '一键生成').click()
-  await seen(page, '再次提交').click()
-  // the points tell that it was taken without an answer
+  await visibleText(page, '再次提交').click()
+  // The platform has accepted the order whose answer was lost: the points have become fewer.
   await expect(page.getByText(`现有积分：${points - cost}`)).toBeVisible()
   await button(page, '一键生成').click()
-  await seen(page, '取消').click()
+  await visibleText(page, '取消').click()
   await expect(page.locator('textarea:visible')).toHaveValue('城市更新中的社区参与')
   await page.locator('textarea:visible').fill('城市更新')
   await length.fill('3200')
-  const release = sandbox.hold(generateArticle, { code: 500 })
+  const releaseAnswer = sandbox.hold(generateArticle, { code: 500 })
   await button(page, '一键生成').click()
-  await seen(page, '再次提交').click()
+  await visibleText(page, '再次提交').click()
   await page.locator('.i-lucide-x:visible').last().click()
   await page.getByText('文本内容正在生成中，是否取消生成').waitFor()
   await page.getByText('取消生成', { exact: true }).locator('visible=true').last().click()
   await expect(page.getByText('若论文已开始生成，可在历史记录中查看')).toBeVisible()
   await expect(page.locator('textarea:visible')).toHaveCount(0)
-  release()
+  releaseAnswer()
 
   await page.getByText('文献综述').first().click()
   await page.locator('textarea:visible').fill('老旧小区加装电梯')
   await length.fill('3200')
   await button(page, '一键生成').dblclick()
-  await seen(page, '再次提交').click()
+  await visibleText(page, '再次提交').click()
   await page.getByText('老旧小区加装电梯').waitFor()
   expect(sandbox.sent(generateArticle)).toHaveLength(5)
   expect(balanceOf(1002)).toBe(points - 2 * cost)

@@ -5,13 +5,13 @@ import { storedFiles } from '../../sandbox/files'
 import { rowTime } from '@/utils/text/time'
 import { expect, startAs, test } from './fixture'
 
-test('a call can be read as soon as its transcript is there; a broken part costs itself, a failure is told', async ({
+test('the transcript of a call appears as soon as it is ready, without a damaged part, and a failure is reported', async ({
   page,
 }) => {
   const { Data, ...task } = liveRecordings.tasks.call!
   const state = (TaskStatus: 'ONGOING' | 'FAILED') => ({ ...task, Data: { TaskId: 'call', TaskStatus } })
   await startAs(page, 'buyer')
-  storedFiles.set('transcripts/call/sound.mp3', sampleFile('tone.mp3')!) // three seconds
+  storedFiles.set('transcripts/call/sound.mp3', sampleFile('tone.mp3')!) // the sound lasts three seconds
   liveRecordings.tasks.call = state('ONGOING')
   await page.goto('/#/pages_media/transferRoom/transferRoom?billingId=8007')
   await expect(page.getByText('正在重新构建数据中，请稍后')).toBeVisible()
@@ -25,7 +25,7 @@ test('a call can be read as soon as its transcript is there; a broken part costs
   await expect(page.getByText('00:03')).toBeVisible()
   await expect(page.locator('.i-lucide-circle-play')).toBeVisible()
 
-  await page.goto('about:blank') // or the web edition would keep the page
+  await page.goto('about:blank') // otherwise the web edition would keep the open page
   const noSound = '**/sound.mp3'
   await page.route(noSound, route => route.fulfill({ status: 502 }))
   liveRecordings.tasks.call = state('FAILED')
@@ -38,7 +38,7 @@ test('a call can be read as soon as its transcript is there; a broken part costs
   await expect(page.getByText('00:01')).toBeVisible()
 })
 
-test('what one says stands at the top of the list with its translation, until one deletes it', async ({
+test('a spoken sentence appears with its translation at the top of the list until the user deletes it', async ({
   page,
   sandbox,
 }) => {
@@ -46,19 +46,19 @@ test('what one says stands at the top of the list with its translation, until on
   await page.goto('/#/pages_media/soundTransfer/soundTransfer')
   await expect(page.getByText('原文：')).toHaveCount(6)
   const { x, y } = (await page.locator('.i-lucide-mic').boundingBox())!
-  const finger = await page.context().newCDPSession(page)
+  const devTools = await page.context().newCDPSession(page)
   const speak = async (ms: number) => {
-    await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: x + 10, y: y + 10 }] })
+    await devTools.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: x + 10, y: y + 10 }] })
     await page.waitForTimeout(ms)
-    await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+    await devTools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
   }
   sandbox.next(speechFile2Text, { code: 1 })
   await speak(2000)
   await expect(page.getByText('语音识别失败，请重试')).toBeVisible()
   await page.getByText('重新录制').click()
-  const before = speech.records.length
+  const recordsBefore = speech.records.length
   await speak(2000)
-  await expect.poll(() => speech.records.length).toBe(before + 1)
+  await expect.poll(() => speech.records.length).toBe(recordsBefore + 1)
   const time = rowTime(speech.records[0]!.createTime)
   const sameMinute = speech.records.filter(({ createTime }) => rowTime(createTime) === time).length
   await expect(page.getByText(time)).toHaveCount(sameMinute)

@@ -3,9 +3,9 @@ import { proofread } from '../../sandbox/writing/proofreading'
 import { storedFiles } from '../../sandbox/files'
 import { expect, startAs, test } from './fixture'
 
-// what a stranger has uploaded lies on the origin that holds the login
+// Files that users have uploaded have the same origin as the app. So a web page among them could read the login from the app's storage.
 
-const thief = {
+const maliciousPage = {
   type: 'text/html; charset=utf-8',
   bytes: `<body>没有登录<script>document.body.textContent = (window.opener || parent).localStorage.token || localStorage.token</script>`,
 }
@@ -15,18 +15,20 @@ for (const [viewer, field] of [
   ['/pages_secondary/agreement/agreement', 'url'],
   ['/pages_AIAid/webView/webView', 'webUrl'],
 ] as const)
-  test(`a foreign page in ${viewer} leads its frame and a window to an upload: neither reads the login`, async ({
+  test(`an uploaded web page that a foreign site opens in ${viewer} or in a new window cannot read the login`, async ({
     page,
     sandbox,
     edition,
   }) => {
-    test.skip(edition === 'phone', 'there a page of the web has a web view of its own')
-    // by a storage that serves it as a page
+    test.skip(edition === 'phone', 'on a phone, a foreign page has its own web view')
+    // The storage serves the upload as a web page, which is the worst case.
     const upload = `${sandbox.origin}/oss/uploads/thief.html`
-    await page.context().route(upload, route => route.fulfill({ contentType: thief.type, body: thief.bytes }))
+    await page
+      .context()
+      .route(upload, route => route.fulfill({ contentType: maliciousPage.type, body: maliciousPage.bytes }))
     await page.route('https://rooms.example/**', route =>
       route.fulfill({
-        contentType: thief.type,
+        contentType: maliciousPage.type,
         body: `<button onclick="window.open('${upload}'); location = '${upload}'">进入</button>`,
       }),
     )
@@ -41,13 +43,13 @@ for (const [viewer, field] of [
 
 test.describe('in the browser of an iPhone', () => {
   test.use({ userAgent: 'Mozilla/5.0 (iPhone; CPU iPhone OS 17_0 like Mac OS X) AppleWebKit/605.1.15 Safari/604.1' })
-  test('an upload is saved, not run; only what the platform lists is its result', async ({
+  test('an uploaded web page is saved as a file instead of opened, and only files that the platform lists count as results', async ({
     page,
     sandbox,
     edition,
   }) => {
-    test.skip(edition === 'phone', 'a phone has a viewer')
-    storedFiles.set('uploads/thief.html', thief)
+    test.skip(edition === 'phone', 'a phone opens files in its own viewer')
+    storedFiles.set('uploads/thief.html', maliciousPage)
     const upload = `${sandbox.origin}/oss/uploads/thief.html`
     const { filePath } = proofread.typeset.find(({ userId }) => userId === 1002)!
     const data = JSON.stringify([
@@ -59,7 +61,7 @@ test.describe('in the browser of an iPhone', () => {
     await startAs(page, 'buyer')
     await page.goto(`/#${buildURL('/pages_AIAid/typeSetting/typeSetting', { data })}`)
     await expect(page.getByText('状态: 排版完成')).toHaveCount(1)
-    await expect(page.getByText('别的名字.docx')).toHaveCount(0) // it has the platform's name
+    await expect(page.getByText('别的名字.docx')).toHaveCount(0) // the list shows the name that the platform has stored
     await expect(page.getByText(/^来自 127.0.0.1:\d+，不是平台的排版结果$/)).toBeVisible()
     await expect(page.getByText('脚本.docx')).toHaveCount(0)
 
@@ -70,7 +72,7 @@ test.describe('in the browser of an iPhone', () => {
     expect(page.context().pages()).toHaveLength(1)
 
     const direct = page.waitForEvent('download')
-    await page.goto(upload).catch(() => {}) // it is no page
+    await page.goto(upload).catch(() => {}) // the address starts a download, so `goto` fails
     await direct
   })
 })

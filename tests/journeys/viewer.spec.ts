@@ -8,58 +8,58 @@ import { catalogue, workOf } from '../../sandbox/shopping/catalogue'
 import { expect, startAs, test } from './fixture'
 import { swipe } from './swipe'
 
-/** The work on screen. */
-const shown = (page: Page) => page.locator('.shown').locator('visible=true')
-const text = (page: Page, words: string) => page.getByText(words, { exact: true }).locator('visible=true')
-/** The viewer, on the work of this title among these. */
-async function open(page: Page, ids: number[], title: string) {
+/** The viewer holds several works: this is the one that the user sees. */
+const workOnScreen = (page: Page) => page.locator('.shown').locator('visible=true')
+const visibleTexts = (page: Page, words: string) => page.getByText(words, { exact: true }).locator('visible=true')
+/** Searches for works and opens the one with this title. The search finds only the works with these ids. */
+async function openWork(page: Page, ids: number[], title: string) {
   catalogue.works = catalogue.works.filter(({ id }) => ids.includes(Number(id)))
   await startAs(page, 'buyer')
   await page.goto('/#/pages_draw/search/search?keyword=AI')
-  await text(page, title).click()
-  await expect(shown(page)).toContainText(title)
+  await visibleTexts(page, title).click()
+  await expect(workOnScreen(page)).toContainText(title)
 }
 
-test('from the last of ten past a deleted work and a lost answer; every way out leads back to the same place', async ({
+test('swiping through found works skips a deleted one and loads one whose answer was lost, and going back returns to the same place', async ({
   page,
   sandbox,
 }) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_draw/search/search?keyword=AI')
-  await text(page, '筛选').click()
-  await text(page, '最新分享').click()
+  await visibleTexts(page, '筛选').click()
+  await visibleTexts(page, '最新分享').click()
   const tiles = page.locator('.shadow-card', { has: page.locator('.i-lucide-heart') }).locator('visible=true')
-  await expect(tiles.first()).toContainText('云海之上') // the newest
-  const about = (work: string) => ({ when: ({ id }: { id: string }) => id === work })
-  sandbox.next(getWorkByID, { code: 500, message: '作品不存在', ...about('7108') }, { http: 502, ...about('7110') })
-  sandbox.next(searchWork, { http: 502, when: ({ page }: { page: number }) => page === 2 }) // the list stays at ten
-  const tile = tiles.nth(9) // 7109 is in the right column
+  await expect(tiles.first()).toContainText('云海之上') // the newest work
+  const forWork = (work: string) => ({ when: ({ id }: { id: string }) => id === work })
+  sandbox.next(getWorkByID, { code: 500, message: '作品不存在', ...forWork('7108') }, { http: 502, ...forWork('7110') })
+  sandbox.next(searchWork, { http: 502, when: ({ page }: { page: number }) => page === 2 }) // page 2 fails, so the list stays at ten works
+  const tile = tiles.nth(9) // work 7109, in the right column
   await tile.scrollIntoViewIfNeeded()
-  await page.waitForTimeout(300) // a list that is left while it still moves forgets its place
+  await page.waitForTimeout(300) // a list that is still scrolling when the user leaves it forgets its position
   await tile.click()
-  await expect(shown(page)).toContainText('中秋灯会')
+  await expect(workOnScreen(page)).toContainText('中秋灯会')
 
-  await expect(page.locator('.feed').getByText('未来')).toBeAttached() // the one above is there
-  await swipe(page, 1) // towards the newer ones
-  await expect(shown(page)).toContainText('未来') // 7107
-  await shown(page).locator('.i-solid-heart').click()
-  await expect(shown(page).locator('.i-solid-heart')).toHaveClass(/ff4d5e/)
+  await expect(page.locator('.feed').getByText('未来')).toBeAttached() // the work above has loaded
+  await swipe(page, 1) // to the newer work
+  await expect(workOnScreen(page)).toContainText('未来') // work 7107
+  await workOnScreen(page).locator('.i-solid-heart').click()
+  await expect(workOnScreen(page).locator('.i-solid-heart')).toHaveClass(/ff4d5e/)
   await swipe(page)
-  await expect(shown(page)).toContainText('中秋灯会')
+  await expect(workOnScreen(page)).toContainText('中秋灯会')
   await expect(async () => {
-    await swipe(page) // the touch asks for the lost one again
-    await expect(shown(page)).toContainText('拆开一份礼物', { timeout: 100 }) // 7110
+    await swipe(page) // touching the screen requests work 7110 again
+    await expect(workOnScreen(page)).toContainText('拆开一份礼物', { timeout: 100 }) // work 7110
   }).toPass()
 
-  await shown(page).getByText('#AI绘画').click()
+  await workOnScreen(page).getByText('#AI绘画').click()
   await expect(page.locator('input').locator('visible=true')).toHaveValue('AI绘画')
   await tiles.first().click()
-  await expect(shown(page)).toContainText('云海之上')
+  await expect(workOnScreen(page)).toContainText('云海之上')
   await page.goBack()
   await page.goBack()
-  await expect(shown(page)).toContainText('拆开一份礼物')
+  await expect(workOnScreen(page)).toContainText('拆开一份礼物')
   await swipe(page, 1)
-  await expect(shown(page)).toContainText('中秋灯会')
+  await expect(workOnScreen(page)).toContainText('中秋灯会')
   await page.goBack()
   await expect(tiles.filter({ hasText: '628' })).toBeInViewport()
   const liked = page.locator('.shadow-card', { has: page.locator('.i-solid-heart') }).locator('visible=true')
@@ -72,138 +72,146 @@ test('from the last of ten past a deleted work and a lost answer; every way out 
   ])
 })
 
-test('works that are of no interest leave, down to the last', async ({ page }) => {
-  await open(page, [7100, 7101, 7104], '晚风与海')
-  await shown(page).locator('.i-solid-forward').click()
+test('不感兴趣 removes one work after the other, and after the last one the viewer says 暂无内容', async ({ page }) => {
+  await openWork(page, [7100, 7101, 7104], '晚风与海')
+  await workOnScreen(page).locator('.i-solid-forward').click()
   for (const next of ['花开时节', '云海之上']) {
-    await text(page, '不感兴趣').click()
-    await expect(shown(page)).toContainText(next)
+    await visibleTexts(page, '不感兴趣').click()
+    await expect(workOnScreen(page)).toContainText(next)
   }
-  await text(page, '不感兴趣').click()
-  await expect(text(page, '暂无内容')).toBeVisible()
+  await visibleTexts(page, '不感兴趣').click()
+  await expect(visibleTexts(page, '暂无内容')).toBeVisible()
 })
 
-test("the author's works beside the one on screen; his follower is marked everywhere", async ({ page, sandbox }) => {
-  workOf(7115)!.label = '' // the search does not find it
+test('the viewer shows the other works of the author, and following the author shows on all of them', async ({
+  page,
+  sandbox,
+}) => {
+  workOf(7115)!.label = '' // so that the search does not find this work
   setMark('follow', 1002, PERSON, 1101, false)
-  await open(page, [7100, 7101, 7105, 7115], '云海之上')
-  await shown(page).locator('.i-lucide-chevron-left').click()
-  await expect(text(page, '他的作品')).toBeVisible()
+  await openWork(page, [7100, 7101, 7105, 7115], '云海之上')
+  await workOnScreen(page).locator('.i-lucide-chevron-left').click()
+  await expect(visibleTexts(page, '他的作品')).toBeVisible()
   await page.locator('uni-scroll-view .aspect-square').locator('visible=true').nth(2).click()
-  await expect(shown(page)).toContainText('静') // 7115 in the place of 7100
-  await shown(page).dblclick({ position: { x: 60, y: 200 } }) // a like, which is still there on return
+  await expect(workOnScreen(page)).toContainText('静') // work 7115 has replaced work 7100
+  await workOnScreen(page).dblclick({ position: { x: 60, y: 200 } }) // likes the work: the like must still show on return
   await page.locator('uni-scroll-view .aspect-square').locator('visible=true').first().click()
-  await expect(shown(page)).not.toContainText('静')
+  await expect(workOnScreen(page)).not.toContainText('静')
   await page.locator('uni-scroll-view .aspect-square').locator('visible=true').nth(2).click()
   await page.locator('.i-lucide-x').locator('visible=true').first().click()
-  await expect(shown(page).locator('.i-solid-heart')).toHaveClass(/ff4d5e/)
-  await shown(page).locator('.follow').click()
+  await expect(workOnScreen(page).locator('.i-solid-heart')).toHaveClass(/ff4d5e/)
+  await workOnScreen(page).locator('.follow').click()
   await swipe(page)
-  await expect(shown(page)).toContainText('花开时节')
-  await expect(shown(page).locator('.follow .i-lucide-plus')).toBeVisible()
+  await expect(workOnScreen(page)).toContainText('花开时节')
+  await expect(workOnScreen(page).locator('.follow .i-lucide-plus')).toBeVisible()
   await swipe(page)
-  await expect(shown(page)).not.toContainText('花开时节')
-  await expect(shown(page).locator('.i-solid-heart')).toBeVisible()
-  await expect(shown(page).locator('.follow')).toHaveCount(0)
+  await expect(workOnScreen(page)).not.toContainText('花开时节')
+  await expect(workOnScreen(page).locator('.i-solid-heart')).toBeVisible()
+  await expect(workOnScreen(page).locator('.follow')).toHaveCount(0)
   expect(sandbox.sent(recordUserAttention)).toEqual([{ userId: 1102 }])
 })
 
-test('the square under restless fingers: the kind that is marked, each work once, videos by their words', async ({
+test('after quick changes of tab and order, the square shows each work of the last chosen tab once', async ({
   page,
   sandbox,
 }) => {
   await startAs(page)
   sandbox.next(getVideoSceneSubjectClass, { code: 500, message: '系统繁忙' })
   await page.goto('/#/pages_draw/square/square')
-  await expect(text(page, '国风')).toBeVisible()
-  const answer = sandbox.hold(paintingPiazza)
-  await text(page, '最热').click()
-  await text(page, '短视频').click()
-  await text(page, '重试').click()
+  await expect(visibleTexts(page, '国风')).toBeVisible()
+  const releaseAnswer = sandbox.hold(paintingPiazza)
+  await visibleTexts(page, '最热').click()
+  await visibleTexts(page, '短视频').click()
+  await visibleTexts(page, '重试').click()
   const tiles = page.locator('.shadow-card', { has: page.locator('.i-lucide-eye') })
   await expect(tiles).toHaveCount(4)
-  answer()
+  releaseAnswer()
   await page.waitForTimeout(200)
   await expect(tiles).toHaveCount(4)
   await expect(page.getByText('{')).toHaveCount(0)
   expect(sandbox.sent(videoPiazza)).toMatchObject([{ subjectId: 1, type: 1, keyWord: '' }])
 })
 
-test('a comment belongs to the work it was written for, and a refused one comes back', async ({ page, sandbox }) => {
+test('a comment belongs to the work for which it was written, and a refused comment stays in the field', async ({
+  page,
+  sandbox,
+}) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_draw/drawSquareInfo/drawSquareInfo?id=7100&type=paint')
   const field = page.locator('textarea').locator('visible=true')
   const send = page.locator('uni-button', { hasText: '发送' })
-  await text(page, '回复').first().click()
+  await visibleTexts(page, '回复').first().click()
   await field.fill('这是违规的话')
   await send.click()
-  await expect(text(page, '内容含有敏感信息')).toBeVisible()
+  await expect(visibleTexts(page, '内容含有敏感信息')).toBeVisible()
   await expect(field).toHaveValue('这是违规的话')
-  await page.mouse.click(200, 60) // beside the editor
+  await page.mouse.click(200, 60) // a tap beside the editor closes it
 
-  await text(page, '水墨山水，春山可望，柔和的光线，细腻的笔触').first().click() // 7119
-  await expect(text(page, '2条评论')).toBeVisible()
-  await text(page, '这是违规的话').click()
+  await visibleTexts(page, '水墨山水，春山可望，柔和的光线，细腻的笔触').first().click() // work 7119
+  await expect(visibleTexts(page, '2条评论')).toBeVisible()
+  await visibleTexts(page, '这是违规的话').click()
   await field.fill('好看')
   await send.click()
-  await expect(text(page, '3条评论')).toBeVisible()
+  await expect(visibleTexts(page, '3条评论')).toBeVisible()
   expect(sandbox.sent(paintingCommentSubmit).at(-1)).toMatchObject({ paintingId: 7119, pid: 0, rootId: 0 })
 
   sandbox.next(paintingTrample, { code: 4001, message: '操作太频繁' })
-  await text(page, '踩').click()
-  await expect(text(page, '操作太频繁')).toBeVisible()
+  await visibleTexts(page, '踩').click()
+  await expect(visibleTexts(page, '操作太频繁')).toBeVisible()
   await expect(page.locator('.i-solid-thumbs-down')).toBeHidden()
 })
 
-test('a search: a refused later page keeps what is there, a refused first one leads back', async ({
+test('when a later page of a search is refused, the found works stay; when the first page is refused, the suggestions return', async ({
   page,
   sandbox,
 }) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_draw/search/search')
-  const refused = (asked: number) => ({
+  const refused = (refusedPage: number) => ({
     code: 4001,
     message: '搜索过于频繁',
-    when: ({ page: number }: { page: number }) => number === asked,
+    when: ({ page: number }: { page: number }) => number === refusedPage,
   })
   sandbox.next(searchWork, refused(2))
   await page.locator('input').fill(' AI ')
-  await text(page, '搜索').click()
+  await visibleTexts(page, '搜索').click()
   const tiles = page.locator('.shadow-card', { has: page.locator('.i-lucide-heart') })
   await expect(tiles).toHaveCount(10)
   await tiles.last().scrollIntoViewIfNeeded()
-  await expect(text(page, '搜索过于频繁')).toBeVisible()
+  await expect(visibleTexts(page, '搜索过于频繁')).toBeVisible()
   await page.waitForTimeout(1200)
-  await text(page, '加载失败，点此重试').click()
+  await visibleTexts(page, '加载失败，点此重试').click()
   await expect(tiles).toHaveCount(20)
 
-  const refuse = sandbox.hold(searchWork, { code: 4001, message: '排序失败' })
+  const releaseAnswer = sandbox.hold(searchWork, { code: 4001, message: '排序失败' })
   for (const order of ['最新分享', '最多点赞']) {
-    await text(page, '筛选').click()
-    await text(page, order).click()
+    await visibleTexts(page, '筛选').click()
+    await visibleTexts(page, order).click()
   }
   await expect(tiles.first()).toContainText('云海之上')
-  refuse() // what nobody waits for any more
+  releaseAnswer() // the answer for the former order, which the user has changed since then
   await page.waitForTimeout(1500)
   await expect(tiles.first()).toBeVisible()
 
   await page.locator('input').locator('visible=true').fill('顾')
-  await text(page, '用户').click()
-  await text(page, '关注').click() // the card around it stays closed
-  await expect(text(page, '已关注')).toBeVisible()
+  await visibleTexts(page, '用户').click()
+  await visibleTexts(page, '关注').click() // this tap must not open the card around the button
+  await expect(visibleTexts(page, '已关注')).toBeVisible()
   await page.waitForTimeout(500)
   await expect(page).toHaveURL(/search\/search/)
-  await text(page, '综合').click()
+  await visibleTexts(page, '综合').click()
   await expect.poll(() => sandbox.sent(searchWork).at(-1)).toMatchObject({ searchContent: '顾', type: 0 })
   await expect.poll(sandbox.quiet).toBe(true)
 
   sandbox.next(searchWork, refused(1))
-  await text(page, '搜索').click()
-  await expect(text(page, '热搜榜')).toBeVisible()
-  await expect(text(page, 'AI')).toBeVisible() // among the recent ones
+  await visibleTexts(page, '搜索').click()
+  await expect(visibleTexts(page, '热搜榜')).toBeVisible()
+  await expect(visibleTexts(page, 'AI')).toBeVisible() // the search is now among the recent ones
 })
 
-test('a topic video goes to the same place again, and on after each pause that nobody tapped', async ({ page }) => {
+test('the video of a topic can be started again from its beginning, and keeps playing after full screen', async ({
+  page,
+}) => {
   await startAs(page)
   const item = JSON.stringify({ id: 9301, topUserType: 1, content: '/files/clip.mp4', titleName: '山间晨雾' })
   await page.goto(`/#/pages_draw/searchListVideo/searchListVideo?videoItem=${encodeURIComponent(item)}`)
@@ -220,12 +228,12 @@ test('a topic video goes to the same place again, and on after each pause that n
     await expect.poll(state).toMatchObject({ paused: false })
   }
 
-  // the whole picture over the whole screen, and on it goes
-  const fit = () => video.evaluate(({ style }: HTMLVideoElement) => style.objectFit)
+  // Full screen shows the whole picture, and leaving it does not stop the video.
+  const objectFit = () => video.evaluate(({ style }: HTMLVideoElement) => style.objectFit)
   await page.getByText('全屏').click()
-  await expect.poll(fit).toBe('contain')
+  await expect.poll(objectFit).toBe('contain')
   await video.evaluate((player: HTMLVideoElement) => player.ownerDocument.exitFullscreen())
-  await expect.poll(fit).toBe('cover')
+  await expect.poll(objectFit).toBe('cover')
   await page.waitForTimeout(400)
   expect(await state()).toMatchObject({ paused: false })
 })

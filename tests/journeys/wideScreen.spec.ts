@@ -4,12 +4,12 @@ import type { AddressInfo } from 'node:net'
 import type { Locator, Page } from '@playwright/test'
 import { detail } from '@/api/shop/product'
 import { expect, startAs, test } from './fixture'
-import { clickAtOnce } from './prepare'
+import { acceptQuickClicks } from './prepare'
 
 test.use({ viewport: { width: 1280, height: 800 }, isMobile: false, hasTouch: false })
 test.beforeEach(({ edition }) => test.skip(edition === 'phone', 'a phone is not wide'))
 
-test('on a wide screen the app starts once, in a column; address, title, back and reload are its own', async ({
+test('on a wide screen the app starts once, in a column; address, title, going back and reloading work as on any website', async ({
   page,
   sandbox,
 }) => {
@@ -23,16 +23,16 @@ test('on a wide screen the app starts once, in a column; address, title, back an
 
   await app.getByText('知衡法律服务').first().click()
   await expect(page).not.toHaveURL(/preview/)
-  const next = page.url()
+  const nextUrl = page.url()
   await page.reload()
   await app.locator('uni-page-body').waitFor()
-  await expect(page).toHaveURL(next)
+  await expect(page).toHaveURL(nextUrl)
   await page.goBack()
   await expect(page).toHaveURL(/preview\?buyId=501/)
   await expect(app.getByText('用户评论')).toBeVisible()
 })
 
-test('a mouse has a hand over what it can tap, its wheel moves a strip and leads to the next work, a sheet keeps the Tab key, and Escape closes it', async ({
+test('on a computer the pointer is a hand over what can be tapped, the wheel moves a strip and the feed, the Tab key stays in an open sheet, and Escape closes it', async ({
   page,
   edition,
 }) => {
@@ -46,13 +46,13 @@ test('a mouse has a hand over what it can tap, its wheel moves a strip and leads
   await expect(choice).toHaveCSS('cursor', 'pointer')
   for (let step = 0; step < 12; step++) {
     await page.keyboard.press('Tab')
-    // past the last one it leaves the app
+    // after the last element the focus leaves the app
     await expect(app.locator(':focus:not(.wd-popup-wrapper *, .wd-popup-wrapper)')).toHaveCount(0)
   }
   await choice.focus()
   await page.keyboard.press('Escape')
   await expect(choice).toBeHidden()
-  await page.keyboard.press('Escape') // the page stays
+  await page.keyboard.press('Escape') // a second Escape must not leave the page
   await expect(buy).toBeVisible()
 
   await page.goto('/#/pages_invoice/myOrderPage/myOrderPage')
@@ -70,7 +70,9 @@ test('a mouse has a hand over what it can tap, its wheel moves a strip and leads
   await expect(work).not.toHaveText(first)
 })
 
-test('over a table that is higher than most of the screen the wheel moves the page', async ({ page }) => {
+test('the wheel scrolls the page, also when the mouse is over a table that fills most of the screen', async ({
+  page,
+}) => {
   await startAs(page, 'owner')
   await page.goto('/#/pages_shop/dataCenter/dataCenter?index=3')
   const app = page.frameLocator('[name=column]')
@@ -84,7 +86,7 @@ test('over a table that is higher than most of the screen the wheel moves the pa
   expect((await head.boundingBox())!.x).toBe(x)
 })
 
-test('the Tab key reaches a word that one can tap, too, and Enter taps it', async ({ page }) => {
+test('the Tab key also reaches a plain word that can be tapped, and Enter taps it', async ({ page }) => {
   const app = page.frameLocator('[name=column]')
   await startAs(page, 'owner')
   await page.goto('/#/pages_potential_stores/bankCard/bankCard?index=2')
@@ -97,7 +99,9 @@ test('the Tab key reaches a word that one can tap, too, and Enter taps it', asyn
   await expect(app.getByText('确定要删除这张银行卡吗？')).toBeVisible()
 })
 
-test('the column stays in a low window, and in one that is widened later', async ({ page }) => {
+test('the app also has its column in a low window, and the column grows when the window is widened', async ({
+  page,
+}) => {
   await startAs(page, 'buyer')
   await page.setViewportSize({ width: 400, height: 480 })
   await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
@@ -117,10 +121,10 @@ test('another site cannot put the app into a frame', async ({ page, sandbox }) =
   site.close()
 })
 
-test('the tab says where one is: the product at the start, an agreement by its name, which the bar shows too', async ({
+test('the tab of the browser shows the name of the app at the start, and then the name of the opened agreement, as the bar does', async ({
   page,
 }) => {
-  await clickAtOnce(page)
+  await acceptQuickClicks(page)
   await page.goto('/')
   await expect(page).toHaveTitle('Yondrel')
   const app = page.frameLocator('[name=column]')
@@ -131,11 +135,14 @@ test('the tab says where one is: the product at the start, an agreement by its n
   await expect(page).toHaveTitle('Yondrel')
 })
 
-/** With the mouse, from the middle of the first one that shows. */
+/**
+ * Drags with the mouse, from the middle of the first visible element.
+ * @param hold how many ms the button is held before the mouse moves
+ */
 async function drag(page: Page, what: Locator, [right, down]: readonly [number, number], hold = 0) {
-  const shown = what.locator('visible=true').first()
-  await shown.click({ trial: true }) // it rests
-  const { x, y, width, height } = (await shown.boundingBox())!
+  const element = what.locator('visible=true').first()
+  await element.click({ trial: true }) // waits until the element no longer moves
+  const { x, y, width, height } = (await element.boundingBox())!
   const [left, top] = [x + width / 2, y + height / 2]
   await page.mouse.move(left, top)
   await page.mouse.down()
@@ -144,7 +151,7 @@ async function drag(page: Page, what: Locator, [right, down]: readonly [number, 
   await page.mouse.up()
 }
 
-test('a mouse swipes a row without opening it', async ({ page }) => {
+test('dragging a row with the mouse shows its buttons and does not open it', async ({ page }) => {
   const app = page.frameLocator('[name=column]')
   await startAs(page, 'partner', { quick: false })
   await page.goto('/#/pages_draw/shoping/shoping?index=1')
@@ -153,13 +160,13 @@ test('a mouse swipes a row without opening it', async ({ page }) => {
   await expect(page).toHaveURL(/shoping/)
 })
 
-test('a click counts though the mouse has slipped, in a list that follows a drag, too', async ({ page }) => {
+test('a click still opens an order when the mouse slips a little, but a long drag does not', async ({ page }) => {
   const app = page.frameLocator('[name=column]')
   await startAs(page, 'buyer', { quick: false })
   await page.goto('/#/pages_invoice/myOrderPage/myOrderPage')
   const order = app.locator('.list-box [hand]')
   await order.first().waitFor()
-  await page.waitForTimeout(600) // one looks before one clicks
+  await page.waitForTimeout(600) // a user looks about that long before clicking
   await drag(page, order, [100, 0])
   await expect(page).toHaveURL(/myOrderPage/)
   await page.waitForTimeout(600)
@@ -167,7 +174,7 @@ test('a click counts though the mouse has slipped, in a list that follows a drag
   await expect(page).toHaveURL(/orderDetail/)
 })
 
-test('the keys scroll the column from the start, and after a click on a tab; so does the wheel beside it', async ({
+test('the arrow keys scroll the column from the start and after a click on a tab, and the wheel also scrolls it from beside the column', async ({
   page,
 }) => {
   await startAs(page, 'buyer')
@@ -175,27 +182,27 @@ test('the keys scroll the column from the start, and after a click on a tab; so 
   const heading = page.frameLocator('[name=column]').getByText('推荐服务')
   await heading.click({ trial: true })
   const top = async () => (await heading.boundingBox())!.y
-  const before = await top()
+  const topBefore = await top()
   await page.keyboard.press('ArrowDown')
-  await expect.poll(top).toBeLessThan(before)
+  await expect.poll(top).toBeLessThan(topBefore)
   await page.waitForTimeout(300)
-  const below = await top()
+  const topAfterKey = await top()
   await page.mouse.move(100, 400)
   await page.mouse.wheel(0, 100)
-  await expect.poll(top).toBeLessThan(below - 90)
+  await expect.poll(top).toBeLessThan(topAfterKey - 90)
 
   await page.goto('/#/pages_invoice/myOrderPage/myOrderPage')
   const app = page.frameLocator('[name=column]')
   const order = app.locator('.list-box [hand]').locator('visible=true').first()
   await order.click({ trial: true })
   await app.getByText('平台订单', { exact: true }).click()
-  await page.waitForTimeout(600) // the other list is there
+  await page.waitForTimeout(600) // waits until the other list has loaded
   const { y } = (await order.boundingBox())!
   await page.keyboard.press('PageDown')
   await expect.poll(async () => (await order.boundingBox())!.y).toBeLessThan(y - 100)
 })
 
-test('a call that rings stays until it is answered, whatever Escape does', async ({ page, sandbox }) => {
+test('Escape does not close a ringing call', async ({ page, sandbox }) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
   await expect.poll(() => sandbox.socketsOf(1002)).toContain('calls')
@@ -207,7 +214,7 @@ test('a call that rings stays until it is answered, whatever Escape does', async
   await expect(call).toBeVisible()
 })
 
-test('the frame of a crop follows the mouse by little, too', async ({ page }) => {
+test('the frame for cropping a picture also follows small movements of the mouse', async ({ page }) => {
   const app = page.frameLocator('[name=column]')
   const picture = '<svg xmlns="http://www.w3.org/2000/svg" width="600" height="600"/>'
   page.on('filechooser', chooser =>
@@ -218,13 +225,16 @@ test('the frame of a crop follows the mouse by little, too', async ({ page }) =>
   await app.getByText('重选').click()
   const corner = app.locator('.corner')
   await corner.waitFor()
-  await page.waitForTimeout(600) // the picture finds its place
+  await page.waitForTimeout(600) // waits until the picture has moved to its place
   const { x } = (await corner.boundingBox())!
   await drag(page, corner, [-10, -10])
   await expect.poll(async () => (await corner.boundingBox())!.x).toBeLessThan(x - 5)
 })
 
-test('Escape and going back close the map first', async ({ page, context }) => {
+test('Escape and the back button of the browser close the open map before they leave the chat', async ({
+  page,
+  context,
+}) => {
   const app = page.frameLocator('[name=column]')
   await context.grantPermissions(['geolocation'])
   await context.setGeolocation({ latitude: 30, longitude: 120 })
@@ -232,17 +242,17 @@ test('Escape and going back close the map first', async ({ page, context }) => {
   await page.goto('/#/pages_AIAid/centerMessage/centerMessage')
   await app.getByText('知衡法律服务').first().click()
   await app.locator('.i-lucide-circle-plus').locator('visible=true').click()
-  const place = app.getByText('位置', { exact: true }).locator('visible=true')
+  const locationEntry = app.getByText('位置', { exact: true }).locator('visible=true')
   for (const leave of [() => page.keyboard.press('Escape'), () => page.goBack()]) {
-    await place.click()
+    await locationEntry.click()
     await expect(app.getByRole('dialog')).toBeVisible()
     await leave()
     await expect(app.getByRole('dialog')).toHaveCount(0)
-    await expect(place).toBeVisible()
+    await expect(locationEntry).toBeVisible()
   }
 })
 
-test('a mouse signs', async ({ page }) => {
+test('a user can sign with the mouse', async ({ page }) => {
   const app = page.frameLocator('[name=column]')
   await startAs(page, 'newcomer')
   await page.goto('/#/pages_draw/extend/extend')
@@ -255,7 +265,7 @@ test('a mouse signs', async ({ page }) => {
   await expect(app.getByText('成为城市合伙人')).toBeVisible()
 })
 
-test('a long press of the mouse marks a work, and its wheel enlarges a picture', async ({ page }) => {
+test('holding the mouse button selects a work, and the wheel enlarges a picture', async ({ page }) => {
   const app = page.frameLocator('[name=column]')
   await startAs(page, 'buyer', { quick: false })
   await page.goto('/#/pages_draw/pages_drawIndex/pages_drawIndex?index=3')
@@ -264,17 +274,20 @@ test('a long press of the mouse marks a work, and its wheel enlarges a picture',
 
   await page.goto('/#/pages_potential_stores/preview/preview?buyId=501&type=21')
   await app.getByText('用户评论').waitFor()
-  await page.waitForTimeout(600) // one looks before one taps
+  await page.waitForTimeout(600) // a user looks about that long before tapping
   await app.locator('uni-image').locator('visible=true').first().click()
   const picture = app.locator('uni-movable-view img').locator('visible=true').first()
   await picture.hover()
   const width = async () => (await picture.boundingBox())!.width
-  const before = await width()
+  const widthBefore = await width()
   await page.mouse.wheel(0, -200)
-  await expect.poll(width).toBeGreaterThan(before * 1.4)
+  await expect.poll(width).toBeGreaterThan(widthBefore * 1.4)
 })
 
-test('an Enter that ends the input method’s word sends nothing, the next one does', async ({ page, context }) => {
+test('the Enter key that ends a word of the input method sends no message, and the next Enter does', async ({
+  page,
+  context,
+}) => {
   const app = page.frameLocator('[name=column]')
   await startAs(page, 'buyer')
   await page.goto('/#/pages_AIAid/centerMessage/centerMessage')
@@ -298,7 +311,7 @@ test('an Enter that ends the input method’s word sends nothing, the next one d
   await expect(field).toHaveValue('')
 })
 
-test('wheel and arrows write no number', async ({ page }) => {
+test('the wheel and the arrow keys do not change a field for numbers', async ({ page }) => {
   const app = page.frameLocator('[name=column]')
   await startAs(page, 'owner')
   await page.goto('/#/pages_shop/publish/publish')
@@ -310,7 +323,7 @@ test('wheel and arrows write no number', async ({ page }) => {
   await expect(price).toHaveValue('')
 })
 
-test('a wheel that rests exactly on a row gives what it shows', async ({ page }) => {
+test('a picker of dates that is dragged exactly onto a row returns what it shows', async ({ page }) => {
   const app = page.frameLocator('[name=column]')
   await startAs(page, 'buyer')
   await page.goto('/#/pages_first_one/material/material')
@@ -320,11 +333,11 @@ test('a wheel that rests exactly on a row gives what it shows', async ({ page })
   const { x, y, height } = (await years.boundingBox())!
   await page.mouse.move(x + 9, y + height / 2)
   await page.mouse.down()
-  for (let far = 5; far <= 70; far += 5) {
-    await page.mouse.move(x + 9, y + height / 2 + far) // two rows
+  for (let distance = 5; distance <= 70; distance += 5) {
+    await page.mouse.move(x + 9, y + height / 2 + distance) // moves by two rows
     await page.waitForTimeout(30)
   }
-  await page.waitForTimeout(400) // or it would roll on
+  await page.waitForTimeout(400) // without this pause the picker would roll on
   await page.mouse.up()
   await app.getByText('完成').locator('visible=true').click()
   await expect(app.getByText('1988-06-18')).toBeVisible()
