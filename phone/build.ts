@@ -1,4 +1,5 @@
-// npx tsx phone/build.ts: the phone edition for the sandbox, and the phone that runs it in a browser, in dist/build/phone.
+// `npx tsx phone/build.ts` builds two things into dist/build/phone: the phone edition of the app for the sandbox, and the simulated phone
+// that runs it in a browser. With `--device` it builds only the simulated phone.
 import { execFileSync } from 'node:child_process'
 import fs from 'node:fs'
 import { createRequire } from 'node:module'
@@ -7,23 +8,26 @@ import vm from 'node:vm'
 import { build, type BuildOptions } from 'esbuild'
 import { readAreas } from '../scripts/areas'
 import { withoutEval } from '../scripts/build/pagesWhenOpened'
-import { looksOf, vueParts } from './vuePart'
+import { createStyles, vueComponents } from './vuePart'
 
 const out = 'dist/build/phone'
 const vue = '@dcloudio/uni-app-vue/dist/vue.runtime.esm.prod.js'
-/** The phone edition needs an address when it is built; the engine gives it that of the page in place of this one. */
-const platform = 'http://platform.invalid'
+/**
+ * The phone edition needs the platform's address when it is built, but the sandbox's is known only when it runs. So this placeholder is
+ * built in, and `forEngine` replaces it with a variable.
+ */
+const PLACEHOLDER_ORIGIN = 'http://platform.invalid'
 
 if (!process.argv.includes('--device')) {
   execFileSync('npx', ['uni', 'build', '-p', 'app', '--mode', 'sandbox', '--outDir', out], {
     stdio: 'inherit',
-    env: { ...process.env, VITE_API_URL: platform },
+    env: { ...process.env, VITE_API_URL: PLACEHOLDER_ORIGIN },
   })
 }
 const bundle = (options: BuildOptions) => build({ bundle: true, format: 'iife', logLevel: 'warning', ...options })
 
-// the runtime reads what it makes itself as globals
-const made =
+// The runtime creates these itself, and then reads them as global variables.
+const runtimeGlobals =
   'uni, getApp, getCurrentPages, UniServiceJSBridge, Vue, NativeVue, __definePage, __registerApp, __registerPage'
 await bundle({
   entryPoints: ['phone/runtime.ts'],
@@ -33,20 +37,20 @@ await bundle({
   define: { 'process.env.NODE_ENV': '"production"' },
   minifyWhitespace: true,
   minifySyntax: true,
-  banner: { js: `var ${made}, __VUE__;` },
-  footer: { js: `({ ${made} } = sdk); return sdk` },
+  banner: { js: `var ${runtimeGlobals}, __VUE__;` },
+  footer: { js: `({ ${runtimeGlobals} } = sdk); return sdk` },
 })
-const language: string[] = vm.runInNewContext('Object.getOwnPropertyNames(globalThis)')
+const jsGlobals: string[] = vm.runInNewContext('Object.getOwnPropertyNames(globalThis)')
 await bundle({
   entryPoints: ['phone/device/start.ts'],
   outfile: `${out}/device.js`,
   format: 'esm',
-  plugins: [vueParts],
+  plugins: [vueComponents],
   minifyWhitespace: true,
   minifySyntax: true,
   define: {
-    LANGUAGE: JSON.stringify(language),
-    CALL_LOOKS: JSON.stringify(await looksOf('src/platform/CallView.vue')),
+    JS_GLOBALS: JSON.stringify(jsGlobals),
+    CALL_STYLES: JSON.stringify(await createStyles('src/platform/CallView.vue')),
     'import.meta.env': JSON.stringify({ VITE_SANDBOX: '1' }),
     'process.env.NODE_ENV': '"production"',
     __VUE_OPTIONS_API__: 'false',
@@ -56,42 +60,48 @@ await bundle({
 })
 for (const file of ['index.html', 'dialogs.css']) fs.copyFileSync(`phone/device/${file}`, `${out}/${file}`)
 
-const edit = (file: string, change: (text: string) => string, to = file) =>
+const editFile = (file: string, change: (text: string) => string, to = file) =>
   fs.writeFileSync(`${out}/${to}`, change(fs.readFileSync(`${out}/${file}`, 'utf8')))
-// a browser has no home bar: the phone tells its pages where one lies
+// A browser has no home bar. So the pages get the height of the simulated one as the variable `--home`.
 for (const file of ['app-service.js', 'app.css'])
-  edit(file, text => text.replaceAll('env(safe-area-inset-bottom)', 'var(--home)'))
-edit('app-service.js', withoutEval, 'app-service-iphone.js')
+  editFile(file, text => text.replaceAll('env(safe-area-inset-bottom)', 'var(--home)'))
+editFile('app-service.js', withoutEval, 'app-service-iphone.js')
 
-const web = fs.readFileSync(createRequire(import.meta.url).resolve('typescript/lib/lib.dom.d.ts'), 'utf8')
-/** What the app's code may not take from the browser: it has from the phone what it is given under these names, else nothing. */
-const known = new Set([
-  ...language,
-  ...[...web.matchAll(/^declare (?:var|function) (\w+)/gm)].map(([, name]) => name!).filter(name => !(name in {})),
-  ...made.split(', '),
+const domTypes = fs.readFileSync(createRequire(import.meta.url).resolve('typescript/lib/lib.dom.d.ts'), 'utf8')
+/**
+ * All names that a script of the app could read as global variables. They become parameters of the script, so that it gets only what the
+ * simulated phone passes. The others are undefined, such as `document`, because a phone's engine lacks the browser's functions, too.
+ */
+const parameterNames = new Set([
+  ...jsGlobals,
+  ...[...domTypes.matchAll(/^declare (?:var|function) (\w+)/gm)].map(([, name]) => name!).filter(name => !(name in {})),
+  ...runtimeGlobals.split(', '),
   ...['__uniConfig', '__uniRoutes', 'service', 'plus', 'weex', 'global', 'exports', 'PLATFORM'],
 ])
-/** A script of the phone's engine becomes the function `read`, which gets what it may know. */
+/**
+ * Wraps a script of the app into a function, which it assigns to the global variable `read`. `run` in phone/device/start.ts calls that
+ * function with the values for `parameterNames`.
+ */
 function forEngine(file: string) {
   fs.mkdirSync(dirname(`${out}/engine/${file}`), { recursive: true })
-  // the brackets have the browser read it whole at once, beside what else it does
-  const inside = (code: string) => `read = (function ({ ${[...known].join()} }) {
-return (function () {${code.replaceAll(new RegExp(`(\\\\?")${platform}`, 'g'), 'PLATFORM + $1')}
+  // The brackets around the function make the browser compile it while it loads, and not at its first call.
+  const wrap = (code: string) => `read = (function ({ ${[...parameterNames].join()} }) {
+return (function () {${code.replaceAll(new RegExp(`(\\\\?")${PLACEHOLDER_ORIGIN}`, 'g'), 'PLATFORM + $1')}
 })()
 })`
-  edit(file, inside, `engine/${file}`)
+  editFile(file, wrap, `engine/${file}`)
 }
 for (const file of ['app-config-service.js', 'runtime.js', 'app-service.js', 'app-service-iphone.js']) forEngine(file)
-edit('__uniappview.html', text =>
+editFile('__uniappview.html', text =>
   text.replace(
     /<head>.*/,
     '<head><script>plus = parent.plusOf(window); parent.markEdges(document)</script><link rel="stylesheet" href="dialogs.css">',
   ),
 )
-// a page from a web server may not show file:// addresses: local paths become addresses of this page
+// A page that comes from a web server can't load file:// addresses. So local files get addresses on the same server.
 for (const script of ['uni-app-view.umd.js', 'app-renderjs.js'])
-  edit(script, text => text.replaceAll('"file://"', '""'))
-// every page asks for its styles, also one that has none
+  editFile(script, text => text.replaceAll('"file://"', '""'))
+// The runtime requests a stylesheet for every page, even for a page without styles.
 for (const { root, pages } of await readAreas())
   for (const { path, file } of pages) {
     if (file.endsWith('.nvue')) forEngine(`${root}/${path}.js`)

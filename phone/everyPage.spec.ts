@@ -5,12 +5,15 @@ import { startSandbox } from '../sandbox/server'
 import { buildURL } from '@/utils/pages/buildURL'
 import { fillStorage } from '../tests/journeys/prepare'
 import { expect, startAs, test } from './fixture'
-import { covered, isStill, underEdges } from './underEdges'
+import { findCoveredButtons, isStill, findTextsUnderBars } from './underEdges'
 
-test.use({ launchOptions: config.use?.launchOptions }) // nobody taps here, so nobody waits
+test.use({ launchOptions: config.use?.launchOptions }) // without the delay that phone/playwright.config.ts adds for taps, because these tests don't tap
 
-/** Times and counts move on between two looks; only an iPhone's app lets visitors in. */
-const words = (text: string) => text.replace(/[\s\d]+|游客登录方式/g, '')
+/**
+ * Removes the texts in which the two editions may differ: times and counts, which change from moment to moment, and the login for visitors,
+ * which only the iPhone's app offers.
+ */
+const comparableText = (text: string) => text.replace(/[\s\d]+|游客登录方式/g, '')
 
 async function open(edition: Page) {
   await startAs(edition, 'buyer')
@@ -19,7 +22,7 @@ async function open(edition: Page) {
 }
 
 for (const { name, pages } of await readParts())
-  test(`${name}: the phone says what the web says, and nothing under its edges or over its buttons`, async ({
+  test(`${name}: the phone shows the same texts as the web edition, its bars cover no text, and nothing covers a button`, async ({
     page,
     phone,
     sandbox,
@@ -27,30 +30,33 @@ for (const { name, pages } of await readParts())
     userAgent,
   }) => {
     test.setTimeout(120000)
-    const platform = await startSandbox() // the same world, with the web edition
-    const web = await browser.newPage({ baseURL: platform.origin, userAgent })
+    const webSandbox = await startSandbox() // a second sandbox with the same data, which serves the web edition
+    const web = await browser.newPage({ baseURL: webSandbox.origin, userAgent })
     await Promise.all([page, web].map(open))
     for (const { route, sample, stored } of pages) {
       const url = buildURL(route, sample)
       for (const edition of [page, web]) await fillStorage(edition, stored)
       await Promise.all([phone.relaunch(url), web.evaluate(route => void (location.hash = route), url)])
-      const shown = web.locator('uni-page:visible').last()
-      await expect.poll(() => sandbox.quiet() && platform.quiet()).toBe(true)
-      let looks = 0
+      const visiblePage = web.locator('uni-page:visible').last()
+      await expect.poll(() => sandbox.quiet() && webSandbox.quiet()).toBe(true)
+      let attempts = 0
       await expect
         .soft(async () => {
-          // a page that leaves by itself, such as a call without an answer, can take the next one along
-          if (++looks === 4 && !web.url().includes(route)) await web.evaluate(to => void (location.hash = to), url)
+          // A page that closes by itself, such as a call that nobody answers, can also close the page that was opened after it. Then the
+          // web edition opens that page again.
+          if (++attempts === 4 && !web.url().includes(route)) await web.evaluate(to => void (location.hash = to), url)
           await phone.uncover()
-          const text = words(await page.locator('body').innerText())
-          expect(text).toBe(words(await shown.locator('uni-page-body').innerText())) // the phone draws its bar itself
+          const text = comparableText(await page.locator('body').innerText())
+          expect(text).toBe(comparableText(await visiblePage.locator('uni-page-body').innerText())) // without the title bar, because the phone draws it outside the page
         }, route)
         .toPass({ timeout: 10000 })
       const body = page.locator('body')
       await expect.poll(() => body.evaluate(isStill)).toBe(true)
-      expect.soft([...(await body.evaluate(underEdges)), ...(await body.evaluate(covered))], route).toEqual([])
+      expect
+        .soft([...(await body.evaluate(findTextsUnderBars)), ...(await body.evaluate(findCoveredButtons))], route)
+        .toEqual([])
       expect.soft(phone.errors.splice(0), route).toEqual([])
     }
     await web.context().close()
-    platform.stop()
+    webSandbox.stop()
   })

@@ -1,31 +1,33 @@
 import type { Page } from '@playwright/test'
 import { expect, test as journeys } from '../tests/journeys/fixture'
 
-/** What the runtime looks for in a page that was left while it still scrolled. */
-const leftBehind = /of null \(setting 'scrollTop'\)|at onWxsInvokeCallMethod/
+/** Errors of the runtime, not of the app: it goes on scrolling a page that the user has already left. */
+const scrollErrorOfClosedPage = /of null \(setting 'scrollTop'\)|at onWxsInvokeCallMethod/
 
-/** What a test asks the phone itself; its screen is the `page`, as in the web edition. */
+/**
+ * Reads what the app has done on the simulated phone, and controls the phone. Its screen is the `page` of the test, as in the web edition.
+ */
 class Phone {
-  /** What either layer of the app has thrown or logged as an error. */
+  /** What the app has thrown or logged as an error, in its logic or in its pages. */
   errors: string[] = []
   constructor(readonly page: Page) {
     page.on('pageerror', error => {
       const text = error.stack ?? String(error)
-      if (!leftBehind.test(text)) this.errors.push(text)
+      if (!scrollErrorOfClosedPage.test(text)) this.errors.push(text)
     })
     page.on('console', line => {
       if (line.type() === 'error' && !line.text().startsWith('Failed to load resource')) this.errors.push(line.text())
     })
   }
-  /** The names of what the app has asked of the phone. */
+  /** The names of the functions and plugins of the phone that the app has called. */
   calls() {
     return this.page.evaluate<string[]>('phone.calls.map(({ name }) => name)')
   }
-  /** Takes away the phone's own dialogs and toasts, unanswered. */
+  /** Removes the phone's own dialogs and toasts without answering them. */
   uncover() {
     return this.page.evaluate('phone.uncover()')
   }
-  /** Opens a page in place of all others. */
+  /** Closes all pages and opens this one. */
   relaunch(route: string) {
     return this.page.evaluate(`phone.uni.reLaunch({ url: ${JSON.stringify(route)} })`)
   }

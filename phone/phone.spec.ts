@@ -5,20 +5,24 @@ import { detail } from '@/api/shop/product'
 import { acceptQuickClicks } from '../tests/journeys/prepare'
 import { expect, startAs, test } from './fixture'
 
-const plays = (page: Page) =>
+const expectVideoPlays = (page: Page) =>
   expect
     .poll(() =>
       page
         .locator('video')
         .last()
         .evaluate((video: HTMLVideoElement) => {
-          video.play().catch(() => {}) // it stops once by itself, at its first picture
+          video.play().catch(() => {}) // the player pauses once by itself, at the first picture of the video
           return video.currentTime
         }),
     )
     .toBeGreaterThan(0.3)
 
-test('the agreement opens from the gate, and its bar leads back', async ({ page, phone, system }) => {
+test('the user agreement opens from the question at the first start, and the arrow in its bar leads back to that question', async ({
+  page,
+  phone,
+  system,
+}) => {
   await acceptQuickClicks(page)
   await page.goto('/')
   await page.getByText('《用户服务协议》').click()
@@ -29,7 +33,11 @@ test('the agreement opens from the gate, and its bar leads back', async ({ page,
   if (system === 'android') expect(await phone.calls()).toContain('BaseModule.setAgreedPolicy')
 })
 
-test('the back key leads back, and leaves the app only when pressed twice', async ({ page, phone, system }) => {
+test('the back key goes to the previous page, and closes the app only when it is pressed twice on the home page', async ({
+  page,
+  phone,
+  system,
+}) => {
   test.skip(system === 'iphone', 'an iPhone has no such key')
   await startAs(page)
   await page.goto('/')
@@ -44,7 +52,9 @@ test('the back key leads back, and leaves the app only when pressed twice', asyn
   expect(await phone.calls()).toContain('quit')
 })
 
-test('the button beside the phone, Escape and the browser’s back button press the back key', async ({ page }) => {
+test('the button beside the phone, Escape and the browser’s back button all work as the phone’s back key', async ({
+  page,
+}) => {
   await startAs(page)
   await page.setViewportSize({ width: 1280, height: 800 })
   await page.goto('/')
@@ -64,7 +74,9 @@ test('the button beside the phone, Escape and the browser’s back button press 
   await expect(page).toHaveURL(/AllHomeIndex/)
 })
 
-test('a question on the call screen can be read, and the back key closes it', async ({ page }) => {
+test('the question before a call ends is readable, and the back key closes the question without ending the call', async ({
+  page,
+}) => {
   await startAs(page, 'buyer')
   await page.setViewportSize({ width: 1280, height: 800 })
   await page.goto('/#/pages_first_one/purchaseFromPage/purchaseFromPage?userId=1004')
@@ -79,7 +91,7 @@ test('a question on the call screen can be read, and the back key closes it', as
   await expect(page).toHaveURL(/video-call/)
 })
 
-test('once the first page is gone, the place picker still answers; what leaves the app is named', async ({
+test('after the first page was closed, the place picker still returns a place, and a tap on a phone number says that a phone would dial it', async ({
   page,
   phone,
 }) => {
@@ -93,7 +105,10 @@ test('once the first page is gone, the place picker still answers; what leaves t
   expect(place).toMatchObject({ name: '西湖文化广场' })
 })
 
-test('from the only page that is open, the back key leads home as the arrow does', async ({ page, system }) => {
+test('when only one page is open, the back key leads to the home page instead of closing the app', async ({
+  page,
+  system,
+}) => {
   test.skip(system === 'iphone', 'an iPhone has no such key')
   await startAs(page, 'buyer')
   await page.goto('/')
@@ -108,7 +123,9 @@ test('from the only page that is open, the back key leads home as the arrow does
   await expect(page.getByText('再按一次退出应用')).toBeVisible()
 })
 
-test('the swipe back of an iPhone, which asks nobody, is off while something lies open', async ({ page }) => {
+test('an iPhone’s swipe back, which the app can’t intercept, is switched off while a sheet is open', async ({
+  page,
+}) => {
   const swipe = () => page.evaluate<string>('phone.getCurrentPages().at(-1).$getAppWebview().getStyle().popGesture')
   await startAs(page, 'buyer')
   await page.goto('/')
@@ -119,29 +136,29 @@ test('the swipe back of an iPhone, which asks nobody, is off while something lie
   await expect.poll(swipe).toBe('close')
 })
 
-test('the status bar has white letters over the picture of a card, dark ones on the page after it', async ({
+test('the clock in the status bar is white on dark pages and black on light ones, also after going back', async ({
   page,
 }) => {
-  const letters = () => page.evaluate<string>("document.getElementById('status').style.color")
+  const clockColour = () => page.evaluate<string>("document.getElementById('status').style.color")
   await startAs(page, 'buyer')
   await page.goto('/#/pages_card/myCard/cardDetail/index?userId=1003')
-  await expect.poll(letters).toBe('rgb(255, 255, 255)')
+  await expect.poll(clockColour).toBe('rgb(255, 255, 255)')
   await page.goto('/#/pages_card/creditScore/creditScore')
-  await expect.poll(letters).toBe('rgb(0, 0, 0)')
-  await page.goto('/#/pages_card/avatarSetting') // black up to the edge
-  await expect.poll(letters).toBe('rgb(255, 255, 255)')
+  await expect.poll(clockColour).toBe('rgb(0, 0, 0)')
+  await page.goto('/#/pages_card/avatarSetting') // this page is black up to the top edge of the screen
+  await expect.poll(clockColour).toBe('rgb(255, 255, 255)')
   await page.locator('.i-lucide-chevron-left').click()
-  await expect.poll(letters).toBe('rgb(0, 0, 0)')
+  await expect.poll(clockColour).toBe('rgb(0, 0, 0)')
   await page.locator('.i-lucide-chevron-left').click()
-  await expect.poll(letters).toBe('rgb(255, 255, 255)')
+  await expect.poll(clockColour).toBe('rgb(255, 255, 255)')
   await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex?index=3')
-  await page.locator('.i-lucide-gallery-vertical').click() // works on black
-  await expect.poll(letters).toBe('rgb(255, 255, 255)')
+  await page.locator('.i-lucide-gallery-vertical').click() // a tab that shows works on a black background
+  await expect.poll(clockColour).toBe('rgb(255, 255, 255)')
   await page.getByText('首页', { exact: true }).click()
-  await expect.poll(letters).toBe('rgb(0, 0, 0)')
+  await expect.poll(clockColour).toBe('rgb(0, 0, 0)')
 })
 
-test('without a network the user is told', async ({ page }) => {
+test('a login without a network tells the user to try again later', async ({ page }) => {
   await startAs(page)
   await page.goto('/#/pages_first_one/login/login?isPassword=true&phone=13800001002')
   await page.locator('input[type=password]').fill('secret')
@@ -151,11 +168,13 @@ test('without a network the user is told', async ({ page }) => {
   await expect(page.getByText('网络错误，请稍后重试')).toBeVisible()
 })
 
-test('sockets that open in the same moment both hear', async ({ page, sandbox }) => {
+test('two sockets that open in the same millisecond both receive their messages', async ({ page, sandbox }) => {
   await page.addInitScript(() => {
     const { now } = Date
-    let looks = 0
-    Date.now = () => Math.floor(now() / 1000) * 1000 + Math.floor(looks++ / 500) // it moves when one looks long enough
+    let readings = 0
+    // The clock stands still within each second, so that both sockets open at the same time. It moves by a millisecond after 500 readings,
+    // because code that waits for the next millisecond would never end.
+    Date.now = () => Math.floor(now() / 1000) * 1000 + Math.floor(readings++ / 500)
   })
   await startAs(page, 'buyer')
   await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
@@ -166,7 +185,7 @@ test('sockets that open in the same moment both hear', async ({ page, sandbox })
   await expect(page.getByRole('dialog')).toContainText('林知远')
 })
 
-test('a product with a video is left by its bar, which lies above the video', async ({ page }) => {
+test('on a product page with a video, the back arrow lies above the video and leads back', async ({ page }) => {
   await page.route(`**${detail.path}`, async route => {
     const response = await route.fetch()
     const answer = (await response.json()) as { data: object }
@@ -174,25 +193,27 @@ test('a product with a video is left by its bar, which lies above the video', as
   })
   await startAs(page, 'buyer')
   await page.goto('/#/pages_potential_stores/preview/preview?buyId=503&type=21')
-  await plays(page)
+  await expectVideoPlays(page)
   await page.locator('.i-lucide-chevron-left').click()
   await expect(page).toHaveURL(/AllHomeIndex/)
 })
 
-test('a picked video plays from the phone while it is on its way to the storage', async ({ page, sandbox }) => {
+test('a picked video plays from the phone’s own file while its upload is still running', async ({ page, sandbox }) => {
   page.on('filechooser', chooser => chooser.setFiles('sandbox/drawings/clips/sea-3x4.mp4'))
   await startAs(page, 'buyer')
   await page.goto('/#/pages_general/survey/survey?type=1&functionExceptionType=9')
-  await page.route('**/oss', () => {}) // never answers
+  await page.route('**/oss', () => {}) // the storage never answers
   await page.getByText('+添加').click()
   await page.getByText('选择视频').click()
   await page.getByText('从相册选择').click()
   await page.getByText('视频上传中~').click()
-  await plays(page)
+  await expectVideoPlays(page)
   expect(sandbox.sent(getOssPolicy)).toHaveLength(1)
 })
 
-test('the package carries the ids of the deployment', async ({ request }) => {
+test('the manifest of the app package contains the ids of the deployment, such as the one for WeChat', async ({
+  request,
+}) => {
   const { plus } = await (await request.get('/manifest.json')).json()
   expect(plus.distribute.plugins.payment.weixin.appid).toBe('wx-sandbox')
 })

@@ -1,22 +1,22 @@
 import config from '../playwright.config'
 
-/** The app finds out by the browser's name what it runs on. */
-const systems = {
+/** The names by which browsers introduce themselves. The app reads from them whether it runs on Android or on an iPhone. */
+const userAgents = {
   android: 'Mozilla/5.0 (Linux; Android 14) AppleWebKit/537.36 Chrome/120.0 Mobile',
   iphone: 'Mozilla/5.0 (iPhone; CPU iPhone OS 17_0 like Mac OS X) AppleWebKit/605.1.15 Mobile/15E148',
 }
 
-/** The phone's own tests, and the journeys of the web edition on the phone, each as Android and as iPhone. */
+/** Runs the phone's own tests and the journeys of the web edition on the simulated phone, both as Android and as iPhone. */
 export default {
   ...config,
   outputDir: '../.cache/phone',
   testDir: '..',
   testMatch: /\/(phone|journeys)\/\w+\.spec\.ts$/,
-  testIgnore: '**/journeys/everyPage.spec.ts', // phone/ has its own
+  testIgnore: '**/journeys/everyPage.spec.ts', // phone/everyPage.spec.ts replaces it
   use: {
     ...config.use,
     edition: 'phone',
-    launchOptions: { ...config.use?.launchOptions, slowMo: 50 }, // a tap reaches the app in another thread
+    launchOptions: { ...config.use?.launchOptions, slowMo: 50 }, // the app handles a tap a moment later, because its logic runs apart from its pages
   },
-  projects: Object.entries(systems).map(([name, userAgent]) => ({ name, use: { userAgent } })),
+  projects: Object.entries(userAgents).map(([name, userAgent]) => ({ name, use: { userAgent } })),
 }

@@ -1,13 +1,13 @@
-/** The part of the phone's SDK that runs beside the app in the engine without a browser: its Vue, and `uni`. */
+/** The part of the phone's SDK that runs beside the app's logic, in an engine without browser functions: Vue and `uni`. */
 import * as vue from 'vue'
 // @ts-expect-error it has no types
 import * as native from '@dcloudio/uni-app-vue/dist/nvue.runtime.esm.prod.js'
 // @ts-expect-error it has no types
 import { initApp } from '@dcloudio/uni-app-plus/dist/uni.vue.js'
-// @ts-expect-error nor has this
+// @ts-expect-error it has no types
 import sdk from '@dcloudio/uni-app-plus/dist/uni.runtime.esm.js'
 
-/** The app that is mounted is the phone's app: only then pages can open. */
+/** Creates the app as Vue does, and registers it with the SDK when it is mounted. Without that, the SDK opens no page. */
 function createVueApp(root: vue.Component) {
   const app = vue.createApp(root)
   initApp(app)
@@ -24,19 +24,22 @@ interface NativePage {
   __pageId: number
   __pageRoot: object
 }
-/** A page that the phone draws without a web view takes the place that the SDK has kept for it. */
+/**
+ * Creates a page that the phone draws without a web view. The SDK has already added an entry for the page to its list; mounting the page
+ * completes that entry.
+ */
 function createPageApp(page: vue.Component, { __pageId, __pageRoot }: NativePage) {
-  const place = sdk.getCurrentPages().find((page: { $page: { id: number } }) => page.$page.id === __pageId)
+  const pageEntry = sdk.getCurrentPages().find((page: { $page: { id: number } }) => page.$page.id === __pageId)
   const app = native.createApp(page)
   const { mount } = app
   app.mount = () => {
     const instance = mount(__pageRoot)
-    place.__setup(instance, place)
-    const call = (hook: string) =>
+    pageEntry.__setup(instance, pageEntry)
+    const callHook = (hook: string) =>
       instance.$[hook]?.forEach((run: (query: object) => void) => run(instance.$page.options))
-    ;['onLoad', 'onShow', 'onReady'].forEach(call)
+    ;['onLoad', 'onShow', 'onReady'].forEach(callHook)
     instance.$getAppWebview().addEventListener('close', () => {
-      call('onUnload')
+      callHook('onUnload')
       app.unmount()
     })
   }

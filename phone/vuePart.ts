@@ -1,11 +1,14 @@
-/** A component of the web edition for what the phone draws itself: esbuild reads it, UnoCSS gives it its looks. */
+/**
+ * For controls that a real phone draws itself: the simulated phone shows the component of the web edition instead. esbuild compiles it, and
+ * UnoCSS creates its styles.
+ */
 import fs from 'node:fs'
 import { compileScript, parse } from 'vue/compiler-sfc'
 import type { Plugin } from 'esbuild'
 import { createGenerator } from 'unocss'
 import config from '../uno.config'
 
-export const vueParts: Plugin = {
+export const vueComponents: Plugin = {
   name: 'vue',
   setup(build) {
     build.onLoad({ filter: /\.vue$/ }, ({ path }) => {
@@ -15,8 +18,11 @@ export const vueParts: Plugin = {
   },
 }
 
-/** What its classes say, with the tokens; an rpx is a 750th of the screen's width. */
-export async function looksOf(file: string) {
+/**
+ * Returns the styles for the classes that a component uses, and the colours and sizes of tokens.css. The unit rpx, a 750th of the screen's
+ * width, is replaced because browsers don't have it.
+ */
+export async function createStyles(file: string) {
   const uno = await createGenerator(config)
   const { css } = await uno.generate(fs.readFileSync(file, 'utf8'))
   const tokens = fs.readFileSync('src/styles/tokens.css', 'utf8')

@@ -1,55 +1,68 @@
 import type { Page } from '@playwright/test'
 
 const finders = ['locator', 'getByText', 'getByRole', 'getByPlaceholder', 'getByLabel']
-/** The web edition's names for what lies around the screen, and for what the phone draws on it. */
-const around: Record<string, string> = {
+/**
+ * What journeys find in the web edition by the selector on the left, they find on the phone by the one on the right. These elements lie
+ * outside the page's own document.
+ */
+const selectorsOutsidePage: Record<string, string> = {
   'uni-page': 'section[data-page]',
   'uni-page-head': 'section.top > header',
   iframe: 'section.top > section > iframe',
 }
-const drawn: Record<string, string> = {
+/** The same for elements inside the document of the page on the screen. */
+const selectorsInPage: Record<string, string> = {
   'uni-page:visible': 'body',
   '.uni-modal__btn_primary': '[role=dialog] > button:last-of-type',
 }
 
-/** Nothing moves: there is a page that takes taps. */
-const rest = (page: Page) => page.locator('section.top').waitFor({ state: 'attached' })
+/** Waits until the phone has finished changing pages: before, no page reacts to taps. */
+const waitForPage = (page: Page) => page.locator('section.top').waitFor({ state: 'attached' })
 
 /**
- * The first address starts the app, which takes longer on a busy machine than a test waits for its words. Once it shows a page it is asked
- * itself: an address that one sets can be lost to that of a page just shown.
+ * Opens an address. The first one starts the app, and this waits for its first page, because on a busy machine the start takes longer than
+ * a test waits for a text. Later addresses are passed to the app: written into the browser's address bar, they could be overwritten by the
+ * address of a page that has just appeared.
  */
 async function open(page: Page, address: string) {
-  const starts = !address.startsWith('/#/') || page.url() === 'about:blank'
-  if (starts) await page.goto(address)
+  const startsApp = !address.startsWith('/#/') || page.url() === 'about:blank'
+  if (startsApp) await page.goto(address)
   if (address === 'about:blank') return
-  await rest(page)
-  if (!starts) await page.evaluate(`phone.uni.navigateTo({ url: ${JSON.stringify(address.slice(2))} })`)
+  await waitForPage(page)
+  if (!startsApp) await page.evaluate(`phone.uni.navigateTo({ url: ${JSON.stringify(address.slice(2))} })`)
 }
 
-/** As in the browser, the page before is there then; one that asks first stays. */
+/**
+ * Presses the back key. As in a browser, the previous page is there when this returns. If the page asks a question first, the address stays
+ * the same, and this returns after half a second.
+ */
 async function goBack(page: Page) {
-  await rest(page)
-  const here = page.url()
+  await waitForPage(page)
+  const urlBefore = page.url()
   await page.evaluate('phone.key.fire("backbutton")')
-  await page.waitForURL(({ href }) => href !== here, { timeout: 500 }).catch(() => {})
-  await rest(page)
+  await page.waitForURL(({ href }) => href !== urlBefore, { timeout: 500 }).catch(() => {})
+  await waitForPage(page)
 }
 
-/** The phone as a page of the web edition: journeys find their texts on its screen, its pages by their routes, and "back" is its key. */
+/**
+ * Lets journeys of the web edition run on the simulated phone: they find texts on its screen and pages by their routes, and `goBack`
+ * presses its back key.
+ */
 export const webPage = (page: Page): Page =>
   new Proxy(page, {
     get(_, name: keyof Page) {
       if (name === 'goBack') return () => goBack(page)
       if (name === 'goto') return (address: string) => open(page, address)
-      const found = Reflect.get(page, name, page) as unknown
-      if (typeof found !== 'function') return found
-      if (!finders.includes(String(name))) return found.bind(page) as unknown
-      return (what: string, ...more: never[]) => {
-        if (around[what]) return page.locator(around[what])
-        const [, route] = /^uni-page(\[.+\])$/.exec(what) ?? []
+      const member = Reflect.get(page, name, page) as unknown
+      if (typeof member !== 'function') return member
+      if (!finders.includes(String(name))) return member.bind(page) as unknown
+      return (selector: string, ...options: never[]) => {
+        if (selectorsOutsidePage[selector]) return page.locator(selectorsOutsidePage[selector])
+        const [, route] = /^uni-page(\[.+\])$/.exec(selector) ?? []
         if (route) return page.frameLocator(`section.shown${route} > iframe`).locator('body')
-        return page.frameLocator('section.top > iframe')[name as 'getByText'](drawn[what] ?? what, ...more)
+        return page
+          .frameLocator('section.top > iframe')
+          [name as 'getByText'](selectorsInPage[selector] ?? selector, ...options)
       }
     },
   })

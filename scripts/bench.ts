@@ -1,4 +1,4 @@
-// `npm run bench`: what the app costs, beside a bare page of the same runtime.
+// `npm run bench` measures how long the app takes to start and how much it loads, compared with a bare page of the same runtime.
 import { execSync } from 'node:child_process'
 import fs from 'node:fs'
 import { createServer } from 'node:http'
@@ -10,13 +10,15 @@ import { startSandbox } from '../sandbox/server'
 import { myOrderListForPage } from '../src/api/orders/order'
 import { prepareApp } from '../tests/journeys/prepare'
 
-const RUNS = 15
+const ROUNDS = 15
 const run = (command: string, cwd = '.') => execSync(command, { cwd, stdio: ['ignore', 'ignore', 'inherit'] })
 
-/** One page with one word, built by the same tools, which pass over folders whose name begins with a dot. */
-function buildBare(root = 'dist/bare') {
+/**
+ * Builds a page with only one word, using the same tools. It isn't in .cache, because these tools ignore folders whose names begin with a dot.
+ */
+function buildBarePage(root = 'dist/bare') {
   const files = {
-    'package.json': fs.readFileSync('package.json', 'utf8'), // it names the runtime's plugins
+    'package.json': fs.readFileSync('package.json', 'utf8'), // the runtime finds its plugins by this file
     'index.html': fs.readFileSync('index.html', 'utf8'),
     'vite.config.ts':
       'import plugin from "@dcloudio/vite-plugin-uni"\nexport default { plugins: [(plugin.default ?? plugin)()] }',
@@ -49,23 +51,23 @@ const median = (values: number[]) => values.sort((a, b) => a - b)[values.length 
 interface Launch {
   text: string
   path?: string
-  /** How many times slower the processor is. */
+  /** How many times slower than normal the processor runs. */
   slower?: number
   /** A page to open after the launch. */
   next?: string
 }
 
 /**
- * Milliseconds until the app shows `text`, how long its thread has worked for it, and the bytes of script and styles it loaded until then.
- * The thread's time is steadier than the clock when the machine does other things, too.
+ * Measures a launch: the time in ms until the app shows `text`, the time for which its thread has worked until then, and the bytes of the
+ * scripts and styles that it has loaded. The thread's time varies less than the clock's when the machine is busy.
  */
 async function measure(browser: Browser, origin: string, { text, path = '/', slower = 1, next }: Launch) {
   const times: number[] = []
   const work: number[] = []
   const opened: number[] = []
   const loaded = { js: 0, css: 0 }
-  // the first turn only counts what comes: that takes the page's time
-  for (let turn = 0; turn <= RUNS; turn++) {
+  // The first round only counts the loaded bytes. Its time isn't used, because the counting slows the page down.
+  for (let round = 0; round <= ROUNDS; round++) {
     const page = await browser.newPage({ ...config.use })
     const sizes: Promise<void>[] = []
     const count = (response: Response) => {
@@ -78,28 +80,28 @@ async function measure(browser: Browser, origin: string, { text, path = '/', slo
           ),
         )
     }
-    if (!turn) page.on('response', count)
+    if (!round) page.on('response', count)
     await prepareApp(page, 'buyer')
     const session = await page.context().newCDPSession(page)
     await session.send('Emulation.setCPUThrottlingRate', { rate: slower })
     await session.send('Performance.enable')
-    const worked = async () =>
+    const readThreadTime = async () =>
       (await session.send('Performance.getMetrics')).metrics.find(({ name }) => name === 'ThreadTime')!.value * 1000
-    // as text: the compiler adds calls to named functions that the page does not have
+    // This is a text because the compiler would add calls of functions that the page doesn't have.
     await page.addInitScript(`if (self === top) (function look() {
       const frames = [...document.querySelectorAll('iframe')].map(frame => frame.contentDocument)
       if ([document, ...frames].some(page => page?.body?.innerText.includes(${JSON.stringify(text)})))
         window.shownAt = performance.now()
       else requestAnimationFrame(look)
     })()`)
-    const before = await worked()
+    const threadTimeBefore = await readThreadTime()
     await page.goto(origin + path)
     const shown = await page.waitForFunction(() => (window as unknown as { shownAt?: number }).shownAt)
-    if (turn) work.push((await worked()) - before)
+    if (round) work.push((await readThreadTime()) - threadTimeBefore)
     page.off('response', count)
     await Promise.all(sizes)
-    if (turn) times.push((await shown.jsonValue()) as number)
-    if (turn && next) {
+    if (round) times.push((await shown.jsonValue()) as number)
+    if (round && next) {
       await page.waitForTimeout(300)
       opened.push(
         await page.evaluate(async route => {
@@ -117,7 +119,10 @@ async function measure(browser: Browser, origin: string, { text, path = '/', slo
   return { ready: median(times), work: median(work), ...loaded, opened: next ? median(opened) : 0 }
 }
 
-/** The longest frame while the next ten rows come to a list that has so many, the processor being 4 times slower. */
+/**
+ * Returns the longest time between two frames, in ms, while ten more rows are added to a list of `rows` rows. The processor runs 4 times
+ * slower than normal.
+ */
 async function longestFrame(browser: Browser, origin: string, rows: number) {
   const page = await browser.newPage({ ...config.use })
   await prepareApp(page, 'buyer')
@@ -137,7 +142,7 @@ async function longestFrame(browser: Browser, origin: string, rows: number) {
   const session = await page.context().newCDPSession(page)
   await session.send('Emulation.setCPUThrottlingRate', { rate: 4 })
   const times: number[] = []
-  for (let turn = 0; turn < 5; turn++)
+  for (let round = 0; round < 5; round++)
     times.push(
       await cards.first().evaluate(async card => {
         const list = card.parentElement!
@@ -159,37 +164,37 @@ async function longestFrame(browser: Browser, origin: string, rows: number) {
 }
 
 run('npm run build:sandbox')
-const bare = await serve(buildBare())
+const bare = await serve(buildBarePage())
 const sandbox = await startSandbox()
 const phone = await startSandbox(0, 'dist/build/phone')
 const browser = await chromium.launch(config.use?.launchOptions)
 const word = { text: '首页' }
-const empty = await measure(browser, bare.origin, word)
-const shell = await measure(browser, sandbox.origin, { ...word, next: '/pages_first_one/login/login' })
+const barePage = await measure(browser, bare.origin, word)
+const homeShell = await measure(browser, sandbox.origin, { ...word, next: '/pages_first_one/login/login' })
 const path = '/#/pages_first_one/AllHomeIndex/AllHomeIndex'
-const launch = await measure(browser, phone.origin, { ...word, path, slower: 4 })
+const phoneLaunch = await measure(browser, phone.origin, { ...word, path, slower: 4 })
 
-const few = await longestFrame(browser, sandbox.origin, 20)
-const many = await longestFrame(browser, sandbox.origin, 300)
+const shortList = await longestFrame(browser, sandbox.origin, 20)
+const longList = await longestFrame(browser, sandbox.origin, 300)
 
 const ms = (time: number) => `${Math.round(time)} ms`
 const kb = (bytes: number) => `${Math.round(bytes / 1024)} KB`
 const bundle = (file: string) => kb(fs.statSync(`dist/build/phone/${file}`).size)
-const beside = (unit: typeof ms, name: 'ready' | 'work' | 'js' | 'css') => ({
-  'bare page': unit(empty[name]),
-  'home shell': unit(shell[name]),
-  times: (shell[name] / empty[name]).toFixed(1),
+const compare = (unit: typeof ms, name: 'ready' | 'work' | 'js' | 'css') => ({
+  'bare page': unit(barePage[name]),
+  'home shell': unit(homeShell[name]),
+  times: (homeShell[name] / barePage[name]).toFixed(1),
 })
 console.table({
-  'until it can be used': beside(ms, 'ready'),
-  'thread time until then': beside(ms, 'work'),
-  'script loaded, gzip': beside(kb, 'js'),
-  'styles loaded, gzip': beside(kb, 'css'),
-  'opening a page': { 'home shell': ms(shell.opened) },
-  'launch on a phone, CPU 4 times slower': { 'home shell': ms(launch.ready) },
-  'its thread time': { 'home shell': ms(launch.work) },
-  'longest frame, 20 rows': { 'home shell': ms(few) },
-  'longest frame, 300 rows': { 'home shell': ms(many), times: (many / few).toFixed(1) },
+  'until it can be used': compare(ms, 'ready'),
+  'thread time until then': compare(ms, 'work'),
+  'script loaded, gzip': compare(kb, 'js'),
+  'styles loaded, gzip': compare(kb, 'css'),
+  'opening a page': { 'home shell': ms(homeShell.opened) },
+  'launch on a phone, CPU 4 times slower': { 'home shell': ms(phoneLaunch.ready) },
+  'its thread time': { 'home shell': ms(phoneLaunch.work) },
+  'longest frame, 20 rows': { 'home shell': ms(shortList) },
+  'longest frame, 300 rows': { 'home shell': ms(longList), times: (longList / shortList).toFixed(1) },
   'script of the phone bundle': { 'home shell': bundle('app-service.js') },
   'styles of the phone bundle': { 'home shell': bundle('app.css') },
 })

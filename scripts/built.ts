@@ -1,15 +1,20 @@
-// Builds of the sandbox edition, made anew where they are older than their sources.
+// Builds the sandbox edition of the app when its files are older than their sources.
 import { spawnSync } from 'node:child_process'
 import fs from 'node:fs'
 
-export const run = (command: string, args: string[] = []) => !spawnSync(command, args, { stdio: 'inherit' }).status
+/** Runs a command. Returns whether it has succeeded. */
+export const runCommand = (command: string, args: string[] = []) =>
+  !spawnSync(command, args, { stdio: 'inherit' }).status
 
-const made = /^(pages|pages_\w+|pages\.json|routes\.ts|components\.d\.ts)(\/|$)/
-function newest(place: string): number {
-  if (fs.statSync(place).isFile()) return fs.statSync(place).mtimeMs
-  const files = fs.readdirSync(place, { recursive: true, encoding: 'utf8' })
+/** The files in `src` that `npm run pages` writes: they are no sources. */
+const generatedFiles = /^(pages|pages_\w+|pages\.json|routes\.ts|components\.d\.ts)(\/|$)/
+function lastChange(path: string): number {
+  if (fs.statSync(path).isFile()) return fs.statSync(path).mtimeMs
+  const files = fs.readdirSync(path, { recursive: true, encoding: 'utf8' })
   return Math.max(
-    ...files.filter(name => place !== 'src' || !made.test(name)).map(name => fs.statSync(`${place}/${name}`).mtimeMs),
+    ...files
+      .filter(name => path !== 'src' || !generatedFiles.test(name))
+      .map(name => fs.statSync(`${path}/${name}`).mtimeMs),
   )
 }
 const shared = ['src', 'scripts/build', 'vite.config.ts', 'uno.config.ts', 'index.html', '.env', '.env.sandbox']
@@ -22,9 +27,9 @@ const editions = {
   },
 }
 
-/** Whether the edition is there, and as new as the code. */
-export function isBuilt(edition: keyof typeof editions) {
+/** Builds the edition if a source has changed since the last build. Returns false when the build fails. */
+export function ensureBuilt(edition: keyof typeof editions) {
   const { file, sources, build } = editions[edition]
-  if (fs.existsSync(file) && fs.statSync(file).mtimeMs > Math.max(...sources.map(newest))) return true
-  return run('npm', ['run', 'pages']) && run('npx', build)
+  if (fs.existsSync(file) && fs.statSync(file).mtimeMs > Math.max(...sources.map(lastChange))) return true
+  return runCommand('npm', ['run', 'pages']) && runCommand('npx', build)
 }

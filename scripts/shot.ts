@@ -1,15 +1,17 @@
-// npm run shot buyer '/pages_first_one/login/login?phone=1' ... : opens pages of the sandbox edition
-// as this account ("-" for nobody) and puts a picture of each into .cache/shots. WIDTH=360, HEIGHT=1600, WORLD=empty, FULL=1 (the whole page), TAP='text, text'.
+// `npm run shot buyer '/pages_first_one/login/login?phone=1' …` opens pages of the sandbox edition, signed in with this account ("-" for
+// nobody), and saves a screenshot of each in .cache/shots.
+// Settings: WIDTH=360, HEIGHT=1600, WORLD=empty (another set of data), FULL=1 (the whole page), TAP='text, text' (taps on these texts
+// first).
 import { chromium } from '@playwright/test'
 import config from '../playwright.config'
 import { startSandbox } from '../sandbox/server'
 import { prepareApp, fillStorage } from '../tests/journeys/prepare'
 import { readAreas } from './areas'
-import { isBuilt } from './built'
+import { ensureBuilt } from './built'
 
 const [role = '-', ...routes] = process.argv.slice(2)
 const { WIDTH = 390, HEIGHT = 844, WORLD = 'full', FULL, TAP } = process.env
-if (!isBuilt('web')) process.exit(1)
+if (!ensureBuilt('web')) process.exit(1)
 const sandbox = await startSandbox()
 sandbox.reset(WORLD as 'full')
 const browser = await chromium.launch(config.use?.launchOptions)
@@ -31,10 +33,12 @@ for (const route of routes) {
     request => request.abort(),
   )
   await prepareApp(page, role === '-' ? '' : role)
-  const handed = stored.get(route.replace(/\?.*/, '')) ?? {}
-  if (Object.keys(handed).length) {
-    await page.goto(`${sandbox.origin}/files/yx/logo.png`) // a page gives up when it is handed nothing
-    await fillStorage(page, handed)
+  const records = stored.get(route.replace(/\?.*/, '')) ?? {}
+  if (Object.keys(records).length) {
+    // Some pages close at once if the browser's storage lacks the record that they show. So the records are stored before the page opens,
+    // on another address of the same server.
+    await page.goto(`${sandbox.origin}/files/yx/logo.png`)
+    await fillStorage(page, records)
   }
   await page.goto(`${sandbox.origin}/#${route}`)
   await page.waitForTimeout(1200)

@@ -1,23 +1,29 @@
-// `npm test`: every test there is, on the web and on both phones. Builds first what is old. Each run goes to its end. Then come the tests that
-// have passed only at their second try, and the last line adds all up.
+// `npm test` runs all tests, on the web and on both phones. Before that it builds the editions whose sources have changed. A failure
+// doesn't stop the tests after it. At the end it lists the tests that have passed only at their second try, and prints the totals.
 import fs from 'node:fs'
 import { resolve } from 'node:path'
-import { isBuilt, run } from './built'
+import { ensureBuilt, runCommand } from './built'
 
-/** Where a run writes down its results. */
-function newFile(name: string) {
+/** Returns the path for the results of a run, and deletes the results of the last one. */
+function newResultFile(name: string) {
   const file = resolve(`.cache/${name}.json`)
   fs.rmSync(file, { force: true })
   return file
 }
-/** They are missing when the run broke off. */
-const read = (file: string) => (fs.existsSync(file) ? JSON.parse(fs.readFileSync(file, 'utf8')) : {})
+/** Returns the results of a run, or an empty object when the run has stopped before its end. */
+const readResults = (file: string) => (fs.existsSync(file) ? JSON.parse(fs.readFileSync(file, 'utf8')) : {})
 
 function units() {
-  const file = newFile('unit')
-  const fine = run('npx', ['vitest', 'run', '--reporter=default', '--reporter=json', `--outputFile=${file}`])
-  const { numPassedTests = 0, numFailedTests = 0 } = read(file)
-  return { fine, passed: numPassedTests, failed: numFailedTests, secondTries: [] }
+  const file = newResultFile('unit')
+  const hasPassed = runCommand('npx', [
+    'vitest',
+    'run',
+    '--reporter=default',
+    '--reporter=json',
+    `--outputFile=${file}`,
+  ])
+  const { numPassedTests = 0, numFailedTests = 0 } = readResults(file)
+  return { hasPassed, passed: numPassedTests, failed: numFailedTests, secondTries: [] }
 }
 
 interface Suite {
@@ -36,11 +42,11 @@ const withSecondTry = (suites: Suite[] = []): string[] =>
   ])
 
 function journeys(edition: 'web' | 'phone', ...config: string[]) {
-  const file = (process.env.PLAYWRIGHT_JSON_OUTPUT_NAME = newFile(edition))
-  const fine = isBuilt(edition) && run('npx', ['playwright', 'test', '--reporter=dot,json', ...config])
-  const { suites, stats } = read(file)
+  const file = (process.env.PLAYWRIGHT_JSON_OUTPUT_NAME = newResultFile(edition))
+  const hasPassed = ensureBuilt(edition) && runCommand('npx', ['playwright', 'test', '--reporter=dot,json', ...config])
+  const { suites, stats } = readResults(file)
   const { expected = 0, flaky = 0, unexpected = 0 } = stats ?? {}
-  return { fine, passed: expected + flaky, failed: unexpected, secondTries: withSecondTry(suites) }
+  return { hasPassed, passed: expected + flaky, failed: unexpected, secondTries: withSecondTry(suites) }
 }
 
 let passed = 0
@@ -49,7 +55,7 @@ const secondTries: string[] = []
 for (const result of [units(), journeys('web'), journeys('phone', '-c', 'phone')]) {
   passed += result.passed
   secondTries.push(...result.secondTries)
-  failed += result.fine ? 0 : result.failed || 1 // a file that could not be read is no test
+  failed += result.hasPassed ? 0 : result.failed || 1 // a run that has stopped before its end counts as one failure
 }
 for (const test of secondTries) console.log(`Passed at the second try: ${test}`)
 console.log(`${passed} passed, ${failed} failed`)

@@ -1,8 +1,8 @@
-import { Events } from './events'
-import { store, urlOf } from './files'
+import { EventEmitter } from './events'
+import { storeFile, toBrowserUrl } from './files'
 
-/** Sound: the browser's player under the phone's names. */
-export class Player extends Events {
+/** Plays sound with the browser's player. Its functions and events have the names of the phone's player. */
+export class Player extends EventEmitter {
   audio = new Audio()
   constructor() {
     super()
@@ -16,7 +16,7 @@ export class Player extends Events {
       this.audio.addEventListener(event, () => this.fire(name, { code: 0 }))
   }
   setStyles({ src, loop, volume, autoplay }: { src?: string; loop?: boolean; volume?: number; autoplay?: boolean }) {
-    if (src) this.audio.src = urlOf(src)
+    if (src) this.audio.src = toBrowserUrl(src)
     Object.assign(this.audio, { loop: !!loop, autoplay: !!autoplay, volume: volume ?? 1 })
   }
   setSessionCategory() {}
@@ -55,18 +55,18 @@ export class Player extends Events {
   }
 }
 
-/** The phone's recorder, whose file the app gets once it has stopped. */
 let recording: MediaRecorder | undefined
+/** The phone's recorder. The app gets the path of the file through `done`, once the recording has stopped. */
 export const recorder = {
   async record(_options: object, done: (path: string) => void, failed: (reason: object) => void) {
     try {
       const microphone = await navigator.mediaDevices.getUserMedia({ audio: true })
-      const mine = (recording = new MediaRecorder(microphone))
-      mine.ondataavailable = ({ data }) => {
+      const newRecording = (recording = new MediaRecorder(microphone))
+      newRecording.ondataavailable = ({ data }) => {
         microphone.getTracks().forEach(track => track.stop())
-        done(store(data, '_doc/uniapp_temp/recorder/'))
+        done(storeFile(data, '_doc/uniapp_temp/recorder/'))
       }
-      mine.start()
+      newRecording.start()
     } catch {
       failed({ code: 2, message: '没有录音权限' })
     }

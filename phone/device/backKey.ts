@@ -1,32 +1,32 @@
-/** The phone's back key: the button beside the screen, the Escape key, and the browser's back button. */
-import { key } from './events'
-import { leaveCover } from './webviews'
+/** The phone's back key. The user presses it with the button beside the screen, the Escape key or the browser's back button. */
+import { keyEvents } from './events'
+import { closeLastCover } from './webviews'
 
 function press() {
-  if (!leaveCover()) key.fire('backbutton')
+  if (!closeLastCover()) keyEvents.fire('backbutton')
 }
 
 document.getElementById('back')!.onclick = press
 
 /**
- * The browser's back button only works as a key if it stays on this page. So the history has an entry below that of the screen: from there the
- * browser goes forward again at once.
- * @param open opens a page by the address that the user has typed
+ * Makes the browser's back button work as the phone's back key, although it normally leaves the page. For that the history has a second
+ * entry below the one of the screen: when the browser arrives there, it goes forward again at once, and the back key counts as pressed.
+ * @param open Opens a page by the address that the user has typed.
  */
-export function followBrowser(open: (url: string) => void) {
+export function listenToBrowserBack(open: (url: string) => void) {
   if (history.state !== 'screen') {
     history.replaceState('below', '')
     history.pushState('screen', '')
   }
-  let onScreen = () => {}
+  let afterReturn = () => {}
   addEventListener('popstate', ({ state }) => {
-    if (state === 'screen') return onScreen()
+    if (state === 'screen') return afterReturn()
     if (state === 'below') {
-      onScreen = press
+      afterReturn = press
       return history.forward()
     }
     const url = location.hash.slice(1)
-    onScreen = () => open(url)
+    afterReturn = () => open(url)
     history.back()
   })
 }

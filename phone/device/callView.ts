@@ -1,15 +1,15 @@
-/** The app package's own view of a call: here the one of the web edition. */
+/** The app package has a native view for video calls. The simulated phone shows the component of the web edition in its place. */
 import { createApp } from 'vue'
 import type { CallReport, CallView } from '../../src/platform/callView'
 import View from '../../src/platform/CallView.vue'
 
-declare const CALL_LOOKS: string
+declare const CALL_STYLES: string
 
-export function callView(element: HTMLElement): CallView {
+export function createCallView(element: HTMLElement): CallView {
   const report = (event: CallReport) =>
     (element as unknown as { ononCallBack?: (event: CallReport) => void }).ononCallBack?.(event)
-  // inside it, elements are those of a browser again
-  element.appendChild(document.createElement('style')).textContent = `VideoCallView * { all: revert }${CALL_LOOKS}`
+  // Pages without a web view lay out all elements as columns. Inside the call view, elements look as in a browser again.
+  element.appendChild(document.createElement('style')).textContent = `VideoCallView * { all: revert }${CALL_STYLES}`
   const call = createApp(View, { onOnCallBack: report })
   return call.mount(element.appendChild(document.createElement('div'))) as unknown as CallView
 }

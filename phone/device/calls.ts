@@ -1,8 +1,8 @@
-/** What the app has asked of the phone: plugins, payments, shared links. */
+/** What the app has requested from the phone, such as calls of plugins, payments and shared links. Tests read it. */
 export const calls: { name: string; sent: unknown[] }[] = []
 
-/** The calls that lead out of the app, with what a real phone does then. */
-const outside: Record<string, string> = {
+/** The calls that leave the app, with the text that says what a real phone does then. */
+const leavingCalls: Record<string, string> = {
   dial: '手机会拨打',
   openURL: '手机会打开',
   openDocument: '手机会打开文件',
@@ -21,13 +21,16 @@ const outside: Record<string, string> = {
   'DCTestUniPlugin.exitApplication': '手机会退出应用',
 }
 const line = document.getElementById('line')!
-let hiding: ReturnType<typeof setTimeout>
+let hideTimer: ReturnType<typeof setTimeout>
 
-/** Notes a call. This phone has no other apps: where a real one would open one, a line at the bottom says so. */
-export function called(name: string, ...sent: unknown[]) {
+/**
+ * Records a call for the tests. The simulated phone has no other apps: where a real one would open one, a line at the bottom of the screen
+ * says so.
+ */
+export function recordCall(name: string, ...sent: unknown[]) {
   calls.push({ name, sent })
-  if (!outside[name]) return
-  line.textContent = `${outside[name]} ${typeof sent[0] === 'string' ? sent[0] : ''}`
-  clearTimeout(hiding)
-  hiding = setTimeout(() => (line.textContent = ''), 6000)
+  if (!leavingCalls[name]) return
+  line.textContent = `${leavingCalls[name]} ${typeof sent[0] === 'string' ? sent[0] : ''}`
+  clearTimeout(hideTimer)
+  hideTimer = setTimeout(() => (line.textContent = ''), 6000)
 }

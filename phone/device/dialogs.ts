@@ -1,17 +1,20 @@
-/** What the phone draws itself. It lies in the document of the page on top, where a test looks, and moves on with the user. */
-import { urlOf } from './files'
-import { onTop } from './webviews'
+/**
+ * Dialogs, toasts and pictures that the phone itself shows. They lie in the document of the page on the screen, because tests search there.
+ * When the user goes to another page, they move to that one.
+ */
+import { toBrowserUrl } from './files'
+import { showAbovePages } from './webviews'
 
 type Picked = (event: { index: number; value?: string }) => void
 
-function cover(className: string) {
+function showCover(className: string) {
   const element = document.createElement('div')
   element.className = `cover ${className}`
-  return { element, close: onTop(element) }
+  return { element, close: showAbovePages(element) }
 }
 
-function note(text: string, milliseconds?: number) {
-  const { element, close } = cover('note')
+function showNote(text: string, milliseconds?: number) {
+  const { element, close } = showCover('note')
   element.setAttribute('role', 'status')
   element.appendChild(document.createElement('div')).textContent = text
   if (milliseconds) setTimeout(close, milliseconds)
@@ -24,16 +27,16 @@ function note(text: string, milliseconds?: number) {
 }
 
 /**
- * A question with its buttons; with a placeholder or a type it takes a text too. The back key answers it with the index -1.
- * Returns a function that closes it unanswered.
+ * Shows a question with buttons. With `field`, the user can also type a text. `picked` gets the index of the tapped button, or -1 when the
+ * back key closes the question. Returns a function that closes the question without an answer.
  */
-export function ask(
+export function askUser(
   texts: string[],
   buttons: string[],
   picked: Picked,
   field?: { placeholder?: string; type?: string },
 ) {
-  const { element, close } = cover('')
+  const { element, close } = showCover('')
   const dialog = element.appendChild(document.createElement('div'))
   dialog.setAttribute('role', 'dialog')
   texts
@@ -55,8 +58,8 @@ export function ask(
   return close
 }
 
-let waiting: ReturnType<typeof note> | undefined
-let toast: ReturnType<typeof note> | undefined
+let waitingNote: ReturnType<typeof showNote> | undefined
+let toast: ReturnType<typeof showNote> | undefined
 let closePreview = () => {}
 
 interface Sheet {
@@ -67,22 +70,22 @@ interface Sheet {
 
 export const nativeUI = {
   toast(text: string) {
-    toast = note(text, 4000) // longer than on a phone: a busy machine looks seldom
+    toast = showNote(text, 4000) // longer than on a real phone, because on a busy machine a test looks at the screen less often
   },
   closeToast: () => toast?.close(),
-  showWaiting: (text = '') => (waiting = note(text)),
-  closeWaiting: () => waiting?.close(),
-  // the first button of the phone's sheet is number 1, leaving it is 0
+  showWaiting: (text = '') => (waitingNote = showNote(text)),
+  closeWaiting: () => waitingNote?.close(),
+  // The phone counts the buttons of a sheet from 1. 0 means that the user has cancelled.
   actionSheet: ({ title = '', cancel = '取消', buttons }: Sheet, picked: Picked) =>
-    ask([title], [...buttons.map(button => button.title), cancel], ({ index }) =>
+    askUser([title], [...buttons.map(button => button.title), cancel], ({ index }) =>
       picked({ index: (index + 1) % (buttons.length + 1) }),
     ),
   confirm: (text: string, picked: Picked, title = '', buttons = ['确定', '取消']) =>
-    ask([title, text], buttons, picked),
+    askUser([title, text], buttons, picked),
   prompt: (text: string, picked: Picked, title = '', placeholder = '', buttons = ['确定', '取消']) =>
-    ask([title, text], buttons, picked, { placeholder }),
+    askUser([title, text], buttons, picked, { placeholder }),
   pickDate(picked: (event: { date: Date }) => void, cancel: () => void, { date = new Date() }: { date?: Date }) {
-    ask(
+    askUser(
       [],
       ['完成', '取消'],
       ({ index, value }) => (index ? cancel() : picked({ date: value ? new Date(value) : date })),
@@ -90,8 +93,8 @@ export const nativeUI = {
     )
   },
   previewImage(urls: string[], { current = 0 }: { current?: number }) {
-    const { element, close } = cover('picture')
-    element.appendChild(document.createElement('img')).src = urlOf(urls[current]!)
+    const { element, close } = showCover('picture')
+    element.appendChild(document.createElement('img')).src = toBrowserUrl(urls[current]!)
     element.onclick = closePreview = close
     element.addEventListener('cancel', close)
   },

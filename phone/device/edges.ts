@@ -1,11 +1,14 @@
-/** What the phone keeps of its screen for itself: an iPhone has a notch and a home bar, another phone with "?notch" in its address. */
-const slim = navigator.userAgent.includes('iPhone') || new URLSearchParams(location.search).has('notch')
-export const top = slim ? 47 : 24
-export const bottom = slim ? 34 : 0
+/**
+ * The heights of the bars that the phone draws over its top and bottom edge, in px. An iPhone has a notch and a home bar; with "?notch" in
+ * the address, an Android phone has them, too.
+ */
+const hasNotch = navigator.userAgent.includes('iPhone') || new URLSearchParams(location.search).has('notch')
+export const STATUS_BAR_HEIGHT = hasNotch ? 47 : 24
+export const HOME_BAR_HEIGHT = hasNotch ? 34 : 0
 
-/** Styles read them as `--status` and `--home`. */
-export function markEdges({ documentElement: { style } }: Document) {
-  style.setProperty('--status', `${top}px`)
-  style.setProperty('--home', `${bottom}px`)
+/** Makes the two heights available to the styles of a document, as `--status` and `--home`. */
+export function setBarHeights({ documentElement: { style } }: Document) {
+  style.setProperty('--status', `${STATUS_BAR_HEIGHT}px`)
+  style.setProperty('--home', `${HOME_BAR_HEIGHT}px`)
 }
-markEdges(document)
+setBarHeights(document)

@@ -1,7 +1,7 @@
 type Listener = (...event: never[]) => void
 
-/** What the phone tells its app by name. */
-export class Events {
+/** An object of the phone whose events the app listens to by their names. */
+export class EventEmitter {
   #listeners = new Map<string, Set<Listener>>()
   addEventListener(name: string, listener: Listener) {
     if (!this.#listeners.has(name)) this.#listeners.set(name, new Set())
@@ -16,18 +16,18 @@ export class Events {
 }
 
 const { port1, port2 } = new MessageChannel()
-const waiting: (() => void)[] = []
-port1.onmessage = () => waiting.shift()!()
-/** Runs after the present task, in order: timers may overtake each other. */
-export function later(run: () => void) {
-  waiting.push(run)
+const queue: (() => void)[] = []
+port1.onmessage = () => queue.shift()!()
+/** Runs a function after the current task. Several functions run in the order of their calls, which `setTimeout` doesn't guarantee. */
+export function runLater(run: () => void) {
+  queue.push(run)
   port2.postMessage(0)
 }
 
-/** The app as a whole: front and background, network, messages of its pages. */
-export const app = new Events()
+/** Events of the app as a whole: the user leaves it or returns to it, or one of its pages sends a message. */
+export const appEvents = new EventEmitter()
 document.addEventListener('visibilitychange', () =>
-  app.fire(document.visibilityState === 'visible' ? 'resume' : 'pause'),
+  appEvents.fire(document.visibilityState === 'visible' ? 'resume' : 'pause'),
 )
-/** The phone's keys. */
-export const key = Object.assign(new Events(), { showSoftKeybord() {}, hideSoftKeybord() {} })
+/** Events of the phone's keys, such as "backbutton". The keyboard on the screen doesn't exist here. */
+export const keyEvents = Object.assign(new EventEmitter(), { showSoftKeybord() {}, hideSoftKeybord() {} })

@@ -1,22 +1,25 @@
 /** The phone's storage of files, its album and camera, uploads and downloads. */
-import { Events } from './events'
+import { EventEmitter } from './events'
 
 type Done<Value = unknown> = (value: Value) => void
 
 const ROOT = '/storage/emulated/0/Android/data/app/'
 const files = new Map<string, Blob>()
-/** One file has many names: _doc/a.png, /storage/…/_doc/a.png and the same with file:// */
+/**
+ * Returns the key under which a file is stored. The app can write the path of the same file in several ways: _doc/a.png,
+ * /storage/…/_doc/a.png, and both with file:// before them.
+ */
 const keyOf = (path: string) =>
   decodeURI(path)
     .replace(/^(file:\/\/)?/, '')
     .replace(ROOT, '')
     .replace(/\/+/g, '/')
     .replace(/\/$/, '')
-const missing = (path: string) => ({ code: -4, message: `文件不存在: ${path}` })
+const notFound = (path: string) => ({ code: -4, message: `文件不存在: ${path}` })
 
 const urls = new Map<Blob, string>()
-/** An address under which a browser shows a file of the phone. */
-export function urlOf(path: string) {
+/** Returns an address under which the browser can show a file of the phone. Addresses on the web are returned unchanged. */
+export function toBrowserUrl(path: string) {
   const key = keyOf(path)
   const file = files.get(key)
   if (!file) return /^_www/.test(key) ? key.slice(4) : /^_doc/.test(key) ? 'data:,' : path
@@ -25,18 +28,18 @@ export function urlOf(path: string) {
 }
 
 let count = 0
-/** Keeps a file in a folder, or under a whole name. */
-export function store(
+/** Stores a file and returns its path. When `path` ends with "/", it is a folder, and the file gets the name `name` there. */
+export function storeFile(
   file: Blob,
   path: string,
   name = `${++count}.${/\w+$/.exec(file.type)?.[0].replace('jpeg', 'jpg') ?? 'bin'}`,
 ) {
-  const whole = path.endsWith('/') || !path ? path + name : path
-  files.set(keyOf(whole), file)
-  return whole
+  const storedPath = path.endsWith('/') || !path ? path + name : path
+  files.set(keyOf(storedPath), file)
+  return storedPath
 }
 
-function entry(path: string): object {
+function toEntry(path: string): object {
   const key = keyOf(path)
   const file = files.get(key)
   return {
@@ -46,19 +49,19 @@ function entry(path: string): object {
     isDirectory: !file,
     toLocalURL: () => key,
     toURL: () => `file://${ROOT}${key}`,
-    // a picked file does not let itself be renamed
+    // a copy, because the name of a file that the user has picked can't be changed
     file: (done: Done) =>
       done(
         Object.assign(new Blob([file!], { type: file!.type }), { name: key.split('/').pop(), fullPath: ROOT + key }),
       ),
     getMetadata: (done: Done) => done({ size: file?.size ?? 0, modificationTime: new Date() }),
-    getDirectory: (name: string, _options: object, done: Done) => done(entry(`${key}/${name}`)),
-    getFile: (name: string, _options: object, done: Done) => done(entry(`${key}/${name}`)),
+    getDirectory: (name: string, _options: object, done: Done) => done(toEntry(`${key}/${name}`)),
+    getFile: (name: string, _options: object, done: Done) => done(toEntry(`${key}/${name}`)),
     createReader: () => ({
-      readEntries: (done: Done) => done([...files.keys()].filter(name => name.startsWith(`${key}/`)).map(entry)),
+      readEntries: (done: Done) => done([...files.keys()].filter(name => name.startsWith(`${key}/`)).map(toEntry)),
     }),
     copyTo(folder: { fullPath: string }, name: string, done: Done) {
-      done(entry(store(file!, `${keyOf(folder.fullPath)}/${name}`)))
+      done(toEntry(storeFile(file!, `${keyOf(folder.fullPath)}/${name}`)))
     },
     remove(done: Done) {
       files.delete(key)
@@ -73,7 +76,7 @@ function entry(path: string): object {
         seek() {},
         async writeAsBinary(this: { onwrite: () => void }, base64: string) {
           const type = { jpg: 'image/jpeg', png: 'image/png' }[key.split('.').pop()!] ?? 'application/octet-stream'
-          store(await (await fetch(`data:${type};base64,${base64}`)).blob(), key)
+          storeFile(await (await fetch(`data:${type};base64,${base64}`)).blob(), key)
           this.onwrite()
         },
       }),
@@ -82,7 +85,7 @@ function entry(path: string): object {
 
 async function measure(src: string) {
   const image = new Image()
-  image.src = urlOf(src)
+  image.src = toBrowserUrl(src)
   await image.decode()
   return {
     width: image.naturalWidth,
@@ -95,10 +98,10 @@ async function measure(src: string) {
 
 async function measureVideo(path: string) {
   const video = document.createElement('video')
-  video.src = urlOf(path)
+  video.src = toBrowserUrl(path)
   await new Promise((resolve, reject) => {
     video.onloadedmetadata = resolve
-    video.onerror = () => reject(missing(path))
+    video.onerror = () => reject(notFound(path))
   })
   return {
     width: video.videoWidth,
@@ -120,23 +123,23 @@ export const io = {
   convertAbsoluteFileSystem: keyOf,
   resolveLocalFileSystemURL(path: string, done: Done, failed?: Done) {
     const key = keyOf(path)
-    if (files.has(key) || !/\.\w+$/.test(key)) done(entry(key))
-    else failed?.(missing(path))
+    if (files.has(key) || !/\.\w+$/.test(key)) done(toEntry(key))
+    else failed?.(notFound(path))
   },
-  requestFileSystem: (_type: number, done: Done) => done({ root: entry('_doc') }),
+  requestFileSystem: (_type: number, done: Done) => done({ root: toEntry('_doc') }),
   getFileInfo({ filePath, success, fail }: { filePath: string; success: Done; fail: Done }) {
     const file = files.get(keyOf(filePath))
     if (file) success({ size: file.size, digest: '' })
-    else fail(missing(filePath))
+    else fail(notFound(filePath))
   },
   getImageInfo: ({ src, success, fail }: { src: string; success: Done; fail: Done }) =>
-    void measure(src).then(success, () => fail(missing(src))),
+    void measure(src).then(success, () => fail(notFound(src))),
   getVideoInfo: ({ filePath, success, fail }: { filePath: string; success: Done; fail: Done }) =>
     void measureVideo(filePath).then(success, fail),
 }
 
-/** The album, the camera and the folders: the browser's file chooser. */
-export const pick = (filter = 'image', maximum = 1) =>
+/** Lets the user pick files in the browser's file chooser, which replaces the phone's album, camera and folders. */
+export const pickFiles = (filter = 'image', maximum = 1) =>
   new Promise<File[]>((resolve, reject) => {
     const input = Object.assign(document.createElement('input'), {
       type: 'file',
@@ -147,7 +150,8 @@ export const pick = (filter = 'image', maximum = 1) =>
     input.oncancel = () => reject({ code: -2, message: 'cancel' })
     input.click()
   })
-const keep = (folder: string) => (files: File[]) => files.map(file => store(file, folder, `${++count}-${file.name}`))
+const storeAll = (folder: string) => (files: File[]) =>
+  files.map(file => storeFile(file, folder, `${++count}-${file.name}`))
 
 export const gallery = {
   pick: (
@@ -155,41 +159,45 @@ export const gallery = {
     failed: Done,
     { filter, maximum, filename }: { filter?: string; maximum?: number; filename: string },
   ) =>
-    void pick(filter, maximum)
-      .then(keep(filename))
+    void pickFiles(filter, maximum)
+      .then(storeAll(filename))
       .then(files => done({ files }), failed),
   save(path: string, done: Done, failed: Done) {
-    if (!files.has(keyOf(path))) return failed(missing(path))
-    saved.push(path)
+    if (!files.has(keyOf(path))) return failed(notFound(path))
+    savedToAlbum.push(path)
     done({ path })
   },
 }
-/** The pictures and videos that the app has put into the album. */
-export const saved: string[] = []
+/** The paths of the pictures and videos that the app has saved to the album. Tests read them. */
+export const savedToAlbum: string[] = []
 
 export const camera = {
   getCamera: () => ({
     captureImage: (done: Done, failed: Done, { filename }: { filename: string }) =>
-      void pick()
-        .then(keep(filename))
+      void pickFiles()
+        .then(storeAll(filename))
         .then(([path]) => done(path), failed),
     startVideoCapture: (done: Done, failed: Done, { filename }: { filename: string }) =>
-      void pick('video')
-        .then(keep(filename))
+      void pickFiles('video')
+        .then(storeAll(filename))
         .then(([path]) => done(path), failed),
   }),
 }
 
-const copy = ({ src, dst, filename }: { src: string; dst?: string; filename?: string }, done: Done, failed: Done) => {
+const copyFile = (
+  { src, dst, filename }: { src: string; dst?: string; filename?: string },
+  done: Done,
+  failed: Done,
+) => {
   const file = files.get(keyOf(src))
-  if (!file) return failed(missing(src))
-  store(file, dst ?? filename!)
+  if (!file) return failed(notFound(src))
+  storeFile(file, dst ?? filename!)
   done({ size: file.size / 1024 })
 }
-export const zip = { compressImage: copy, compressVideo: copy }
+export const zip = { compressImage: copyFile, compressVideo: copyFile }
 
-/** An upload or a download: the app starts it and hears how it went. */
-class Transfer extends Events {
+/** An upload or a download, which begins when the app calls `start`. `done` gets the HTTP status, or null when the transfer has failed. */
+class Transfer extends EventEmitter {
   headers: Record<string, string> = {}
   stop = new AbortController()
   responseText = ''
@@ -237,7 +245,7 @@ export const downloader = {
     const task = Object.assign(
       new Transfer(async ({ headers, stop }) => {
         const answer = await fetch(url, { headers, signal: stop.signal })
-        task.filename = store(await answer.blob(), filename, decodeURI(new URL(url).pathname.split('/').pop()!))
+        task.filename = storeFile(await answer.blob(), filename, decodeURI(new URL(url).pathname.split('/').pop()!))
         return answer.status
       }, done),
       { filename: '' },

@@ -1,8 +1,8 @@
-/** The native modules that the engine asks for by name: network, sockets, clipboard, the app package's own plugins. */
-import { called } from './calls'
-import { ask } from './dialogs'
-import { app } from './events'
-import { pick, store } from './files'
+/** The native modules that the app requests by their names: network, sockets, clipboard, and the plugins of the app package. */
+import { recordCall } from './calls'
+import { askUser } from './dialogs'
+import { appEvents } from './events'
+import { pickFiles, storeFile } from './files'
 
 type Reply = (answer: unknown) => void
 
@@ -34,32 +34,32 @@ async function send({ url, method, headers, type, body }: Request, reply: Reply)
 }
 
 const sockets = new Map<string, WebSocket>()
-const heard: Record<string, Reply> = {}
-type Sent = string | { base64: string }
+const socketListeners: Record<string, Reply> = {}
+type SocketData = string | { base64: string }
 const socketModule = {
   onopen(reply: Reply) {
-    heard.open = reply
+    socketListeners.open = reply
   },
   onmessage(reply: Reply) {
-    heard.message = reply
+    socketListeners.message = reply
   },
   onerror(reply: Reply) {
-    heard.error = reply
+    socketListeners.error = reply
   },
   onclose(reply: Reply) {
-    heard.close = reply
+    socketListeners.close = reply
   },
   WebSocket({ id, url, protocol }: { id: string; url: string; protocol?: string }) {
     const socket = protocol ? new WebSocket(url, protocol.split(',')) : new WebSocket(url)
     sockets.set(id, socket)
     socket.binaryType = 'blob'
-    socket.onopen = () => heard.open!({ id })
+    socket.onopen = () => socketListeners.open!({ id })
     socket.onmessage = async ({ data }) =>
-      heard.message!({ id, data: typeof data === 'string' ? data : { base64: await base64Of(data) } })
-    socket.onerror = () => heard.error!({ id })
-    socket.onclose = ({ code, reason }) => heard.close!({ id, code, reason })
+      socketListeners.message!({ id, data: typeof data === 'string' ? data : { base64: await base64Of(data) } })
+    socket.onerror = () => socketListeners.error!({ id })
+    socket.onclose = ({ code, reason }) => socketListeners.close!({ id, code, reason })
   },
-  send: ({ id, data }: { id: string; data: Sent }) =>
+  send: ({ id, data }: { id: string; data: SocketData }) =>
     sockets.get(id)!.send(typeof data === 'string' ? data : bytesOf(data.base64)),
   close: ({ id }: { id: string }) => sockets.get(id)?.close(),
 }
@@ -78,40 +78,46 @@ const modules: Record<string, object> = {
       clipboard = text
     },
   },
-  globalEvent: app,
+  globalEvent: appEvents,
 }
 export const addModule = (name: string, module: object) => {
   modules[name] = module
 }
 
-/** The invitation that a push notification brought; whoever tries calls puts it into session storage. */
-function pushed() {
+/**
+ * Returns the content of the push notification that has started the app: an invitation to a call. Tests and developers put it into the
+ * session storage to try such a call.
+ */
+function takePushPayload() {
   const payload = sessionStorage.getItem('pushPayload') ?? ''
   sessionStorage.removeItem('pushPayload')
   return payload
 }
 let stopRinging = () => {}
+/** Shows an incoming call. Returns whether the user accepts it. */
 const ring = (name: string, type: unknown) =>
   new Promise<boolean>(resolve => {
     stopRinging()
-    stopRinging = ask([name, Number(type) === 1 ? '邀请你语音通话' : '邀请你视频通话'], ['接听', '拒绝'], ({ index }) =>
-      resolve(!index),
+    stopRinging = askUser(
+      [name, Number(type) === 1 ? '邀请你语音通话' : '邀请你视频通话'],
+      ['接听', '拒绝'],
+      ({ index }) => resolve(!index),
     )
   })
-async function downloaded({ fileUrlString, fileDirectory, filename }: Record<string, string>) {
+async function downloadFile({ fileUrlString, fileDirectory, filename }: Record<string, string>) {
   const answer = await fetch(fileUrlString!)
   if (!answer.ok) return { code: answer.status, data: { filepath: '' } }
-  return { code: 200, data: { filepath: store(await answer.blob(), `${fileDirectory}/`, filename) } }
+  return { code: 200, data: { filepath: storeFile(await answer.blob(), `${fileDirectory}/`, filename) } }
 }
-/** A document that the user picks; nothing when he picks none. */
-async function picked() {
-  const [file] = await pick('').catch(() => [])
-  return file ? store(file, '_doc/picked/', file.name) : ''
+/** Lets the user pick a document and returns its path, or "" when he picks none. */
+async function pickDocument() {
+  const [file] = await pickFiles('').catch(() => [])
+  return file ? storeFile(file, '_doc/picked/', file.name) : ''
 }
 
-/** What the plugins of the app package answer, or how they find out; a test may set others. */
-export const answers: Record<string, unknown> = {
-  'BaseModule.getMessageBody': pushed,
+/** What the functions of the plugins answer: a value, or a function that returns it. Tests can replace them. */
+export const pluginAnswers: Record<string, unknown> = {
+  'BaseModule.getMessageBody': takePushPayload,
   'BaseModule.canOneKeyLogin': false,
   'BaseModule.showCallingDialog': (name: string, _icon: string, type: number) => ring(name, type),
   'BaseModule.dismissCallingDialog': () => stopRinging(),
@@ -129,10 +135,10 @@ export const answers: Record<string, unknown> = {
   ...Object.fromEntries(
     ['pickWord', 'pickPdf', 'pickAutocad', 'pickExcel', 'pickPPT', 'pickFile'].map(name => [
       `FilePickerModule.${name}`,
-      picked,
+      pickDocument,
     ]),
   ),
-  'DCTestUniPlugin.PVNotificationServiceData': () => ({ data: pushed() }),
+  'DCTestUniPlugin.PVNotificationServiceData': () => ({ data: takePushPayload() }),
   'DCTestUniPlugin.yxGetMicrophonePermission': { value: '1' },
   'DCTestUniPlugin.PVNotificationDeviceTokenData': { data: 'token' },
   'DCTestUniPlugin.showCallingDialog': async ({ name, type }: { name: string; type: string }) => ({
@@ -144,13 +150,13 @@ export const answers: Record<string, unknown> = {
   'DCTestUniPlugin.PVisWXAppInstalled': { data: { statu: 1 } },
   'DCTestUniPlugin.PVVideoAuthAction': { status: 1 },
   'DCTestUniPlugin.yxGetLocationData': { value: '1' },
-  'DCTestUniPlugin.yxGetCoordinate': (place: object) => ({ data: place }), // the tests name places as maps do
+  'DCTestUniPlugin.yxGetCoordinate': (place: object) => ({ data: place }), // no conversion: the places of the simulated phone already have the coordinates of Chinese maps
   'DCTestUniPlugin.yxCanInstallMapApp': {},
   'DCTestUniPlugin.showSelectDefferentFileData': async () => {
-    const filepath = await picked()
+    const filepath = await pickDocument()
     return { code: filepath ? 200 : 205, data: { filepath } }
   },
-  'DCTestUniPlugin.yxuniAppDownloadFileData': downloaded,
+  'DCTestUniPlugin.yxuniAppDownloadFileData': downloadFile,
   'DCTestUniPlugin.PVUniMoveFileToDir': ({ originalFileDirectory: filepath }: Record<string, string>) => ({
     code: 200,
     data: { filepath },
@@ -158,8 +164,11 @@ export const answers: Record<string, unknown> = {
   'DCTestUniPlugin.PVShowFileContentWithData': { data: { code: 200, message: '' } },
 }
 
-/** A plugin answers once and later: it works in another thread. */
-const plugin = (name: string) =>
+/**
+ * Creates a plugin whose functions return nothing. They pass their answer to the app's callbacks a moment later, as real plugins do,
+ * because those work in another thread.
+ */
+const createPlugin = (name: string) =>
   new Proxy(
     {},
     {
@@ -168,13 +177,13 @@ const plugin = (name: string) =>
         ((...sent: unknown[]) => {
           const call = `${name}.${method}`
           const values = sent.filter(value => typeof value !== 'function')
-          called(call, ...values)
-          if (!(call in answers)) return
+          recordCall(call, ...values)
+          if (!(call in pluginAnswers)) return
           setTimeout(async () => {
-            const answer = answers[call]
-            const given = typeof answer === 'function' ? ((await answer(...values)) as unknown) : answer
+            const answer = pluginAnswers[call]
+            const value = typeof answer === 'function' ? ((await answer(...values)) as unknown) : answer
             sent.forEach(reply => {
-              if (typeof reply === 'function') reply(given)
+              if (typeof reply === 'function') reply(value)
             })
           })
         }),
@@ -185,6 +194,6 @@ const installed = {
   Android: ['BaseModule', 'UpgradeModule', 'PermissionModule', 'FilePickerModule'],
 }
 
-/** A plugin that the phone's system does not have is nothing, as on a phone. */
+/** Returns a module or a plugin. Returns undefined, as a real phone does, for a plugin that exists only on the other system. */
 export const requireModule = (name: string, system: keyof typeof installed) =>
-  modules[name] ?? (installed[system].includes(name) ? plugin(name) : undefined)
+  modules[name] ?? (installed[system].includes(name) ? createPlugin(name) : undefined)

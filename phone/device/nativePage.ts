@@ -1,6 +1,6 @@
-/** Pages that the phone draws without a web view: the elements of their renderer, drawn by the browser. */
-import { callView } from './callView'
-import { urlOf } from './files'
+/** Pages that a real phone draws without a web view. Here the browser draws their elements. */
+import { createCallView } from './callView'
+import { toBrowserUrl } from './files'
 
 const TAGS: Record<string, string> = {
   'u-text': 'span',
@@ -9,7 +9,7 @@ const TAGS: Record<string, string> = {
   'u-textarea': 'textarea',
   'u-video': 'video',
 }
-/** All is laid out as columns of boxes, and the page fills the screen. */
+/** These pages lay out every element as a column, and the page fills the screen. */
 const CSS = `
   html { height: 100%; }
   body { height: 100%; margin: 0; display: flex; font: 16px/1.4 system-ui; }
@@ -19,32 +19,32 @@ const CSS = `
 `
 
 type Values = Record<string, unknown>
-/** Bare numbers are pixels; an rpx is a 750th of the screen's width. */
-const length = (name: string, value: unknown) =>
+/** Converts the value of a style to CSS: numbers without a unit are pixels, and the unit rpx is a 750th of the screen's width. */
+const toCssValue = (name: string, value: unknown) =>
   typeof value === 'number' && !/^(flex|opacity|zIndex|fontWeight)/.test(name)
     ? `${value}px`
     : String(value).replace(/(-?[\d.]+)rpx/g, 'calc($1 * 100vw / 750)')
 
-const owners = new WeakMap<Node, NativeNode>()
-const owner = (node: Node | null): NativeNode | null => (node && owners.get(node)) ?? null
+const nativeNodes = new WeakMap<Node, NativeNode>()
+const nativeNodeOf = (node: Node | null): NativeNode | null => (node && nativeNodes.get(node)) ?? null
 
-/** One element, with the functions by which the page's Vue changes it. */
+/** An element of such a page, with the functions that the page's Vue calls to change it. */
 class NativeNode {
   classList: string[] = []
   styleSheet: Record<string, { '': Values } | undefined> = {}
-  #own: Values = {}
+  #ownStyles: Values = {}
   constructor(
     readonly type: string,
     readonly node: Node,
   ) {
-    owners.set(node, this)
+    nativeNodes.set(node, this)
   }
 
   get parentNode() {
-    return owner(this.node.parentNode)
+    return nativeNodeOf(this.node.parentNode)
   }
   get nextSibling() {
-    return owner(this.node.nextSibling)
+    return nativeNodeOf(this.node.nextSibling)
   }
   appendChild(child: NativeNode) {
     this.node.appendChild(child.node)
@@ -59,7 +59,7 @@ class NativeNode {
   setAttr(name: string, value: unknown) {
     const text = this.type === 'u-text' || this.type === 'text'
     if (text && name === 'value') this.node.textContent = String(value ?? '')
-    else if (name === 'src') Object.assign(this.node, { src: urlOf(String(value)) })
+    else if (name === 'src') Object.assign(this.node, { src: toBrowserUrl(String(value)) })
     else if (name in this.node) Object.assign(this.node, { [name]: value })
     else (this.node as Element).setAttribute?.(name, String(value))
   }
@@ -74,15 +74,19 @@ class NativeNode {
     this.#draw()
   }
   setStyles(styles: Values) {
-    Object.assign(this.#own, styles)
+    Object.assign(this.#ownStyles, styles)
     this.#draw()
   }
   #draw() {
-    const styles = Object.assign({}, ...this.classList.map(name => this.styleSheet[name]?.['']), this.#own) as Values
+    const styles = Object.assign(
+      {},
+      ...this.classList.map(name => this.styleSheet[name]?.['']),
+      this.#ownStyles,
+    ) as Values
     const { style } = this.node as HTMLElement
     style.cssText = ''
     Object.entries(styles).forEach(([name, value]) => {
-      style[name as 'color'] = length(name, value)
+      style[name as 'color'] = toCssValue(name, value)
     })
   }
 
@@ -94,22 +98,22 @@ class NativeNode {
   }
 }
 
-/** What the page's Vue takes for its document. */
+/** Replaces `document` for the Vue of these pages. */
 export const nativeDocument = {
   createElement(type: string) {
     const element = document.createElement(TAGS[type] ?? type)
     const node = new NativeNode(type, element)
-    return type === 'VideoCallView' ? Object.assign(node, callView(element)) : node
+    return type === 'VideoCallView' ? Object.assign(node, createCallView(element)) : node
   },
   createText: (text: string) => new NativeNode('text', document.createTextNode(text)),
   createComment: (text: string) => new NativeNode('comment', document.createComment(text)),
 }
 
-/** The empty page in a frame. */
-export function nativeRoot(frame: HTMLIFrameElement) {
+/** Prepares an empty frame for such a page and returns the page's root element. */
+export function prepareRoot(frame: HTMLIFrameElement) {
   const { head, body } = frame.contentDocument!
   head.appendChild(document.createElement('style')).textContent = CSS
-  // the phone's messages and questions lie in the page on the screen
+  // The phone's dialogs lie in the document of the page on the screen, so the page needs their styles.
   Object.assign(head.appendChild(document.createElement('link')), { rel: 'stylesheet', href: 'dialogs.css' })
   return new NativeNode('root', body)
 }

@@ -1,14 +1,14 @@
-/** The phone as its app sees it. */
+/** The global object `plus`, by which the app calls the functions of the phone. */
 import manifest from '../../src/manifest.json'
 import { Player, recorder } from './audio'
-import { called } from './calls'
+import { recordCall } from './calls'
 import { nativeUI } from './dialogs'
-import { top } from './edges'
-import { app, key } from './events'
-import { camera, downloader, gallery, io, uploader, urlOf, zip } from './files'
+import { STATUS_BAR_HEIGHT } from './edges'
+import { appEvents, keyEvents } from './events'
+import { camera, downloader, gallery, io, uploader, toBrowserUrl, zip } from './files'
 import { addModule, requireModule } from './modules'
 import { LivePusher, VideoPlayer } from './video'
-import { insets, viewOf, webview } from './webviews'
+import { readInsets, findViewOfWindow, webview } from './webviews'
 import { oauth, payment, share } from './wechat'
 
 type Done<Value = unknown> = (value: Value) => void
@@ -75,8 +75,8 @@ export const plus = {
   oauth,
   payment,
   share,
-  key,
-  globalEvent: app,
+  key: keyEvents,
+  globalEvent: appEvents,
   screen: {
     scale: devicePixelRatio,
     getCurrentSize: size,
@@ -92,7 +92,7 @@ export const plus = {
     uuid: 'phone',
     vibrate() {},
     setWakelock() {},
-    dial: (number: string) => called('dial', number),
+    dial: (number: string) => recordCall('dial', number),
   },
   runtime: {
     launcher: 'default',
@@ -101,10 +101,10 @@ export const plus = {
     innerVersion: '1.9.9.82000',
     version: '1.0.0',
     appid: 'app',
-    quit: () => called('quit'),
-    openURL: (url: string) => called('openURL', url),
+    quit: () => recordCall('quit'),
+    openURL: (url: string) => recordCall('openURL', url),
     openDocument(path: string, _options: object, done: Done) {
-      called('openDocument', path)
+      recordCall('openDocument', path)
       done({})
     },
     isApplicationExist: () => false,
@@ -112,8 +112,8 @@ export const plus = {
   navigator: {
     closeSplashscreen() {},
     isImmersedStatusbar: () => true,
-    getStatusbarHeight: () => top,
-    getSafeAreaInsets: insets,
+    getStatusbarHeight: () => STATUS_BAR_HEIGHT,
+    getSafeAreaInsets: readInsets,
     getOrientation: () => 0,
     getUIStyle: () => 'light',
     getStatusBarStyle: () => 'dark',
@@ -133,17 +133,20 @@ export const plus = {
     createLivePusher: (_id: string, style: object) => new LivePusher(style),
   },
   android: {
-    importClass: () => ({ jump: (...sent: unknown[]) => called('jump', ...sent) }),
+    importClass: () => ({ jump: (...sent: unknown[]) => recordCall('jump', ...sent) }),
     invoke: () => 'app',
     runtimeMainActivity: () => ({}),
   },
 }
 
-/** In the view layer the phone knows which page asks, and shows its files under addresses of the browser. */
-export const plusOf = (frame: Window) => ({
+/**
+ * Returns the object `plus` for the scripts of a page. There, `currentWebview` is the view of this page, and paths of files become
+ * addresses that the browser can show.
+ */
+export const createPlus = (frame: Window) => ({
   ...plus,
-  webview: { ...webview, currentWebview: () => viewOf(frame) },
-  io: { ...io, convertLocalFileSystemURL: urlOf },
+  webview: { ...webview, currentWebview: () => findViewOfWindow(frame) },
+  io: { ...io, convertLocalFileSystemURL: toBrowserUrl },
 })
 
 const [path = '', query = ''] = location.hash.replace(/^#?\/?/, '').split('?')
@@ -166,12 +169,12 @@ const info = () => ({
   uniRuntimeVersion: '5.07',
 })
 addModule('plus', {
-  /** The package can name a language; else the app speaks that of the phone. */
+  /** The manifest can set a language for the app. Otherwise the app uses the language of the phone. */
   getLanguage: () => (manifest.locale as string | undefined) ?? os.language,
   setLanguage() {},
   getAppState: () => 1,
   getSystemInfoSync: info,
-  /** The page that the address names, as when another app opens this one. */
+  /** Makes the app open the page that the browser's address names, as when another app opens a link to it. */
   getRedirectInfo: () => ({ path, query, userAction: false }),
   getSystemSetting: () => ({
     bluetoothEnabled: true,
@@ -185,7 +188,7 @@ addModule('plus', {
     notificationAuthorized: 'authorized',
   }),
   openAppAuthorizeSetting(done: Done) {
-    called('openAppAuthorizeSetting')
+    recordCall('openAppAuthorizeSetting')
     done({ type: 'success' })
   },
   sendNativeEvent() {},

@@ -1,13 +1,13 @@
 /**
- * Pages that the SDK draws without a web view: a list to choose from, the place picker, a map. Here they answer with
- * what the user has done.
+ * Pages that the SDK draws without a web view: a list to choose from, the place picker, a map. Here a dialog replaces the list, the place
+ * picker always returns the same place, and no map opens.
  */
-import { called } from './calls'
-import { ask } from './dialogs'
-import { app } from './events'
+import { recordCall } from './calls'
+import { askUser } from './dialogs'
+import { appEvents } from './events'
 import { webview } from './webviews'
 
-interface Opened {
+interface OpenedPage {
   id: string
   extras: { from: string; runtime: string; data: { range?: string[]; name?: string } }
 }
@@ -18,19 +18,19 @@ const place = {
   longitude: 120.1551,
 }
 
-app.addEventListener('sdkPage', ({ id, extras: { from, runtime, data } }: Opened, path: string) => {
-  called('sdkPage', path)
-  if (path.includes('openlocation')) called('openPlace', data.name)
+appEvents.addEventListener('sdkPage', ({ id, extras: { from, runtime, data } }: OpenedPage, path: string) => {
+  recordCall('sdkPage', path)
+  if (path.includes('openlocation')) recordCall('openPlace', data.name)
   const answer = (data: object) => {
     const message = { data: { __message: { __page: id, data } } }
-    if (runtime !== 'webview') return app.fire('plusMessage', message)
-    const asking = webview.getWebviewById(from)!.frame.contentWindow as unknown as {
+    if (runtime !== 'webview') return appEvents.fire('plusMessage', message)
+    const requestingWindow = webview.getWebviewById(from)!.frame.contentWindow as unknown as {
       __plusMessage: (sent: object) => void
     }
-    asking.__plusMessage(message)
+    requestingWindow.__plusMessage(message)
   }
   if (data.range)
-    return ask([], data.range, ({ index }) =>
+    return askUser([], data.range, ({ index }) =>
       answer(index < 0 ? { event: 'cancel' } : { event: 'change', value: index }),
     )
   setTimeout(answer, 100, path.includes('chooselocation') ? { event: 'selected', detail: place } : {})

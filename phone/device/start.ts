@@ -1,22 +1,25 @@
-/** Starts the app as a phone does: its code in an engine that has no browser, its pages in web views. */
-import { followBrowser } from './backKey'
+/** Starts the app as a phone does: its logic runs in an engine without browser functions, its pages run in web views. */
+import { listenToBrowserBack } from './backKey'
 import { calls } from './calls'
-import { markEdges } from './edges'
-import { app, key } from './events'
-import { saved } from './files'
-import { nativeDocument, nativeRoot } from './nativePage'
-import { answers } from './modules'
-import { plus, plusOf, weex } from './plus'
+import { setBarHeights } from './edges'
+import { appEvents, keyEvents } from './events'
+import { savedToAlbum } from './files'
+import { nativeDocument, prepareRoot } from './nativePage'
+import { pluginAnswers } from './modules'
+import { plus, createPlus, weex } from './plus'
 import './sdkPages'
-import { move, uncover, webview, WebView } from './webviews'
+import { trackPageChange, removeCovers, webview, WebView } from './webviews'
 
-declare const LANGUAGE: string[]
+declare const JS_GLOBALS: string[]
 
 type Scope = Record<string, unknown>
-const language = LANGUAGE.filter(name => !['Intl', 'WebAssembly'].includes(name)) // engines of phones leave these out
+const jsGlobals = JS_GLOBALS.filter(name => !['Intl', 'WebAssembly'].includes(name)) // the engines of phones lack these two
 
-const engine: Scope = Object.fromEntries(language.map(name => [name, window[name as never]]))
-/** Some engines refuse `eval`; here that of the iPhone does, so that the tests run the app both ways. */
+const engine: Scope = Object.fromEntries(jsGlobals.map(name => [name, window[name as never]]))
+/**
+ * The engines of some phones refuse `eval`. The simulated iPhone refuses it, too, and Android doesn't, so that the tests run the app both
+ * ways.
+ */
 const refusesEval = plus.os.name === 'iOS'
 Object.assign(engine, {
   PLATFORM: location.origin,
@@ -33,23 +36,27 @@ Object.assign(engine, {
 
 const service = refusesEval ? 'app-service-iphone.js' : 'app-service.js'
 
-type Script = (given: Scope) => Scope
-/** The browser reads what has an address in another thread, as a phone's engine has one. */
+type WrappedScript = (given: Scope) => Scope
+/**
+ * Loads a script that phone/build.ts has wrapped into the function `read`. It uses a <script> element because the browser then compiles the
+ * script in another thread, as a phone does.
+ */
 const load = (file: string) =>
-  new Promise<Script>((done, fail) => {
+  new Promise<WrappedScript>((done, fail) => {
     const script = document.createElement('script')
-    script.onload = () => done((window as unknown as { read: Script }).read)
+    script.onload = () => done((window as unknown as { read: WrappedScript }).read)
     script.onerror = fail
     script.src = `engine/${file}`
     document.head.append(script)
   })
-/** What the launch needs comes together. */
+/** The scripts that the app needs to start load at the same time. */
 const scripts = Object.fromEntries(['app-config-service.js', 'runtime.js', service].map(file => [file, load(file)]))
 
-/** Runs a script that sees the language and what it is given, and nothing of the browser. */
-const run = async (file: string, given: Scope = {}) => (await (scripts[file] ?? load(file)))({ ...engine, ...given })
+/** Runs a script of the app. It can use the JavaScript language and the variables that it is given, but no browser functions. */
+const run = async (file: string, variables: Scope = {}) =>
+  (await (scripts[file] ?? load(file)))({ ...engine, ...variables })
 
-Object.assign(window, { plusOf, markEdges })
+Object.assign(window, { plusOf: createPlus, markEdges: setBarHeights })
 new WebView('1', '_www/__uniappview.html')
 
 let config: Scope = {}
@@ -68,8 +75,8 @@ const sdk = await run('runtime.js', {
 })
 await run(service, { ...config, ...sdk })
 
-/** A page without a web view is a script of its own. */
-app.addEventListener('appPage', (view: WebView, file: string) => {
+/** A page without a web view has a script of its own, which runs when the page opens. */
+appEvents.addEventListener('appPage', (view: WebView, file: string) => {
   const { createPageApp } = sdk.NativeVue as { createPageApp: (page: object, options: object) => object }
   void run(`${file}.js`, {
     ...config,
@@ -77,16 +84,27 @@ app.addEventListener('appPage', (view: WebView, file: string) => {
     Vue: {
       ...(sdk.NativeVue as object),
       createPageApp: (page: object, options: object) =>
-        createPageApp(page, { ...options, __pageRoot: nativeRoot(view.frame) }),
+        createPageApp(page, { ...options, __pageRoot: prepareRoot(view.frame) }),
     },
     plus: { ...plus, webview: { ...webview, currentWebview: () => view } },
   })
 })
 
 const { addInterceptor } = sdk.uni as UniApp.Uni
-for (const way of ['navigateTo', 'redirectTo', 'reLaunch', 'navigateBack'])
-  addInterceptor(way, { invoke: () => move(true), complete: () => move(false) })
+for (const method of ['navigateTo', 'redirectTo', 'reLaunch', 'navigateBack'])
+  addInterceptor(method, { invoke: () => trackPageChange(true), complete: () => trackPageChange(false) })
 
-/** For whoever tries the app out. */
-Object.assign(window, { phone: { ...sdk, plus, app, key, calls, answers, saved, uncover } })
-followBrowser(url => (sdk.uni as UniApp.Uni).navigateTo({ url }))
+/** For tests, and for developers who try the app in the browser's console. */
+Object.assign(window, {
+  phone: {
+    ...sdk,
+    plus,
+    app: appEvents,
+    key: keyEvents,
+    calls,
+    answers: pluginAnswers,
+    saved: savedToAlbum,
+    uncover: removeCovers,
+  },
+})
+listenToBrowserBack(url => (sdk.uni as UniApp.Uni).navigateTo({ url }))

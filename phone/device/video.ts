@@ -1,13 +1,13 @@
-import { Events } from './events'
-import { store, urlOf } from './files'
+import { EventEmitter } from './events'
+import { storeFile, toBrowserUrl } from './files'
 
 type Style = Partial<
   Record<'src' | 'poster' | 'object-fit' | 'top' | 'left' | 'width' | 'height' | 'position', string> &
     Record<'autoplay' | 'controls' | 'loop' | 'muted', boolean>
 >
 
-/** The phone's own player: a native control, which lies above everything that the page draws. */
-export class VideoPlayer extends Events {
+/** The phone's own video player. It is a native control, which lies above everything that the page draws. */
+export class VideoPlayer extends EventEmitter {
   element = document.createElement('video')
   constructor(style: Style) {
     super()
@@ -33,7 +33,7 @@ export class VideoPlayer extends Events {
       position,
       'object-fit': objectFit,
     } = style
-    if (src && this.element.src !== urlOf(src)) this.element.src = urlOf(src)
+    if (src && this.element.src !== toBrowserUrl(src)) this.element.src = toBrowserUrl(src)
     if (poster) this.element.poster = poster
     Object.assign(
       this.element,
@@ -77,7 +77,7 @@ export class VideoPlayer extends Events {
   }
 }
 
-/** What the camera sees, as a control of the same kind. */
+/** Shows the picture of the camera and takes photos. It is a native control, too. */
 export class LivePusher extends VideoPlayer {
   stream?: MediaStream
   preview() {
@@ -91,7 +91,7 @@ export class LivePusher extends VideoPlayer {
     if (!width) return failed()
     const canvas = Object.assign(document.createElement('canvas'), { width, height })
     canvas.getContext('2d')!.drawImage(this.element, 0, 0)
-    canvas.toBlob(photo => done({ tempImagePath: store(photo!, '_doc/camera/') }), 'image/jpeg')
+    canvas.toBlob(photo => done({ tempImagePath: storeFile(photo!, '_doc/camera/') }), 'image/jpeg')
   }
   override close() {
     this.stream?.getTracks().forEach(track => track.stop())

@@ -1,6 +1,6 @@
-/** The view layer: each page of the app is a web view of its own, here an iframe. */
-import { bottom, top } from './edges'
-import { app, Events, key, later } from './events'
+/** The web views of the app. Each page has one of its own, which is an iframe here. */
+import { HOME_BAR_HEIGHT, STATUS_BAR_HEIGHT } from './edges'
+import { appEvents, EventEmitter, keyEvents, runLater } from './events'
 
 interface Title {
   titleText?: string
@@ -18,53 +18,61 @@ interface Style {
 }
 
 const views = new Map<string, WebView>()
-let height = 0
+let highestLevel = 0
 
-/** The page that the user sees. */
+/** The view of the page on the screen. */
 export const topView = () =>
   [...views.values()]
     .filter(view => view.shown && !view.host)
     .sort((a, b) => a.level - b.level)
     .at(-1)
 
-const covers = new Set<HTMLElement>()
-/** Keeps an element above whatever page is on top, until it is taken away. */
-export function onTop(element: HTMLElement) {
-  covers.add(element)
+const shownCovers = new Set<HTMLElement>()
+/**
+ * Shows an element above the page on the screen, and keeps it there when the user goes to another page. Returns a function that removes the
+ * element.
+ */
+export function showAbovePages(element: HTMLElement) {
+  shownCovers.add(element)
   topView()?.frame.contentDocument?.body.append(element)
   return () => {
-    covers.delete(element)
+    shownCovers.delete(element)
     element.remove()
   }
 }
 
-/** Takes away what the phone has drawn, unanswered. */
-export function uncover() {
-  covers.forEach(element => element.remove())
-  covers.clear()
+/** Removes all dialogs and toasts of the phone without answering them. */
+export function removeCovers() {
+  shownCovers.forEach(element => element.remove())
+  shownCovers.clear()
 }
 
-/** The back key closes what the phone has drawn before it reaches the app. Returns false when there is nothing to close. */
-export function leaveCover() {
-  const cover = [...covers].filter(element => !element.matches('.note')).at(-1)
+/**
+ * Closes the phone's dialog that was opened last: the back key does this before it reaches the app. Returns false when no dialog is open.
+ */
+export function closeLastCover() {
+  const cover = [...shownCovers].filter(element => !element.matches('.note')).at(-1)
   return !!cover && (cover.dispatchEvent(new Event('cancel')), true)
 }
 
-let moves = 0
-/** Between two pages there is none that takes a tap, nor one that a test finds. */
-export function move(began: boolean) {
-  moves += began ? 1 : -1
+let runningPageChanges = 0
+/**
+ * To be called when the app begins to change pages, and again when it has finished. In between, no page is marked as the top one, so that
+ * tests don't tap a page that is about to close.
+ */
+export function trackPageChange(isStart: boolean) {
+  runningPageChanges += isStart ? 1 : -1
   markTop()
 }
 function markTop(top = topView()) {
-  views.forEach(view => view.element.classList.toggle('top', view === top && !moves))
+  views.forEach(view => view.element.classList.toggle('top', view === top && !runningPageChanges))
 }
 
 function showTop() {
   const top = topView()
   const body = top?.frame.contentDocument?.body
-  // one that lies there already stays untouched: moved under a finger, it would lose the tap
-  covers.forEach(element => element.parentElement === body || body?.append(element))
+  // An element that lies in this page already isn't moved: if that happened during a tap, the tap would be lost.
+  shownCovers.forEach(element => element.parentElement === body || body?.append(element))
   markTop(top)
   const { path, query } = top?.style.uniPageUrl ?? {}
   if (!path) return
@@ -72,14 +80,14 @@ function showTop() {
   history.replaceState(history.state, '', `#/${path}${query ? `?${query}` : ''}`)
 }
 
-export class WebView extends Events {
+export class WebView extends EventEmitter {
   element = document.createElement('section')
   frame = this.element.appendChild(document.createElement('iframe'))
   style: Style = {}
   shown = false
   level = 0
   host?: WebView
-  inside: WebView[] = []
+  embeddedViews: WebView[] = []
 
   constructor(
     readonly id: string,
@@ -96,7 +104,8 @@ export class WebView extends Events {
   }
 
   loadURL(url: string) {
-    // an empty page is there at once: told so, the browser would bring another later
+    // An empty frame has its document at once. If it were told to load an empty address, the browser would replace that document later,
+    // with all that was drawn into it.
     if (url) this.frame.src = url.replace(/^_www\//, '')
   }
   getURL() {
@@ -106,7 +115,7 @@ export class WebView extends Events {
     return String((this.frame.contentWindow as typeof globalThis | null)?.eval(code))
   }
   evalJS(code: string) {
-    later(() => (this.frame.contentWindow as typeof globalThis | null)?.eval(code))
+    runLater(() => (this.frame.contentWindow as typeof globalThis | null)?.eval(code))
   }
 
   getStyle() {
@@ -121,7 +130,7 @@ export class WebView extends Events {
       const back = header.appendChild(document.createElement('button'))
       back.textContent = title.autoBackButton === false ? '' : '‹'
       back.setAttribute('aria-label', '返回')
-      back.onclick = () => key.fire('backbutton')
+      back.onclick = () => keyEvents.fire('backbutton')
       header.append(title.titleText ?? '')
       this.element.prepend(header)
     }
@@ -135,7 +144,7 @@ export class WebView extends Events {
     return this.frame.contentDocument?.title ?? ''
   }
   getSafeAreaInsets() {
-    return insets()
+    return readInsets()
   }
   setSoftinputTemporary() {}
   setPullToRefresh() {}
@@ -145,8 +154,8 @@ export class WebView extends Events {
   endPullToRefresh() {}
 
   show(_animation?: string, duration = 0, done?: () => void) {
-    this.level = ++height
-    this.element.style.zIndex = String(height)
+    this.level = ++highestLevel
+    this.element.style.zIndex = String(highestLevel)
     this.shown = true
     this.element.classList.add('shown')
     showTop()
@@ -163,24 +172,24 @@ export class WebView extends Events {
   }
   close() {
     if (!views.delete(this.id)) return
-    showTop() // first: what lies in a page that is taken away hears no more taps
+    showTop() // first, because it moves open dialogs to the next page: in a removed page they would get no more taps
     this.element.remove()
-    this.inside.forEach(view => view.close())
+    this.embeddedViews.forEach(view => view.close())
     this.fire('close', {})
   }
 
-  /** A web page inside the app's page, or a native control, which scrolls with it. */
+  /** Adds a web page inside the app's page, or a native control, which scrolls with the page. */
   append(view: WebView | { element: HTMLElement }) {
     if (!(view instanceof WebView)) return this.frame.contentDocument!.body.append(view.element)
     if (view.style.plusrequire !== 'none') console.error(`${view.frame.src} gets the phone's native functions`)
     this.element.append(view.element)
     view.host = this
-    this.inside.push(view)
+    this.embeddedViews.push(view)
     view.place()
     view.shown = true
     view.element.classList.add('shown')
   }
-  /** Where its style wants it in the page that holds it. */
+  /** Puts this view where its style says, within the page that contains the view. */
   place() {
     const px = (length = '0') => (/[a-z%]/.test(length) ? length : `${length}px`)
     const top = px(this.style.top)
@@ -191,10 +200,10 @@ export class WebView extends Events {
     return this.host
   }
   remove(view: WebView) {
-    this.inside = this.inside.filter(other => other !== view)
+    this.embeddedViews = this.embeddedViews.filter(other => other !== view)
   }
   children() {
-    return this.inside
+    return this.embeddedViews
   }
   canBack(answer: (event: { canBack: boolean }) => void) {
     answer({ canBack: false })
@@ -204,34 +213,37 @@ export class WebView extends Events {
   }
 }
 
-export const insets = () => ({
-  top,
+export const readInsets = () => ({
+  top: STATUS_BAR_HEIGHT,
   right: 0,
-  bottom,
+  bottom: HOME_BAR_HEIGHT,
   left: 0,
-  deviceTop: top,
+  deviceTop: STATUS_BAR_HEIGHT,
   deviceRight: 0,
-  deviceBottom: bottom,
+  deviceBottom: HOME_BAR_HEIGHT,
   deviceLeft: 0,
 })
 
 export const webview = {
-  /** Pages without a web view: the SDK's own get their data in `extras`, the app's bring a script. */
+  /**
+   * Opens a page. This includes pages without a web view: those of the SDK get their data in `extras`, those of the app have a script of
+   * their own.
+   */
   create(url: string, id: string, style: Style, extras: { extras?: object } = {}) {
     const view = new WebView(id, url, style, extras)
     const path = style.uniNView?.path
-    if (path) later(() => app.fire(extras.extras ? 'sdkPage' : 'appPage', view, path))
+    if (path) runLater(() => appEvents.fire(extras.extras ? 'sdkPage' : 'appPage', view, path))
     return view
   },
   getWebviewById: (id: string) => views.get(String(id)),
   getLaunchWebview: () => views.get('1'),
   all: () => [...views.values()],
-  /** The SDK's own pages, such as the place picker, open above this one and send their answer to it. */
+  /** The page on the screen. The SDK's own pages, such as the place picker, open above that page and send their answer to it. */
   currentWebview: () => topView() ?? views.get('1'),
   postMessageToUniNView: (data: unknown) => {
     const copy = JSON.parse(JSON.stringify(data)) as unknown
-    later(() => app.fire('plusMessage', { data: copy }))
+    runLater(() => appEvents.fire('plusMessage', { data: copy }))
   },
 }
-/** The web view that a window of the view layer belongs to. */
-export const viewOf = (frame: Window) => [...views.values()].find(view => view.frame.contentWindow === frame)
+/** Returns the web view of a page by the page's `window`. */
+export const findViewOfWindow = (frame: Window) => [...views.values()].find(view => view.frame.contentWindow === frame)

@@ -1,15 +1,15 @@
-/** WeChat as the app reaches it: its payment sheet, its chats, and who the user is there. */
-import { called } from './calls'
-import { ask } from './dialogs'
+/** The functions of WeChat that the app uses: payment, sharing and login. */
+import { recordCall } from './calls'
+import { askUser } from './dialogs'
 
 type Done<Value = unknown> = (value: Value) => void
 
-/** The sandbox's cashier takes the money. */
+/** Asks the user whether to pay, as WeChat does. Then the sandbox records the payment. */
 export const payment = {
   getChannels: (done: Done) => done([{ id: 'wxpay', description: '微信', serviceReady: true }]),
   request(_channel: object, { prepayid }: { prepayid: string }, done: Done, failed: Done) {
-    called('payment', prepayid)
-    ask(['微信支付'], ['确认支付', '取消支付', '支付失败'], async ({ index }) => {
+    recordCall('payment', prepayid)
+    askUser(['微信支付'], ['确认支付', '取消支付', '支付失败'], async ({ index }) => {
       if (index) return failed({ code: -100, message: index === 2 ? '' : 'cancel' })
       await fetch('/sandbox/cashier', {
         method: 'POST',
@@ -28,7 +28,7 @@ export const share = {
         authenticated: true,
         nativeClient: true,
         send(message: object, sent: Done) {
-          called('share', message)
+          recordCall('share', message)
           sent({})
         },
       },

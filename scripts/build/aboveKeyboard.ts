@@ -1,32 +1,38 @@
-// Without it the phone's keyboard covers the button of a sheet and the rest of the row that one types in.
+// Without this, the phone's keyboard covers the lower part of the row in which the user types, and the button of a sheet.
 import { NodeTypes, type ElementNode, type NodeTransform } from '@vue/compiler-core'
 import { addAttribute, directiveOf, hasAttribute } from './attributes'
 
-/** In px: the rest of its row; in a sheet, the button that ends it. */
-const ROW = '16'
-const SHEET = '72'
+/**
+ * The room to leave between a field and the keyboard, in px. ROOM_IN_ROW is enough for the lower part of the field's row, ROOM_IN_SHEET
+ * also for the button at the end of a sheet.
+ */
+const ROOM_IN_ROW = '16'
+const ROOM_IN_SHEET = '72'
 
 function leaveRoom(node: ElementNode, room: string) {
   if (!/^(v-uni-)?(input|textarea)$/.test(node.tag)) return
   if (!hasAttribute(node, 'cursor-spacing') && !hasAttribute(node, 'cursorSpacing'))
     addAttribute(node, 'cursor-spacing', room)
 }
-function eachElement(node: ElementNode, see: (child: ElementNode) => void) {
+function eachElement(node: ElementNode, visit: (child: ElementNode) => void) {
   for (const child of node.children) {
     if (child.type !== NodeTypes.ELEMENT) continue
-    see(child)
-    eachElement(child, see)
+    visit(child)
+    eachElement(child, visit)
   }
 }
 
-/** A sheet ends with a button: its `action`, or what stands in its slot `bottom`. */
+/** Whether the sheet ends with a button, which is its prop `action` or the content of its slot `bottom`. */
 const hasButton = (sheet: ElementNode) =>
   hasAttribute(sheet, 'action') ||
   sheet.children.some(child => child.type === NodeTypes.ELEMENT && directiveOf(child, 'slot', 'bottom'))
 
-/** The phone moves a field just above its keyboard, and leaves as much room below the field as `cursor-spacing` says. The shared fields do not know whether they stand in a sheet. */
-export const aboveKeyboard: NodeTransform = (node, { filename }) => {
+/**
+ * Sets the attribute `cursor-spacing` of text fields. The phone moves a field above its keyboard and leaves this much room below the field.
+ * The shared fields can't know whether they are used in a sheet, so they always get the room for one.
+ */
+export const keepFieldsAboveKeyboard: NodeTransform = (node, { filename }) => {
   if (node.type !== NodeTypes.ELEMENT) return
-  if (node.tag === 'Sheet' && hasButton(node)) eachElement(node, field => leaveRoom(field, SHEET))
-  leaveRoom(node, /components.fields./.test(filename) ? SHEET : ROW)
+  if (node.tag === 'Sheet' && hasButton(node)) eachElement(node, field => leaveRoom(field, ROOM_IN_SHEET))
+  leaveRoom(node, /components.fields./.test(filename) ? ROOM_IN_SHEET : ROOM_IN_ROW)
 }

@@ -1,9 +1,12 @@
-// Without it nothing shows that a tap on a card or a row was felt.
+// Without this, a card or a row looks the same while the user presses it, and he can't see that his tap counts.
 import { NodeTypes, type ElementNode, type NodeTransform } from '@vue/compiler-core'
 import { addAttribute, directiveOf, hasAttribute } from './attributes'
 
-/** On a computer the pointer becomes a hand over all that shows that it is pressed: in the browser that stands in its attribute `hand`. */
-function takesHand({ props }: ElementNode) {
+/**
+ * For the browser on a computer: copies `hover-class` into the attribute `hand`. The mouse pointer becomes a hand over elements with this
+ * attribute.
+ */
+function addHandPointer({ props }: ElementNode) {
   if (process.env.UNI_PLATFORM !== 'h5') return
   for (const prop of [...props]) {
     if (prop.type === NodeTypes.ATTRIBUTE && prop.name === 'hover-class') props.push({ ...prop, name: 'hand' })
@@ -16,28 +19,30 @@ function takesHand({ props }: ElementNode) {
   }
 }
 
-/** A `view` that hears taps shows that it is pressed. `hover-class="none"` keeps one still. */
-export const answersFingers: NodeTransform = node => {
+/** Makes each `view` with a tap listener look pressed during a tap. `hover-class="none"` prevents that. */
+export const showPressedState: NodeTransform = node => {
   if (node.type !== NodeTypes.ELEMENT) return
-  // here a long press of the mouse is no click
+  // In the browser, a long press with the mouse would also count as a click. src/platform/computer.web.ts prevents that on elements with
+  // this attribute.
   if (process.env.UNI_PLATFORM === 'h5' && directiveOf(node, 'on', 'longpress')) addAttribute(node, 'data-hold', '')
   if (/^(v-uni-)?view$/.test(node.tag)) {
     addHover(node)
-    takesHand(node)
-  } else if (process.env.UNI_PLATFORM === 'h5' && hears(node, 'click') && !hasAttribute(node, 'hover-class')) {
-    addAttribute(node, 'hand', 'pressed') // a text, a picture, or a piece whose outermost element hears it
+    addHandPointer(node)
+  } else if (process.env.UNI_PLATFORM === 'h5' && hasListener(node, 'click') && !hasAttribute(node, 'hover-class')) {
+    addAttribute(node, 'hand', 'pressed') // a text, a picture, or a component whose outermost element gets the tap
   }
 }
-function hears(node: ElementNode, event: string) {
+function hasListener(node: ElementNode, event: string) {
   const handler = directiveOf(node, 'on', event)?.exp
-  return handler?.type === NodeTypes.SIMPLE_EXPRESSION && !/^(noop)?$/.test(handler.content.trim()) // `noop` only stops a tap
+  return handler?.type === NodeTypes.SIMPLE_EXPRESSION && !/^(noop)?$/.test(handler.content.trim()) // `noop` only keeps a tap from the elements around
 }
 function addHover(node: ElementNode) {
-  // the kit's sheets hear every tap inside them
-  if (!hears(node, 'click') || hears(node, 'transitionend') || hasAttribute(node, 'hover-class')) return
-  const look = node.props.find(prop => prop.type === NodeTypes.ATTRIBUTE && prop.name === 'class')
-  // a sheet's ground closes it, and does not blink
-  if (look?.type === NodeTypes.ATTRIBUTE && /\binset-0\b/.test(look.value?.content ?? '')) return
+  // Elements that listen to `transitionend` are the kit's sheets. They get every tap on their content, so they would look pressed all the
+  // time.
+  if (!hasListener(node, 'click') || hasListener(node, 'transitionend') || hasAttribute(node, 'hover-class')) return
+  const classAttribute = node.props.find(prop => prop.type === NodeTypes.ATTRIBUTE && prop.name === 'class')
+  // An element with the class `inset-0` is the dark ground around a sheet. A tap on it closes the sheet, and shouldn't flash.
+  if (classAttribute?.type === NodeTypes.ATTRIBUTE && /\binset-0\b/.test(classAttribute.value?.content ?? '')) return
   addAttribute(node, 'hover-class', 'pressed')
   addAttribute(node, 'hover-stay-time', '70')
 }

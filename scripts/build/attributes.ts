@@ -1,6 +1,9 @@
 import { NodeTypes, type DirectiveNode, type ElementNode } from '@vue/compiler-core'
 
-/** What stands behind `v-bind:src`, `v-on:click` or `v-slot:bottom`, by both names. */
+/**
+ * Finds a directive of an element in a template by its name and its argument: "on" and "click" for `v-on:click`, "slot" and "bottom" for
+ * `v-slot:bottom`.
+ */
 export const directiveOf = ({ props }: ElementNode, name: string, argument: string) =>
   props.find(
     (prop): prop is DirectiveNode =>
@@ -10,7 +13,7 @@ export const directiveOf = ({ props }: ElementNode, name: string, argument: stri
       prop.arg.content === argument,
   )
 
-/** Whether an element of a template has this attribute, bound or not. */
+/** Whether an element in a template has this attribute, as `src="…"` or as `:src="…"`. */
 export const hasAttribute = (node: ElementNode, name: string) =>
   !!directiveOf(node, 'bind', name) || node.props.some(prop => prop.type === NodeTypes.ATTRIBUTE && prop.name === name)
 

@@ -1,12 +1,12 @@
 // Without this, a closed page can stay alive in the browser: it reacts to the next user's login and opens pages by itself.
-import { edit, editModule } from './edit'
+import { replaceCode, editModule } from './edit'
 
 /**
  * When the page on the screen is closed, Vue's KeepAlive marks it so that it is destroyed with the next change of page. But it marks the page's
- * node as it was created, and after a second rendering the page on the screen is a copy of that node. Here the copy is marked, too.
+ * node as it was created, and after a second rendering the page on the screen is a copy of that node. With this edit, the copy is marked, too.
  */
-export const closedPagesEnd = editModule('closed-pages-end', '/uni-h5-vue/dist/vue.runtime.esm.js', code =>
-  edit(
+export const destroyClosedPages = editModule('closed-pages-end', '/uni-h5-vue/dist/vue.runtime.esm.js', code =>
+  replaceCode(
     code,
     /(function pruneCacheEntry\(cached\) \{[^}]*\} else if \(current\) \{\s*resetShapeFlag\(current\);)/,
     '$1\n        resetShapeFlag(getInnerChild(instance.subTree));',

@@ -1,15 +1,18 @@
-// Without it the day jumps to the first one that can be picked as soon as one turns the month in the kit's date picker.
+// Without this, the kit's date picker jumps to the first day that can be picked whenever the user changes the month.
 import type { Plugin } from 'vite'
-import { edit, editModule } from './edit'
+import { replaceCode, editModule } from './edit'
 
-const place = 'selectedIndex[nextColumnIndex] <= nextColumnData.length - 1 ? selectedIndex[nextColumnIndex] : 0'
-const value = 'nextColumnData.filter(({ value }) => Number(value) <= Number(values[nextColumnIndex])).length - 1'
+const dayIndex = 'selectedIndex[nextColumnIndex] <= nextColumnData.length - 1 ? selectedIndex[nextColumnIndex] : 0'
+const sameDayIndex = 'nextColumnData.filter(({ value }) => Number(value) <= Number(values[nextColumnIndex])).length - 1'
 
 /**
- * The kit keeps the place in the column of days, not the day. Where nothing before today is offered, the 24th stands first in this month,
- * and the 1st in the next. Here the day stays, or becomes the last of a shorter month.
+ * When the month changes, the kit keeps the position in the list of days, not the day. But where past days can't be picked, the list of
+ * this month begins with today, such as the 24th, and the next one with the 1st. With this edit the picker keeps the day, or takes the last
+ * day of a shorter month.
  */
-export const dayStays: Plugin = {
-  ...editModule('day-stays', '/wd-datetime-picker-view.vue', code => edit(code, place, `Math.max(${value}, 0)`)),
+export const keepPickedDay: Plugin = {
+  ...editModule('day-stays', '/wd-datetime-picker-view.vue', code =>
+    replaceCode(code, dayIndex, `Math.max(${sameDayIndex}, 0)`),
+  ),
   enforce: 'pre',
 }

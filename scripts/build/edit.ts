@@ -1,11 +1,14 @@
 import fs from 'node:fs'
 import type { Plugin } from 'vite'
 
-/** A module whose text a plugin has changed. */
-export const changed = (code: string) => ({ code, map: null })
+/** What a plugin returns for a module whose code it has changed. */
+export const toChangedModule = (code: string) => ({ code, map: null })
 
-/** Replaces what must be there: a new version of the module may say it otherwise. */
-export function edit(code: string, old: string | RegExp, replacement: string) {
+/**
+ * Replaces a part of a module's code. Throws when the code doesn't contain that part, because a new version of the module may be written
+ * differently.
+ */
+export function replaceCode(code: string, old: string | RegExp, replacement: string) {
   if (!(typeof old === 'string' ? code.includes(old) : old.test(code)))
     throw new Error(`The build looks for ${old} and does not find it.`)
   return code.replace(old, replacement)
@@ -22,7 +25,7 @@ export function editModule(name: string, path: string, change: (code: string) =>
     transform(code, id) {
       if (!id.endsWith(path)) return
       isFound = true
-      return changed(change(code))
+      return toChangedModule(change(code))
     },
     generateBundle() {
       if (process.env.UNI_PLATFORM === 'h5' && !isFound)
@@ -31,10 +34,13 @@ export function editModule(name: string, path: string, change: (code: string) =>
   }
 }
 
-/** Edits the runtime that draws the phone's pages: it is laid beside the app before the build starts, and may be there from the last one. */
+/**
+ * Edits the runtime's script that draws the phone's pages. The runtime copies it into the output folder before the build starts. A script
+ * from the last build may already be there, with the edit in it.
+ */
 export function editView(old: string, replacement: string) {
   if (process.env.UNI_PLATFORM !== 'app') return
   const file = `${process.env.UNI_OUTPUT_DIR}/uni-app-view.umd.js`
   const code = fs.readFileSync(file, 'utf8')
-  if (!code.includes(replacement)) fs.writeFileSync(file, edit(code, old, replacement))
+  if (!code.includes(replacement)) fs.writeFileSync(file, replaceCode(code, old, replacement))
 }

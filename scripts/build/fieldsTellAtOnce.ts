@@ -1,10 +1,13 @@
-// Without it, who types and taps at once sends what stood there before: the runtime's fields tell what is typed at most every 100 ms.
+// Without this, a user who types and then taps a button at once sends the former text, because the runtime's fields report a change up to
+// 100 ms late.
 import type { Plugin } from 'vite'
-import { edit, editModule, editView } from './edit'
+import { replaceCode, editModule, editView } from './edit'
 
-const tells = 'trigger("input", event, detail);\n  }'
+const inputEvent = 'trigger("input", event, detail);\n  }'
 
-export const fieldsTellAtOnce: Plugin = {
-  ...editModule('fields-tell-at-once', '/uni-h5.es.js', code => edit(code, `${tells}, 100)`, `${tells}, 0)`)),
+export const reportInputAtOnce: Plugin = {
+  ...editModule('fields-tell-at-once', '/uni-h5.es.js', code =>
+    replaceCode(code, `${inputEvent}, 100)`, `${inputEvent}, 0)`),
+  ),
   buildStart: () => editView('r("input",e,t)}),100)', 'r("input",e,t)}),0)'),
 }

@@ -1,7 +1,7 @@
-// Without it a blank shows between Chinese words wherever the line of a template breaks.
+// Without this, a space appears between two Chinese words wherever a line of a template ends between them.
 import { NodeTypes, type NodeTransform } from '@vue/compiler-core'
 
-export const noBlankAtBreaks: NodeTransform = (node, context) => {
+export const removeSpacesAtLineBreaks: NodeTransform = (node, context) => {
   if (node.type !== NodeTypes.TEXT) return
   const { source } = node.loc
   if (!source.trim()) return void (source.includes('\n') && context.removeNode())

@@ -1,10 +1,10 @@
-// Without it the phone reads and runs the code of all pages before it shows the first one.
+// Without this, the phone compiles and runs the code of all pages before it shows the first one.
 import type { Plugin, Rollup } from 'vite'
-import { changed, edit } from './edit'
+import { toChangedModule, replaceCode } from './edit'
 
 const SCRIPT = 'app-service.js'
 
-/** Runs in the phone's engine: a part starts when another first asks for it. */
+/** Returns the code that starts the parts of the packed script on the phone. A part runs when another part first requires it. */
 const loader = (byEval: boolean) => `var started = { vue: Vue, '@vue/shared': uni.VueShared || {} }
 function require(name) {
   if (!started[name]) {
@@ -15,33 +15,36 @@ function require(name) {
 }
 require('./${SCRIPT}')`
 
-type Parts = Record<string, string>
-const asFunctions = (parts: Parts) =>
+type CodeByName = Record<string, string>
+const asFunctions = (parts: CodeByName) =>
   Object.entries(parts).map(([name, code]) => `${JSON.stringify(name)}:function(require,exports){${code}\n}`)
 
-/** One script out of many. As texts the engine reads only those parts that it starts; as functions it reads all. */
-export const pack = (parts: Parts, byEval: boolean) => `;(function(){
+/**
+ * Packs several scripts into one. With `byEval` each of them is a text, so that the engine compiles only the parts that it starts.
+ * Otherwise each is a function, and the engine compiles all of them.
+ */
+export const packParts = (parts: CodeByName, byEval: boolean) => `;(function(){
 var parts=${byEval ? JSON.stringify(parts) : `{${asFunctions(parts)}}`}
 ${loader(byEval)}
 })()`
 
-/** The same script for an engine that refuses `eval`. */
+/** Converts a packed script for an engine that refuses `eval`. */
 export const withoutEval = (script: string) =>
-  script.replace(/;\(function\(\)\{\nvar parts=(.+)[^]+$/, (_, parts: string) => pack(JSON.parse(parts), false))
+  script.replace(/;\(function\(\)\{\nvar parts=(.+)[^]+$/, (_, parts: string) => packParts(JSON.parse(parts), false))
 
-/** An engine reads a long script that is all ASCII in half the time, and keeps it in half the memory. */
-const ascii = (code: string) =>
+/** Escapes all characters that aren't ASCII: an engine then compiles a long script in half the time, and needs half the memory for it. */
+const toAscii = (code: string) =>
   code.replace(
-    /((?:\\\\)*)\\?([^\0-\x7f])/g, // a letter may have a backslash of its own
+    /((?:\\\\)*)\\?([^\0-\x7f])/g, // the character may have a backslash before it, which the new escape replaces
     (_, before: string, letter: string) => `${before}\\u${letter.charCodeAt(0).toString(16).padStart(4, '0')}`,
   )
 
 /**
- * The phone loads all pages as one script. In it the code of a page, and what only some pages need, starts when one of
- * them is first opened.
+ * The phone loads all pages as one script. This packs the script so that the code of a page runs only when the user first opens the page,
+ * together with code that only some pages need.
  */
-export function pagesWhenOpened(): Plugin {
-  let head = ''
+export function runPagesWhenOpened(): Plugin {
+  let banner = ''
   let byEval = false
   return {
     name: 'pages-when-opened',
@@ -49,30 +52,32 @@ export function pagesWhenOpened(): Plugin {
     configResolved({ env, build: { rollupOptions } }) {
       const output = rollupOptions.output as Rollup.OutputOptions
       if (process.env.UNI_PLATFORM !== 'app' || output.entryFileNames !== SCRIPT) return
-      head = String(output.banner)
+      banner = String(output.banner)
       byEval = env.VITE_PHONE_EVAL === '1'
       Object.assign(output, { format: 'cjs', banner: '', chunkFileNames: '[name]-[hash].js' })
     },
     transform(code, id) {
-      if (!head) return
+      if (!banner) return
       if (id.endsWith('pages-json-js'))
-        return changed(edit(code, /import (\w+) from ('[^']+\.vue[^']*')/g, 'const $1 = () => import($2)'))
-      if (id.includes('vite/preload-helper')) return changed('export const __vitePreload = load => load()')
+        return toChangedModule(
+          replaceCode(code, /import (\w+) from ('[^']+\.vue[^']*')/g, 'const $1 = () => import($2)'),
+        )
+      if (id.includes('vite/preload-helper')) return toChangedModule('export const __vitePreload = load => load()')
     },
-    // at once, not in a promise: the runtime asks the page that it has just opened for the colour of the status bar
-    renderDynamicImport: () => (head ? { left: '({then:open=>open(require(', right: '))})' } : null),
+    // This returns no promise, because the runtime asks a page for the colour of the status bar as soon as it has opened the page.
+    renderDynamicImport: () => (banner ? { left: '({then:open=>open(require(', right: '))})' } : null),
     generateBundle: {
       order: 'post',
       handler(_, bundle) {
         const main = bundle[SCRIPT]
-        if (!head || main?.type !== 'chunk') return
-        const parts: Parts = {}
+        if (!banner || main?.type !== 'chunk') return
+        const parts: CodeByName = {}
         for (const [file, part] of Object.entries(bundle)) {
           if (part.type !== 'chunk') continue
-          parts[`./${file}`] = ascii(part.code)
+          parts[`./${file}`] = toAscii(part.code)
           if (part !== main) delete bundle[file]
         }
-        main.code = head + pack(parts, byEval)
+        main.code = banner + packParts(parts, byEval)
       },
     },
   }

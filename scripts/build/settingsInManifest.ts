@@ -1,8 +1,11 @@
-// Without it the manifest has no ids of the deployment: neither WeChat nor maps work in the installed app.
+// Without this, the manifest lacks the ids of the deployment, and neither WeChat nor maps work in the installed app.
 import type { Plugin } from 'vite'
-import { changed } from './edit'
+import { toChangedModule } from './edit'
 
-/** `%VITE_NAME%` becomes the deployment's value; `%LINK_HOST%` is the host of its universal link. */
+/**
+ * Replaces each `%VITE_NAME%` with the setting of this name, and `%LINK_HOST%` with the host of the deployment's universal link. `missing`
+ * lists the settings that have no value.
+ */
 export function fillManifest(manifest: string, settings: Record<string, string | undefined>) {
   const link = settings.VITE_UNIVERSAL_LINK
   const values = { ...settings, LINK_HOST: link && new URL(link).host }
@@ -14,8 +17,8 @@ export function fillManifest(manifest: string, settings: Record<string, string |
   return { text, missing: [...missing] }
 }
 
-/** Fills the manifest when it is built, so that a deployment's ids never stand in the repository. */
-export function settingsInManifest(): Plugin {
+/** Fills in the manifest during the build, so that the ids of a deployment aren't in the repository. */
+export function fillManifestInBuild(): Plugin {
   let settings: Record<string, string> = {}
   return {
     name: 'settings-in-manifest',
@@ -29,7 +32,7 @@ export function settingsInManifest(): Plugin {
       if (!settings.VITE_API_URL) missing.unshift('VITE_API_URL')
       if (process.env.UNI_PLATFORM === 'app' && missing.length && !settings.VITE_SANDBOX)
         this.warn(`An installable package also needs ${missing.join(', ')}: see .env`)
-      return changed(text)
+      return toChangedModule(text)
     },
   }
 }

@@ -1,17 +1,23 @@
-// Without the first edit the app hangs when a circular swiper is removed while a finger is on it.
-// Without the second one a phone's swiper can stop between two items for good when it gets more of them just as a swipe ends.
+// Without the first edit, the app hangs when a circular swiper is removed while the user touches it.
+// Without the second one, a swiper on the phone can stop between two items forever, when it gets more items just as a swipe ends.
 import type { Plugin } from 'vite'
-import { edit, editModule, editView } from './edit'
+import { replaceCode, editModule, editView } from './edit'
 
-const place = 'const current = normalizeCurrentValue(viewportPosition + n);'
+const findPosition = 'const current = normalizeCurrentValue(viewportPosition + n);'
 
-/** The end of the last touch looks for a place among no items, in an endless loop. Here it stops looking. */
-export const swiperThatGoes: Plugin = {
-  ...editModule('swiper-that-goes', '/uni-h5.es.js', code => edit(code, place, `${place} if (current < 0) return;`)),
+/**
+ * When the touch ends, the runtime searches for a position among the items. The removed swiper has none, so the search never ended. With
+ * this edit it stops.
+ */
+export const fixSwiper: Plugin = {
+  ...editModule('swiper-that-goes', '/uni-h5.es.js', code =>
+    replaceCode(code, findPosition, `${findPosition} if (current < 0) return;`),
+  ),
   buildStart() {
     editView('var o=w(h+i);', 'var o=w(h+i);if(o<0)return;')
-    // With each new item the swiper goes to its `current`. On a phone that is still the former item when a swipe has just ended: the app receives
-    // the swipe's event a moment later, and from then on the two correct each other without end. Here only a new `current` moves the swiper.
+    // Whenever the swiper gets a new item, it moves to its `current`. On a phone that is still the former item when a swipe has just ended,
+    // because the app receives the swipe's event a moment later. From then on, the swiper and the app correct each other without end. With
+    // this edit, only a new value of `current` moves the swiper.
     const start = 'var r=-1;if(e.currentItemId)for('
     editView(
       `()=>[...n.value]],(()=>{${start}`,

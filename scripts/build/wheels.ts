@@ -1,11 +1,14 @@
-// Without it a wheel that was dragged by whole rows shows one value and gives another.
+// Without this, a wheel of a picker that the user has dragged by whole rows shows one value and reports another.
 import type { Plugin } from 'vite'
-import { edit, editModule, editView } from './edit'
+import { replaceCode, editModule, editView } from './edit'
 
-/** The runtime tells where the wheel has come to rest only if it still has to move there. */
-export const wheelsThatTell: Plugin = {
+/**
+ * The runtime reports the value of a wheel only if the wheel still has to move to its resting place. With this edit, it always reports the
+ * value.
+ */
+export const reportWheelValue: Plugin = {
   ...editModule('wheels-that-tell', '/uni-h5.es.js', code =>
-    edit(
+    replaceCode(
       code,
       'if (this._position !== i) {\n      this._snapping = true;\n      this.scrollTo(-i);',
       '{\n      this._snapping = this._position !== i;\n      if (this._snapping) this.scrollTo(-i);',

@@ -2,7 +2,7 @@ import { describe, expect, it } from 'vitest'
 import { caseFacts, toUnansweredQuestion } from '@/areas/writing/legal/caseFacts/answers'
 import { answerPoster } from '@/areas/writing/photoTools/photoAnswer/answerPoster'
 
-describe('the facts of a case', () => {
+describe('the text with the facts of a legal case', () => {
   const single = { question: '', formFillType: '单选', answer: ['有', '不存在上述情形'], spell: '合同：' }
   const several = { question: '', formFillType: '多选', answer: ['流水', '考勤', '不存在以上情况'], spell: '证据：' }
   const mapped = {
@@ -13,18 +13,28 @@ describe('the facts of a case', () => {
     spellType: '2',
   }
   it.each([
-    ['the first option stands where nobody chose', single, {}, '合同：有'],
-    ['none of these says nothing', single, { chosen: '不存在上述情形' }, ''],
-    ['options are counted as the question lists them', several, { ticked: ['考勤', '流水'] }, '证据：1.流水,2.考勤'],
-    ['none of these outweighs what else is ticked', several, { ticked: ['流水', '不存在以上情况'] }, ''],
-    ['nothing ticked leaves what stands before', several, {}, '证据：'],
-    ['an option has a sentence of its own', mapped, {}, '甲方违约'],
-    ['an option without one says nothing', mapped, { chosen: '乙' }, ''],
-    ['a missing text before the answer is none', { ...single, spell: null }, {}, '有'],
-  ])('%s', (_, question, said, fact) => {
-    expect(caseFacts([{ ...toUnansweredQuestion(question), ...said }])).toBe(fact)
+    ['a question that the user has not answered counts with its first option', single, {}, '合同：有'],
+    ['the option "none of these" adds nothing', single, { chosen: '不存在上述情形' }, ''],
+    [
+      'chosen options are numbered in the order of the question',
+      several,
+      { ticked: ['考勤', '流水'] },
+      '证据：1.流水,2.考勤',
+    ],
+    [
+      'with "none of these", the other chosen options do not count',
+      several,
+      { ticked: ['流水', '不存在以上情况'] },
+      '',
+    ],
+    ['without a chosen option, only the beginning of the sentence remains', several, {}, '证据：'],
+    ['an option can stand for a sentence of its own', mapped, {}, '甲方违约'],
+    ['an option without such a sentence adds nothing', mapped, { chosen: '乙' }, ''],
+    ['without a beginning, the sentence is only the option', { ...single, spell: null }, {}, '有'],
+  ])('%s', (_, question, userAnswer, fact) => {
+    expect(caseFacts([{ ...toUnansweredQuestion(question), ...userAnswer }])).toBe(fact)
   })
-  it('has a line for each, also for an empty text', () => {
+  it('has a line for each typed answer, also for an empty one', () => {
     const text = { question: '', formFillType: '输入框', answer: null }
     const none = { ...toUnansweredQuestion(single), chosen: '不存在上述情形' }
     expect(
@@ -38,7 +48,7 @@ describe('the facts of a case', () => {
   })
 })
 
-it('an answer is drawn whole: paragraphs, pictures in their place, lines that fit', async () => {
+it('the picture of an answer contains all paragraphs and pictures in their order, with long lines broken', async () => {
   const { height, texts, pictures } = await answerPoster(
     `<p>一</p><img alt="x" src='/a.png'/><p>${'长'.repeat(60)}</p>`,
     () => Promise.resolve({ width: 100, height: 50 }),

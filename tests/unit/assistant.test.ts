@@ -8,11 +8,11 @@ test.each([
   ['https://a.cn/a.docx?Expires=1&Signature=a.b%2Fc', '2026-12-23 10:00', 'docx', '2026-12-23 10:00.docx'],
   ['https://a.cn/a.docx', '申论答案.docx', 'docx', '申论答案.docx'],
   ['https://a.cn/v1.2/file', '说明', '', '说明'],
-])('%s is a file of its type, whatever is behind it', (address, name, type, shown) => {
-  expect([fileExtension(address), withExtension(name, address)]).toEqual([type, shown])
+])('the file %s with the name "%s" has the type "%s" and is shown as "%s"', (address, name, type, shownName) => {
+  expect([fileExtension(address), withExtension(name, address)]).toEqual([type, shownName])
 })
 
-test('a skill shows its examples, or no card when its template has none', () => {
+test('a skill of the assistant shows the examples in its template; without examples it has no card', () => {
   const cardOf = (userMsg: string) => toPromptCard({ id: 1, name: '', info: '', icon: '', userMsg })
   expect(cardOf('写作###演讲稿###\n# 这样问我：* #开业致辞#\n* #年会祝酒词#')).toMatchObject({
     title: '演讲稿',

@@ -3,9 +3,9 @@ import { useRecommendations } from '@/services/works/useBatches'
 import './uni'
 
 test.each([
-  ['one empty answer is not the end', [[], [1, 2], [3]], [1, 2], 'ready'],
-  ['nobody is followed', [null, null], [], 'ended'],
-  ['what fails ahead of time goes unseen', [[1, 2], 500], [1, 2], 'ready'],
+  ['after one empty batch the next one is requested', [[], [1, 2], [3]], [1, 2], 'ready'],
+  ['two answers without a list end the feed, as when the user follows nobody', [null, null], [], 'ended'],
+  ['when a batch fails that was loaded in advance, the user sees no error', [[1, 2], 500], [1, 2], 'ready'],
 ])('%s', async (_, answers: (number[] | number | null)[], rows, state) => {
   const list = useRecommendations<number>({
     key: row => row,

@@ -12,16 +12,18 @@ test.each([
   [12500, '1.3w'],
   [100000000, '10000.0w'],
   [150000000, '1.5亿'],
-])('%d reads %s', (total, text) => expect(shortTotal(total)).toBe(text))
+])('the total %d is shown as %s', (total, text) => expect(shortTotal(total)).toBe(text))
 
 test.each([
-  ['a single kind takes the place of all', [0], 4, '4'],
-  ['all takes the place of the others', [1, 5], 0, ''],
-  ['kinds go out in their order', [5], 1, '1,5'],
-  ['the last one can be taken out', [5], 5, ''],
-])('what a text draws on: %s', (_, chosen, tap, sent) => expect(kindsText(toggleKind(chosen, tap))).toBe(sent))
+  ['a single kind replaces "all kinds"', [0], 4, '4'],
+  ['"all kinds" replaces single kinds', [1, 5], 0, ''],
+  ['the kinds are sent in ascending order', [5], 1, '1,5'],
+  ['the last chosen kind can be removed', [5], 5, ''],
+])('choosing the kinds of sources for a text: %s', (_, chosen, tap, sent) =>
+  expect(kindsText(toggleKind(chosen, tap))).toBe(sent),
+)
 
-test('an empty text goes out empty, an empty date as today, an empty field with a default as that', () => {
+test('an empty text is sent as "", an empty date as today, and an empty field with a default value as that value', () => {
   const field = { id: 1, title: '', isRequired: 0 as const }
   const fields = [
     { ...field, paramName: 'remark', inputType: 4 as const },
@@ -39,7 +41,7 @@ test('an empty text goes out empty, an empty date as today, an empty field with 
   })
 })
 
-test('a date left alone follows the one that was chosen', () => {
+test('a date that the user has not chosen gets the value of a date that he has chosen', () => {
   const fields = ['from', 'to', 'signed'].map(paramName => ({
     id: 1,
     title: '',
@@ -57,7 +59,7 @@ test('a date left alone follows the one that was chosen', () => {
   expect(findMissingField(fields, fillDates(fields, {}))).toBe(0)
 })
 
-test('postage is added once, to the price of the plan that is sold', () => {
+test('the postage is added once to the price of a membership; a plan that is not sold has no id', () => {
   const [month, quarter] = plansOf([{ id: 1, name: '', price: 25.1, productCode: 'x.vip.month1' }])
   expect([memberPrice(month!, false), memberPrice(month!, true), quarter!.id]).toEqual([25.1, 35.1, undefined])
 })

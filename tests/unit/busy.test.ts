@@ -6,11 +6,11 @@ beforeEach(() => {
   vi.useFakeTimers()
   return () => vi.useRealTimers()
 })
-const lasting = (ms: number) => vi.fn(() => new Promise(resolve => setTimeout(resolve, ms)))
+const actionOf = (ms: number) => vi.fn(() => new Promise(resolve => setTimeout(resolve, ms)))
 
-test('a double tap acts once; who wants something else meanwhile is told, and can have it afterwards', async () => {
+test('a double tap runs an action once; another action is refused with a message until the first one has ended', async () => {
   const { busy, run } = useBusy()
-  const [deliver, refund] = [lasting(3000), lasting(10)]
+  const [deliver, refund] = [actionOf(3000), actionOf(10)]
   run(deliver)
   await vi.advanceTimersByTimeAsync(300)
   run(deliver)
@@ -24,7 +24,7 @@ test('a double tap acts once; who wants something else meanwhile is told, and ca
   expect([deliver, refund].map(({ mock }) => mock.calls.length)).toEqual([1, 1])
 })
 
-test('the screen hears of what was sent, not of what a form has refused', async () => {
+test('an action that has sent a request is counted, and one that the form has refused is not', async () => {
   const { run } = useBusy()
   const before = sentRequests.value
   run(async () => {
@@ -32,7 +32,7 @@ test('the screen hears of what was sent, not of what a form has refused', async 
   })
   await vi.advanceTimersByTimeAsync(100)
   expect([phone.toasts, sentRequests.value]).toEqual([['请填写标题'], before])
-  run(lasting(20))
+  run(actionOf(20))
   await vi.advanceTimersByTimeAsync(100)
   expect(sentRequests.value).toBe(before + 1)
 })

@@ -16,8 +16,8 @@ const order = (more: object) =>
     items: [{ deliveryMethod: '4' }],
     ...more,
   }) as BuyerOrder
-/** The next step has a star. */
-const words = (choices: BuyerButton[]) => choices.map(({ label, primary }) => label + (primary ? '*' : '')).join(' ')
+/** Returns the labels of the buttons. The button for the buyer's next step has a star. */
+const labelsOf = (choices: BuyerButton[]) => choices.map(({ label, primary }) => label + (primary ? '*' : '')).join(' ')
 
 const goods = { orderProperty: 2 }
 const job = { businessType: 3, orderType: 2 }
@@ -45,10 +45,13 @@ test.each<[OrderPlace, number, object, string, string]>([
   ['orders', 300, {}, '取消退款', ''],
   ['jobs', 410, {}, '', ''],
   ['orders', 310, {}, '删除订单 再来一单*', ''],
-])('in "%s" an order in state %i, %o, offers "%s" and "%s"', (place, orderStatus, more, buttons, menu) => {
-  const offered = buyerActions(order({ orderStatus, ...more }), place)
-  expect([words(offered.buttons), words(offered.menu)]).toEqual([buttons, menu])
-})
+])(
+  'on the page "%s", an order in state %i with %o has the buttons "%s" and the menu "%s"',
+  (place, orderStatus, more, buttons, menu) => {
+    const offered = buyerActions(order({ orderStatus, ...more }), place)
+    expect([labelsOf(offered.buttons), labelsOf(offered.menu)]).toEqual([buttons, menu])
+  },
+)
 
 test.each([
   [125, { hours: 2, minutes: 5 }, '2小时5分钟'],
@@ -56,7 +59,7 @@ test.each([
   [59, { hours: 0, minutes: 59 }, '59分钟'],
   [-5, { hours: 0, minutes: 0 }, '0分钟'],
   [undefined, { hours: 0, minutes: 0 }, '0分钟'],
-])('%s minutes', (total, parts, text) => {
+])('%s minutes are %o, written "%s"', (total, parts, text) => {
   expect(splitMinutes(total)).toEqual(parts)
   expect(minutesText(total)).toBe(text)
 })
@@ -70,6 +73,6 @@ test.each<[ShareChoice, object]>([
     { consumeType: 1, customTime: 120, expireDays: 1 },
   ],
   [{ days: 7 }, { consumeType: 0, customTime: '', expireDays: 7 }],
-])('%o of a card with 120 minutes is shared as %o', (choice, share) =>
+])('when the user chooses %o, a card with 120 minutes is shared as %o', (choice, share) =>
   expect(toSharedCard({ holdUserId: 1, cardNo: 'Z', surplusTime: 120 } as HeldCard, choice, 'id')).toMatchObject(share),
 )

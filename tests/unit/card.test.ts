@@ -6,35 +6,35 @@ import { firstProblem, toCardForm, toCardRequest, type CardForm } from '@/areas/
 
 const live = { readonly: false, preview: false }
 const secret = { name: '林知远', isHomePagePrivate: true, isPublicScoped: false }
-const seen = (given: Partial<CardViewOptions>) =>
-  cardView({ signedIn: true, own: false, card: secret, shop: false, service: false, mode: live, ...given })
+const viewOf = (options: Partial<CardViewOptions>) =>
+  cardView({ signedIn: true, own: false, card: secret, shop: false, service: false, mode: live, ...options })
 const texts = (buttons: { text: string }[]) => buttons.map(({ text }) => text).join(' ')
 
-test('who looks at a card decides what he reads and what he can do', () => {
-  const table: [given: Partial<CardViewOptions>, masked: boolean, phone: string | undefined, buttons: string][] = [
-    // an owner reads and changes everything, also on a card that others read masked
+test('what a visitor reads on a card and which buttons he has depends on his relation to its owner', () => {
+  const table: [options: Partial<CardViewOptions>, masked: boolean, phone: string | undefined, buttons: string][] = [
+    // The owner reads and changes everything, even if other users see parts of the card masked.
     [{ own: true }, false, undefined, '编辑名片 切换风格 我的咨询 访问数据 发给朋友'],
-    // through a visitor's eyes
+    // The owner looks at his card as a visitor sees it.
     [{ own: true, mode: { ...live, readonly: true } }, true, undefined, '交换名片 存入名片夹 咨询个人 发给朋友'],
     [{}, true, undefined, '交换名片 存入名片夹 咨询个人 发给朋友'],
     [{ shop: true }, true, undefined, '交换名片 存入名片夹 咨询个人 小店客服'],
-    // a number that is masked is not dialled
+    // A masked phone number can't be called, so the button offers a paid consultation.
     [{ service: true }, true, 'consult', '交换名片 存入名片夹 咨询个人 付费咨询'],
-    // saving a card says nothing about exchanging it
+    // A visitor can save a card without exchanging his own for it.
     [{ card: { ...secret, isAddFolder: 1 } }, true, undefined, '交换名片 已存入名片 咨询个人 发给朋友'],
     [{ card: { ...secret, exchangeStatus: 1 } }, false, 'call', '已互换 存入名片夹 咨询个人 打电话'],
     [{ card: { ...secret, exchangeStatus: 1 }, service: true }, false, 'call', '已互换 存入名片夹 咨询个人 付费咨询'],
     [{ card: { name: '周慕云' } }, false, 'call', '交换名片 存入名片夹 咨询个人 打电话'],
   ]
-  for (const [given, masked, phone, buttons] of table) {
-    const view = seen(given)
+  for (const [options, masked, phone, buttons] of table) {
+    const view = viewOf(options)
     expect([view.masked, view.phone?.key, texts([...view.main, ...view.more])]).toEqual([masked, phone, buttons])
   }
 })
 
-test('a tap asks for a login, does its work, or does nothing on a card that is only looked through', () => {
-  const taps = (given: Partial<CardViewOptions>) => {
-    const { main, code, avatar, menu } = seen(given)
+test('a tap on a card asks a signed-out user to log in, works for others, and does nothing in a preview', () => {
+  const taps = (options: Partial<CardViewOptions>) => {
+    const { main, code, avatar, menu } = viewOf(options)
     return [main[0]!.tap, code.tap, avatar.key, avatar.tap, texts(menu)].join()
   }
   expect(taps({ signedIn: false })).toBe('login,login,picture,login,创建我的名片 我的名片夹 发名片')
@@ -50,12 +50,12 @@ test.each([
   ['一二三四五六', '一二三四五六的个人名片'],
   ['一二三四五六七', '一二三四五六七的名片'],
   ['一二三四五六七八', '一二三四...的个人名片'],
-])('the bar names %s', (name, title) => {
-  expect(seen({ card: { name } }).title).toBe(title)
-  expect(seen({ card: { name }, own: true }).title).toBe('我的个人名片')
+])('the title of the card of %s is "%s", that of the user’s own card is 我的个人名片', (name, title) => {
+  expect(viewOf({ card: { name } }).title).toBe(title)
+  expect(viewOf({ card: { name }, own: true }).title).toBe('我的个人名片')
 })
 
-test('masks keep the start of a text, however short; in a conversation each line has its own', () => {
+test('a masked text shows its first three characters; in a chat, only the lines that the owner has hidden are masked', () => {
   const card = { mobile: '138', email: 'lin@example.com', detailAddress: '', isPhonePrivate: true }
   const read = (isMasked: Parameters<typeof contactLines>[1]) => contactLines(card, isMasked).map(({ text }) => text)
   expect(read(() => true)).toEqual(['138*******', 'lin*******', ''])
@@ -63,7 +63,7 @@ test('masks keep the start of a text, however short; in a conversation each line
   expect(read(isMaskedInChat(card))).toEqual(['138', card.email, ''])
 })
 
-test('typing on a face brings all of its fields, and marks what is missing or cannot be right', () => {
+test('after a change of one field, the form has all fields of the card and marks a missing name and a wrong phone number', () => {
   const card = { id: 1, name: '', mobile: '1380000000', email: 'lin@example.com', longitude: 120.2, latitude: 30.2 }
   const typed = faceFields(card, { detailAddress: '文华路88号' })
   expect(typed).toMatchObject({ name: '', position: '', detailAddress: '文华路88号', longitude: 120.2 })
@@ -74,7 +74,7 @@ test('typing on a face brings all of its fields, and marks what is missing or ca
   expect(wrong).toEqual(['name', 'mobile'])
 })
 
-test('what a card lacks is told from the top of the page', () => {
+test('the form of a card reports its first problem from the top of the page', () => {
   const full = toCardForm({
     headImg: 'https://storage/me.jpg',
     name: '林知远',
@@ -104,7 +104,7 @@ test('what a card lacks is told from the top of the page', () => {
   }
 })
 
-test('a card keeps what is stored, and nothing of how it got there', () => {
+test('a card is saved with its uploaded files only, and without the temporary data of the form', () => {
   const files = [
     { path: 'https://storage/1.jpg', name: '1.jpg', tempFilePath: '/phone/1.jpg' },
     { path: '/phone/2.jpg', name: '2.jpg' },

@@ -3,7 +3,7 @@ import type { BusinessCard, CardCustomBlock } from '@/api/card'
 import { toIntroduction, thumbnails } from '@/areas/card/cardPage/tabs/blocks'
 import { likeCount, shortCount } from '@/utils/text/text'
 
-test('an introduction leaves out what is empty', () => {
+test('the introduction on a card leaves out empty blocks and contacts', () => {
   const file = [{ path: 'a.pdf' }]
   const blocks: [kept: boolean, Partial<CardCustomBlock>][] = [
     [false, { key: 'text' }],
@@ -26,7 +26,7 @@ test('an introduction leaves out what is empty', () => {
   expect(thumbnails(['1', '2', '3', '4', '5'])[4]).toMatch(/^5\?x-oss-process=image/)
 })
 
-test('likes are counted in few letters', () => {
+test('large numbers of likes are shortened, such as 15000 to 1.5w', () => {
   expect([undefined, 9999, 10000, 15000, 1000000, 1000001].map(likeCount)).toEqual([
     '0',
     '9999',

@@ -7,14 +7,14 @@ test.each([
   ['11010519491231002x', ''],
   ['110105194912310021', '您输入的身份证号有误'],
   ['10010519491231002X', '您的身份证地区不正确'],
-  ['110105200002290018', '您输入的身份证号有误'], // a leap year: the date is right
+  ['110105200002290018', '您输入的身份证号有误'], // 2000 was a leap year, so the date exists, and only the check digit is wrong
   ['110105200102290018', '身份证上的出生日期不正确'],
   ['1101051949123100', '您输入的身份证长度或格式错误'],
   ['110105X9491231002X', '您输入的身份证长度或格式错误'],
   ['110105491231002', ''],
-])('the ID number %s: %s', (number, fault) => expect(idNumberFault(number)).toBe(fault))
+])('checking the ID number %s reports "%s"', (number, fault) => expect(idNumberFault(number)).toBe(fault))
 
-test('a level that a place lacks does not keep its old region', () => {
+test('when a new region has no county or street, those of the former region are removed', () => {
   expect(regionFields([{ code: '33', name: '浙江省' }, { code: '3301', name: '杭州市' }, null])).toMatchObject({
     addressCity: '杭州市',
     addressCounty: '',

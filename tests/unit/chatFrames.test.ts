@@ -4,12 +4,14 @@ import { messageLabel, noticeLines, messagePeer } from '@/services/messages/chat
 import { isSameMessage, sentTimeLabel, toChatMessage } from '@/services/messages/chatRecords'
 
 test.each([
-  ['the other one writes', { sender: 2, receiver: 1 }, 2],
-  ['the own words come back', { sender: '1', receiver: 2 }, 2],
-  ['a customer writes to the own shop', { sender: 2, receiver: 1, fromUserType: 1 }, 2],
+  ['another user writes', { sender: 2, receiver: 1 }, 2],
+  ['the user’s own message is sent back to his phone', { sender: '1', receiver: 2 }, 2],
+  ['a customer writes to the user’s shop', { sender: 2, receiver: 1, fromUserType: 1 }, 2],
   ['a colleague answers a customer', { sender: 3, receiver: 2, fromUserType: 1 }, 2],
   ['a customer writes to a colleague', { sender: 2, receiver: 3 }, 2],
-])('the peer when %s', (_, frame, peer) => expect(messagePeer(frame, 1)).toBe(peer))
+])('a message belongs to the conversation with the right person when %s', (_, frame, peer) =>
+  expect(messagePeer(frame, 1)).toBe(peer),
+)
 
 const now = '2026-12-23 10:00:00'
 test.each([
@@ -20,12 +22,12 @@ test.each([
   ['2026-12-20 08:05:00', '星期天 08:05', '星期天'],
   ['2026-12-16 10:00:00', '2026-12-16 10:00:00', '12-16'],
   ['2025-12-16 10:00:00', '2025-12-16 10:00:00', '2025-12-16'],
-])('%s reads %s in a chat and %s in a list', (time, chat, list) => {
+])('the time %s is shown as "%s" in a chat and as "%s" in a list', (time, chat, list) => {
   expect(sentTimeLabel(time, now)).toBe(chat)
   expect(sentTimeLabel(time, now, true)).toBe(list)
 })
 
-test('labels, notices and echoes', () => {
+test('messages get labels for their types, notices get their lines, and a message that the platform sends back is recognised', () => {
   expect(messageLabel({ contentType: '3' }, 'chat')).toBe('服务产品')
   expect(messageLabel({ contentType: 3 })).toBe('服务消息')
   expect(noticeLines('{"array":[{"dataKey":"订单","dataValue":"7"},{"dataKey":"服务"}]}')).toEqual(['订单:7', '服务:'])
@@ -35,11 +37,11 @@ test('labels, notices and echoes', () => {
     [],
     [],
   ])
-  const mine = toChatMessage({ sender: 1, contentType: 1, content: '好' }, 1)
-  const echo = toChatMessage({ sender: 1, contentType: 1, content: '好', sendTime: Date.now() - 9e6 }, 1) // one clock is wrong
-  expect(isSameMessage(mine, echo)).toBe(true)
-  expect(isSameMessage(mine, { ...echo, createTime: '2026-01-01 10:00:00' })).toBe(false) // said long ago
-  expect(isSameMessage(mine, toChatMessage({ sender: 2, contentType: 1, content: '好' }, 1))).toBe(false)
+  const ownMessage = toChatMessage({ sender: 1, contentType: 1, content: '好' }, 1)
+  const echo = toChatMessage({ sender: 1, contentType: 1, content: '好', sendTime: Date.now() - 9e6 }, 1) // the clocks of the phone and of the platform differ
+  expect(isSameMessage(ownMessage, echo)).toBe(true)
+  expect(isSameMessage(ownMessage, { ...echo, createTime: '2026-01-01 10:00:00' })).toBe(false) // the same text from months ago is another message
+  expect(isSameMessage(ownMessage, toChatMessage({ sender: 2, contentType: 1, content: '好' }, 1))).toBe(false)
 })
 
 test.each([
@@ -54,7 +56,7 @@ test.each([
   [6, [1], { kind: 'unknown' }],
   [9, { name: {}, latitude: '30.2', longitude: {} }, { place: { name: '', latitude: 30.2, longitude: 0 } }],
 ])(
-  'whatever somebody sends as a message of type %i, texts are texts and lists have an end',
+  'in a message of type %i with wrong data, every text is still a text, and long lists are cut',
   (contentType, sent, body) => {
     const message = contentType === 1 ? (sent as unknown as string) : JSON.stringify(sent)
     expect(bodyOf({ contentType, message })).toMatchObject(body)

@@ -43,7 +43,7 @@ function popup(kind: Parameters<typeof commentSource>[0] = 'discover') {
   }
 }
 
-test('a reply with a picture stands on top of its thread and names whom it answers; the work counts one more', async () => {
+test('a reply with a picture is the first in its thread, names the author of the comment it answers, and adds one to the number of comments', async () => {
   const { comentPopup, list, threadOf, reply, attach, text, send, counts, scrollTo, editing } = popup()
   comentPopup({ id: 700, commentTotal: 27 })
   await settle()
@@ -75,10 +75,10 @@ test('a reply with a picture stands on top of its thread and names whom it answe
   while (thread.hasMore.value) await thread.more()
   expect(thread.replies.value.map(({ id }) => id)).toEqual([...new Set(thread.replies.value.map(({ id }) => id))])
   expect(thread.replies.value).toHaveLength(14)
-  expect(threadOf(first!).replies.value).toHaveLength(14) // the comments were closed and opened again
+  expect(threadOf(first!).replies.value).toHaveLength(14) // also after the user has closed the comments and opened them again
 })
 
-test("one's own comment comes up although others have written in the meantime", async () => {
+test('the user’s new comment is shown first, although others have written in the meantime', async () => {
   const { comentPopup, list, text, send } = popup()
   comentPopup({ id: 702, commentTotal: 3 })
   await settle()
@@ -97,7 +97,7 @@ test("one's own comment comes up although others have written in the meantime", 
   expect(list.rows.value[0]!.content).toBe('我的话')
 })
 
-test('a refused comment can be mended; an answer does not follow to another work', async () => {
+test('after a refusal, the text stays in the field; when the user opens another work, it is no reply any more', async () => {
   const { comentPopup, list, threadOf, reply, text, send, counts, placeholder } = popup()
   comentPopup({ id: 700, commentTotal: 27 })
   await settle()
@@ -115,7 +115,7 @@ test('a refused comment can be mended; an answer does not follow to another work
   expect(comments.entries.at(-1)).toMatchObject({ target: 701, rootId: '', content: '一段话' })
 })
 
-test('a comment sent late counts for its own work; another work begins without picture and answer', async () => {
+test('a comment whose answer comes late counts for its own work; the next work begins without picture and reply', async () => {
   const { comentPopup, list, text, picture, attach, send, counts, total } = popup()
   comentPopup({ id: 702, commentTotal: 3 })
   await settle()
@@ -130,9 +130,9 @@ test('a comment sent late counts for its own work; another work begins without p
 })
 
 test.each(['painting', 'square', 'video'] as const)(
-  'AI works (%s): plain words both ways; with 12 comments the 13th stands once, on top and then in its place',
+  'comments of AI works (%s): HTML is shown as plain text, and a new comment is listed once, even after the next page has loaded',
   async kind => {
-    const said = Array.from({ length: 12 }, (_, id) => ({
+    const storedComments = Array.from({ length: 12 }, (_, id) => ({
       id: id + 1,
       userId: 1101,
       content: '<p>真好</p>',
@@ -140,11 +140,11 @@ test.each(['painting', 'square', 'video'] as const)(
     }))
     phone.answer = ({ url, data }) => {
       const { rootId = 0, content, page = 1, limit = 0, pageSize = limit } = data as Record<string, never>
-      if (content) said.push({ id: said.length + 1, userId: 1002, content, rootId })
-      const rows = said
+      if (content) storedComments.push({ id: storedComments.length + 1, userId: 1002, content, rootId })
+      const rows = storedComments
         .filter(row => row.rootId === rootId)
-        .map(row => ({ ...row, childNum: said.filter(({ rootId }) => rootId === row.id).length }))
-      if (url.includes('getWorkCommentById')) Object.assign(rows[0]!, { comment: said.length })
+        .map(row => ({ ...row, childNum: storedComments.filter(({ rootId }) => rootId === row.id).length }))
+      if (url.includes('getWorkCommentById')) Object.assign(rows[0]!, { comment: storedComments.length })
       return {
         data: { code: 200, data: { data: rows.slice((page - 1) * pageSize, page * pageSize), total: rows.length } },
       }
@@ -158,7 +158,7 @@ test.each(['painting', 'square', 'video'] as const)(
     expect(rows.value.map(({ content }) => content).slice(0, 2)).toEqual(['a<b\n&c', '真好'])
     await list.more()
     expect(rows.value).toHaveLength(13)
-    expect(said.at(-1)!.content).toBe('<p>a&lt;b</p><p>&amp;c</p>')
+    expect(storedComments.at(-1)!.content).toBe('<p>a&lt;b</p><p>&amp;c</p>')
 
     const thread = threadOf(rows.value[1]!)
     reply(rows.value[1]!, rows.value[1]!, thread)
@@ -169,51 +169,57 @@ test.each(['painting', 'square', 'video'] as const)(
 )
 
 test.each([
-  // replies, pages loaded: more, fold, open
+  // number of replies, loaded pages, and then whether the user can load more, fold and open the thread
   [3, 1, [false, true, false]],
   [10, 1, [true, false, false]],
   [10, 2, [true, true, false]],
   [10, 4, [false, true, false]],
   [5, 0, [false, false, true]],
-])('of %i replies, after %i pages, one can load more, fold, open: %j', async (total, pages, controls) => {
-  const { hasMore, canFold, canOpen, more, fold } = useThread(
-    { id: 1, childNum: total } as WorkComment,
-    async (page, limit) => ({
-      code: 200,
-      message: '',
-      data: {
-        total,
-        data: Array.from({ length: total }, (_, id) => ({ id }) as WorkComment).slice((page - 1) * limit, page * limit),
-      },
-    }),
-  )
-  for (let page = 0; page < pages; page++) await more()
-  expect([hasMore.value, canFold.value, canOpen.value]).toEqual(controls)
-  fold()
-  expect([hasMore.value, canFold.value, canOpen.value]).toEqual([false, false, true])
-})
+])(
+  'with %i replies and %i loaded pages, the user can load more, fold and open the thread: %j',
+  async (total, pages, controls) => {
+    const { hasMore, canFold, canOpen, more, fold } = useThread(
+      { id: 1, childNum: total } as WorkComment,
+      async (page, limit) => ({
+        code: 200,
+        message: '',
+        data: {
+          total,
+          data: Array.from({ length: total }, (_, id) => ({ id }) as WorkComment).slice(
+            (page - 1) * limit,
+            page * limit,
+          ),
+        },
+      }),
+    )
+    for (let page = 0; page < pages; page++) await more()
+    expect([hasMore.value, canFold.value, canOpen.value]).toEqual(controls)
+    fold()
+    expect([hasMore.value, canFold.value, canOpen.value]).toEqual([false, false, true])
+  },
+)
 
-test('a thread of which only some replies came along offers the others, until no more come', async () => {
+test('a thread that came with only some of its replies offers the others until no more arrive', async () => {
   const replies = Array.from({ length: 6 }, (_, id) => ({ id, content: `${id}` }) as WorkComment)
   const page = async (page: number) => ({
     code: 200,
     message: '',
-    data: { data: page > 1 ? [] : replies, total: 7 }, // one of them was deleted
+    data: { data: page > 1 ? [] : replies, total: 7 }, // the platform still counts a reply that was deleted
   })
   const thread = useThread({ id: 1, childNum: 7, childList: replies.slice(0, 2) } as WorkComment, page, 10)
-  const seen = () => [thread.replies.value.length, thread.hasMore.value]
-  expect(seen()).toEqual([2, true])
+  const readThread = () => [thread.replies.value.length, thread.hasMore.value]
+  expect(readThread()).toEqual([2, true])
   await thread.more()
-  expect(seen()).toEqual([6, true])
+  expect(readThread()).toEqual([6, true])
   await thread.more()
-  expect(seen()).toEqual([6, false])
+  expect(readThread()).toEqual([6, false])
 })
 
 test.each([
   [25, 10, [10, true, true]],
-  [5, 3, [3, true, false]], // as short as this it stays open
+  [5, 3, [3, true, false]], // such a short thread can't be folded
   [3, 3, [3, false, true]],
-])('of %i replies, %i at a time: how many show, and whether there are more and they can be folded', async (...args) => {
+])('of %i replies with %i on a page, the thread shows so many, has more and can be folded: %j', async (...args) => {
   const [total, limit, shown] = args
   const data = Array.from({ length: limit }, (_, id) => ({ id, content: `${id}` }) as WorkComment)
   const page = async () => ({ code: 200, message: '', data: { data, total } })

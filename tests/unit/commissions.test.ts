@@ -22,7 +22,7 @@ import { breakIntoLines } from '@/utils/files/drawPoster'
 const today = dayjs().format('YYYY-MM-DD')
 const isToday = { startTime: `${today} 00:00:00`, endTime: `${today} 23:59:59` }
 
-test('a ledger asks for what its address and its filter say', () => {
+test('the list of commissions is requested with the conditions of its address and of the filter, and shows whether the filter is in use', () => {
   const table: [route: LedgerRoute, change: Partial<LedgerConditions>, body: object, marked: boolean][] = [
     [{}, {}, { new: false, standing: '', timeSort: 0, commissionStatus: null, orderType: null, startTime: '' }, false],
     [{ status: '0', new: 2 }, {}, { commissionStatus: 0, new: true }, false],
@@ -46,7 +46,7 @@ test('a ledger asks for what its address and its filter say', () => {
   expect(ledgerBody({}, emptyLedgerConditions(), undefined)).not.toHaveProperty('productType')
 })
 
-test('sales are searched by who recommends them, those of the company by the buyer', () => {
+test('a search in the sales finds the person who has recommended them, and in the company’s sales the buyer', () => {
   const sales = (route: SalesRoute, company: boolean) =>
     salesBody(route, { ...initialSalesConditions(route), number: '8026' }, { orderNo: '', productType: '', company })
   expect(sales({ new: '1', today: 'true' }, false)).toMatchObject({ number: '8026', new: true, ...isToday })
@@ -55,7 +55,7 @@ test('sales are searched by who recommends them, those of the company by the buy
   expect(emptySalesConditions().timeSort).toBe(0)
 })
 
-test('a commission names the people that belong to its place', () => {
+test('each list shows a commission with the people, the amount and the refund that matter there', () => {
   const entry: CommissionEntry = {
     payNumber: 'B',
     receiptorId: 1,
@@ -69,7 +69,7 @@ test('a commission names the people that belong to its place', () => {
     actualAmount: 0,
     refund: 1,
   }
-  const shown = (place: CommissionPlace, change: CommissionEntry = {}) =>
+  const peopleIn = (place: CommissionPlace, change: CommissionEntry = {}) =>
     commissionLines({ ...entry, ...change }, place)
       .flat()
       .filter(({ label }) => !/售价|比例/.test(label))
@@ -84,16 +84,16 @@ test('a commission names the people that belong to its place', () => {
     ['withdrawal', '', '-5元', '退单'],
   ]
   for (const [place, people, amount, refund] of places) {
-    expect(shown(place), place).toBe(people)
+    expect(peopleIn(place), place).toBe(people)
     expect([commissionAmount(entry, place), refundNote(entry, place)], place).toEqual([amount, refund])
   }
-  expect(shown('own', { teamId: 2 })).toBe('下B 推P')
-  expect(shown('wallet', { parentId: '1' })).toBe('下B 收R')
+  expect(peopleIn('own', { teamId: 2 })).toBe('下B 推P')
+  expect(peopleIn('wallet', { parentId: '1' })).toBe('下B 收R')
   expect(commissionAmount({ commission: 0 }, 'wallet')).toBe('')
   expect(commissionAmount({ commission: 0 }, 'paid')).toBe('+0元')
 })
 
-test('a promoted service has a picture, a title and a poster that holds it', () => {
+test('a promoted service has a complete picture address and a short title, which takes two lines on its poster', () => {
   expect(servicePicture('https://a.b/c.png')).toBe('https://a.b/c.png')
   expect(servicePicture('goods/c.png')).toMatch(/.\/goods\/c\.png$/)
   expect(servicePicture('')).toMatch(/yx_service\.png$/)

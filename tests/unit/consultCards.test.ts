@@ -10,7 +10,7 @@ test.each([
     { hours: 0, minutes: 0 },
   ],
   ['a shared card', { id: 31, userId: 1004, userName: '林知远', surplusTime: -5 }, { hours: 0, minutes: 0 }],
-])('%s names id, professional and time alike', (_, card, time) => {
+])('%s is read with the same fields as the others: id, professional and remaining time', (_, card, time) => {
   expect(toCard(card)).toMatchObject({ id: 31, userId: 1004, name: '林知远', ...time })
 })
 
@@ -18,6 +18,6 @@ test.each([
   [{ key: 'k1', cardId: '31', shareFrom: 'app' }],
   [{ scene: 'key%3Dk1%26cardId%3D31' }],
   [{ scene: 'key=k1&cardId=31', key: 'old' }],
-])('a share arrives by link or by code: %o', query => {
+])('a shared card is found by its link or by its QR code: %o', query => {
   expect(readShare(query)).toEqual({ key: 'k1', cardId: '31' })
 })

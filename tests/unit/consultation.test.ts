@@ -10,12 +10,12 @@ import { phone } from './uni'
 vi.mock('@/platform/native', () => ({}))
 
 const opened: string[] = []
-const there = { page: {} }
+const screen = { page: {} }
 beforeEach(() => {
   setActivePinia(createPinia())
   opened.length = 0
   phone.storage.set('token', 't').set('userinfo', { userId: 1002, realName: '沈青禾' })
-  vi.stubGlobal('getCurrentPages', () => [there.page])
+  vi.stubGlobal('getCurrentPages', () => [screen.page])
   Object.assign(uni, {
     navigateTo({ url, complete }: { url: string; complete: () => void }) {
       opened.push(url)
@@ -41,21 +41,21 @@ const nothing = { billingId: '', createdBillingParams: null }
 test.each<[string, Partial<Consultation>, Record<string, object>, string[], object, string[]]>([
   ['paid with money', {}, {}, [], { billingId: '', createdBillingParams: bill, roomId: 700 }, ['voice', 'mobilePush']],
   ['paid with minutes', exclusive, {}, [], { billingId: 81, createdBillingParams: null }, ['createBilling', 'voice']],
-  ['oneself', { callee: '1002' }, {}, ['不能给自己发起音视频通话!'], nothing, []],
-  ['no money', { card: { ...call.card, surplusTime: 0 } }, {}, ['剩余金额不足'], nothing, []],
-  ['no minutes', { card: { ...exclusive.card, surplusTime: 0 } }, {}, ['剩余时间不足'], nothing, []],
+  ['to the user himself', { callee: '1002' }, {}, ['不能给自己发起音视频通话!'], nothing, []],
+  ['without money on the card', { card: { ...call.card, surplusTime: 0 } }, {}, ['剩余金额不足'], nothing, []],
+  ['without minutes on the card', { card: { ...exclusive.card, surplusTime: 0 } }, {}, ['剩余时间不足'], nothing, []],
   [
-    'outside his time',
+    'outside the professional’s service time',
     { businessStatus: 1 },
     { selectConsultServiceStatus: { code: 200, data: { status: false } } },
     ['对方不在服务时间内'],
     nothing,
     [],
   ],
-  ['busy', {}, { checkServiceBusy: { code: 3 } }, ['对方正在通话中'], nothing, []],
-  ['ring refused', {}, { voice: refusal }, ['对方暂时无法接听'], nothing, ['voice']],
+  ['while the professional is in another call', {}, { checkServiceBusy: { code: 3 } }, ['对方正在通话中'], nothing, []],
+  ['which the platform refuses to announce', {}, { voice: refusal }, ['对方暂时无法接听'], nothing, ['voice']],
   [
-    'ring refused after the bill',
+    'which the platform refuses to announce after the bill was created',
     exclusive,
     { voice: refusal },
     ['对方暂时无法接听'],
@@ -63,41 +63,44 @@ test.each<[string, Partial<Consultation>, Record<string, object>, string[], obje
     ['createBilling', 'voice', 'hangup'],
   ],
   [
-    'bill refused',
+    'whose bill is refused',
     exclusive,
     { createBilling: { code: 9, data: '余额不足' } },
     ['余额不足'],
     nothing,
     ['createBilling'],
   ],
-])('a call, %s: what it leaves for the call screen', async (_, more, answers, toasts, state, asked) => {
-  const trtc = useTrtcStore()
-  trtc.setBillingId(1) // of an attempt before
-  trtc.setCreatedBillingParams({ ...bill, cardNo: 'old' })
-  const known: Record<string, unknown> = { getRoomInfo: 700, createBilling: 81, consultServiceInfo: service(4) }
-  phone.answer = ({ url }) => {
-    const name = url.replace(/\?.*/, '').split('/').pop()!
-    return { data: answers[name] ?? { code: 200, data: known[name] ?? null } }
-  }
-  await Promise.all([startConsultation({ ...call, ...more }), startConsultation({ ...call, ...more })])
-  expect(phone.toasts).toEqual(toasts)
-  expect(trtc).toMatchObject(state)
-  expect(opened).toEqual(toasts.length ? [] : [expect.stringMatching(/roomId=700&userId=1002&callUserId=1004$/)])
-  const names = phone.sent.map(({ url }) => url.split('/').pop())
-  expect(names.filter(name => /^(voice|mobilePush|createBilling|hangup)$/.test(name!))).toEqual(asked)
-  expect(phone.covers).toBe(0)
-})
+])(
+  'a call %s: the user reads the reason of a refusal, or the call screen opens with the data of the bill',
+  async (_, more, answers, toasts, state, callRequests) => {
+    const trtc = useTrtcStore()
+    trtc.setBillingId(1) // left from an earlier call
+    trtc.setCreatedBillingParams({ ...bill, cardNo: 'old' })
+    const defaults: Record<string, unknown> = { getRoomInfo: 700, createBilling: 81, consultServiceInfo: service(4) }
+    phone.answer = ({ url }) => {
+      const name = url.replace(/\?.*/, '').split('/').pop()!
+      return { data: answers[name] ?? { code: 200, data: defaults[name] ?? null } }
+    }
+    await Promise.all([startConsultation({ ...call, ...more }), startConsultation({ ...call, ...more })])
+    expect(phone.toasts).toEqual(toasts)
+    expect(trtc).toMatchObject(state)
+    expect(opened).toEqual(toasts.length ? [] : [expect.stringMatching(/roomId=700&userId=1002&callUserId=1004$/)])
+    const names = phone.sent.map(({ url }) => url.split('/').pop())
+    expect(names.filter(name => /^(voice|mobilePush|createBilling|hangup)$/.test(name!))).toEqual(callRequests)
+    expect(phone.covers).toBe(0)
+  },
+)
 
-test('a price that was raised since the page showed it is asked for before it rings', async () => {
+test('when the price has risen since the page loaded, the user is asked before the professional’s phone rings', async () => {
   phone.answer = ({ url }) => ({ data: { code: 200, data: url.includes('consultServiceInfo') ? service(100) : 700 } })
   await startConsultation(call)
   expect(phone.modals).toEqual(['咨询费已调整为￥100/分钟，页面显示为￥4，是否继续咨询？'])
   expect(phone.sent.filter(({ url }) => url.endsWith('voice'))).toEqual([])
 })
 
-test('who leaves while it rings is neither connected nor billed', async () => {
+test('a user who leaves the page while it rings is neither connected nor billed', async () => {
   phone.answer = ({ url }) => {
-    if (url.endsWith('voice')) there.page = {}
+    if (url.endsWith('voice')) screen.page = {}
     return { data: { code: 200, data: url.includes('consultServiceInfo') ? {} : 700 } }
   }
   await startConsultation(exclusive)
@@ -113,7 +116,7 @@ test.each([
   ['a stranger', 1005, [accepted, refused, wasBusy, hungUp, withdrew], { isAnswer: false, isOver: false }, 1],
   ['the callee, who accepts', 1004, [accepted], { isAnswer: true, isOver: false }, 1],
   ['the callee, who refuses', 1004, [refused], { isAnswer: false, isOver: true }, 0],
-])('a signal of %s, while the call goes out and while it rings', async (_, sender, actions, state, screens) => {
+])('signals of %s: only the called person can accept or end the call', async (_, sender, actions, state, screens) => {
   const trtc = useTrtcStore()
   const signal = () => actions.forEach(action => handleSignal({ action, sender, receiver: 1002 }))
   trtc.setCallInfo({ userInfo: {}, sender: 1005 }) // the stranger has called before
@@ -132,7 +135,7 @@ test.each([
   expect(trtc).toMatchObject(state)
 })
 
-test('a price belongs to what is chosen now', async () => {
+test('the shown price belongs to the latest choice, even if an earlier answer arrives later', async () => {
   const answers: ((answer: object) => void)[] = []
   const { amount, ready, price } = useQuote<number, { orderPrice: number }>(
     () => new Promise(resolve => answers.push(resolve as never)),
@@ -151,7 +154,7 @@ test('a price belongs to what is chosen now', async () => {
   expect(ready.value).toBe(false)
 })
 
-test('prices are multiplied to the fen', () => {
+test('prices are multiplied without rounding errors', () => {
   expect([multiplyYuan(0.1, 3), multiplyYuan('10', 3), multiplyYuan(1.15, 100), multiplyYuan(undefined, 2)]).toEqual([
     0.3, 30, 115, 0,
   ])

@@ -4,19 +4,23 @@ import { initialFrame, fitPicture, moveFrame, resizeFrame, type Area, type Edge 
 const screen = { width: 390, height: 884 }
 
 test.each([
-  ['a portrait picture takes the height', { width: 900, height: 1800 }, { x: 27, y: 60, width: 337, height: 674 }],
   [
-    'one that would be too wide then takes the width',
+    'a tall picture fills the height of the screen',
+    { width: 900, height: 1800 },
+    { x: 27, y: 60, width: 337, height: 674 },
+  ],
+  [
+    'a picture that would be too wide then fills the width',
     { width: 900, height: 1500 },
     { x: 5, y: 81, width: 380, height: 380 / 0.6 },
   ],
-  ['so does a square one', { width: 50, height: 50 }, { x: 5, y: 207, width: 380, height: 380 }],
+  ['a square picture fills the width', { width: 50, height: 50 }, { x: 5, y: 207, width: 380, height: 380 }],
 ])('%s', (_, picture, box) => {
   const fitted = fitPicture(picture, screen)
   for (const side of ['x', 'y', 'width', 'height'] as const) expect(fitted[side]).toBeCloseTo(box[side])
 })
 
-test('whatever the picture, the ratio and the drags: the frame stays inside, keeps a useful size and its ratio', () => {
+test('for any picture, ratio and movement, the crop frame stays inside the picture and keeps its smallest size and its ratio', () => {
   let seed = 7
   const random = (low: number, high: number) => low + ((seed = (seed * 16807) % 2147483647) / 2147483647) * (high - low)
   const edges: Edge[] = ['top', 'right', 'bottom', 'left', 'corner']
@@ -40,7 +44,7 @@ test('whatever the picture, the ratio and the drags: the frame stays inside, kee
   }
 })
 
-test('a frame at the edge keeps its size and still moves along it', () => {
+test('a frame that is pushed against an edge keeps its size and still moves along that edge', () => {
   expect(moveFrame({ x: 10, y: 10, width: 50, height: 50 }, -30, 20, { width: 100, height: 100 })).toEqual({
     x: 0,
     y: 30,

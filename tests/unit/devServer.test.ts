@@ -6,21 +6,21 @@ import os from 'node:os'
 import path from 'node:path'
 import { createServer, resolveConfig } from 'vite'
 import { afterAll, expect, test } from 'vitest'
-import { forThisMachine } from '../../scripts/build/forThisMachine'
+import { refuseOtherSites } from '../../scripts/build/forThisMachine'
 
 const app = fs.mkdtempSync(path.join(os.tmpdir(), 'app-'))
 afterAll(() => fs.rmSync(app, { recursive: true }))
 
-test("a website that a developer visits cannot read his files, though the runtime's plugin would open them all", async () => {
+test('the settings of the dev server keep other websites from reading source files, which the runtime’s plugin would allow', async () => {
   fs.copyFileSync('src/manifest.json', path.join(app, 'manifest.json'))
   fs.writeFileSync(path.join(app, 'pages.json'), '{"pages":[{"path":"index"}]}')
   Object.assign(process.env, { UNI_PLATFORM: 'h5', UNI_CLI_CONTEXT: path.resolve(), UNI_INPUT_DIR: app })
   const { server, plugins } = await resolveConfig({}, 'serve')
   expect([server.cors, server.fs.strict]).toEqual([false, true])
-  expect(plugins.map(({ name }) => name)).toContain(forThisMachine.name)
+  expect(plugins.map(({ name }) => name)).toContain(refuseOtherSites.name)
 }, 30000)
 
-test('the dev server answers its own pages and no others, also on its sockets and on those of the sandbox', async () => {
+test('the dev server answers its own pages, also on sockets, and refuses other websites', async () => {
   const sandbox = http.createServer().listen(0, '127.0.0.1')
   await once(sandbox, 'listening')
   const opened: unknown[] = []
@@ -34,12 +34,12 @@ test('the dev server answers its own pages and no others, also on its sockets an
     configFile: false,
     root: app,
     logLevel: 'silent',
-    plugins: [forThisMachine],
+    plugins: [refuseOtherSites],
     server: { port: 0, proxy: { '/cim': { target: `http://127.0.0.1:${port(sandbox)}`, ws: true } } },
   })
   await server.listen()
-  const own = `localhost:${port(server.httpServer!)}`
-  /** The status of the answer; none where the server hangs up. */
+  const host = `localhost:${port(server.httpServer!)}`
+  /** Returns the status of the answer, or undefined when the server closes the connection. */
   const ask = (address: string, headers: http.OutgoingHttpHeaders) =>
     new Promise<number | undefined>(resolve => {
       const answered = (answer: http.IncomingMessage) => {
@@ -47,7 +47,7 @@ test('the dev server answers its own pages and no others, also on its sockets an
         answer.destroy()
       }
       http
-        .get(`http://${own}${address}`, { headers: { host: own, ...headers } }, answered)
+        .get(`http://${host}${address}`, { headers: { host: host, ...headers } }, answered)
         .on('upgrade', answered)
         .on('error', () => resolve(undefined))
     })
@@ -58,18 +58,18 @@ test('the dev server answers its own pages and no others, also on its sockets an
     'sec-websocket-key': 'dGhlIHNhbXBsZSBub25jZQ==',
   }
   const updates = { ...socket, 'sec-websocket-protocol': 'vite-hmr' }
-  const origin = `http://${own}`
+  const origin = `http://${host}`
   const image = { 'sec-fetch-site': 'cross-site' }
 
   for (const [address, headers, status] of [
     ['/src/main.ts', { origin }, 200],
     ['/src/main.ts', { origin: 'https://other.example' }, 403],
     ['/src/main.ts', { origin: 'null' }, 403],
-    ['/src/main.ts', { host: 'other.example' }, 403], // a name that its owner has pointed at this machine
+    ['/src/main.ts', { host: 'other.example' }, 403], // a foreign host name that leads to this machine
     ['/src/main.ts', image, 403],
     ['//src/main.ts', image, 403],
     ['/__open-in-editor?file=x', image, 403],
-    ['/', image, 200], // a link to the app
+    ['/', image, 200], // a link to the app on another website
     ['/', { ...updates, origin }, 101],
     ['/', { ...updates, origin: 'https://other.example' }, undefined],
     ['/cim', { ...socket, origin }, 101],

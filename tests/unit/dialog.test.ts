@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { useDialog } from '@/components/dialogs/useDialog'
 
-test('two quick taps delete once, and the next opening knows nothing of it', () => {
+test('two quick taps on the confirm button run its action once, and the next dialog does not run it again', () => {
   const done: string[] = []
   const { displayFun, press, shown } = useDialog()
   displayFun({ confirm: () => done.push('deleted'), complete: () => done.push('complete') })
@@ -13,7 +13,7 @@ test('two quick taps delete once, and the next opening knows nothing of it', () 
   expect(done).toHaveLength(2)
 })
 
-test('a routine may ask the next question in the same dialog; a form stays open until its host closes it', () => {
+test('a confirmed action can ask another question in the same dialog, which then stays open until the page closes it', () => {
   const { displayFun, dianji, press, shown, options } = useDialog()
   let tries = 0
   displayFun({

@@ -7,10 +7,10 @@ interface Line {
   id?: number
   text: string
 }
-/** The platform's side of a conversation, the newest first, in pages of three. */
+/** The messages that the platform has stored, the newest first. It returns three on a page. */
 let server: Line[]
 let online: boolean
-const page = async (number: number) => {
+const loadPage = async (number: number) => {
   if (!online) throw new Error('request:fail')
   const data = server.slice((number - 1) * 3, number * 3).map(line => ({ ...line }))
   return { code: 200, data: { data, total: server.length }, message: '' }
@@ -21,9 +21,9 @@ const say = (text: string) => {
   server.unshift(line)
   return line
 }
-const arrives = async ({ text }: Line) => say(text)
-const open = (send: (line: Line) => Promise<unknown> = arrives, place?: string, begin = useDialogue<Line>) =>
-  begin({ load: page, send, same: (a, b) => a.text === b.text, limit: 3, place })
+const deliver = async ({ text }: Line) => say(text)
+const open = (send: (line: Line) => Promise<unknown> = deliver, place?: string, begin = useDialogue<Line>) =>
+  begin({ load: loadPage, send, same: (a, b) => a.text === b.text, limit: 3, place })
 const texts = ({ rows }: ReturnType<typeof open>) => rows.value.map(({ record }) => record.text).join('')
 
 beforeEach(() => {
@@ -32,7 +32,7 @@ beforeEach(() => {
   ;[...'abcdefgh'].forEach(say)
 })
 
-test('older pages follow on, however much has arrived meanwhile', async () => {
+test('older messages load without gaps or repetitions, even if new ones have arrived in the meantime', async () => {
   const chat = open()
   await chat.older()
   for (const text of 'ijkl') chat.take(say(text))
@@ -41,7 +41,7 @@ test('older pages follow on, however much has arrived meanwhile', async () => {
   expect(chat.take(server[0]!)).toBe(false)
 })
 
-test('messages leave one after the other; a failed one goes again as the newest', async () => {
+test('messages are sent one after the other; a failed one that is sent again becomes the newest', async () => {
   let fail = true
   const chat = open(async ({ text }) => {
     if (text === 'y' && fail) throw new Error('network')
@@ -56,7 +56,7 @@ test('messages leave one after the other; a failed one goes again as the newest'
   expect(server.map(({ text }) => text).join('')).toBe('yzxhgfedcba')
 })
 
-test('an echo gives a sent message its id, also when the answer to it is lost', async () => {
+test('a message counts as sent when the platform sends it back, even if the answer to its request is lost', async () => {
   const chat = open(async ({ text }) => {
     chat.take(say(text))
     throw new Error('network')
@@ -66,7 +66,7 @@ test('an echo gives a sent message its id, also when the answer to it is lost', 
   expect(texts(chat)).toBe('fghx')
 })
 
-test('a lost message is not sent again before it is known whether it has arrived', async () => {
+test('a message whose answer was lost is sent again only if the platform does not have it', async () => {
   const chat = open(async ({ text }) => {
     say(text)
     throw new Error('network')
@@ -82,39 +82,39 @@ test('a lost message is not sent again before it is known whether it has arrived
   expect(server.filter(({ text }) => text === 'x')).toHaveLength(1)
 })
 
-test('what had not arrived when one left waits there: on its way, or marked; after a restart all of it is marked; what was refused is gone', async () => {
+test('unsent messages are still there when the user returns to the chat, and after a restart they are marked as failed; refused ones are gone', async () => {
   let arrive = () => {}
-  const left = open(async ({ text }) => {
+  const formerChat = open(async ({ text }) => {
     if (text === 'y') throw new Error('network')
     if (text === 'z') throw { code: 415, message: '内容包含敏感词' }
-    await new Promise<void>(resolve => (arrive = resolve)) // a slow line
+    await new Promise<void>(resolve => (arrive = resolve)) // the connection is slow
   }, 'chat')
-  await left.send({ text: 'y' })
-  await left.send({ text: 'z' })
-  const sent = left.send({ text: 'x' })
+  await formerChat.send({ text: 'y' })
+  await formerChat.send({ text: 'z' })
+  const sent = formerChat.send({ text: 'x' })
   await nextTick()
   const states = async (begin?: typeof useDialogue<Line>) => {
-    const chat = open(arrives, 'chat', begin)
+    const chat = open(deliver, 'chat', begin)
     await chat.older()
     return () => chat.rows.value.slice(-2).map(({ record, state }) => `${record.text} ${state}`)
   }
   vi.resetModules()
-  const anew = await import('@/areas/messages/services/useDialogue')
-  expect((await states(anew.useDialogue))()).toEqual(['y failed', 'x failed'])
-  const now = await states()
-  expect(now()).toEqual(['y failed', 'x sending'])
+  const restartedApp = await import('@/areas/messages/services/useDialogue')
+  expect((await states(restartedApp.useDialogue))()).toEqual(['y failed', 'x failed'])
+  const readStates = await states()
+  expect(readStates()).toEqual(['y failed', 'x sending'])
   arrive()
   await sent
-  expect(now()).toEqual(['y failed', 'x sent'])
+  expect(readStates()).toEqual(['y failed', 'x sent'])
   say('x')
-  expect((await states(anew.useDialogue))()).toEqual(['y failed', 'x sent'])
+  expect((await states(restartedApp.useDialogue))()).toEqual(['y failed', 'x sent'])
 })
 
-test('what was said while the connection was lost is fetched, however much it is', async () => {
+test('all messages that others have sent while the connection was lost are loaded, however many there are', async () => {
   const chat = open()
   await chat.older()
   chat.put({ text: '!' }, 'note')
-  await chat.send({ text: 'i' }) // its echo is lost too
+  await chat.send({ text: 'i' }) // the platform's copy of this message is lost, too
   for (const text of 'jklmno') say(text)
   online = false
   await chat.refresh()
@@ -123,7 +123,7 @@ test('what was said while the connection was lost is fetched, however much it is
   expect(texts(chat)).toBe('fgh!ijklmno')
 })
 
-test('what is said before the history has loaded stays', async () => {
+test('a message that is sent before the history has loaded stays in the chat', async () => {
   const chat = open()
   online = false
   await chat.older()
@@ -135,7 +135,7 @@ test('what is said before the history has loaded stays', async () => {
   expect(texts(chat)).toBe('fghx')
 })
 
-test('a login that has ended is told as such', async () => {
+test('when the login has expired, the chat fails with that reason', async () => {
   const ended = { code: 401 }
   const chat = useDialogue<Line>({ load: () => Promise.reject(ended), send: async () => {}, same: () => false })
   await chat.older()

@@ -8,11 +8,11 @@ test.each([
   ['图.png', '图', '.png'],
   ['方案1.2', '方案1.2', ''],
   [null, '', ''],
-])('%s keeps its ending apart from its name', (title, name, ending) => {
+])('the title %s is split into the name "%s" and the ending "%s"', (title, name, ending) => {
   expect(documentName(title)).toEqual({ name, ending })
 })
 
-test('sizes have three digits', () => {
+test('the size of a file is written with three digits and a unit', () => {
   const sizes = [0, 1000, 1536, 1048576, 1023590]
   expect(sizes.map(fileSize)).toEqual(['0KB', '1.00e+3 B', '1.50 KB', '1.00 MB', '1.00e+3 KB'])
 })

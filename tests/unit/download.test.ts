@@ -17,7 +17,7 @@ vi.mock('@/platform/native', () => ({
   },
 }))
 
-test('a document opens; an error page in its place does not', async () => {
+test('a downloaded document opens, but an error page that came in its place does not', async () => {
   const codes: number[] = []
   for (const statusCode of [200, 404]) {
     Object.assign(uni, {
@@ -41,13 +41,13 @@ test('after a long press the user reads why a picture could not be saved', async
   await vi.waitFor(() => expect(phone.toasts).toEqual(['下载失败,请稍后再试', '下载失败,请稍后再试']))
 })
 
-test('a shared link leads to the very file', async () => {
+test('a shared link contains the exact address of the file, even with special characters', async () => {
   const url = 'https://a.cn/合同 A&B.pdf?sign=1+2%2B#3'
   await shareFile('合同', url)
   expect(parseUrlParams(native.shared)).toEqual({ url, fileName: '合同 A&B.pdf?sign=1+2%2B#3' })
 })
 
-test('the browser saves what the app holds; no address that somebody gave leads it away or runs a script', async () => {
+test('the browser saves the app’s own files, and ignores addresses that lead to another site or run a script', async () => {
   const opened: string[] = []
   const link = { href: '', click: () => opened.push(link.href) }
   vi.stubGlobal('document', { createElement: () => link })

@@ -10,10 +10,10 @@ const calls = new Set(
 )
 const addressOf = ({ method, path }: Call) => `${method} ${path.replace(/\/+/g, '/')}`
 
-test('each call is declared once', () => {
+test('each endpoint of the platform is declared by one function', () => {
   expect(calls.size).toBeGreaterThan(1000)
   const addresses = [...calls].map(addressOf)
   expect(addresses.filter((address, at) => addresses.indexOf(address) !== at)).toEqual([
-    'POST /yxvbapi/yxorder/tsm-consult-card/shareToFriend', // a link's key travels as a form, a whole claim as JSON
+    'POST /yxvbapi/yxorder/tsm-consult-card/shareToFriend', // this endpoint has two: one sends the key of a link as a form, the other sends JSON
   ])
 })

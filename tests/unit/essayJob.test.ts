@@ -13,9 +13,12 @@ const accepted = { code: 200, data: items.map(({ qid }) => ({ questionId: qid, a
 const answered = { id: 50, questionId: 5, answers: '{}', status: 1 }
 const RUNNING = { code: 2002, data: null }
 
-/** What the platform says, by the last part of the address; the last answer of a list stays. No answer: the request is lost. */
-let says: Record<string, (object | undefined)[]>
-const asked = (name: string) => phone.sent.filter(({ url }) => url.endsWith(name))
+/**
+ * What the platform answers, by the last part of the request's address. Each request takes the next answer; the last one is repeated.
+ * `undefined` means that the request is lost.
+ */
+let platformAnswers: Record<string, (object | undefined)[]>
+const requestsTo = (name: string) => phone.sent.filter(({ url }) => url.endsWith(name))
 const begin = () => order(set, [5, 6], () => aiAnswerMulti(items))
 
 function signIn(userId: number) {
@@ -26,9 +29,9 @@ function signIn(userId: number) {
 beforeEach(() => {
   vi.useFakeTimers()
   signIn(1)
-  says = { aiAnswerMulti: [accepted], queryAiAnswerMulti: [RUNNING], stopAiAnswer: [{ code: 200 }] }
+  platformAnswers = { aiAnswerMulti: [accepted], queryAiAnswerMulti: [RUNNING], stopAiAnswer: [{ code: 200 }] }
   phone.answer = ({ url }) => {
-    const list = says[url.split('/').pop()!]
+    const list = platformAnswers[url.split('/').pop()!]
     if (!list) return { data: { code: 200, data: 3 } }
     const data = list.length > 1 ? list.shift() : list[0]
     return data ? { data } : { errMsg: 'request:fail' }
@@ -42,56 +45,70 @@ afterEach(async () => {
 
 const unsure = [5, 6].map(qid => ({ qid, unsure: true }))
 test.each([
-  ['refused for one question', [{ code: 4001, message: '不足', data: [{ qid: 6 }] }], [], [{ qid: 6 }], '不足'],
-  ['without an answer', [undefined], [], unsure, '网络异常，请先查看答案记录'],
-  ['without an answer’s id', [{ code: 200, data: null }], [], unsure, '网络异常，请先查看答案记录'],
   [
-    'with one answer, after a lost question',
+    'when the platform refuses one question',
+    [{ code: 4001, message: '不足', data: [{ qid: 6 }] }],
+    [],
+    [{ qid: 6 }],
+    '不足',
+  ],
+  ['when the platform does not answer', [undefined], [], unsure, '网络异常，请先查看答案记录'],
+  ['when the platform’s answer has no id', [{ code: 200, data: null }], [], unsure, '网络异常，请先查看答案记录'],
+  [
+    'with one answer and one failure, although a request was lost in between',
     [accepted],
     [RUNNING, undefined, { code: 200, data: [{ id: 60, questionId: 6, status: 0 }, answered] }],
     [{ qid: 5, result: answered }, { qid: 6 }],
   ],
-  ['in a failure', [accepted], [{ code: 500, message: '系统错误', data: null }], [{ qid: 5 }, { qid: 6 }]],
-  ['stopped elsewhere', [accepted], [{ code: 2001, data: null }], []],
-])('an order ends %s', async (_, orders, answers, end, toast?: string) => {
-  says = { ...says, aiAnswerMulti: orders, queryAiAnswerMulti: answers }
-  begin()
-  await expect(begin()).rejects.toThrow('请等上一个AI专业作答完成')
-  await vi.advanceTimersByTimeAsync(10_000)
-  expect(outcomes.value).toEqual(end)
-  expect(job.value).toBeUndefined()
-  expect(phone.storage.has('draft:essayAnswers:1')).toBe(false)
-  expect(phone.toasts).toEqual(toast ? [toast] : [])
-  expect(asked('/aiAnswerMulti')).toHaveLength(1)
-})
+  [
+    'when loading the answers fails',
+    [accepted],
+    [{ code: 500, message: '系统错误', data: null }],
+    [{ qid: 5 }, { qid: 6 }],
+  ],
+  ['when the user has stopped it on another device', [accepted], [{ code: 2001, data: null }], []],
+])(
+  'an order for AI answers ends %s, and the failed questions are known',
+  async (_, orders, answers, end, toast?: string) => {
+    platformAnswers = { ...platformAnswers, aiAnswerMulti: orders, queryAiAnswerMulti: answers }
+    begin()
+    await expect(begin()).rejects.toThrow('请等上一个AI专业作答完成')
+    await vi.advanceTimersByTimeAsync(10_000)
+    expect(outcomes.value).toEqual(end)
+    expect(job.value).toBeUndefined()
+    expect(phone.storage.has('draft:essayAnswers:1')).toBe(false)
+    expect(phone.toasts).toEqual(toast ? [toast] : [])
+    expect(requestsTo('/aiAnswerMulti')).toHaveLength(1)
+  },
+)
 
-test('a refused stop changes nothing; the last stop ends the job', async () => {
-  says.stopAiAnswer = [{ code: 500, message: '系统错误' }, { code: 200 }]
+test('a refused request to stop changes nothing; stopping the last question ends the job', async () => {
+  platformAnswers.stopAiAnswer = [{ code: 500, message: '系统错误' }, { code: 200 }]
   begin()
   await vi.advanceTimersByTimeAsync(3000)
   await expect(stop(5)).rejects.toMatchObject({ code: 500 })
   expect(job.value!.items).toHaveLength(2)
   await stop(5)
   await vi.advanceTimersByTimeAsync(3000)
-  expect(asked('/queryAiAnswerMulti').map(({ data }) => data)).toEqual([{ ids: '50,60' }, { ids: '60' }])
+  expect(requestsTo('/queryAiAnswerMulti').map(({ data }) => data)).toEqual([{ ids: '50,60' }, { ids: '60' }])
   await stop(6)
   await vi.advanceTimersByTimeAsync(9000)
   expect(job.value).toBeUndefined()
-  expect(asked('/queryAiAnswerMulti')).toHaveLength(2)
+  expect(requestsTo('/queryAiAnswerMulti')).toHaveLength(2)
 })
 
-test('after a restart, and after the login has ended, the job goes on for its user, with its clock', async () => {
+test('after a restart or a new login, the job goes on for the user who has started it, and its time counts from the start', async () => {
   const stored = { userId: 1, ...set, start: Date.now() - 250_000, items: [{ qid: 5, answerId: 50 }] }
   phone.storage.set('draft:essayAnswers:1', JSON.stringify(stored))
   resume()
   expect(elapsed.value).toBe('4分10秒')
   await vi.advanceTimersByTimeAsync(3000)
-  expect(asked('/queryAiAnswerMulti')).toHaveLength(1)
+  expect(requestsTo('/queryAiAnswerMulti')).toHaveLength(1)
 
   signOutLocally()
   signIn(2)
   await vi.advanceTimersByTimeAsync(9000)
-  expect(asked('/queryAiAnswerMulti')).toHaveLength(1)
+  expect(requestsTo('/queryAiAnswerMulti')).toHaveLength(1)
   expect(job.value).toBeUndefined()
 
   signOutLocally()
@@ -99,10 +116,10 @@ test('after a restart, and after the login has ended, the job goes on for its us
   await expect(begin()).rejects.toThrow('请等上一个AI专业作答完成')
   await vi.advanceTimersByTimeAsync(3000)
   expect(job.value?.items).toEqual(stored.items)
-  expect(asked('/queryAiAnswerMulti')).toHaveLength(2)
+  expect(requestsTo('/queryAiAnswerMulti')).toHaveLength(2)
 })
 
-test('an order whose answer comes after the login has expired is found by its user', async () => {
+test('when the login expires before an order is answered, the user finds the job after he has signed in again', async () => {
   const { answer } = phone
   phone.answer = sent => {
     if (!sent.url.endsWith('/aiAnswerMulti')) return answer(sent)

@@ -12,11 +12,11 @@ test.each([
   ['paper', { ...reader, address: ' ' }, '请填写收件地址'],
   ['paper', reader, '请输入有效的手机号码'],
   ['paper', { ...reader, phone: '13812346021' }, ''],
-] as const)('books by %s: what is missing', (edition, receiver, problem) =>
+] as const)('an order for books by %s with the receiver %o reports "%s"', (edition, receiver, problem) =>
   expect(deliveryProblem(edition, receiver)).toBe(problem),
 )
 
-test('only what the edition needs is sent', () =>
+test('the order for a printed book contains no e-mail address', () =>
   expect(JSON.parse(addressOf('paper', reader))).toEqual({
     name: '沈青禾',
     phone: '12812346021',

@@ -15,7 +15,7 @@ const form = (changes: Partial<FeedbackForm>): FeedbackForm => ({
   ...changes,
 })
 const picture = storedMedia('a.jpg')
-const onItsWay = storedMedia('a.jpg,b.jpg').map((item, place) => ({
+const unfinishedUpload = storedMedia('a.jpg,b.jpg').map((item, place) => ({
   ...item,
   status: place ? UploadStatus.uploading : UploadStatus.success,
 }))
@@ -23,7 +23,7 @@ const onItsWay = storedMedia('a.jpg,b.jpg').map((item, place) => ({
 it.each([
   ['请输入问题描述', { content: ' ', media: picture }],
   ['请上传图片或者视频', { content: '白屏' }],
-  ['请等待上传完成', { content: '白屏', media: onItsWay }],
+  ['请等待上传完成', { content: '白屏', media: unfinishedUpload }],
   ['', { content: '白屏', media: picture }],
   ['', { type: 2, content: '建议' }],
   ['请选择您要投诉的商品', { type: 3, content: '抄袭' }],
@@ -31,11 +31,11 @@ it.each([
   ['请选择举报问题', { type: 4, abuses: [], media: picture }],
   ['', { type: 4, media: picture }],
   ['请输入投诉内容', { type: 5 }],
-])('says "%s" before it sends %o', (problem, changes) => {
+])('reports "%s" for a form with %o', (problem, changes) => {
   expect(feedbackProblem(form(changes))?.text ?? '').toBe(problem)
 })
 
-it('sends only what belongs to the kind of feedback', () => {
+it('sends only the fields that belong to the type of the feedback', () => {
   const typed = {
     content: '内容',
     contact: '138',

@@ -18,33 +18,34 @@ import { phone } from './uni'
 const works = (ids: string) => [...ids].map(id => ({ id }))
 
 test.each([
-  ['abc', 1, 'xabc', 2], // one more above
-  ['abc', 1, 'ac', 1], // the next takes its place
-  ['abc', 2, 'ab', 1], // the last has gone
+  ['abc', 1, 'xabc', 2], // a work was added before this one
+  ['abc', 1, 'ac', 1], // the next work takes the place of this one
+  ['abc', 2, 'ab', 1], // the last work was removed
   ['abc', 2, 'xyz', 0],
   ['', 0, 'abc', 0],
   ['abc', 2, '', 0],
-])('of %s one looks at number %i; of %s it is number %i', (before, current, now, place) =>
-  expect(indexAfterChange(works(now), works(before), current)).toBe(place),
+])(
+  'in the feed %s the user sees number %i; when the feed changes to %s, he sees number %i',
+  (before, current, now, place) => expect(indexAfterChange(works(now), works(before), current)).toBe(place),
 )
 
-test('batches: one on screen, one in reserve, each work once, two empty answers end it', async () => {
+test('a feed loads one batch in advance, shows each work once, and ends after two empty batches', async () => {
   const answers = ['a', 'bc', 'cd', 'ef', '', '', 'x']
-  let asked = 0
+  let requestCount = 0
   const { rows, state, reload, more } = useRecommendations({
-    fetch: async () => ({ code: 200, message: '', data: works(answers[asked++] ?? '') }),
+    fetch: async () => ({ code: 200, message: '', data: works(answers[requestCount++] ?? '') }),
     key: ({ id }) => id,
   })
-  const seen = () => [rows.value.map(({ id }) => id).join(''), asked, state.value]
+  const readFeed = () => [rows.value.map(({ id }) => id).join(''), requestCount, state.value]
   await reload()
-  expect(seen()).toEqual(['abc', 3, 'ready']) // one work is too few
+  expect(readFeed()).toEqual(['abc', 3, 'ready']) // the first batch has only one work, so the next one is shown, too
   await Promise.all([more(), more()])
-  expect(seen()).toEqual(['abcdef', 6, 'ended'])
+  expect(readFeed()).toEqual(['abcdef', 6, 'ended'])
   await more()
-  expect(asked).toBe(6)
+  expect(requestCount).toBe(6)
 })
 
-test('a batch that fails is asked for again', async () => {
+test('a batch that has failed is requested again', async () => {
   let tries = 0
   const { rows, state, reload, more } = useRecommendations({
     fetch: async () => ({ code: tries++ ? 200 : 500, message: '', data: works('ab') }),
@@ -60,7 +61,7 @@ test('a batch that fails is asked for again', async () => {
 const painting = (more: object) =>
   aiToFeedWork({ id: 1, userId: 5, img: '/1.png,/2.png,', upvote: 3, giveLike: 1, topic: '#山 #水 ', ...more } as never)
 
-test('works of both services in one shape', () => {
+test('works of both services are converted to the same fields', () => {
   expect(painting({ giveLike: 0, follow: null })).toMatchObject({
     pictures: ['/1.png', '/2.png'],
     topics: ['山', '水'],
@@ -73,7 +74,7 @@ test('works of both services in one shape', () => {
   expect(toFeedWork(original as never)).not.toHaveProperty('product')
 })
 
-test('a like shows at once and goes back when it is refused; a second tap waits; following marks all works of the author', async () => {
+test('a like is shown at once and removed again when it is refused; a second tap sends nothing; following an author marks all his works', async () => {
   phone.storage.set('token', 'buyer')
   const works = ref<FeedWork[]>([painting({}), painting({ id: 2 })])
   const { like } = useWorkActions('painting', works)
@@ -88,7 +89,7 @@ test('a like shows at once and goes back when it is refused; a second tap waits;
       ? { data: { code: 200, data: { id: 1, img: '', giveLike: 0, upvote: 4 } } }
       : { errMsg: 'fail' }
   await like(works.value[0]!)
-  await expect.poll(() => marks()[0]).toEqual([true, 4, false]) // only the answer was lost
+  await expect.poll(() => marks()[0]).toEqual([true, 4, false]) // only the answer was lost: the platform has counted the like
   updateFollowInLists('painting', '5', true)
   updateFollowInLists('discover', '5', false)
   expect(marks().map(([, , followed]) => followed)).toEqual([true, true])
@@ -110,11 +111,11 @@ beforeEach(() => {
 })
 test.each<[VideoListQuery, (string | number)[]]>([
   [{ id: '707', page: '2', firstLevelTab: '1', secondLevelTab: '1' }, [705, 706, 707, 708, 709]],
-  [{ id: 707, page: 1 }, [707, 700, 701, 702, 703, 704]], // it has moved
+  [{ id: 707, page: 1 }, [707, 700, 701, 702, 703, 704]], // since the list was opened, the work has moved to another page
   [{ id: 707, isManageWorks: 'false' }, [707]],
   [{ id: 709, page: 1, isUser: 'true' }, [708, 709, 710]],
   [{ userId: 1103 }, [7102, 782, 7107, 776, 7112]],
-])('the works of %j', async (query, ids) => {
+])('the list of works opens with the right works for %j', async (query, ids) => {
   phone.storage.set('token', 'buyer')
   const { rows, reload, more } = usePublishedWorks(query)
   await reload()
@@ -125,7 +126,7 @@ test.each<[VideoListQuery, (string | number)[]]>([
   }
 })
 
-test('in place of a work that was taken down comes no other', async () => {
+test('when a work was removed from the platform, the page says so and shows no other work', async () => {
   const { answer } = phone
   const gone = { code: 4001, message: '该作品已不存在' }
   phone.answer = call => (call.url.includes('originalWorksDetail') ? { data: gone } : answer(call))
@@ -134,7 +135,7 @@ test('in place of a work that was taken down comes no other', async () => {
   expect([rows.value, failure.value]).toMatchObject([[], gone])
 })
 
-test('a heart in the history goes to the work itself, and follows the viewer, which calls it otherwise', async () => {
+test('a like in the history counts for the work itself, and changes with the like in the viewer, where the work has another id', async () => {
   phone.storage.set('token', 'buyer')
   const { work } = fromHistory({ id: 1, dataType: 'ZPJ', targetId: 700, workId: 9, praiseNum: 3 } as never)
   const works = ref([work!])
@@ -151,17 +152,17 @@ test('a heart in the history goes to the work itself, and follows the viewer, wh
   expect(works.value[0]).toMatchObject({ isPraise: false, praiseNum: 3 })
 })
 
-test('the sandbox shows a private work to its author alone', () => {
+test('the sandbox shows a private work only to its author', () => {
   const as = (userId: number) => ({ user: userOf(userId)!, token: '', origin: '' })
   const ask = ({ method, path }: { method: string; path: string }, body: object, userId: number) =>
     findAnswer(endpointKey(method, path)).entry!.give(body as never, as(userId)) as { data: { content: string }[] }
   const content = '只给自己看'
   const draft = { content, fileName: 'image', fileType: 2, privilege: 0, upAndDownShelfStatus: 0, img: '/oss/a.png' }
   ask(uploadOriginalWorks, { ...draft, tsmProductId: '', paramJson: '' }, 1002)
-  const seen = [1002, 1003].map(userId =>
+  const isVisible = [1002, 1003].map(userId =>
     ask(discoveryPageWorksList, { firstLevelTab: 1, secondLevelTab: 1, page: 1, limit: 99 }, userId).data.some(
       work => work.content === content,
     ),
   )
-  expect(seen).toEqual([true, false])
+  expect(isVisible).toEqual([true, false])
 })

@@ -9,7 +9,7 @@ import { throttle } from '@/utils/state/timing'
 import { canGetLogin, trustAddress, toWebAddress } from '@/utils/pages/webAddress'
 import './uni'
 
-test('what a query is written from can be read back', () => {
+test('a query that was written into an address is read back unchanged', () => {
   expect(buildURL('/p', { a: null, b: '', c: [1, 2] })).toBe('/p?b=&c%5B%5D=%5B1%2C2%5D')
   const awkward = { name: 'A&B "50%"', url: 'https://x/?a=1&b=%2B#c', 词: '你好' }
   expect(parseUrlParams(buildURL('/p', awkward))).toEqual(awkward)
@@ -23,14 +23,14 @@ test.each([
   [[5, 1, 3], '周一,周三,周五'],
   [[6, 7, 1], '周一,周六至周日'],
   [[], ''],
-])('weekdays %j are %s', (days, text) => expect(convertDayOfWeeksToString(days)).toBe(text))
+])('the weekdays %j are written as "%s"', (days, text) => expect(convertDayOfWeeksToString(days)).toBe(text))
 
 test.each([
   [29009.71, '29,009.71'],
   ['-1234567', '-1,234,567'],
   ['9999.12345', '9999.12345'],
   ['13800000001w', '13800000001w'],
-])('the figure %s reads %s', (figure, text) => expect(withCommas(figure)).toBe(text))
+])('the number %s is shown as %s', (figure, text) => expect(withCommas(figure)).toBe(text))
 
 test.each([
   ['2020-01-02 03:04:05', '2020-01-02 03:04'],
@@ -38,9 +38,9 @@ test.each([
   ['12-24 10:00', '12-24 10:00'],
   ['刚刚', '刚刚'],
   [undefined, ''],
-])('the time %s reads %s in a row', (time, text) => expect(rowTime(time)).toBe(text))
+])('in the row of a list, the time %s is shown as "%s"', (time, text) => expect(rowTime(time)).toBe(text))
 
-test('the first tap on a throttled handler counts, the second does not', () => {
+test('of two quick taps on a throttled button, only the first counts', () => {
   let taps = 0
   const tap = throttle(() => {
     taps++
@@ -57,15 +57,15 @@ test.each([
   [new Error('cancel'), ''],
   [{ code: 401, message: 'Unauthorized' }, ''],
   [new Error('request:fail timeout'), '网络错误，请稍后重试'],
-])('the reason of %j', (failure, text) => expect(reasonOf(failure)).toBe(text))
+])('for the failure %j the user reads "%s"', (failure, text) => expect(reasonOf(failure)).toBe(text))
 
-/** Nodes as one would write them, so that a test can be read. */
-const written = (nodes: MarkupNode[]): string =>
+/** Writes nodes as a short text, so that the expected values below are easy to read. */
+const describeNodes = (nodes: MarkupNode[]): string =>
   nodes
     .map(node => {
       if ('text' in node) return node.text
       const attrs = Object.entries(node.attrs).filter(([key]) => key !== 'style')
-      return `[${[node.name, ...attrs.map(pair => pair.join('='))].join(' ')}|${written(node.children)}]`
+      return `[${[node.name, ...attrs.map(pair => pair.join('='))].join(' ')}|${describeNodes(node.children)}]`
     })
     .join('')
 
@@ -84,21 +84,21 @@ test.each([
   ['由2x-1<5得x<3，且a<b，即<b>x<3</b>', '由2x-1<5得x<3，且a<b，即[b|x<3]'],
   ['若x<p 且 y<3<br>则 a &lt; b <', '若x<p 且 y<3[br|]则 a &lt; b <'],
   ['<body><ul><li>a<li>b</ul>c</i></body>', '[ul|[li|a][li|b]]c'],
-])('markup keeps its text and pictures and loses what could run or lead away: %s', (html, shown) =>
-  expect(written(safeHtml(html))).toBe(shown),
+])('safe HTML keeps texts and pictures, and removes scripts and other attributes: %s', (html, shown) =>
+  expect(describeNodes(safeHtml(html))).toBe(shown),
 )
 
-test('markup that is nested without end keeps its text, and no more depth than can be drawn', () => {
-  const shown = written(safeHtml('<b>'.repeat(20000) + 'a'))
+test('deeply nested HTML keeps its text, but only as many levels as a phone can draw', () => {
+  const shown = describeNodes(safeHtml('<b>'.repeat(20000) + 'a'))
   expect(shown).toMatch(/^(\[b\|){101}\]/)
   expect(shown.replace(/[^a]/g, '')).toBe('a')
 })
 
-test('copied markup keeps its paragraphs', () => {
+test('copied HTML keeps its paragraphs', () => {
   expect(plainLines('<h3>题目</h3>\n<p>一&amp;<b>二</b></p><p>三<br/>四</p>')).toBe('题目\n一&二\n三\n四')
 })
 
-test('an embedded page shows web addresses only, and learns the login only when a screen vouches for it', () => {
+test('an embedded page opens only web addresses, and gets the login only if a screen of the app trusts the address', () => {
   expect(['https://a.cn/x', 'javascript://a.cn/%0aalert(1)', 'data:text/html,x', ''].map(toWebAddress)).toEqual([
     'https://a.cn/x',
     '',

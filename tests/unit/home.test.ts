@@ -13,7 +13,7 @@ test.each([
   [{ minSalaryK: 8 }, '8起'],
   [{ minSalaryK: '', maxSalaryK: 15 }, '最高15'],
   [{ minSalaryK: 8, maxSalaryK: 15 }, '8 - 15'],
-])('the salary %j reads %s', (job, text) => expect(salaryText(job)).toBe(text))
+])('the salary %j is shown as "%s"', (job, text) => expect(salaryText(job)).toBe(text))
 
 test.each([
   [true, null, '/pages_potential_stores/smallpage/smallpage'],
@@ -29,7 +29,7 @@ test.each([
     { storeStatus: 0, subStatus: 0, storeId: 7, orderId: 9 },
     '/pages_shop/openShop/shopStatus?status=2&storeId=7&orderId=9',
   ],
-])('with a shop: %s, of the state %j, "my shop" leads to %s', (has, shop, route) =>
+])('for a user with a shop (%s) and the shop record %j, the entry "my shop" opens %s', (has, shop, route) =>
   expect(myShopUrl(has, shop)).toBe(route),
 )
 
@@ -53,22 +53,28 @@ beforeEach(() => {
 
 const [anchor, audience] = [{ roleType: 'ROLE_ANCHOR' }, { roleType: 'ROLE_AUDIENCE' }]
 test.each<[string, boolean, boolean, object, string[]]>([
-  ['Android, ended', false, false, { ...anchor, liveStatus: '2' }, ['liveVodPlayer liveName=A%26B%3D1']],
-  ['Android, anchor', false, false, { ...anchor, liveStatus: 1 }, ['anchor']],
   [
-    'Android, replay that is live again',
+    'on Android, after the broadcast',
+    false,
+    false,
+    { ...anchor, liveStatus: '2' },
+    ['liveVodPlayer liveName=A%26B%3D1'],
+  ],
+  ['on Android, for its host', false, false, { ...anchor, liveStatus: 1 }, ['anchor']],
+  [
+    'on Android, from the list of replays, while the room is live again',
     false,
     true,
     { ...audience, liveStatus: 1, liveType: 0 },
     ['livePlayer liveName=A%26B%3D1'],
   ],
-  ['iOS, replay', true, true, audience, ['openPVZBDemanWith']],
-  ['iOS, anchor', true, false, { ...anchor, liveStatus: '4' }, ['openPVZBZhuBoWith']],
-  ['iOS, anchor, expired', true, false, { ...anchor, liveStatus: 3 }, ['直播过期关闭!']],
-  ['iOS, recorded', true, false, { ...audience, liveType: '1' }, ['RecordAudienceComponentView']],
-  ['iOS, live', true, false, { ...audience, liveType: 0 }, ['iOSCompment']],
-  ['iOS, unknown role', true, false, {}, ['未知主播身份类型!']],
-])('a live room on %s', async (_, ios, replay, room, opened) => {
+  ['on iOS, from the list of replays', true, true, audience, ['openPVZBDemanWith']],
+  ['on iOS, for its host', true, false, { ...anchor, liveStatus: '4' }, ['openPVZBZhuBoWith']],
+  ['on iOS, for its host, after it has expired', true, false, { ...anchor, liveStatus: 3 }, ['直播过期关闭!']],
+  ['on iOS, with a recorded video', true, false, { ...audience, liveType: '1' }, ['RecordAudienceComponentView']],
+  ['on iOS, during the broadcast', true, false, { ...audience, liveType: 0 }, ['iOSCompment']],
+  ['on iOS, for an unknown role', true, false, {}, ['未知主播身份类型!']],
+])('a live room opens the right screen or says why it cannot open: %s', async (_, ios, replay, room, opened) => {
   native.ios = ios
   phone.answer = () => ({ data: { code: 200, data: { id: 1, liveName: 'A&B=1', ...room } } })
   await openLiveRoom(1, replay)
@@ -76,7 +82,7 @@ test.each<[string, boolean, boolean, object, string[]]>([
   expect(phone.covers).toBe(0)
 })
 
-test('a late answer does not open the red packets again that were just closed', async () => {
+test('after the user has closed the red packets, a late answer does not open them again', async () => {
   const answers: (() => void)[] = []
   phone.answer = () =>
     new Promise(resolve =>

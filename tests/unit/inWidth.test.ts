@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { env } from '@/env'
 import { resizedPicture } from '@/utils/files/inWidth'
 
-test('only uploaded pictures are asked for in another size', () => {
+test('only pictures in the platform’s storage are requested in another size', () => {
   const upload = `${env.ALI_CLOUD.OSS.uploadsUrl}a/b.JPG`
   expect(resizedPicture(upload, 400)).toMatch(/^.*b\.JPG\?x-oss-process=image\/.*w_400$/)
   for (const other of [

@@ -24,9 +24,11 @@ test.each<[Partial<InvoiceHeader>, string]>([
   [{ email: 'a@b' }, '邮箱格式不正确'],
   [{ email: 'a@b.c' }, '邮箱格式不正确'],
   [{ email: 'a@b.my-firm.cn' }, '邮箱格式不正确'],
-])('a header with %j: "%s"', (more, problem) => expect(headerProblem({ ...header, ...more })?.text ?? '').toBe(problem))
+])('the header of an invoice with %j reports "%s"', (more, problem) =>
+  expect(headerProblem({ ...header, ...more })?.text ?? '').toBe(problem),
+)
 
-test('an invoice names a company by its tax number and a person by the name alone', () => {
+test('an invoice shows a company with its tax number, and a person only with his name', () => {
   const invoice = { ...header, status: 0, invoiceType: 1, orderAmount: 0.3, updateTime: '' } as IssuedInvoice
   const labels = (headerType: number) =>
     [issuedInvoiceRows, optionalInvoiceRows].map(rows => rows({ ...invoice, headerType }).map(([label]) => label))
@@ -40,4 +42,6 @@ test.each([
   ['2024-02', '2024-02-01 00:00:00', '2024-02-29 23:59:59'],
   ['2023-12', '2023-12-01 00:00:00', '2023-12-31 23:59:59'],
   ['2023-12-05', '2023-12-05 00:00:00', '2023-12-05 23:59:59'],
-])('%s lasts from %s to %s', (span, startTime, endTime) => expect(dateBounds(span)).toEqual({ startTime, endTime }))
+])('the span %s lasts from %s to %s', (span, startTime, endTime) =>
+  expect(dateBounds(span)).toEqual({ startTime, endTime }),
+)

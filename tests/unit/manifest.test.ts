@@ -4,7 +4,10 @@ import { fillManifest } from '../../scripts/build/settingsInManifest'
 
 const source = fs.readFileSync('src/manifest.json', 'utf8')
 
-/** The module of the runtime behind each call and element; without it the call fails on the phone, and only there. */
+/**
+ * The native module that each of the runtime's functions and elements needs. If the manifest lacks one, these functions fail, but only on
+ * the phone.
+ */
 const MODULES = {
   Barcode: /uni\.scanCode/,
   Bluetooth: /uni\.(openBluetoothAdapter|createBLEConnection)/,
@@ -21,7 +24,7 @@ const MODULES = {
   VideoPlayer: /<video\b/,
 }
 
-test('the package has the modules that the app calls', () => {
+test('the manifest lists the native modules for all functions that the app calls', () => {
   const code = fs
     .readdirSync('src', { recursive: true, encoding: 'utf8' })
     .filter(name => /\.(ts|n?vue)$/.test(name))
@@ -32,7 +35,7 @@ test('the package has the modules that the app calls', () => {
   expect(Object.keys(JSON.parse(source)['app-plus'].modules)).toEqual(expect.arrayContaining(called))
 })
 
-test('the ids of a deployment come from its settings; what is missing is named', () => {
+test('the ids of a deployment are taken from its settings, and missing settings are listed', () => {
   const { text, missing } = fillManifest(source, {
     VITE_APP_ID: '__APP__1',
     VITE_WECHAT_APP_ID: 'wx1',

@@ -11,17 +11,32 @@ import {
 
 describe('texts with marked passages', () => {
   it.each([
-    ['a pair is numbered by its place', '甲<5>乙<5>丙<2>丁<2>', '甲乙丙丁', '甲乙[1]丙丁[2]'],
-    ['a single tag disappears', '甲<3>乙[7]', '甲乙[7]', '甲乙[7]'],
-    ['a pair ends on its line', '甲<1>乙\n丙<1>丁', '甲乙\n丙丁', '甲乙\n丙丁'],
-    ['other signs stay', '若 a<b 且 b>3，<1>则 a&b<1>', '若 a<b 且 b>3，则 a&b', '若 a<b 且 b>3，则 a&b[1]'],
-    ['paragraphs follow each other', '甲\n\n乙', '甲\n乙', '甲\n\n乙'],
+    [
+      'a pair of equal tags becomes a note, numbered by its place in the text',
+      '甲<5>乙<5>丙<2>丁<2>',
+      '甲乙丙丁',
+      '甲乙[1]丙丁[2]',
+    ],
+    ['a single tag is removed', '甲<3>乙[7]', '甲乙[7]', '甲乙[7]'],
+    ['both tags of a pair must be in the same line', '甲<1>乙\n丙<1>丁', '甲乙\n丙丁', '甲乙\n丙丁'],
+    [
+      'other signs such as < and & stay',
+      '若 a<b 且 b>3，<1>则 a&b<1>',
+      '若 a<b 且 b>3，则 a&b',
+      '若 a<b 且 b>3，则 a&b[1]',
+    ],
+    [
+      'an answer has no empty lines between its paragraphs, an expanded text keeps them',
+      '甲\n\n乙',
+      '甲\n乙',
+      '甲\n\n乙',
+    ],
   ])('%s', (_, text, answer, expansion) => {
     expect(textOfPieces(answerPieces({ text }))).toBe(answer)
     expect(textOfPieces(expansionPieces({ text }))).toBe(expansion)
   })
 
-  it('shows, copies and prints the notes', () => {
+  it('shows, copies and exports a text with its notes', () => {
     const materialTagsSearchResult = [{ label: '民生', textInfo: [{ text: '枝叶关情', title: '《诗》' }] }]
     const document = { text: '<1>甲<1>[1]\n<b>', sources: [{ title: '报告' }], materialTagsSearchResult }
     expect(answerPieces(document).map(({ look }) => look)).toEqual(['plain', 'mark', 'plain'])

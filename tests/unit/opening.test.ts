@@ -12,20 +12,20 @@ const group = (dayOfWeeks: number[], ...times: string[]) => ({ dayOfWeeks, busin
 describe('service times', () => {
   test.each([
     [['09:00-12:00', '14:00-18:00'], ''],
-    [['09:00-12:00', '12:00-18:00'], '工作时段时间不能有重复'], // they touch
+    [['09:00-12:00', '12:00-18:00'], '工作时段时间不能有重复'], // the second one begins when the first one ends
     [['09:00-18:00', '10:00-11:00'], '工作时段时间不能有重复'],
     [['09:00-11:59', '12:00-18:00'], ''],
     [['00:00-23:59'], ''],
     [['09:45-09:30'], '结束时间必须晚于开始时间'],
-  ])('%j: %s', (times, problem) => expect(slotsProblem(group([1], ...times))).toBe(problem))
+  ])('the times %j report "%s"', (times, problem) => expect(slotsProblem(group([1], ...times))).toBe(problem))
 
-  test('days are free, in order and summed up', () => {
+  test('the chosen days are sorted and described in a text, and the other days are still free', () => {
     const kept = withSummary(group([5, 1, 2, 3], '09:00-12:00', '14:00-18:00'))
     expect(kept).toMatchObject({ dayOfWeeks: [1, 2, 3, 5], timeStr: '周一至周三,周五  09:00-12:00,14:00-18:00' })
     expect(freeDays([kept, group([7], '00:00-23:59')])).toEqual([4, 6])
   })
 
-  test('the picker offers every minute of the hours that are possible', () => {
+  test('the time picker offers only hours that leave some time between start and end', () => {
     expect(hourBounds(slots('09:45-18:30')[0]!)).toEqual({
       start: { minHour: 0, maxHour: 18 },
       end: { minHour: 9, maxHour: 23 },
@@ -45,8 +45,8 @@ test.each([
   ['007', '7'],
   ['1..5', '1.5'],
   ['abc', ''],
-])('a price for a minute, %s: %s', (typed, price) => expect(correctMinutePrice(typed)).toBe(price))
-test('nobody consults for less than a yuan', () => {
+])('the price "%s" for a minute is corrected to "%s"', (typed, price) => expect(correctMinutePrice(typed)).toBe(price))
+test('a minute costs at least 1 yuan', () => {
   expect(priceProblem('0.5')).toMatch('最低1元')
   expect(priceProblem(1)).toBe('')
 })

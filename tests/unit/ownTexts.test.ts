@@ -11,7 +11,7 @@ import { pay, trade } from '../../sandbox/orders/orders'
 import { startSandbox } from '../../sandbox/server'
 import { makeWordFile } from '../../sandbox/drawings/documents'
 
-test('what one buys, writes, uploads and collects is there for him, and for nobody else', async () => {
+test('in the sandbox, only the user himself finds what he has bought, written, uploaded and saved', async () => {
   const sandbox = await startSandbox()
   const as =
     (role: string) =>
@@ -25,7 +25,7 @@ test('what one buys, writes, uploads and collects is there for him, and for nobo
   const page = { page: 1, limit: 99 }
   const text = async (answer: Promise<unknown>) => JSON.stringify(await answer)
 
-  // three months from today, and the locked papers open
+  // The buyer becomes a member for three months, which opens the locked papers.
   const papers = { page: 1, type: 2, examType: 1 }
   expect(await text(buyer(getQuestionList, papers))).toContain('"addLock":true')
   await buyer(wordsAndMember, { skuId: 9802, quantity: 1, payType: 1 })
@@ -36,14 +36,14 @@ test('what one buys, writes, uploads and collects is there for him, and for nobo
   expect(await buyer(checkVipOrShunLunbuy)).toBe(true)
   expect(await text(buyer(getQuestionList, papers))).not.toContain('"addLock":true')
   expect(await newcomer(checkVipOrShunLunbuy)).toBe(false)
-  // members have their uses; another month is added
+  // Members can use the check several times. Another month makes the membership longer.
   for (let use = 0; use < 3; use++) expect(await buyer(checks, { key: 'TEXT_CHECK' })).toBeNull()
   const until = Date.parse(userOf(1002)!.expirationDate)
   await buyer(wordsAndMember, { skuId: 9801, quantity: 1, payType: 1 })
   pay(trade.orders[0]!)
   expect((Date.parse(userOf(1002)!.expirationDate) - until) / 864e5).toBeGreaterThan(27)
 
-  // a new document is called by its first line and stands first; markup that would run is gone
+  // A new document is named after its first line and is the first in the list. HTML that could run a script is removed.
   const office = { method: 'POST', path: '/sandbox/office' }
   const made = (await buyer(office, { text: '<p>给<b>客户</b></p><<script>script>alert(1)', contentType: 2 })) as {
     id: number
@@ -55,7 +55,7 @@ test('what one buys, writes, uploads and collects is there for him, and for nobo
   expect(shown).toContain('<p>回访提纲</p><img>')
   expect(await text(newcomer(office, { id: made.id, text: '' }))).toBe('null')
 
-  // a Word file becomes passages of its owner, and a document to edit
+  // The sentences of an uploaded Word file are added to the corpus of the user who has uploaded it. The file can also be edited.
   const form = new FormData()
   form.append('file', new Blob([makeWordFile(['雨停以后，巷口的灯比往常亮得早。'])]), '调研.docx')
   await newcomer({ method: 'POST', path: '/inkvaleapi/yxBriefCase/database/uploadFile' }, form)
@@ -68,7 +68,7 @@ test('what one buys, writes, uploads and collects is there for him, and for nobo
   expect(await newcomer({ method: 'POST', path: '/inkvaleapi/aiwriting/openDocument' }, old)).toBeNull()
   expect(await text(newcomer(getAiwritingList, { ...page, title: '' }))).not.toContain('旧稿')
 
-  // each type has its own templates, which open with their text
+  // Each type of document has its own templates. They open with their text.
   const types = (await buyer(libraryTypeHierarchy, { labelId: 'MBhetxy00001' })) as {
     labelId: string
     conName: string
@@ -82,7 +82,7 @@ test('what one buys, writes, uploads and collects is there for him, and for nobo
   const { id } = (await buyer(openUrl, { url, title: 'x' })) as { id: number }
   expect(await (await fetch(`${sandbox.origin}/office/toolHome?token=buyer&id=${id}`)).text()).toContain('出租方')
 
-  // paid once, free from then on
+  // A download is paid once and is free after that.
   const paid = { textMd5: 'text1' }
   expect(await buyer(checkDownloadBenefits, paid)).toMatchObject({ checkStatus: 1, amount: 30 })
   await buyer(downloadOrder, { ...paid, amount: 30 })

@@ -37,7 +37,7 @@ function list() {
 }
 const settle = () => new Promise(resolve => setTimeout(resolve))
 
-test('an answer to an outdated filter is dropped, and further pages repeat the filter of the first', async () => {
+test('an answer for a former filter is ignored, and further pages use the same filter as the first one', async () => {
   const { paged, calls, setFilter } = list()
   paged.reload()
   setFilter('b')
@@ -47,7 +47,7 @@ test('an answer to an outdated filter is dropped, and further pages repeat the f
   calls[0]!.release(page(0))
   setFilter('c')
   paged.more()
-  paged.more() // one load at a time
+  paged.more() // nothing happens, because a page is loading already
   expect(calls.map(({ page, query }) => [page, query])).toEqual([
     [1, 'a'],
     [1, 'b'],
@@ -56,7 +56,7 @@ test('an answer to an outdated filter is dropped, and further pages repeat the f
   expect(paged.rows.value).toEqual(page(100))
 })
 
-test('a failed page is asked again; after a deletion no row is skipped', async () => {
+test('a page that has failed is requested again, and after rows were deleted, the next page leaves no row out', async () => {
   const { paged, calls } = list()
   paged.reload()
   calls[0]!.release(page(0))
@@ -77,7 +77,7 @@ test('a failed page is asked again; after a deletion no row is skipped', async (
   expect(paged.state.value).toBe('ended')
 })
 
-test('a page that was on its way during a deletion is asked for again: no row is skipped, none comes back', async () => {
+test('a page that loads while a row is deleted is requested again: no row is missing, and the deleted one does not return', async () => {
   const { paged, calls } = list()
   paged.reload()
   calls[0]!.release(page(0))
@@ -99,27 +99,33 @@ test('a page that was on its way during a deletion is asked for again: no row is
   expect(paged.rows.value).toEqual(page(2))
 })
 
-test('rows of another filter go at once, those of the same one stay, also when they cannot be loaded again', async () => {
+test('with another filter the old rows disappear at once; with the same filter they stay, even if loading fails', async () => {
   const { paged, calls, setFilter } = list()
   expect(paged.total.value).toBe('–')
   paged.reload()
   calls[0]!.release(page(0))
   await settle()
-  for (const [filter, left, total] of [
+  for (const [filter, rowCount, total] of [
     ['a', 10, 25],
     ['b', 0, '–'],
   ] as const) {
     setFilter(filter)
     paged.reload()
-    const seen = [paged.rows.value.length, paged.total.value, paged.state.value]
+    const whileLoading = [paged.rows.value.length, paged.total.value, paged.state.value]
     calls.at(-1)!.release([], 0, 500)
     await settle()
-    expect([...seen, paged.rows.value.length, paged.total.value]).toEqual([left, total, 'loading', left, total])
+    expect([...whileLoading, paged.rows.value.length, paged.total.value]).toEqual([
+      rowCount,
+      total,
+      'loading',
+      rowCount,
+      total,
+    ])
     expect(paged.failure.value).toMatchObject({ code: 500 })
   }
 })
 
-test('rows without an id all show, also those that look the same; one of them can go', async () => {
+test('rows without an id are all shown, even if they look the same, and one of them can be removed', async () => {
   const line = () => ({ order: 7 })
   const paged = usePagedList({
     load: async () => ({ code: 200, message: '', data: { data: [line(), line(), line()], total: 3 } }),
@@ -129,7 +135,7 @@ test('rows without an id all show, also those that look the same; one of them ca
   expect([paged.rows.value, paged.total.value]).toEqual([[line(), line()], 2])
 })
 
-test('a refresh reads all loaded pages again, not those of a word that one has begun to type', async () => {
+test('a refresh loads all pages again with their own filter, not with a word that the user is still typing', async () => {
   const { paged, calls, setFilter } = list()
   paged.reload()
   calls[0]!.release(page(0))
@@ -146,7 +152,7 @@ test('a refresh reads all loaded pages again, not those of a word that one has b
   expect(calls.map(({ query }) => query)).toEqual(['a', 'a', 'a', 'a'])
 })
 
-test('a deletion without an answer reads the list again', async () => {
+test('when the answer to a deletion is lost, the list loads again', async () => {
   const platform = [1, 2]
   const paged = usePagedList<number>({
     load: async () => ({ code: 200, message: '', data: { data: [...platform], total: platform.length } }),
@@ -154,15 +160,15 @@ test('a deletion without an answer reads the list again', async () => {
   })
   await paged.reload()
   questionHosts.push({ shows: true, ask: async () => true })
-  const gone = await paged.remove(2, '确定删除？', async () => {
+  const isDeleted = await paged.remove(2, '确定删除？', async () => {
     platform.pop()
     throw new Error('网络错误')
   })
   questionHosts.pop()
-  expect([gone, paged.rows.value, phone.toasts]).toEqual([false, [1], ['网络错误']])
+  expect([isDeleted, paged.rows.value, phone.toasts]).toEqual([false, [1], ['网络错误']])
 })
 
-test('what is confirmed while another deletion runs goes next, and once', async () => {
+test('a deletion that the user confirms while another one runs follows that one, and runs only once', async () => {
   const platform = new Set([1, 2, 3])
   const paged = usePagedList<number>({
     load: async () => ({ code: 200, message: '', data: { data: [...platform], total: platform.size } }),
@@ -175,12 +181,12 @@ test('what is confirmed while another deletion runs goes next, and once', async 
       await settle()
       return { code: platform.delete(row) ? 200 : 404, message: '', data: undefined }
     })
-  const gone = await Promise.all([remove(1), remove(2), remove(2)])
+  const areDeleted = await Promise.all([remove(1), remove(2), remove(2)])
   questionHosts.pop()
-  expect([gone, paged.rows.value, phone.toasts]).toEqual([[true, true, false], [3], ['删除成功', '删除成功']])
+  expect([areDeleted, paged.rows.value, phone.toasts]).toEqual([[true, true, false], [3], ['删除成功', '删除成功']])
 })
 
-test('a page that comes while a deletion waits for its answer leaves no row out', async () => {
+test('a page that loads before the answer to a deletion has arrived leaves no row out', async () => {
   const platform = new Set(page(0, 30))
   const paged = usePagedList<number>({
     load: async (number, limit) => {
@@ -207,7 +213,7 @@ const signIn = (userId?: number) => {
   useStore().setUserInfo(userId ? { userId } : {})
 }
 
-test('what a user has read is gone once he has left and it cannot be loaded again', async () => {
+test('after a sign-out, the data of the former user disappears, even if nothing new can be loaded', async () => {
   let code = 200
   const answer = <Data>(data: Data) => Promise.resolve({ code, message: '', data })
   const wallet = useRecord(() => answer({ balance: 12 }))
@@ -223,23 +229,23 @@ test('what a user has read is gone once he has left and it cannot be loaded agai
   expect([wallet.record.value, orders.rows.value, wallet.state.value]).toEqual([undefined, [], 'failed'])
 })
 
-test('where the platform sets the size of a page, a short one is not the last', async () => {
-  const asked: number[] = []
+test('when the platform decides how many rows a page has, a short page is not taken for the last one', async () => {
+  const requestedPages: number[] = []
   const paged = usePagedList<number>({
     limit: 0,
     key: row => row,
     load: async number => (
-      asked.push(number),
+      requestedPages.push(number),
       { code: 200, message: '', data: { data: page(number * 6, 6), total: 12 } }
     ),
   })
   await paged.reload()
   expect(paged.state.value).toBe('ready')
   await paged.more()
-  expect([paged.state.value, paged.rows.value.length, asked]).toEqual(['ended', 12, [1, 2]])
+  expect([paged.state.value, paged.rows.value.length, requestedPages]).toEqual(['ended', 12, [1, 2]])
 })
 
-test('after an accepted change the old state is not offered again, whether the new one comes or not', async () => {
+test('after a successful change the old data disappears at once, even if the new data cannot be loaded', async () => {
   let code = 200
   const answer = <Data>(data: Data) => Promise.resolve({ code, message: '', data })
   const account = useRecord(() => answer({ bound: false }))
@@ -253,10 +259,10 @@ test('after an accepted change the old state is not offered again, whether the n
   expect([orders.rows.value, orders.state.value]).toEqual([[], 'failed'])
 })
 
-test('what has been asked for loads again after a login and for another user, in its place; what has not, waits', async () => {
-  const asked: string[] = []
-  const load = (what: string) => async () => {
-    asked.push(what)
+test('after a login or a change of user, everything that was loaded before loads again, and nothing else', async () => {
+  const requests: string[] = []
+  const load = (name: string) => async () => {
+    requests.push(name)
     return { code: 200, message: '', data: { data: page(0), total: 20 } }
   }
   const record = useRecord(load('record'))
@@ -265,31 +271,31 @@ test('what has been asked for loads again after a login and for another user, in
     ahead: false,
     key: row => row,
     async fetch() {
-      asked.push('feed')
+      requests.push('feed')
       return { code: 200, message: '', data: page(0) }
     },
   })
   useRecord(load('later'))
   signIn()
   await Promise.all([record.reload(), list.reload(), feed.reload()])
-  asked.length = 0
+  requests.length = 0
   signIn(1)
   await settle()
-  expect(asked).toEqual(['record', 'list', 'feed'])
+  expect(requests).toEqual(['record', 'list', 'feed'])
   signIn()
   await settle()
-  signIn(1) // he is back, and finds what he has left
+  signIn(1) // the same user signs in again, so nothing has to load
   await settle()
-  expect(asked).toHaveLength(3)
+  expect(requests).toHaveLength(3)
   signIn(2)
   expect(record.record.value).toBeDefined()
   await Promise.resolve()
   expect([record.record.value, list.rows.value, feed.rows.value]).toEqual([undefined, [], []])
   await settle()
-  expect(asked).toHaveLength(6)
+  expect(requests).toHaveLength(6)
 })
 
-test('a page that is asked for during a refresh leaves no row out, whichever of the two comes first', async () => {
+test('a page that is requested during a refresh leaves no row out, whichever answer arrives first', async () => {
   for (const order of [
     [1, 2],
     [2, 1],
@@ -305,7 +311,7 @@ test('a page that is asked for during a refresh leaves no row out, whichever of 
     paged.more()
     for (const place of [...order, 3, 4, 5, 6]) {
       if (calls[place]) await answer(place)
-      if (paged.rows.value.length < 30) paged.more() // its end is in sight
+      if (paged.rows.value.length < 30) paged.more() // the user has reached the end of the list
     }
     expect(paged.rows.value).toEqual(page(0, 30))
   }

@@ -26,7 +26,7 @@ interface Answer<Data> {
   code: number
   data: Data
 }
-/** Calls with the login of this account. */
+/** Returns a function that sends requests with the login of this account. */
 const as =
   (role: string) =>
   async <Data>({ method, path }: { method: string; path: string }, body: object = {}) => {
@@ -41,7 +41,7 @@ async function buy(skuId: number, redPacketId?: number) {
   await buyer(cashier, { prepayid: String(data.orderId) })
   return orderOf(data.orderId)!
 }
-/** So many steps of ten seconds. */
+/** Calls a professional and talks for so many steps of ten seconds. Returns a function that hangs up. */
 async function talk(card: object, steps: number) {
   const { data: billingId } = await buyer<number>(createBilling, { skuId: consultSku(1004), type: 1, ...card })
   if (steps) await buyer(getThrough, { billingId })
@@ -53,11 +53,11 @@ const names = async (caller: typeof buyer, endpoint: { method: string; path: str
     ({ userName, title }) => userName ?? title,
   )
 
-test('who has just published his service sells minutes, and his shop earns by them', async () => {
+test('a professional who has just published his service sells minutes, and his shop earns the price without the commissions', async () => {
   const funds = async () => (await owner<{ virtualUsableAmount: number }>(getStoreFinanceById)).data.virtualUsableAmount
   const before = await funds()
   const form = { executorId: 1301, price: 10, categoryName: '知识产权', businessDays: [] }
-  expect(await buyer(consultancyAdd, form)).toMatchObject({ code: 4001 }) // he is not of his shop
+  expect(await buyer(consultancyAdd, form)).toMatchObject({ code: 4001 }) // the buyer does not belong to the professional's shop
   await leader(consultancyAdd, form)
   expect(await names(buyer, pageConsultService, { cardRelatesId: 62 })).toContain('陈嘉树')
   const order = await buy(6013012)
@@ -67,12 +67,12 @@ test('who has just published his service sells minutes, and his shop earns by th
   expect(await names(leader, messagePageList, { typeId: 2 })).toEqual(['您有新的订单'])
 })
 
-test('minutes go back after the call, with what partners have earned by them; gifts do not', async () => {
+test('unused minutes are refunded after the call and their commissions taken back; a red packet is not refunded', async () => {
   const funds = async () =>
     (await professional<{ virtualUsableAmount: number }>(getStoreFinanceById)).data.virtualUsableAmount
   const card = { userId: 1002, cardId: 3001 }
   await buyer(retBalance, card)
-  for (const minute of [6010040, 6010040]) await buy(minute) // the call uses up what is oldest
+  for (const minute of [6010040, 6010040]) await buy(minute) // the call uses the oldest minutes first
   const unpaid = await funds()
   const order = await buy(6010041)
   const earned = commissions.entries.filter(({ businessNo }) => businessNo === order.orderNo)
@@ -93,7 +93,7 @@ test('minutes go back after the call, with what partners have earned by them; gi
   expect((await refundable()) - before).toBe(182)
 })
 
-test('each call has its room; one that nobody took was missed by whom it was for, one on a shared card is its owner’s, too', async () => {
+test('each call has its own room; a call that nobody answers is missed by the called person; calls with a shared card are listed for its owner, too', async () => {
   const rooms = await Promise.all([buyer, partner].map(caller => caller(getRoomInfo, { userId: 1004 })))
   expect(rooms[0]!.data).not.toBe(rooms[1]!.data)
   const missed = { type: 1 }
@@ -108,21 +108,21 @@ test('each call has its room; one that nobody took was missed by whom it was for
   expect(await names(partner, myConsultCallRecord, {})).toContain('沈青禾')
 })
 
-test('one talks with a person and with his shop apart; his assistant answers, or says that it is off duty', async () => {
+test('a professional and his shop have separate chats; his assistant answers, or says that it is off duty', async () => {
   const say = (toUserType: number, message: string, more = {}) =>
     buyer(chatMsgSend, { toUserId: 1004, toUserType, contentType: 1, action: 1, message, ...more })
-  const heard = async (toUserType: number) =>
+  const messagesOf = async (toUserType: number) =>
     (
       await buyer<{ data: { message: string }[] }>(chatMsgUserList, { toUserId: 1004, toUserType, ...page })
     ).data.data.map(({ message }) => message)
   await say(0, '周末见', { listId: null })
-  expect((await heard(0))[0]).toBe('周末见')
+  expect((await messagesOf(0))[0]).toBe('周末见')
   await say(1, '在吗', { listId: null })
-  expect(await heard(1)).toEqual(['您好，请问有什么可以帮您？', '在吗'])
+  expect(await messagesOf(1)).toEqual(['您好，请问有什么可以帮您？', '在吗'])
   await professional(chatMsgSend, { toUserId: 1002, toUserType: 0, contentType: 1, message: '好', action: 0 })
   await say(0, '谢谢！！')
-  expect((await heard(0))[0]).toBe('不客气，有需要随时找我。')
+  expect((await messagesOf(0))[0]).toBe('不客气，有需要随时找我。')
   await professional(robotAnswerSet, { robotNumber: 'R1004', openSetting: 1, startTime: '00:00', endTime: '00:00' })
   await say(0, '谢谢！！')
-  expect((await heard(0))[0]).toMatch('不是AI助理的服务时间')
+  expect((await messagesOf(0))[0]).toMatch('不是AI助理的服务时间')
 })

@@ -21,7 +21,10 @@ import { runStaffDuties } from '../../sandbox/staff'
 type Call = Pick<Endpoint<never, unknown>, 'method' | 'path'>
 type Row = Record<string, unknown>
 
-/** How many rows a list has, or what one of their fields adds up to; of a commission that was returned nothing is left. */
+/**
+ * Two ways to get a figure from the rows of a list: their number, or the sum of one of their fields. A commission that was taken back
+ * counts as 0.
+ */
 const count = (rows: Row[]) => rows.length
 const sum = (field: string) => (rows: Row[]) =>
   Math.round(rows.reduce((sum, row) => sum + (row.refund ? 0 : Number(row[field])), 0) * 100) / 100
@@ -35,9 +38,12 @@ const { getMyFans, getTeamHomeTotalData, getTeamManagement } = members
 const { getMarketUserInfo, getUserCommission, standingDataInfo, teamPageList, teamPerformance } = programme
 const { getCommissionDetail, getHisCommission, getHisInvite, getInvitation } = statistics
 
-/** A figure by the field of its answer, the list that it opens, and what that list has to say. */
-type Table = [figure: Call, field: string, list: Call, query: object, says: (rows: Row[]) => number][]
-const ofOne: Table = [
+/**
+ * For each figure: the endpoint and the field that contain it, the list that opens from it, and how to get the same figure from the rows of
+ * that list.
+ */
+type Table = [figure: Call, field: string, list: Call, query: object, compute: (rows: Row[]) => number][]
+const ownFigures: Table = [
   [partnershipPlan, 'totalCommission', getCommissionManagement, {}, commission],
   [partnershipPlan, 'monthNewCommission', getCommissionManagement, { new: true }, commission],
   [getUserCommission, 'totalCommission', getCommissionManagement, {}, commission],
@@ -73,7 +79,7 @@ const ofOne: Table = [
   [partnershipPlan, 'totalInvite', getTeamManagement, {}, count],
   [partnershipPlan, 'myCity', ledgers.getMyUrban, {}, count],
 ]
-const ofTeam: Table = [
+const teamFigures: Table = [
   [getTeamHomeTotalData, 'userToday', getTeamManagement, today, count],
   [getTeamHomeTotalData, 'userCityTotal', getTeamManagement, { standing: 2 }, count],
   [getTeamHomeTotalData, 'userPromoterTotal', getTeamManagement, { standing: 3 }, count],
@@ -83,7 +89,7 @@ const ofTeam: Table = [
   [getTeamHomeTotalData, 'orderEssayAmountTotal', getTeamPerformanceManagement, { orderType: 23 }, price],
   [getTeamHomeTotalData, 'commissionTotal', getTeamManagement, {}, sum('totalCommission')],
 ]
-const ofAll: Table = [
+const companyFigures: Table = [
   [getMarketUserInfo, 'totalNumber', getTeamManagement, {}, count],
   [programme.corporatePerformance, 'totalNumber', members.getAllUserListByAdmin, {}, count],
   [programme.corporatePerformance, 'totalSaleroom', ledgers.corporatePerformanceInfo, {}, price],
@@ -123,12 +129,12 @@ async function start() {
   return { ask, stop: () => sandbox.stop() }
 }
 
-test('each figure of the partner programme is what the list says that it opens, also after what others have just done', async () => {
+test('each figure of the partner programme matches the list that opens from it, also after another user has just bought something', async () => {
   const { ask, stop } = await start()
   const figure = async (role: string, call: Call, field: string, query?: object) =>
     field.split('.').reduce<unknown>((value, name) => (value as Row)[name], await ask(role, call, query))
 
-  // somebody comes by the partner's invitation and buys
+  // A new user registers with the partner's invitation code and buys a membership.
   const before = await figure('partner', partnershipPlan, 'totalCommission')
   await ask('', oauthTokenCall, { grant_type: 'sms_code', mobile: '19912345678', code: SMS_CODE, inviteCode: 'A1b' })
   const [newcomer] = (await ask<{ data: Row[] }>('partner', getMyFans, { type: 1 })).data
@@ -138,26 +144,26 @@ test('each figure of the partner programme is what the list says that it opens, 
   const shops = Number(await figure('partner', getActivityOpenStoreData, 'totalNumber'))
   for (const edition of ['个人旗舰版', '公司机构基础版'])
     pay(platformOrder(newcomer!.id as number, `Drelby小店 ${edition}`, 100))
-  expect(await figure('partner', getActivityOpenStoreData, 'totalNumber')).toBe(shops + 1) // the higher edition is no second shop
+  expect(await figure('partner', getActivityOpenStoreData, 'totalNumber')).toBe(shops + 1) // the second order upgrades the same shop
 
   for (const [role, table] of [
-    ['partner', [...ofOne, ...ofTeam]],
-    ['promoter', ofOne],
-    ['admin', [...ofTeam, ...ofAll]],
+    ['partner', [...ownFigures, ...teamFigures]],
+    ['promoter', ownFigures],
+    ['admin', [...teamFigures, ...companyFigures]],
   ] as const)
-    for (const [call, field, list, query, says] of table) {
+    for (const [call, field, list, query, compute] of table) {
       const rows = await ask<Row[] | { data: Row[] }>(role, list, { ...query, userId: undefined })
-      const said = says(Array.isArray(rows) ? rows : rows.data)
-      expect(await figure(role, call, field, query), `${role}: ${call.path} ${field}`).toBe(said)
+      const expected = compute(Array.isArray(rows) ? rows : rows.data)
+      expect(await figure(role, call, field, query), `${role}: ${call.path} ${field}`).toBe(expected)
     }
 
-  // of a partner's people nobody reads but those above them
+  // Only people above a partner may load the list of his fans.
   expect(await ask('buyer', getMyFans, { type: 1, userId: 1005 })).toBeNull()
   expect(await ask('internal', getMyFans, { type: 1, userId: 1007 })).toHaveProperty('total')
   stop()
 })
 
-test('who opens a promotion link buys at the price of its cart, and the promoter gets what the cart says', async () => {
+test('a user who opens a promotion link pays the price in the promoter’s cart, and the promoter gets the commission shown there', async () => {
   const { ask, stop } = await start()
   for (const { id, price, commission: promised } of await ask<Row[]>('partner', members.myShoppingCart)) {
     const [sku] = await ask<Row[]>('buyer', productsSkus, { productId: id })
@@ -167,26 +173,26 @@ test('who opens a promotion link buys at the price of its cart, and the promoter
     const { data } = await ask<{ data: Row[] }>('partner', getCommissionManagement)
     expect(data[0]).toMatchObject({ actualAmount: price, commission: promised })
   }
-  // of a kind the wallet says the same as its list
+  // For each type of commission, the wallet shows the same amount as its list.
   const kind = await ask<Row>('partner', statistics.getCommissionPageList, { commissionType: 4, inviteType: 0 })
   expect(await ask('partner', statistics.myWallet)).toMatchObject({ stimulateCommission: kind.commission })
   stop()
 })
 
-test('what the staff passes is his everywhere: cities that are paid for, a rise, an exit with its money', async () => {
+test('when the staff has accepted an application, the partner has his new role, his cities and his refund on every page', async () => {
   const { ask, stop } = await start()
   const district = [{ text: '浙江省-嘉兴市', value: '330000-330400' }]
   const standing = async (role: string) => (await ask<Row>(role, statistics.getPromotionData)).standing
   const cities = async () => (await ask<{ data: Row[] }>('newcomer', programme.getCityList)).data
 
-  // his name is proved once, for the programme and for the money
+  // He proves his identity once, for the programme and for payments.
   await ask('newcomer', programme.addMarketingRealname, { userName: '李一鸣', idCardNumber: '33010619900618002X' })
   expect(await ask('newcomer', yxUserInfo)).toMatchObject({ authenticationStatus: 1, realName: '李一鸣' })
   await ask('newcomer', programme.joinNowMarketing)
   const order = { district, skuId: 7701, quantity: 1 }
   const orderId = await ask('newcomer', wordsAndMember, order)
   runStaffDuties()
-  expect([await standing('newcomer'), await cities()]).toEqual([3, []]) // nobody has paid yet
+  expect([await standing('newcomer'), await cities()]).toEqual([3, []]) // the city has not been paid yet
   await ask('newcomer', cashier, { prepayid: String(orderId) })
   runStaffDuties()
   expect([await standing('newcomer'), await cities()]).toMatchObject([2, [{ address: '浙江省-嘉兴市', status: 0 }]])

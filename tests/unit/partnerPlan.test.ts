@@ -7,11 +7,11 @@ import { judgmentShow, rateProblem } from '@/areas/partners/members/teamMembers/
 import { weekLabel } from '@/areas/partners/members/memberProfile/week'
 import { phone } from './uni'
 
-test('good news is asked for again at its second end, the summary each minute while somebody looks', async () => {
+test('the news load again after they were shown twice, and the summary loads every minute while the page is visible', async () => {
   vi.useFakeTimers()
   let data: object[] = [{ content: '一' }, { content: '二' }]
   phone.answer = () => ({ data: { code: 200, data } })
-  const asked = ({ path }: { path: string }) =>
+  const countRequests = ({ path }: { path: string }) =>
     phone.sent.filter(({ url }) => url.replace(/\/+/g, '/').endsWith(path.replace(/\/+/g, '/'))).length
   const news = useGoodNews()
   const settle = () => vi.advanceTimersByTimeAsync(0)
@@ -21,44 +21,44 @@ test('good news is asked for again at its second end, the summary each minute wh
   expect(news.texts.value).toEqual(['一', '二'])
   news.changIndex(1)
   news.changIndex(0)
-  expect(asked(getShortReportList)).toBe(1)
+  expect(countRequests(getShortReportList)).toBe(1)
   news.changIndex(1)
-  expect(asked(getShortReportList)).toBe(2)
+  expect(countRequests(getShortReportList)).toBe(2)
 
   await vi.advanceTimersByTimeAsync(60000)
-  expect(asked(getTodayShortReportTotal)).toBe(2)
-  news.start() // shown again: still one timer
+  expect(countRequests(getTodayShortReportTotal)).toBe(2)
+  news.start() // the page is shown again, and there is still only one timer
   await vi.advanceTimersByTimeAsync(60000)
-  expect(asked(getTodayShortReportTotal)).toBe(4)
+  expect(countRequests(getTodayShortReportTotal)).toBe(4)
 
   news.start()
-  news.stop() // hidden before the answer
+  news.stop() // the page is hidden before the answer arrives
   await vi.advanceTimersByTimeAsync(180000)
-  expect(asked(getTodayShortReportTotal)).toBe(5)
+  expect(countRequests(getTodayShortReportTotal)).toBe(5)
 
   data = []
   news.start()
   await vi.advanceTimersByTimeAsync(180000)
-  expect(asked(getTodayShortReportTotal)).toBe(6)
+  expect(countRequests(getTodayShortReportTotal)).toBe(6)
   expect(news.texts.value).toEqual(['一', '二'])
   vi.useRealTimers()
 })
 
-test('an identity is set for members below, never for partners', () => {
+test('a partner can set the role of members below him, but not of other partners', () => {
   const me = (standing: number, options = 1) => ({
     standing,
     statusLevelResponses: Array.from({ length: options }, () => ({ name: '销售顾问', code: 'D003' })),
   })
-  const set = (mine: ReturnType<typeof me>) =>
-    [0, 1, 2, 3, 4, 5, 9].filter(standing => judgmentShow({ standing }, mine))
-  expect(set(me(1))).toEqual([0, 3, 9])
-  expect(set(me(9))).toEqual([0, 3])
-  expect(set(me(3))).toEqual([])
-  expect(set(me(1, 0))).toEqual([])
+  const editableRoles = (user: ReturnType<typeof me>) =>
+    [0, 1, 2, 3, 4, 5, 9].filter(standing => judgmentShow({ standing }, user))
+  expect(editableRoles(me(1))).toEqual([0, 3, 9])
+  expect(editableRoles(me(9))).toEqual([0, 3])
+  expect(editableRoles(me(3))).toEqual([])
+  expect(editableRoles(me(1, 0))).toEqual([])
   expect(judgmentShow({ standing: 0 }, undefined)).toBe(false)
 })
 
-test('rates come once the code above is confirmed, also when the grade was chosen before', async () => {
+test('the rates load after the code of the superior was confirmed, even if the grade was chosen before', async () => {
   let confirm = () => {}
   const checked = new Promise<void>(resolve => {
     confirm = resolve
@@ -81,7 +81,7 @@ test('rates come once the code above is confirmed, also when the grade was chose
   await expect.poll(() => form.teamGradeList.value).toHaveLength(1)
 })
 
-test('a rate is a number up to its cap', () => {
+test('a rate must be a number that does not exceed its maximum', () => {
   const rate = (commissionAmount: string | number) => [{ saleBusinessType: 1, commissionAmount }]
   const table: [rate: string | number, problem?: string][] = [
     [0],
@@ -96,7 +96,7 @@ test('a rate is a number up to its cap', () => {
   expect(rateProblem([], [])).toBe('请选择销售等级')
 })
 
-test('a week is headed by its first and its last day', () => {
+test('a week is shown by its first and its last day', () => {
   expect(weekLabel('2026-12-28')).toBe('2026/12/28 - 01/03')
   expect(weekLabel('2027-01-28')).toBe('2027/01/28 - 02/03')
 })

@@ -3,7 +3,7 @@ import { districtChoiceOf, WHOLE_CITY } from '@/areas/partners/components/CitySl
 import { emptyRealName, realNameProblem } from '@/areas/partners/services/realName'
 import { rateText, partnerRoles } from '@/areas/partners/services/rights'
 
-test('what a partner has to mend comes in the order of the form', () => {
+test('the form for a partner’s identity reports its problems from top to bottom', () => {
   const right = {
     ...emptyRealName(),
     userName: '古丽·阿依',
@@ -29,7 +29,7 @@ test('what a partner has to mend comes in the order of the form', () => {
     expect(realNameProblem({ ...right, ...change }, verified)?.text, JSON.stringify(change)).toBe(text)
 })
 
-test('each standing reads its own rate for the same right', () => {
+test('each role in the partner programme has its own rate for the same right', () => {
   const config = { acommission1: 1, acommission2: 2, acommission3: '3', acommission4: 0 }
   const shown = ([1, 2, 3] as const).map(standing =>
     partnerRoles[standing].rights.map(({ rate }) => rateText(config, rate)),
@@ -41,7 +41,7 @@ test('each standing reads its own rate for the same right', () => {
   ])
 })
 
-test('a partner city is named as far as it was chosen', () => {
+test('the name of a partner city contains only the levels that were chosen', () => {
   const [province, city, district] = [
     { name: '浙江省', code: '33' },
     { name: '杭州市', code: '3301' },

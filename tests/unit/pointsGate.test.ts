@@ -6,7 +6,7 @@ import { phone } from './uni'
 
 vi.mock('@/platform/native', () => ({}))
 
-/** A platform that sells a use for 10 points; `answers`: whether its word arrives. */
+/** A platform where one use costs 10 points. `answers` is false when its answers to payments are lost. */
 const platform = { points: 100, paid: 0, answers: true }
 const open = (key: Parameters<typeof usePointsGate>[0]) => effectScope().run(() => usePointsGate(key))!
 beforeEach(() => {
@@ -22,7 +22,7 @@ beforeEach(() => {
   }
 })
 
-test('a use that was paid is there until a run begins, even if the answer was lost and the page has been left', async () => {
+test('a paid use stays until the user begins a run, even if the answer was lost and he has left the page', async () => {
   const scope = effectScope()
   const page = scope.run(() => usePointsGate('AI_PPT'))!
   expect(await page.allow()).toBe(false)
@@ -30,17 +30,17 @@ test('a use that was paid is there until a run begins, even if the answer was lo
   expect(await page.pay()).toBe(true)
 
   scope.stop()
-  const again = open('AI_PPT')
-  expect(await again.allow()).toBe(true)
+  const reopenedPage = open('AI_PPT')
+  expect(await reopenedPage.allow()).toBe(true)
   phone.storage.set('userinfo', JSON.stringify({ userId: 8 }))
-  expect(await again.allow()).toBe(false)
+  expect(await reopenedPage.allow()).toBe(false)
   phone.storage.set('userinfo', JSON.stringify({ userId: 7 }))
-  again.spent()
-  expect(await again.allow()).toBe(false)
+  reopenedPage.spent()
+  expect(await reopenedPage.allow()).toBe(false)
   expect(platform.paid).toBe(1)
 })
 
-test('a payment that never arrived is made at the next tap', async () => {
+test('a payment that has not reached the platform is sent at the next tap', async () => {
   const { pay } = open('AI_LEGAL')
   const { answer } = phone
   phone.answer = sent => (sent.url.endsWith('usePoints') ? { errMsg: 'request:fail timeout' } : answer(sent))
@@ -51,7 +51,7 @@ test('a payment that never arrived is made at the next tap', async () => {
   expect(platform.paid).toBe(1)
 })
 
-test('more documents than were paid for: only the rest is asked for and paid', async () => {
+test('when a user has more documents than he has paid for, he pays only for the others', async () => {
   const { allow, pay } = open('DOC_TOOL')
   expect(await allow(2)).toBe(false)
   expect(await pay()).toBe(true)
@@ -62,7 +62,7 @@ test('more documents than were paid for: only the rest is asked for and paid', a
   expect(bodies).toMatchObject([{ count: 2 }, { count: 3 }])
 })
 
-test('after a lost payment whose balance could not be read, the next try finds it paid; a run uses up one use', async () => {
+test('a payment whose answer was lost is found as soon as the balance can be read again; each run uses up one use', async () => {
   const { allow, pay, spent } = open('AI_LEGAL')
   const { answer } = phone
   let isPaying = false
@@ -78,7 +78,7 @@ test('after a lost payment whose balance could not be read, the next try finds i
   expect([platform.paid, phone.modals]).toEqual([1, []])
 
   platform.answers = true
-  expect(await pay()).toBe(true) // this one is not asked about, either
+  expect(await pay()).toBe(true) // the user isn't asked here, either
   expect([platform.paid, phone.modals]).toEqual([2, []])
   for (const isLeft of [true, true, false]) {
     expect(await allow()).toBe(isLeft)
@@ -86,7 +86,7 @@ test('after a lost payment whose balance could not be read, the next try finds i
   }
 })
 
-test('a payment whose answer comes while the user is asked whether to pay again is not repeated', async () => {
+test('when the answer to a payment arrives while the user is asked whether to pay again, he does not pay twice', async () => {
   const { answer } = phone
   let arrive = () => {}
   phone.answer = sent => {
@@ -107,7 +107,7 @@ test('a payment whose answer comes while the user is asked whether to pay again 
   expect(await page.allow()).toBe(false)
 })
 
-test('a refusal that no dialog explains is told in the words of the platform', async () => {
+test('when no dialog explains a refusal, the user reads the message of the platform', async () => {
   phone.answer = () => ({ data: { code: 4003, message: '该工具正在维护' } })
   expect(await open('AI_PPT').allow()).toBe(false)
   expect(phone.toasts).toEqual(['该工具正在维护'])

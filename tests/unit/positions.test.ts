@@ -48,7 +48,7 @@ const published = {
   executorName: '周慕云',
 } as unknown as PublishedJob
 
-test('a position and a draft of it come back as they were', () => {
+test('a published position and its draft open with the same values again', () => {
   const form = fromRecord(published)
   expect(positionProblems(form)).toEqual({})
   const sent = toRequest(form)
@@ -63,12 +63,12 @@ test('a position and a draft of it come back as they were', () => {
     jobNumber: '2',
     isPublic: 0,
   })
-  const again = fromDraft(JSON.parse(JSON.stringify(toDraft(form))))
-  expect(toRequest(again)).toEqual(sent)
-  expect(again.choices).toEqual(form.choices)
+  const reopened = fromDraft(JSON.parse(JSON.stringify(toDraft(form))))
+  expect(toRequest(reopened)).toEqual(sent)
+  expect(reopened.choices).toEqual(form.choices)
   expect(toRequest(fromDraft({}))).toEqual(toRequest(emptyPosition()))
-  const without = toRequest({ ...form, media: form.media.filter(({ isVideo }) => !isVideo) })
-  expect(without.video).toEqual({ id: 3, src: null, name: 'film.mp4' }) // the backend hears which one has gone
+  const withoutVideo = toRequest({ ...form, media: form.media.filter(({ isVideo }) => !isVideo) })
+  expect(withoutVideo.video).toEqual({ id: 3, src: null, name: 'film.mp4' }) // the backend needs the id of the video that was removed
 })
 
 test.each([
@@ -79,7 +79,7 @@ test.each([
   [{ jobNumber: '0' }, 'jobNumber'],
   [{ wage: { salaryNegotiable: false, min: 'abc', max: '' } }, 'wage'],
   [{ category: { parent: { id: 11, title: '' } } }, 'category'],
-])('%o keeps a position back: %s', (change, field) => {
+])('a position with %o reports a problem at the field: %s', (change, field) => {
   expect(Object.keys(positionProblems({ ...fromRecord(published), ...change }))).toEqual(field ? [field] : [])
 })
 
@@ -89,12 +89,12 @@ test.each([
   ['9000', '10000', '', '9000元 - 10000元'],
   ['', '9000', '', '最高9000元'],
   ['9000', '', '', '9000元起'],
-])('a wage from "%s" to "%s": %s', (min, max, problem, title) => {
+])('a salary from "%s" to "%s" reports "%s" and is shown as "%s"', (min, max, problem, title) => {
   expect(wageProblem({ salaryNegotiable: false, min, max })).toBe(problem)
   expect(wageTitle({ salaryNegotiable: false, min, max })).toBe(title)
 })
 
-test('titles, names and benefits', () => {
+test('titles are checked and cleaned, long names are shortened, and the option "no benefits" excludes all others', () => {
   expect(['产品经理', 'UI设计师', 'java8', 'java', '123'].map(isTitle)).toEqual([true, true, true, false, false])
   expect(cleanTitle('店长！（夜班）、兼职/早*')).toBe('店长（夜班）、兼职/早*')
   expect([regionLabel('香港特别行政区'), titleLabel('资深法律编辑兼短视频脚本')]).toEqual([
@@ -120,7 +120,7 @@ test.each([
   [{ price: '0.5' }, '付费咨询最低1元/分，最高不超过100元/分钟(6000元/小时)。'],
   [{ price: '' }, '单价不能为空!'],
   [{}, undefined],
-])('a consultation service with %o: %s', (change, problem) => {
+])('a consultation service with %o reports: %s', (change, problem) => {
   const service = {
     ...emptyService(),
     detailedDescription: '说'.repeat(30),

@@ -11,11 +11,11 @@ test.each([
   ],
   [[{ type: 13, hits: [] }], ''],
   [[{ type: 13 }, { type: 5, msg: '过长' }], '过长 '],
-])('what the check of a text found is told in words', (items, text) => {
+])('what the check of a text has found is shown as one text', (items, text) => {
   expect(warningText(items)).toBe(text)
 })
 
-test('a record gives its file a name without what breaks one, and is new after March 2024', () => {
+test('the name of a file has no forbidden characters; only records after March 23, 2024 have a source text', () => {
   expect(toFileName('第一 季度\n"报告"\t#`2`')).toBe('第一季度报告2')
   const times = ['2024-03-23 00:00:00', '2024-03-23 00:00:01', '--']
   expect(times.map(create_time => hasSourceText({ create_time }))).toEqual([false, true, false])

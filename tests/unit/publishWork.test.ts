@@ -8,7 +8,7 @@ test.each([
   ['猫 #可爱 #AI2', '猫 #可爱 #AI2 ', ['#可爱', '#AI2']],
   ['#可爱，好\n#猫\n', '#可爱 ，好\n#猫 \n', ['#可爱', '#猫']],
   ['5<6 <b onclick=1># 1 #', '5<6 <b onclick=1># 1 #', []],
-])('topics of %j are coloured and end with a blank', (typed, text, topics) => {
+])('in the text %j, topics get a colour and a space after them', (typed, text, topics) => {
   expect(separateTopics(typed)).toBe(text)
   expect(separateTopics(text)).toBe(text)
   const { ops } = topicDelta(text)
@@ -18,16 +18,16 @@ test.each([
 
 const entry = (more: Partial<WorksEntry>) =>
   ({ id: 7, bizType: 2, content: '', fileName: '春山', fileType: 2, img: 'a.png,b.png,', ...more }) as WorksEntry
-/** From a row of the collection through the publisher and back. */
-function reopened(row: WorksEntry, written = {}) {
+/** Opens a work of the collection in the form, makes these `changes` there, and returns what the form would save. */
+function reopened(row: WorksEntry, changes = {}) {
   const { data, viewData, proItem } = publisherState(row, 0)!
   const type = row.fileType === 2 ? 'image' : 'video'
   const text = JSON.stringify
   const form = toWorkForm({ type, data: text(viewData), param: text(data), proItem: text(proItem) })
-  return toDraft({ ...form, ...written }, false, { id: row.id, ...data })
+  return toDraft({ ...form, ...changes }, false, { id: row.id, ...data })
 }
 
-test('a work that was made elsewhere keeps its pictures when it is edited, and its title until its text is another one; its video cannot be', () => {
+test('a work from another service keeps its pictures when it is edited, and its title until its text changes; its video cannot be edited', () => {
   expect(reopened(entry({}))).toMatchObject({
     fileName: '春山',
     img: 'a.png,b.png',
@@ -40,7 +40,7 @@ test('a work that was made elsewhere keeps its pictures when it is edited, and i
   expect(publisherState(entry({ fileType: 3 }), 0)).toBeUndefined()
 })
 
-test('a saved video is sent again as it was, with its cover and who may see it now', () => {
+test('a saved video is sent again with its file, its cover and its present visibility', () => {
   const data = { content: '海', fileName: 'video', privilege: 1, tsmProductId: 5 }
   const viewData = { tempFilePath: 'http://files/a.mp4', name: 'a.mp4', thumbTempFilePath: 'http://files/a.png' }
   const paramJson = JSON.stringify({ data, viewData, proItem: { id: 5, productName: '海报' } })

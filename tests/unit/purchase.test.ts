@@ -5,11 +5,11 @@ import { useMinutes } from '@/areas/consult/services/useMinutes'
 import { usePurchase } from '@/services/payment/usePurchase'
 import { phone } from './uni'
 
-const wechat = vi.hoisted(() => ({ says: '' }))
+const wechat = vi.hoisted(() => ({ failure: '' }))
 vi.mock('@/platform/native', () => ({
   hasWechat: async () => true,
   requestPayment: async () => {
-    if (wechat.says) throw new Error(wechat.says)
+    if (wechat.failure) throw new Error(wechat.failure)
   },
 }))
 beforeEach(() => {
@@ -18,65 +18,76 @@ beforeEach(() => {
 })
 
 const FAILED = 'requestPayment:fail [payment微信:-1]'
-test.each<[string, { says?: string; confirmed?: boolean; thing?: string; orders: number; toast: string }]>([
+test.each<[string, { failure?: string; confirmed?: boolean; thing?: string; orders: number; toast: string }]>([
   ['confirmed late', { confirmed: true, orders: 1, toast: '支付成功' }],
   ['never confirmed', { orders: 1, toast: '支付结果确认中，请在订单中查看' }],
-  ['told as failed, but paid', { says: FAILED, confirmed: true, orders: 1, toast: '支付成功' }],
-  ['failed', { says: FAILED, orders: 2, toast: '支付失败' }],
-  ['cancelled', { says: 'requestPayment:fail cancel', orders: 2, toast: '取消支付' }],
-  ['for something else', { confirmed: true, thing: 'points', orders: 2, toast: '支付成功' }],
-])('another package after a payment that was %s', async (_, { says = '', confirmed, thing, orders, toast }) => {
-  wechat.says = says
-  let result = { code: 4001, message: '' }
-  phone.answer = ({ url }) => ({
-    data: url.endsWith('/pay')
-      ? { code: 200, data: { payData: '{}', payOrderId: 7 } }
-      : url.endsWith('/myOrderDetail')
-        ? { code: 200, data: { payPrice: 25 } }
-        : result,
-  })
-  let made = 0
-  const create = async () => ({ code: 200, data: ++made, message: '' })
-  usePurchase().buy({ skuId: 1 }, 25, create, 'membership')
-  await vi.advanceTimersByTimeAsync(3000)
+  ['reported as failed, although it was paid', { failure: FAILED, confirmed: true, orders: 1, toast: '支付成功' }],
+  ['failed', { failure: FAILED, orders: 2, toast: '支付失败' }],
+  ['cancelled', { failure: 'requestPayment:fail cancel', orders: 2, toast: '取消支付' }],
+  ['for another product', { confirmed: true, thing: 'points', orders: 2, toast: '支付成功' }],
+])(
+  'a second purchase after a payment that was %s creates a new order only if the first one cannot be used',
+  async (_, { failure = '', confirmed, thing, orders, toast }) => {
+    wechat.failure = failure
+    let result = { code: 4001, message: '' }
+    phone.answer = ({ url }) => ({
+      data: url.endsWith('/pay')
+        ? { code: 200, data: { payData: '{}', payOrderId: 7 } }
+        : url.endsWith('/myOrderDetail')
+          ? { code: 200, data: { payPrice: 25 } }
+          : result,
+    })
+    let orderCount = 0
+    const create = async () => ({ code: 200, data: ++orderCount, message: '' })
+    usePurchase().buy({ skuId: 1 }, 25, create, 'membership')
+    await vi.advanceTimersByTimeAsync(3000)
 
-  if (confirmed) result = { code: 200, message: '' }
-  usePurchase().buy({ skuId: 2 }, 25, create, thing ?? 'membership') // the page was left and opened again
-  await vi.advanceTimersByTimeAsync(700000)
-  expect(made).toBe(orders)
-  expect(phone.toasts.at(-1)).toBe(toast)
-})
+    if (confirmed) result = { code: 200, message: '' }
+    usePurchase().buy({ skuId: 2 }, 25, create, thing ?? 'membership') // the user has left the page and opened it again
+    await vi.advanceTimersByTimeAsync(700000)
+    expect(orderCount).toBe(orders)
+    expect(phone.toasts.at(-1)).toBe(toast)
+  },
+)
 
 test.each([
-  { paid: 'and it is confirmed since', code: 200, again: true },
-  { paid: 'and it is not confirmed yet', code: 4001, again: true },
-  { paid: 'elsewhere, after he had cancelled', says: 'requestPayment:fail cancel', orderStatus: 200, again: false },
-])('who has paid $paid is asked before he buys the same again', async ({ code, says = '', orderStatus, again }) => {
-  wechat.says = says
-  const order: object = { payPrice: 25 }
-  const result = { code: 4001, message: '' }
-  phone.answer = ({ url }) => ({
-    data: url.endsWith('/pay')
-      ? { code: 200, data: { payData: '{}', payOrderId: 7 } }
-      : url.endsWith('/myOrderDetail')
-        ? { code: 200, data: order }
-        : result,
-  })
-  let made = 0
-  const create = async () => ({ code: 200, data: ++made, message: '' })
-  const buy = () => usePurchase().buy({ skuId: 1 }, 25, create, 'minutes')
-  void buy()
-  await vi.advanceTimersByTimeAsync(3000)
-  Object.assign(order, { orderStatus })
-  Object.assign(result, { code })
-  phone.agrees = again
-  void buy()
-  await vi.advanceTimersByTimeAsync(3000)
-  expect(phone.modals).toEqual(['上次的购买已支付成功，是否再次购买？'])
-  expect(made).toBe(again ? 2 : 1)
-})
+  { paid: 'and whose payment has been confirmed since', code: 200, again: true },
+  { paid: 'and whose payment is not confirmed yet', code: 4001, again: true },
+  {
+    paid: 'elsewhere, after he had cancelled here',
+    failure: 'requestPayment:fail cancel',
+    orderStatus: 200,
+    again: false,
+  },
+])(
+  'a user who has paid $paid is asked before he buys the same again',
+  async ({ code, failure = '', orderStatus, again }) => {
+    wechat.failure = failure
+    const order: object = { payPrice: 25 }
+    const result = { code: 4001, message: '' }
+    phone.answer = ({ url }) => ({
+      data: url.endsWith('/pay')
+        ? { code: 200, data: { payData: '{}', payOrderId: 7 } }
+        : url.endsWith('/myOrderDetail')
+          ? { code: 200, data: order }
+          : result,
+    })
+    let orderCount = 0
+    const create = async () => ({ code: 200, data: ++orderCount, message: '' })
+    const buy = () => usePurchase().buy({ skuId: 1 }, 25, create, 'minutes')
+    void buy()
+    await vi.advanceTimersByTimeAsync(3000)
+    Object.assign(order, { orderStatus })
+    Object.assign(result, { code })
+    phone.agrees = again
+    void buy()
+    await vi.advanceTimersByTimeAsync(3000)
+    expect(phone.modals).toEqual(['上次的购买已支付成功，是否再次购买？'])
+    expect(orderCount).toBe(again ? 2 : 1)
+  },
+)
 
-test('whoever leaves while the order is made is not asked to pay', async () => {
+test('a user who leaves the page while the order is created is not asked to pay', async () => {
   let pages = [{}]
   vi.stubGlobal('getCurrentPages', () => pages)
   const create = async () => {
@@ -88,8 +99,8 @@ test('whoever leaves while the order is made is not asked to pay', async () => {
   expect(phone.toasts).toEqual(['订单已提交，请在订单中付款'])
 })
 
-test('minutes of a professional, in another quantity while the payment for the first ones is not confirmed', async () => {
-  wechat.says = ''
+test('while a payment for minutes is not confirmed, another quantity creates no second order', async () => {
+  wechat.failure = ''
   phone.answer = ({ url }) => ({
     data: url.endsWith('/addSmOrder')
       ? { code: 200, data: { orderId: 5 } }
@@ -112,9 +123,9 @@ test('minutes of a professional, in another quantity while the payment for the f
   expect(phone.sent.filter(({ url }) => url.endsWith('/addSmOrder'))).toHaveLength(1)
 })
 
-/** A platform where minutes cost `due`, and each order gets the next id. */
+/** A platform where minutes cost `due`, and where each order gets the next id. */
 function sellMinutes(due: number) {
-  wechat.says = ''
+  wechat.failure = ''
   let orderId = 0
   phone.answer = ({ url }) => ({
     data: url.endsWith('/addSmOrder')
@@ -126,9 +137,9 @@ function sellMinutes(due: number) {
           : { code: 200 },
   })
 }
-const sent = (path: string) => phone.sent.filter(({ url }) => url.endsWith(path)).map(({ data }) => data)
+const requestsTo = (path: string) => phone.sent.filter(({ url }) => url.endsWith(path)).map(({ data }) => data)
 
-test('who declines a price that has risen sees the new one, and pays the same order for it', async () => {
+test('a user who declines a higher price then sees that price, and can pay the same order', async () => {
   sellMinutes(8)
   const units = ref([{ skuId: 1, price: 5, stockNum: 9, properties: [] }])
   const paid = vi.fn()
@@ -143,10 +154,10 @@ test('who declines a price that has risen sees the new one, and pays the same or
   await purchase()
   expect(paid).toHaveBeenCalled()
   expect(phone.modals).toHaveLength(1)
-  expect(sent('/addSmOrder')).toHaveLength(1)
+  expect(requestsTo('/addSmOrder')).toHaveLength(1)
 })
 
-test('an order that arrives after the same thing was ordered again and paid is not offered for payment', async () => {
+test('when an order is created late, and the user has bought the same in the meantime, he is not asked to pay it', async () => {
   sellMinutes(25)
   let arrive = () => {}
   const slow = new Promise<{ code: number; data: number; message: string }>(resolve => {
@@ -160,5 +171,5 @@ test('an order that arrives after the same thing was ordered again and paid is n
   arrive()
   await expect(first).resolves.toMatchObject({ outcome: 'stopped' })
   expect(phone.toasts).toEqual(['支付成功'])
-  expect(sent('/pay')).toHaveLength(1)
+  expect(requestsTo('/pay')).toHaveLength(1)
 })

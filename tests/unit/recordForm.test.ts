@@ -12,7 +12,7 @@ interface Shop {
   fields: number[]
 }
 const refusal = { code: 500, data: null, message: '系统错误' }
-const answers = (...queue: object[]) => {
+const openForm = (...queue: object[]) => {
   const sent: Shop[] = []
   const form = useRecordForm<Shop>({
     load: async () => queue.shift() as ApiResponse<Shop>,
@@ -26,8 +26,8 @@ const answers = (...queue: object[]) => {
 }
 const shop = { code: 200, data: { name: '知衡', fields: [11, 12] }, message: '' }
 
-test('a record that did not come is not saved; once it is there, every other field goes out as it was', async () => {
-  const { form, state, retry, submit, sent } = answers(refusal, shop)
+test('a record that has not loaded cannot be saved; after it has loaded, fields that the user has not changed are sent unchanged', async () => {
+  const { form, state, retry, submit, sent } = openForm(refusal, shop)
   await retry()
   form.value.name = '青禾'
   expect([state.value, await submit(), sent]).toEqual(['failed', undefined, []])
@@ -36,8 +36,8 @@ test('a record that did not come is not saved; once it is there, every other fie
   expect(sent).toEqual([{ name: '青禾', fields: [11, 12] }])
 })
 
-test('what comes later leaves alone what the person has changed, and a refusal is told', async () => {
-  const { form, retry, fill, submit, sent } = answers(shop, structuredClone(shop))
+test('values that arrive later do not overwrite what the user has changed, and he reads why saving was refused', async () => {
+  const { form, retry, fill, submit, sent } = openForm(shop, structuredClone(shop))
   await retry()
   form.value.fields.push(13)
   fill({ name: '知行', fields: [] })
@@ -48,41 +48,41 @@ test('what comes later leaves alone what the person has changed, and a refusal i
   form.value.name = '青禾'
   await Promise.all([submit(), submit()])
   expect(sent).toHaveLength(2)
-  await retry() // what was saved is no change any more
+  await retry() // saved values are no changes any more, so the loaded record replaces them
   expect(form.value).toEqual(shop.data)
 })
 
-test('what somebody has typed waits for his return, and nobody else sees it, even before his own record is there', async () => {
+test('what a user has typed is still there when he signs in again, but no other user sees it', async () => {
   const signIn = (userId?: number) => {
     uni.setStorageSync('token', userId ? 'token' : '')
     uni.setStorageSync('userinfo', JSON.stringify({ userId }))
   }
-  const { form, retry } = answers(shop, refusal, shop)
+  const { form, retry } = openForm(shop, refusal, shop)
   signIn(1003)
   await retry()
   form.value.name = '青禾'
-  signIn() // his login has ended
+  signIn() // his login has expired
   await retry()
   expect(form.value).toMatchObject({ name: '青禾' })
   signIn(1004)
-  const coming = retry()
+  const loading = retry()
   expect(form.value).toEqual({})
-  await coming
+  await loading
   expect(form.value).toEqual(shop.data)
 })
 
-test('a draft holds what was typed alone: nothing that the form has put in, and no identity', async () => {
-  const kept = () => parseJson<object | undefined>(uni.getStorageSync(keyOfUser('opening')), undefined)
+test('a draft contains only what the user has typed: no values that the form has filled in, and no identity number', async () => {
+  const readDraft = () => parseJson<object | undefined>(uni.getStorageSync(keyOfUser('opening')), undefined)
   const open = () =>
     useFields({ begin: { name: '', mobile: '', idNumber: '' }, draft: 'opening', secret: ['idNumber'] })
   const { form, fill, accept, isChanged } = open()
   fill({ mobile: '13800000001' })
   await nextTick()
-  expect([isChanged(), kept()]).toEqual([false, undefined])
+  expect([isChanged(), readDraft()]).toEqual([false, undefined])
   Object.assign(form.value, { name: '青禾', idNumber: '330106' })
   await nextTick()
-  expect(kept()).toEqual({ name: '青禾' })
+  expect(readDraft()).toEqual({ name: '青禾' })
   expect(open().form.value).toEqual({ name: '青禾', mobile: '', idNumber: '' })
   accept()
-  expect([isChanged(), kept()]).toEqual([false, undefined])
+  expect([isChanged(), readDraft()]).toEqual([false, undefined])
 })

@@ -14,9 +14,11 @@ test.each<[string, LiveFrame]>([
     const event = { name: 'SentenceEnd', transSentenceText: word }
     return [JSON.stringify(event), { kind: 'event', event }]
   }),
-])('the service says %s', (text, frame) => expect(readLiveMessage(text)).toEqual(frame))
+])('the message "%s" of the recording service is read correctly', (text, frame) =>
+  expect(readLiveMessage(text)).toEqual(frame),
+)
 
-test('a length as a clock shows it', () => {
+test('a duration is shown in minutes and seconds, also above an hour', () => {
   expect([0, 65.9, 3725].map(seconds => clockText(seconds))).toEqual(['00:00', '01:05', '62:05'])
   expect([clockText(3725, 'spaced'), clockText(3723, 'hourless'), clockText(59.999, 'hourless')]).toEqual([
     '62 : 05',
@@ -25,7 +27,7 @@ test('a length as a clock shows it', () => {
   ])
 })
 
-test('each paragraph finds its translation; one without words or translation stays', () => {
+test('each paragraph is shown with its translation; a paragraph without words or translation stays in the list', () => {
   const Paragraphs = [
     { ParagraphId: 1, SpeakerId: 2, Words: [{ Text: '你', Start: 61000 }, { Text: '好' }] },
     { ParagraphId: 2, SpeakerId: 1 },

@@ -19,7 +19,7 @@ const tree: Record<string, string[]> = {
 }
 const codes: Record<string, string> = { 香港: '810000' }
 const region = (name: string): RegionDistrict => ({ code: codes[name] ?? name, name })
-const below = (code = '') => (tree[code === '810000' ? '香港' : code] ?? []).map(region)
+const childrenOf = (code = '') => (tree[code === '810000' ? '香港' : code] ?? []).map(region)
 const ok = <T>(data: T) => ({ code: 200, message: '', data })
 let position: () => Promise<object>
 vi.mock('@/utils/phone/location', () => ({ getLocation: () => position() }))
@@ -28,12 +28,14 @@ beforeEach(() => {
   position = () => Promise.resolve({ latitude: 30, longitude: 120 })
   phone.answer = ({ url, data }) => ({
     data: ok(
-      /auto/i.test(url) ? { districts: ['浙江', '杭州', '西湖'].map(region) } : below((data as { code: string }).code),
+      /auto/i.test(url)
+        ? { districts: ['浙江', '杭州', '西湖'].map(region) }
+        : childrenOf((data as { code: string }).code),
     ),
   })
 })
 
-function regionsWith(children = (parent?: RegionDistrict) => Promise.resolve(ok(below(parent?.code)))) {
+function openRegions(children = (parent?: RegionDistrict) => Promise.resolve(ok(childrenOf(parent?.code)))) {
   const regions = useRegions({
     levels: 3,
     children,
@@ -42,12 +44,12 @@ function regionsWith(children = (parent?: RegionDistrict) => Promise.resolve(ok(
   return { ...regions, names: () => regions.regions.value.map(found => found?.name) }
 }
 
-test('the phone is found down to its district, and a tap meanwhile wins', async () => {
-  const quiet = regionsWith()
+test('the phone’s location chooses province, city and district, unless the user chooses a region in the meantime', async () => {
+  const quiet = openRegions()
   await quiet.find()
   expect(quiet.names()).toEqual(['浙江', '杭州', '西湖'])
 
-  const busy = regionsWith()
+  const busy = openRegions()
   await busy.provinces()
   const found = busy.find()
   await busy.choose(0, 1)
@@ -56,14 +58,14 @@ test('the phone is found down to its district, and a tap meanwhile wins', async 
   expect(busy.columns.value[1]!.map(({ name }) => name)).toEqual(['南京', '徐州'])
 })
 
-test('a late answer to an earlier tap does not fill the column of a later one', async () => {
+test('a late answer to an earlier tap does not replace the regions of a later one', async () => {
   const answers: Record<string, () => void> = {}
-  const regions = regionsWith(parent =>
+  const regions = openRegions(parent =>
     parent
       ? new Promise(resolve => {
-          answers[parent.code] = () => resolve(ok(below(parent.code)))
+          answers[parent.code] = () => resolve(ok(childrenOf(parent.code)))
         })
-      : Promise.resolve(ok(below())),
+      : Promise.resolve(ok(childrenOf())),
   )
   await regions.provinces()
   const taps = [regions.choose(0, 0), regions.choose(0, 1)]
@@ -73,7 +75,7 @@ test('a late answer to an earlier tap does not fill the column of a later one', 
   expect(regions.columns.value[1]!.map(({ name }) => name)).toEqual(['南京', '徐州'])
 })
 
-test('an address misses no level, also when its regions did not come; a taken district is taken in its own city only', async () => {
+test('an address needs all of its levels, even if its regions cannot be loaded; a district that is taken in one city is free in another', async () => {
   const { regions, located, chosen, refresh } = useAddress(3)
   await located
   const names = () => Object.values(chosen() ?? {}).map(found => found?.name)
@@ -96,18 +98,18 @@ test('an address misses no level, also when its regions did not come; a taken di
   expect(names()).toEqual(['江苏', '徐州', '鼓楼', undefined])
 })
 
-test('without a position one goes on from the first province, and half an address is none', async () => {
+test('without a location the picker begins with the first province, and an incomplete address is refused', async () => {
   position = () => Promise.reject(new Error('cancel'))
   const { regions, located, chosen } = useAddress(4)
   await regions.provinces()
-  expect(chosen()).toBeUndefined() // its cities are not there yet
+  expect(chosen()).toBeUndefined() // the cities of the province have not loaded yet
   await located
   await expect.poll(() => regions.columns.value[1]!.map(({ name }) => name)).toEqual(['杭州', '宁波'])
   expect(chosen()).toBeUndefined()
   expect(phone.toasts).toEqual(['请选择城市', '请选择城市'])
 })
 
-test('a partner takes a city, whatever he taps, and goes on from the one he has', async () => {
+test('a partner always has a city, whatever he taps, and the picker opens with the one he has chosen before', async () => {
   const node = (name: string): object => ({ name, addressCode: name, children: (tree[name] ?? []).map(node) })
   phone.answer = () => ({ data: ok(['浙江', '江苏'].map(node)) })
   const { chosen, show, regions } = useRegionTree()
@@ -120,23 +122,23 @@ test('a partner takes a city, whatever he taps, and goes on from the one he has'
   expect(chosen()?.text).toBe('江苏-徐州-云龙')
 })
 
-test('a list that does not begin around the phone asks for its place with the picker', async () => {
-  let asked = 0
-  position = () => Promise.reject(new Error(`refused ${++asked}`))
+test('a list that does not begin in the user’s own city requests his location only when he opens the picker', async () => {
+  let locationRequests = 0
+  position = () => Promise.reject(new Error(`refused ${++locationRequests}`))
   const choice = ref({ service: {}, title: '区域' })
   const filter = useRegionFilter({ codeKeys: ['p', 'c', 'd'] }, choice, ref(false))
   await filter.regions.provinces()
-  expect(asked).toBe(0)
+  expect(locationRequests).toBe(0)
   await filter.open()
   await filter.open()
-  expect(asked).toBe(2)
+  expect(locationRequests).toBe(2)
   await filter.regions.choose(0, 1)
   filter.confirm()
   await filter.open()
-  expect(asked).toBe(2)
+  expect(locationRequests).toBe(2)
 })
 
-test("a list of jobs starts in the phone's city, narrows to what is near and forgets both on a reset", async () => {
+test('a list of jobs begins in the user’s city, can be limited to a distance, and forgets both after a reset', async () => {
   const choice = ref({ service: {}, title: '' })
   const open = () => useRegionFilter({ codeKeys: ['p', 'c', 'd'], emptyTitle: '', nearby: true }, choice, ref(false))
   const filter = open()
@@ -145,13 +147,13 @@ test("a list of jobs starts in the phone's city, narrows to what is near and for
   filter.confirm()
   expect(choice.value).toEqual({ service: { p: '浙江', c: '杭州', d: null }, title: '杭州' })
   await filter.near(5)
-  await open().locate() // the page shows the list again
+  await open().locate() // the user opens the list again
   expect(choice.value).toEqual({ service: { latitude: 30, longitude: 120, searchScope: 5000 }, title: '5km' })
   filter.reset()
   expect(choice.value).toEqual({ service: {}, title: '' })
 })
 
-test('a list of jobs in Hong Kong stays there when the phone is found', async () => {
+test('a list of jobs in Hong Kong stays there when the phone’s location is found', async () => {
   const choice = ref({ service: { p: '810000' }, title: '香港' })
   const filter = useRegionFilter({ codeKeys: ['p', 'c', 'd'], nearby: true }, choice, ref(true))
   await filter.locate()

@@ -11,19 +11,19 @@ const json =
   () => ({ statusCode, data, header })
 
 test.each<[string, Partial<RequestOptions>, string | undefined, string, string | undefined]>([
-  ['the default prefix', {}, undefined, '/inkvaleapi/a/b', 'bearer t'],
-  ['no prefix', {}, '', 'a/b', 'bearer t'],
+  ['the default prefix is used', {}, undefined, '/inkvaleapi/a/b', 'bearer t'],
+  ['no prefix is used', {}, '', 'a/b', 'bearer t'],
   ['a leading slash stays', { url: '/a' }, '/yxvbapi/', '/yxvbapi//a', 'bearer t'],
   ['a foreign host gets no login', { baseUrl: 'https://files/' }, '/x/', 'https://files/a/b', undefined],
-  ["a caller's own credential", { header: { Authorization: 'Basic x' } }, '/x/', '/x/a/b', 'Basic x'],
-])('addresses and credentials: %s', async (_, options, prefix, address, credential) => {
+  ['the caller’s own credential is used', { header: { Authorization: 'Basic x' } }, '/x/', '/x/a/b', 'Basic x'],
+])('a request has the right address and credential: %s', async (_, options, prefix, address, credential) => {
   phone.storage.set('token', 't')
   await request({ url, ...options }, prefix)
   expect(phone.sent[0]).toMatchObject({ url: address })
   expect(phone.sent[0]!.header.Authorization).toBe(credential)
 })
 
-test('form fields without a value do not travel as words', async () => {
+test('form fields without a value are not sent as the words "undefined" or "null"', async () => {
   await request({
     url,
     method: 'POST',
@@ -41,18 +41,15 @@ test.each([
   [{ code: 9002, message: '已下架', data: 'x' }, '已下架', ['已下架']],
   [{ error: 'invalid_grant', error_description: '密码错误' }, '密码错误', []],
   ['<html>', '网络错误', []],
-])(
-  'an answer %j resolves with the message %s and, for a caller that asks for it, toasts %j',
-  async (body, message, toasts) => {
-    phone.answer = json(body)
-    expect(await request({ url })).toMatchObject({ message })
-    expect(phone.toasts).toEqual([])
-    await request({ url, toast: true })
-    expect(phone.toasts).toEqual(toasts)
-  },
-)
+])('the answer %j has the message %s; with the option toast, the user reads %j', async (body, message, toasts) => {
+  phone.answer = json(body)
+  expect(await request({ url })).toMatchObject({ message })
+  expect(phone.toasts).toEqual([])
+  await request({ url, toast: true })
+  expect(phone.toasts).toEqual(toasts)
+})
 
-test('a failed call rejects, without a toast, and leaves no cover', async () => {
+test('a failed request rejects, shows no message and closes its loading cover', async () => {
   for (const [status, code, reason] of [
     [502, 502, '系统错误'],
     [504, undefined, '网络错误，请稍后重试'],
@@ -61,19 +58,19 @@ test('a failed call rejects, without a toast, and leaves no cover', async () => 
     const failure = await request({ url, showLoading: true }).catch(failure => failure)
     expect([failure.code, isAnswerLost(failure), reasonOf(failure)]).toEqual([code, true, reason])
   }
-  phone.answer = json({ code: 4001, message: '维护中' }, 503) // the platform's own word
+  phone.answer = json({ code: 4001, message: '维护中' }, 503) // the platform itself has answered
   expect(await request({ url })).toMatchObject({ code: 4001 })
   phone.answer = () => ({ errMsg: 'request:fail abort' })
   await expect(request({ url, showLoading: true })).rejects.toThrow('request:fail abort')
   expect(phone).toMatchObject({ covers: 0, toasts: [] })
 })
 
-test('bytes come as they are when they are a file', async () => {
+test('a file is returned as it is', async () => {
   phone.answer = json('bytes', 200, { 'content-disposition': 'attachment' })
   expect(await request({ url, responseType: 'arraybuffer' })).toMatchObject({ statusCode: 200, data: 'bytes' })
 })
 
-test('HTTP 401 signs out and asks for a login, unless another login has begun since the call was sent', async () => {
+test('HTTP 401 signs the user out and asks for a login, unless he has signed in again since the request was sent', async () => {
   phone.storage.set('token', 'old')
   let release = () => {}
   phone.answer = () =>
@@ -97,7 +94,7 @@ test('HTTP 401 signs out and asks for a login, unless another login has begun si
   expect(phone.modals).toEqual(['当前功能需要登录才能使用'])
 })
 
-test('the loading cover of a request closes before the login question, and leaves a later cover alone', async () => {
+test('the loading cover of a request closes before the question about the login, and a newer cover stays', async () => {
   let coversAtQuestion = -1
   let answer = () => {}
   uni.showModal = (({ success }: { success: (answer: { confirm: boolean }) => void }) => {
@@ -114,8 +111,8 @@ test('the loading cover of a request closes before the login question, and leave
   expect(phone.covers).toBe(1)
 })
 
-test('a late answer to somebody who has left ends without a word; what was asked without a login, or under a refused one, arrives', async () => {
-  const leave = async (before: string, next: string, answer: object, options = {}) => {
+test('after a sign-out, an answer for the former user is refused without a message; answers to requests without his login still arrive', async () => {
+  const signOutMeanwhile = async (before: string, next: string, answer: object, options = {}) => {
     let release = () => {}
     phone.storage.set('token', before)
     phone.answer = () => new Promise(resolve => (release = () => resolve(answer)))
@@ -130,13 +127,13 @@ test('a late answer to somebody who has left ends without a word; what was asked
   }
   const good = { data: { code: 200, data: 'of A' } }
   for (const answer of [good, { statusCode: 401 }, { statusCode: 502 }, { errMsg: 'request:fail' }])
-    for (const next of ['B', '']) expect(await leave('A', next, answer)).toBe('refused 401')
+    for (const next of ['B', '']) expect(await signOutMeanwhile('A', next, answer)).toBe('refused 401')
   expect([phone.toasts, phone.modals]).toEqual([[], []])
 
-  expect(await leave('', 'B', good)).toBe(200)
-  expect(await leave('A', 'B', good, { header: { Authorization: 'Basic x' } })).toBe(200)
+  expect(await signOutMeanwhile('', 'B', good)).toBe(200)
+  expect(await signOutMeanwhile('A', 'B', good, { header: { Authorization: 'Basic x' } })).toBe(200)
   phone.answer = json({}, 401)
   phone.storage.set('token', 'C')
   await request({ url, hideLoginModal: true }).catch(() => {})
-  expect(await leave('C', '', good)).toBe(200)
+  expect(await signOutMeanwhile('C', '', good)).toBe(200)
 })

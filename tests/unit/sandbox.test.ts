@@ -52,7 +52,7 @@ import { storedFiles } from '../../sandbox/files'
 import { startSandbox } from '../../sandbox/server'
 import { originals } from '../../sandbox/works/originals'
 
-test('a browser that leaves in the middle of a request leaves the others their sandbox', async () => {
+test('a browser that disconnects in the middle of a request does not stop the sandbox for others', async () => {
   const sandbox = await startSandbox()
   const { port } = new URL(sandbox.origin)
   const pause = () => new Promise(resolve => setTimeout(resolve, 50))
@@ -74,7 +74,7 @@ test('a browser that leaves in the middle of a request leaves the others their s
 })
 
 const page = { page: 1, limit: 99 }
-/** Calls with the login of this account; the answer's data comes as text. */
+/** Returns a function that sends requests with the login of this account. It returns the data of the answer as text. */
 const as =
   ({ origin }: { origin: string }, role: string) =>
   async ({ method, path }: { method: string; path: string }, body: object = {}) => {
@@ -86,19 +86,20 @@ const as =
   }
 
 type Caller = ReturnType<typeof as>
-test("what somebody has uploaded is saved, never opened; the platform's own pages open", async () => {
+test('a file that a user has uploaded is downloaded and never opened, but the platform’s own pages open', async () => {
   const sandbox = await startSandbox()
   storedFiles.set('page.html', { type: 'text/html', bytes: '<script>1</script>' })
-  const saved = async (path: string) => (await fetch(sandbox.origin + path)).headers.get('content-disposition')
-  expect([await saved('/oss/page.html'), await saved('/files/universe/index.html?id=3101')]).toEqual([
-    'attachment',
-    null,
-  ])
+  const readDisposition = async (path: string) =>
+    (await fetch(sandbox.origin + path)).headers.get('content-disposition')
+  expect([
+    await readDisposition('/oss/page.html'),
+    await readDisposition('/files/universe/index.html?id=3101'),
+  ]).toEqual(['attachment', null])
   storedFiles.delete('page.html')
   sandbox.stop()
 })
 
-test('what one does on one screen shows on the others, under one name, and those whom it concerns hear of it', async () => {
+test('what a user does on one page is shown on the others with his new name, and the author of the work gets a notice', async () => {
   const sandbox = await startSandbox()
   const [buyer, owner] = [as(sandbox, 'buyer'), as(sandbox, 'owner')]
   const work = { type: 19, target: 702 }
@@ -108,14 +109,14 @@ test('what one does on one screen shows on the others, under one name, and those
   await buyer(createWorkComment, { ...work, content: '写得好' })
   await buyer(smAddOrCancel, { toUserId: 1003 })
   const notices = await owner(messagePageList, { typeId: 12, ...page })
-  for (const deed of ['小沈 赞了您的作品', '小沈 评论了您的作品：写得好', '小沈 关注了您'])
-    expect(notices).toContain(deed)
+  for (const action of ['小沈 赞了您的作品', '小沈 评论了您的作品：写得好', '小沈 关注了您'])
+    expect(notices).toContain(action)
   expect(await owner(getWorkCommentByTargetId, { ...work, ...page })).toContain('小沈')
   expect(await buyer(yxAttentionDetail, { toUserId: 1003 })).toContain('"fansAttention":1')
   expect(await buyer(searchWork, { searchContent: '周慕云', type: 1, ...page })).toContain('"follow":0')
 
   const poster = () => owner(generatePoster, { posterLayout: 1 })
-  expect(await poster()).not.toBe(await poster()) // browsers keep what an address has shown
+  expect(await poster()).not.toBe(await poster()) // each poster needs a new address, because browsers keep the picture of an address
 
   await owner(detail, { productId: 512 })
   await owner(addCollect, work)
@@ -127,10 +128,10 @@ test('what one does on one screen shows on the others, under one name, and those
   sandbox.stop()
 })
 
-test('who begins today begins at zero; whoever looks at his card, asks for it or writes to him is found at once', async () => {
+test('a new user has no visitors at first; others find his card at once, and he sees who opens it or wants to exchange cards', async () => {
   const sandbox = await startSandbox()
   const [newcomer, buyer, owner] = [as(sandbox, 'newcomer'), as(sandbox, 'buyer'), as(sandbox, 'owner')]
-  const week = async (who: Caller) =>
+  const countVisitors = async (who: Caller) =>
     (JSON.parse(await who(getRecentVisitList)) as { num: number }[]).reduce((sum, { num }) => sum + num, 0)
   const visitors = async (who: Caller) =>
     (JSON.parse(await who(getVisitPageList, page)) as { data: { createTime: string }[] }).data
@@ -139,17 +140,17 @@ test('who begins today begins at zero; whoever looks at his card, asks for it or
   expect(await buyer(userNetworkList, { ...page, cityCode: '310100' })).toContain('苏晚舟')
   await newcomer(consultancyAdd, { executorId: 1001, price: 3, categoryName: '法律咨询', businessDays: [] })
   expect(await buyer(consultServiceInfo, { userId: 1001 })).toContain('"consultNum":0')
-  expect([await week(newcomer), await visitors(newcomer)]).toEqual([0, []])
+  expect([await countVisitors(newcomer), await visitors(newcomer)]).toEqual([0, []])
   expect(await buyer(userNetworkList, { ...page, orderType: 1 })).toMatch(
     /^{"data":\[{"userId":1001,"userName":"苏晚舟"/,
   )
   expect(await buyer(yxAttentionDetail, { toUserId: 1001 })).toContain('苏晚舟')
 
   for (const userId of [1001, 1001, 1003]) await buyer(queryStoreService, { userId })
-  expect([await week(newcomer), (await visitors(newcomer)).length]).toEqual([1, 1])
+  expect([await countVisitors(newcomer), (await visitors(newcomer)).length]).toEqual([1, 1])
   const since = ago(6).slice(0, 10)
   const all = await visitors(owner)
-  expect(all.filter(({ createTime }) => createTime >= since)).toHaveLength(await week(owner))
+  expect(all.filter(({ createTime }) => createTime >= since)).toHaveLength(await countVisitors(owner))
 
   await buyer(exchange, { targetUserId: 1001 })
   expect(await newcomer(messagePageList, { typeId: 12, ...page })).toContain('沈青禾 想与您交换名片')
@@ -157,7 +158,7 @@ test('who begins today begins at zero; whoever looks at his card, asks for it or
   await newcomer(updateCardInfo, { id: 9001, isPublicScoped: false })
   expect(await buyer(userNetworkList, page)).not.toContain('苏晚舟')
 
-  // he speaks himself, whatever his phone says about assistants
+  // The owner has written this message himself, although his app marks it as one for an assistant.
   await owner(chatMsgSend, { toUserId: 1002, toUserType: 0, contentType: 1, message: '我本人来答复', action: 1 })
   const talk = { toUserId: 1003, toUserType: 0, ...page }
   expect(await buyer(chatMsgUserList, { ...talk, action: 0 })).toContain('我本人来答复')
@@ -165,7 +166,7 @@ test('who begins today begins at zero; whoever looks at his card, asks for it or
   sandbox.stop()
 })
 
-test('one finds by the words that stand on a row, also what a member of a shop offers, and nothing by others', async () => {
+test('a search finds entries by the words that they show, also offers of members of a shop, and finds nothing by other words', async () => {
   const sandbox = await startSandbox()
   const [buyer, member] = [as(sandbox, 'buyer'), as(sandbox, 'leader')]
   const form = { executorId: 1301, price: 3, categoryName: '知识产权', detailedDescription: '', businessDays: [] }
@@ -194,7 +195,7 @@ test('one finds by the words that stand on a row, also what a member of a shop o
   sandbox.stop()
 })
 
-test('points come for each friend who registers by an invitation, and for the first talk with a painter', async () => {
+test('a user gets points for each friend who registers with his invitation, and for his first message to a painter', async () => {
   const sandbox = await startSandbox()
   const buyer = as(sandbox, 'buyer')
   const points = async () => (JSON.parse(await buyer(myCredit)) as { usableAccount: number }).usableAccount
@@ -208,15 +209,15 @@ test('points come for each friend who registers by an invitation, and for the fi
   sandbox.stop()
 })
 
-test('a new price leaves past calls as they were, and only a recorded call can be read, by those who took part', async () => {
+test('a new price does not change earlier calls; only recorded calls can be read, and only by those who took part', async () => {
   const sandbox = await startSandbox()
   const [buyer, owner, professional] = [as(sandbox, 'buyer'), as(sandbox, 'owner'), as(sandbox, 'professional')]
-  const books = async () => [await professional(consultCardIncome), await buyer(myConsultCallRecord, page)]
-  const before = await books()
+  const readCalls = async () => [await professional(consultCardIncome), await buyer(myConsultCallRecord, page)]
+  const before = await readCalls()
   const form = JSON.parse(await professional(consultancyEdit, { productId: 601004 })) as object
   await professional(consultancyUpdate, { ...form, price: 99 })
   expect(await professional(consultServiceInfo, { userId: 1004 })).toContain('"consultfeePrice":99')
-  expect(await books()).toEqual(before)
+  expect(await readCalls()).toEqual(before)
 
   expect(await buyer(getCallRecord, { billingId: 8007 })).toContain('林知远')
   expect(await professional(getCallRecord, { billingId: 8007 })).toContain('沈青禾')
@@ -226,7 +227,7 @@ test('a new price leaves past calls as they were, and only a recorded call can b
   sandbox.stop()
 })
 
-test('what its owner hides, shares no longer or has deleted is gone for all others, and they change nothing of his', async () => {
+test('what a user hides, no longer shares or has deleted disappears for all others, and they cannot change it', async () => {
   const sandbox = await startSandbox()
   const [buyer, owner] = [as(sandbox, 'buyer'), as(sandbox, 'owner')]
   const shown = { ...page, tab: 0, content: '' }
@@ -252,14 +253,14 @@ test('what its owner hides, shares no longer or has deleted is gone for all othe
   sandbox.stop()
 })
 
-test('a painting is what was ordered, and can be made again before anybody else has seen it', async () => {
+test('a painting has the ordered settings, and only its author can make it again before it is published', async () => {
   const sandbox = await startSandbox()
   const [buyer, owner] = [as(sandbox, 'buyer'), as(sandbox, 'owner')]
   const order = { sceneSubjectId: 11, pictureSize: '16:9', styleId: '', modelSubjectId: 302 }
   const { id } = JSON.parse(await buyer(createUserPaintingWorks, order)) as { id: number }
-  const made = JSON.parse(await buyer({ method: 'GET', path: getPaintById.path.replace('{id}', `${id}`) }))
-  expect(made).toMatchObject({ ...order, style: '', modelSubject: '日系动漫', negativeDescription: '' })
-  expect(drawPicture((made as PaintWork).aiResponseImgUrls.split(',')[0]!)).toContain('width="600" height="338"')
+  const painting = JSON.parse(await buyer({ method: 'GET', path: getPaintById.path.replace('{id}', `${id}`) }))
+  expect(painting).toMatchObject({ ...order, style: '', modelSubject: '日系动漫', negativeDescription: '' })
+  expect(drawPicture((painting as PaintWork).aiResponseImgUrls.split(',')[0]!)).toContain('width="600" height="338"')
   expect(await buyer({ ...getClickCreationWorkInfo, path: `${getClickCreationWorkInfo.path}?id=${id}` })).toContain(
     '16x9',
   )

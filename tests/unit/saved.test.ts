@@ -2,13 +2,13 @@ import { expect, test } from 'vitest'
 import { readSaved, savedLook, savedTarget, type Entry, type SavedList } from '@/areas/library/favourites/saved'
 import { toggleSetting, shownSettings } from '@/areas/account/settings/recommendations/switches'
 
-const open = (list: SavedList, entry: Partial<Entry>, item: object = {}) => {
+const readTarget = (list: SavedList, entry: Partial<Entry>, item: object = {}) => {
   const saved = readSaved({ bizId: 'b', ...entry, paramJson: JSON.stringify(item) } as Entry, list)
   const [path, query = ''] = savedTarget(saved, list).split('?')
   return [path!.split('/').pop(), Object.fromEntries(new URLSearchParams(query))] as const
 }
 
-test('each kind of thing opens its own page, from the collection and from the history', () => {
+test('each kind of saved entry opens its own page, from the collections and from the history', () => {
   const table: [SavedList, Partial<Entry>, object, string, object][] = [
     [
       'collections',
@@ -30,9 +30,9 @@ test('each kind of thing opens its own page, from the collection and from the hi
     ['collections', { bizType: 'other', topUserType: 2 }, {}, 'textDetails', { type: '4' }],
   ]
   for (const [list, entry, item, page, query] of table) {
-    const [path, got] = open(list, entry, item)
+    const [path, actualQuery] = readTarget(list, entry, item)
     expect(path, JSON.stringify([list, entry])).toBe(page)
-    expect(got).toMatchObject(query)
+    expect(actualQuery).toMatchObject(query)
   }
   const tool = readSaved(
     { bizType: 'YJCW', bizId: 1, paramJson: '{"labelId":"AIGCgao0002-002"}' } as Entry,
@@ -46,7 +46,7 @@ test('each kind of thing opens its own page, from the collection and from the hi
   ).toBeTruthy()
 })
 
-test('a source of recommendations moves the first switch, and that one all of them', () => {
+test('a change of one source of recommendations can change the main switch, and the main switch changes all sources', () => {
   const all = { isOpen: 1, location: 1, search: 1, follow: 1, richness: 1 } as const
   const none = { isOpen: 0, location: 0, search: 0, follow: 0, richness: 0 } as const
   expect(toggleSetting(all, 'isOpen')).toEqual(none)

@@ -4,13 +4,13 @@ import { REFUSED } from '@/utils/calls/token'
 import { phone } from './uni'
 
 const done = { code: 200, message: '', data: undefined }
-const lose =
+const loseAnswer =
   (failure: unknown = new Error('lost')) =>
   () =>
     Promise.reject(failure)
 
-test('after a lost answer the next of its kind asks, once', async () => {
-  await expect(sendOnce('任务', lose())).rejects.toThrow('lost')
+test('after a lost answer, the user is asked before he sends the same kind of request again', async () => {
+  await expect(sendOnce('任务', loseAnswer())).rejects.toThrow('lost')
   await sendOnce('评论', async () => done)
   expect(phone.modals).toEqual([])
 
@@ -21,24 +21,24 @@ test('after a lost answer the next of its kind asks, once', async () => {
   expect(phone.modals).toEqual(Array(2).fill('刚刚提交的任务没有收到结果，可能已经成功。是否再次提交？'))
 })
 
-test('who leaves while it is on its way, and sends another, is asked, too', async () => {
+test('a user who sends a second request while the first one is running is asked, too', async () => {
   phone.agrees = true
   void sendOnce('任务', () => new Promise(() => {}))
   await sendOnce('任务', async () => done)
   expect(phone.modals).toHaveLength(1)
 })
 
-test('what the platform has turned away leaves no doubt', async () => {
-  await expect(sendOnce('任务', lose(REFUSED))).rejects.toBe(REFUSED)
+test('after a refusal by the platform, the user can send again without a question', async () => {
+  await expect(sendOnce('任务', loseAnswer(REFUSED))).rejects.toBe(REFUSED)
   await sendOnce('任务', async () => done)
   expect(phone.modals).toEqual([])
 })
 
-test('the question says where to look; a full storage keeps nobody from sending', async () => {
+test('the question says where the user can check the result; a full storage does not keep him from sending', async () => {
   uni.setStorageSync = () => {
     throw new Error('QuotaExceededError')
   }
-  await expect(sendOnce('发票申请', lose())).rejects.toThrow('lost')
+  await expect(sendOnce('发票申请', loseAnswer())).rejects.toThrow('lost')
   phone.agrees = true
   expect(await sendOnce('发票申请', async () => done, '开票记录')).toBe(done)
   expect(phone.modals).toEqual(['刚刚提交的发票申请没有收到结果，可能已经成功，可在“开票记录”中查看。是否再次提交？'])
@@ -46,8 +46,8 @@ test('the question says where to look; a full storage keeps nobody from sending'
   expect(phone.modals).toHaveLength(1)
 })
 
-test('without a network, nothing is remembered but an earlier lost answer', async () => {
-  const request = lose(new Error('request:fail'))
+test('a request without a network is not remembered, but an earlier lost answer still is', async () => {
+  const request = loseAnswer(new Error('request:fail'))
   const offline = { message: '没有网络，请检查网络后重试' }
   vi.stubGlobal('navigator', { onLine: false })
   await expect(sendOnce('任务', request)).rejects.toMatchObject(offline)
@@ -66,10 +66,10 @@ test('without a network, nothing is remembered but an earlier lost answer', asyn
   expect(phone.modals).toHaveLength(2)
 })
 
-test('a new entry of a list: only the same one is a repetition, and nobody is asked when the list shows it', async () => {
+test('the user is asked only about the same entry of a list, and not if the list shows it already', async () => {
   const [first, other] = [{ content: '好' }, { content: '很好' }]
   const add = vi.fn(async () => done)
-  await expect(addOnce('评论', first, lose(), 1)).rejects.toThrow('lost')
+  await expect(addOnce('评论', first, loseAnswer(), 1)).rejects.toThrow('lost')
   await addOnce('评论', other, add, 0)
   await expect(addOnce('评论', first, add, 1)).rejects.toThrow('cancel')
   expect(phone.modals).toHaveLength(1)

@@ -61,7 +61,10 @@ const lengthOf = (list: Endpoint<never, PageResult<unknown>>, query: object) => 
 }
 
 const anyDay = { storeId: 301, beginDay: '', endDay: '', transactionType: '', type: '' }
-/** A figure, and the list that it opens. */
+/**
+ * Each figure of a shop and of one of its products, as the different pages show it. If a list opens from the figure, its length comes
+ * first.
+ */
 function figures(id: number) {
   const shown = buyer(detail, { productId: id })
   const info = owner(getProductInfo, { id })
@@ -81,10 +84,10 @@ function figures(id: number) {
     ({ orderStatus }) => orderStatus >= 200 && orderStatus !== 310,
   )
   const flow = owner(getFinanceAccountDetail, { ...all, ...anyDay }).data
-  const moved = (title: string) =>
+  const sumOf = (title: string) =>
     flow.reduce((sum, row) => sum + (row.businessTypeText === title ? Number(row.transactionAmount) : 0), 0)
   return {
-    money: [Math.round((moved('订单付款') - moved('订单退款')) * 100), Math.round(Number(trade.salesAmount) * 100)],
+    money: [Math.round((sumOf('订单付款') - sumOf('订单退款')) * 100), Math.round(Number(trade.salesAmount) * 100)],
     views: [lengthOf(getBrowseQueryList, { id }), info.viewNumber, row.viewCount, shown.viewCount],
     visitors: [lengthOf(getVisitorQueryList, { id }), info.visitor],
     collections: [lengthOf(getCollectQueryList, { id }), info.collectNumber, row.collectCount, shown.collectCount],
@@ -105,17 +108,17 @@ function figures(id: number) {
     people: [lengthOf(pageStoreAccountV2, {}), owner(shopGeneralSituation).employeeNumber],
   }
 }
-const isOne = ([first, ...others]: unknown[]) => others.every(figure => figure === first)
+const areEqual = ([first, ...others]: unknown[]) => others.every(figure => figure === first)
 
-test('each figure of a shop and of its products is that of the list that it opens', () => {
+test('each figure of a shop and of its products is the same on all pages, and equals the length of the list that opens from it', () => {
   for (const id of [501, 505, 5104])
     expect(
-      Object.entries(figures(id)).filter(([, same]) => !isOne(same)),
+      Object.entries(figures(id)).filter(([, same]) => !areEqual(same)),
       String(id),
     ).toEqual([])
 })
 
-test('a new product begins at zero and first in its lists, on the same terms for its seller, others and its buyers', () => {
+test('a new product has no views or sales, is the first in its lists, and has the same terms for seller, buyers and other shops', () => {
   const { record } = serviceOf(509)!
   const sent = {
     ...record!,
@@ -130,7 +133,7 @@ test('a new product begins at zero and first in its lists, on the same terms for
   approve(productId)
 
   const offer = { commission: 92, discountDescription: '满3件8.5折', commissionPercentageAmount: 30 }
-  expect(owner(productList, { ...all, status: 1 }).data[1]).toMatchObject({ id: productId, ...offer, viewCount: 0 }) // one is pinned
+  expect(owner(productList, { ...all, status: 1 }).data[1]).toMatchObject({ id: productId, ...offer, viewCount: 0 }) // a pinned product comes first
   expect(owner(getProductsPrices, { userId: '', productId: [productId] })).toMatchObject([
     { commissionPercentage: 20, productDiscounts: { minSpend: 3, discountValue: 85 } },
   ])
@@ -151,7 +154,7 @@ test('a new product begins at zero and first in its lists, on the same terms for
   pay(order)
   const after = figures(productId)
   expect(after).toMatchObject({ collections: [1, 1, 1, 1], sales: [1, 1, 1, 1], shares: [1, 1, 1] })
-  expect(Object.entries(after).filter(([, same]) => !isOne(same))).toEqual([])
+  expect(Object.entries(after).filter(([, same]) => !areEqual(same))).toEqual([])
   buyer(orderRefund, { orderId, applyRefundAmount: 1181, refundReason: '不想要了' })
   expect(owner(getOrderCountByStatus)[2]!.orderCount).toBe(lengthOf(pageOrderList, { queryStatus: 5 }))
   buyer(cancelRefund, { orderId })
@@ -167,7 +170,7 @@ test('a new product begins at zero and first in its lists, on the same terms for
   ])
 })
 
-test('a completed order is settled: what partners and the member who did it have earned is taken off, on every page alike', () => {
+test('the shop gets the price of a completed order without the commissions, with the same amounts on every page', () => {
   const { productExecutor, skus } = serviceOf(505)!.record!
   Object.assign(productExecutor, { executorId: 1301, commissionAmount: 30 })
   const { balance, settled, spent } = money()
@@ -176,21 +179,21 @@ test('a completed order is settled: what partners and the member who did it have
   moveTo(230)(orderOf(orderId)!)
 
   const price = skus[0]!.price * 2
-  const partners = price * 0.18 // 12 % for whoever has invited the buyer, 6 % for the one above
-  const left = price - partners - 60
+  const partners = price * 0.18 // 12 % for the partner who has invited the buyer, 6 % for the partner above him
+  const remaining = price - partners - 60
   expect(money()).toEqual({
-    balance: balance + left * 100,
-    settled: expect.closeTo(settled + left),
+    balance: balance + remaining * 100,
+    settled: expect.closeTo(settled + remaining),
     spent: [expect.closeTo(spent[0]! + partners), expect.closeTo(spent[1]! + 60)],
   })
   expect(owner(pageStoreFinanceStatement, { ...all, ...anyTime }).data[0]).toMatchObject({
     totalPayPrice: price,
     totalBusinessCommissionAmount: 60,
-    sellerReceivableTotalAmount: left,
+    sellerReceivableTotalAmount: remaining,
   })
 })
 
-test('a shop that sells what another offers gets the commission for it, and sees the sale without its buyer', () => {
+test('a shop that sells the product of another shop gets a commission, and does not see the buyer’s phone number', () => {
   const { shareId } = owner(productSharePage, { ...all, status: 0, userId: undefined }).data.find(
     ({ productId }) => productId === 503,
   )!
@@ -207,7 +210,7 @@ test('a shop that sells what another offers gets the commission for it, and sees
   })
   expect(JSON.stringify(owner(orderDetailByOrderNo, { orderNo }))).not.toContain('13800000002')
   const { orderNo: others } = orderOf(9001)!
-  expect(as(1007)(orderDetailByOrderNo, { orderNo: others })).toMatchObject({ code: 4001 }) // nobody's carrier
+  expect(as(1007)(orderDetailByOrderNo, { orderNo: others })).toMatchObject({ code: 4001 }) // this user has nothing to do with the order
 })
 const anyTime = { startTime: '', endTime: '', statementNo: '', orderNo: '' }
 function money() {

@@ -14,11 +14,11 @@ const sku = (skuId: number, ...values: string[]): ProductSku => ({
 })
 
 test.each<[string, ProductSku[], string[], number | undefined]>([
-  ['the exact combination', [sku(1, 'A', 'x'), sku(2, 'A', 'y')], ['A', 'y'], 2],
-  ['a nameless SKU only when nothing matches', [sku(9), sku(2, 'A')], ['A'], 2],
-  ['a combination that is not offered', [sku(1, 'A', 'x')], ['A', 'y'], undefined],
-  ['a value that holds a comma', [sku(1, 'A,B', 'C'), sku(2, 'A', 'B,C')], ['A', 'B,C'], 2],
-  ['no specifications', [sku(9)], [], 9],
+  ['the exact combination is found', [sku(1, 'A', 'x'), sku(2, 'A', 'y')], ['A', 'y'], 2],
+  ['a SKU without a name is chosen only if no other matches', [sku(9), sku(2, 'A')], ['A'], 2],
+  ['a combination that is not offered is not found', [sku(1, 'A', 'x')], ['A', 'y'], undefined],
+  ['a value can contain a comma', [sku(1, 'A,B', 'C'), sku(2, 'A', 'B,C')], ['A', 'B,C'], 2],
+  ['without specifications, the only SKU is chosen', [sku(9)], [], 9],
 ])('choosing a SKU: %s', (_, skus, values, id) => expect(matchSku(skus, values)?.skuId).toBe(id))
 
 test.each([
@@ -41,7 +41,9 @@ test.each([
   ['12345.67', '12345.67', ''],
   ['0.5', '0.5', ''],
   ['.35', '.35', ''],
-])('a unit price of "%s"', (typed, price, reason) => expect(correctUnitPrice(typed)).toEqual({ price, reason }))
+])('the unit price "%s" becomes "%s" with the message "%s"', (typed, price, reason) =>
+  expect(correctUnitPrice(typed)).toEqual({ price, reason }),
+)
 
 const order = (more: object) => ({
   orderId: 1,
@@ -62,7 +64,7 @@ test.each<[object, boolean, string[]]>([
   [{ businessType: 3 }, true, ['remark', 'deliver']],
   [{}, false, []],
   [{ orderType: 1 }, true, []],
-])('what a seller can do with %j (own: %s)', (more, own, actions) =>
+])('for an order with %j (own shop: %s), the seller has the actions %j', (more, own, actions) =>
   expect(orderActions(order(more), own).map(({ action }) => action)).toEqual(actions),
 )
 
@@ -73,6 +75,6 @@ test.each([
   [4, '12800000000', '请填写正确的联系电话'],
   [3, ' ', '请填写您的联系方式'],
   [2, 0, ''],
-] as const)('the contact for delivery way %i, "%s"', (way, value, problem) =>
+] as const)('the contact for the delivery type %i, "%s", reports "%s"', (way, value, problem) =>
   expect(contactProblem(way, value)).toBe(problem),
 )

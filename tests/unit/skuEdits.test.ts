@@ -24,8 +24,10 @@ it.each([
   [2, 0, '4', '0'],
   [2, 0, '0', '0'],
   [2, 3, '', ''],
-] as const)('change %i of a stock of %i by "%s": "%s"', (type, stockNum, changeNumber, value) =>
-  expect(correctStockChange({ type, stockNum, changeNumber }).value).toBe(value),
+] as const)(
+  'a change of type %i, with %i in stock, by "%s" is corrected to "%s"',
+  (type, stockNum, changeNumber, value) =>
+    expect(correctStockChange({ type, stockNum, changeNumber }).value).toBe(value),
 )
 
 const sheet = (): PriceEdit =>
@@ -56,9 +58,9 @@ it.each<[text: string, changes: Partial<PriceEdit>]>([
     '满减折扣中的订单金额必须大于减免金额',
     { discount: { ...sheet().discount, type: 2, satisfy: '100', subtract: '100.01' } },
   ],
-])('says "%s" about %o', (text, changes) => expect(priceProblem({ ...sheet(), ...changes })?.text ?? '').toBe(text))
+])('reports "%s" for %o', (text, changes) => expect(priceProblem({ ...sheet(), ...changes })?.text ?? '').toBe(text))
 
-it('sends the changed SKUs, and a fold figure as one reads it', () => {
+it('sends only the prices that were changed, and sends a discount to 85 % as "8.5"', () => {
   const edit = sheet()
   expect(edit.skus[1]!.name).toBe('红,大')
   edit.skus[1]!.changePrice = '90.00'
@@ -80,8 +82,11 @@ it.each([
   ['1.5', 1, 200, '2.00'],
   ['120', 1, 200, '100.00'],
   ['60', 1, 99.99, '49.99'],
-] as const)('an executor\'s share of "%s" (%i) at a price of %f becomes "%s"', (typed, kind, price, value) => {
-  expect(correctExecutorShare(typed, kind, price).value).toBe(value)
-  const share = { checked: true, commissionIndex: kind, commissionAmount: value, commissionPercentage: value }
-  expect(executorProblem(share, price)).toBe('')
-})
+] as const)(
+  'for an executor, the share "%s" of type %i at a price of %f is corrected to "%s"',
+  (typed, kind, price, value) => {
+    expect(correctExecutorShare(typed, kind, price).value).toBe(value)
+    const share = { checked: true, commissionIndex: kind, commissionAmount: value, commissionPercentage: value }
+    expect(executorProblem(share, price)).toBe('')
+  },
+)

@@ -14,7 +14,7 @@ import {
 const colours = { id: 1, specification: '颜色' }
 const sizes = { id: 2, specification: '尺寸' }
 
-/** Two colours, each with a price. */
+/** A product with two colours, each with a price of its own. */
 function priced() {
   const matrix = fromDraft([colours, sizes])
   for (const [name, price] of Object.entries({ 红: '10', '蓝,绿': '20' })) {
@@ -25,7 +25,7 @@ function priced() {
 }
 const prices = (matrix: ReturnType<typeof priced>) => skusOf(matrix).map(row => `${skuName(row)} ${row.setting.price}`)
 
-it('keeps prices with their values through a second specification, a new order and new names', () => {
+it('keeps the price of each value when a second specification is added, and when values are moved or renamed', () => {
   const matrix = priced()
   const [main, second] = matrix.list
   addValue(matrix, 1, newValue({ name: 'S' }))
@@ -39,7 +39,7 @@ it('keeps prices with their values through a second specification, a new order a
   expect(prices(matrix)).toEqual(['青 20', '红 10'])
 })
 
-it('takes over a lone second value when its specification goes, and sets two anew', () => {
+it('keeps the prices when a specification with one value is removed, and empties them if it had two', () => {
   const [one, two] = [priced(), priced()]
   addValue(one, 1, newValue({ name: 'S' }))
   removeDimension(one, 1)
@@ -49,7 +49,7 @@ it('takes over a lone second value when its specification goes, and sets two ane
   expect(prices(two)).toEqual(['红 ', '蓝,绿 '])
 })
 
-it('comes back as it was stored, also when the specifications changed places', () => {
+it('a draft opens as it was saved, even if the specifications have changed places', () => {
   const matrix = priced()
   addValue(matrix, 1, newValue({ name: 'S' }))
   const draft = toDraft(matrix)
@@ -61,19 +61,19 @@ it('comes back as it was stored, also when the specifications changed places', (
   expect(toDraft(fromDraft([sizes, colours], draft))).toEqual(draft)
 })
 
-it('names what is missing, one thing after the other', () => {
+it('reports what is missing, one problem at a time', () => {
   const matrix = priced()
-  const says = () => firstProblem(matrix)?.text
-  expect(says()).toBe('尺寸规格至少填写一条,或删除该规格')
+  const readProblem = () => firstProblem(matrix)?.text
+  expect(readProblem()).toBe('尺寸规格至少填写一条,或删除该规格')
   addValue(matrix, 1)
-  expect(says()).toBe('请填写尺寸规格的第1个名称,或删除该类型')
+  expect(readProblem()).toBe('请填写尺寸规格的第1个名称,或删除该类型')
   matrix.list[1]!.specificationList[0]!.name = 'S'
   matrix.list[0]!.specificationList[1]!.name = '红'
-  expect(says()).toBe('颜色规格的第1个和第2个设置的名字不能相同')
+  expect(readProblem()).toBe('颜色规格的第1个和第2个设置的名字不能相同')
   matrix.list[0]!.specificationList[1]!.name = '蓝'
-  expect(says()).toBeUndefined()
+  expect(readProblem()).toBeUndefined()
   skusOf(matrix)[1]!.setting.price = '0'
-  expect(says()).toBe('输入的价格最小值为0.01,最大值为100000000')
+  expect(readProblem()).toBe('输入的价格最小值为0.01,最大值为100000000')
   Object.assign(skusOf(matrix)[1]!.setting, { price: '1', inventory: '' })
-  expect(says()).toBe('输入的库存数最少为0，最大为9999999')
+  expect(readProblem()).toBe('输入的库存数最少为0，最大为9999999')
 })

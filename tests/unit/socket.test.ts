@@ -51,7 +51,7 @@ beforeEach(() => {
   sockets[0]!.opened()
 })
 
-test('no two sockets open in one millisecond', () => {
+test('two sockets never open in the same millisecond', () => {
   vi.useRealTimers()
   const opened: number[] = []
   vi.stubGlobal('uni', { connectSocket: () => opened.push(Date.now()) })
@@ -59,7 +59,7 @@ test('no two sockets open in one millisecond', () => {
   expect(new Set(opened).size).toBe(20)
 })
 
-test('returns at once after a loss, and slowly while the backend keeps closing', () => {
+test('connects again at once after a loss, but only every 10 seconds if the backend keeps closing the connection', () => {
   sockets[0]!.closed()
   vi.advanceTimersByTime(500)
   expect(sockets).toHaveLength(2)
@@ -71,16 +71,19 @@ test('returns at once after a loss, and slowly while the backend keeps closing',
   expect(sockets).toHaveLength(3)
 })
 
-test.each(['', 'b'])('ends with the login that opened it, whoever comes next: %j', next => {
-  sockets[0]!.receive({ data: 'mine' })
-  vi.advanceTimersByTime(12000)
-  expect(sockets[0]!.sent).toEqual(['-', '-'])
-  token = next
-  sockets[0]!.receive({ data: 'too late' })
-  expect(received).toEqual(['mine'])
-  vi.advanceTimersByTime(12000)
-  sockets[0]!.closed()
-  vi.advanceTimersByTime(60000)
-  expect(sockets).toHaveLength(1)
-  expect(sockets[0]!.sent).toHaveLength(2)
-})
+test.each(['', 'b'])(
+  'the connection ends with the login that has opened it, after a sign-out and after another login: %j',
+  next => {
+    sockets[0]!.receive({ data: 'mine' })
+    vi.advanceTimersByTime(12000)
+    expect(sockets[0]!.sent).toEqual(['-', '-'])
+    token = next
+    sockets[0]!.receive({ data: 'too late' })
+    expect(received).toEqual(['mine'])
+    vi.advanceTimersByTime(12000)
+    sockets[0]!.closed()
+    vi.advanceTimersByTime(60000)
+    expect(sockets).toHaveLength(1)
+    expect(sockets[0]!.sent).toHaveLength(2)
+  },
+)

@@ -11,17 +11,20 @@ describe('tasks', () => {
     [2, 2, 0, false, 'change approve'],
     [2, 5, 1, false, 'change approve'],
     [3, 2, 0, true, ''],
-  ])('person %i, state %i, %i below, leader %s', (me, status, haveSon, leader, may) => {
-    const actions = taskActions({ userId: '1', createUserId: 2, status, haveSon }, me, leader)
-    expect(
-      Object.entries(actions)
-        .filter(([, allowed]) => allowed)
-        .map(([name]) => name)
-        .join(' '),
-    ).toBe(may)
-  })
+  ])(
+    'user %i, in a task with status %i and %i subtasks (leader: %s), has the actions "%s"',
+    (me, status, haveSon, leader, may) => {
+      const actions = taskActions({ userId: '1', createUserId: 2, status, haveSon }, me, leader)
+      expect(
+        Object.entries(actions)
+          .filter(([, allowed]) => allowed)
+          .map(([name]) => name)
+          .join(' '),
+      ).toBe(may)
+    },
+  )
 
-  it('leaves nothing to who is signed out', () => {
+  it('a signed-out user has no actions', () => {
     const task = { userId: undefined, createUserId: undefined, status: 2, haveSon: 0 } as never
     expect(Object.values(taskActions(task, undefined, true))).not.toContain(true)
   })
@@ -34,7 +37,9 @@ describe('tasks', () => {
     ['2026-12-23', '2026-12-25T12:00:00Z', '超期2天'],
     ['', '2026-12-23T00:00:00Z', ''],
     ['soon', '2026-12-23T00:00:00Z', ''],
-  ])('ends %s, seen at %s: %s', (end, opened, text) => expect(daysLeft(end, Date.parse(opened))).toBe(text))
+  ])('a task that ends on "%s" shows at %s: "%s"', (end, opened, text) =>
+    expect(daysLeft(end, Date.parse(opened))).toBe(text),
+  )
 
   it.each([
     [['3', 3, '4'], 10, ''],
@@ -43,5 +48,7 @@ describe('tasks', () => {
     [['1.5'], 10, '绩效点数只能输入正整数'],
     [[1, '-2'], 10, '绩效点数只能输入正整数'],
     [['99999'], undefined, ''],
-  ])('points %j of %s: %s', (lines, limit, problem) => expect(pointsProblem(lines, limit)).toBe(problem))
+  ])('the points %j for the subtasks of a task with %s points report "%s"', (lines, limit, problem) =>
+    expect(pointsProblem(lines, limit)).toBe(problem),
+  )
 })

@@ -128,7 +128,7 @@ const [buyer, owner, stranger, partner, promoter, member] = [1002, 1003, 1004, 1
   ReturnType<typeof as>,
 ]
 const page = { page: 1, limit: 99, keyword: '' }
-/** The buyer orders one piece; what happens before he pays comes last. */
+/** The buyer orders one piece and pays for it. `meanwhile` runs between the order and the payment. */
 function buy(skuId: number, more: object = {}, meanwhile = () => {}) {
   const { orderId } = buyer(productAddSmOrder, { skuId, quantity: 1, ...more })
   meanwhile()
@@ -136,13 +136,13 @@ function buy(skuId: number, more: object = {}, meanwhile = () => {}) {
   return orderOf(orderId)!
 }
 
-/** Nothing is said: a refusal, or an answer without any content. */
-const isNothing = (said: unknown): boolean =>
-  said instanceof Refusal || !said || (typeof said === 'object' && Object.values(said).every(isNothing))
+/** Whether an answer tells the user nothing: it is a refusal, or has no content. */
+const isNothing = (answer: unknown): boolean =>
+  answer instanceof Refusal || !answer || (typeof answer === 'object' && Object.values(answer).every(isNothing))
 
-test('the owner of another shop neither reads nor changes anything, nor does a buyer act as his seller', () => {
-  const mine = { userId: 1003 }
-  const product = { productId: [511], ...mine }
+test('the owner of another shop can neither read nor change anything in this shop, and a buyer cannot act as its seller', () => {
+  const shopOwner = { userId: 1003 }
+  const product = { productId: [511], ...shopOwner }
   const calls: [Endpoint<never, unknown>, object][] = [
     [myOrderDetail, { orderId: 9001 }],
     [shopOrderDetail, { orderId: 9001 }],
@@ -150,14 +150,14 @@ test('the owner of another shop neither reads nor changes anything, nor does a b
     [editPrice, { orderId: 9001, skuPrice: 1 }],
     [confirmDelivery, { orderId: 9002 }],
     [orderStoreRefund, { orderId: 9007, action: true }],
-    [pageOrderListByUserId, { ...page, ...mine }],
-    [userGeneralSituation, mine],
+    [pageOrderListByUserId, { ...page, ...shopOwner }],
+    [userGeneralSituation, shopOwner],
     [historyListInvoiceDetail, { id: 601 }],
     [edit, { productId: 511 }],
     [offSale, product],
     [deleteShop, { ...product, productId: [792] }],
     [getProductsPrices, product],
-    [saveProductsPrices, { ...mine, productsPrices: [{ productId: 511 }] }],
+    [saveProductsPrices, { ...shopOwner, productsPrices: [{ productId: 511 }] }],
     [getOrderQueryList, { ...page, id: 507 + 4 }],
     [jobEdit, { productId: 605 }],
     [team.openFile, { id: 8021 }],
@@ -190,7 +190,7 @@ test('the owner of another shop neither reads nor changes anything, nor does a b
   expect(records()).toBe(before)
 })
 
-test('the owner of a shop can change how the card of a member is shared, and save each product that is on sale', () => {
+test('the owner of a shop can change the greeting on a member’s card, and can save each product that is on sale', () => {
   expect(owner(updateCardInfo, { id: 9301, welcomeText: '欢迎联系陈律师' })).toBeNull()
   expect(member(getCardInfo, {})).toMatchObject({ userId: 1301, welcomeText: '欢迎联系陈律师' })
   expect(member(updateCardInfo, { id: 9003, welcomeText: '' })).toBeInstanceOf(Refusal)
@@ -203,14 +203,14 @@ test('the owner of a shop can change how the card of a member is shared, and sav
   expect(problems.filter(Boolean)).toEqual([])
 })
 
-test('an account that is closed stays a record: nobody else gets its id, and what waits for it stops nothing', () => {
+test('a deleted account stays as a record: nobody gets its id, and its open orders and applications cause no errors', () => {
   const register = (mobile: string) => {
     call(userOf(1001)!, oauthTokenCall, { grant_type: 'sms_code', mobile, code: SMS_CODE })
     return accountStore.users.find(user => user.mobile === mobile)!
   }
   const [first, second] = ['19900000001', '19900000002'].map(register)
   partner(cityApplication, { district: [{ text: '浙江省-嘉兴市', value: '330000-330400' }] })
-  expect(stranger(userInfoLogOff)).toBeInstanceOf(Refusal) // his customers have paid for minutes
+  expect(stranger(userInfoLogOff)).toBeInstanceOf(Refusal) // his customers still have minutes that they have paid for
   stranger(batchRetBalance)
   for (const user of [first!, userOf(1005)!, userOf(1002)!, userOf(1004)!, userOf(1301)!]) call(user, userInfoLogOff)
   expect(owner(pageStoreAccountV2, page).data.map(({ userId }) => userId)).not.toContain(1301)
@@ -221,26 +221,26 @@ test('an account that is closed stays a record: nobody else gets its id, and wha
     data: '对方账号不存在',
   })
   expect(register('19900000003').userId).not.toBe(second!.userId)
-  expect(call(userOf(1001)!, oauthTokenCall, { grant_type: 'u_verify' })).toBeInstanceOf(RawAnswer) // the phone of one of them
+  expect(call(userOf(1001)!, oauthTokenCall, { grant_type: 'u_verify' })).toBeInstanceOf(RawAnswer) // the phone of a deleted account can log in again, with a new account
   runStaffDuties()
-  runStaffDuties() // what a shop has just delivered
+  runStaffDuties() // completes the orders that the shops have just delivered
   const open = ({ userId, orderStatus }: StoredOrder) => userId === 1002 && [100, 210, 220].includes(orderStatus)
-  expect(trade.orders.filter(open)).toEqual([]) // the shops have their money
+  expect(trade.orders.filter(open)).toEqual([]) // all of them are completed, so the shops have their money
 })
 
-test('nobody pays for what he cannot get, and nobody gets what he has not paid', () => {
+test('a user cannot pay for something that is no longer available, and gets nothing before he has paid', () => {
   const upgrade = (productSpecificationId: number) => owner(storeUpperRenew, { productSpecificationId }).orderId
   const pay = (orderId: unknown) => {
-    const asked = owner(orderPayment, { orderId, wayCode: 'WX_NATIVE' })
+    const paymentRequest = owner(orderPayment, { orderId, wayCode: 'WX_NATIVE' })
     owner(cashier, { prepayid: String(orderId) })
-    return asked instanceof Refusal
+    return paymentRequest instanceof Refusal
   }
   const edition = () => workplaceOf(1003)!.shop.storeVersion
 
   buyer(cancelOrderById, { orderId: 9001 })
   expect([pay(9001), orderOf(9001)!.orderStatus]).toEqual([true, 110])
 
-  // one transfer has been begun; who reports it could mean either
+  // The shop already has an open order that is paid by bank transfer. With a second one, nobody could tell which of them a transfer pays.
   const transfer = transfers()[0]!.orderId
   const second = owner(storeUpperRenew, { productSpecificationId: 73, publicTransfer: true })
   expect(second).toMatchObject({ code: 6000, data: { orderId: transfer } })
@@ -259,7 +259,7 @@ test('nobody pays for what he cannot get, and nobody gets what he has not paid',
   buyer(foundPaintingInfantOrder, { orderId: baby, type: 2, actualPaymentAmount: 0.01, coverType: 1 })
   expect(orderOf(baby as number)!.payPrice).toBe(19.9)
 
-  // his own, one in a city that another holds, and one of which another holds a part
+  // The partner's own district, a district of a city that another partner has, and a city in which another partner has a district.
   for (const value of ['330000-330100-330103', '320000-320100-320102', '440000-440300']) {
     const district = [{ text: '杭州市', value }]
     expect(partner(wordsAndMember, { skuId: 7701, quantity: 1, district })).toBeInstanceOf(Refusal)
@@ -281,7 +281,7 @@ test('nobody pays for what he cannot get, and nobody gets what he has not paid',
   expect([pay(orderId), buyer(productAddSmOrder, minutes) instanceof Refusal]).toEqual([true, true])
 })
 
-test('minutes are paid back only while the shop still has the money', () => {
+test('minutes are refunded only while the shop has enough money', () => {
   const { usable } = balanceOf(301, 0)
   const cardId = cardsWithBalance(1003)[0]!.id
   const withdrawal = { storeId: 301, amount: usable / 100, cardId: 603, businessType: 0 } as const
@@ -294,23 +294,23 @@ test('minutes are paid back only while the shop still has the money', () => {
   expect([balanceOf(301, 0).usable < usable, cardsWithBalance(1003)]).toEqual([true, []])
 })
 
-test('minutes are paid back by the shop that has sold them; what one earned alone comes into the shop that one opens', () => {
-  const thirty = (professional: number) => (600000 + professional) * 10 + 1
-  buy(thirty(1201)) // a partner has his part of it, and returns it
+test('minutes are refunded by the shop that has sold them; what a professional has earned without a shop moves to the shop that he opens', () => {
+  const halfHourOf = (professional: number) => (600000 + professional) * 10 + 1
+  buy(halfHourOf(1201)) // a partner gets a commission for this order, and returns it after the refund
   const { id: cardId } = minuteCards.cards.find(({ holder, professional }) => holder === 1002 && professional === 1201)!
   expect(buyer(retBalance, { userId: 1002, cardId })).toBeNull()
 
   owner(addStoreAccountV2, { userId: 1005, userName: '欧阳若曦' })
-  expect(buy(thirty(1005)).storeId).toBe(301)
+  expect(buy(halfHourOf(1005)).storeId).toBe(301)
   owner(storeAccountManageV2, { operType: 5, userIds: [1005] })
-  buy(thirty(1005))
+  buy(halfHourOf(1005))
   partner(fastOpenStoreAddOrder, { storeName: '若曦', productSpecificationId: 81 })
   const funds = () => partner(getStoreFinanceById).amountTotal
   expect(funds()).toBeGreaterThan(0)
   expect([partner(batchRetBalance), cardsWithBalance(1005), funds()]).toEqual([null, [], 0])
 })
 
-test('a sale earns something for those who have brought it about, whatever they do afterwards', () => {
+test('a sale pays commissions to those who have recommended the product, even if they leave the shop or remove it from their cart', () => {
   const { usable } = balanceOf(301, 0)
   const carried = buy(5070, { userProductShareId: shareIdOf(1301, 507) })
   owner(storeAccountManageV2, { operType: 1, userIds: [1301] })
@@ -321,12 +321,12 @@ test('a sale earns something for those who have brought it about, whatever they 
   expect(commissionsOf(1005).find(({ businessNo }) => businessNo === orderNo)).toMatchObject({ rate: 15 })
 })
 
-test('a member who is frozen or gone neither sees the orders and the money of the shop nor changes its positions', () => {
+test('a suspended or removed member can neither see the orders and the money of the shop nor change its positions', () => {
   const order = orderOf(9002)!
   order.sellerId = 1301
   const position = positionOf(605)!
   position.publisher = 1301
-  const seen = () => [
+  const readAll = () => [
     member(getStoreFinanceById),
     member(shopOrderDetail, { orderId: 9002 }),
     member(pageOrderList, { ...page, queryStatus: 0 }),
@@ -335,34 +335,34 @@ test('a member who is frozen or gone neither sees the orders and the money of th
     member(jobEdit, { productId: 605 }),
   ]
   expect(member(getStoreFinanceById)).toHaveProperty('amountTotal')
-  expect(member(shopOrderDetail, { orderId: 9001 })).toMatchObject({ orderId: 9001 }) // sold by a colleague
+  expect(member(shopOrderDetail, { orderId: 9001 })).toMatchObject({ orderId: 9001 }) // a colleague has sold this one
   expect(member(shopOrderDetail, { orderId: 9002 })).toMatchObject({ orderId: 9002 })
   for (const operType of [1, 5]) {
     owner(storeAccountManageV2, { operType, userIds: [1301] })
-    expect(seen().every(isNothing)).toBe(true)
+    expect(readAll().every(isNothing)).toBe(true)
     expect(member(updateJob, { ...position.posting, productId: 605, price: 1 })).toBeInstanceOf(Refusal)
     expect(notices.rows[0]).toMatchObject({ userId: 1301, title: '小店账号' })
     expect(member(queryMyStore)?.storeStatus).toBe(operType === 1 ? StoreStatus.closed : undefined)
   }
-  expect(buy(51230).sellerId).toBe(1303) // he is frozen
+  expect(buy(51230).sellerId).toBe(1303) // this seller is suspended, so the owner gets the notice
   expect(notices.rows[0]).toMatchObject({ userId: 1003, title: '您有新的订单' })
   expect(owner(confirmDelivery, { orderId: 9002 })).toBeNull()
 })
 
-test('what a colleague shares is his: nobody else hides it, and it leaves the shop with him', () => {
-  const held = () => [
+test('only the member who has added a work to the shop can hide it, and the work leaves the shop together with him', () => {
+  const areShown = () => [
     owner(worksManagementPage, { ...page, tab: 0, content: '' }).data.some(({ id }) => id === 1720),
     owner(pageStoreUniverse, { ...page, type: 3 }).data.some(({ id }) => id === 3103),
   ]
   owner(oneClickWorksMounting, { id: 1720 })
   owner(mount, { universeId: 3103 })
   expect(owner(worksUnShare, { id: 1720 })).toBeInstanceOf(Refusal)
-  expect(held()).toEqual([true, true])
+  expect(areShown()).toEqual([true, true])
   owner(storeAccountManageV2, { operType: 5, userIds: [1301] })
-  expect(held()).toEqual([false, false])
+  expect(areShown()).toEqual([false, false])
 })
 
-test('a task whose publisher has left is approved by the owner', () => {
+test('when the member who has created a task leaves the shop, its owner can approve the task', () => {
   const approve = () => owner(team.taskApproval, { taskId: 7011, userPerformanceList: [] })
   expect(approve()).toBeInstanceOf(Refusal)
   owner(storeAccountManageV2, { operType: 5, userIds: [1301] })
@@ -370,7 +370,7 @@ test('a task whose publisher has left is approved by the owner', () => {
   expect(approve()).toBeNull()
 })
 
-test('a set of questions that its author corrects keeps what readers have added and answered', () => {
+test('when an author corrects a set of questions, the questions and answers that readers have added stay', () => {
   const id = 4400
   const qid = buyer(addWt, { id, question: '我的问题' })
   buyer(saveDa, { aid: '', answers: '我的答案', answersType: 0, qid })
@@ -386,7 +386,7 @@ test('a set of questions that its author corrects keeps what readers have added 
   expect(buyer(myAnswersQuestionList, page).data.map(one => one.id)).toContain(id)
 })
 
-test('a question that is taken away stays with those who have answered it; one that a reader shares is there for all', () => {
+test('a deleted question stays for users who have answered it; a question that a reader shares is there for all', () => {
   const id = 4400
   const read = (user: typeof buyer) => user(getQuestionsMaterial, { id }).questions!.map(one => one.id)
   const [first, second] = read(buyer)
@@ -402,13 +402,13 @@ test('a question that is taken away stays with those who have answered it; one t
   expect(buyer(saveDa, { aid: '', answers: '改过', answersType: 0, qid: first })).toBeInstanceOf(Refusal)
 })
 
-test('a set of questions that its author deletes stays with those who have answered it, and takes no new answers', () => {
+test('a deleted set of questions stays for users who have answered it, but takes no new answers', () => {
   const id = 4400
   jobs.rounds = 0
   const order = buyer(getQuestionsMaterial, { id }).questions!.map(one => ({ qid: one.id }))
   const ids = buyer(aiAnswerMulti, order)!.map(one => 'answerId' in one && one.answerId)
-  const written = buyer(queryAiAnswerMulti, { ids: ids.join() })!.map(({ answers }) => answers)
-  expect(new Set(written).size).toBe(2) // each question has its own
+  const generatedAnswers = buyer(queryAiAnswerMulti, { ids: ids.join() })!.map(({ answers }) => answers)
+  expect(new Set(generatedAnswers).size).toBe(2) // each question has an answer of its own
   const uses = usesInPack(0, 1002)
 
   expect(owner(deleteMyBigQuestion, { id })).toBeNull()
@@ -422,7 +422,7 @@ test('a set of questions that its author deletes stays with those who have answe
   expect(usesInPack(0, 1002)).toBe(uses)
 })
 
-test('what one makes again from a published painting is what its author has ordered', () => {
+test('a copy of a published painting is made with the settings that its author has chosen', () => {
   const order = { sceneSubjectId: 11, pictureSize: '16:9', styleId: '402', modelSubjectId: 302 }
   const { id } = buyer(createUserPaintingWorks, order)
   buyer(publishWork, { id, description: '远山', topic: '', status: 1 })
@@ -432,7 +432,7 @@ test('what one makes again from a published painting is what its author has orde
   expect(owner(minePaintPageList, page).data[0]).toMatchObject(order)
 })
 
-test('a shop from one form has the phone, the introduction and the service that were typed, and nothing else; its owner goes by his name', () => {
+test('a shop that is opened with one form contains what the user has typed and nothing else, and the owner is shown with his real name', () => {
   const consultancyAddDTO = { categoryId: 51, categoryName: '法律咨询', price: 7, businessDays: [] }
   const about = { mobile: '13811112222', briefIntroduction: '十年经验', professionInfo: [{ content: '插画' }] }
   Object.assign(userOf(1001)!, { authenticationStatus: 1, realName: '苏晚舟' })
@@ -443,14 +443,14 @@ test('a shop from one form has the phone, the introduction and the service that 
   expect(userOf(1001)!.nickName).toBe('苏晚舟')
 })
 
-test('what is bought is refunded by the rule that its shop has chosen', () => {
+test('an order is refunded by the rule that its shop has chosen', () => {
   for (const disputeType of [1, 0]) {
     owner(modifyStoreInfo, { name: '知衡法律服务', headImg: '', disputeType, categoryIds: [11] })
     expect([buy(5010).disputeType, owner(queryStoreInfo).disputeType]).toEqual([disputeType, disputeType])
   }
 })
 
-test('a refund brings back the red packet and takes the order off its invoice; each shop has its own', () => {
+test('a refunded order is removed from its invoice, and each shop has invoices of its own', () => {
   const bought = trade.orders.filter(({ userId, orderStatus }) => userId === 1002 && [220, 230].includes(orderStatus))
   const orders = bought.filter(order => invoices.applications.every(one => !one.orders.includes(order)))
   const total = orders.reduce((sum, { payPrice }) => sum + payPrice * 100, 0) / 100
@@ -460,12 +460,12 @@ test('a refund brings back the red packet and takes the order off its invoice; e
 
   const order = orders.find(({ orderStatus, storeId }) => orderStatus === 220 && storeId !== 301)!
   buyer(orderRefund, { orderId: order.orderId, applyRefundAmount: order.payPrice })
-  runStaffDuties() // nobody is behind that shop
+  runStaffDuties() // no account of the sandbox runs that shop, so the staff accepts the refund
   expect(order.orderStatus).toBe(310)
   expect(invoices.applications.some(({ orders }) => orders.includes(order))).toBe(false)
 })
 
-test('a city that two have paid for by transfer goes to one of them, and a refused one costs nothing', () => {
+test('when two partners pay for the same city by bank transfer, one of them gets it; a refused application costs nothing', () => {
   const district = [{ text: '浙江省-嘉兴市', value: '330000-330400' }]
   for (const [isPaid, state] of [
     [true, 310],
@@ -487,7 +487,7 @@ test('a city that two have paid for by transfer goes to one of them, and a refus
   expect(holders.map(({ userId }) => userId)).toEqual([1007])
 })
 
-test('who moves to a department where he already works stands there once; the position of an owner is his own', () => {
+test('a member who moves to a department where he already works is listed there once; the owner’s position cannot be changed', () => {
   const { id } = teams.of[301]!.memberships.find(({ userId }) => userId === 1301)!
   const move = { groupId: 2, id, positionId: 0 }
   owner(team.batchAddOrUpdateGroupTeam, { groupId: 2, userIds: [1301] })
@@ -496,7 +496,7 @@ test('who moves to a department where he already works stands there once; the po
   expect(owner(team.addOrUpdateGroupTeam, { ...move, userId: 1003, positionId: 1 })).toBeInstanceOf(Refusal)
 })
 
-test('a work that is not on show is read by its author and the owner of his shop alone', () => {
+test('a hidden work can be read only by its author and the owner of his shop', () => {
   originals.rows.find(({ id }) => id === 1720)!.state = 1
   const readers = (id: number) =>
     [owner, member, stranger].map(user => !(user(originalWorksDetail, { id }) instanceof Refusal))
@@ -504,7 +504,7 @@ test('a work that is not on show is read by its author and the owner of his shop
   expect(readers(1720)).toEqual([true, true, false])
 })
 
-test('the head of a department can lead another one once he has left it', () => {
+test('the head of a department can lead another one after he has left the first', () => {
   const { id } = teams.of[301]!.memberships.find(({ userId }) => userId === 1301)!
   const lead = () => owner(team.setGroupLeader, { groupId: 2, userId: 1301 })
   expect(lead()).toBeInstanceOf(Refusal)
@@ -512,7 +512,7 @@ test('the head of a department can lead another one once he has left it', () => 
   expect(lead()).toBeNull()
 })
 
-test.each([5014, 6000002])('what one orders again is what one had: %i', skuId => {
+test.each([5014, 6000002])('when a user orders the SKU %i again, the same options are chosen', skuId => {
   const product = { productId: Math.floor(skuId / 10) }
   const skus = buyer(productsSkus, product)
   const specifications = buyer(productsSpecifications, product)
@@ -524,7 +524,7 @@ test.each([5014, 6000002])('what one orders again is what one had: %i', skuId =>
   expect(matchSku(skus, values)?.skuId).toBe(skuId)
 })
 
-test('the id of a package names the same one after its seller has taken another off', () => {
+test('the id of a SKU still means the same one after the seller has removed another SKU', () => {
   const service = catalogue.services.find(({ productId }) => productId === 501)!
   const { price } = quoteOf(1002, { skuId: 5012 })!.sku
   service.record!.skus.shift()

@@ -1,6 +1,6 @@
 import { beforeEach, vi } from 'vitest'
 
-interface Sent {
+interface SentRequest {
   url: string
   method: string
   data: unknown
@@ -8,16 +8,19 @@ interface Sent {
 }
 export type Answer = { statusCode?: number; data?: unknown; header?: Record<string, string> } | { errMsg: string }
 
-/** The runtime as far as plain functions need it: what was stored, said and asked for, and what a call is answered. */
+/**
+ * Replaces the runtime for the tested functions. It records what they store, show and send. Tests set `answer` to the platform's answer.
+ */
 export const phone = {
   storage: new Map<string, unknown>(),
   toasts: [] as string[],
   modals: [] as string[],
-  /** What the user says to a question. */
+  /** Whether the user agrees when he is asked a question. */
   agrees: false,
+  /** How many loading covers are on the screen. */
   covers: 0,
-  sent: [] as Sent[],
-  answer: (_sent: Sent): Answer | Promise<Answer> => ({ data: { code: 200, data: null } }),
+  sent: [] as SentRequest[],
+  answer: (_sent: SentRequest): Answer | Promise<Answer> => ({ data: { code: 200, data: null } }),
 }
 
 beforeEach(() => {
@@ -53,7 +56,7 @@ beforeEach(() => {
       fail,
       complete,
       ...sent
-    }: Sent & Record<'success' | 'fail' | 'complete', (answer: unknown) => void>) {
+    }: SentRequest & Record<'success' | 'fail' | 'complete', (answer: unknown) => void>) {
       phone.sent.push(sent)
       Promise.resolve(phone.answer(sent)).then(answer => {
         if ('errMsg' in answer) fail(answer)

@@ -40,7 +40,7 @@ beforeEach(() => {
   })
 })
 
-test('of several files one can be given up; the others are stored, without the login', async () => {
+test('when the user cancels one of several uploads, the others are stored; the storage does not get the login', async () => {
   picked = [
     { path: 'blob:1', name: 'a.b.png', size: 1 },
     { path: '/tmp/b.jpg', size: 1 },
@@ -57,7 +57,7 @@ test('of several files one can be given up; the others are stored, without the l
   expect(tasks[0]!.header).toBeUndefined()
 })
 
-test('picked files are on their way before the storage has been asked: one that is given up by then is never sent', async () => {
+test('a file whose upload the user cancels before the storage is ready is never sent', async () => {
   picked = [
     { path: '/tmp/a.jpg', size: 1 },
     { path: '/tmp/b.jpg', size: 1 },
@@ -66,7 +66,7 @@ test('picked files are on their way before the storage has been asked: one that 
   await vi.waitFor(() => expect(tasks).toMatchObject([{ filePath: '/tmp/b.jpg' }]))
 })
 
-test('a file that goes to the platform has as long as one that goes to the storage', async () => {
+test('an upload to the platform may take as long as one to the storage', async () => {
   picked = [{ path: '/tmp/a.jpg', size: 1 }]
   uploadFiles({ type: 'image' })
   await vi.waitFor(() => expect(tasks).toHaveLength(1))
@@ -75,7 +75,7 @@ test('a file that goes to the platform has as long as one that goes to the stora
   expect(tasks[1]!.timeout).toBeGreaterThan(180000)
 })
 
-test('a file whose answer got lost counts once the storage has it', async () => {
+test('a file whose answer was lost counts as uploaded if the storage has it', async () => {
   vi.useFakeTimers()
   picked = [{ path: '/tmp/b.jpg', size: 1 }]
   exists = true
@@ -86,9 +86,9 @@ test('a file whose answer got lost counts once the storage has it', async () => 
 })
 
 test.each([
-  ['an ordinary photo passes smaller', 300_000],
-  ['one that stays too large is refused', 3_000_000],
-])('where a photo may have 1 MB, %s', async (_, size) => {
+  ['an ordinary photo is made smaller and accepted', 300_000],
+  ['a photo that stays too large is refused', 3_000_000],
+])('with a limit of 1 MB for photos, %s', async (_, size) => {
   picked = [{ path: '/tmp/photo.jpg', size: 4_000_000 }]
   Object.assign(uni, {
     getFileInfo: ({ success }: { success: (info: { size: number }) => void }) => success({ size }),
@@ -100,16 +100,16 @@ test.each([
 const LIMIT = 209715200
 test.each<[string, number, number, string[], number]>([
   ['a video of 200 MB is stored', LIMIT, 204, [], 1],
-  ['a byte more is refused', LIMIT + 1, 204, ['上传失败: 视频过大，请重新选择视频'], 0],
-  ['a failed upload leaves no video behind', 1, 500, ['上传失败: 服务异常'], 0],
+  ['a video with one more byte is refused', LIMIT + 1, 204, ['上传失败: 视频过大，请重新选择视频'], 0],
+  ['after a failed upload, the form contains no video', 1, 500, ['上传失败: 服务异常'], 0],
 ])('%s', async (_, size, statusCode, toasts, stored) => {
   picked = [{ path: '/tmp/v.mp4', size }]
   const form = ref<Paragraph>({ id: 7, title: '标题' })
-  const heard: Paragraph[] = []
+  const changes: Paragraph[] = []
   const { upload } = useVideoParagraph(
     () => form.value,
     paragraph => {
-      heard.push(paragraph)
+      changes.push(paragraph)
       form.value = paragraph
     },
   )
@@ -121,7 +121,7 @@ test.each<[string, number, number, string[], number]>([
   }
   await done
   expect(phone.toasts).toEqual(toasts)
-  expect(heard.at(-1)).toMatchObject({ id: 7, title: '标题', loading: false })
+  expect(changes.at(-1)).toMatchObject({ id: 7, title: '标题', loading: false })
   expect(form.value.files!.map(({ path }) => path)).toEqual(stored ? [`https://oss/${tasks[0]!.formData.key}`] : [])
   if (!stored) return
   await upload()

@@ -6,7 +6,7 @@ import { useStore } from '@/store'
 import { invitationCode } from '@/utils/pages/invitation'
 import { phone } from './uni'
 
-test("a record that comes after another user's login, or after the end of its own, counts for nobody", async () => {
+test('a user record that arrives after a sign-out or after the login of another user is ignored', async () => {
   const store = useStore()
   for (const [next, signedIn] of [
     ['B', true],
@@ -29,7 +29,7 @@ test("a record that comes after another user's login, or after the end of its ow
   expect(phone.toasts).toEqual([])
 })
 
-test('an answer without a record leaves the known one', async () => {
+test('an answer without a record does not delete the stored one', async () => {
   phone.storage.set('token', 'A')
   phone.storage.set('userinfo', '{"userId":1,"nickName":"A"}')
   await userInfo()
@@ -37,8 +37,8 @@ test('an answer without a record leaves the known one', async () => {
   expect((await fetchUserRecord()).code).toBe(200)
 })
 
-test('this phone gets no more pushes before the login ends, and the next user finds only drafts of others', async () => {
-  const asked = () => phone.sent.map(({ url }) => url.split('/').pop()!.split('?')[0])
+test('a sign-out first ends the push messages to this phone, and then deletes what belongs to the user, except his drafts', async () => {
+  const readRequests = () => phone.sent.map(({ url }) => url.split('/').pop()!.split('?')[0])
   let unbound = () => {}
   phone.answer = ({ url }) =>
     url.includes('unbind')
@@ -55,12 +55,12 @@ test('this phone gets no more pushes before the login ends, and the next user fi
   ])
   const out = signOut()
   await new Promise(resolve => setTimeout(resolve))
-  expect(asked()).toEqual(['unbind'])
+  expect(readRequests()).toEqual(['unbind'])
   unbound()
   await out
-  expect(asked()).toEqual(['unbind', 'logout'])
+  expect(readRequests()).toEqual(['unbind', 'logout'])
   expect([...phone.storage.keys()].sort()).toEqual(['appShow', 'draft:essay:1', 'isExpired', 'token', 'userinfo'])
-  expect(invitationCode()).toBe('ABC') // for whoever registers next
+  expect(invitationCode()).toBe('ABC') // the invitation still counts for the next user who registers
 
   for (const key of ['keywordlist', 'workSearchHistory']) phone.storage.set(key, '["离婚"]')
   signOutLocally() // the login has expired

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { groupsOfDay, isRemovedEntry, filesOfEntry } from '@/components/people/dynamics'
 import { entriesFor } from '@/areas/home/homeShell/mine/entries'
 
-test('the files of a day are told apart by their endings; its sections are counted', () => {
+test('the files of a day are recognised by their endings, and its entries are counted by type', () => {
   const frame = 'https://oss/a.mp4?x-oss-process=video/snapshot,t_1000'
   expect(filesOfEntry({ workImg: ['https://oss/a.mp4', frame, 'https://oss/1.png', 'https://oss/2.jpg'] })).toEqual({
     video: 'https://oss/a.mp4',
@@ -39,10 +39,10 @@ test.each([
   ['a user', { standing: 0 }, 1, false, ['营销中心', '工作台']],
   ['an internal partner', { standing: 1 }, 23, false, ['营销管理']],
   ['an administrator', { standing: 2, admin: true }, 4, false, ['营销管理', '工作台']],
-  ['an iPhone in review', { standing: 1 }, 0, ios(0), []],
-  ['an iPhone', { standing: 3 }, -1, ios('1'), ['营销中心']],
-  ['an iPhone before the switches are known', {}, -1, [], []],
-] as const)('the functions of %s', (_, user, storeStatus, switches, own) => {
+  ['an iPhone user while the app is in review', { standing: 1 }, 0, ios(0), []],
+  ['an iPhone user', { standing: 3 }, -1, ios('1'), ['营销中心']],
+  ['an iPhone user before the platform’s settings have loaded', {}, -1, [], []],
+] as const)('on his own page, %s sees only the functions that he may use', (_, user, storeStatus, switches, own) => {
   const labels = entriesFor({ userId: 1, ...user }, { storeStatus }, switches as never).map(({ label }) => label)
   expect(labels.filter(label => /营销|工作台/.test(label))).toEqual(own)
 })

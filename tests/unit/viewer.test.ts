@@ -9,26 +9,26 @@ import { reset } from '../../sandbox/world'
 import { phone } from './uni'
 
 const settle = () => new Promise(resolve => setTimeout(resolve, 10))
-const asked = (path: string) => phone.sent.filter(({ url }) => url.includes(path)).length
-/** Calls about this work get no answer. */
-let lost = ''
+const countRequests = (path: string) => phone.sent.filter(({ url }) => url.includes(path)).length
+/** Requests about the work with this id get no answer. */
+let lostWorkId = ''
 
 beforeEach(() => {
   reset()
-  lost = ''
+  lostWorkId = ''
   phone.answer = ({ method, url, data }) => {
     const query = Object.fromEntries(new URL(url, 'http://app').searchParams)
-    if (lost && query.id === lost) return { errMsg: 'request:fail' }
+    if (lostWorkId && query.id === lostWorkId) return { errMsg: 'request:fail' }
     const { entry } = findAnswer(endpointKey(method, url.replace(/\?.*/, '')))
-    const given = entry!.give({ ...query, ...(data as object) } as never, {
+    const answer = entry!.give({ ...query, ...(data as object) } as never, {
       user: userOf(1002)!,
       token: '',
       origin: '',
     })
-    return { data: given instanceof RawAnswer ? given.body : { code: 200, data: given } }
+    return { data: answer instanceof RawAnswer ? answer.body : { code: 200, data: answer } }
   }
 })
-const drop = (...ids: number[]) => {
+const deleteWorks = (...ids: number[]) => {
   catalogue.works = catalogue.works.filter(({ id }) => !ids.includes(Number(id)))
 }
 async function walk(trail: Trail, side: -1 | 1) {
@@ -37,8 +37,8 @@ async function walk(trail: Trail, side: -1 | 1) {
   return ids
 }
 
-test('a list goes on past works that have gone, and then with what the search finds', async () => {
-  drop(7103, 7105)
+test('the viewer skips deleted works of a list, and after its end goes on with the results of the search', async () => {
+  deleteWorks(7103, 7105)
   workOf(7100)!.images = []
   const ids = Array.from({ length: 7 }, (_, index) => 7100 + index)
   const trail = listTrail({ ids, index: 4, page: 1, keyword: '云海', type: 2 })
@@ -46,19 +46,19 @@ test('a list goes on past works that have gone, and then with what the search fi
   expect(await walk(trail, -1)).toEqual([7102, 7101])
   expect(await walk(trail, 1)).toEqual([7106])
   expect(trail.end(1)).toBe('当前图文已浏览完毕')
-  expect(phone.toasts).toEqual([]) // nobody has come to the end yet
-  expect(asked('searchWork')).toBe(1)
+  expect(phone.toasts).toEqual([]) // the user has not reached the end yet
+  expect(countRequests('searchWork')).toBe(1)
 })
 
-test('after a list of the plaza come ten recommended works, and no more', async () => {
+test('after a list of the plaza, the viewer shows ten recommended works and then ends', async () => {
   const trail = listTrail({ ids: [7100, 7104], index: 1, plaza: true })
   await trail.start()
-  expect(await walk(trail, 1)).toHaveLength(8) // two of them stand in the list
+  expect(await walk(trail, 1)).toHaveLength(8) // two of the ten are in the list already
   expect(await walk(trail, 1)).toEqual([])
-  expect(asked('Recommend')).toBe(1)
+  expect(countRequests('Recommend')).toBe(1)
 })
 
-test("an author's works: earlier ones below, newer ones above, past one that he alone may see", async () => {
+test('among the works of an author, earlier ones follow below and newer ones above, and private ones are skipped', async () => {
   workOf(7110)!.isPrivate = true
   const trail = authorTrail(7115, 1102)
   expect(await trail.start()).toMatchObject({ id: 7115 })
@@ -67,13 +67,13 @@ test("an author's works: earlier ones below, newer ones above, past one that he 
   expect(await authorTrail(7110, 1102).start()).toMatchObject({ id: 7115 })
 })
 
-test('a lost neighbour is asked for again at the next touch; every work stands once', async () => {
-  lost = '7101'
+test('a neighbouring work whose answer was lost is requested again at the next touch, and each work is listed once', async () => {
+  lostWorkId = '7101'
   const { rows, reload, reach, state } = useTrail(listTrail({ ids: [7100, 7101, 7102], index: 0, plaza: true }))
   await reload()
   await settle()
   expect(rows.value.map(({ id }) => id)).toEqual([7100])
-  lost = ''
+  lostWorkId = ''
   reach()
   reach()
   await settle()

@@ -13,12 +13,12 @@ test.each([
     '?token=T&app=1&imgSrc=https://x/a.png&id=9&type=2&fileType=pdf',
   ],
   [{ webUrl: page, answerId: 9, type: 4, redirect: '/home' }, '?token=T&app=1&redirect=/home'],
-])('the web page learns what belongs to its task: %j', (query, rest) => {
+])('the address of an embedded page contains only the data that belong to its task: %j', (query, rest) => {
   expect(webAppAddress(query, 'T')).toBe(page + rest)
 })
 
 beforeEach(() => trustAddress(''))
-test('only an address that a screen has handed over learns the login, also when the runtime has decoded it once too often', () => {
+test('only an address that a screen of the app has passed on gets the login, even if the runtime has decoded it once too often', () => {
   const address = `${page}?next=%2Fhome%3Fa%3D1%26b%3D2`
   expect(canGetLogin(restoreAddress(address))).toBe(false)
   trustAddress(address)
@@ -27,7 +27,7 @@ test('only an address that a screen has handed over learns the login, also when 
   expect(canGetLogin(restoreAddress(`${page}?next=/elsewhere`))).toBe(false)
 })
 
-test("of all that lies on the platform's hosts only its own pages are trusted", async () => {
+test('on the platform’s own servers, only its pages are trusted, and no uploaded files', async () => {
   vi.stubEnv('VITE_API_URL', 'https://a.cn')
   vi.stubEnv('VITE_YX_WORK_URL', 'https://works.cn')
   vi.stubEnv('VITE_YX_URL', 'https://works.cn/files/')

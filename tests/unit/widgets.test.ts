@@ -11,7 +11,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-test('a map that was drawn before the position came gets its mark; the library is loaded once, also after a failure', async () => {
+test('a map that was opened without a position gets its marker later; its library loads only once, and again after a failure', async () => {
   const calls: unknown[] = []
   const scripts: { onload: () => void; onerror: () => void }[] = []
   class Map {
@@ -55,30 +55,33 @@ test('a map that was drawn before the position came gets its mark; the library i
   expect(scripts).toHaveLength(2)
 })
 
-test('hearts stay during a burst of likes, wherever it goes on, and then go together', () => {
+test('the hearts of several quick likes stay until the last one is over, and then disappear together', () => {
   vi.useFakeTimers()
   const scope = effectScope()
-  const [here, there] = scope.run(() => [useLikes(), useLikes()])!
-  here.addLike({ left: 1, top: 1 })
+  const [firstWork, secondWork] = scope.run(() => [useLikes(), useLikes()])!
+  firstWork.addLike({ left: 1, top: 1 })
   vi.advanceTimersByTime(4000)
-  here.addLike({ left: 2, top: 2 })
+  firstWork.addLike({ left: 2, top: 2 })
   vi.advanceTimersByTime(4000)
-  there.addLike()
+  secondWork.addLike()
   vi.advanceTimersByTime(4000)
-  expect(here.likes.value).toHaveLength(2)
+  expect(firstWork.likes.value).toHaveLength(2)
   vi.advanceTimersByTime(5000)
-  expect([here.likes.value, there.likes.value]).toEqual([[], []])
+  expect([firstWork.likes.value, secondWork.likes.value]).toEqual([[], []])
   scope.stop()
   expect(vi.getTimerCount()).toBe(0)
 })
 
 test.each([
-  ['signed out', false, false, [true, false, false], 2],
-  ['signed in', true, false, [true, true, true], 0],
-  ['a card in preview', true, true, [false, false, false], 0],
-])('%s: WeChat, poster and QR code', (_who, isLogin, preview, may, asked) => {
-  useStore().setIsLogin(isLogin)
-  useCardStore().setCardPreview(preview)
-  expect(shareActions.map(canShare)).toEqual(may)
-  expect(phone.modals).toHaveLength(asked)
-})
+  ['a signed-out user', false, false, [true, false, false], 2],
+  ['a signed-in user', true, false, [true, true, true], 0],
+  ['the preview of a card', true, true, [false, false, false], 0],
+])(
+  'WeChat, poster and QR code can be used, are refused or ask for a login: %s',
+  (_who, isLogin, preview, may, questions) => {
+    useStore().setIsLogin(isLogin)
+    useCardStore().setCardPreview(preview)
+    expect(shareActions.map(canShare)).toEqual(may)
+    expect(phone.modals).toHaveLength(questions)
+  },
+)

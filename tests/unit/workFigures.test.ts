@@ -37,7 +37,7 @@ const as =
 const [author, reader] = [as('buyer'), as('owner')]
 const page = { page: 1, limit: 99 }
 
-test('what one publishes begins at zero, is found first and by its words, and has on every screen what its lists have', async () => {
+test('a published work has no likes at first, is found at once by its words, and has the same figures on every page', async () => {
   const painting = await author(getPaintById, { id: 8002 })
   const before = (await author(myCredit)).usableAccount
   await author(publishWork, { id: painting.id, description: '窗边的橘子树', topic: '#果园', status: 1 })
@@ -67,14 +67,14 @@ test('what one publishes begins at zero, is found first and by its words, and ha
     browseNum: 1,
     praiseNum: 1,
   })
-  const [seen] = (await reader(getAllBrowsingHistory, { bizType: '', ...page })).data
-  expect(JSON.parse(seen.paramJson)).toMatchObject({ aiImgWorkId: id, readNum: 1, commemtNum: 1 })
+  const [historyEntry] = (await reader(getAllBrowsingHistory, { bizType: '', ...page })).data
+  expect(JSON.parse(historyEntry.paramJson)).toMatchObject({ aiImgWorkId: id, readNum: 1, commemtNum: 1 })
   expect((await reader(getWorkCommentById, { workId: id, ...page })).data).toMatchObject([{ content: '<p>1&lt;2</p>' }])
   expect((await author(getWorkCommentByTargetId, { type: 19, target: id, ...page })).data[0].content).toBe('1<2')
-  expect((await author(myCredit)).usableAccount - before).toBe(6) // for the first work that he shares, and for its remake
+  expect((await author(myCredit)).usableAccount - before).toBe(6) // points for his first published work, and for the copy that the reader has paid for
 })
 
-test('a work that is kept private stands in the lists of its author, and in no others', async () => {
+test('a private work is listed only for its author', async () => {
   await author(publishWork, { id: 8003, description: '只给自己看', topic: '', status: 0 })
   const lists = (who: typeof author) =>
     Promise.all([
@@ -85,7 +85,7 @@ test('a work that is kept private stands in the lists of its author, and in no o
   for (const { data } of await lists(reader)) expect(JSON.stringify(data)).not.toContain('只给自己看')
 })
 
-test.each([1102, 1101, 1003, 1002])('the figures of %d are the sums of his list', async userId => {
+test.each([1102, 1101, 1003, 1002])('the figures of user %d are the sums of his list of works', async userId => {
   const { data, total } = await reader(originalWorksList, { userId, ...page })
   const likes = data.reduce((sum: number, { praiseNum }: { praiseNum: number }) => sum + praiseNum, 0)
   expect((await reader(yxAttentionDetail, { toUserId: userId })).praiseNum).toBe(likes)

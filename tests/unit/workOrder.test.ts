@@ -12,7 +12,7 @@ import {
 
 const theme = { sceneSubjectId: 11, psceneSubjectId: 1 }
 
-test('words are cut to what fits, never within a character', () => {
+test('words are cut to the longest possible text, but never within a character', () => {
   const table = [
     ['世界和平万岁', '世界和平万岁'],
     ['世界和平万岁啊', '世界和平万岁'],
@@ -22,7 +22,7 @@ test('words are cut to what fits, never within a character', () => {
   for (const [typed, kept] of table) expect(shortenWords(typed!)).toBe(kept)
 })
 
-test('word art is ordered as its form stands, and its form comes back from the work', () => {
+test('word art is ordered with the settings of its form, and the form can be filled in again from the work', () => {
   const more = { model: 500, ratio: '16:9', price: 6, theme }
   const form = { ...emptyWordArtForm(), words: '世界和平万岁啊', shapes: '鸽子', texture: '油画', transparent: true }
   const free = toWordArtOrder(form, { ...more, isFree: true })
@@ -47,11 +47,11 @@ test('word art is ordered as its form stands, and its form comes back from the w
   expect(drawn).toMatchObject({ outputImageRatio: '', imageUrl: '/a.png' })
 
   const work = { presetWordKeywordOriginal: free.textContent, modelSubjectId: 0, imgUrl: '' }
-  const again = toWordArtForm({ ...work, modelParameterPrompt: JSON.stringify(free) } as never)
-  expect(again).toEqual({ ...form, words: '世界和平万岁' })
+  const reopened = toWordArtForm({ ...work, modelParameterPrompt: JSON.stringify(free) } as never)
+  expect(reopened).toEqual({ ...form, words: '世界和平万岁' })
 })
 
-test('a video takes its settings with the first model only, and a reference picture again', () => {
+test('only the first model uses all settings of a video; the reference picture is filled in again from the work', () => {
   const form = { ...emptyVideoForm(), prompt: '海浪', seed: '7', picture: ['/b.png'] }
   const first = toVideoRequest(form, { isFirst: true, model: 500, theme })
   expect(first.videoParams).toMatchObject({ prompt: '海浪', seed: '7', mediaUrl: '/b.png', frame: 24, consistency: 12 })

@@ -33,12 +33,12 @@ test.each([
   ['定制写一篇读书笔记', '读书笔记', '读完这本书'],
   ['写一首关于秋天的诗', '秋天的诗', '秋天来的时候'],
   ['写字楼租赁合同', '写字楼租赁合同', '就写字楼租赁事项'],
-])('the assistant writes what is asked for: %s', (wish, title, said) => {
+])('for the request "%s" the assistant writes a text with the title "%s"', (wish, title, expectedText) => {
   expect(titledTextAbout(wish)[0]).toBe(title)
-  expect(titledTextAbout(wish).join()).toContain(said)
+  expect(titledTextAbout(wish).join()).toContain(expectedText)
 })
 
-test('a table from elsewhere keeps its columns and its days', () => {
+test('a table from another program keeps its columns and dates', () => {
   const index: Buffer[] = []
   let bytes = Buffer.alloc(0)
   for (const [name, text] of Object.entries({
@@ -58,7 +58,7 @@ test('a table from elsewhere keeps its columns and its days', () => {
   expect(linesOf(Buffer.concat([bytes, ...index]))).toEqual(['张三｜｜｜2026-03-01｜7'])
 })
 
-test('a file holds the text that belongs to it, in the form that was ordered', async () => {
+test('each created file contains the right text, in the format that was ordered', async () => {
   const sandbox = await startSandbox()
   jobs.rounds = 0
   earn(1002, 1000, '积分充值')
@@ -87,10 +87,15 @@ test('a file holds the text that belongs to it, in the form that was ordered', a
 
   await call(generateArticle, { id: 4, title: '社区参与', length: 3100 })
   const [thesis] = (await call<{ data: { ossUrl: string }[] }>(getWritingTypeLogList, { ...page, fileName: '' })).data
-  const written = await text(thesis!.ossUrl)
-  expect(written.length).toBeGreaterThan(3100)
-  expect(written.length).toBeLessThan(3400)
-  expect(written.match(/^第.章 .+/gm)).toEqual(['第一章 研究脉络', '第二章 主要观点', '第三章 研究空白', '第四章 展望'])
+  const thesisText = await text(thesis!.ossUrl)
+  expect(thesisText.length).toBeGreaterThan(3100)
+  expect(thesisText.length).toBeLessThan(3400)
+  expect(thesisText.match(/^第.章 .+/gm)).toEqual([
+    '第一章 研究脉络',
+    '第二章 主要观点',
+    '第三章 研究空白',
+    '第四章 展望',
+  ])
 
   const files = [{ url: upload, name: 'a.docx' }]
   const [laidOut] = await call<{ filePath: string }[]>(wordTypeSettingBatch, { files, type: HouseFormat.official })
@@ -107,10 +112,10 @@ test('a file holds the text that belongs to it, in the form that was ordered', a
   for (const conversion of ['IMAGE_TO_DOCX', 'IMAGE_TO_CORRECTION'])
     await call(pdfocrFindResult, { id: await call(batchScan, { conversion, urls: [upload] }) })
   const scans = await call<{ data: { conversionFile: string }[] }>(pdfocrConversionPage, { ...page, conversion: '' })
-  expect(scans.data[0]!.conversionFile).toBe(upload) // the photo
+  expect(scans.data[0]!.conversionFile).toBe(upload) // the photo itself
   expect(await text(scans.data[1]!.conversionFile)).not.toBe('')
 
-  // a table becomes a PDF, and that a text again; photos stay photos
+  // A table is converted to PDF, and the PDF file back to text. Photos remain pictures.
   const rows = ['差旅预算', '杭州｜三天｜1200元', `${'上海来回的车票另算，'.repeat(5)}按实际报销。`]
   const dot = Buffer.from(
     'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
@@ -128,7 +133,7 @@ test('a file holds the text that belongs to it, in the form that was ordered', a
   }
   const pdf = await convert('EXCEL_TO_PDF', `${sandbox.origin}/oss/uploads/a.xlsx`)
   expect(await text(await convert('PDF_TO_WORD', pdf))).toBe(rows.join('\n'))
-  storedFiles.set('uploads/b.pdf', { type: '', bytes: '%PDF-1.4 (72) Tj' }) // from elsewhere: nothing is invented
+  storedFiles.set('uploads/b.pdf', { type: '', bytes: '%PDF-1.4 (72) Tj' }) // a file from another program, which the sandbox can't read and so refuses to convert
   await call(pdfocrAdd, { conversion: 'PDF_TO_TXT', fileName: 'b.pdf', url: `${sandbox.origin}/oss/uploads/b.pdf` })
   const [foreign] = (await call<{ data: { id: number }[] }>(pdfocrFilePage, { ...page, conversion: 'PDF_TO_TXT' })).data
   expect(await call(pdfocrConversion, { poId: foreign!.id })).toBeNull()
@@ -147,8 +152,8 @@ test('a file holds the text that belongs to it, in the form that was ordered', a
   }
   const draft = await call<number>(getDocumentResolution, { id: 111, data })
   const { ossUrl } = await call<{ ossUrl: string }>(getReferenceDetailsById, { id: draft })
-  for (const said of ['安全例会通知', '会议形式：视频会议', '开始日期：2026年1月1日', '带上台账', '办公室'])
-    expect(await text(ossUrl)).toContain(said)
+  for (const expectedText of ['安全例会通知', '会议形式：视频会议', '开始日期：2026年1月1日', '带上台账', '办公室'])
+    expect(await text(ossUrl)).toContain(expectedText)
 
   const [hit] = await call<{ text_md5: string; file_name: string }[]>(getResult, { keyWord: '创业', page: 1 })
   await call(addPlatformFiles, { docInfoDTOList: [{ docId: hit!.text_md5, docName: hit!.file_name }], type: 1 })
