@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import config from '../playwright.config'
-import { readParts } from '../scripts/areas'
+import { readPagesInParts } from '../scripts/areas'
 import { startSandbox } from '../sandbox/server'
 import { buildURL } from '@/utils/pages/buildURL'
 import { fillStorage } from '../tests/journeys/prepare'
@@ -21,7 +21,7 @@ async function open(edition: Page) {
   await edition.getByText('首页').first().waitFor()
 }
 
-for (const { name, pages } of await readParts())
+for (const { name, pages } of await readPagesInParts())
   test(`${name}: the phone shows the same texts as the web edition, its bars cover no text, and nothing covers a button`, async ({
     page,
     phone,

@@ -48,7 +48,7 @@ async function goBack(page: Page) {
  * Lets journeys of the web edition run on the simulated phone: they find texts on its screen and pages by their routes, and `goBack`
  * presses its back key.
  */
-export const webPage = (page: Page): Page =>
+export const toWebPage = (page: Page): Page =>
   new Proxy(page, {
     get(_, name: keyof Page) {
       if (name === 'goBack') return () => goBack(page)

@@ -12,7 +12,7 @@ import {
   hangup,
 } from '@/api/calls/call'
 import type { Player } from '@/platform/room'
-import { webPage } from '../../phone/webPage'
+import { toWebPage } from '../../phone/webPage'
 import { consultSku } from '../../sandbox/consult/consult'
 import { callRecords } from '../../sandbox/consult/consultCalls'
 import { membersOf, recordings } from '../../sandbox/calls/rooms'
@@ -71,7 +71,7 @@ test('two people talk: the call has one bill and one review, and is recorded eac
 }) => {
   const context = await browser.newContext({ ...contextOptions, baseURL: sandbox.origin })
   const calleePage = await context.newPage()
-  const callee = edition === 'web' ? calleePage : webPage(calleePage)
+  const callee = edition === 'web' ? calleePage : toWebPage(calleePage)
   await page.clock.install()
   await startAs(page, 'buyer')
   await page.goto('/#/pages_first_one/purchaseFromPage/purchaseFromPage?userId=1004')
