@@ -25,6 +25,7 @@ export class Room {
   stream?: MediaStream
   private hasLeft = false
   private wasEntered = false
+  private failedTries = 0
   /** What the user has switched on or off. It is sent again after each new connection. */
   private state: Partial<Player> = {}
   private socket?: WebSocket
@@ -36,8 +37,8 @@ export class Room {
   ) {}
 
   /**
-   * Rejects when the user doesn't allow the microphone or camera, or when the room refuses him. If the connection is lost later, it enters
-   * the room again until the user leaves.
+   * Rejects when the user doesn't allow the microphone or camera, or when the room can't be entered in four tries. If the connection is lost
+   * later, it enters the room again until the user leaves.
    */
   async enter(address: string, video: boolean) {
     const stream = await navigator.mediaDevices.getUserMedia({ audio: true, video })
@@ -56,9 +57,9 @@ export class Room {
         void this.receive(JSON.parse(String(data)) as Frame)
       }
       socket.onclose = () => {
-        reject(new Error('the room is closed'))
         this.setMembers([])
-        if (this.wasEntered) setTimeout(() => this.hasLeft || this.connect(address).catch(() => {}), 1000)
+        if (!this.wasEntered && ++this.failedTries > 3) return reject(new Error('the room is closed'))
+        setTimeout(() => this.hasLeft || this.connect(address).then(resolve, reject), 1000)
       }
     })
   }

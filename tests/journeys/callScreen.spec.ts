@@ -238,6 +238,26 @@ test.describe('the call screen', () => {
     expect(sandbox.sent(hangup)).toEqual([{ targetId: '1004' }])
   })
 
+  test('a bad connection at the start keeps nobody out of the room; a user who stays alone there reads why the call ends', async ({
+    page,
+    sandbox,
+  }) => {
+    let connections = 0
+    await page.routeWebSocket(
+      /sandbox\/room/,
+      socket => void (connections++ ? socket.connectToServer() : socket.close()),
+    )
+    sandbox.next(generateUserSig, { http: 502 })
+    await openCallScreen(page, { createdBillingParams: null })
+    await expect.poll(() => membersOf(ROOM)).toEqual(['1002'])
+    await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 60000)
+    await page.clock.runFor(500)
+    await expect(page.getByText('未能与对方接通，通话结束')).toBeVisible()
+    await page.clock.runFor(2500)
+    await expect(page).not.toHaveURL(screen)
+    expect(sandbox.sent(hangup)).toEqual([{ targetId: '1004' }])
+  })
+
   test('the call begins when the called user enters the room, not when a stranger does', async ({ page, sandbox }) => {
     await openCallScreen(page)
     await expect.poll(() => sandbox.sent(createBilling)).toHaveLength(1)

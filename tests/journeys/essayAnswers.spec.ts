@@ -149,19 +149,24 @@ test("an AI answer is not paid twice when the platform's reply to the order is l
   await text('确认').click()
   await expect(text('作答可能已经开始')).toBeVisible()
 
-  // The user orders another answer. The app asks first, and after 取消 the answer must not look as if it had been started.
-  await text('问题2').first().click()
-  await text('AI专业作答').click()
+  // The same answer is only ordered again if the user agrees.
   await button('AI专业作答').click()
   await button('开始作答').click()
   await text('确认').click()
   await expect(page.getByText('提交的AI专业作答没有收到结果')).toBeVisible()
   await text('取消').click()
-  // The sheet stays open with his choice until he closes it.
-  await page.locator('.i-lucide-x').locator('visible=true').click()
-  await expect(text('还没有AI作答')).toBeVisible()
+  await page.locator('.i-lucide-x').locator('visible=true').click() // The sheet stays open with his choice until he closes it.
   expect(usesInPack(0, 1002)).toBe(3 - 1)
   expect(sandbox.sent(aiAnswerMulti)).toHaveLength(1)
+
+  // The answer to another question is no repetition.
+  await text('问题2').first().click()
+  await text('AI专业作答').click()
+  await button('AI专业作答').click()
+  await button('开始作答').click()
+  await text('确认').click()
+  await expect(button('停止')).toBeVisible()
+  expect(usesInPack(0, 1002)).toBe(3 - 2)
 
   await text('问题1').first().click()
   await text('AI专业作答').click()

@@ -65,11 +65,11 @@ test('when a user has more documents than he has paid for, he pays only for the 
 test('a payment whose answer was lost is found as soon as the balance can be read again; each run uses up one use', async () => {
   const { allow, pay, spent } = open('AI_LEGAL')
   const { answer } = phone
-  let isPaying = false
+  let failures = 0
   platform.answers = false
   phone.answer = sent => {
-    isPaying ||= sent.url.endsWith('usePoints')
-    return isPaying && sent.url.includes('myCredit') ? { errMsg: 'request:fail' } : answer(sent)
+    if (sent.url.endsWith('usePoints')) failures = 2
+    return sent.url.includes('myCredit') && failures-- > 0 ? { errMsg: 'request:fail' } : answer(sent)
   }
   expect(await pay()).toBeUndefined()
   expect(await pay()).toBeUndefined() // the balance is still unknown

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { signOutLocally } from '@/services/session/session'
 import { signOut } from '@/areas/account/services/signOut'
 import { fetchUserRecord, userInfo } from '@/services/session/userInfo'
@@ -27,6 +27,19 @@ test('a user record that arrives after a sign-out or after the login of another 
     expect([phone.storage.get('userinfo'), store.userInfo, store.isLogin]).toEqual(['', {}, signedIn])
   }
   expect(phone.toasts).toEqual([])
+})
+
+test('the record of a user whom the phone does not know yet is requested until it arrives', async () => {
+  vi.useFakeTimers()
+  phone.storage.set('token', 'A')
+  phone.answer = () => ({ errMsg: 'request:fail' })
+  await expect(userInfo()).rejects.toThrow()
+  await vi.advanceTimersByTimeAsync(5000)
+  phone.answer = () => ({ data: { code: 200, data: { userId: 1, nickName: 'A' } } })
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(useStore().userInfo.nickName).toBe('A')
+  expect(phone.sent).toHaveLength(3)
+  vi.useRealTimers()
 })
 
 test('an answer without a record does not delete the stored one', async () => {

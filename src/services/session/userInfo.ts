@@ -45,7 +45,11 @@ export async function userInfo(messages = true) {
   // Without the sockets, no call rings and no message arrives. So they are opened at once if the phone knows the user. The record can be
   // late or fail.
   openSockets()
-  const { code, data, message } = await fetchUserRecord()
+  const { code, data, message } = await fetchUserRecord().catch(failure => {
+    const isMissing = () => token === getToken() && !storedUser().userId
+    if (isMissing()) setTimeout(() => isMissing() && userInfo(messages).catch(() => {}), 5000)
+    throw failure
+  })
   if (code !== 200) {
     if (code === 401) store.setIsFirstBind(false)
     throw new Error(message)

@@ -9,10 +9,10 @@ import { useTrtcStore } from '@/store/call'
 import { confirm } from '@/utils/pages/confirm'
 import { useBackArrow, useLayer } from '@/utils/pages/layers'
 import { goBack, goBackAfter, stillHere } from '@/utils/pages/page'
-import { withToast } from '@/utils/calls/request'
 import { sameId, type Id } from '@/utils/text/id'
+import { reasonOf } from '@/utils/text/refusals'
 import { parseJson } from '@/utils/text/text'
-import { everySecond, sleep } from '@/utils/state/timing'
+import { everySecond, repeatUntilAnswered, sleep } from '@/utils/state/timing'
 import { tellUser, toast } from '@/utils/state/toast'
 import { useBill } from './useBill'
 import { usePusher } from './usePusher'
@@ -72,11 +72,15 @@ export function useCall(view: Ref<CallView | undefined>) {
   const { recordClick, consent, refuse, closeRecord } = useRecording(call, openMic)
 
   async function enterRoom() {
-    const { data: userSig } = await generateUserSig({ userId: option.userId }, withToast)
-    if (hangupIng || !view.value) return
+    const answer = await repeatUntilAnswered(
+      () => generateUserSig({ userId: option.userId }),
+      () => !hangupIng,
+    )
+    if (!answer || hangupIng || !view.value) return
+    if (answer.code !== 200) return call.fail(reasonOf(answer))
     const { icon = '', name = '' } = trtc.callInfo.userInfo
     const { sdkAppID, type } = trtc
-    const entering = enter(view.value, { ...option, icon, name, sdkAppID, userSig, type })
+    const entering = enter(view.value, { ...option, icon, name, sdkAppID, userSig: answer.data, type })
     resetPusher()
     const entered = await entering
     if (hangupIng) return
@@ -187,7 +191,8 @@ export function useCall(view: Ref<CallView | undefined>) {
     if (trtc.isOver) return leaveEndedCall() // the call has ended before this page was open
     isPaying = !!(trtc.createdBillingParams || trtc.billingId)
     if (!isPaying) noteRunningCall(option.callUserId, call.ended)
-    countdown = setTimeout(hangup, LONGEST_WAIT)
+    const isUnanswered = () => isPaying && !trtc.isAnswer // then `hangup` tells the user itself
+    countdown = setTimeout(() => hangup(isUnanswered() ? '' : '未能与对方接通，通话结束'), LONGEST_WAIT)
     enterRoom().catch(tellUser)
     void startBilling()
   })

@@ -79,17 +79,16 @@ export function usePointsGate(key: keyof typeof TOOLS, ask: Ask = checks) {
         addedPayments.add(id)
       }
       /** Whether a payment without an answer has succeeded. */
-      async function hasSucceeded(payment: Payment) {
-        const balance = await refresh()
-        if (balance !== undefined && balance < payment.balanceBefore) addUses(payment)
+      function hasSucceeded(payment: Payment, balance = Infinity) {
+        if (balance < payment.balanceBefore) addUses(payment)
         return addedPayments.has(payment.id)
       }
       async function send(balanceBefore: number, last?: Payment) {
-        if (last && (await hasSucceeded(last))) return { code: 200 } // it may have succeeded while the user was asked whether to pay again
+        if (last && hasSucceeded(last, await refresh())) return { code: 200 } // it may have succeeded while the user was asked whether to pay again
         const payment = { id: Math.random(), balanceBefore, count: missing.count ?? 1 }
         lastPayment.put(payment)
         const answer = await usePoints({ key, ...missing }).catch(async (failure: unknown) => {
-          if (await hasSucceeded(payment)) return { code: 200 }
+          if (hasSucceeded(payment, await refresh())) return { code: 200 }
           throw failure
         })
         if (answer.code === 200) addUses(payment)
@@ -98,11 +97,11 @@ export function usePointsGate(key: keyof typeof TOOLS, ask: Ask = checks) {
 
       const lost = unansweredRequest(name)
       const last = lost && lastPayment.read()
-      if (last && (await hasSucceeded(last))) lost.forget()
+      const balance = await refresh()
+      // without the balance, a lost answer would leave open whether the user has paid
+      if (balance === undefined) throw new Error('积分查询失败，请重试')
+      if (last && hasSucceeded(last, balance)) lost.forget()
       else {
-        const balance = await refresh()
-        // without the balance, a lost answer would leave open whether the user has paid
-        if (balance === undefined) throw new Error('积分查询失败，请重试')
         const { code } = await sendOnce(name, () => send(balance, last), '积分记录')
         if (code !== 200) throw new Error('支付失败，请重试')
       }
