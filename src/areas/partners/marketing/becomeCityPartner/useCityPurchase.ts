@@ -26,7 +26,7 @@ import { stillHere } from '@/utils/pages/page'
 import { problem, useProblems } from '@/utils/pages/useProblems'
 import { inBackground } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
-import { multiplyYuan, sumYuan } from '@/utils/text/money'
+import { multiplyYuan } from '@/utils/text/money'
 import { addOnce } from '@/utils/state/sendOnce'
 import { useBusy } from '@/utils/state/useBusy'
 import { tellUser, toast } from '@/utils/state/toast'
@@ -90,7 +90,7 @@ export function useCityPurchase(onApplied: () => void) {
   /** The fee for all selected cities; for one city before any is selected. It's an empty text while the fee is unknown. */
   const price = computed(() => {
     const cityCount = district.value.length || 1
-    return sumYuan(Array.from({ length: cityCount }, () => rates.record.value?.franchiseFee)) || ''
+    return multiplyYuan(rates.record.value?.franchiseFee, cityCount) || ''
   })
   const agreed = ref(false)
 
