@@ -67,7 +67,9 @@ const updatePlaceholder = () => area.classList.toggle('full', !!area.textContent
 
 let id = query.get('id') || query.get('fileId') || ''
 // The app opens a new document without an id, also after a reload. So the id is kept in the app's entry of the browser's history.
+// The phone edition has a single entry for all its pages, whose state is a text: there the next new document would get this id, too.
 const entry = parent.history
+const hasOwnEntry = typeof entry.state === 'object'
 if (!id && entry.state?.documentId) location.replace(location.href + '&id=' + entry.state.documentId)
 let [hasChanges, isSaving] = [false, false]
 /** Sends one call after the other, because two at once would create a new document twice. */
@@ -82,7 +84,7 @@ async function save() {
       state.textContent = '保存中…'
       const { code, data } = await post('/sandbox/office', { id, text: area.innerHTML, contentType: ${isWriter ? 1 : 2} })
       if (code !== 200) throw code
-      if (!id) entry.replaceState({ ...entry.state, documentId: data.id }, '')
+      if (!id && hasOwnEntry) entry.replaceState({ ...entry.state, documentId: data.id }, '')
       id = data.id
       document.querySelector('h1').textContent = data.title
       state.textContent = '已保存 · ' + count()

@@ -24,12 +24,12 @@ import { logInByMobile } from './friend'
 import { loseAnswer, fillStorage } from './prepare'
 
 const HOME = '/#/pages_adhibition/AIBriefcase/AIBriefcase'
-const seen = (page: Page, text: string | RegExp) =>
+const lastVisible = (page: Page, text: string | RegExp) =>
   page
     .getByText(text, { exact: typeof text === 'string' })
     .locator('visible=true')
     .last()
-const tab = (page: Page, name: string) => seen(page, name).click()
+const tab = (page: Page, name: string) => lastVisible(page, name).click()
 
 test('an official document is written from a template and paid with points: a double tap and a refusal cost nothing extra', async ({
   page,
@@ -42,42 +42,42 @@ test('an official document is written from a template and paid with points: a do
   await startAs(page, 'buyer')
   await page.goto(HOME)
   await tab(page, '文稿起草')
-  await expect(seen(page, '办公厅')).toBeVisible()
-  await seen(page, '请输入搜索内容').click()
+  await expect(lastVisible(page, '办公厅')).toBeVisible()
+  await lastVisible(page, '请输入搜索内容').click()
   await page.locator('input:visible').last().fill('会议通知')
-  await seen(page, '搜索').click()
-  await seen(page, '时间、地点、议程一次写全').click()
+  await lastVisible(page, '搜索').click()
+  await lastVisible(page, '时间、地点、议程一次写全').click()
 
   await page.locator('input:visible').first().fill('年度工作部署会')
-  await seen(page, '视频会议').click()
+  await lastVisible(page, '视频会议').click()
   await page.locator('.wd-datetime-picker:visible').first().click()
   await page.waitForTimeout(500) // Wait until the wheels of the date picker have stopped.
-  await seen(page, '完成').click()
+  await lastVisible(page, '完成').click()
   await page.waitForTimeout(500) // Wait until the date picker has closed.
 
   // The user has no uses left. He buys one with points, and a double tap buys only one.
   await button(page, '点击一键生成').click()
   await button(page, '兑换').click()
-  await expect(seen(page, '您最多可兑换1次。')).toBeVisible()
+  await expect(lastVisible(page, '您最多可兑换1次。')).toBeVisible()
   await page.waitForTimeout(400) // Wait until the dialog has opened.
-  await seen(page, '兑换').dblclick()
-  await expect(seen(page, '兑换成功')).toBeVisible()
+  await lastVisible(page, '兑换').dblclick()
+  await expect(lastVisible(page, '兑换成功')).toBeVisible()
   expect(sandbox.sent(pointsExchangeAiNum)).toEqual([{ type: 1, exchangeNum: 1 }])
   expect(balanceOf(1002)).toBe(points - 99)
 
   const begin = async () => {
     await button(page, '点击一键生成').click()
     await page.waitForTimeout(400)
-    await seen(page, '确定').click()
+    await lastVisible(page, '确定').click()
   }
   sandbox.next(getDocumentResolution, { code: 4010, message: '内容审核中，请稍后再试' })
   await begin()
-  await expect(seen(page, '内容审核中，请稍后再试')).toBeVisible()
+  await expect(lastVisible(page, '内容审核中，请稍后再试')).toBeVisible()
   await expect(page.locator('input:visible').first()).toHaveValue('年度工作部署会')
   await loseAnswer(page, getReferenceDetailsById)
   await begin()
-  await expect(seen(page, '文稿起草生成中')).toBeVisible()
-  await expect(seen(page, '文稿起草生成成功')).toBeVisible({ timeout: 20000 })
+  await expect(lastVisible(page, '文稿起草生成中')).toBeVisible()
+  await expect(lastVisible(page, '文稿起草生成成功')).toBeVisible({ timeout: 20000 })
   expect(sandbox.sent(getDocumentResolution)).toHaveLength(2)
   expect(sandbox.sent(getDocumentResolution)[1]).toMatchObject({
     areaId: 1,
@@ -93,7 +93,7 @@ test('an official document is written from a template and paid with points: a do
   await page.goBack()
   await page.goBack()
   await page.goBack()
-  await seen(page, '历史记录').click()
+  await lastVisible(page, '历史记录').click()
   await page.locator('uni-button:visible', { hasText: '重新生成' }).first().click()
   await expect(button(page, '查看结果')).toBeVisible()
   await expect(page.locator('input:visible').first()).toHaveValue('年度工作部署会')
@@ -114,28 +114,55 @@ test("on a slow network, late answers neither hide the areas, nor replace the us
   areas()
   await page.waitForTimeout(300)
   await tab(page, '文稿起草')
-  await expect(seen(page, '全国')).toBeVisible()
-  await seen(page, '全国').click()
+  await expect(lastVisible(page, '全国')).toBeVisible()
+  await lastVisible(page, '全国').click()
   await page.waitForTimeout(500)
-  await seen(page, '完成').click()
+  await lastVisible(page, '完成').click()
   departments()
   await page.waitForTimeout(500)
-  await expect(seen(page, '办公厅')).toBeHidden()
+  await expect(lastVisible(page, '办公厅')).toBeHidden()
 
   await tab(page, '文稿辅助')
-  await expect(seen(page, '办公厅')).toBeVisible()
+  await expect(lastVisible(page, '办公厅')).toBeVisible()
   await page.locator('textarea:visible').fill('各部门要把重点工作抓细抓实。')
   await button(page, '点击开始文稿润色').click()
   await page.waitForTimeout(400)
-  await seen(page, '开始润色').click()
-  await expect(seen(page, /拓展点睛之笔/)).toBeVisible()
+  await lastVisible(page, '开始润色').click()
+  await expect(lastVisible(page, /拓展点睛之笔/)).toBeVisible()
   await page.goto('/#/pages_adhibition/buyBriefcase/buyBriefcase')
-  await expect(seen(page, '性价比最高')).toBeVisible()
+  await expect(lastVisible(page, '性价比最高')).toBeVisible()
   await expect.poll(() => briefcase.polished[0]!.originalContent, { timeout: 20000 }).toContain('抓细抓实。')
   await page.waitForTimeout(500)
-  await expect(seen(page, '性价比最高')).toBeVisible()
+  await expect(lastVisible(page, '性价比最高')).toBeVisible()
   await page.goBack()
   await expect(page).toHaveURL(/highScoreHistoryDetail/)
+  expect(sandbox.sent(manuscriptPolishing)).toHaveLength(1)
+})
+
+test('a user who leaves while the AI polishes his text finds the job running when he returns, and then its result', async ({
+  page,
+  sandbox,
+}) => {
+  test.slow()
+  jobs.rounds = 4
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
+  await page.goto(HOME)
+  await tab(page, '文稿辅助')
+  await page.locator('textarea:visible').fill('各部门要把重点工作抓细抓实。')
+  await button(page, '点击开始文稿润色').click()
+  await lastVisible(page, '开始润色').click()
+  await expect(lastVisible(page, /拓展点睛之笔/)).toBeVisible()
+  await page.goBack()
+  await expect(page).toHaveURL(/AllHomeIndex/)
+  await page.goto(HOME)
+  await tab(page, '文稿辅助')
+  await expect(lastVisible(page, /拓展点睛之笔/)).toBeVisible()
+  await expect(page).toHaveURL(/highScoreHistoryDetail/, { timeout: 30000 })
+  await page.goBack()
+  await expect(button(page, '点击开始文稿润色')).toBeVisible()
+  await page.waitForTimeout(1000)
+  await expect(lastVisible(page, /拓展点睛之笔/)).toHaveCount(0)
   expect(sandbox.sent(manuscriptPolishing)).toHaveLength(1)
 })
 
@@ -145,7 +172,7 @@ test('the chosen pack stays chosen when the user must log in again, but another 
 }) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_adhibition/buyBriefcase/buyBriefcase')
-  await seen(page, '1次').click()
+  await lastVisible(page, '1次').click()
   // The tap must hit the checkbox and not the link to the agreement.
   await page.getByText('购买即视为同意').click({ position: { x: 8, y: 8 } })
   sandbox.next(wordsAndMember, { http: 401 })
@@ -171,18 +198,18 @@ test('after choosing 浙江省 the user can reopen the picker and finds the citi
   await startAs(page, 'buyer')
   await page.goto(HOME)
   await tab(page, '文稿起草')
-  await seen(page, '全国').click()
+  await lastVisible(page, '全国').click()
   await page.waitForTimeout(500) // Wait until the picker has opened.
-  await seen(page, '浙江省').click()
-  await expect(seen(page, '杭州市')).toBeVisible()
+  await lastVisible(page, '浙江省').click()
+  await expect(lastVisible(page, '杭州市')).toBeVisible()
   await page.waitForTimeout(500) // Wait until the wheels have stopped.
-  await seen(page, '完成').click()
+  await lastVisible(page, '完成').click()
   for (const answer of ['取消', '完成']) {
     await page.waitForTimeout(500)
-    await seen(page, '浙江').click()
-    await expect(seen(page, '杭州市')).toBeVisible()
+    await lastVisible(page, '浙江').click()
+    await expect(lastVisible(page, '杭州市')).toBeVisible()
     await page.waitForTimeout(500)
-    await seen(page, answer).click()
+    await lastVisible(page, answer).click()
   }
 })
 
@@ -193,30 +220,30 @@ test('不限 selects the whole department again, a failed category shows no them
   await startAs(page, 'buyer')
   await page.goto(HOME)
   await tab(page, '文稿起草')
-  await seen(page, '办公厅').click()
+  await lastVisible(page, '办公厅').click()
   await page.waitForTimeout(500) // Wait until the picker has opened.
-  await seen(page, '秘书处').click()
+  await lastVisible(page, '秘书处').click()
   await page.waitForTimeout(500)
-  await seen(page, '完成').click()
+  await lastVisible(page, '完成').click()
   await page.waitForTimeout(500)
-  await seen(page, '秘书').click()
+  await lastVisible(page, '秘书').click()
   await page.waitForTimeout(500)
-  await seen(page, '不限').click()
+  await lastVisible(page, '不限').click()
   await page.waitForTimeout(500)
-  await seen(page, '完成').click()
-  await expect(seen(page, '办公')).toBeVisible()
+  await lastVisible(page, '完成').click()
+  await expect(lastVisible(page, '办公')).toBeVisible()
 
   for (const list of [hotList, commonList, groupList]) sandbox.next(list, { http: 500 })
-  await seen(page, '国标文书').click()
-  await expect(seen(page, '加载失败')).toBeVisible()
+  await lastVisible(page, '国标文书').click()
+  await expect(lastVisible(page, '加载失败')).toBeVisible()
   await expect(page.getByText('会议通知').locator('visible=true')).toHaveCount(0)
 
   briefcase.drafts[0]!.ossUrl = ''
-  await seen(page, '历史记录').click()
+  await lastVisible(page, '历史记录').click()
   await page.getByText('查看详情').first().waitFor()
   await page.waitForTimeout(500)
   await page.getByText('查看详情').first().click()
-  await expect(seen(page, '文稿尚未生成')).toBeVisible()
+  await expect(lastVisible(page, '文稿尚未生成')).toBeVisible()
   briefcase.drafts[0]!.ossUrl = `${sandbox.origin}/files/word/draft.docx`
   const opened = page.waitForRequest(/draft\.docx/)
   await page.getByText('查看详情').first().click()
@@ -230,21 +257,21 @@ test('when the answer to 开始润色 is lost, the text is in the history, and i
   await startAs(page, 'buyer')
   await page.goto(HOME)
   await tab(page, '文稿辅助')
-  await expect(seen(page, '办公厅')).toBeVisible()
+  await expect(lastVisible(page, '办公厅')).toBeVisible()
   await page.locator('textarea:visible').fill('各部门要把重点工作抓细抓实。')
   const start = async () => {
     await button(page, '点击开始文稿润色').click()
-    await seen(page, '开始润色').click()
+    await lastVisible(page, '开始润色').click()
   }
   await loseAnswer(page, manuscriptPolishing)
   await start()
-  await expect(seen(page, '网络异常，请先查看历史记录')).toBeVisible()
+  await expect(lastVisible(page, '网络异常，请先查看历史记录')).toBeVisible()
   jobs.of.forEach(job => job.result()) // The platform finishes the text.
-  await seen(page, '历史记录').click()
-  await expect(seen(page, '各部门要把重点工作抓细抓实。')).toBeVisible()
+  await lastVisible(page, '历史记录').click()
+  await expect(lastVisible(page, '各部门要把重点工作抓细抓实。')).toBeVisible()
   await page.goBack()
   await start()
-  await seen(page, '再次提交').click()
+  await lastVisible(page, '再次提交').click()
   await expect.poll(() => sandbox.sent(manuscriptPolishing)).toHaveLength(2)
 })
 
@@ -262,10 +289,10 @@ test('the photo of a paper card shows 上传中 during its upload, and 图片上
   }
   sandbox.next(backendUploads[0]!, { code: 4001 })
   await take()
-  await expect(seen(page, '图片上传失败')).toBeVisible()
+  await expect(lastVisible(page, '图片上传失败')).toBeVisible()
   const release = sandbox.hold(backendUploads[0]!)
   await take()
-  await expect(seen(page, '上传中')).toBeVisible()
+  await expect(lastVisible(page, '上传中')).toBeVisible()
   release()
   await expect(page.getByText('上传名片正面')).toHaveCount(0)
 })
@@ -293,9 +320,9 @@ test('scanning a paper card adds its texts to the card that the user has begun t
 test('a visitor who wants to write a document is asked to sign in', async ({ page }) => {
   await startAs(page)
   await page.goto(HOME)
-  await seen(page, '取消').click() // Declines the offer to sign in.
+  await lastVisible(page, '取消').click() // Declines the offer to sign in.
   await tab(page, '文稿起草')
-  await expect(seen(page, '登录后即可查看')).toBeVisible()
+  await expect(lastVisible(page, '登录后即可查看')).toBeVisible()
 })
 
 test('a corrected text of a photo is kept only when the user saves it', async ({ page }) => {
@@ -307,7 +334,7 @@ test('a corrected text of a photo is kept only when the user saves it', async ({
   await page.locator('textarea:visible').fill('改过的文字')
   await expect(page.getByText('5 / 5000')).toBeVisible()
   await button(page, '关闭').click()
-  await seen(page, '确认').click() // The user confirms that his correction is lost.
+  await lastVisible(page, '确认').click() // The user confirms that his correction is lost.
   await expect(first).toBeVisible()
   await page.waitForTimeout(400)
   await first.click()
@@ -316,6 +343,6 @@ test('a corrected text of a photo is kept only when the user saves it', async ({
   await button(page, '保存').click()
   await expect(page.getByText('保存修改成功')).toBeVisible()
   await button(page, '关闭').click()
-  await expect(seen(page, '改过的文字')).toBeVisible()
+  await expect(lastVisible(page, '改过的文字')).toBeVisible()
   expect(briefcase.photos[0]!.characterContent).toBe('改过的文字')
 })

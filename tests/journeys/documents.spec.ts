@@ -87,10 +87,10 @@ test('the text of a new document is saved while the user types: it is there afte
   if (edition === 'web') {
     await page.reload()
     await expect(text).toHaveText(/回访提纲\s*先问近况/)
-    await page.goBack()
-    await visibleText(page, '新建Word文档').click()
-    await expect(text).toHaveText('')
   }
+  await page.goBack()
+  await visibleText(page, '新建Word文档').click()
+  await expect(text).toHaveText('')
   await page.goto(HOME)
   await row(page, '回访提纲').click()
   await expect(text).toHaveText(/回访提纲\s*先问近况/)

@@ -17,7 +17,7 @@ import { toast } from '@/utils/state/toast'
 import { useCertification } from '@/services/shops/certification'
 import { useRecord } from '@/services/pages/useRecord'
 import { usePurchase } from '@/services/payment/usePurchase'
-import type { Id } from '@/utils/text/id'
+import { sameId, type Id } from '@/utils/text/id'
 
 /** What the user buys: his present edition for another year, or a higher one. */
 export interface EditionChoice {
@@ -67,6 +67,14 @@ export function useUpgrade() {
     uni.redirectTo({ url: pageUrl('/pages_shop/openShop/shopStatus', { status, goUser: true, orderId, storeId }) })
   const home = () => uni.reLaunch({ url: pageUrl('/pages_potential_stores/smallpage/smallpage') })
 
+  /** The price may have risen since the page showed it. */
+  async function reloadPrice() {
+    await loaded.reload()
+    const editions = [info.value, ...(info.value?.upperRenewList ?? [])]
+    const offer = editions.find(edition => edition && sameId(edition.id, choice.value?.id))
+    if (offer) choice.value!.price = offer.price
+  }
+
   async function purchase() {
     const { id, price, storeVersion } = choice.value!
     const isHere = stillHere()
@@ -86,6 +94,7 @@ export function useUpgrade() {
       return publicTransfer && answer.code === 200 ? { ...answer, data: { ...answer.data, goPay: false } } : answer
     }
     const result = await buy({ ...request, skuId: id }, price, order, 'upgrade')
+    if (result?.outcome === 'stopped') reloadPrice()
     if (!result || result.outcome === 'stopped' || result.outcome === 'unconfirmed') return
     if (result.outcome === 'refused') {
       const { code, data } = result.answer as { code?: number; data?: { orderId?: Id } }
