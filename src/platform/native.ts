@@ -347,6 +347,7 @@ export function frameSandbox(trusted: boolean) {
 
 /** Leaves the app for a web page. Unlike `openBrowser`, it also works without a tap, because it opens no new window. */
 export function openOutside(url: string) {
+  // #ifdef H5
   // On a wide screen, the app is shown in a frame. Other websites refuse to be shown there, so they replace the page around it.
   ;(window.frameElement ? parent : window).location.assign(url)
   // #endif
