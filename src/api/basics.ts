@@ -29,13 +29,13 @@ export interface UnreadTotals {
 
 /** The permission to upload files directly to the file storage. */
 export interface OssPolicy {
-  /** The address to upload to. The address of every stored file begins with it. */
+  /** The address that files are uploaded to. The URL of every stored file begins with this address. */
   host: string
   accessid: string
   policy: string
   signature: string
   callback: string
-  /** The name of every stored file begins with it. */
+  /** The folder of the uploaded files. The name of every stored file begins with this text. */
   dir: string
 }
 
@@ -104,7 +104,7 @@ export const isOssFileExist = shop.post<{ url: string }, boolean>('common/ossFil
 export const findUnReadTotal = market.post<void, UnreadTotals>('message/findUnReadTotal')
 /** Marks one notice as read, or all notices with one label. */
 export const messageRead = market.post<{ msgId: string | number } | { labelId: string | number }>('message/read')
-/** Marks all chat messages of that user as read. */
+/** Marks all chat messages from this user as read. */
 export const readByUserId = platform.postValue<{ userId: string | number }>('userMessage/readByUserId')
 
 /** The request can also be sent as JSON text. */

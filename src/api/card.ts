@@ -83,7 +83,7 @@ export interface BusinessCard {
   shareTemplateId: number
   /** Other users can find the card by searching. */
   isPublicScoped: boolean
-  // these say which of the mobile number, the e-mail and the address are hidden, and on which pages
+  // the following fields say which contact details are hidden, and on which pages
   isWeChatPrivate: boolean
   isPosterPrivate: boolean
   isHomePagePrivate: boolean
@@ -187,7 +187,7 @@ export interface DynamicsReview {
   content: string
 }
 export interface DynamicsEntry {
-  /** Of a work: 0 and 5 mean that it is published. Of a service: 0 means that it can't be bought any more. */
+  /** For a work, 0 and 5 mean that it is published. For a service, 0 means that it can't be bought any more. */
   status: number
   // these fields are set for a work
   targetId?: Id
@@ -351,7 +351,7 @@ export const pageConsultServiceComment = shop.post<
   PageQuery & UserId & { score: '' | 1 | 2 },
   PageResult<ConsultComment>
 >('yxorder/tsm-consult-card/pageConsultServiceComment')
-/** Both return the address of a picture. */
+/** The next two requests return the URL of a picture. */
 export const shareConsultCard2 = shop.postQuery<UserId, string>('yxorder/tsm-consult-card/shareConsultCard2')
 export const shareConsultPlacard2 = shop.postQuery<UserId, string>('yxorder/tsm-consult-card/shareConsultPlacard2')
 

@@ -16,7 +16,7 @@ export interface ConsultCategory {
   subTitle?: string
 }
 
-/** What lists and cards show of a professional. */
+/** The fields of a professional that lists and cards show. */
 export interface ConsultFace {
   headImg: string
   position?: string
@@ -229,7 +229,7 @@ export interface CallLogEntry {
   /** The user has a card for calls to the other side. */
   holdUser: boolean | number
 }
-/** The name and the picture are only there when this person offers consultations. Then there is a `productId`. */
+/** `productId`, the name and the picture of the service are only set when this person offers consultations. */
 export interface CallPeerInfo extends Partial<ConsultFace>, Partial<ProductId> {
   userName: string
   headImg: string
@@ -241,7 +241,7 @@ export interface CustomerQuery extends PageQuery {
   orderBy: 'DESC'
   orderType: 1
 }
-/** Customers of this type have a card; only with `CardType.personal` is it one for this professional alone. */
+/** A customer with this type has a card for calls. With `CardType.personal`, the card is only for calls to this professional. */
 export const CustomerType = { cardHolder: 0 } as const
 export interface ConsultCustomerRow {
   /** The id of the customer's card. */

@@ -341,8 +341,8 @@ export const getActivityRedPacketConfigData = assumed.shop.post<void, RedPacketA
   'smactivity/activity/getActivityRedPacketConfigData',
 )
 /**
- * The first loads the page that an invited friend sees, `checkoutActivityAssist` sends his help. Both need the code of the user who invited
- * him.
+ * `userActivityHelp` loads the page that an invited friend sees, `checkoutActivityAssist` sends the friend's help. Both need the code of
+ * the user who has invited this friend.
  */
 export const userActivityHelp = shop.postQuery<{ code: string }, ActivityAssistInfo>(
   '/smactivity/activity/userActivityHelp',

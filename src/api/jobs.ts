@@ -151,7 +151,7 @@ export interface JobPosting extends JobForm {
   workDistrict: string
   /** The number of people to be hired. */
   jobNumber: number | string
-  /** The backend requires it: the app has checked the form. */
+  /** Always true: the backend only accepts forms that the app has checked. */
   flag: true
 }
 export interface PublishedJob extends JobForm {

@@ -1,6 +1,7 @@
 import { service } from './endpoint'
 
-// The services of the platform, each with what it is for. How a request is sent, such as `get` or `post`, is explained at `service`.
+// The services of the backend. Each comment lists what the service is used for. `service` explains the ways to send a request, such as
+// `get` and `post`.
 /** Common calls, uploads, records, the version check. */
 export const platform = service('/inkvaleapi/')
 /** Users, shops, orders, payments, funds, marketing. */

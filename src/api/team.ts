@@ -144,7 +144,7 @@ export interface WorkTask extends WorkTaskPlan {
   sonTaskNumber?: number
   userParticipationVOS?: TaskParticipant[]
 }
-/** The backend spells these names like this. */
+/** The backend spells `perfermance` like this. */
 export interface TaskPoints {
   id: number
   perfermance: number

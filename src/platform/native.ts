@@ -69,7 +69,7 @@ const checks = {
   record: 'checkRecordeAudio',
 } as const
 
-/** Whether Android's user has given a permission already. It doesn't ask him. */
+/** Whether the user has already given the app a permission on Android. This never asks the user. */
 export const hasPermission = (kind: keyof typeof checks) =>
   new Promise<boolean>(resolve => nativePlugin('PermissionModule')[checks[kind]](resolve))
 

@@ -38,7 +38,10 @@ export interface AddressId {
   id: string | number
 }
 
-/** The backend swaps the names in the query: `latitude` holds the longitude first. The body repeats the position. */
+/**
+ * Creates a request for the regions of a position. The backend expects both coordinates in `latitude`, the longitude first, and again in
+ * the body.
+ */
 export function regionsAt(path: string): Endpoint<Position, LocatedRegions> {
   const send = shop.form<Position & Record<'first' | 'second', number | string>, LocatedRegions>(
     `${path}?latitude={first},{second}`,
@@ -48,7 +51,7 @@ export function regionsAt(path: string): Endpoint<Position, LocatedRegions> {
     { method: send.method, path: `/yxvbapi/${path}` },
   )
 }
-/** Returns the regions down to the district. `latitude` is the longitude, a comma and the latitude. */
+/** Returns the regions down to the district. `latitude` must contain both coordinates: the longitude, a comma, the latitude. */
 export const autoAddress = shop.postBoth<{ latitude: string }, LocatedRegions & { address: string }>(
   'marketingCenter/autoAddress',
 )
@@ -61,7 +64,7 @@ export const myAddressInfoPageList = shop.post<PageQuery, PageResult<ShipAddress
 )
 export const myAddressInfo = shop.form<AddressId, ShipAddress>('smapp/myShipAddress/myAddressInfo')
 
-// when the backend refuses one of these, the reason is in `data`
+// when the backend refuses one of the next three requests, the reason is in `data`
 export const addMyAddress = shop.post<NewShipAddress, string | null>('/smapp/myShipAddress/addMyAddress')
 export const updateMyAddress = shop.post<NewShipAddress & AddressId, string | null>(
   '/smapp/myShipAddress/updateMyAddress',

@@ -4,7 +4,7 @@ import type { Id } from '@/utils/text/id'
 export const CallType = { voice: 1, video: 2 } as const
 export type CallType = (typeof CallType)[keyof typeof CallType]
 
-/** `targetId` is the id of the other side, whoever calls. */
+/** `targetId` is the user id of the other party, for the caller as well as for the person who is called. */
 export interface CallPeer {
   targetId: Id
 }

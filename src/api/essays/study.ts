@@ -105,7 +105,7 @@ export interface EceListQuery {
   eceAreaId: Id
   keyword: string
   orderBy: 'DESC' | 'ASC' | ''
-  /** 1 time, 2 heat, 3 authority. */
+  /** Sorted by 1 time, 2 popularity, 3 authority. */
   sortType: 1 | 2 | 3 | ''
   type: SentenceType | ''
 }

@@ -19,7 +19,7 @@ export interface City extends RegionDistrict {
   id: Id
 }
 
-/** What lists show of a user's business card. */
+/** The fields of a user's business card that lists show. */
 export interface NetworkCardRow {
   userId: Id
   userName: string
@@ -149,7 +149,7 @@ export const recommendUserNetworkList = shop.post<PageQuery, PageResult<NetworkC
 )
 export const userNetworkProfessionTop = shop.get<void, Profession[]>('smHome/userNetworkProfessionTop')
 export const newUserActivity = shop.get<void, NewUserActivity>('smactivity/activity/newUserActivity')
-/** Gives the user his presents. */
+/** Gives a new user the gifts of the activity. */
 export const getNewUserActivity = shop.get<void, NewUserGift[]>('smactivity/activity/getNewUserActivity')
 /** Returns short messages that the page shows one after another. */
 export const getQuitCityUser = assumed.shop.post<void, string[]>('marketingCenter/getQuitCityUser')

@@ -19,7 +19,7 @@ export interface TextQuery extends Pick<
   top?: true
 }
 
-/** `img` is an address below that of the document viewer. */
+/** `img` is a path below the URL of the document viewer. */
 export interface BookCover {
   labelId: Id
   title: string

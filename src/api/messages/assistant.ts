@@ -114,7 +114,7 @@ export interface Training {
   trainType: TrainType
   trainText?: string
 }
-/** The first judges an answer in a conversation, the second one in the training. */
+/** `airobottrainAiRobot` rates an answer in a conversation, `trainAiRobot` an answer in the training. */
 export const airobottrainAiRobot = platform.post<Training>('airobot/trainAiRobot')
 export const trainAiRobot = platform.post<Training>('airobot/train/trainAiRobot')
 

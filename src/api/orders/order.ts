@@ -37,7 +37,7 @@ export const RefundStatus = { none: 0, atOnce: 1, onRequest: 2 } as const
 export const DisputeType = { returnable: 0 } as const
 export const PayType = { wechat: 1, bankTransfer: 8 } as const
 export const InvoiceStatus = { applied: 0, issued: 1 } as const
-/** The address of an order's page contains `orderId`. This says whether it is the id or the number of the order. */
+/** Whether the `orderId` in the URL of an order's page is the id or the number of the order. */
 export const DetailType = { byId: 1, byNumber: 2 } as const
 /** Whether an invoice is made out to a company or to a person. */
 export const HeaderType = { company: 1, person: 2 } as const

@@ -114,13 +114,13 @@ interface LedgerQuery extends PageQuery {
   /** 0 newest first, 1 oldest first. */
   timeSort: 0 | 1 | ''
   mobile: string
-  /** The period consists of whole days: this ends in " 00:00:00", `endTime` in " 23:59:59". Both are empty for all time. */
+  /** The period consists of whole days: `startTime` ends in " 00:00:00", `endTime` in " 23:59:59". Both are empty for all time. */
   startTime?: string
   endTime?: string
   /** Returns the commissions of this user instead of the signed-in one. */
   userId?: Id
 }
-/** Whether a commission can be withdrawn. The other states come later. */
+/** Whether a commission can be withdrawn. `CommissionLedgerQuery` explains the other values. */
 export const CommissionStatus = { withdrawable: 0, frozen: 1 } as const
 export type CommissionStatus = (typeof CommissionStatus)[keyof typeof CommissionStatus]
 export interface CommissionLedgerQuery extends LedgerQuery {
@@ -137,7 +137,7 @@ export interface CommissionLedgerQuery extends LedgerQuery {
 export type OwnCommissionQuery = PageQuery & Pick<LedgerQuery, 'new' | 'startTime' | 'endTime'>
 export interface SalesPerformanceQuery extends LedgerQuery {
   orderNo: string
-  /** The member number is called `number`, but `name` in the list of the whole company. */
+  /** The member number. In the list of the whole company, the request must contain it as `name` instead of `number`. */
   number?: string
   name?: string
   orderType?: number | null

@@ -25,7 +25,7 @@ export interface MemberFilter extends PageQuery {
   timeSort: 0 | 1 | ''
   name: string
   mobile: string
-  /** The period consists of whole days: this ends in " 00:00:00", `endTime` in " 23:59:59". */
+  /** The period consists of whole days: `startTime` ends in " 00:00:00", `endTime` in " 23:59:59". */
   startTime: string
   endTime: string
   memberlevel: Id[]

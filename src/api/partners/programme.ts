@@ -229,7 +229,6 @@ export interface TeamQuery extends PageQuery {
   today: boolean
   key: string
 }
-/** A period is either a `type` (1 to 3) or two times. */
 export interface QuickButton {
   id: Id
   btnName: string
@@ -241,7 +240,7 @@ export interface QuickButton {
 export const getMarketUserInfo = shop.get<void, MarketingUserRecord>('/marketingCenter/getMarketingUserInfo')
 /** Code 30001: the user isn't allowed to see commissions. */
 export const getUserCommission = shop.get<void, MarketingCommissionSummary>('marketingCenter/getUserCommission')
-/** The levels of partners as the request for their rates counts them. `PartnerStanding` counts them the other way round. */
+/** The numbers of the partner levels in requests for their rates. `PartnerStanding` numbers the levels in the opposite order. */
 export const RatesOf = { promoter: 1, city: 2, internal: 3 } as const
 export const equityConfigData = shop.postQuery<{ type: (typeof RatesOf)[keyof typeof RatesOf] }, EquityConfig>(
   '/marketingCenter/equityConfigData',
@@ -275,7 +274,7 @@ export const promotionSuperPartner = shop.post<void, unknown>('marketingCenter/p
 export const getCityApplicationList = shop.post<CityApplicationQuery, PageResult<CityApplication>>(
   'yxmarketing/tyx-city-partnership-application/getCityApplicationList',
 )
-// when the backend refuses one of these, the reason is in `data` or `message`
+// when the backend refuses one of the following requests, the reason is in `data` or `message`
 export const auditCity = shop.post<{ id: Id[]; auditResult: 1 | 2; auditExamine: string }, string | null>(
   'yxmarketing/tyx-city-partnership-application/auditCity',
 )

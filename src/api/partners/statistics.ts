@@ -145,8 +145,8 @@ export interface InvitedRow extends Omit<MemberRow, 'createTime'> {
 }
 
 /**
- * Returns commissions of one kind, 1 to 4, from buyers whom the partner recruited himself (0) or through his members (1). Without a user
- * id, those of the signed-in user.
+ * Selects commissions by their kind, 1 to 4. `inviteType` 0 selects buyers whom the partner recruited himself, 1 those whom his members
+ * recruited. Without a user id, the backend returns the commissions of the signed-in user.
  */
 export interface CommissionQuery extends PageQuery {
   commissionType: number
@@ -286,7 +286,7 @@ export const wxInvitationCode = shop.post<{ url: string; wxcode: string; platfor
   '/marketingCenter/wxInvitationCode',
 )
 
-// when the backend refuses one of these, the reason is in `data` or `message`
+// when the backend refuses one of the following requests, the reason is in `data` or `message`
 /** The first region is the main city. */
 export const cityApplication = shop.post<{ district: DistrictChoice[]; phoneNumber: string }, string | null>(
   'yxmarketing/tyx-city-partnership-application/cityApplication',

@@ -99,7 +99,7 @@ export interface NewStoreAccount {
   storeGroupId: Id
 }
 
-/** How much of what the edition contains can still be used. */
+/** The number of accounts, AI assistants and showrooms that the shop's edition still allows. */
 interface EditionBenefits {
   versionAccountNum: number
   versionAiAssistantNum: number

@@ -109,7 +109,7 @@ export interface SquareWork {
   aiResponseImgCompressUrls: string
   /** Addresses, joined by ",". */
   referenceImg: string
-  /** The text that the work was made from; for a video, JSON text with `prompt`. */
+  /** The prompt of the work; for a video, JSON text with `prompt`. */
   title: string
   presetWordKeywordOriginal: string
   viewCount: number

@@ -42,7 +42,7 @@ export interface PaintWork {
   modelSubject?: string
   /** The ids, joined by ",". */
   styleId: string
-  /** The text as the user has typed it. */
+  /** The prompt as the user has typed it. */
   presetWordKeywordOriginal: string
   negativeDescription: string
   /** One of the values of `PictureSizeOption.code`. */
@@ -127,7 +127,7 @@ export interface PointsPayment {
   wayCode: 'WX_LITE'
 }
 
-/** Texts that could have produced a picture. `promptOriginal` contains them in English. */
+/** Prompts that the AI has derived from a picture. `promptOriginal` contains them in English. */
 export interface LexiconRecord {
   id: Id
   uploadImgUrl: string
@@ -261,7 +261,7 @@ export const dimensionPageList = studio.post<
 export const sceneSubjectMapSubject = studio.post<PageQuery & { id: Id }, PageResult<ModelTheme>>(
   'app/sceneSubjectClass/sceneSubjectMapSubject',
 )
-/** Returns longer texts that contain the user's words. */
+/** Returns longer prompts that contain the user's words. */
 export const mjCallWord = studio.post<{ presetWordKeywordOriginal: string }, string[]>('app/paintingWorks/mjCallWord')
 /** With any code but 200, `message` says what is wrong with the text. */
 export const sensitive = studio.post<{ presetWordKeywordOriginal: string }>('app/common/sensitive')
@@ -305,7 +305,7 @@ export const downloadForPainting = assumed.studio.postQuery<
 >('app/common/downloadForPainting')
 export const downloadWork = studio.postQuery<{ workId: Id; workPicIndex: number }, string | null>('app/common/download')
 
-// --- texts that could have produced a picture ---
+// --- prompts that the AI derives from a picture ---
 export const paintingLexicon = studio.post<{ imgUrl: string }, { id: Id }>('app/paintingImgPrompt/paintingLexicon')
 export const paintingLexiconHistory = studio.post<PageQuery, PageResult<LexiconRecord>>(
   '/app/paintingImgPrompt/paintingLexiconHistory',

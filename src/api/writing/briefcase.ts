@@ -8,7 +8,7 @@ interface ById {
   id: Id
 }
 
-/** The regions of the country: the first entry contains the provinces, these the cities, these the districts. */
+/** A region of the country. `odAreas` contains the regions within it: a province contains cities, a city contains districts. */
 export interface OdAreaNode {
   id?: Id
   name: string
@@ -158,7 +158,7 @@ export const identifyBusinessCardInfo = briefcase.post<{ frontImg: string; rever
 /** The first entry is the briefcase. */
 export const queryAiDocumentProduct = briefcase.post<void, PackProduct[]>('queryAiDocumentProduct')
 
-/** Return the number of hours that the AI has saved: for this user, and for all users. */
+/** The next two requests return the number of hours that the AI has saved: for this user, and for all users. */
 export const userSavetime = briefcase.post<void, number>('userSavetime')
 export const allProvinceUserSavetime = briefcase.post<void, { savetimeNum: number; userNum: number }>(
   'allProvinceUserSavetime',

@@ -14,7 +14,7 @@ export function useRecord<Data>(load: () => Promise<ApiResponse<Data>>) {
   const failure = shallowRef<unknown>()
   const startRequest = latestRequest()
   const userLoad = reloadForEachUser(() => reload())
-  let recordUser: unknown // whose record is shown
+  let recordUser: unknown // the id of the user whose record is shown
 
   /** Returns the answer; undefined when there was none, or when a newer request has replaced this one. */
   async function reload() {

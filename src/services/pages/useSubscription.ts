@@ -14,8 +14,8 @@ interface Options {
 }
 
 /**
- * Calls `run` when the user subscribes to an application or ends a subscription, on any page. `isIt` tells the list which of its rows was
- * meant.
+ * Calls `run` when the user subscribes to an application or ends a subscription, on any page. `isIt` returns true for the list row of this
+ * application.
  */
 export const onSubscription = (run: (isIt: (app: { id: Id }) => boolean, subscribed: boolean) => void) =>
   onChanged('app', app => run(({ id }) => sameId(id, app.id), app.subscribed))

@@ -30,7 +30,7 @@ export function useRecommendations<Row>({ fetch, key, ahead = true }: Options<Ro
   let isFirst = true
   let isOutdated = false // the next batch replaces the rows on the screen
   let hasEnded = false
-  let shownUser: unknown // whose recommendations are on the screen
+  let shownUser: unknown // the id of the user whose recommendations are shown
   const startList = latestRequest()
   let isLatest = startList()
   const userLoad = reloadForEachUser(() => {

@@ -6,7 +6,7 @@ import { openAuthor, useWorkActions } from './useWorkActions'
 export interface ListedWork {
   /** The id that likes are sent for. */
   id: Id
-  /** The id for the work viewer, if that is another one. */
+  /** The id that the work viewer needs, if it differs from `id`. */
   workId?: Id
   headImg?: string
   /** The id of the author. */

@@ -1,6 +1,6 @@
 import type { ApiResponse, PageResult } from '@/utils/calls/request'
 
-/** Removes what doesn't pass the test. A list is copied. A record is changed itself: it loses fields. */
+/** Removes the rows of a list, or the fields of a record, that don't pass the test. A list is copied, but a record itself is changed. */
 export function filter<Row>(target: Row[], test?: (row: Row, index: number) => unknown): Row[]
 export function filter<Target extends object | null | undefined>(
   target: Target,
