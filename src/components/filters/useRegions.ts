@@ -118,7 +118,7 @@ export function useRegions({ levels, depth = levels, children, locate, isTaken =
         ...located.value.slice(0, depth - 1).map((region, level) => load(level + 1, region)),
       ])
       if (tapsBefore !== taps) return
-      // From the province down, because whether a region can be chosen depends on the regions above it.
+      // The columns are handled from the province down, because whether a region can be chosen depends on the regions above it.
       columns.value.forEach((list, level) => {
         chosen.value[level] = list.findIndex(
           region => region.name === located.value[level]?.name && !isTaken(level, region),

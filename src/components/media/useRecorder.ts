@@ -62,7 +62,7 @@ export function useRecorder(options: () => Options) {
   }
   /** To be called when the finger has left the button. */
   function release() {
-    startPress() // the recording of the former press ends, even if it has not started yet
+    startPress() // this also ends the recording of the former press, even if that recording has not started yet
     stop()
     stop = () => {}
     ended()

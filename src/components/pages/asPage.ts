@@ -34,11 +34,11 @@ function decodeQuery() {
 }
 
 /**
- * Turns a component into a page as the runtime needs it: puts the `PageLayer` over it, and keeps its address from becoming attributes.
- * A page with the prop `query` is created once the query is known.
+ * Turns a component into a page as the runtime needs it: adds the `PageLayer`, and keeps the parameters of the page's address from becoming
+ * HTML attributes. A page with the prop `query` is created once the query is known.
  */
 export function asPage(page: ComponentOptions, { login, admin, messages, props }: Options): ComponentOptions {
-  // Builds the nodes as a compiled template would. With a plain array, Vue mixes up two ways of updating and loses elements.
+  // Builds the nodes as a compiled template would. With a plain array of nodes, Vue would lose elements when it updates the page.
   const withPageLayer = (render: Render) =>
     function (this: unknown, ...args: unknown[]) {
       openBlock()
@@ -76,7 +76,8 @@ export function asPage(page: ComponentOptions, { login, admin, messages, props }
     ...page,
     inheritAttrs: false,
     ...(render && { render: withPageLayer(render as Render) }),
-    // also for a page without a setup of its own, because its components read the query
+    // Every page needs this `setup`, even if the page's component has none: `beginPage` decodes the query, which the components inside the
+    // page read.
     setup(...args: Parameters<NonNullable<typeof setup>>) {
       beginPage()
       const result: unknown = setup?.apply(undefined as never, args)

@@ -31,8 +31,8 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
   const pages = ref(0)
 
   let filter = undefined as Query // sent with each request
-  let shownFilter = '' // the one that the rows on the screen were loaded with, as JSON
-  let shownUser: unknown // whose rows they are
+  let shownFilter = '' // the filter with which the rows on the screen were loaded, as JSON
+  let shownUser: unknown // the id of the user for whom the rows on the screen were loaded
   let hasLoaded = false
   let dropCount = 0
   let removal = Promise.resolve(false)
@@ -45,7 +45,10 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
   const currentQuery = () => query?.() as Query
   const asText = (value: Query) => JSON.stringify([value])
 
-  /** Whether the rows on the screen must go: they belong to another filter or another user. After a login, the rows that a visitor saw stay until the new ones are there. */
+  /**
+   * Whether the rows on the screen must be removed before new ones are loaded, because they belong to another filter or another user. After
+   * a login, the rows that a visitor saw stay until the new ones are loaded.
+   */
   function areOutdated(wanted: Query) {
     const { userId } = storedUser()
     return asText(wanted) !== shownFilter || !!(shownUser && userId && shownUser !== userId)
@@ -54,7 +57,7 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
     rows.value = []
     total.value = '–'
   }
-  /** An error becomes an answer, too, so that all can be handled in one place. */
+  /** Requests a page. If the request fails, this returns the error instead of throwing it, so that `show` can handle all failures. */
   const request = (page: number) => (async () => load(page, limit, filter))().catch((error: unknown) => ({ error }))
 
   async function loadNextPage(): Promise<void> {
@@ -64,7 +67,7 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
     state.value = 'loading'
     const answer = await request(pages.value + 1)
     if (!isWanted()) return
-    if (dropsBefore !== dropCount) return loadNextPage() // rows were deleted meanwhile: the page begins elsewhere now
+    if (dropsBefore !== dropCount) return loadNextPage() // rows were deleted meanwhile, so the next page now begins with another row
     show([answer])
   }
 
@@ -77,7 +80,10 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
     return loadNextPage()
   }
 
-  /** Loads all pages on the screen again and replaces them at once. If that fails after a change (`hasChanged`), the outdated rows go. */
+  /**
+   * Loads all pages on the screen again and replaces them at once. If that fails after a change (`hasChanged`), the outdated rows are
+   * removed.
+   */
   async function refresh(wanted: Query, hasChanged = false): Promise<void> {
     if (!rows.value.length || areOutdated(wanted)) return reload(wanted)
     isLatest = startRequest()
@@ -121,7 +127,10 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
     state.value = lastPageSize < (limit || 1) || received >= (count ?? Infinity) ? 'ended' : 'ready'
   }
 
-  /** Takes out a row, or all rows that pass a test. On the platform the rows behind them move up, so that the last page has to be loaded again. */
+  /**
+   * Removes a row from the list, or all rows for which a function returns true. On the platform, the rows behind them move up, so the last
+   * page has to be loaded again.
+   */
   function drop(gone: Row | ((row: Row) => boolean)) {
     const isGone = typeof gone === 'function' ? (gone as (row: Row) => boolean) : hasKeyOf(gone)
     const left = rows.value.filter(row => !isGone(row))
@@ -141,19 +150,19 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
     return (removal = removal
       .catch(() => false)
       .then(async () => {
-        if (wasThere && !isThere()) return false // a double tap has confirmed it twice
+        if (wasThere && !isThere()) return false // the user has confirmed twice by a double tap, and the row is already deleted
         const pagesBefore = pages.value
         try {
           const answer = await send()
           if (answer.code !== 200) throw answer
         } catch (error) {
           tellUser(error)
-          await refresh(currentQuery(), true) // if only the answer was lost, the row is gone
+          await refresh(currentQuery(), true) // if only the answer was lost, the platform has deleted the row
           return false
         }
         const hasGrown = pages.value > pagesBefore
         drop(row)
-        if (hasGrown) void refresh(currentQuery()) // the new page was counted while the row was still there
+        if (hasGrown) void refresh(currentQuery()) // a page was loaded during the deletion, so a row may be missing before it
         toast(success)
         return true
       }))
@@ -168,9 +177,15 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
     pages,
     /** Loads the list from its first page, with the current filter. Former rows stay until then, unless the filter has changed. */
     reload: () => reload(),
-    /** Loads the pages on the screen again, with the filter that they have: one that the user is still typing does not count yet. */
+    /**
+     * Loads the pages on the screen again, with the filter with which they were loaded. A filter that the user is still typing isn't used
+     * yet.
+     */
     refresh: () => refresh(hasLoaded ? filter : currentQuery()),
-    /** For after a change: the same, with the current filter; if it fails, the outdated rows go. */
+    /**
+     * To be called after a change of the rows. It loads the pages on the screen again with the current filter. If that fails, the outdated
+     * rows are removed.
+     */
     renew: () => refresh(currentQuery(), true),
     /** Loads the next page, or tries the failed one again. */
     async more() {

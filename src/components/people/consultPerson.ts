@@ -1,6 +1,6 @@
 import type { ConsultFace } from '@/api/consult'
 
-/** A professional who gives consultations. Lists name him by different fields. */
+/** A professional who gives consultations. Some lists contain his name as `userName`, others as `name`. */
 export interface ConsultPerson extends Partial<ConsultFace> {
   userName?: string
   name?: string

@@ -2,10 +2,9 @@ import type { OrderId } from '@/api/orders/order'
 import type { ApiResponse } from '@/utils/calls/request'
 
 /**
- * Sends a step that an order can only take once, such as its shipment.
- * If the answer to the first request is lost, the platform may have taken the step. So the next tap first reads the order, even if the user
- * has corrected his input since. If the order has taken the step, nothing is sent again, and `data` is the order, with what was sent the
- * first time.
+ * Returns a function that sends an action which is possible only once for an order, such as its shipment. If the platform's answer is lost,
+ * the action may have been done nevertheless. So the next call first loads the order, even if the user has corrected his input since. If
+ * the action was already done, nothing is sent again, and `data` is the order as the platform has stored it.
  */
 export function orderStep<Body extends OrderId, Order>(
   send: (body: Body) => Promise<ApiResponse<unknown>>,

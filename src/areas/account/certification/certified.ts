@@ -10,7 +10,7 @@ import { toast } from '@/utils/state/toast'
 export async function leaveCertification(isHere: () => boolean) {
   toast('提交成功')
   await userInfo(false).catch(() => {})
-  if (!isHere()) return // the user did not wait
+  if (!isHere()) return // the user has left the page meanwhile
   const below = getCurrentPages().at(-2) as { route?: string } | undefined
   if (below?.route === 'pages_card/creditScore/creditScore')
     uni.reLaunch({ url: pageUrl('/pages_card/myCard/cardDetail/index', { userId: useStore().userInfo.id }) })

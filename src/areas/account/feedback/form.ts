@@ -43,7 +43,7 @@ export function toFeedbackRequest({
   return {
     type,
     functionExceptionType: type === FeedbackType.fault ? fault : 0,
-    // a product that the search doesn't find has no id: its name goes with the complaint
+    // a product that the search doesn't find has no id, so the complaint contains its name instead
     ...(text && {
       content: type === FeedbackType.copiedProduct && !productId ? `商品：${productName.trim()}\n${content}` : content,
     }),

@@ -55,7 +55,7 @@ export function useBill({ peer, isListed, isOver, ended, fail, sound }: Call) {
   }
 
   async function billStep() {
-    if (!isListed()) return // the other side isn't there: nobody pays for an empty room
+    if (!isListed()) return // the other person isn't in the room, so the call must not be billed
     const answer = await billing({ billingId: trtc.billingId }, withToast).catch(() => undefined)
     if (!answer || answer.code === 200 || isOver()) return
     if (answer.code !== RUNS_OUT_SOON) return fail(reasonOf(answer))

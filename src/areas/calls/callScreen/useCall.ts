@@ -141,7 +141,7 @@ export function useCall(view: Ref<CallView | undefined>) {
     const message = reason || (isUnanswered && '未接通，未扣费')
     if (message) toast(message, { duration: 3000 })
     const readingTime = message && sleep(1000)
-    // the other phone is still ringing or shows the call
+    // stops the ringing on the other phone, or ends the call there
     const endSignal = isUnanswered ? cancelCall(option.callUserId) : reportEnd('call', option.callUserId)
     const signals = [endSignal, trtc.isRecord && reportEnd('recording', option.callUserId)]
     if (wasAnswered) closeBill()
@@ -154,7 +154,7 @@ export function useCall(view: Ref<CallView | undefined>) {
     if (isStillHere()) goBack()
   }
 
-  /** Asks first, so that one press of the phone's back key doesn't end the call. */
+  /** Asks the user to confirm, so that one press of the phone's back key doesn't end the call. */
   async function askToHangUp() {
     if (await confirm('确定要结束通话吗？')) void hangup()
   }
@@ -191,7 +191,7 @@ export function useCall(view: Ref<CallView | undefined>) {
     if (trtc.isOver) return leaveEndedCall() // the call has ended before this page was open
     isPaying = !!(trtc.createdBillingParams || trtc.billingId)
     if (!isPaying) noteRunningCall(option.callUserId, call.ended)
-    const isUnanswered = () => isPaying && !trtc.isAnswer // then `hangup` tells the user itself
+    const isUnanswered = () => isPaying && !trtc.isAnswer // in this case, `hangup` itself shows the user a message
     countdown = setTimeout(() => hangup(isUnanswered() ? '' : '未能与对方接通，通话结束'), LONGEST_WAIT)
     enterRoom().catch(tellUser)
     void startBilling()

@@ -37,7 +37,8 @@ export function useRecording({ view, peer, isListed, isOver, sound }: Call, open
         // only the phone of the side that pays can stop the cloud's recording, and the signal hasn't reached it
         return isDelivered ? trtc.setIsRecord(false) : toast('录音未能关闭，请重试')
       }
-      await failureSignal // waits for the signal that a former recording has failed: the other side would apply a late one to this recording
+      // The other phone must first get the signal that the former recording has failed. Otherwise it would apply the signal to the new one.
+      await failureSignal
       trtc.setAsksToRecord(trtc.isFirstRecord) // set before the request, because the other side's consent can arrive before its answer
       const { code } = await recording(peer())
       if (code !== 200) trtc.setAsksToRecord(false)

@@ -25,7 +25,7 @@ export function useCollection(consultId = '') {
     state.value = 'loading'
     try {
       const result = await timePaidConsultPayResult({ consultId })
-      if (result.code === 500) throw result // the platform can't say whether it is paid
+      if (result.code === 500) throw result // the platform can't tell whether the consultation is paid
       isPay.value = result.code === 200 && !!result.data?.payStatus
       const order = await timePaidConsult({ client: 'XCX_VX', consultId })
       if (order.code === 200 || order.code === 6000) orderInfo.value = order.data

@@ -54,8 +54,8 @@ export function openLiveSocket(query: RecordingQuery, onFrame: (frame: LiveFrame
     stop()
     onLost()
   }
-  // When the network fails, the socket isn't closed. Silence isn't a proof, because people may not be speaking. So after 20 s of silence,
-  // the app checks whether it can reach the platform.
+  // If the network fails, the socket stays open. A lack of messages doesn't prove a failure, because people may not be speaking. So after
+  // 20 s without a message, the app checks whether it can reach the platform.
   let lastFrameAt = Date.now()
   const watch = setInterval(async () => {
     if (Date.now() - lastFrameAt < 20000) return

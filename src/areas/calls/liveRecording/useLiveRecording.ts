@@ -72,7 +72,10 @@ export function useLiveRecording(query: RecordingQuery) {
     uni.redirectTo({ url: pageUrl('/pages_AIAid/collectionPage/collectionPage', { oid }) })
   }
 
-  /** The platform hasn't confirmed that the recording is stored. It stores all that it has received nevertheless. */
+  /**
+   * Leaves the page before the platform has confirmed that the recording is stored. The platform still stores everything that it has
+   * received.
+   */
   function leaveWhileSaving() {
     if (hasLeft) return
     disconnect()
@@ -174,7 +177,7 @@ export function useLiveRecording(query: RecordingQuery) {
     })
     if (isEnded && !hasLeft) goBack()
   }
-  /** What going back does instead of leaving the page at once, while something is being recorded or stored. */
+  /** While something is being recorded or stored, the back arrow calls this function instead of leaving the page at once. */
   const back = computed(() => {
     if (phase.value === 'finishing') return leaveWhileSaving
     const isRunning = phase.value === 'recording' || (recordTime.value > 0 && phase.value !== 'lost')

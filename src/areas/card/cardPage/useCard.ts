@@ -153,7 +153,8 @@ export function provideCard() {
     } catch (reason) {
       if (!isLatest()) return
       failure.value = reason
-      if (card.value.id === NO_CARD || !isSameViewer) show(noCard(), 'failed') // otherwise the card that the user is reading stays
+      // if a card is already on the screen, it stays there although this load has failed, unless another user has logged in
+      if (card.value.id === NO_CARD || !isSameViewer) show(noCard(), 'failed')
       if (reasonOf(reason) && (!isAutomatic || state.value === 'failed')) toast('获取名片详情失败')
     }
   }

@@ -29,7 +29,7 @@ import { withLoadingCover } from '@/utils/state/loadingCover'
 import type { ActionKey, CardControl } from './cardView'
 import type { provideCard } from './useCard'
 
-/** The codes of the platform's answers when the cards were exchanged, or the card was saved, already. */
+/** The platform answers with these codes if the users had already exchanged their cards, or if the card was already saved. */
 const EXCHANGED_BEFORE = 5001
 const SAVED_BEFORE = 5002
 
@@ -228,7 +228,7 @@ export function useCardActions({
           const title = welcomeText || `${name}的个人名片`
           const query = { userId, inviteCode: storedUser().promotionCode || undefined }
           await sharePage({ title, summary: briefIntroduction, query, ...(imageUrl && { imageUrl }) })
-        }, '正在生成名片').catch(() => {}) // `sharePage` has shown the reason
+        }, '正在生成名片').catch(() => {}) // `sharePage` has already told the user why it failed
       }),
     showPlacard: () =>
       runOpening(async () => {
@@ -260,6 +260,6 @@ export function useCardActions({
 }
 
 const LISTS = ['pages_card/cardFolder/cardFolder', 'pages_card/swapCard/swapCard']
-/** The page before is a list of cards. Then the app goes back to it, instead of opening a second one. */
+/** Whether the card was opened from a list of cards. The app then goes back to this list instead of opening a second one. */
 export const isOpenedFromList = () =>
   LISTS.includes((getCurrentPages().at(-2) as { route?: string } | undefined)?.route ?? '')

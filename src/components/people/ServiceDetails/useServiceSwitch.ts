@@ -27,7 +27,7 @@ export function useServiceSwitch(service: () => ConsultServiceItem, changed: () 
       try {
         dataOf(await (productIsListed ? consultancyOffSale : consultancyOnSale)({ productId }))
       } finally {
-        changed() // also without an answer, because the platform may have made the change
+        changed() // called even if the answer was lost, because the platform may have made the change
       }
     })
   return { busy, owing, toggle }

@@ -44,7 +44,7 @@ export async function findPosted(load: LoadPage, countBefore: number, limit: num
   )
 }
 
-/** A thread with more replies than this can only be folded while it shows more than this. */
+/** If a thread has more replies than this, the button that folds it only appears once more than this number are shown. */
 const FEW_REPLIES = 3
 
 /**

@@ -105,7 +105,7 @@ export function useWorkComments({ source, counted, posted: onPosted }: Options) 
     if (!requireLogin()) return
     if (!editing.value) {
       openEditor()
-      await sleep(300) // until the keyboard is open
+      await sleep(300) // waits until the keyboard is open
     }
     if (!picture.value || (await confirm('是否清空当前图片并重新添加?'))) await uploadPicture()
   }

@@ -20,6 +20,6 @@ export const toIntroduction = ({ contactInfo, professionInfo, diyInfo, briefIntr
   blocks: (diyInfo ?? []).filter(block => block.title || block.content || (hasContent[block.key]?.(block) ?? true)),
 })
 
-/** From five pictures on, returns the addresses of smaller copies, which load faster. */
+/** Returns the addresses of the pictures. If there are five or more, it returns those of smaller copies, which load faster. */
 export const thumbnails = (urls: string[]) =>
   urls.length > 4 ? urls.map(url => `${url}?x-oss-process=image/resize,m_lfit,w_254,h_254`) : urls

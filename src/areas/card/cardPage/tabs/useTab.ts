@@ -12,7 +12,7 @@ export function useCardTab() {
   return {
     ...context,
     run,
-    /** The owner can manage the content of the tab. While he sees his card as visitors do, he can't. */
+    /** Whether the user can manage the content of the tab. He can't while he sees his own card as visitors do. */
     runs: computed(() => own.value && !mode.value.readonly && !mode.value.preview),
     /**
      * Opens a page. With `changes`, the user can change something there that this tab shows, so the tab is loaded again when he comes back.
