@@ -41,7 +41,7 @@ export async function appShare({ id, cardNo, buyUserUserName, serviceIntroductio
     imageUrl,
     href: '/pages_first_one/seekAdviceFromSharePage/seekAdviceFromSharePage',
     query: { key, cardId: id },
-  }).catch(() => {}) // `sharePage` has shown the reason
+  }).catch(() => {}) // `sharePage` has already told the user why sharing has failed
 }
 
 /** Returns the picture of a poster with a code that leads to the card. */

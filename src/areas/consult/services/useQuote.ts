@@ -4,8 +4,8 @@ import { latestRequest } from '@/utils/state/latestRequest'
 import { tellUser } from '@/utils/state/toast'
 
 /**
- * Loads the price for what the user has chosen. After another choice there is no price until its answer arrives, or if the platform refuses
- * it. Late answers for earlier choices are ignored.
+ * Loads the price for what the user has chosen. When the choice changes, the old price is removed until the new one has loaded. If the
+ * platform refuses the request, there is no price. Late answers for earlier choices are ignored.
  */
 export function useQuote<Key, Quote extends { orderPrice: number | string }>(
   ask: (key: Key) => Promise<ApiResponse<Quote>>,

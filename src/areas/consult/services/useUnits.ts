@@ -20,10 +20,13 @@ async function unitsOf({ userId, productId }: OwnCard) {
   return skus.data
 }
 
-/** The sheet for topping up a card: the card, and the units that its professional sells. Late answers for another card are ignored. */
+/**
+ * The state of the sheet for topping up a card: the card, and the units that its professional sells. Late answers for another card are
+ * ignored.
+ */
 export function useUnits() {
   const card = ref<OwnCard>()
-  /** Undefined while they are loading. */
+  /** Undefined while the units are loading. */
   const units = ref<ProductSku[]>()
   const isOpen = ref(false)
   const startRequest = latestRequest()

@@ -27,7 +27,10 @@ const raiseProgress = (step: number) => {
   progress.value += 1 + Math.floor(Math.random() * step)
 }
 
-/** Has the platform proofread an essay and then expand it. It gives up when the user signs out or another one signs in. */
+/**
+ * Has the platform proofread an essay and then expand it. The app stops waiting for the result when the user signs out or another user
+ * signs in.
+ */
 async function expand(text: string, areacode: Id) {
   if (attempt.value) return
   const newAttempt: Attempt = { userId: storedUser().userId }

@@ -30,12 +30,12 @@ interface Outcome {
 }
 
 /**
- * The running order of a user, who has paid for it. It stays on the phone when his login ends, so that the app finds it when he signs in
- * again.
+ * The order that the platform is working on. The phone keeps it when the user's login ends, because he has paid for it: the app continues
+ * with it when he signs in again.
  */
 const storedJob = (userId?: Id) => handover<AiAnswerJob>(keyOfUser('essayAnswers', userId))
 
-/** The running order; undefined when another user has sent it. */
+/** The order that the platform is working on; undefined when another user has sent it. */
 const job = computed(() => {
   const { queryAiAnswer, userInfo } = useStore()
   return queryAiAnswer && sameId(queryAiAnswer.userId, userInfo.userId) ? queryAiAnswer : undefined
@@ -52,7 +52,9 @@ function tick() {
   if (!job.value) clearInterval(clock)
 }
 
-/** Replaces the running order, on the screen and on the phone. An order that the platform hasn't accepted yet isn't stored. */
+/**
+ * Replaces the current order, on the screen and on the phone. An order that the platform hasn't accepted yet isn't stored on the phone.
+ */
 function setJob(next: AiAnswerJob | null) {
   useStore().setQueryAiAnswer(next)
   clearInterval(clock)
@@ -114,7 +116,7 @@ async function order(
   pollAnswers()
 }
 
-/** Requests the state of the running order until all its answers are there. */
+/** Requests the state of the current order until all its answers have arrived. */
 async function pollAnswers() {
   const followedJob = job.value!
   const newPolling = pollJob({
@@ -171,7 +173,7 @@ async function stop(qid: Id) {
 export function useEssayJob() {
   onLogin(resume)
   return {
-    /** The running order, even if it belongs to another question set than the page shows. */
+    /** The order that the platform is working on, even if it belongs to another question set than the page shows. */
     job,
     /** How long the order has been running, such as "4分10秒". */
     elapsed: computed(() => {

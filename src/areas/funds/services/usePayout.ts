@@ -5,7 +5,10 @@ import { sameId } from '@/utils/text/id'
 
 export const payoutTypeNames = ['微信', '支付宝', '银行卡']
 
-/** Returns the kind of the default account. A page's address contains only its name, which is "null" when the user has none. */
+/**
+ * Returns the kind of a payout account by its label, which pages pass on in their address. The label is "null" when the user has no
+ * account.
+ */
 export function payoutTypeOf(label?: string): PayoutType | undefined {
   if (!label) return undefined
   if (label === '微信') return PayoutType.wechat

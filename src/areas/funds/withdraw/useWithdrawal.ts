@@ -76,7 +76,7 @@ export function useWithdrawal() {
       if (answer.code !== 200) throw answer
       return amount
     },
-    draft: true, // `askBeforeLeaving` below decides when the user is asked, because an empty amount is no loss
+    draft: true, // switches off the usual question before leaving: `askBeforeLeaving` below asks only if an amount is entered
   })
   askBeforeLeaving(() => !!record.form.value.amount && record.isChanged())
 
@@ -102,7 +102,7 @@ export function useWithdrawal() {
     if (isAccepted && kind.value === WithdrawalSource.commission) {
       commission = sumYuan([commission, -Number(amount)])
       record.fill({ amount: '0', available: commission })
-    } else void record.retry() // there may be less money now, even after a refusal
+    } else void record.retry() // the available amount may have changed, even if the platform has refused the withdrawal
     return isAccepted
   }
 
@@ -111,7 +111,7 @@ export function useWithdrawal() {
     shopId = query.storeId === 'null' ? '' : (query.storeId ?? '')
     way.value = payoutTypeOf(query.bankNameAndTailNumber)
     commission = Number(query.commission) || 0
-    // these values are shown until the platform's own have loaded
+    // the values from the address are shown until those of the platform have loaded
     record.fill({ minimum: Number(query.minAccount) || 0, amount: query.marginAmount || '' })
   }
   /** To be called each time the page is shown, because the user may have added an account, or received money. */
@@ -119,7 +119,7 @@ export function useWithdrawal() {
   let owner = storedUser().userId
   onUserChange(() => {
     const { userId = owner } = storedUser()
-    if (owner && userId !== owner) commission = 0 // these are the commissions of the former user
+    if (owner && userId !== owner) commission = 0 // the amount belongs to the former user
     owner = userId
     shopId = ''
     void reloadAll()

@@ -5,7 +5,10 @@ import * as panes from './otherPanes'
 
 type Panes = typeof import('./otherPanes')
 
-/** Returns the pane of a tab other than the first. The browser loads it when the user opens the tab; the phone has it in its bundle. */
+/**
+ * Returns the component of a tab other than the first. The browser loads it when the user opens the tab; the phone app contains it in its
+ * bundle.
+ */
 export function loadPane<Name extends keyof Panes>(name: Name): Panes[Name] {
   // #ifdef H5
   // eslint-disable-next-line no-restricted-syntax -- between #ifdef H5

@@ -1,5 +1,5 @@
 import type { LibraryCategory } from '@/api/writing/document'
 
-/** Removes a category that the platform sends, too, but that is not for this app. */
+/** Removes the category that isn't meant for this app, although the platform sends it. */
 export const shownCategories = (categories?: LibraryCategory[] | null) =>
   (categories ?? []).filter(({ id }) => String(id) !== '65546')

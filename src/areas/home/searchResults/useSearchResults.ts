@@ -41,7 +41,7 @@ export function useSearchResults(tab: number, word: Ref<string>) {
     key: ({ page }) => page,
   })
 
-  /** How many pages a section of the tab of all kinds shows, by the first kind of its source. The default is one. */
+  /** On the tab with all kinds: how many pages of results each section shows, by the first kind of its source. The default is one. */
   const shownPages = ref<Record<string, number>>({})
   const hasEnded = ref<Record<string, boolean>>({})
   const shownSections = computed(() =>

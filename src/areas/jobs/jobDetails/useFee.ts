@@ -61,7 +61,10 @@ export function useFee(job: Ref<JobDetail | undefined>, reloadJob: () => void) {
   /** Whether all places are taken. The user's own unpaid order holds one of them, but must not keep him from paying. */
   const isFull = computed(() => !!sku.value && !Number(sku.value.stockNum) && !hasBegun(purchaseKey()))
 
-  /** Opens the page with the result. It waits here when the purchase has ended while another page covered this one. */
+  /**
+   * Opens the result page. It is set when the purchase has ended while another page covered this one, and called when this page is shown
+   * again.
+   */
   let openResult: (() => void) | undefined
   async function order() {
     const isHere = stillHere()
@@ -99,7 +102,10 @@ export function useFee(job: Ref<JobDetail | undefined>, reloadJob: () => void) {
       await order()
     })
 
-  /** Whether the user has been on another page. Only then can a wish to pay again, which the result page stores, belong to this visit. */
+  /**
+   * The result page stores that the user wants to pay again. If he hasn't left this page yet, that mark is left over from an earlier visit
+   * and is ignored.
+   */
   let hasLeftPage = false
   onHide(() => {
     hasLeftPage = true

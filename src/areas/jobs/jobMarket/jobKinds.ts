@@ -6,7 +6,7 @@ import { rowTime } from '@/utils/text/time'
 import type { ApiResponse, PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
-/** The state of a position, as its page gets it when its owner opens it. */
+/** The state of a position, which is passed to its page as `navIndex` when the owner opens it. */
 export const OwnerView = { open: 1, closed: 3 } as const
 export type OwnerView = (typeof OwnerView)[keyof typeof OwnerView]
 

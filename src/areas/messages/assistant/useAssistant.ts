@@ -34,7 +34,7 @@ const isSameMessage = (a: AssistantRecord, b: AssistantRecord) => a.action == b.
 function startDialogue() {
   const dialogue = useDialogue<AssistantRecord>({
     load: page => record({ page, limit: 20 }),
-    send: async () => {}, // `sendQuestion` does it, because several may wait for their answers at once
+    send: async () => {}, // `sendQuestion` sends the questions instead, because several of them can wait for their answers at once
     same: isSameMessage,
   })
   dialogue.older()

@@ -15,7 +15,7 @@ const toRecord = (entry: TrainingDialogueEntry): TrainingRecord => ({
   id: entry.id == null ? undefined : `${entry.sendType ? 'answer' : 'question'}-${entry.id}`,
 })
 
-/** The user's dialogue with his own assistant, which he trains by it. He can ask the next question only after the answer. */
+/** The dialogue in which the user trains his own assistant. He can ask the next question only after the answer. */
 export function useTraining(robotNumber?: string) {
   const dialogue = useDialogue<TrainingRecord>({
     async load(page) {

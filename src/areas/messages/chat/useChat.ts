@@ -261,7 +261,7 @@ export function useChat(query: ChatQuery, peer: Partial<ChatPeer>) {
     myFace: computed(() => card.value?.headImg || me.headImg),
     /** Calls a human agent, who answers from then on. */
     async callPerson() {
-      answeredBy = HUMAN // also if the platform refuses the call, because the user doesn't want answers of the assistant any more
+      answeredBy = HUMAN // set even if the platform refuses the call, because the user doesn't want answers of the assistant any more
       const answer = await callLabor({ userId: peer.userId ?? '' })
       if (answer.code !== 200) throw answer
       toast('呼叫成功，请稍等')

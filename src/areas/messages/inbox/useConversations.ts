@@ -66,7 +66,7 @@ export function useConversations() {
     const me = store.userInfo.userId
     const isOwn = sameId(frame.sender, me)
     const row = findRow(frame.uuId)
-    if (!row) return isOwn ? void refresh() : void addConversation(frame, messagePeer(frame, me)) // the user has written it on another device: the message doesn't say who the other side is
+    if (!row) return isOwn ? void refresh() : void addConversation(frame, messagePeer(frame, me)) // the user has sent this message from another device, and it doesn't say who the receiver is
     row.message = messageLabel(frame)
     row.updateTime = timeFormat2(frame.sendTime ?? Date.now())
     if (!isOwn && !sameId(row.id, opened?.id)) row.msgNum++

@@ -154,13 +154,13 @@ export function useDialogue<T extends { id?: Id | null }>({ load, send: post, sa
     await resume()
   }
 
-  /** Tells whether another user has signed in while a message was waiting. It must not be sent in his name. */
+  /** Returns whether another user has signed in while a message was waiting. The message must not be sent in the new user's name. */
   const isFromFormerUser = () => {
     const { userId } = storedUser()
     return !!writerId && !!userId && !sameId(userId, writerId)
   }
 
-  /** Sends a row after those before it. Returns whether the platform has stored it. */
+  /** Sends the message of a row after all earlier messages. Returns whether the platform has stored it. */
   function deliver(row: DialogueRow<T>) {
     row.state = 'sending'
     const sent = queue.then(async () => {

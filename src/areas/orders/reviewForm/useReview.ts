@@ -50,7 +50,7 @@ export function useReview() {
   /** Begins the review of one product of an order. A draft for the same product is filled in, even if it was begun for another order. */
   function open(newQuery: ReviewQuery) {
     query = newQuery
-    posted.value = reviewState().isPosted() // then only the order has to be completed
+    posted.value = reviewState().isPosted() // if the review is posted already, only the order has to be completed
     if (posted.value) return
     const isOfProduct = (found?: ReviewDraft) => !!found && sameId(found.target, newQuery.productId)
     const foundDraft = storedDraft.read()

@@ -17,8 +17,8 @@ export function useOrders(set: PracticeSet, { areaCode, today, onOrder }: Option
   const { job, elapsed, outcomes, order, resume, stop } = useEssayJob()
   const showsOrder = ref(!today)
   /**
-   * Returns the entry of a question in the running order; undefined when the question isn't being answered or when this page doesn't show
-   * the order.
+   * Returns the entry of a question in the order that the platform is working on; undefined when the question isn't being answered or when
+   * this page doesn't show the order.
    */
   const findRunning = (qid?: Id) =>
     showsOrder.value && qid !== undefined ? job.value?.items.find(item => sameId(item.qid, qid)) : undefined

@@ -6,7 +6,10 @@ import { useBusy } from '@/utils/state/useBusy'
 import { tellUser } from '@/utils/state/toast'
 import { withLoadingCover } from '@/utils/state/loadingCover'
 
-/** For the help that a friend asks for with his link. Each user is asked once. `onHelped` is called when the user has helped. */
+/**
+ * Lets the user help the friend whose invitation link he has opened. Each user is asked once. `onHelped` is called when the user has
+ * helped.
+ */
 export function useAssist(onHelped: () => void) {
   const info = ref<ActivityAssistInfo>()
   const outcome = ref<'asked' | 'done' | 'before'>('asked')
@@ -20,7 +23,7 @@ export function useAssist(onHelped: () => void) {
     askedUserId = userId
     const answer = await userActivityHelp({ code }).catch((failure: Partial<ApiResponse<never>>) => failure)
     if (answer.code !== 200) tellUser(answer)
-    // When the user has helped this friend before, the platform refuses, but sends the record all the same.
+    // If the user has helped this friend before, the platform refuses the request, but its answer still contains the data.
     if (!answer.data || typeof answer.data !== 'object') return void (askedUserId = null) // so that the user is asked again at his next visit
     info.value = answer.data
     outcome.value = answer.data.help ? 'before' : 'asked'
