@@ -16,7 +16,7 @@ export const PROFESSIONAL_SERVICE = 2
 export const servicePicture = (img?: string | null) =>
   /https?:\/\//.test(img ?? '') ? img! : env.ALI_CLOUD.OSS.yxUrl + (img || 'yx_service.png')
 
-/** The `bizType` of services that the buyer orders by project and professional. */
+/** The `bizType` of services for which the buyer selects a project and a professional. */
 export const SOLD_BY_PROJECT = 1
 /** Whether a project and a professional must be selected before the service can be promoted. */
 export const isSoldByProject = (type: number, { bizType }: Pick<PromotableService, 'bizType'>) =>

@@ -9,7 +9,7 @@ export const isPartner = ({ standing }: { standing?: unknown }) => PARTNERS.incl
 export const roleName = (standing?: PartnerStanding | Id | null) =>
   ({ [PartnerStanding.internal]: '内部合伙人', [PartnerStanding.city]: '城市合伙人' })[Number(standing)] ?? '推广达人'
 
-/** How a partner has recruited a user: himself, or through one of his members. Some requests count from 0 instead. */
+/** How a partner has recruited a user: himself, or through one of his members. Some requests use 0 and 1 for this instead of 1 and 2. */
 export const Binding = { direct: 1, indirect: 2 } as const
 export type Binding = (typeof Binding)[keyof typeof Binding]
 export const bindingOf = (source?: Id): Binding =>

@@ -25,7 +25,10 @@ export const initialSalesConditions = ({ today }: SalesRoute): SalesConditions =
   ...(isTrue(today) && { days: todaySpan() }),
 })
 
-/** In the company's list the user searches by the buyer, in other lists by the member who recommended the buyer. */
+/**
+ * Returns the fields of the filter. In the company's list the user searches by the buyer, in other lists by the member who recommended the
+ * buyer.
+ */
 export function salesFields(company: boolean): FilterField[] {
   const personLabel = company ? '' : '推荐人'
   return [
@@ -43,7 +46,9 @@ export function salesFields(company: boolean): FilterField[] {
   ]
 }
 
-/** Returns the body of the request, except for the page. `productType` is undefined for the tab "全部": then the body doesn't contain it. */
+/**
+ * Returns the body of the request, without the page number. `productType` is undefined for the tab "全部": then the body doesn't contain it.
+ */
 export function salesBody(
   { userId, new: isNew, standing = '' }: SalesRoute,
   { number, mobile, days, timeSort, orderType }: SalesConditions,

@@ -28,8 +28,8 @@ export function useShopOpening(home: string) {
   const { confirming, buy } = usePurchase()
 
   /**
-   * Returns whether there is an order. `onTransfer` is given when the user pays by bank transfer: then nothing is paid in the app, and
-   * `onTransfer` is called with the id of the new shop.
+   * Orders the shop. Returns false when no order was created. `onTransfer` is given when the user pays by bank transfer: then nothing is
+   * paid in the app, and `onTransfer` is called with the id of the new shop.
    */
   async function open<Request extends object>(
     send: (request: Request) => Promise<ApiResponse<OpenStoreOrderResult>>,

@@ -5,7 +5,7 @@ import { toFen } from '@/utils/text/money'
  * means that a figure isn't set.
  */
 
-/** A discount from a certain number of pieces, or an amount off from a certain total. */
+/** The types of discount: a lower price from a certain number of pieces, or a fixed amount off when the order reaches a certain total. */
 export const DiscountType = { pieces: 1, amount: 2 } as const
 export type DiscountType = (typeof DiscountType)[keyof typeof DiscountType]
 export interface Discount {

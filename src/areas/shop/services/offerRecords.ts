@@ -23,7 +23,10 @@ export function toDiscountFields({ checked, type, piece, discount, satisfy, subt
   return { type, minSpend: figureOrNull(checked, minSpend), discountValue: figureOrNull(checked, discountValue) }
 }
 
-/** Reads a commission. Its kind is that of the value that is set; when none is set, it is `kind`. */
+/**
+ * Reads a commission. Its kind depends on which value is stored, the amount or the percentage. When neither is stored, its kind is the
+ * parameter `kind`.
+ */
 export function readCommission(amount: Figure, percentage: Figure, kind: CommissionKind): Commission {
   const [commissionAmount, commissionPercentage] = [text(amount), text(percentage)]
   const filled = commissionAmount === '' ? kind : CommissionKind.amount
@@ -41,7 +44,7 @@ export function readDiscount({ type, discountValue, minSpend }: Partial<ProductP
   if (type === DiscountType.amount) return { ...offer, type, satisfy: least, subtract: value }
   return { ...offer, type: DiscountType.pieces, piece: least, discount: value }
 }
-/** Reads the discount of a published product, where the backend answers 85 for the 8.5 that it was sent. */
+/** Reads the discount of a published product. The backend returns ten times the value that the app has sent: 85 for 8.5. */
 export const readListedDiscount = ({ type, discountValue, minSpend }: Partial<ProductPublishRequest['discount']>) =>
   readDiscount({
     type,

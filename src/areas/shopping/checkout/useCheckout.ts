@@ -29,7 +29,7 @@ import { useReceiver } from './useReceiver'
 export function useCheckout(checkCode: () => Promise<boolean> | undefined, judgeQuantity: () => void) {
   const stored = skuChoice.read()
   const choice = stored && reactive(stored)
-  payAgain.drop() // the checkout of another product may have set it
+  payAgain.drop() // the checkout of another product may have left this signal
   const ways = parseDeliveryWays(choice?.wayType)
   const form = reactive({
     quantity: choice?.number ?? 1,

@@ -8,7 +8,7 @@ const tile = (name: string, tour: string | false = name) => ({
 })
 const numbered = (name: string, numbers: number[]) => numbers.map(number => tile(name + number))
 
-/** The id of the product that sells the platform's 3D showrooms. Its page shows them in place of pictures. */
+/** The id of the product that sells the platform's 3D showrooms. The page of this product shows showrooms instead of pictures. */
 export const SHOWROOM_PRODUCT = 445
 export const showrooms = {
   top: [tile('microcosmBigImg', false), tile('microcosmImg1')],

@@ -30,7 +30,7 @@ interface Board {
   tabs: BoardTab[]
   /** Whether the user can delete his own works. */
   removable?: boolean
-  /** The message when the connection is lost that reports the progress of works. */
+  /** The message to the user when the connection that reports the progress of his works is lost. */
   failure?: string
   /**
    * Returns the text below a work that is being generated. `end` is the time when it should be finished, or empty while this is unknown.

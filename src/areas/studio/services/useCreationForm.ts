@@ -44,7 +44,7 @@ export function useCreationForm<Order extends object>(
   const { topic, state, reload, find } = theme
   /** Whether the page shows works that the user can copy. Otherwise it shows the form. */
   const oneKey = ref(true)
-  /** Whether the platform is writing a longer description. */
+  /** Whether the platform is writing a longer prompt. */
   const writing = ref(false)
   /** Whether a picture is being uploaded. */
   const uploading = ref(false)

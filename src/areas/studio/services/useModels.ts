@@ -4,9 +4,9 @@ import { usePagedList } from '@/components/pages/usePagedList'
 import type { ApiResponse, PageQuery, PageResult } from '@/utils/calls/request'
 import { sameId, type Id } from '@/utils/text/id'
 
-/** Stands for the first model theme in the data of a former work. */
+/** The value that means "the first model theme" in the data of a former work. */
 export const FIRST_MODEL = 0
-/** The model themes of a theme. The chosen one is kept as an id, so that the choice stays when the list loads again. */
+/** The model themes that a theme offers. The chosen one is kept as an id, so that the choice stays when the list loads again. */
 export function useModels(
   theme: () => Id,
   request: (query: PageQuery & { id: Id }) => Promise<ApiResponse<PageResult<ModelTheme>>>,

@@ -10,8 +10,8 @@ import type { TrailSide, Trail } from './trails'
 const afterFeed = { flush: 'post' } as const
 
 /**
- * The works of a trail that the user has seen, and one more on each side. When another user signs in, they are loaded again. Components can
- * use the result like that of `usePagedList`.
+ * The works of a sequence that the user has seen, and one more on each side. When another user signs in, they are loaded again. Components
+ * can use the result like that of `usePagedList`.
  */
 export function useTrail(trail: Trail) {
   const rows = ref<FeedWork[]>([])

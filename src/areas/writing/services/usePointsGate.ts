@@ -84,7 +84,7 @@ export function usePointsGate(key: keyof typeof TOOLS, ask: Ask = checks) {
         return addedPayments.has(payment.id)
       }
       async function send(balanceBefore: number, last?: Payment) {
-        if (last && hasSucceeded(last, await refresh())) return { code: 200 } // it may have succeeded while the user was asked whether to pay again
+        if (last && hasSucceeded(last, await refresh())) return { code: 200 } // the last payment may have succeeded meanwhile
         const payment = { id: Math.random(), balanceBefore, count: missing.count ?? 1 }
         lastPayment.put(payment)
         const answer = await usePoints({ key, ...missing }).catch(async (failure: unknown) => {

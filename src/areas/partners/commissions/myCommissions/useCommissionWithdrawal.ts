@@ -164,7 +164,7 @@ export function useCommissionWithdrawal(
       isSelectingAll.value = !isSelectingAll.value
       all.value = isSelectingAll.value
     },
-    /** For a change of the tab: removes the ticks, but keeps 全选 switched on. */
+    /** Removes the ticks, but keeps 全选 switched on. To be called when the user changes the tab. */
     clear,
   }
 }

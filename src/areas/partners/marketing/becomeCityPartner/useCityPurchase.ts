@@ -60,7 +60,7 @@ export function useCityPurchase(onApplied: () => void) {
   const readApplications = () => getCityApplicationList({ limit: 100, page: 1, userId: userId! })
   const applications = useRecord(readApplications)
   applications.reload()
-  onChanged('commentUpdata', applications.reload) // this signal also comes when a payment is confirmed later
+  onChanged('commentUpdata', applications.reload) // this event is also sent when a payment is confirmed later
   onChanged('notice', applications.reload)
 
   const rates = useRecord(() => equityConfigData({ type: RatesOf.city }))
@@ -73,7 +73,7 @@ export function useCityPurchase(onApplied: () => void) {
   /** The platform has not answered whether the promotion is free. The user then sees the price, with a note about it. */
   const mayBeFree = computed(() => !promotion.record.value)
 
-  // --- who buys ---
+  // --- the buyer's name and contact ---
   const person = ref(emptyRealName())
   const identity = useRecord(async () => {
     const answer = await getUserRealName()
@@ -84,7 +84,7 @@ export function useCityPurchase(onApplied: () => void) {
   const realName = computed(() => identity.record.value?.realName)
   onShow(identity.reload)
 
-  // --- which cities ---
+  // --- the cities that the user buys ---
   const slots = ref(emptySlots())
   const district = computed(() => slots.value.filter(({ text }) => text) as DistrictChoice[])
   /** The fee for all selected cities; for one city before any is selected. It's an empty text while the fee is unknown. */
@@ -148,7 +148,7 @@ export function useCityPurchase(onApplied: () => void) {
     })
   const transfer = () => run(apply)
 
-  // --- by WeChat ---
+  // --- the payment by WeChat ---
   async function findProduct() {
     if (!product.record.value) await product.reload()
     const franchise = product.record.value?.[0]

@@ -46,12 +46,12 @@ export function useIdentity(info: MemberIdentityInfo, me: StatusLevelInfo, onCha
   const isCity = computed(() => CITY_PARTNER_CODES.includes(standingCode.value))
   const isConsultant = computed(() => CONSULTANT_CODES.includes(standingCode.value))
 
-  // --- a city partner ---
+  // --- the fields for a city partner ---
   const addrList = ref<CitySlot[]>([{}])
   const mail = ref(info.mail ?? '')
   const mobile = ref(info.mobile ?? '')
 
-  // --- a consultant ---
+  // --- the fields for a consultant ---
   const isUserCityPartner = CITY_PARTNER_CODES.includes(me.standingCode ?? '')
   const systemDefault = ref(true)
   const levelList = ref<SalesGrade[]>([])
@@ -161,7 +161,7 @@ export function useIdentity(info: MemberIdentityInfo, me: StatusLevelInfo, onCha
       if (!verified.value) return
       const answer = await withLoadingCover(() =>
         setUserldentity({ ...body, saleConsultantUserId: userId } as SetIdentityRequest),
-      ).finally(onChange) // also when the answer is lost
+      ).finally(onChange) // the list also loads again when the answer is lost, because the role may have changed
       if (answer.code !== 200) throw answer
       toast('操作成功')
       close()

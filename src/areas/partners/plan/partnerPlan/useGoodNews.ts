@@ -42,7 +42,7 @@ export function useGoodNews() {
       loadSummary()
     },
     stop,
-    /** To be called when another text appears. The texts load again when the last one appears for the second time. */
+    /** To be called each time the page shows the next text. When the last text is shown for the second time, the texts load again. */
     changIndex(index: number) {
       if (index === texts.value.length - 1 && ++timesAtEnd === 2) loadTexts()
     },

@@ -34,7 +34,7 @@ export interface ChosenCategory {
   topId: Id
   sonTypeId?: Id
 }
-/** The price of delivery by post: the seller's own price, or nothing. */
+/** Who pays for delivery by post: the buyer pays a price that the seller sets, or delivery is free. */
 export const Freight = { charged: 1, free: 2 } as const
 export type Freight = (typeof Freight)[keyof typeof Freight]
 export interface DeliveryWays {

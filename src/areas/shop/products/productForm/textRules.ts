@@ -3,7 +3,10 @@ import { titleRules } from '@/utils/text/titleRules'
 
 export const { clean: cleanTitle, passes: isTitle } = titleRules('/*.')
 
-/** Chinese characters, digits and blanks count as 2, letters as 1, other marks as 0. */
+/**
+ * Returns how much a character adds to the calculated length of a text: 2 for Chinese characters, digits and spaces, 1 for letters, 0 for
+ * other characters.
+ */
 function weigh(character: string) {
   if (/[\u4E00-\u9FA5\d\s]/.test(character)) return 2
   return /[A-Za-z]/.test(character) ? 1 : 0
@@ -11,8 +14,8 @@ function weigh(character: string) {
 export const calculateLength = (text: string) => [...text].reduce((sum, character) => sum + weigh(character), 0)
 
 /**
- * Returns the `maxlength` of a field. It is `length` until the text has once weighed exactly `weight`; from then on, the text can't get
- * longer than it was at that moment.
+ * Returns the `maxlength` of a field, which is `length` at first. When the calculated length of the text reaches exactly `weight`, the
+ * number of characters that the text has then becomes the new maximum.
  */
 export function useLengthLimit(text: () => string, weight: number, length: number) {
   const maxlength = ref(length)

@@ -93,7 +93,7 @@ export function useListing() {
     const missing = await findMissingForProduct()
     if (!isHere()) return
     if (missing) return (await confirm(missing.question)) ? uni.redirectTo({ url: missing.url }) : leaveForm()
-    categories.getTopLevelFun().catch(() => {}) // the category picker tries again
+    categories.getTopLevelFun().catch(() => {}) // a failure needs no message, because the category picker requests the list again
     if (form.value.place.publishAddress) return
     place.locate().then(
       () => (focus.value = isBlank(form.value)),
@@ -101,7 +101,7 @@ export function useListing() {
     )
   }
 
-  /** Changes the category. Another one has other ways of delivery and other specifications. */
+  /** Changes the category. Each category has its own ways of delivery and its own specifications. */
   function chooseCategory(category: ChosenCategory) {
     const { typeAndValuation, delivery } = form.value
     if (sameId(category.typeId, typeAndValuation?.typeId)) return

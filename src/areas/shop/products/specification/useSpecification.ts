@@ -23,8 +23,8 @@ export interface SpecificationQuery {
 }
 
 /**
- * Edits the specifications of a product, and stores them where the publishing form reads them. `reveal` must bring the place of a problem
- * onto the screen.
+ * Edits the specifications of a product, and stores them where the publishing form reads them. `reveal` must scroll to the field that has
+ * the problem.
  */
 export function useSpecification(reveal: (problem: MatrixProblem) => void) {
   const matrix = ref<SkuMatrix>({ list: [], settingsList: {} })
@@ -101,7 +101,7 @@ export function useSpecification(reveal: (problem: MatrixProblem) => void) {
     const [main, second] = matrix.value.list
     return !main?.specificationList.length && !!second?.specificationList.length
   })
-  // without a main value, `back` asks instead
+  // when the main value is missing, `back` asks a question of its own
   askBeforeLeaving(() => !lacksMain.value && !!initialText && currentText() !== initialText)
   async function back() {
     if (lacksMain.value) {

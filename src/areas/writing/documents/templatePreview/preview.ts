@@ -1,6 +1,6 @@
 import { openPage, pageUrl } from '@/utils/pages/page'
 
-/** A template that the user looks at before he makes a document of it. */
+/** A template that the user looks at before he creates a document from it. */
 export interface PreviewDocument {
   url: string
   /** The file name with its extension. */
@@ -8,7 +8,7 @@ export interface PreviewDocument {
   createTime?: string
   /** The addresses of the pictures of its pages. */
   imgList?: string[]
-  /** 1: there are no pictures yet, so the page has the platform make them from the file. */
+  /** 1: there are no pictures yet, so the page asks the platform to create them from the file. */
   isSwitch?: 1
 }
 
