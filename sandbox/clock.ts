@@ -1,4 +1,4 @@
-/** Times in the platform's format. Samples get theirs from `ago`, so that they never grow old and never lie in the future. */
+/** Times in the platform's format. Sample data gets its times from `ago`, relative to today, so that it never looks outdated. */
 import dayjs, { type ManipulateType } from 'dayjs'
 
 export const formatTime = (time: dayjs.ConfigType) => dayjs(time).format('YYYY-MM-DD HH:mm:ss')
@@ -28,8 +28,7 @@ function onDay(daysAgo: number) {
 export const newestFirst = <Row extends { createTime?: string }>(rows: Row[]) =>
   [...rows].sort((one, other) => (other.createTime ?? '').localeCompare(one.createTime ?? ''))
 /**
- * Returns a test for rows that were created between two times. Either time may be missing. The app writes some of them without leading
- * zeros.
+ * Returns a test for rows that were created between two times. Either time may be missing. The app sends some times without leading zeros.
  */
 export function createdBetween(from?: string, to?: string) {
   const [first, last] = [from, to].map(text => (text ? formatTime(text.replace(/-/g, '/')) : ''))

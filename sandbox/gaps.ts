@@ -1,6 +1,6 @@
 /**
- * What the platform leaves empty. `answers`: each answer is `null`. `fields`: the records in the answers only keep their ids, types and
- * codes.
+ * Removes data from the platform's answers, to test how the app copes with missing data. `answers`: each answer is `null`. `fields`: the
+ * records in the answers only keep their ids, types and codes.
  */
 export type Gaps = 'answers' | 'fields'
 

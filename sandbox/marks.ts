@@ -20,7 +20,7 @@ interface Mark {
   kind: string
   target: Id
   time: string
-  /** The fields of the thing that the app has sent along. */
+  /** The data of the marked thing, as the app has sent them. */
   item?: string
 }
 

@@ -88,7 +88,7 @@ answer(calls.userInfoLogOff, (_, { user }) => {
   stopConsulting(user.userId)
   for (const members of Object.values(staff.members)) remove(members, ({ userId }) => sameId(userId, user.userId))
   remove(catalogue.services, ({ storeId }) => sameId(shopOf(storeId)?.userId, user.userId))
-  // the record stays, because others refer to it, but nobody can find it or sign in to it any more
+  // the account's record stays, because other records refer to it, but nobody can find the user or sign in as him any more
   if (personOf(user.userId)) writeCard(user.userId, { isPublicScoped: false })
   for (const order of trade.orders) if (sameId(order.userId, user.userId)) order.deleted = true
   Object.assign(user, { mobile: '', device: undefined, password: randomUUID(), nickName: '已注销用户', headImg: '' })

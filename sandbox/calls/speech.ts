@@ -9,7 +9,7 @@ import { meetingTalk } from './transcripts'
 import { world } from '../world'
 import { ago } from '../clock'
 
-/** The service doesn't learn who has sent a recording. So the recording is given to the user who opens his list next. */
+/** Requests to this service don't contain the user. So the recording is given to the user who opens his list next. */
 type Entry = SpeechTextRecord & { userId?: Id }
 const { lines } = meetingTalk
 const entry = (id: number, daysAgo = 0): Entry => {

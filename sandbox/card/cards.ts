@@ -33,7 +33,7 @@ const block = (
 const customCards: Record<number, Partial<calls.BusinessCard>> = {
   1002: { styleId: 1, layoutId: 2, bgimgStyle: 1, bgimg: '/files/card/dark_card1.png', welcomeText: '很高兴认识您' },
   1003: { styleId: 3, layoutId: 1, homepageBgImg: '/files/works/office.jpg' },
-  // shows his phone number to others only after they have exchanged cards
+  // this user's phone number is visible only to people with whom he has exchanged cards
   1004: { styleId: 2, layoutId: 5, isHomePagePrivate: true, homepageBgImg: '/files/works/skyline.jpg' },
   1005: { styleId: 1, layoutId: 1, bgimgStyle: 1, bgimg: '/files/card/dark_card1.png' },
   1101: {
@@ -56,7 +56,7 @@ const customCards: Record<number, Partial<calls.BusinessCard>> = {
   1105: { styleId: 3, layoutId: 5 },
 }
 
-/** `viewer` has visited or saved the card of `owner`, or has asked for it. */
+/** `viewer` has visited, saved or requested the card of `owner`. */
 interface CardContact {
   viewer: Id
   owner: Id
@@ -67,7 +67,7 @@ const cardContact = (viewer: Id, owner: Id, time = now()): CardContact => ({ vie
 interface Request extends CardContact {
   id: number
   status: calls.ExchangeRequestStatus
-  /** The user who hasn't seen the current status yet. */
+  /** The user who hasn't seen the current status of the request yet. */
   newsFor?: Id
 }
 interface Cards {
@@ -143,7 +143,7 @@ openAnswer(calls.businessCardInfo, ({ businessCardId }) => {
 // --- the owner of a card ---
 openAnswer(calls.queryStoreService, ({ userId }, { user }) => {
   const isOwn = sameId(userId, user.userId)
-  // the app makes this call for another user only when it shows his card: so this is a visit
+  // the app requests another user's data here only when it shows his card, so the call counts as a visit
   if (user.userId && !isOwn && hasCard(userId)) {
     const today = now().slice(0, 10)
     const isAgain = ({ viewer, owner, time }: CardContact) =>
@@ -325,7 +325,7 @@ const kinds = {
 }
 answer(calls.getContactTypeList, ({ type }) => kinds[type])
 
-/** The addresses must be complete, because a phone can't download from others. */
+/** The URLs must contain the host, because a phone can't download files from relative URLs. */
 const backgrounds = (type: calls.BackgroundKind, origin: string): calls.CardBackground[] =>
   Array.from({ length: 40 }, (_, index) => {
     const isDark = type === 1 ? index % 2 : 1

@@ -9,7 +9,7 @@ import type { StoredFile } from '../files'
 
 const withoutMarkup = (text = '') => text.replace(/[<>&"]/g, '')
 
-/** The address of the page contains the user's login. The page must not show it. */
+/** The URL of the page contains the user's login token. The page must not show the token. */
 export function callPage({ searchParams }: URL): StoredFile {
   const { userID, type, callUserID, cardId, token = '' } = Object.fromEntries(searchParams)
   const user = userByToken(token)

@@ -29,7 +29,7 @@ export interface CallBill {
   storeId: number
   /** The card of minutes that pays for the call. Without it, the caller's platform card pays. */
   card?: Card
-  /** 1 by voice, 2 by video. */
+  /** 1 for a voice call, 2 for a video call. */
   type: number
   roomId?: string | number
   /** Whether the professional has answered the call. */

@@ -258,8 +258,8 @@ openAnswer(consultServiceInfo, ({ userId }, { user }) => {
 // --- the income from a call: its fee without the platform's commission of 10 % ---
 const incomeOf = (call: Call) => Math.round(toFen(feeOf(call)) * 0.9)
 /**
- * Returns the income from calls for the shop's accounts, in fen. Only calls that were paid with money from a platform card count: minutes
- * were already earned when they were sold.
+ * Returns the income from calls for the shop's accounts, in fen. Only calls that were paid with money from a platform card count: for cards
+ * of minutes, the shop has received its income when it sold them.
  */
 export const paidCalls = (storeId: Id) =>
   endedCalls()

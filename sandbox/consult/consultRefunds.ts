@@ -31,7 +31,10 @@ const commonFields = ({ purchase, consumed, left }: ReturnType<typeof remainders
 })
 
 type Part = Record<'id' | 'surplusTime' | 'rfSurplusTime', number>
-/** Records the refund of each part. The shop and the partners give back the same share of what they have earned with the order. */
+/**
+ * Records the refund of what is left of these purchases. The shop and the partners give back the same share of what they have earned with
+ * each order.
+ */
 function payBack(parts: Part[], unit: keyof Part) {
   for (const part of parts) {
     const purchase = consultAccounts.purchases.find(({ id }) => id === part.id)!

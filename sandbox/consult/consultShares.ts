@@ -13,7 +13,7 @@ import { lastUseText, nameAndPicture } from './consultHistory'
 import { world } from '../world'
 
 const UNKNOWN = '咨询卡不存在'
-/** The shared cards. A friend gets a card with its key. */
+/** The shared cards, by the keys in their links. A friend who opens such a link can use the card, too. */
 const shares = world(() => ({ keys: new Map<string, Card>() }))
 const ownCard = (userId: unknown, cardNo: string) =>
   need(

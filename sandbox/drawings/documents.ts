@@ -16,7 +16,7 @@ interface Page {
 interface Photo {
   width: number
   height: number
-  /** The colour space and the compression, in the words of a PDF. */
+  /** The colour space and the compression, in PDF syntax. */
   look: string
   bytes: Buffer
 }
@@ -31,7 +31,7 @@ export function photoOf(bytes: Buffer): Photo | undefined {
       width: bytes.readUInt16BE(index + 7),
       height: bytes.readUInt16BE(index + 5),
     }))
-    const frame = maxBy(frames, ({ width }) => width) // the file can contain a small preview, too
+    const frame = maxBy(frames, ({ width }) => width) // a JPEG can also contain a small preview, so the largest picture in the file counts
     return frame && { ...frame, look: '/DeviceRGB/Filter[/ASCIIHexDecode/DCTDecode]', bytes }
   }
   // only PNGs with 8 bits a colour can be used; a transparent layer is left out
@@ -47,8 +47,8 @@ export function photoOf(bytes: Buffer): Photo | undefined {
   return { width, height, look, bytes: Buffer.concat(rows) }
 }
 /**
- * Makes a PDF. Positions are measured from the top left corner. The file contains no font, because every PDF reader has this one for
- * Chinese.
+ * Makes a PDF. Positions are measured from the top left corner. No font is embedded, because every PDF reader has the Chinese font that is
+ * used here.
  */
 export function makePdf(...pages: Page[]) {
   const utf16 = (text: string) => Buffer.from(text, 'utf16le').swap16().toString('hex')
@@ -298,8 +298,8 @@ const makers: Record<string, [type: string, make: (lines: string[], look?: numbe
 }
 const MARKUP = /<\/?(?:\d|[a-z]\w*)(?:\s[^<>]*)?>/gi
 /**
- * Makes a document from these lines; the first one is its title. `look` is the format of a Word file or the template of a presentation.
- * Returns `undefined` if `ending` isn't that of a document.
+ * Makes a document from these lines; the first one is its title. `ending` is the file extension, `look` the format of a Word file or the
+ * template of a presentation. Returns `undefined` for extensions of other files.
  */
 export function documentOf(ending: string, lines: string[], look?: number) {
   const [type, make] = makers[ending] ?? []

@@ -9,7 +9,7 @@ import { iconAt, background, heightFromRatio, path, rect, svg, textAt } from './
 import { makePdf } from './documents'
 import { drawPicture } from './pictures'
 
-/** Puts a picture into another one. It can be an uploaded file or one that the sandbox draws. */
+/** Puts a picture into another picture. `address` is the path of an uploaded file or of a picture that the sandbox draws. */
 function inset(address: string, x: number, y: number, size: number) {
   const place = `x="${x}" y="${y}" width="${size}" height="${size}"`
   const { type, bytes } = storedFiles.get(decodeURIComponent(address.split('/oss/')[1] ?? '')) ?? {}
@@ -17,7 +17,7 @@ function inset(address: string, x: number, y: number, size: number) {
     ? `<image href="data:${type};base64,${Buffer.from(bytes).toString('base64')}" preserveAspectRatio="xMidYMid slice" ${place}/>`
     : drawPicture(address)
         .replace(/ width="\d+" height="\d+"/, ` ${place}`)
-        .replace(/(id="|url\(#)(\w+)/g, `$1p${x}$2`) // ids must differ within the whole picture
+        .replace(/(id="|url\(#)(\w+)/g, `$1p${x}$2`) // the ids of SVG elements must be unique within the whole picture
 }
 
 /** Blends photos into one picture. `ratio` is its format, such as "16x9". */

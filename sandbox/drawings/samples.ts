@@ -1,5 +1,5 @@
-// Files that are not pictures: a ringtone, an empty font and documents. The font has no letters, so that each text is shown in the next
-// font of its list.
+// Files that are not pictures: a ringtone, an empty font and documents. The font has no letters, so that the browser shows each text in the
+// next font of its `font-family`.
 import fs from 'node:fs'
 import { textAbout } from '../library/texts'
 import { documentOf } from './documents'
@@ -12,7 +12,7 @@ const files: Record<string, { type: string; bytes: Buffer }> = {
 const titles: Record<string, string> = { shenluntemplate: '申论题目模板' }
 
 /**
- * Returns a sample file of the type with which the address ends; `undefined` if there is none. The text of a document is about its file
+ * Returns a sample file of the type that the path's extension names; `undefined` if there is none. The text of a document is about its file
  * name.
  */
 export function sampleFile(path: string) {

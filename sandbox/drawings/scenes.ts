@@ -17,7 +17,7 @@ const moods = [
 
 const line = (d: string, colour: string, width: number) =>
   path(d, 'none', `stroke="${colour}" stroke-width="${width}" stroke-linecap="round"`)
-/** `turn` rotates the oval by so many degrees, around its own middle or around another point. */
+/** `turn` is the rotation in degrees, around the middle of the oval or around another point. */
 const oval = (x: number, y: number, width: number, height: number, fill: string, turn = 0, around = [x, y]) =>
   `<ellipse cx="${x}" cy="${y}" rx="${width}" ry="${height}" fill="${fill}" transform="rotate(${turn} ${around.join(' ')})"/>`
 const many = (count: number, draw: (place: number) => string) =>

@@ -273,7 +273,7 @@ answer(saveTimu, ({ id, questionMain, share, material, question }, { user }) => 
   }
   const others = existing?.questions.filter(({ id }) => !question.some(({ qid }) => sameId(qid, id))) ?? []
   for (const one of others) one.gone ||= sameId(one.owner ?? user.userId, user.userId)
-  set.questions = sortBy([...set.questions, ...others], ['id']) // new ones come last
+  set.questions = sortBy([...set.questions, ...others], ['id']) // new questions have the highest ids, so they come last
   if (existing) Object.assign(existing, set)
   else essays.sets.unshift(set)
   return set.id
@@ -320,7 +320,7 @@ answer(
   ({ text, title }, { origin }) => origin + keepWord([title, ...String(JSON.parse(text)).split('<br>')]),
 )
 
-// --- answers that AI writes: each costs a credit, which the user gets back if he stops the work ---
+// --- answers that AI writes: each costs a credit, which the user gets back if he cancels the answer ---
 /** `fail` is the id of a question whose next AI answer fails. */
 export const aiWriting = world(() => ({ fail: '' as Id }))
 function startAnswers(order: { qid: Id }[], user: Account) {
@@ -343,7 +343,7 @@ answer(calls.queryAiAnswerMulti, ({ ids }, { user }) => {
   const jobs = ids.split(',').map(id => pollJob<calls.AiAnswerResult>(id, user.userId))
   if (jobs.some(({ state }) => state === 'running')) return new Refusal(2002, '正在作答')
   const written = jobs.flatMap(job => (job.state === 'done' ? job.result : []))
-  return written.length ? written : new Refusal(2001, '已停止') // answers that were stopped are no longer known
+  return written.length ? written : new Refusal(2001, '已停止') // cancelled answers don't exist any more
 })
 answer(calls.stopAiAnswer, ({ id }, { user }) => {
   if (!stopJob(id, user.userId)) return new Refusal(4004, '该作答已完成')

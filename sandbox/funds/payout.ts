@@ -1,4 +1,5 @@
-// The accounts to which users withdraw their money: WeChat, Alipay and bank cards. Also the contract that they must sign before.
+// The accounts to which users withdraw their money: WeChat, Alipay and bank cards. Also the contract that users must sign before their
+// first withdrawal.
 import * as calls from '@/api/funds'
 import { pull } from 'es-toolkit'
 import type { Id } from '@/utils/text/id'

@@ -23,7 +23,7 @@ const packetRow = (packet: RedPacket): calls.RedPacketEntry & { received: string
   statusName: STATES[packet.status]!,
 })
 
-/** What the user can spend or withdraw. Each amount is the total of the list that it opens. */
+/** What the user can spend or withdraw. Each amount is the total of the list that opens when he taps the amount. */
 answer(calls.myWallet, (_, { user }) => {
   const usable = packetsOf(user.userId).filter(({ status }) => !status)
   const income = sumYuan(usable.map(({ transactionAmount }) => transactionAmount))

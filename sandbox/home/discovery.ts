@@ -87,7 +87,7 @@ export const cardRow = (
     labels,
     introduction: about,
     rank: score,
-    ...(card?.layoutId // the user has edited his card himself
+    ...(card?.layoutId // only cards that the user has edited himself have a layout
       ? { bgimg: card.bgimg, bgimgStyle: card.bgimgStyle }
       : userId % 3 === 0 && { bgimg: `/files/card/dark_card${userId}.jpg`, bgimgStyle: 1 }),
     ...certificationsOf(userId),
@@ -104,7 +104,7 @@ openList(calls.userNetworkList, (query, { user }) => {
       (!query.cardRelatesId || field === professionName || sameId(userId, query.cardRelatesId)),
   )
   if (query.orderType === 2) found.sort((a, b) => (query.orderBy === 'ASC' ? a.score - b.score : b.score - a.score))
-  if (query.orderType === 1) found.reverse() // the newest people must come first, and the list begins with the oldest
+  if (query.orderType === 1) found.reverse() // the list begins with the oldest people, but this order shows the newest first
   return found.map(person => cardRow(person, user.userId))
 })
 openList(calls.recommendUserNetworkList, (_, { user }) =>

@@ -46,7 +46,7 @@ export function consultationRow(person: Person): FeedRow {
 
 /** Returns the people whose cards can be found by everybody. */
 export const publicPersons = () => catalogue.persons.filter(({ card }) => card?.isPublicScoped !== false)
-/** Services take turns with consultations, people and jobs. */
+/** The list of the home tab. It alternates between services, consultations, people and jobs. */
 function feed(viewer: Id, city?: string) {
   const isInCity = (place: { city: string }) => !city || place.city === city
   const services = catalogue.services.filter(isInCity).map(service => serviceRow(service, viewer))

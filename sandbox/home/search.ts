@@ -32,7 +32,7 @@ openAnswer(yxFullTextSearch, ({ keyWord, type, page, limit }, caller) => {
     rows.filter(row => keyWord === EVERYWHERE || matchesSearch(keyWord, words(row)))
   const requestedPage = <Row>(kind: number, rows: () => Row[]) =>
     Number(type) && Number(type) !== kind ? undefined : pageOf(rows(), { page, limit }).data
-  /** Consultations and services take turns. */
+  /** The list alternates between consultations and services. */
   const services = () =>
     zip(
       matching(availableProfessionals(), searchTextsOf).map(person => ({

@@ -63,9 +63,9 @@ interface Position {
   /** `delistingType` 0 means that the platform has closed the position. Then its publisher can't open it again. */
   closed?: Pick<calls.OwnJob, 'delistingType' | 'delistingTypeName' | 'delistingReason'>
   createTime: string
-  /** Whether the members of the shop share it. */
+  /** Whether the members of the shop share the position. */
   shared?: boolean
-  /** Whether its publisher keeps it to himself: the other members can't share it. */
+  /** Whether the position is private to its publisher, so that the other members can't share it. */
   own?: boolean
   views: number
   recommended: number
@@ -176,7 +176,7 @@ otherOffers.push(() =>
 
 /** Returns a salary as the app shows it, such as "8K". */
 const inThousands = (yuan: number | string) => (yuan === '' ? '' : `${Number(yuan) / 1000}K`)
-/** The names of the options and regions that the form contains as values. */
+/** The form contains options and regions only as values. Returns their names. */
 const namesFor = (posting: calls.JobPosting) => ({
   cityName: regionName(posting.workProvince, posting.workCity) ?? '',
   workDistrictName: regionName(posting.workCity, posting.workDistrict) ?? '',

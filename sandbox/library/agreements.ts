@@ -1,7 +1,7 @@
 // The platform's agreements and rules, as web pages
 import { webPage } from '../writing/officeSite'
 
-/** The first line of each agreement contains the ends of its addresses, and its title. Each other line is a clause. */
+/** The first line of each agreement contains the last part of each of its URLs, and its title. Each other line is a clause. */
 const agreements = `
 # agreement userAgreement 用户服务协议
 注册时请使用本人的手机号，并妥善保管密码；账号仅供本人使用。

@@ -54,7 +54,7 @@ export const readers = world<{
 const TEXT = 'text'
 export const isPraised = (userId: Id, textMd5: Id) => isMarked('like', userId, TEXT, textMd5)
 
-/** The comments of the document "text4" are closed, so that this case can be seen. */
+/** Comments are disabled for the document "text4", so that the sandbox has an example of this case. */
 answer(calls.yxhomeTopicContent, ({ textMd5 = '' }, { user }) => {
   const text = need(textByKey(textMd5), '资料不存在')
   if (user.userId) setMark('see', user.userId, String(text.dataType), textMd5, true)

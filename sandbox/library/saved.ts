@@ -12,7 +12,7 @@ const collectionMarks = (userId: Id, bizId: Id) => marksBy('keep', userId).filte
 export const isSaved = (userId: Id, bizId: Id) => collectionMarks(userId, bizId).length > 0
 
 answer(calls.clickCollect, ({ bizId, bizType, paramJson }, { user }) => {
-  // the list's type of a service is BZFW, but a service that the user collects again there must be stored as a service
+  // the collection centre uses the type BZFW for services; a service that the user collects again there must be stored with the usual type
   const isService = bizType === 'BZFW' && serviceOf(bizId)
   setMark('keep', user.userId, isService ? TargetKind.service : bizType, bizId, true, paramJson)
 })

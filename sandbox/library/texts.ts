@@ -120,8 +120,8 @@ const requestedTitle = (query: string) =>
     .replace(/^(.+?)[，,](?:主题|内容|关于)[是为：:]*(.+?)的?$/, '$2$1')
     .replace(/^(关于|有关)|[。！？!?]+$|\.[a-z]{3,4}$/g, '')
 /**
- * The kinds of documents. Each has the endings by which it is recognised in a title, a topic for titles that contain nothing else, and its
- * lines. "*" in a line is replaced by the topic.
+ * The kinds of documents. Each has the words by which it is recognised at the end of a title, a topic for titles that name only the kind,
+ * and its lines. "*" in a line is replaced by the topic.
  */
 const forms = table<[endings: string, usual: string, ...lines: string[]]>(`
 发言稿 发言 宣讲稿 讲话稿 讲话 演讲稿 演讲 致辞 主持词 主持稿|我们共同的事业|各位来宾，大家上午好！|感谢大家在百忙之中来到这里，一起谈谈*。|说起*，我们一直抱着一个朴素的想法：把复杂的事情讲简单，把简单的事情做扎实。一路走来，有过彻夜讨论的争执，也有过方案通过时的欢呼；有过不被理解的低谷，也有过雪中送炭的感动。|未来的路还很长。*不靠一次动员，靠的是把每一件小事做好，把每一次交付当成第一次交付。|最后，祝愿各位身体健康、工作顺利。谢谢大家！
@@ -173,8 +173,8 @@ const claims = (topic: string, part: string) => [
   `与其把${part}交给一个部门，不如让用得着它的人一起定规则`,
 ]
 /**
- * Returns a paper with these chapters, which has at least `length` characters. The counts of openers and claims have no common divisor, so
- * that sentences hardly repeat.
+ * Returns a paper with these chapters, which has at least `length` characters. Each sentence combines one of `OPENERS` with one of
+ * `claims`. The lengths of these lists have no common divisor, so that sentences hardly repeat.
  */
 export function paperAbout(topic: string, chapters: string[], length: number) {
   let sentenceCount = 0
@@ -197,7 +197,7 @@ export const linesWithTitle = (text: LibraryText) => [text.fileName, ...linesOf(
 export const fileOfText = (text: LibraryText) => documentOf('docx', linesWithTitle(text))!
 /** Returns the address of a document that the platform writes about this topic. */
 export const fileAbout = (topic: string) => `/files/texts/${encodeURIComponent(topic)}.docx`
-/** Returns a summary of a text: its first sentences, behind its name. */
+/** Returns a summary of a text: its name, followed by its first sentences. */
 export const summaryOf = (text: LibraryText) =>
   `《${text.fileName}》：${[linesOf(text)[0]!, ...furtherLinesOf(text.fileName).slice(0, 2)].join('').replace(/<[^>]+>/g, '')}`
 export const pageOfText = (text: LibraryText) =>

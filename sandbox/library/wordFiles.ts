@@ -41,13 +41,13 @@ export function linesOf(file: string | Buffer) {
       [...bytes.toString('latin1').matchAll(/<([\da-f]+)> Tj/g)]
         .map(([, text]) => Buffer.from(text!, 'hex').swap16().toString('utf16le'))
         .join('\n')
-        .replace(/^(.{34})\n(?!　　)/gmu, '$1'), // a line that is full continues in the next one
+        .replace(/^(.{34})\n(?!　　)/gmu, '$1'), // a line with the full 34 characters continues in the next line
     )
   if (!bytes.includes(0) && !/^(%PDF|\{\\rtf|<[!?a-z])/i.test(bytes.toString('latin1', 0, 5)))
     return linesIn(new TextDecoder(isUtf8(bytes) ? 'utf-8' : 'gb18030').decode(bytes))
   try {
     const shared = unzip(bytes, /^xl\/sharedStrings/).flatMap(xml => xml.split('</si>').map(withoutTags))
-    // a date is stored as a number, and only the style of the cell says that it is one: a built-in style, or one that the file defines
+    // a spreadsheet stores a date as a number; only the cell's style, built-in or defined in the file, shows that the number is a date
     const [styles = ''] = unzip(bytes, /^xl\/styles/)
     const customDateStyles = [...styles.matchAll(/numFmtId="(\d+)" formatCode="[^"]*y/g)].map(([, id]) => id)
     const cellStyles = [...(styles.split('<cellXfs')[1] ?? '').matchAll(/<xf [^>]*?numFmtId="(\d+)"/g)].map(

@@ -124,8 +124,8 @@ interface TalkQuery {
 }
 const FROM_ORDER = -1
 /**
- * Returns the shop for which one side of the conversation speaks. Two users can have a private conversation, and one about the shop of
- * each. A seller who writes to the buyer of an order speaks for his shop.
+ * Returns the shop for which one side of the conversation speaks. Two users can have a private conversation, and another one about each
+ * user's shop. A seller who writes to the buyer of an order speaks for his shop.
  */
 const shopIn = ({ toUserId, toUserType, listId }: TalkQuery, { user }: Caller) =>
   Number(toUserType) === 1 ? shopBy(toUserId) : sameId(listId, FROM_ORDER) ? shopBy(user.userId) : undefined

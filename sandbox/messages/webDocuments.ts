@@ -7,7 +7,7 @@ import { keepWord } from '../library/wordFiles'
 import { world } from '../world'
 import { ago, now } from '../clock'
 
-/** `file` is the address of the compiled document. The app doesn't receive it at once. */
+/** `file` is the address of the compiled document. The app receives the address only when the document is ready. */
 type Shelf = {
   waiting: (calls.AssemblyFileRow & { docId: string })[]
   compiled: (calls.AssemblyFileRow & { file?: string })[]
@@ -26,7 +26,10 @@ const shelfOf = (userId: string | number) => (shelves.of[userId] ??= { waiting: 
 answer(calls.getResult, ({ keyWord, page }) =>
   webResults(keyWord, Number(page)).map(({ fileName, textMd5 }) => ({ file_name: fileName, text_md5: textMd5! })),
 )
-/** The library's sentences are excerpts. Visitors can read them, too, because users share links to documents. */
+/**
+ * Keys that begin with "sentence" belong to single sentences, all others to whole documents. Visitors can read both, because users share
+ * links to them.
+ */
 openAnswer(calls.openLibraryFile, ({ md5Label }) => {
   const text = need(textByKey(md5Label), '资料不存在')
   return md5Label.startsWith('sentence')

@@ -19,7 +19,7 @@ const PROMOTER = 1007
 /** The sample orders of the demo accounts are at most this many days old. */
 const RECENT_DAYS = 60
 
-/** Turns an order into one of the jobs area: the fee for a recommendation to an employer. */
+/** Turns an order into an order of the jobs area: the fee for recommending somebody to an employer. */
 const asRecommendationFee = (order: StoredOrder, productId: number, productTitle: string, salesPrice: number) => {
   const item = { ...order.orderDetail[0]!, productId, productTitle, salesPrice, skuTitle: '推荐费' }
   return addAmounts(Object.assign(order, { businessType: 3, orderDetail: [item] }))
@@ -81,7 +81,7 @@ export function sampleOrders(make: typeof makeOrder): StoredOrder[] {
     asRecommendationFee(order(5010, 1, 220, { orderProperty: 3 }), 603, '平面设计师', 300),
     // what members of the owner's shop have sold
     ...[1303, 1303, 1304].map((sellerId, index) => order(5010, 1, [230, 200, 220][index]!, { sellerId }, PROMOTER)),
-    // minutes with professionals, and money on the platform's card
+    // orders for consultation minutes, and for money on the platform's card
     order(6010040, 300, 230),
     order(6000001, 1, 230),
     order(6010030, 60, 230),

@@ -40,7 +40,7 @@ export interface StoredOrder extends Omit<StoreOrderDetail, Names> {
   /** When the order last changed its state. */
   movedTime?: string
   deleted?: boolean
-  /** The share of the shop member who carries out the order, in yuan. */
+  /** What the shop member who does the work for this order gets, in yuan. */
   bonus?: number
   /** The shop that has resold this product of another shop. */
   carrierId?: Id
@@ -48,7 +48,7 @@ export interface StoredOrder extends Omit<StoreOrderDetail, Names> {
   inviteCode?: string
   /** Set when the buyer has opened a promoter's link. */
   promoter?: Service['promoter']
-  /** For products of the platform itself: gives the buyer what he has paid for. Returns false if it doesn't exist any more. */
+  /** For products of the platform itself: gives the buyer what he has paid for. Returns false if the product doesn't exist any more. */
   deliver?: () => unknown
   /** Returns the reason why the order can't be paid any more, if there is one. */
   obstacle?: () => string | undefined

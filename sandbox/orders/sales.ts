@@ -33,8 +33,8 @@ const STATES_OF_TAB: Record<number, number[]> = {
   6: [400, 410],
 }
 /**
- * The orders that these sellers handle, the newest first. `tab` is the number of a tab in the shop's list, 0 for all. With `isTheirs`, the
- * caller chooses the orders by something else than the seller.
+ * The orders that these sellers have sold, the newest first. `tab` is the number of a tab in the shop's list, 0 for all. `isTheirs`
+ * replaces the check of the seller by another one.
  */
 export const ordersOf = (sellers: Id | Id[], tab: Id = 0, orderType?: Id, isTheirs = isSoldBy(sellers)) =>
   newestFirst(trade.orders.filter(isTheirs)).filter(

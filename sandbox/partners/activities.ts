@@ -123,7 +123,7 @@ answer(fundsCalls.getActivityOpenStoreData, (_, { user }) => {
     }),
   }
 })
-/** Withdraws `amount` fen of the commissions for opened shops. Returns false when they are worth less. */
+/** Withdraws `amount` fen of the commissions for opened shops. Returns false when these commissions are worth less than `amount`. */
 export function withdrawShopCommissions(userId: Id, amount: number, card: fundsCalls.PayoutCard) {
   const available = shopCommissionsOf(userId).filter(({ state }) => state === FREE)
   if (toFen(total(available)) < amount) return false

@@ -183,8 +183,8 @@ answerPage(calls.getCityApplicationList, (query, { user }) => {
   )
 })
 /**
- * The reason why cities can't be had, if there is one: somebody other than `owner` has the same region, a part of it or a region around it,
- * or has paid for one of these.
+ * Returns the reason why a partner can't get these cities, if there is one: somebody other than `owner` has the same region, a part of it
+ * or a region around it, or has paid for one of these.
  */
 function obstacleOf(district: calls.DistrictChoice[], owner: Id = '') {
   const paid = requests.applications.filter(row => row.payTime && !row.auditResult)
@@ -375,7 +375,7 @@ answer(calls.getLivePreview, (_, { origin }) => [
     title: '从零开始带货：第一单怎么来',
     compereName: '许知夏',
     anchorName: '欧阳若曦',
-    // the next Saturday, or on a Saturday the Tuesday after it
+    // the next Saturday; if today is Saturday, the Tuesday after it
     anchorTime: dayjs()
       .day(dayjs().day() < 6 ? 6 : 9)
       .format('M月D日 19:00'),

@@ -38,13 +38,13 @@ function withoutStanding(user: Account): View | undefined {
   const people = all(user)?.people.filter(({ standing }) => !standing)
   return people && { member: user, people, entries: book.earnedBy(people) }
 }
-/** The views that a call can answer from. */
+/** The views that `answerView` can use. Each function returns the caller's view, or undefined if he may not read it. */
 export const scopes = { own, allOrOwn, team, partners, all, withoutStanding }
 
 export const denied = () => new Refusal(30001, '无权限访问')
 /**
- * Declares a call that answers from the caller's view. If the call names another member and the caller may read his data, it answers from
- * the view of that member.
+ * Declares a call whose answer is computed from the caller's view. If the request names another member whose data the caller may read, the
+ * answer is computed from that member's view.
  */
 export function answerView<Body, Data, More>(
   endpoint: Endpoint<Body, Data, More>,

@@ -60,7 +60,7 @@ const itemsByKind: Record<'products' | 'home' | 'works' | 'showrooms', (user: Ac
 }
 export type ItemKind = keyof typeof itemsByKind
 
-/** A range of days, or the beginning of a time: "2026-05-01 09" stands for one hour. */
+/** A range of days, or the first part of a time: "2026-05-01 09" stands for one hour. */
 type When = DayRange | string
 const countOf = ({ kind, id, before }: Item, counter: Counter, when: When) =>
   actionsFor[counter](kind, id).filter(

@@ -14,7 +14,7 @@ import { world } from '../world'
 /** The shop that a user owns or works in, with his position there. `shop` is the record of the shop itself. */
 export interface Place extends Pick<MyStoreInfo, 'shopkeeper' | 'storeStatus' | 'subStatus' | 'orderId'> {
   storeId: number
-  /** It is in the catalogue as soon as the shop is open. */
+  /** The shop is in the catalogue as soon as it is open. */
   shop: OpenedShop
 }
 export const shops = world<{ own: Record<string, Place> }>(() => ({

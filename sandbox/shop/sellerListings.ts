@@ -158,7 +158,7 @@ answer(calls.productDraftsDelete, ({ id }, { user }) => {
 
 answer(calls.productTop, ({ productId, isTop }, { user }) => pin(user.userId, productId, isTop))
 
-// --- shares, prices and stocks, of products that the user has published or carries out ---
+// --- shares, prices and stocks of products that the user has published or does the work for ---
 const servicesFor = (userId: Id, storeId: Id, ids: Id[]) =>
   ofShop(storeId).filter(
     service =>

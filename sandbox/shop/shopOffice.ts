@@ -16,7 +16,7 @@ import { answerInShop, editions, hasShop, PRODUCT_LIMIT, workplaceOf } from './p
 import { accountsOf, addCards, sellersFor } from '../team/members'
 import { staff } from '../team/staffBook'
 
-/** Editions of a shop. Buying the present edition again extends it by a year. A higher one begins today, and adds what it contains. */
+/** Editions of a shop. Buying the present edition again extends it by a year. A higher edition begins today and adds its own features. */
 sell(
   'Drelby小店',
   editions,

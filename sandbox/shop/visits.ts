@@ -46,7 +46,10 @@ onMarked.push(({ act, kind, target, userId }) => {
 const actionsOf = (act: Act) => (kind: Id, target: Id) =>
   marksOn(act, kind, target).map(({ userId, time }): VisitorAction => ({ userId, createTime: time }))
 const views = (kind: Id, target: Id) => visits.of[keyOf(kind, target)] ?? []
-/** Finds the actions behind each figure of a product, a work, a shop or a showroom. As a `visitor`, a user is counted only once a day. */
+/**
+ * For each figure of a product, a work, a shop or a showroom: a function that returns the actions it counts. `visitor` counts each user
+ * only once a day.
+ */
 export const actionsFor = {
   viewNumber: views,
   visitor: (kind: Id, target: Id) =>

@@ -48,7 +48,7 @@ openAnswer(userRecommendProductsList, ({ executorId, productId }, { user }) =>
 )
 
 // --- sharing a product ---
-/** The page loads this code as soon as it opens. So the product doesn't count as shared yet. */
+/** The page loads this QR code as soon as it opens. So loading the code doesn't count as sharing the product. */
 answer(productQrCode, (_, { user }) => ({ url: '/files/yx/erweima.png', code: user.promotionCode }))
 answer(productPlacardImage, ({ type, productId }, { user }) => {
   if (type === ShareTargetType.product) setMark('share', user.userId, TargetKind.service, productId, true)

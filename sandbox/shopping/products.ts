@@ -86,7 +86,7 @@ export const redPacket = (
   useOrderAmount,
   expirationDate: ago(-90).slice(0, 10),
 })
-/** With `useCategoryId`, it can only pay for consultations. */
+/** With `useCategoryId`, the red packet can only pay for consultations. */
 export type RedPacket = OrderRedPacket & { useCategoryId?: Id; received?: string }
 /** Older samples: some are used, some have expired, and one is only for consultations. */
 const olderPackets = () =>
@@ -108,7 +108,7 @@ export const redPackets = world<{ of: Record<string, RedPacket[]> }>(() => ({
 }))
 export const giveRedPackets = (userId: Id, ...won: OrderRedPacket[]) => (redPackets.of[userId] ??= []).push(...won)
 
-/** How much somebody gets of a price, in yuan. His share is either an amount or a percentage. */
+/** How much a promoter or a shop member gets of a price, in yuan. His share is either an amount or a percentage. */
 export const shareOf = (
   price: number,
   {

@@ -209,7 +209,7 @@ answer(paintingCalls.createUserPaintingWorks, (order, { user }) =>
 )
 answer(paintingCalls.paintingMixedlmage, ({ sceneSubjectId, imgUrl: photos, id }, { user }) => {
   if (!spend(user.userId, 5, '合成图片')) return new Refusal(10018, '积分不足，请充值')
-  const pictureSize = ['1:1', '16:9', '3:4'][Number(id) - 1] // a portrait, a card, a post
+  const pictureSize = ['1:1', '16:9', '3:4'][Number(id) - 1] // the ratios for a portrait, a business card and a post
   paint(user.userId, { sceneSubjectId, photos, pictureSize, ...BLENDED })
 })
 answerPage(paintingCalls.paintingMixedImageHistory, (_, { user }) =>

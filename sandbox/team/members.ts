@@ -46,7 +46,7 @@ answerPageInShop(calls.pageStoreAccountV2, (shop, query) => {
   found.sort((a, b) => (query.orderBy === 'DESC' ? sortValue(b) - sortValue(a) : sortValue(a) - sortValue(b)))
   return found
 })
-/** The members who can carry out a product. */
+/** The members who can do the work for a product. */
 answerPageInShop(pageStoreAccount, shop => accountsOf(shop))
 
 // --- adding a member: his phone number is checked first, then he gets an account card ---

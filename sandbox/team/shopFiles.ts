@@ -124,7 +124,7 @@ answerInShop(calls.openFile, (shop, { id }, { userId }, origin) => {
   return { filetype, url: url!, filename }
 })
 
-/** The app uploads files by the runtime, so that `src/api` has no endpoint for this. */
+/** The app uploads these files with `uni.uploadFile`, so `src/api` has no endpoint for them. */
 export const diskUpload = postEndpoint<{ file: StoredFile; parentId: Id; fileName: string }>(
   '/yxvbapi/yxDisk/diskUploadFiles',
 )

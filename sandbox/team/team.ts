@@ -19,13 +19,13 @@ interface Department {
 interface Team {
   next: number
   departments: Department[]
-  /** Everybody in the shop has at least one. Department 0 is for members without a department. */
+  /** Everybody in the shop belongs to at least one department. Department 0 is for members without a department. */
   memberships: { id: number; groupId: number; userId: Id }[]
   positions: calls.StorePosition[]
 }
 
 const emptyTeam = (): Team => ({ next: 5001, departments: [], memberships: [], positions: [] })
-/** These make the list of positions longer than one page. */
+/** With these positions, the list is longer than one page. */
 const morePositions =
   '合伙人 法务顾问 行政主管 财务专员 出纳 人事专员 招聘专员 前台 设计师 文案策划 新媒体运营 销售经理 销售代表 客户经理 培训讲师 实习律师 档案管理员'.split(
     ' ',

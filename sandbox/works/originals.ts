@@ -70,7 +70,7 @@ const samples = () => ({
       original(createWork(1720 + n, 1301 + (n % 5), sharedTitles[n % 4]!, { createTime: ago(3 + n) })),
     ),
   ],
-  /** The works of colleagues that each user shows, by user and work. 0: shown, 1: taken down. */
+  /** The works of colleagues that each user shows on his own page, by user and work. 0: shown, 1: taken down. */
   mounts: {} as Record<Id, Record<Id, 0 | 1>>,
 })
 export const originals = world(samples)

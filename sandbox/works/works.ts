@@ -125,7 +125,7 @@ const worksByTheme = table<[theme: string, kind: string, ...titles: [string, str
 const AUTHORS = [1102, 1101, 1103, 1004, 1105]
 const KINDS = [AiKind.picture, AiKind.picture, AiKind.video, AiKind.wordArt]
 
-/** Goes through the themes four times, and takes another title of each theme every time. */
+/** Creates the works of the AI. It goes through the themes four times, and uses another title of each theme every time. */
 const aiWorks = () =>
   Array.from({ length: worksByTheme.length * KINDS.length }, (_, n): Work => {
     const index = n % worksByTheme.length
