@@ -13,8 +13,8 @@ import { createStyles, vueComponents } from './vuePart'
 const out = 'dist/build/phone'
 const vue = '@dcloudio/uni-app-vue/dist/vue.runtime.esm.prod.js'
 /**
- * The phone edition needs the platform's address when it is built, but the sandbox's is known only when it runs. So this placeholder is
- * built in, and `forEngine` replaces it with a variable.
+ * The phone edition needs the platform's address at build time, but the address of the sandbox is known only when the sandbox runs. So this
+ * placeholder is built in, and `forEngine` replaces it with a variable.
  */
 const PLACEHOLDER_ORIGIN = 'http://platform.invalid'
 
@@ -26,7 +26,7 @@ if (!process.argv.includes('--device')) {
 }
 const bundle = (options: BuildOptions) => build({ bundle: true, format: 'iife', logLevel: 'warning', ...options })
 
-// The runtime creates these itself, and then reads them as global variables.
+// Values that the runtime creates itself, and then reads as global variables.
 const runtimeGlobals =
   'uni, getApp, getCurrentPages, UniServiceJSBridge, Vue, NativeVue, __definePage, __registerApp, __registerPage'
 await bundle({
@@ -62,7 +62,7 @@ for (const file of ['index.html', 'dialogs.css']) fs.copyFileSync(`phone/device/
 
 const editFile = (file: string, change: (text: string) => string, to = file) =>
   fs.writeFileSync(`${out}/${to}`, change(fs.readFileSync(`${out}/${file}`, 'utf8')))
-// A browser has no home bar. So the pages get the height of the simulated one as the variable `--home`.
+// A browser has no home bar. So the pages get the height of the simulated home bar as the CSS variable `--home`.
 for (const file of ['app-service.js', 'app.css'])
   editFile(file, text => text.replaceAll('env(safe-area-inset-bottom)', 'var(--home)'))
 editFile('app-service.js', withoutEval, 'app-service-iphone.js')

@@ -7,7 +7,7 @@ import { fillStorage } from '../tests/journeys/prepare'
 import { expect, startAs, test } from './fixture'
 import { findCoveredButtons, isStill, findTextsUnderBars } from './underEdges'
 
-test.use({ launchOptions: config.use?.launchOptions }) // without the delay that phone/playwright.config.ts adds for taps, because these tests don't tap
+test.use({ launchOptions: config.use?.launchOptions }) // removes the delay that phone/playwright.config.ts adds for taps, because these tests don't tap
 
 /**
  * Removes the texts in which the two editions may differ: times and counts, which change from moment to moment, and the login for visitors,
@@ -47,7 +47,7 @@ for (const { name, pages } of await readPagesInParts())
           if (++attempts === 4 && !web.url().includes(route)) await web.evaluate(to => void (location.hash = to), url)
           await phone.uncover()
           const text = comparableText(await page.locator('body').innerText())
-          expect(text).toBe(comparableText(await visiblePage.locator('uni-page-body').innerText())) // without the title bar, because the phone draws it outside the page
+          expect(text).toBe(comparableText(await visiblePage.locator('uni-page-body').innerText())) // The title bar isn't compared, because the phone draws it outside the page.
         }, route)
         .toPass({ timeout: 10000 })
       const body = page.locator('body')

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { expect, test as journeys } from '../tests/journeys/fixture'
 
-/** Errors of the runtime, not of the app: it goes on scrolling a page that the user has already left. */
+/** Errors of the runtime, not of the app: the runtime goes on scrolling a page that the user has already left. */
 const scrollErrorOfClosedPage = /of null \(setting 'scrollTop'\)|at onWxsInvokeCallMethod/
 
 /**
@@ -27,7 +27,7 @@ class Phone {
   uncover() {
     return this.page.evaluate('phone.uncover()')
   }
-  /** Closes all pages and opens this one. */
+  /** Closes all pages and opens the page with this route. */
   relaunch(route: string) {
     return this.page.evaluate(`phone.uni.reLaunch({ url: ${JSON.stringify(route)} })`)
   }

@@ -68,7 +68,7 @@ test('the button beside the phone, Escape and the browser’s back button all wo
     await press()
     await expect(page).toHaveURL(/AllHomeIndex/)
   }
-  await page.evaluate("void (location.hash = '/pages_general/aboutUs/aboutUs')") // an address that the user types
+  await page.evaluate("void (location.hash = '/pages_general/aboutUs/aboutUs')") // as if the user typed an address into the browser's address bar
   await expect(page.locator('uni-page[data-page="pages_general/aboutUs/aboutUs"]')).toBeVisible()
   await page.evaluate('history.back()')
   await expect(page).toHaveURL(/AllHomeIndex/)
@@ -202,7 +202,7 @@ test('a picked video plays from the phone’s own file while its upload is still
   page.on('filechooser', chooser => chooser.setFiles('sandbox/drawings/clips/sea-3x4.mp4'))
   await startAs(page, 'buyer')
   await page.goto('/#/pages_general/survey/survey?type=1&functionExceptionType=9')
-  await page.route('**/oss', () => {}) // the storage never answers
+  await page.route('**/oss', () => {}) // the file storage never answers the upload
   await page.getByText('+添加').click()
   await page.getByText('选择视频').click()
   await page.getByText('从相册选择').click()

@@ -1,6 +1,6 @@
 import config from '../playwright.config'
 
-/** The names by which browsers introduce themselves. The app reads from them whether it runs on Android or on an iPhone. */
+/** The user agents of the two phones. The app reads from them whether it runs on Android or on an iPhone. */
 const userAgents = {
   android: 'Mozilla/5.0 (Linux; Android 14) AppleWebKit/537.36 Chrome/120.0 Mobile',
   iphone: 'Mozilla/5.0 (iPhone; CPU iPhone OS 17_0 like Mac OS X) AppleWebKit/605.1.15 Mobile/15E148',
@@ -12,11 +12,11 @@ export default {
   outputDir: '../.cache/phone',
   testDir: '..',
   testMatch: /\/(phone|journeys)\/\w+\.spec\.ts$/,
-  testIgnore: '**/journeys/everyPage.spec.ts', // phone/everyPage.spec.ts replaces it
+  testIgnore: '**/journeys/everyPage.spec.ts', // phone/everyPage.spec.ts replaces this test
   use: {
     ...config.use,
     edition: 'phone',
-    launchOptions: { ...config.use?.launchOptions, slowMo: 50 }, // the app handles a tap a moment later, because its logic runs apart from its pages
+    launchOptions: { ...config.use?.launchOptions, slowMo: 50 }, // Adds a delay after each action: on a phone, the app handles a tap a moment later, because its logic and its pages run separately.
   },
   projects: Object.entries(userAgents).map(([name, userAgent]) => ({ name, use: { userAgent } })),
 }

@@ -1,10 +1,10 @@
 /** The part of the phone's SDK that runs beside the app's logic, in an engine without browser functions: Vue and `uni`. */
 import * as vue from 'vue'
-// @ts-expect-error it has no types
+// @ts-expect-error this module has no types
 import * as native from '@dcloudio/uni-app-vue/dist/nvue.runtime.esm.prod.js'
-// @ts-expect-error it has no types
+// @ts-expect-error this module has no types
 import { initApp } from '@dcloudio/uni-app-plus/dist/uni.vue.js'
-// @ts-expect-error it has no types
+// @ts-expect-error this module has no types
 import sdk from '@dcloudio/uni-app-plus/dist/uni.runtime.esm.js'
 
 /** Creates the app as Vue does, and registers it with the SDK when it is mounted. Without that, the SDK opens no page. */

@@ -1,6 +1,6 @@
 /**
- * Returns the texts that the user can't read because the status bar, the back button or the home bar covers them. Texts that he can scroll
- * out from under the home bar don't count. Runs in the browser's page.
+ * Returns the texts that the user can't read because the status bar, the back button or the home bar covers them. Texts under the home bar
+ * that become readable when the user scrolls aren't included. Runs in the browser's page.
  */
 export function findTextsUnderBars(body: HTMLElement) {
   const { documentElement: page, defaultView } = body.ownerDocument

@@ -2,15 +2,15 @@ import type { Page } from '@playwright/test'
 
 const finders = ['locator', 'getByText', 'getByRole', 'getByPlaceholder', 'getByLabel']
 /**
- * What journeys find in the web edition by the selector on the left, they find on the phone by the one on the right. These elements lie
- * outside the page's own document.
+ * Left: selectors that the tests use in the web edition. Right: the selectors of the same elements on the simulated phone. These elements
+ * lie outside the page's own document.
  */
 const selectorsOutsidePage: Record<string, string> = {
   'uni-page': 'section[data-page]',
   'uni-page-head': 'section.top > header',
   iframe: 'section.top > section > iframe',
 }
-/** The same for elements inside the document of the page on the screen. */
+/** Like `selectorsOutsidePage`, but for elements inside the document of the page on the screen. */
 const selectorsInPage: Record<string, string> = {
   'uni-page:visible': 'body',
   '.uni-modal__btn_primary': '[role=dialog] > button:last-of-type',
@@ -20,9 +20,9 @@ const selectorsInPage: Record<string, string> = {
 const waitForPage = (page: Page) => page.locator('section.top').waitFor({ state: 'attached' })
 
 /**
- * Opens an address. The first one starts the app, and this waits for its first page, because on a busy machine the start takes longer than
- * a test waits for a text. Later addresses are passed to the app: written into the browser's address bar, they could be overwritten by the
- * address of a page that has just appeared.
+ * Opens an address. The first call starts the app and waits for its first page, because on a busy machine the start takes longer than a
+ * test waits for a text. Later calls pass the address to the app: in the browser's address bar, the address of a page that has just
+ * appeared could overwrite it.
  */
 async function open(page: Page, address: string) {
   const startsApp = !address.startsWith('/#/') || page.url() === 'about:blank'

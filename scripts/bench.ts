@@ -87,7 +87,7 @@ async function measure(browser: Browser, origin: string, { text, path = '/', slo
     await session.send('Performance.enable')
     const readThreadTime = async () =>
       (await session.send('Performance.getMetrics')).metrics.find(({ name }) => name === 'ThreadTime')!.value * 1000
-    // This is a text because the compiler would add calls of functions that the page doesn't have.
+    // This script is a string. To a function, the compiler would add calls of helpers that don't exist in the page.
     await page.addInitScript(`if (self === top) (function look() {
       const frames = [...document.querySelectorAll('iframe')].map(frame => frame.contentDocument)
       if ([document, ...frames].some(page => page?.body?.innerText.includes(${JSON.stringify(text)})))

@@ -6,7 +6,7 @@ import fs from 'node:fs'
 export const runCommand = (command: string, args: string[] = []) =>
   !spawnSync(command, args, { stdio: 'inherit' }).status
 
-/** The files in `src` that `npm run pages` writes: they are no sources. */
+/** The files in `src` that `npm run pages` generates. They don't count as sources. */
 const generatedFiles = /^(pages|pages_\w+|pages\.json|routes\.ts|components\.d\.ts)(\/|$)/
 function lastChange(path: string): number {
   if (fs.statSync(path).isFile()) return fs.statSync(path).mtimeMs

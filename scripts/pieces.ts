@@ -3,7 +3,7 @@
 import fs from 'node:fs'
 import { sourceUrl } from './areas'
 
-process.stdout.on('error', () => process.exit()) // a command such as `| head` has stopped reading
+process.stdout.on('error', () => process.exit()) // ends this script without an error when a command such as `| head` has stopped reading its output
 
 /** Splits names into words and makes them lower-case. So a search for "add" finds `addRow`, but not `address`. */
 const splitNames = (text: string) => text.replace(/([a-z])(?=[A-Z])/g, '$1 ').toLowerCase()

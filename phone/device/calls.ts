@@ -1,7 +1,7 @@
-/** What the app has requested from the phone, such as calls of plugins, payments and shared links. Tests read it. */
+/** What the app has requested from the phone, such as calls of plugins, payments and shared links. Tests read this list. */
 export const calls: { name: string; sent: unknown[] }[] = []
 
-/** The calls that leave the app, with the text that says what a real phone does then. */
+/** Calls with which the user leaves the app on a real phone, each with the message that the simulated phone shows instead. */
 const leavingCalls: Record<string, string> = {
   dial: '手机会拨打',
   openURL: '手机会打开',

@@ -6,7 +6,7 @@ const hasNotch = navigator.userAgent.includes('iPhone') || new URLSearchParams(l
 export const STATUS_BAR_HEIGHT = hasNotch ? 47 : 24
 export const HOME_BAR_HEIGHT = hasNotch ? 34 : 0
 
-/** Makes the two heights available to the styles of a document, as `--status` and `--home`. */
+/** Sets the heights of the status bar and the home bar as the CSS variables `--status` and `--home` of a document. */
 export function setBarHeights({ documentElement: { style } }: Document) {
   style.setProperty('--status', `${STATUS_BAR_HEIGHT}px`)
   style.setProperty('--home', `${HOME_BAR_HEIGHT}px`)

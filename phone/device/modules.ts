@@ -115,7 +115,7 @@ async function pickDocument() {
   return file ? storeFile(file, '_doc/picked/', file.name) : ''
 }
 
-/** What the functions of the plugins answer: a value, or a function that returns it. Tests can replace them. */
+/** The results of the plugins' functions: each is a value, or a function that returns the value. Tests can replace them. */
 export const pluginAnswers: Record<string, unknown> = {
   'BaseModule.getMessageBody': takePushPayload,
   'BaseModule.canOneKeyLogin': false,
@@ -165,8 +165,8 @@ export const pluginAnswers: Record<string, unknown> = {
 }
 
 /**
- * Creates a plugin whose functions return nothing. They pass their answer to the app's callbacks a moment later, as real plugins do,
- * because those work in another thread.
+ * Creates a plugin whose functions return nothing. They pass their result to the app's callbacks a moment later, as real plugins do,
+ * because real plugins run in another thread.
  */
 const createPlugin = (name: string) =>
   new Proxy(
@@ -194,6 +194,9 @@ const installed = {
   Android: ['BaseModule', 'UpgradeModule', 'PermissionModule', 'FilePickerModule'],
 }
 
-/** Returns a module or a plugin. Returns undefined, as a real phone does, for a plugin that exists only on the other system. */
+/**
+ * Returns a module or a plugin. Returns undefined, as a real phone does, for a plugin that doesn't exist on this system, such as a plugin
+ * for Android only.
+ */
 export const requireModule = (name: string, system: keyof typeof installed) =>
   modules[name] ?? (installed[system].includes(name) ? createPlugin(name) : undefined)

@@ -9,7 +9,7 @@ const TAGS: Record<string, string> = {
   'u-textarea': 'textarea',
   'u-video': 'video',
 }
-/** These pages lay out every element as a column, and the page fills the screen. */
+/** Pages without a web view arrange the children of every element in a column, and the page fills the screen. */
 const CSS = `
   html { height: 100%; }
   body { height: 100%; margin: 0; display: flex; font: 16px/1.4 system-ui; }
@@ -28,7 +28,7 @@ const toCssValue = (name: string, value: unknown) =>
 const nativeNodes = new WeakMap<Node, NativeNode>()
 const nativeNodeOf = (node: Node | null): NativeNode | null => (node && nativeNodes.get(node)) ?? null
 
-/** An element of such a page, with the functions that the page's Vue calls to change it. */
+/** An element of a page without a web view, with the functions by which Vue changes the element. */
 class NativeNode {
   classList: string[] = []
   styleSheet: Record<string, { '': Values } | undefined> = {}
@@ -98,7 +98,7 @@ class NativeNode {
   }
 }
 
-/** Replaces `document` for the Vue of these pages. */
+/** On pages without a web view, Vue uses this object instead of the browser's `document`. */
 export const nativeDocument = {
   createElement(type: string) {
     const element = document.createElement(TAGS[type] ?? type)
@@ -109,7 +109,7 @@ export const nativeDocument = {
   createComment: (text: string) => new NativeNode('comment', document.createComment(text)),
 }
 
-/** Prepares an empty frame for such a page and returns the page's root element. */
+/** Prepares an empty iframe for a page without a web view, and returns the page's root element. */
 export function prepareRoot(frame: HTMLIFrameElement) {
   const { head, body } = frame.contentDocument!
   head.appendChild(document.createElement('style')).textContent = CSS

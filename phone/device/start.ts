@@ -13,7 +13,7 @@ import { trackPageChange, removeCovers, webview, WebView } from './webviews'
 declare const JS_GLOBALS: string[]
 
 type Scope = Record<string, unknown>
-const jsGlobals = JS_GLOBALS.filter(name => !['Intl', 'WebAssembly'].includes(name)) // the engines of phones lack these two
+const jsGlobals = JS_GLOBALS.filter(name => !['Intl', 'WebAssembly'].includes(name)) // the JavaScript engines of phones lack `Intl` and `WebAssembly`
 
 const engine: Scope = Object.fromEntries(jsGlobals.map(name => [name, window[name as never]]))
 /**
@@ -94,7 +94,7 @@ const { addInterceptor } = sdk.uni as UniApp.Uni
 for (const method of ['navigateTo', 'redirectTo', 'reLaunch', 'navigateBack'])
   addInterceptor(method, { invoke: () => trackPageChange(true), complete: () => trackPageChange(false) })
 
-/** For tests, and for developers who try the app in the browser's console. */
+/** Global variables for tests, and for developers who try the app in the browser's console. */
 Object.assign(window, {
   phone: {
     ...sdk,

@@ -77,7 +77,7 @@ export class VideoPlayer extends EventEmitter {
   }
 }
 
-/** Shows the picture of the camera and takes photos. It is a native control, too. */
+/** Shows the picture of the camera and takes photos. Like the video player, it is a native control, which lies above the page. */
 export class LivePusher extends VideoPlayer {
   stream?: MediaStream
   preview() {

@@ -1,4 +1,4 @@
-/** The web views of the app. Each page has one of its own, which is an iframe here. */
+/** The web views of the app. Each page has its own web view, which is an iframe here. */
 import { HOME_BAR_HEIGHT, STATUS_BAR_HEIGHT } from './edges'
 import { appEvents, EventEmitter, keyEvents, runLater } from './events'
 
@@ -71,7 +71,7 @@ function markTop(top = topView()) {
 function showTop() {
   const top = topView()
   const body = top?.frame.contentDocument?.body
-  // An element that lies in this page already isn't moved: if that happened during a tap, the tap would be lost.
+  // An element that is already in this page isn't moved, because moving it during a tap would lose the tap.
   shownCovers.forEach(element => element.parentElement === body || body?.append(element))
   markTop(top)
   const { path, query } = top?.style.uniPageUrl ?? {}
@@ -104,8 +104,8 @@ export class WebView extends EventEmitter {
   }
 
   loadURL(url: string) {
-    // An empty frame has its document at once. If it were told to load an empty address, the browser would replace that document later,
-    // with all that was drawn into it.
+    // A new iframe already has an empty document. Loading an empty address would replace that document later, and everything drawn into it
+    // would be lost.
     if (url) this.frame.src = url.replace(/^_www\//, '')
   }
   getURL() {
@@ -172,7 +172,7 @@ export class WebView extends EventEmitter {
   }
   close() {
     if (!views.delete(this.id)) return
-    showTop() // first, because it moves open dialogs to the next page: in a removed page they would get no more taps
+    showTop() // This must run before the page is removed: it moves open dialogs to the next page, because dialogs in a removed page get no taps.
     this.element.remove()
     this.embeddedViews.forEach(view => view.close())
     this.fire('close', {})

@@ -29,12 +29,12 @@ export const showPressedState: NodeTransform = node => {
     addHover(node)
     addHandPointer(node)
   } else if (process.env.UNI_PLATFORM === 'h5' && hasListener(node, 'click') && !hasAttribute(node, 'hover-class')) {
-    addAttribute(node, 'hand', 'pressed') // a text, a picture, or a component whose outermost element gets the tap
+    addAttribute(node, 'hand', 'pressed') // This node is a text, a picture, or a component whose outermost element gets the tap.
   }
 }
 function hasListener(node: ElementNode, event: string) {
   const handler = directiveOf(node, 'on', event)?.exp
-  return handler?.type === NodeTypes.SIMPLE_EXPRESSION && !/^(noop)?$/.test(handler.content.trim()) // `noop` only keeps a tap from the elements around
+  return handler?.type === NodeTypes.SIMPLE_EXPRESSION && !/^(noop)?$/.test(handler.content.trim()) // the listener `noop` does nothing: it only prevents the tap from reaching the elements around
 }
 function addHover(node: ElementNode) {
   // Elements that listen to `transitionend` are the kit's sheets. They get every tap on their content, so they would look pressed all the

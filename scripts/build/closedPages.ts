@@ -2,8 +2,9 @@
 import { replaceCode, editModule } from './edit'
 
 /**
- * When the page on the screen is closed, Vue's KeepAlive marks it so that it is destroyed with the next change of page. But it marks the page's
- * node as it was created, and after a second rendering the page on the screen is a copy of that node. With this edit, the copy is marked, too.
+ * When the page on the screen is closed, Vue's KeepAlive marks the page's virtual node, so that the page is destroyed at the next change of
+ * page. But KeepAlive marks the node of the first rendering, and after a second rendering the page on the screen uses a copy of that node.
+ * With this edit, the copy is marked, too.
  */
 export const destroyClosedPages = editModule('closed-pages-end', '/uni-h5-vue/dist/vue.runtime.esm.js', code =>
   replaceCode(

@@ -1,10 +1,10 @@
-// Without this, a cover or a sheet can stay on the screen forever, and the user can't tap anything below it. This happens when it opens
-// again while it is still fading out, and closes at once.
+// Without this, a cover or a sheet can stay on the screen forever, and the user can't tap anything below it. This happens when a sheet that
+// is still fading out is opened again and closed at once.
 import { replaceCode, editModule } from './edit'
 
 /**
- * Vue takes the end of the first fading for the end of the second one. So it never ends the second one. With this edit, each fading has a
- * mark of its own.
+ * Vue confuses the end of the first fade-out with the end of the second one, so the second one never ends. With this edit, each fade-out
+ * has its own mark.
  */
 export const endEveryFading = editModule('fades-away', '/vue.runtime.esm.js', code => {
   const withMark = replaceCode(code, 'el._isLeaving = true;', 'const mine = el._isLeaving = {};')

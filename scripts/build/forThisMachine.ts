@@ -6,8 +6,8 @@ const isFromOtherSite = ({ headers: { host = '', origin } }: IncomingMessage) =>
   !/^(localhost|127\.0\.0\.1|\[::1\])(:\d+)?$/.test(host) || (origin !== undefined && origin !== `http://${host}`)
 
 /**
- * When another website uses an `<img>` or a link, the browser names no origin. Such requests may open the app and the sandbox's files, but
- * no source file and no command of the dev server, such as the one that opens an editor.
+ * When another website uses an `<img>` or a link, the browser sends no `origin` header. Such requests may open the app and the sandbox's
+ * files, but no source file and no command of the dev server, such as the one that opens an editor.
  */
 const isLinkToSource = ({ url, headers }: IncomingMessage) =>
   headers['sec-fetch-site'] === 'cross-site' && /^\/+(@|__|src|node_modules)/.test(url!)
@@ -22,7 +22,7 @@ export const refuseOtherSites: Plugin = {
     })
     httpServer?.prependListener('upgrade', (request: IncomingMessage, socket: { destroy: () => void }) => {
       if (!isFromOtherSite(request)) return
-      request.url = '' // otherwise the proxy, which listens too, still opens a socket to the sandbox
+      request.url = '' // the proxy also listens to this event, and would otherwise still open a socket to the sandbox
       socket.destroy()
     })
   },

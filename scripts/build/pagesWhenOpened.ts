@@ -64,7 +64,8 @@ export function runPagesWhenOpened(): Plugin {
         )
       if (id.includes('vite/preload-helper')) return toChangedModule('export const __vitePreload = load => load()')
     },
-    // This returns no promise, because the runtime asks a page for the colour of the status bar as soon as it has opened the page.
+    // The generated `then` runs its callback at once, unlike a promise, because the runtime asks a page for the colour of the status bar as
+    // soon as it has opened the page.
     renderDynamicImport: () => (banner ? { left: '({then:open=>open(require(', right: '))})' } : null),
     generateBundle: {
       order: 'post',

@@ -225,7 +225,7 @@ for (const [name, route, endpoint, start] of lateAnswers)
     await expect(page.getByText('公司信息')).toBeVisible()
     sendAnswer()
     await expect.poll(sandbox.quiet).toBe(true)
-    await page.waitForTimeout(2000) // The app would leave the page only after its toast has disappeared.
+    await page.waitForTimeout(2000) // Wait until the toast has disappeared: only then would the app leave the page, which it must not do.
     await expect(page.getByText('公司信息')).toBeVisible()
     await expect(page).toHaveURL(/aboutUs/)
   })

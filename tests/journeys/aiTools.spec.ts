@@ -131,7 +131,7 @@ test('merging files goes on after the user has closed its window, and is paid on
   sandbox,
 }) => {
   uses.tools['DOC_TOOL:1002'] = 0
-  jobs.rounds = 20 // The merge is still running when the window closes, however slow the page is.
+  jobs.rounds = 20 // A long job: the merge must still be running when the window closes, even on a slow machine.
   await startAs(page, 'buyer')
   await page.goto('/#/pages_invoice/quick_tools/uploadPage?idxs=2&idx=0')
   await page.getByText('租赁合同（正文）.pdf').click()
@@ -215,7 +215,7 @@ test('a diary from photos: after a failed upload the user tries again with the s
   await expect(page.getByText('最少上传一张图片!')).toBeVisible()
   await page.getByText('上传图片', { exact: true }).click()
   await page.getByText('从相册选择').locator('visible=true').click()
-  // The four crosses belong to the two photos, the notice and the sheet.
+  // The four close buttons belong to the two photos, the notice and the sheet.
   await expect(page.locator('.wd-popup .i-lucide-x').locator('visible=true')).toHaveCount(4)
   await button(page, '开始生成').click()
   sandbox.next(backendUploads[0]!, { code: 4001 })

@@ -88,7 +88,7 @@ test('two people talk: the call has one bill and one review, and is recorded eac
   await tap(callee, '同意')
   await expect(page.getByText('录音失败')).toBeVisible()
   await expect(callee.getByText(/^对方关闭了录音/)).toBeVisible()
-  await tap(page, '录音') // The other side has agreed to a recording before, so it isn't asked again.
+  await tap(page, '录音') // The other user has already agreed to a recording, so the app doesn't ask him again.
   await expect.poll(() => recordings.tasks.map(({ runs }) => runs)).toEqual([true])
   await tap(callee, '录音')
   await expect(callee.getByText('录音只能由发起者关闭!')).toBeVisible()

@@ -74,7 +74,7 @@ test('two people exchange messages of every kind: each arrives once and in order
   await page.getByText('照片', { exact: true }).click()
   await page.getByText('从相册选择').click()
   await page.getByText('位置', { exact: true }).dblclick() // A double tap opens only one picker.
-  // The phone of the tests chooses a place by itself.
+  // The simulated phone chooses a place by itself.
   if (edition === 'web') await page.getByRole('button', { name: '钱江新城' }).click()
   await expect(page.getByText('在地图中打开')).toBeVisible()
   await page.locator('.i-lucide-circle-plus').click()
@@ -266,7 +266,7 @@ test('on a computer, holding the mouse button records, and Shift with Enter begi
   await page.mouse.down()
   await expect(page.getByText('录制中...')).toBeVisible()
   await page.waitForTimeout(1500)
-  await page.mouse.move(5, 5) // The mouse may leave the button while it records.
+  await page.mouse.move(5, 5) // The recording goes on when the mouse leaves the button.
   await page.mouse.up()
   await expect(page.getByText('点击播放')).toBeVisible()
   await page.getByText('发送', { exact: true }).click()

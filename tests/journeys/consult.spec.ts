@@ -82,7 +82,7 @@ test('a customer finds a professional, tops up his card and calls: a double tap 
   await expect(page).toHaveURL(/purchaseFromPage/)
   expect(callRecords.bills).toHaveLength(1) // The user who is called doesn't pay, so there is no second bill.
 
-  // The first of these buttons calls with the first card.
+  // Each consultation card has such a button. This is the button of the first card.
   await page.locator('uni-button:visible', { hasText: '语音咨询' }).first().dblclick()
   await expect(page).toHaveURL(/video-call\?roomId=\d+&userId=1002&callUserId=1004$/)
   expect(callRecords.bills.filter(({ open }) => open)).toMatchObject([{ caller: 1002, card: { id: 3001 } }])
@@ -188,7 +188,7 @@ test('the list of professionals always fits the last filter, also when answers a
   for (const consultant of catalogue.consultants) consultant.city = '杭州市'
   await startAs(page)
   sandbox.next(consultCategory, { code: 500 })
-  // No tab has this category.
+  // The category in this address belongs to no tab.
   await page.goto('/#/pages_first_one/enquireSearchPage/enquireSearchPage?cardRelatesId=56')
   const all = ['程砚秋', '夏语冰', '顾行简', '安知鱼']
   await expect.poll(() => names(page)).toEqual(all)

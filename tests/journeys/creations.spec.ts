@@ -168,7 +168,7 @@ for (const [url, endpoint, title] of [
     sandbox,
   }) => {
     await startAs(page, 'buyer')
-    // The app starts first. A message that it shows while it starts would be gone before a busy machine looks.
+    // Start the app first. A message that appears during the start could disappear before a slow machine looks for it.
     await page.goto('/')
     sandbox.next(endpoint, { http: 500, when: ({ pid }: { pid: unknown }) => Number(pid) === 1 })
     await page.goto(url)

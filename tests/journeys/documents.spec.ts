@@ -16,9 +16,9 @@ const row = (page: Page, name: string) =>
     .locator('.rounded-card', { has: page.getByText(name, { exact: true }) })
     .locator('visible=true')
     .first()
-const editor = (page: Page) => page.locator('iframe').last().contentFrame() // The pages below keep their own editors.
+const editor = (page: Page) => page.locator('iframe').last().contentFrame() // The editor of the page on the screen. The pages below it keep their own editors.
 async function choose(page: Page, name: string, action: string) {
-  // Wait until the dialog before has closed.
+  // Wait until the previous dialog has closed.
   await expect(page.locator('.wd-popup input').locator('visible=true')).toHaveCount(0)
   await row(page, name).locator('.i-lucide-ellipsis').click()
   await visibleText(page, action).click()
@@ -118,7 +118,7 @@ test('the editor receives photos and the text of the clipboard, also after its c
   // A double tap asks for one photo only, which then appears in the document.
   const chooser = page.waitForEvent('filechooser')
   await editor(page).getByText('插入照片').dblclick()
-  // The phone of the tests draws this sheet below the editor, where a normal click wouldn't reach it.
+  // The simulated phone draws this sheet below the editor, where a normal click wouldn't reach it.
   await visibleText(page, '从相册选择').dispatchEvent('click')
   await (await chooser).setFiles(pictureFile('teal'))
   await expect(editor(page).getByAltText('照片')).toHaveCount(1)
@@ -165,7 +165,7 @@ test('the link for collecting files contains only the id of the folder; a refuse
     await clock.click()
     await page.waitForTimeout(1000) // Wait until the picker has opened.
     await visibleText(page, nextYear).click()
-    await page.waitForTimeout(1000) // Wait until its wheels have stopped.
+    await page.waitForTimeout(1000) // Wait until the wheels of the picker have stopped.
     await visibleText(page, '完成').click()
     await expect(clock).toContainText(hour)
     await expect(visibleText(page, `${nextYear}${day}`)).toBeVisible({ timeout: 1000 })

@@ -159,7 +159,7 @@ test('a user adds a photo, a place, a video and a file to his card and continues
 
   await page.locator('uni-textarea', { hasText: '请输入段落内容' }).locator('textarea').fill('写了十年')
   await add('地图')
-  // The phone of the tests always chooses the same place.
+  // The simulated phone always chooses the same place.
   const place = async (name: string) => edition === 'web' && page.locator('dialog button', { hasText: name }).click()
   await tap('添加地图')
   await place('西湖文化广场')
@@ -373,7 +373,7 @@ test("a saved card can be found, opened and deleted; a user who agrees to an exc
   await visibleText(page, '注册会计师').click()
   await expect(page).toHaveURL(/cardDetail/)
   await tapBackArrow(page)
-  await expect(visibleText(page, '欧阳若曦')).toHaveCount(0) // The search still applies.
+  await expect(visibleText(page, '欧阳若曦')).toHaveCount(0) // The list is still filtered by the search text.
   await page.locator('.i-lucide-ellipsis').locator('visible=true').click()
   await page.getByText('从名片夹中删除').click()
   await page.getByText('确认', { exact: true }).click()

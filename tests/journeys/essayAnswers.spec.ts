@@ -25,7 +25,7 @@ const findersOf = (page: Page) => ({
   text: (text: string) => page.getByText(text, { exact: true }).locator('visible=true'),
 })
 
-test('the AI answers the questions that the user has chosen; stopping an answer returns its use once the platform accepts the stop', async ({
+test('the AI answers the questions that the user has chosen; a stopped answer no longer counts as a use once the platform has accepted the stop', async ({
   page,
   sandbox,
 }) => {
@@ -155,11 +155,11 @@ test("an AI answer is not paid twice when the platform's reply to the order is l
   await text('确认').click()
   await expect(page.getByText('提交的AI专业作答没有收到结果')).toBeVisible()
   await text('取消').click()
-  await page.locator('.i-lucide-x').locator('visible=true').click() // The sheet stays open with his choice until he closes it.
+  await page.locator('.i-lucide-x').locator('visible=true').click() // The sheet stays open with the user's choice until the user closes it.
   expect(usesInPack(0, 1002)).toBe(3 - 1)
   expect(sandbox.sent(aiAnswerMulti)).toHaveLength(1)
 
-  // The answer to another question is no repetition.
+  // The answer to another question is ordered without asking.
   await text('问题2').first().click()
   await text('AI专业作答').click()
   await button('AI专业作答').click()

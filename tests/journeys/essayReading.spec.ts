@@ -94,7 +94,7 @@ test("a visitor's text is still there after his login; an expansion whose answer
   await expect.poll(sandbox.quiet).toBe(true)
   expect(sandbox.sent(finalExpansionResult)).toHaveLength(1)
 
-  // Opening the page with another text asks first whether that may replace the present one.
+  // When the page is opened with another text, the app first asks whether to replace the text that is already there.
   await page.goto('/#/pages_adhibition/essayModule/essayModule?daan=另一篇')
   await page.getByText('继续上次的').click()
   await expect(box).toHaveValue(text)
@@ -124,7 +124,7 @@ test("a question of the user's own keeps its whole text, and saving it again cha
   await material.press('End')
   await material.press('Backspace')
 
-  // This request would return the ids of the entries that have just been saved.
+  // The request that returns the ids of the saved entries fails.
   sandbox.next(getQuestionsMaterial, { code: 500, message: '系统繁忙' })
   const save = page
     .locator('uni-page[data-page="pages_adhibition/selfTeaching/selfTeaching"]')
@@ -192,7 +192,7 @@ test('golden sentences: the last search wins, a refused deletion keeps the row, 
   const stars = await rows.locator('.i-solid-star').count()
   await sentencePage.locator('.i-lucide-star').click()
   await expect(page.getByText('收藏成功')).toBeVisible()
-  await loseAnswer(page, homePraise) // The like counts, though its answer is lost. The next tap would take it back.
+  await loseAnswer(page, homePraise) // The platform has stored the like, though its answer is lost. Another tap would remove the like.
   await sentencePage.locator('.i-lucide-heart').click()
   await expect(page.getByText('网络').last()).toBeVisible()
   await expect(sentencePage.locator('.i-solid-heart')).toBeVisible()

@@ -181,7 +181,7 @@ test('a new professional certifies himself, signs the contract and withdraws; wh
   await button(page, '确定签约').click()
   await expect(text(page, '签约成功')).toBeVisible()
 
-  // A tap before the answers have arrived waits for them.
+  // When the user taps before the answers have arrived, the app waits for the answers.
   const sendAnswer = sandbox.hold(getUserSignStatus)
   await page.reload()
   await withdraw.click()
@@ -261,7 +261,7 @@ test('a payout account is added once, under the certified name of its holder', a
   await amount(page).fill('13800000002')
   sandbox.next(getUserAllBankCard, { code: 500, message: '系统错误' })
   await button(page, '绑定支付宝').click()
-  // The page can't go on showing "no account", because one has been added.
+  // An account has been added, so the page must not show "no account" any more.
   await expect(button(page, '重试')).toBeVisible()
   await expect(button(page, '绑定支付宝')).toHaveCount(0)
   await button(page, '重试').click()
@@ -362,7 +362,7 @@ test('a filter opens at the first touch, also at a slow one, and a single day ca
   async function touch(words: string) {
     const element = page.getByText(words, { exact: true }).locator('visible=true').last()
     await element.click({ trial: true })
-    await page.waitForTimeout(600) // A user looks before he taps.
+    await page.waitForTimeout(600) // A user needs about this long before he taps.
     const { x, y, width, height } = (await element.boundingBox())!
     const touchPoints = [{ x: x + width / 2, y: y + height / 2 }]
     await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints })

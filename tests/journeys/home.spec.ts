@@ -101,7 +101,7 @@ test('when the answer to claiming the red packets is lost, they are there and no
   await expect(page.getByText('立即领取')).toBeHidden()
 })
 
-test('after the login, the page opens that the visitor had tapped on', async ({ page, sandbox }) => {
+test('after the login, the app opens the page that the visitor wanted to open before', async ({ page, sandbox }) => {
   await startAs(page)
   await page.goto(HOME)
   await page.getByText('付费咨询').click()

@@ -55,7 +55,7 @@ test('a position is saved as a draft, reviewed, seen by a visitor, closed and op
   // The app can't find out where the phone is.
   sandbox.next(autoAddressCode, { http: 502 })
   await page.locator('#field-place').click()
-  if (edition === 'web') await tap(page, '西湖文化广场') // The phone of the tests chooses a place by itself.
+  if (edition === 'web') await tap(page, '西湖文化广场') // The simulated phone chooses a place by itself.
   await expect(page.locator('#field-place')).toContainText('中山北路581号')
   await page.getByText('存草稿').click()
   await expect(page).toHaveURL(/AllHomeIndex|professional\/index/)
@@ -125,7 +125,7 @@ test('a position is saved as a draft, reviewed, seen by a visitor, closed and op
 test.describe('paying the fee for a recommendation', () => {
   const LAST_PLACE = '/#/pages_invoice/preview/preview?productId=602'
 
-  test('a stored wish to pay again orders nothing when the page opens; after a cancelled payment the same order is paid', async ({
+  test('the page orders nothing when it opens, even if the storage says that the user wants to pay again; after a cancelled payment the same order is paid', async ({
     page,
     sandbox,
   }) => {

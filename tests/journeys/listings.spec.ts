@@ -117,7 +117,7 @@ test('when a product is taken off sale, the list shows each of the others once; 
   await page.locator('input').press('Enter')
   await expect(buttons(page, '改价格')).toHaveCount(4)
   expect(sandbox.sent<{ keyword: string }>(productList).at(-1)!.keyword).toBe('合同')
-  await expect(shown(page, '在售(24)')).toBeVisible() // The tab still names the list that is searched.
+  await expect(shown(page, '在售(24)')).toBeVisible() // The search doesn't change the name and the number on the tab.
   expect(sandbox.sent(countListItems).length).toBeGreaterThan(2)
 })
 

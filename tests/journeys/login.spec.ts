@@ -7,7 +7,7 @@ import { button, visibleText } from './screen'
 
 const stored = (key: string) => `JSON.stringify(localStorage.getItem(${JSON.stringify(key)}))`
 
-test('a new user accepts the agreement, signs in with an SMS code and an invitation, and reaches the home page with his connections', async ({
+test('a new user accepts the agreement, signs in with an SMS code and an invitation, and reaches the home page, where the app opens his socket connections', async ({
   page,
   sandbox,
 }) => {

@@ -11,7 +11,7 @@ const PROFILE_TAB = '/#/pages_first_one/AllHomeIndex/AllHomeIndex?index=4'
 const pageOf = (page: Page, path: string) => page.locator(`uni-page[data-page="${path}"]`)
 const tile = (page: Page, text: string) =>
   page.getByText(text).locator('visible=true').locator('xpath=ancestor::uni-view[contains(@class,"shadow-card")]')
-/** The answers to all requests for the user's shop: the page sends several, and each needs its own. */
+/** The page requests the user's shop several times. So the sandbox needs one answer for each request. */
 const shopAnswers = (data: object) => Array.from({ length: 9 }, () => ({ code: 200, data }))
 const toBottom = async (page: Page) => {
   await page.getByText('平台客服').hover()

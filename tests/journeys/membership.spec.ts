@@ -51,7 +51,7 @@ test('an invalid referral code is reported before anything is ordered, and the n
 }) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_adhibition/buyBriefcase/buyBriefcase')
-  await page.getByText('购买即视为同意').click({ position: { x: 8, y: 8 } }) // the tick box, not the link beside it
+  await page.getByText('购买即视为同意').click({ position: { x: 8, y: 8 } }) // hits the checkbox, not the link beside it
   await field(page, '输入专属推荐码').fill('YD0')
   const buy = button(page, '确认支付￥798')
   // A user who goes on tapping has not read the message yet, so the further taps must not buy.

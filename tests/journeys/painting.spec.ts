@@ -90,7 +90,7 @@ test('a user who leaves the page while the referral code is being checked is not
   await expect(page).not.toHaveURL(/topUp/)
   releaseAnswer()
   await expect.poll(sandbox.quiet).toBe(true)
-  await page.waitForTimeout(500) // an order would be sent within this time
+  await page.waitForTimeout(500) // long enough for the app to send an order, which it must not do
   expect(sandbox.sent(wordsAndMember)).toEqual([])
 })
 
@@ -150,7 +150,7 @@ test('the board of the word-art studio shows running, finished and failed works,
 
   await page.getByText('收藏', { exact: true }).click()
   await expect(works).toHaveText(['付费', 'VIP', '免费'])
-  await expect(page.getByText('没有更多数据')).toBeHidden() // three works fit on the screen, so the list needs no such line
+  await expect(page.getByText('没有更多数据')).toBeHidden() // three works fit on the screen, so the list doesn't show 没有更多数据
   await page.getByText('发现', { exact: true }).click()
   await expect(page).toHaveURL(/square/)
   await page.goBack()

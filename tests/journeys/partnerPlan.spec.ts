@@ -290,7 +290,7 @@ test('new orders can be filtered by team, and closing the filter without a chang
   expect(sent[0]!.startTime).toMatch(/^\d{4}-\d\d-\d\d 00:00:00$/)
 })
 
-test("the company's sales are sorted at the tap, a user's own sales when the filter closes", async ({
+test("the company's sales are sorted as soon as the user taps a sort order, a user's own sales only when the filter closes", async ({
   page,
   sandbox,
 }) => {
@@ -313,7 +313,7 @@ test("the company's sales are sorted at the tap, a user's own sales when the fil
   }
 })
 
-test('an administrator goes down through the teams, and each list belongs to the member who was tapped', async ({
+test('an administrator opens one team after the other, and each list shows the data of the member whom he has tapped', async ({
   page,
   sandbox,
 }) => {

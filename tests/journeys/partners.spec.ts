@@ -269,7 +269,7 @@ test('a partner changes the cities exactly as shown, even after a lost answer, a
   await field(page, '请输入收款人卡号').fill('6222021202041701')
   await field(page, '请输入收款银行').fill('杭州银行')
   await page.locator('textarea').locator('visible=true').fill('搬家了')
-  await loseAnswer(page, quitCityApplication) // the platform has received the request all the same
+  await loseAnswer(page, quitCityApplication) // the platform has received the request, although its answer is lost
   await button(page, '提交').dblclick()
   await expect(page.getByText('城市退出申请中')).toBeVisible()
   await expect(button(page, '申请退出')).toHaveCount(0)

@@ -23,7 +23,7 @@ const firstWork = () => plazaRow(aiWorksFor(0)[0]!, 0)
 const workOnScreen = (page: Page) => page.locator('.shown').locator('visible=true')
 const workButton = (page: Page, icon: string) => workOnScreen(page).locator(`.i-solid-${icon}`)
 const RED = /ff4d5e/
-/** The demo data lets the buyer follow one author. This ends it, so that the buyer follows nobody. */
+/** In the demo data the buyer follows one author. This removes that author, so that the buyer follows nobody. */
 const followNobody = () => setMark('follow', 1002, PERSON, 1101, false)
 const countBeside = (page: Page, icon: string) => workButton(page, icon).locator('xpath=following-sibling::*[1]')
 
@@ -184,7 +184,7 @@ test('answers and fields that are missing break neither the feed nor the two col
   const errors: string[] = []
   page.on('pageerror', error => errors.push(String(error)))
   page.on('console', line => {
-    // the phone of the tests has no music files, which the browser reports as an error
+    // the simulated phone has no music files, which the browser reports as an error
     if (line.type() === 'error' && !/^(Failed to load|Not allowed to load local) resource/.test(line.text()))
       errors.push(line.text())
   })

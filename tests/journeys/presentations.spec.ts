@@ -58,11 +58,11 @@ test('a presentation from a short document is paid for and generated once, even 
   await confirmButton(page).click()
   const pay = button(page, '支付10积分')
   await pay.waitFor()
-  await page.waitForTimeout(400) // the dialog slides in
+  await page.waitForTimeout(400) // wait until the dialog has opened
   sandbox.next(buildOriginPPT, { code: 500, message: '服务繁忙' })
   await pay.dblclick()
   await expect(page.getByText('生成失败: 服务繁忙')).toBeVisible()
-  await loseAnswer(page, buildOriginPPT) // the platform starts the work all the same
+  await loseAnswer(page, buildOriginPPT) // the platform starts the work, although its answer is lost
   await button(page, '立即生成').click()
   await expect(page.getByText('网络错误，PPT可能已经提交')).toBeVisible()
   await button(page, '立即生成').click()

@@ -156,7 +156,7 @@ test('a refused comment stays in the editor, and likes and summaries show what t
   await expect(page.getByText('12', { exact: true })).toBeVisible()
   await loseAnswer(page, reader.homePraise)
   await heart.click()
-  await expect(page.getByText('13', { exact: true })).toBeVisible() // the platform has counted the like all the same
+  await expect(page.getByText('13', { exact: true })).toBeVisible() // the platform has counted the like, although its answer was lost
 
   sandbox.next(reader.topicAiSummary, { code: 500 })
   await page.getByText('AI', { exact: true }).click()

@@ -15,7 +15,7 @@ test('the recording of a meeting can go on after a lost connection, and the hist
   await startAs(page, 'buyer')
   await page.goto('/#/pages_AIAid/RecordingSetting/RecordingSetting?type=1')
   await page.getByText('不翻译').click()
-  await page.waitForTimeout(400) // the sheet slides in
+  await page.waitForTimeout(400) // wait until the sheet has opened
   await page.getByText('英语', { exact: true }).last().click()
   await button(page, '开始录音').click()
   await expect(page.getByText('大家好，今天我们过一下第三季度的交付计划。')).toBeVisible()
@@ -113,7 +113,7 @@ test('a client pays for a consultation once: the old link and the history then s
   await page.goto('about:blank')
   sandbox.next(timePaidConsultPayResult, { code: 500, message: '系统错误' })
   await page.goto(link)
-  await button(page, '重试').click() // while the app does not know whether it is paid, it shows no QR code
+  await button(page, '重试').click() // while the app does not know whether the consultation is paid, it shows no QR code
   await expect(page.getByText('收款成功')).toBeVisible()
   await expect(code).toHaveCount(0)
   expect(sandbox.sent(timePaidConsult).length).toBeGreaterThan(requestsBefore)
@@ -143,7 +143,7 @@ test('the app notices a network that has stopped answering, and does not wait fo
   freezeRecordings()
   await button(page, '完成').click()
   await expect(page.getByText('正在保存...')).toBeVisible()
-  await page.clock.runFor(30000) // after a longer time the message would have disappeared
+  await page.clock.runFor(30000) // not longer, because the next message would have disappeared by then
   await expect(page.getByText('录音仍在保存')).toBeVisible()
   await expect(page).toHaveURL(/recordHistory\?type=1$/)
 })

@@ -49,7 +49,7 @@ test('a buyer chooses options and a red packet and pays, and the order contains 
   await page.getByText('个可用').click()
   await page.getByText('满1000元可用').click()
   await button(page, '确定').click()
-  await expect(page.getByText('￥1097.00').last()).toBeVisible() // 3 × 399 − 100
+  await expect(page.getByText('￥1097.00').last()).toBeVisible() // 3 pieces for ￥399 each, minus ￥100
   await page
     .locator('input[placeholder="请输入您的联系电话"]')
     .or(page.locator('.uni-input-input[type=number]'))

@@ -40,7 +40,7 @@ test('swiping through found works skips a deleted one and loads one whose answer
   await expect(workOnScreen(page)).toContainText('中秋灯会')
 
   await expect(page.locator('.feed').getByText('未来')).toBeAttached() // the work above has loaded
-  await swipe(page, 1) // to the newer work
+  await swipe(page, 1) // swipes to the newer work
   await expect(workOnScreen(page)).toContainText('未来') // work 7107
   await workOnScreen(page).locator('.i-solid-heart').click()
   await expect(workOnScreen(page).locator('.i-solid-heart')).toHaveClass(/ff4d5e/)
@@ -111,7 +111,7 @@ test('the viewer shows the other works of the author, and following the author s
   expect(sandbox.sent(recordUserAttention)).toEqual([{ userId: 1102 }])
 })
 
-test('after quick changes of tab and order, the square shows each work of the last chosen tab once', async ({
+test('after quick changes of tab and sort order, the square shows each work of the last chosen tab once', async ({
   page,
   sandbox,
 }) => {
@@ -189,7 +189,7 @@ test('when a later page of a search is refused, the found works stay; when the f
     await visibleTexts(page, order).click()
   }
   await expect(tiles.first()).toContainText('云海之上')
-  releaseAnswer() // the answer for the former order, which the user has changed since then
+  releaseAnswer() // the answer for the former sort order arrives after the user has chosen another one
   await page.waitForTimeout(1500)
   await expect(tiles.first()).toBeVisible()
 

@@ -166,7 +166,7 @@ test('a click still opens an order when the mouse slips a little, but a long dra
   await page.goto('/#/pages_invoice/myOrderPage/myOrderPage')
   const order = app.locator('.list-box [hand]')
   await order.first().waitFor()
-  await page.waitForTimeout(600) // a user looks about that long before clicking
+  await page.waitForTimeout(600) // a user needs about this long before he clicks
   await drag(page, order, [100, 0])
   await expect(page).toHaveURL(/myOrderPage/)
   await page.waitForTimeout(600)
@@ -274,7 +274,7 @@ test('holding the mouse button selects a work, and the wheel enlarges a picture'
 
   await page.goto('/#/pages_potential_stores/preview/preview?buyId=501&type=21')
   await app.getByText('用户评论').waitFor()
-  await page.waitForTimeout(600) // a user looks about that long before tapping
+  await page.waitForTimeout(600) // a user needs about this long before he taps
   await app.locator('uni-image').locator('visible=true').first().click()
   const picture = app.locator('uni-movable-view img').locator('visible=true').first()
   await picture.hover()

@@ -74,7 +74,7 @@ test.each<[string, Partial<Consultation>, Record<string, object>, string[], obje
   'a call %s: the user reads the reason of a refusal, or the call screen opens with the data of the bill',
   async (_, more, answers, toasts, state, callRequests) => {
     const trtc = useTrtcStore()
-    trtc.setBillingId(1) // left from an earlier call
+    trtc.setBillingId(1) // the id of an earlier call's bill is still stored
     trtc.setCreatedBillingParams({ ...bill, cardNo: 'old' })
     const defaults: Record<string, unknown> = { getRoomInfo: 700, createBilling: 81, consultServiceInfo: service(4) }
     phone.answer = ({ url }) => {

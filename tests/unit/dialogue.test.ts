@@ -7,7 +7,7 @@ interface Line {
   id?: number
   text: string
 }
-/** The messages that the platform has stored, the newest first. It returns three on a page. */
+/** The messages that the platform has stored, the newest first. Each request returns three of them. */
 let server: Line[]
 let online: boolean
 const loadPage = async (number: number) => {

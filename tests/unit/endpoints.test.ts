@@ -14,6 +14,6 @@ test('each endpoint of the platform is declared by one function', () => {
   expect(calls.size).toBeGreaterThan(1000)
   const addresses = [...calls].map(addressOf)
   expect(addresses.filter((address, at) => addresses.indexOf(address) !== at)).toEqual([
-    'POST /yxvbapi/yxorder/tsm-consult-card/shareToFriend', // this endpoint has two: one sends the key of a link as a form, the other sends JSON
+    'POST /yxvbapi/yxorder/tsm-consult-card/shareToFriend', // two functions declare this endpoint: one sends the key of a link as a form, the other sends JSON
   ])
 })

@@ -41,7 +41,7 @@ async function buy(skuId: number, redPacketId?: number) {
   await buyer(cashier, { prepayid: String(data.orderId) })
   return orderOf(data.orderId)!
 }
-/** Calls a professional and talks for so many steps of ten seconds. Returns a function that hangs up. */
+/** Calls a professional and talks for `steps` times ten seconds. Returns a function that hangs up. */
 async function talk(card: object, steps: number) {
   const { data: billingId } = await buyer<number>(createBilling, { skuId: consultSku(1004), type: 1, ...card })
   if (steps) await buyer(getThrough, { billingId })

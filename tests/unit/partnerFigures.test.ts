@@ -185,7 +185,7 @@ test('when the staff has accepted an application, the partner has his new role, 
   const standing = async (role: string) => (await ask<Row>(role, statistics.getPromotionData)).standing
   const cities = async () => (await ask<{ data: Row[] }>('newcomer', programme.getCityList)).data
 
-  // He proves his identity once, for the programme and for payments.
+  // The newcomer proves his identity once, for the partner programme and for payments.
   await ask('newcomer', programme.addMarketingRealname, { userName: '李一鸣', idCardNumber: '33010619900618002X' })
   expect(await ask('newcomer', yxUserInfo)).toMatchObject({ authenticationStatus: 1, realName: '李一鸣' })
   await ask('newcomer', programme.joinNowMarketing)

@@ -6,7 +6,7 @@ import { phone } from './uni'
 
 vi.mock('@/platform/native', () => ({}))
 
-/** A platform where one use costs 10 points. `answers` is false when its answers to payments are lost. */
+/** Simulates a platform where one use costs 10 points. `answers` is false when the platform's answers to payments are lost. */
 const platform = { points: 100, paid: 0, answers: true }
 const open = (key: Parameters<typeof usePointsGate>[0]) => effectScope().run(() => usePointsGate(key))!
 beforeEach(() => {

@@ -27,7 +27,7 @@ describe('the findings of a proofreading', () => {
     expect(applyCorrection(check('我的的书', [one], '这是我的书'), one).sentence_fixed).toBe(fixed)
   })
 
-  it('keeps the openCorrections that were accepted before', () => {
+  it('keeps the corrections that were accepted before', () => {
     const sentence = { ...check('他跑的快', [], '他跑得很快。'), source: '他跑得快' }
     expect(applyCorrection(sentence, finding(1, '快', '很快'))).toEqual({
       sentence: '他跑得快',
@@ -36,7 +36,7 @@ describe('the findings of a proofreading', () => {
     expect(applyCorrection(sentence, finding(3))).toEqual({ sentence: '他跑得快', sentence_fixed: '他跑得很快。' })
   })
 
-  it('keeps the openCorrections that were accepted before the result was stored', () => {
+  it('keeps the corrections that were accepted before the result was stored', () => {
     const [accepted, open] = [{ ...finding(1, '的', '得'), use: true }, finding(1, '快', '很快')]
     expect(applyCorrection(check('他跑的快', [open, accepted]), open)).toEqual({
       sentence: '他跑得快',
@@ -61,7 +61,7 @@ describe('the findings of a proofreading', () => {
   })
 
   it.each(['text', 'document'])(
-    'counts the same number of openCorrections, whether they are accepted one by one or all at once: a %s',
+    'counts the same number of open corrections, whether they are accepted one by one or all at once: a %s',
     async kind => {
       const file = kind === 'document' ? { url: 'a.docx', name: 'a.docx' } : undefined
       for (const all of [true, false]) {

@@ -123,7 +123,7 @@ test('while a payment for minutes is not confirmed, another quantity creates no 
   expect(phone.sent.filter(({ url }) => url.endsWith('/addSmOrder'))).toHaveLength(1)
 })
 
-/** A platform where minutes cost `due`, and where each order gets the next id. */
+/** Simulates a platform that sells minutes for the price `due`. Each new order gets the next id. */
 function sellMinutes(due: number) {
   wechat.failure = ''
   let orderId = 0

@@ -136,7 +136,7 @@ function buy(skuId: number, more: object = {}, meanwhile = () => {}) {
   return orderOf(orderId)!
 }
 
-/** Whether an answer tells the user nothing: it is a refusal, or has no content. */
+/** Whether an answer contains no data for the user: it is a refusal, or empty. */
 const isNothing = (answer: unknown): boolean =>
   answer instanceof Refusal || !answer || (typeof answer === 'object' && Object.values(answer).every(isNothing))
 
@@ -335,7 +335,7 @@ test('a suspended or removed member can neither see the orders and the money of 
     member(jobEdit, { productId: 605 }),
   ]
   expect(member(getStoreFinanceById)).toHaveProperty('amountTotal')
-  expect(member(shopOrderDetail, { orderId: 9001 })).toMatchObject({ orderId: 9001 }) // a colleague has sold this one
+  expect(member(shopOrderDetail, { orderId: 9001 })).toMatchObject({ orderId: 9001 }) // a colleague has sold the product of this order
   expect(member(shopOrderDetail, { orderId: 9002 })).toMatchObject({ orderId: 9002 })
   for (const operType of [1, 5]) {
     owner(storeAccountManageV2, { operType, userIds: [1301] })

@@ -53,7 +53,7 @@ test('the viewer skips deleted works of a list, and after its end goes on with t
 test('after a list of the plaza, the viewer shows ten recommended works and then ends', async () => {
   const trail = listTrail({ ids: [7100, 7104], index: 1, plaza: true })
   await trail.start()
-  expect(await walk(trail, 1)).toHaveLength(8) // two of the ten are in the list already
+  expect(await walk(trail, 1)).toHaveLength(8) // two of the ten works are in the list already
   expect(await walk(trail, 1)).toEqual([])
   expect(countRequests('Recommend')).toBe(1)
 })

@@ -112,7 +112,7 @@ test('each created file contains the right text, in the format that was ordered'
   for (const conversion of ['IMAGE_TO_DOCX', 'IMAGE_TO_CORRECTION'])
     await call(pdfocrFindResult, { id: await call(batchScan, { conversion, urls: [upload] }) })
   const scans = await call<{ data: { conversionFile: string }[] }>(pdfocrConversionPage, { ...page, conversion: '' })
-  expect(scans.data[0]!.conversionFile).toBe(upload) // the photo itself
+  expect(scans.data[0]!.conversionFile).toBe(upload) // the conversion IMAGE_TO_CORRECTION returns the photo itself
   expect(await text(scans.data[1]!.conversionFile)).not.toBe('')
 
   // A table is converted to PDF, and the PDF file back to text. Photos remain pictures.
