@@ -7,7 +7,7 @@ import { dirname } from 'node:path'
 import vm from 'node:vm'
 import { build, type BuildOptions } from 'esbuild'
 import { readAreas } from '../scripts/areas'
-import { withoutEval } from '../scripts/build/pagesWhenOpened'
+import { convertForEngineWithoutEval } from '../scripts/build/pagesWhenOpened'
 import { createStyles, vueComponents } from './vuePart'
 
 const out = 'dist/build/phone'
@@ -65,7 +65,7 @@ const editFile = (file: string, change: (text: string) => string, to = file) =>
 // A browser has no home bar. So the pages get the height of the simulated home bar as the CSS variable `--home`.
 for (const file of ['app-service.js', 'app.css'])
   editFile(file, text => text.replaceAll('env(safe-area-inset-bottom)', 'var(--home)'))
-editFile('app-service.js', withoutEval, 'app-service-iphone.js')
+editFile('app-service.js', convertForEngineWithoutEval, 'app-service-iphone.js')
 
 const domTypes = fs.readFileSync(createRequire(import.meta.url).resolve('typescript/lib/lib.dom.d.ts'), 'utf8')
 /**

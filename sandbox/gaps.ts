@@ -2,7 +2,7 @@
  * Removes data from the platform's answers, to test how the app copes with missing data. `answers`: each answer is `null`. `fields`: the
  * records in the answers only keep their ids, types and codes.
  */
-export type Gaps = 'answers' | 'fields'
+export type MissingData = 'answers' | 'fields'
 
 const KEPT_FIELDS = /id$|^id|type$|code$|^(data|total|records|code)$/i
 
@@ -14,4 +14,4 @@ function emptyFields(value: unknown): unknown {
   )
 }
 
-export const leaveOut = (data: unknown, gaps: Gaps) => (gaps === 'answers' ? null : emptyFields(data))
+export const removeData = (data: unknown, gaps: MissingData) => (gaps === 'answers' ? null : emptyFields(data))

@@ -11,7 +11,7 @@ interface Job<Result = unknown> {
   rounds: number
   result: () => Result
 }
-export const jobs = world<{ next: number; of: Map<number, Job>; rounds: number }>(() => ({
+export const backgroundJobs = world<{ next: number; of: Map<number, Job>; rounds: number }>(() => ({
   next: 7001,
   of: new Map(),
   rounds: 2,
@@ -19,8 +19,8 @@ export const jobs = world<{ next: number; of: Map<number, Job>; rounds: number }
 
 /** Starts a job and returns its id. `jobs.rounds` decides how long it runs; tests can change that before they start one. */
 export function startJob<Result>(userId: Id, kind: string, result: () => Result) {
-  const id = jobs.next++
-  jobs.of.set(id, { id, userId, kind, rounds: jobs.rounds, result: once(result) })
+  const id = backgroundJobs.next++
+  backgroundJobs.of.set(id, { id, userId, kind, rounds: backgroundJobs.rounds, result: once(result) })
   return id
 }
 
@@ -29,7 +29,7 @@ export function pollJob<Result>(
   id: Id,
   userId: Id,
 ): { state: 'running' | 'unknown' } | { state: 'done'; result: Result } {
-  const job = jobs.of.get(Number(id))
+  const job = backgroundJobs.of.get(Number(id))
   if (!job || !sameId(job.userId, userId)) return { state: 'unknown' }
   if (job.rounds > 0) {
     job.rounds--
@@ -38,11 +38,11 @@ export function pollJob<Result>(
   return { state: 'done', result: job.result() as Result }
 }
 /** Brings all jobs nearer to their end, also those whose state the app doesn't request. */
-export const advanceJobs = () => jobs.of.forEach(({ id, userId }) => pollJob(id, userId))
+export const advanceJobs = () => backgroundJobs.of.forEach(({ id, userId }) => pollJob(id, userId))
 /** Cancels a job. Returns whether it was still running. */
 export function stopJob(id: Id, userId: Id) {
-  const job = jobs.of.get(Number(id))
+  const job = backgroundJobs.of.get(Number(id))
   const wasRunning = !!job && sameId(job.userId, userId) && job.rounds > 0
-  if (wasRunning) jobs.of.delete(job.id)
+  if (wasRunning) backgroundJobs.of.delete(job.id)
   return wasRunning
 }

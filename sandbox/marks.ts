@@ -7,15 +7,15 @@ import { world } from './world'
 import { ago } from './clock'
 
 /** `keep` means that the thing is in the user's collection (收藏), `see` that he has viewed it. */
-export type Act = 'like' | 'keep' | 'see' | 'share' | 'follow' | 'dislike'
+export type MarkAction = 'like' | 'keep' | 'see' | 'share' | 'follow' | 'dislike'
 /** Kinds of things that can be marked, beside those of `TargetKind`. Texts use their data type as their kind. */
-export const PERSON = 'person'
+export const PERSON_KIND = 'person'
 /** Works that were made with AI are marked like all other works. */
-export const AI_WORK = '19'
-export const SHOP = 'shop'
+export const AI_WORK_KIND = '19'
+export const SHOP_KIND = 'shop'
 interface Mark {
   id: number
-  act: Act
+  act: MarkAction
   userId: Id
   kind: string
   target: Id
@@ -25,7 +25,7 @@ interface Mark {
 }
 
 let count = 4000
-const mark = (act: Act, userId: Id, kind: Id, target: Id, hoursAgo = 0, item?: string): Mark => ({
+const mark = (act: MarkAction, userId: Id, kind: Id, target: Id, hoursAgo = 0, item?: string): Mark => ({
   id: count++,
   act,
   userId,
@@ -54,8 +54,8 @@ const follows = () => {
   return peopleWithoutAccount.flatMap((userId, place) => [
     ...candidates
       .filter(target => target !== userId && (userId + target) % 3 === 1)
-      .map(target => mark('follow', userId, PERSON, target, 900)),
-    ...(place < 9 ? shops.map(target => mark('follow', userId, SHOP, target, 900)) : []),
+      .map(target => mark('follow', userId, PERSON_KIND, target, 900)),
+    ...(place < 9 ? shops.map(target => mark('follow', userId, SHOP_KIND, target, 900)) : []),
   ])
 }
 /** All marks. The newest one comes first. */
@@ -71,7 +71,7 @@ const marks = world<{ all: Mark[] }>(() => {
     ['MB', 'template10'],
     [19, 700],
     ['WK', 'text0'],
-    [AI_WORK, 7102],
+    [AI_WORK_KIND, 7102],
     [21, 503],
     [19, 705],
     ['WK', 'text3'],
@@ -85,21 +85,22 @@ const marks = world<{ all: Mark[] }>(() => {
     all: [
       ...viewed.flat(),
       ...collected.map(([kind, target], place) => mark('keep', 1002, kind, target, place * 30 + 4)),
-      mark('follow', 1002, PERSON, 1101, 800),
+      mark('follow', 1002, PERSON_KIND, 1101, 800),
       ...follows(),
       ...productMarks(),
     ],
   }
 })
 
-const isMarkOn = (act: Act, kind: Id, target: Id) => (one: Mark) =>
+const isMarkOn = (act: MarkAction, kind: Id, target: Id) => (one: Mark) =>
   one.act === act && sameId(one.target, target) && one.kind === kindOf(kind)
-export const isMarked = (act: Act, userId: Id, kind: Id, target: Id) =>
+export const isMarked = (act: MarkAction, userId: Id, kind: Id, target: Id) =>
   marks.all.some(one => sameId(one.userId, userId) && isMarkOn(act, kind, target)(one))
 /** Returns the marks that users have put on a thing in this way, for example all likes of a work. */
-export const marksOn = (act: Act, kind: Id, target: Id) => marks.all.filter(isMarkOn(act, kind, target))
-export const countOf = (act: Act, kind: Id, target: Id) => marksOn(act, kind, target).length
-export const marksBy = (act: Act, userId: Id) => marks.all.filter(one => one.act === act && sameId(one.userId, userId))
+export const marksOn = (act: MarkAction, kind: Id, target: Id) => marks.all.filter(isMarkOn(act, kind, target))
+export const countOf = (act: MarkAction, kind: Id, target: Id) => marksOn(act, kind, target).length
+export const marksBy = (act: MarkAction, userId: Id) =>
+  marks.all.filter(one => one.act === act && sameId(one.userId, userId))
 
 /** These functions run whenever a user has marked something. */
 export const onMarked: ((mark: Mark) => void)[] = []
@@ -108,7 +109,7 @@ export const onMarked: ((mark: Mark) => void)[] = []
  * mark exists now.
  */
 export function setMark(
-  act: Act,
+  act: MarkAction,
   userId: Id,
   kind: Id,
   target: Id,

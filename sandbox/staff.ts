@@ -12,7 +12,7 @@ import { advanceJobs } from './longWork'
 import { notify } from './messages/notices'
 import { scanCodes } from './orders/cashier'
 import { invoices, issueInvoice } from './orders/invoices'
-import { complete, pay, moveTo, trade } from './orders/orders'
+import { complete, pay, moveOrderTo, orderData } from './orders/orders'
 import { transfers } from './orders/platformOrder'
 import { refund } from './orders/refunds'
 import { commissions, payOut } from './partners/commissions'
@@ -101,9 +101,9 @@ export const duties = [
     }
   },
   () => {
-    for (const order of trade.orders) {
+    for (const order of orderData.orders) {
       if (order.deleted && [210, 220, 400].includes(order.orderStatus)) complete(order) // its buyer has deleted his account
-      if (order.deleted && order.orderStatus === 100) moveTo(110)(order)
+      if (order.deleted && order.orderStatus === 100) moveOrderTo(110)(order)
       const shop = shopOf(order.storeId)
       if (!shop || !isAbsent(shop.userId)) continue
       if (order.orderStatus === 200) deliver(order, order.orderProperty === 2 ? `SF${order.orderId}0000` : undefined)

@@ -1,5 +1,5 @@
 import * as calls from '@/api/account/feedback'
-import { faults, feedbackKindOf } from '@/areas/account/feedback/feedbackKinds'
+import { appFaults, feedbackKindOf } from '@/areas/account/feedback/feedbackKinds'
 import { sameId } from '@/utils/text/id'
 import { answer, answerPage, matchesSearch } from '../answers'
 import { catalogue } from '../shopping/catalogue'
@@ -17,7 +17,7 @@ const record = (
   createTime,
   updateTime: createTime,
   typeDescription: feedbackKindOf(sent.type).title,
-  functionExceptionDescription: faults[(sent.functionExceptionType ?? 0) - 1],
+  functionExceptionDescription: appFaults[(sent.functionExceptionType ?? 0) - 1],
 })
 
 const fault = {

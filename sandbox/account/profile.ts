@@ -7,7 +7,7 @@ import { accountStore, userOf, type Account } from '../accounts'
 import { answer, answerSuccess, need, Refusal } from '../answers'
 import { stopConsulting } from '../consult/consultRefunds'
 import { ledger } from '../funds/ledger'
-import { trade } from '../orders/orders'
+import { orderData } from '../orders/orders'
 import { workplaceOf } from '../shop/places'
 import { catalogue, personOf, shopOf, writeCard } from '../shopping/catalogue'
 import { reward } from '../studio/credits'
@@ -90,7 +90,7 @@ answer(calls.userInfoLogOff, (_, { user }) => {
   remove(catalogue.services, ({ storeId }) => sameId(shopOf(storeId)?.userId, user.userId))
   // the account's record stays, because other records refer to it, but nobody can find the user or sign in as him any more
   if (personOf(user.userId)) writeCard(user.userId, { isPublicScoped: false })
-  for (const order of trade.orders) if (sameId(order.userId, user.userId)) order.deleted = true
+  for (const order of orderData.orders) if (sameId(order.userId, user.userId)) order.deleted = true
   Object.assign(user, { mobile: '', device: undefined, password: randomUUID(), nickName: '已注销用户', headImg: '' })
   user.hasBusinessCard = false
   accountStore.tokens = new Map([...accountStore.tokens].filter(([, userId]) => userId !== user.userId))

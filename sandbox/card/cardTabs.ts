@@ -6,12 +6,12 @@ import { serviceSummary } from '../home/home'
 import { catalogue, personOf, serviceOf, shopOf } from '../shopping/catalogue'
 import { shareIdOf } from '../shopping/products'
 import { carriedProductsOf } from '../shop/carrying'
-import { pin, shelf } from '../shop/shelf'
+import { pin, offSaleAndPinned } from '../shop/shelf'
 
 function productsOf(userId: Id): CardProductItem[] {
   const isOwn = (storeId: Id) => sameId(shopOf(storeId)!.userId, userId)
   const carried = carriedProductsOf(userId).map(({ productId }) => productId)
-  const pinned = shelf.pinned[userId] ?? []
+  const pinned = offSaleAndPinned.pinned[userId] ?? []
   return catalogue.services
     .filter(({ productId, storeId }) => isOwn(storeId) || carried.includes(productId))
     .sort((a, b) => Number(isOwn(b.storeId)) - Number(isOwn(a.storeId)))

@@ -7,7 +7,7 @@ import { certificationsOf } from '../account/profile'
 import { answer, answerPage, need, openAnswer, Refusal, RawAnswer, matchesSearch } from '../answers'
 import { cardPoster } from '../drawings/papers'
 import { sceneFor } from '../drawings/scenes'
-import { keep } from '../library/wordFiles'
+import { storeWrittenFile } from '../library/wordFiles'
 import { tellAuthor } from '../messages/notices'
 import { catalogue, faceOf, personOf, writeCard } from '../shopping/catalogue'
 import { accountsOf } from '../team/members'
@@ -347,7 +347,7 @@ openAnswer(calls.getCardQrCodeWithAvatar, ({ userId }) => ({ cardQrCodeUrl: `/fi
 answer(calls.getCardQrCode, (_, { user }) => ({ cardQrCodeUrl: `/files/card/erweima_${user.userId}.png` }))
 answer(calls.generatePoster, ({ posterLayout }, { user: { userId }, origin }) => {
   const bytes = cardPoster(cardFor(userId, userId), posterLayout)
-  return origin + keep('svg', { type: 'image/svg+xml', bytes })
+  return origin + storeWrittenFile('svg', { type: 'image/svg+xml', bytes })
 })
 openAnswer(calls.saveCard, ({ cardId }) => ({ cardUrl: `/files/papers/card_face${cardId}.png` }))
 openAnswer(calls.getShareUrl, ({ cardId }) => ({

@@ -16,9 +16,9 @@ import {
   availableProfessionals,
   consultServices,
   searchTextsOf,
-  type Card,
+  type MinuteCard,
 } from './consultCards'
-import { onMoved, trade, type StoredOrder } from '../orders/orders'
+import { onOrderMoved, orderData, type StoredOrder } from '../orders/orders'
 import { toFen } from '../shopping/products'
 import { minutesOf, cardTopUps, PLATFORM_CARD } from '../shopping/professionals'
 import { world } from '../world'
@@ -108,7 +108,7 @@ const isCard = ({ businessType }: StoredOrder) => businessType === BusinessType.
 const ownCard = (userId: Id, professional: number) =>
   cardsHeldBy(userId).find(card => card.professional === professional && !card.from)
 export const consultAccounts = world<{ purchases: Purchase[]; money: Record<string, number> }>(() => ({
-  purchases: trade.orders
+  purchases: orderData.orders
     .filter(isCard)
     .map(order => purchaseOf(order, ownCard(order.userId, professionalIn(order))?.id)),
   /** The money on each user's platform card, in fen. */
@@ -128,7 +128,7 @@ answer(calls.consultancySkus, ({ productId }) =>
 )
 
 /** Returns a card of minutes as the lists show it. */
-export function heldCardRow(card: Card): calls.HeldCard {
+export function heldCardRow(card: MinuteCard): calls.HeldCard {
   const service = serviceItem(personOf(card.professional)!)
   const owner = card.from && userOf(card.from.holder)
   return {
@@ -181,6 +181,6 @@ function addPurchase(order: StoredOrder) {
   else consultAccounts.money[buyer] = (consultAccounts.money[buyer] ?? 0) + toFen(paid) + toFen(gift)
   consultAccounts.purchases.unshift(purchase)
 }
-onMoved((order, from) => {
+onOrderMoved((order, from) => {
   if (isCard(order) && from === 100 && order.orderStatus === 200) order.deliver = () => addPurchase(order)
 })

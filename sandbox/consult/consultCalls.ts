@@ -14,7 +14,7 @@ import {
   sellsMinutes,
   consultServices,
   shopIdOfProfessional,
-  type Card,
+  type MinuteCard,
 } from './consultCards'
 import { toFen } from '../shopping/products'
 import { PLATFORM_CARD } from '../shopping/professionals'
@@ -28,7 +28,7 @@ export interface CallBill {
   /** The shop that earns the fee. */
   storeId: number
   /** The card of minutes that pays for the call. Without it, the caller's platform card pays. */
-  card?: Card
+  card?: MinuteCard
   /** 1 for a voice call, 2 for a video call. */
   type: number
   roomId?: string | number

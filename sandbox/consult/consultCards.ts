@@ -2,14 +2,14 @@
 import { sameId, type Id } from '@/utils/text/id'
 import type { ConsultServiceForm } from '@/api/consult'
 import { portraitOf } from '../accounts'
-import { otherOffers, everybody, shopOf, type Person } from '../shopping/catalogue'
+import { otherServiceSources, everybody, shopOf, type Person } from '../shopping/catalogue'
 import { iconOf } from '../shopping/categoryTerms'
 import { cardProduct, practiceIdOf } from '../shopping/professionals'
 import { workplaceOf } from '../shop/places'
 import { world } from '../world'
 import { ago } from '../clock'
 
-export interface Card {
+export interface MinuteCard {
   id: number
   holder: number
   professional: number
@@ -17,11 +17,18 @@ export interface Card {
   left: number
   until?: string
   /** The friend's card from which this one takes its minutes. `left` is the most that it may take. */
-  from?: Card
+  from?: MinuteCard
   /** Whether friends may use the card, too. */
   shared?: boolean
 }
-const card = (id: number, holder: number, professional: number, bought: number, left: number, from?: Card): Card => {
+const card = (
+  id: number,
+  holder: number,
+  professional: number,
+  bought: number,
+  left: number,
+  from?: MinuteCard,
+): MinuteCard => {
   return { id, holder, professional, bought, left, from }
 }
 export const minuteCards = world(() => {
@@ -74,7 +81,7 @@ export const availableProfessionals = () => professionals().filter(sellsMinutes)
 /** Returns the id of the shop that receives the professional's fees. */
 export const shopIdOfProfessional = (userId: number) =>
   shopOf(workplaceOf(userId)?.storeId)?.storeId ?? practiceIdOf(userId)
-otherOffers.push(() => [
+otherServiceSources.push(() => [
   cardProduct(0, '平台咨询卡', 50),
   ...professionals().map(person => {
     const { userId, name, perMinute, city } = person
@@ -108,15 +115,20 @@ export function searchTextsOf(person: Person) {
   const { position, storeName, serviceIntroduction, categoryTitle } = professionalFields(person)
   return [person.name, person.labels, position, storeName, serviceIntroduction, categoryTitle]
 }
-export const cardNumberOf = ({ id }: Card) => `ZX${id}`
-export const minutesLeft = ({ left, from }: Card) => (from ? Math.min(left, from.left) : left)
+export const cardNumberOf = ({ id }: MinuteCard) => `ZX${id}`
+export const minutesLeft = ({ left, from }: MinuteCard) => (from ? Math.min(left, from.left) : left)
 
 export const cardById = (id?: number) => minuteCards.cards.find(card => card.id === id)
 export const cardsHeldBy = (userId: unknown) => minuteCards.cards.filter(({ holder }) => sameId(holder, userId))
 
 /** Creates a card for a user. */
-export function createCard(holder: Id, professional: number, amount: number, more?: Pick<Card, 'from' | 'until'>) {
-  const newCard: Card = { ...card(minuteCards.next++, Number(holder), professional, amount, amount), ...more }
+export function createCard(
+  holder: Id,
+  professional: number,
+  amount: number,
+  more?: Pick<MinuteCard, 'from' | 'until'>,
+) {
+  const newCard: MinuteCard = { ...card(minuteCards.next++, Number(holder), professional, amount, amount), ...more }
   minuteCards.cards.unshift(newCard)
   return newCard
 }

@@ -22,7 +22,7 @@ import {
   sellsMinutes,
   consultServices,
   shopIdOfProfessional,
-  type Card,
+  type MinuteCard,
 } from './consultCards'
 import { toFen } from '../shopping/products'
 import { world } from '../world'
@@ -74,7 +74,7 @@ const feeOf = ({ seconds, price }: Call) => chargedMinutesIn(seconds) * price
 const dayOf = ({ start }: Call) => dayjs(start).format('MM月DD日 HH:mm')
 
 /** Returns the time of the last call that this card has paid for, as text. */
-export function lastUseText(card: Card) {
+export function lastUseText(card: MinuteCard) {
   const last = endedCalls().find(call => call.connected && call.card === card)
   return last ? dayOf(last) : '暂未使用'
 }

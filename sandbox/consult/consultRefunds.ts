@@ -5,7 +5,7 @@ import * as consultCalls from '@/api/consult'
 import { answer, answerPage, need, Refusal } from '../answers'
 import { consultAccounts, platformCard, heldCardRow, type Purchase } from './consult'
 import { callRecords } from './consultCalls'
-import { minuteCards, cardNumberOf, consultServices, type Card } from './consultCards'
+import { minuteCards, cardNumberOf, consultServices, type MinuteCard } from './consultCards'
 import { nameAndPicture } from './consultHistory'
 import { balanceOf } from '../funds/ledger'
 import { notify } from '../messages/notices'
@@ -50,14 +50,14 @@ function payBack(parts: Part[], unit: keyof Part) {
 }
 const IN_USE = new Refusal(4012, '咨询卡正在通话中使用，请在通话结束后退款')
 /** Whether a call is using this card. Without `card`: whether a call is using the holder's platform card. */
-const isInUse = (holder: Id, card?: Card) =>
+const isInUse = (holder: Id, card?: MinuteCard) =>
   callRecords.bills.some(
     ({ open, card: used, caller }) => open && (used?.from ?? used) === card && (card || sameId(caller, holder)),
   )
 
 // --- minutes ---
 const unitPrice = ({ paid, minutes }: Purchase) => toFen(paid) / minutes
-function partsOf(card: Card) {
+function partsOf(card: MinuteCard) {
   const cardPurchases = consultAccounts.purchases.filter(purchase => purchase.card === card.id)
   return remainders(cardPurchases, ({ minutes, back }) => minutes - back, card.left).map(part => ({
     ...commonFields(part),
@@ -68,12 +68,13 @@ function partsOf(card: Card) {
     rfSurplusTime: Math.round(part.left * unitPrice(part.purchase)) / 100,
   }))
 }
-const refundOf = (...cards: Card[]) => sumBy(cards.flatMap(partsOf), ({ rfSurplusTime }) => toFen(rfSurplusTime)) / 100
+const refundOf = (...cards: MinuteCard[]) =>
+  sumBy(cards.flatMap(partsOf), ({ rfSurplusTime }) => toFen(rfSurplusTime)) / 100
 /** The cards that this user holds or has sold, without those that friends share with him. */
 const cardsOf = (userId: Id) =>
   minuteCards.cards.filter(card => !card.from && [card.holder, card.professional].some(id => sameId(id, userId)))
 
-function refundCard(card: Card) {
+function refundCard(card: MinuteCard) {
   const text = `${nameAndPicture(card.professional).name}的咨询时长已退款${refundOf(card)}元`
   if (card.left)
     notify(card.holder, 3, '咨询卡退款', text, '/pages_first_one/newConsultationCardPackage/newConsultationCardPackage')
@@ -87,7 +88,7 @@ function refundCard(card: Card) {
 const costOf = ({ orderNo, rfSurplusTime, surplusTime, originalTime }: ReturnType<typeof partsOf>[number]) =>
   toFen(rfSurplusTime) - (toFen(total(refundableCommissions(orderNo))) * surplusTime) / originalTime
 /** Refunds all of these cards, or none if one of them can't be refunded. */
-function refundAll(cards: Card[]) {
+function refundAll(cards: MinuteCard[]) {
   if (cards.some(card => isInUse(card.holder, card))) return IN_USE
   const sold = groupBy(cards.flatMap(partsOf), ({ orderNo }) => orderOf(orderNo)!.storeId)
   const isShort = Object.entries(sold).some(([storeId, parts]) => sumBy(parts, costOf) > balanceOf(storeId, 0).usable)

@@ -11,7 +11,7 @@ import { personOf } from '../shopping/catalogue'
 import { consultServices } from './consultCards'
 import { stopConsulting } from './consultRefunds'
 import { PLATFORM_CARD } from '../shopping/professionals'
-import { placeOf, workplaceOf } from '../shop/places'
+import { anyWorkplaceOf, workplaceOf } from '../shop/places'
 import { now } from '../clock'
 import { positionOfCity, regionsAt } from '../home/cities'
 
@@ -25,7 +25,7 @@ answer(calls.queryStoreAndConsultService, (_, { user }) => ({
 }))
 answer(myConsultServiceStaus, (_, { user }) => [
   { title: '创建名片', remark: '让客户认识您', status: user.hasBusinessCard, bizType: 'BUSINESSCARD' },
-  { title: '开通小店', remark: '咨询收益进入小店账户', status: !!placeOf(user.userId), bizType: 'STORE' },
+  { title: '开通小店', remark: '咨询收益进入小店账户', status: !!anyWorkplaceOf(user.userId), bizType: 'STORE' },
   { title: '发布咨询服务', remark: '设置价格与服务时间', status: hasService(user.userId), bizType: 'CONSULT' },
 ])
 

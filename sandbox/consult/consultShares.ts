@@ -8,19 +8,27 @@ import type { Account } from '../accounts'
 import { answer, answerPage, need, openAnswer, Refusal } from '../answers'
 import { personOf } from '../shopping/catalogue'
 import { serviceItem } from './consult'
-import { minutesLeft, cardById, cardsHeldBy, createCard, minuteCards, cardNumberOf, type Card } from './consultCards'
+import {
+  minutesLeft,
+  cardById,
+  cardsHeldBy,
+  createCard,
+  minuteCards,
+  cardNumberOf,
+  type MinuteCard,
+} from './consultCards'
 import { lastUseText, nameAndPicture } from './consultHistory'
 import { world } from '../world'
 
 const UNKNOWN = '咨询卡不存在'
 /** The shared cards, by the keys in their links. A friend who opens such a link can use the card, too. */
-const shares = world(() => ({ keys: new Map<string, Card>() }))
+const shares = world(() => ({ keys: new Map<string, MinuteCard>() }))
 const ownCard = (userId: unknown, cardNo: string) =>
   need(
     cardsHeldBy(userId).find(card => !card.from && cardNumberOf(card) === cardNo),
     UNKNOWN,
   )
-const sharesOf = (card: Card) => minuteCards.cards.filter(({ from }) => from === card)
+const sharesOf = (card: MinuteCard) => minuteCards.cards.filter(({ from }) => from === card)
 const OWN_CARD = new Refusal(4002, '不能领取自己的咨询卡')
 
 // --- the holder ---

@@ -2,7 +2,7 @@
 import { queryShenLunProduct } from '@/api/essays/essay'
 import type { PackSpecification } from '@/api/shopping/platformOrder'
 import { answer } from '../answers'
-import { sell } from '../orders/platformOrder'
+import { offerPacks } from '../orders/platformOrder'
 import { addToPack, uses } from '../writing/uses'
 import { settingLists } from '../funds/wallet'
 
@@ -11,7 +11,7 @@ const packs: PackSpecification[] = [
   { id: 9602, name: '中级包', price: 99, originalPrice: 299, quantity: 30 },
   { id: 9603, name: '高级包', price: 298, originalPrice: 998, quantity: 100 },
 ]
-sell('申论批改', packs, ({ quantity }, userId, times) => {
+offerPacks('申论批改', packs, ({ quantity }, userId, times) => {
   addToPack(0, userId, quantity! * times)
   uses.buyers.push(userId)
 })

@@ -29,7 +29,7 @@ import { followFigures, isFollowed } from '../home/userPages'
 import { countOf, isMarked, setMark } from '../marks'
 import { isPraised } from '../library/reader'
 import { fileAbout, textAbout } from '../library/texts'
-import { keepWord, linesAt, linesOf, readableLines } from '../library/wordFiles'
+import { storeWordFile, linesOfFile, linesOf, readableLines } from '../library/wordFiles'
 import { isSaved } from '../library/saved'
 import { answerDelete, ownRows, ownRow, type Owned } from '../owned'
 import { clipFor, videoFields } from '../works/works'
@@ -175,7 +175,7 @@ const expandedAnswer = (original: string, origin: string, createTime = now()) =>
       { label: '民生', textInfo: [{ text: '利民之事，丝发必兴。', title: '周官辨非' }] },
       { label: '实干', textInfo: [{ text: '道虽迩，不行不至；事虽小，不为不成。', title: '荀子' }] },
     ],
-    ossUrl: origin + keepWord([title, ...text.split(/\n+/)]),
+    ossUrl: origin + storeWordFile([title, ...text.split(/\n+/)]),
   })
 }
 type Expansion = Owned<expansionCalls.ExpansionHistoryDetail & expansionCalls.ExpansionRecord>
@@ -238,7 +238,11 @@ answer(studyCalls.handbookList, () =>
     studyMaterials.materials.slice(0, 4).map(({ title }, index) => {
       const fileName = `金句手册：${title}`
       const about = studyMaterials.materials.filter(one => [one.title, ...one.similarLabelList!].includes(title))
-      return { fileName, url: keepWord([fileName, ...about.map(({ text }) => text)]), createTime: time(index * 170) }
+      return {
+        fileName,
+        url: storeWordFile([fileName, ...about.map(({ text }) => text)]),
+        createTime: time(index * 170),
+      }
     }),
   ),
 )
@@ -405,12 +409,12 @@ answer(expansionCalls.updateVerificationContent, ({ vcRecordId, verificationCont
 })
 
 const imported = (lines: string[]) => ({ data: readPaper(readableLines(lines)) })
-answer(uploadFileByUrl, ({ fileUrl }) => imported(linesAt(fileUrl)))
+answer(uploadFileByUrl, ({ fileUrl }) => imported(linesOfFile(fileUrl)))
 answer(
   postEndpoint<{ file: StoredFile }, { data: QuestionImport }>('/inkvaleapi/yxShenLun/shenLun/uploadFile'),
   ({ file }) => imported(linesOf(file.bytes)),
 )
-answer(extractWordDocumentContent, ({ url }) => readableLines(linesAt(url)).join('\n'))
+answer(extractWordDocumentContent, ({ url }) => readableLines(linesOfFile(url)).join('\n'))
 
 allowVisitors(
   studyCalls.homeContentList,

@@ -5,7 +5,7 @@ import { partition, sortBy } from 'es-toolkit'
 import { sameId, type Id } from '@/utils/text/id'
 import type { Account } from '../accounts'
 import { answer, answerPage, need, needRow, pageOf, Refusal, matchesSearch } from '../answers'
-import { keepWord } from '../library/wordFiles'
+import { storeWordFile } from '../library/wordFiles'
 import { isMarked, setMark } from '../marks'
 import { pollJob, startJob, stopJob } from '../longWork'
 import { answerDelete, ownRows, ownRow, type Owned } from '../owned'
@@ -317,7 +317,7 @@ answer(calls.queryAnswerById, ({ id }, { user }) => {
 })
 answer(
   calls.downloadAnswer,
-  ({ text, title }, { origin }) => origin + keepWord([title, ...String(JSON.parse(text)).split('<br>')]),
+  ({ text, title }, { origin }) => origin + storeWordFile([title, ...String(JSON.parse(text)).split('<br>')]),
 )
 
 // --- answers that AI writes: each costs a credit, which the user gets back if he cancels the answer ---

@@ -6,8 +6,8 @@ import type { Account } from '../accounts'
 import { answer, answerPage, Refusal, matchesSearch } from '../answers'
 import { catalogue } from '../shopping/catalogue'
 import { paidCalls } from '../consult/consultHistory'
-import { trade, type StoredOrder as Order } from '../orders/orders'
-import { payoutAccountsOf, payoutAccountName, payout } from './payout'
+import { orderData, type StoredOrder as Order } from '../orders/orders'
+import { payoutAccountsOf, payoutAccountName, payoutData } from './payout'
 import { withdrawShopCommissions } from '../partners/activities'
 import { commissions } from '../partners/commissions'
 import { amountsOf, statementsOf, type Statement } from './settlements'
@@ -137,8 +137,8 @@ function movementsOf(storeId: Id) {
   const isOfShop = (row: { storeId: Id }) => sameId(row.storeId, storeId)
   return newestFirst([
     ...statementsOf(storeId).flatMap(statementMovements),
-    ...trade.orders.filter(order => isOfShop(order) && order.orderStatus >= 200).flatMap(orderMovements),
-    ...trade.orders
+    ...orderData.orders.filter(order => isOfShop(order) && order.orderStatus >= 200).flatMap(orderMovements),
+    ...orderData.orders
       .filter(order => order.orderStatus === 230 && sameId(order.carrierId, storeId))
       .map(carrierCommission),
     ...paidCalls(storeId).map(({ id, at, income }) =>
@@ -187,7 +187,7 @@ answer(calls.usableAmountCashOut, ({ storeId, amount, cardId, businessType }, { 
   if (businessType !== 2 && (!shop?.shopkeeper || !sameId(shop.storeId, storeId))) return refuse('仅店主可以提现')
   if (!card) return refuse('收款账户不存在')
   if (!/^\d*(\.\d{1,2})?$/.test(String(amount)) || toFen(amount) <= 0) return refuse('提现金额有误')
-  if (businessType < 2 && !payout.signed.has(String(user.userId))) return refuse('请先完成灵工签约')
+  if (businessType < 2 && !payoutData.signed.has(String(user.userId))) return refuse('请先完成灵工签约')
   if (businessType === 2)
     return withdrawShopCommissions(user.userId, toFen(amount), card) ? null : refuse('可提现金额不足')
   if (toFen(amount) > balanceOf(shop!.storeId, businessType).usable) return refuse('可提现金额不足')

@@ -17,7 +17,7 @@ const bank = (id: number, unitName: string, unitAccount: string, userName: strin
   mobile: '13800000003',
 })
 /** Account numbers are stored completely, but lists show only the last four digits. */
-export const payout = world<{ next: number; of: Record<string, calls.PayoutCard[]>; signed: Set<string> }>(() => ({
+export const payoutData = world<{ next: number; of: Record<string, calls.PayoutCard[]>; signed: Set<string> }>(() => ({
   next: 611,
   of: {
     1003: [
@@ -29,7 +29,7 @@ export const payout = world<{ next: number; of: Record<string, calls.PayoutCard[
   },
   signed: new Set(['1003']),
 }))
-export const payoutAccountsOf = (userId: Id) => (payout.of[userId] ??= [])
+export const payoutAccountsOf = (userId: Id) => (payoutData.of[userId] ??= [])
 const withShortNumber = (card: calls.PayoutCard): calls.PayoutCard => {
   const number = card.unitAccount ?? ''
   if (card.type !== 2) return card
@@ -59,7 +59,7 @@ function keepOneDefault(userId: Id, card: calls.PayoutCard) {
 answer(calls.addUserBankCard, (card, { user }) => {
   if (card.type === 2 && payoutAccountsOf(user.userId).some(({ unitAccount }) => unitAccount === card.unitAccount))
     return new Refusal(4002, '该银行卡已添加', '该银行卡已添加')
-  const added = { ...card, id: payout.next++ }
+  const added = { ...card, id: payoutData.next++ }
   payoutAccountsOf(user.userId).push(added)
   return keepOneDefault(user.userId, added)
 })
@@ -73,9 +73,9 @@ answer(calls.unbindUserBankCard, ({ id }, { user }) => {
 })
 
 // --- the contract for withdrawals ---
-answer(calls.getUserSignStatus, (_, { user }) => (payout.signed.has(String(user.userId)) ? 1 : 0))
+answer(calls.getUserSignStatus, (_, { user }) => (payoutData.signed.has(String(user.userId)) ? 1 : 0))
 answer(calls.getUserSignContract, (_, { origin }) => ({ url: `${origin}/office/contract` }))
 answer(calls.userSign, (_, { user }) => {
   if (user.authenticationStatus !== 1) return new Refusal(4011, '请先完成实名认证', '请先完成实名认证')
-  payout.signed.add(String(user.userId))
+  payoutData.signed.add(String(user.userId))
 })

@@ -5,7 +5,7 @@ import * as calls from '@/api/funds'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, answerPage, matchesSearch } from '../answers'
 import { createdBetween, newestFirst, formatTime } from '../clock'
-import { trade, type StoredOrder as Order } from '../orders/orders'
+import { orderData, type StoredOrder as Order } from '../orders/orders'
 import { commissions, total } from '../partners/commissions'
 import { workplaceOf } from '../shop/places'
 import { toFen } from '../shopping/products'
@@ -70,7 +70,7 @@ const endOf = ({ movedTime, createTime }: Order) => movedTime ?? createTime
  */
 export function statementsOf(storeId?: Id) {
   const isOfShop = (order: Order) => !!storeId && sameId(order.storeId, storeId) // orders of the platform itself have no shop
-  const completed = trade.orders.filter(order => isOfShop(order) && order.orderStatus === COMPLETED)
+  const completed = orderData.orders.filter(order => isOfShop(order) && order.orderStatus === COMPLETED)
   const days = groupBy(completed, order => `${endOf(order).slice(0, 10)} ${order.orderProperty === 2}`)
   const statements = Object.values(days).map(orders => {
     return { orders, goods: orders[0]!.orderProperty === 2, createTime: orders.map(endOf).sort().at(-1)! }

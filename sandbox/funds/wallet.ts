@@ -5,7 +5,7 @@ import dayjs from 'dayjs'
 import { getDictionaryItems } from '@/api/basics'
 import * as calls from '@/api/funds'
 import { answer, answerPage, needRow, Refusal } from '../answers'
-import { commissionsOf, FREE, total } from '../partners/commissions'
+import { commissionsOf, WITHDRAWABLE, total } from '../partners/commissions'
 import { redPackets, type RedPacket } from '../shopping/products'
 import { world } from '../world'
 
@@ -27,7 +27,7 @@ const packetRow = (packet: RedPacket): calls.RedPacketEntry & { received: string
 answer(calls.myWallet, (_, { user }) => {
   const usable = packetsOf(user.userId).filter(({ status }) => !status)
   const income = sumYuan(usable.map(({ transactionAmount }) => transactionAmount))
-  const commission = total(commissionsOf(user.userId).filter(({ state }) => state === FREE))
+  const commission = total(commissionsOf(user.userId).filter(({ state }) => state === WITHDRAWABLE))
   const { authenticationStatus, realName } = user
   return { authenticationStatus, realName, income, commission, balance: sumYuan([income, commission]) }
 })

@@ -3,7 +3,7 @@ import { addRecordFunction, behaviorFun, getAuditSwitch, getTencentId } from '@/
 import { TargetKind } from '@/api/works/works'
 import { answerSuccess, allowVisitors, openAnswer } from '../answers'
 import { setMark } from '../marks'
-import { SHOWROOM, recordVisit } from '../shop/visits'
+import { SHOWROOM_KIND, recordVisit } from '../shop/visits'
 
 openAnswer(getTencentId, () => ({ sdkAppID: 1400000000 }))
 openAnswer(getAuditSwitch, () => [
@@ -11,7 +11,7 @@ openAnswer(getAuditSwitch, () => [
   { id: 2, text: 'huawei_audit_flag', value: 0, values: 0 },
 ])
 openAnswer(addRecordFunction, ({ actionKey, targetId, subsidiaryId }, { user }) => {
-  if (actionKey === '3DView-001') recordVisit(SHOWROOM, subsidiaryId!, user.userId, targetId)
+  if (actionKey === '3DView-001') recordVisit(SHOWROOM_KIND, subsidiaryId!, user.userId, targetId)
   if (actionKey === 'FindDetail-001' && user.userId) setMark('see', user.userId, TargetKind.work, targetId!, true)
 })
 answerSuccess(behaviorFun)

@@ -11,7 +11,7 @@ import { userOf, portraitOf } from '../accounts'
 import { answer, answerPage, type Caller, need, needRow, openAnswer, openList } from '../answers'
 import { catalogue, faceOf, personOf, serviceOf, shopOf, workFor, worksFor, type Service } from '../shopping/catalogue'
 import { commentsAbout } from '../shopping/comments'
-import { countOf, removeMarks, isMarked, marksBy, PERSON, setMark } from '../marks'
+import { countOf, removeMarks, isMarked, marksBy, PERSON_KIND, setMark } from '../marks'
 import { tellAuthor } from '../messages/notices'
 import { textByKey } from '../library/texts'
 import { serviceSummary } from './home'
@@ -79,10 +79,10 @@ openAnswer(worksCalls.originalWorksDetail, ({ id }, caller) =>
 )
 
 // --- following ---
-export const isFollowed = (viewer: Id, userId: Id) => isMarked('follow', viewer, PERSON, userId)
+export const isFollowed = (viewer: Id, userId: Id) => isMarked('follow', viewer, PERSON_KIND, userId)
 export const followFigures = (userId: Id) => ({
   attentionNum: marksBy('follow', userId).length,
-  fansNum: countOf('follow', PERSON, userId),
+  fansNum: countOf('follow', PERSON_KIND, userId),
   praiseNum: likesReceivedBy(userId),
 })
 answer(yxUserInfo, (_, { user: { password: _password, ...record } }) => ({
@@ -103,7 +103,7 @@ answer(yxAttentionDetail, ({ toUserId }, { user }) => {
   }
 })
 export function follow({ toUserId }: { toUserId: Id }, { user }: Caller) {
-  if (!setMark('follow', user.userId, PERSON, toUserId)) return '已取消关注'
+  if (!setMark('follow', user.userId, PERSON_KIND, toUserId)) return '已取消关注'
   tellAuthor(user, toUserId, '新的关注', '关注了您')
   return '关注成功'
 }

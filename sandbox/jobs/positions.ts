@@ -4,7 +4,7 @@ import * as calls from '@/api/jobs'
 import { sameId, type Id } from '@/utils/text/id'
 import type { Account } from '../accounts'
 import { answer, answerPage, need, openAnswer, openList, Refusal, matchesSearch } from '../answers'
-import { otherOffers, faceOf, shopOf, type Service } from '../shopping/catalogue'
+import { otherServiceSources, faceOf, shopOf, type Service } from '../shopping/catalogue'
 import { positionOfCity, regionsAt, distanceInMetres } from '../home/cities'
 import { draftsOf } from '../shop/listings'
 import { isCollected } from '../shopping/products'
@@ -158,7 +158,7 @@ const publisherOf = ({ storeId, publisher }: Position) => responsibleFor(storeId
 const executorOf = ({ storeId, posting }: Position) => responsibleFor(storeId, posting.executorId)
 const regionName = (parent: string, code: string) => regionsBelow(parent).find(region => region.code === code)?.name
 
-otherOffers.push(() =>
+otherServiceSources.push(() =>
   positions.rows.filter(isOpen).map(({ productId, storeId, posting }): Service => ({
     productId,
     storeId: Number(storeId),

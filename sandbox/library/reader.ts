@@ -3,7 +3,7 @@ import * as calls from '@/api/library/reader'
 import { type DownloadRecord, delDownloadHistory, listDownloadHistory } from '@/api/library/saved'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, answerPage, need, allowVisitors, pageOf, Refusal, RawAnswer } from '../answers'
-import { countOf, isMarked, PERSON, setMark } from '../marks'
+import { countOf, isMarked, PERSON_KIND, setMark } from '../marks'
 import { catalogue, faceOf } from '../shopping/catalogue'
 import { spend } from '../studio/credits'
 import { pollJob, startJob } from '../longWork'
@@ -112,7 +112,7 @@ const gates: Record<string, [checkStatus: number, msg: string]> = {
 }
 const PRICE = 30
 const follows = (userId: Id, textMd5: string) =>
-  isMarked('follow', userId, PERSON, textByKey(textMd5)?.tyxTopicId ?? '')
+  isMarked('follow', userId, PERSON_KIND, textByKey(textMd5)?.tyxTopicId ?? '')
 /**
  * Whether the user can download a document. He always can once he has paid for it. Some documents only require that he follows the author.
  * Members have no daily limit.

@@ -79,25 +79,27 @@ export function linesOf(file: string | Buffer) {
   }
 }
 const bytesAt = (url: string) => Buffer.from(fileOf(new URL(url, 'http://sandbox'))?.bytes ?? '')
-export const linesAt = (url: string) => linesOf(bytesAt(url))
+export const linesOfFile = (url: string) => linesOf(bytesAt(url))
 /** Returns the lines of a document. If there are none, because the document can't be read here, the call is refused. */
 export const readableLines = (lines: string[], reason = '无法解析，请上传docx文档') =>
   need(lines.length && lines, reason)
 
 /** Stores a file that the platform has made, and returns its address. */
-export function keep(ending: string, file: StoredFile) {
+export function storeWrittenFile(ending: string, file: StoredFile) {
   const key = `written/${randomUUID()}.${ending}`
   storedFiles.set(key, file)
   return `/oss/${key}`
 }
-export const keepFile = (ending: string, lines: string[], look?: number) =>
-  keep(ending, documentOf(ending, lines, look)!)
-export const keepWord = (lines: string[]) => keepFile('docx', lines)
+export const storeDocument = (ending: string, lines: string[], look?: number) =>
+  storeWrittenFile(ending, documentOf(ending, lines, look)!)
+export const storeWordFile = (lines: string[]) => storeDocument('docx', lines)
 /** Stores a picture of each page, and returns the addresses. */
-export const keepPages = (lines: string[]) =>
-  pagePictures(lines).map(bytes => keep('svg', { type: 'image/svg+xml', bytes }))
+export const storePagePictures = (lines: string[]) =>
+  pagePictures(lines).map(bytes => storeWrittenFile('svg', { type: 'image/svg+xml', bytes }))
 /** Stores photos as the pages of a PDF, and returns its address; `false` if a photo has a format that a PDF can't contain. */
-export function keepPhotos(urls: string[]) {
+export function storePhotosAsPdf(urls: string[]) {
   const pages = urls.map(url => ({ texts: [], photo: photoOf(bytesAt(url)) }))
-  return pages.every(({ photo }) => photo) && keep('pdf', { type: 'application/pdf', bytes: makePdf(...pages) })
+  return (
+    pages.every(({ photo }) => photo) && storeWrittenFile('pdf', { type: 'application/pdf', bytes: makePdf(...pages) })
+  )
 }

@@ -1,6 +1,6 @@
 // The notices about the sample orders, for their buyers and sellers
 import type { Id } from '@/utils/text/id'
-import { handlerOf, trade, type StoredOrder } from '../orders/orders'
+import { handlerOf, orderData, type StoredOrder } from '../orders/orders'
 import { NOTICE_TITLES, noticeOf } from '../orders/steps'
 import { world } from '../world'
 import { createNotice, notices } from './notices'
@@ -14,7 +14,7 @@ function addNotice(order: StoredOrder, userId: Id, title: string) {
   notices.rows.push(createNotice(Number(userId), 2, title, facts, 0, more))
 }
 world(() => {
-  for (const order of trade.orders.filter(({ isSettle }) => !isSettle)) {
+  for (const order of orderData.orders.filter(({ isSettle }) => !isSettle)) {
     const [buyer, seller] = NOTICE_TITLES[order.orderStatus] ?? ['', '']
     addNotice(order, order.userId, buyer)
     addNotice(order, handlerOf(order), seller)

@@ -8,7 +8,7 @@ import { cardOf } from '../shopping/products'
 import { storedFiles, type StoredFile } from '../files'
 import { answerDelete, ownRows, type Owned } from '../owned'
 import { judgement, textSources } from '../library/texts'
-import { linesAt } from '../library/wordFiles'
+import { linesOfFile } from '../library/wordFiles'
 import { world } from '../world'
 import { ago, now } from '../clock'
 
@@ -175,7 +175,7 @@ answer(postEndpoint<{ file: StoredFile; name: string; fileType: string }>(calls.
  * has been read, there are none.
  */
 const questionsOf = ({ url, dataToQaStatus }: calls.RobotDataFile) =>
-  (dataToQaStatus === 2 ? linesAt(url) : []).flatMap((line, id) => {
+  (dataToQaStatus === 2 ? linesOfFile(url) : []).flatMap((line, id) => {
     const [question = '', answer] = line.split('｜')
     if (answer) return question === '问题' ? [] : { id, question, answer }
     return line.length > 12 ? { id, question: `${line.split(/[，。：；]/)[0]}，有什么说明？`, answer: line } : []

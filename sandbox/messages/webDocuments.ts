@@ -3,7 +3,7 @@ import * as calls from '@/api/messages/assistant'
 import { sameId } from '@/utils/text/id'
 import { answer, answerPage, need, openAnswer, Refusal, RawAnswer } from '../answers'
 import { fileAbout, webResults, pageOfText, textByKey, linesWithTitle } from '../library/texts'
-import { keepWord } from '../library/wordFiles'
+import { storeWordFile } from '../library/wordFiles'
 import { world } from '../world'
 import { ago, now } from '../clock'
 
@@ -67,7 +67,7 @@ answer(calls.writerMergeWordToServe, (_, { user }) => {
   const shelf = shelfOf(user.userId)
   if (!shelf.waiting.length) return new Refusal(4001, '没有待汇编的文档')
   const texts = shelf.waiting.flatMap(({ docId }) => textByKey(docId) ?? [])
-  const file = keepWord([
+  const file = storeWordFile([
     '汇编文档',
     '目录',
     ...texts.map(({ fileName }) => fileName),

@@ -20,14 +20,14 @@ import {
 } from '@/api/orders/order'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, answerPage, need, pageOf, Refusal, type Caller, matchesSearch } from '../answers'
-import { onMoved, storeNameOf, trade } from './orders'
+import { onOrderMoved, storeNameOf, orderData } from './orders'
 import { sumPaid } from './sales'
 import { ownRows, ownRow } from '../owned'
 import { toFen } from '../shopping/products'
 import { world } from '../world'
 import { ago, now } from '../clock'
 
-type Order = (typeof trade.orders)[number]
+type Order = (typeof orderData.orders)[number]
 interface Application {
   id: number
   userId: Id
@@ -41,7 +41,7 @@ interface Application {
 
 /** The orders that a buyer can get an invoice for: he has received what he ordered. */
 const receivedOrders = (userId: Id) =>
-  trade.orders.filter(order => sameId(order.userId, userId) && [220, 230].includes(order.orderStatus))
+  orderData.orders.filter(order => sameId(order.userId, userId) && [220, 230].includes(order.orderStatus))
 
 /** `invoiceStatus` is 0 when the buyer has applied for an invoice and 1 when it is issued. Without it the order has no invoice. */
 const setInvoiceStatus = (orders: Order[], invoiceStatus?: 0 | 1) =>
@@ -152,7 +152,7 @@ answer(userApplyForInvoicing, (request, { user }) => {
     invoices.applications.unshift(createApplication(user.userId, ordersOfShop, request, invoices.next++))
 })
 /** A refunded order is removed from the application for its invoice. */
-onMoved(order => {
+onOrderMoved(order => {
   const application = order.orderStatus === 310 && applicationOf(order)
   if (!application) return
   pull(application.orders, [order])

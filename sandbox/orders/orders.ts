@@ -11,14 +11,14 @@ import { answer, answerPage, need, Refusal, matchesSearch, type AnswerData } fro
 import { faceOf, shopOf, type Service } from '../shopping/catalogue'
 import { addressBooks } from '../account/addresses'
 import { sampleOrders } from './orderSamples'
-import { byShareId, deliveryOf, toFen, quoteOf, shareOf, stock } from '../shopping/products'
+import { readShareId, deliveryOf, toFen, quoteOf, shareOf, stock } from '../shopping/products'
 import { CARD_CATEGORY } from '../shopping/professionals'
 import { onPaid, paymentChecks } from './cashier'
 import { disputeTypeOf, responsibleFor, workplaceOf } from '../shop/places'
 import { world } from '../world'
 import { newestFirst, now } from '../clock'
 
-export const STATES: Record<number, string> = {
+export const ORDER_STATES: Record<number, string> = {
   100: '待付款',
   110: '已取消',
   200: '待发货',
@@ -77,7 +77,7 @@ export function orderRecord(order: StoredOrder): StoreOrderDetail {
 export const setOrderState = (order: StoredOrder, orderStatus: number) =>
   Object.assign(order, {
     orderStatus,
-    orderStatusText: STATES[orderStatus],
+    orderStatusText: ORDER_STATES[orderStatus],
     canDelivery: orderStatus === 200,
     refundStatus: ![200, 210, 220].includes(orderStatus) ? 0 : order.disputeType === 0 ? 1 : 2,
   })
@@ -159,12 +159,13 @@ export function makeOrder(
   return setOrderState(order, more.orderStatus ?? 100)
 }
 
-export const trade = world<{ orders: StoredOrder[] }>(() => {
+export const orderData = world<{ orders: StoredOrder[] }>(() => {
   count = 0
   return { orders: sampleOrders(makeOrder) }
 })
 /** Finds an order by its id or by its number. */
-export const orderOf = (id: unknown) => trade.orders.find(order => sameId(order.orderId, id) || order.orderNo === id)
+export const orderOf = (id: unknown) =>
+  orderData.orders.find(order => sameId(order.orderId, id) || order.orderNo === id)
 type Side = (order: StoredOrder, userId: Id) => boolean
 /** Whether this user is the buyer, and hasn't deleted the order from his lists. */
 export const isBuyer: Side = (order, userId) => sameId(order.userId, userId) && !order.deleted
@@ -200,9 +201,9 @@ export const answerSeller = answerSide(isSeller)
 
 const listeners: ((order: StoredOrder, from: number) => void)[] = []
 /** Calls `run` each time an order has changed its state. `from` is its former state. */
-export const onMoved = (run: (order: StoredOrder, from: number) => void) => listeners.push(run)
+export const onOrderMoved = (run: (order: StoredOrder, from: number) => void) => listeners.push(run)
 /** Returns a function that moves an order to this state. `more` returns further fields to set. */
-export const moveTo =
+export const moveOrderTo =
   (state: number, more: () => Partial<StoredOrder> = () => ({})) =>
   (order: StoredOrder) => {
     const from = order.orderStatus
@@ -215,9 +216,9 @@ export const moveTo =
  */
 export function pay(order: StoredOrder) {
   const isGone = !!order.obstacle?.()
-  moveTo(200, () => ({ payedTime: now(), payTypeText: order.payType === 8 ? '对公转账' : '微信支付' }))(order)
+  moveOrderTo(200, () => ({ payedTime: now(), payTypeText: order.payType === 8 ? '对公转账' : '微信支付' }))(order)
   if (!order.deliver) return
-  moveTo(isGone || order.deliver() === false ? 310 : 230)(order)
+  moveOrderTo(isGone || order.deliver() === false ? 310 : 230)(order)
 }
 
 // --- buying ---
@@ -228,7 +229,7 @@ answer(productAddSmOrder, ({ quantity = 1, ...more }, { user }) => {
     return new Refusal(4003, '不可购买自己店铺的商品')
   if (quantity > offer.sku.stockNum) return new Refusal(4006, '库存不足', '库存不足，请减少数量')
   const { productId, storeId } = offer.service
-  const share = byShareId(body.userProductShareId)
+  const share = readShareId(body.userProductShareId)
   const carrierId = workplaceOf(share.userId)?.storeId
   const isCarried = carrierId && !sameId(carrierId, storeId) && sameId(share.productId, productId)
   const resale = isCarried ? { shareId: body.userProductShareId, carrierId } : {}
@@ -239,7 +240,7 @@ answer(productAddSmOrder, ({ quantity = 1, ...more }, { user }) => {
     receiverOf(address) ?? body.email ?? body.phone ?? body.buyerDeliveryMethodContact ?? ''
   stock.taken.set(String(body.skuId), (stock.taken.get(String(body.skuId)) ?? 0) + body.quantity)
   if (offer.usedPacket) offer.usedPacket.status = 1
-  trade.orders.unshift(order)
+  orderData.orders.unshift(order)
   if (!order.payPrice) pay(order)
   return { orderId: order.orderId, orderNo: order.orderNo, goPay: order.payPrice > 0 }
 })
@@ -252,7 +253,7 @@ paymentChecks.push(orderId => {
 onPaid((orderId, isRefused) => {
   const order = orderOf(orderId)
   if (order && !isRefused) pay(order)
-  else if (order?.orderStatus === 100) moveTo(110)(order)
+  else if (order?.orderStatus === 100) moveOrderTo(110)(order)
 })
 
 // --- the buyer's lists ---
@@ -271,7 +272,7 @@ export const isOfType = ({ orderType, businessType }: StoredOrder, requestedType
 /** The states of the orders in each tab of the buyer's list. */
 const STATES_OF_TAB: Record<number, number[]> = { 1: [100], 2: [200], 3: [210], 4: [300, 310, 400, 410], 5: [220] }
 answerPage(calls.myOrderListForPage, (query, { user }) =>
-  newestFirst(trade.orders)
+  newestFirst(orderData.orders)
     .filter(
       order =>
         sameId(order.userId, user.userId) &&
@@ -286,12 +287,12 @@ answerPage(calls.myOrderListForPage, (query, { user }) =>
 answer(calls.myOrderDetail, ({ orderId }, { user }) => orderRecord(ownOrder(orderId, user.userId)))
 
 // --- what a buyer does ---
-answerBuyer(calls.cancelOrderById, [100], moveTo(110))
+answerBuyer(calls.cancelOrderById, [100], moveOrderTo(110))
 answerBuyer(calls.delOrderById, [110, 220, 230, 310], order => {
   order.deleted = true
 })
-answerBuyer(calls.receivedGoods, [210], moveTo(220))
-export const complete = moveTo(230, () => ({ isSettle: 1 }))
+answerBuyer(calls.receivedGoods, [210], moveOrderTo(220))
+export const complete = moveOrderTo(230, () => ({ isSettle: 1 }))
 answerBuyer(calls.tradeSuccess, [220, 230], complete)
 export function changeContact(order: StoredOrder, change: { buyerDeliveryMethodContact: string }) {
   order.orderDetail[0]!.buyerDeliveryMethodContact = change.buyerDeliveryMethodContact

@@ -3,7 +3,7 @@ import dayjs from 'dayjs'
 import type { Id } from '@/utils/text/id'
 import { need, Refusal } from '../answers'
 import { now } from '../clock'
-import { isBuyer, setOrderState, pay, addAmounts, trade, deliveryMethods, type StoredOrder } from './orders'
+import { isBuyer, setOrderState, pay, addAmounts, orderData, deliveryMethods, type StoredOrder } from './orders'
 import { world } from '../world'
 
 const numbers = world(() => ({ next: 20001 }))
@@ -51,7 +51,7 @@ export function platformOrder(
     orderDetail: [{ ...item, ...contact, salesPrice: price, skuTitle: postage ? `含邮费${postage}元` : '' }],
     ...terms,
   } as unknown as StoredOrder)
-  trade.orders.unshift(setOrderState(order, 100))
+  orderData.orders.unshift(setOrderState(order, 100))
   if (!order.payPrice) pay(order)
   return order
 }
@@ -66,7 +66,7 @@ const packs = new Map<string, (userId: Id, quantity: number, terms: Terms) => St
  * Offers packages, which users order by their ids. `deliver` gives the buyer what a package contains. `obstacleFor` returns the reason if a
  * user can't buy it.
  */
-export const sell = <Sold extends Pack>(
+export const offerPacks = <Sold extends Pack>(
   title: string,
   sold: Sold[],
   deliver: (pack: Sold, userId: Id, quantity: number) => unknown,
@@ -89,6 +89,7 @@ export function orderPack(userId: Id, id: Id, quantity = 1, terms: Terms = {}) {
 }
 
 /** The orders for which the platform waits for a bank transfer. `pay` confirms that the money has arrived. */
-export const transfers = () => trade.orders.filter(({ orderStatus, payType }) => orderStatus === 100 && payType === 8)
+export const transfers = () =>
+  orderData.orders.filter(({ orderStatus, payType }) => orderStatus === 100 && payType === 8)
 /** The order for which this user is sending a bank transfer. He can have only one, because a transfer doesn't say which order it pays. */
 export const transferOf = (userId: Id) => transfers().find(order => isBuyer(order, userId))

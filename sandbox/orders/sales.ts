@@ -3,7 +3,7 @@ import type { Id } from '@/utils/text/id'
 import { ago, newestFirst } from '../clock'
 import { responsibleFor } from '../shop/places'
 import { toFen } from '../shopping/products'
-import { isSold, isOfType, trade, type StoredOrder } from './orders'
+import { isSold, isOfType, orderData, type StoredOrder } from './orders'
 
 /** A range of days, both counted back from today: `from` is the later day. `[0, Infinity]` is all time. */
 export type DayRange = [from: number, to: number]
@@ -37,7 +37,7 @@ const STATES_OF_TAB: Record<number, number[]> = {
  * replaces the check of the seller by another one.
  */
 export const ordersOf = (sellers: Id | Id[], tab: Id = 0, orderType?: Id, isTheirs = isSoldBy(sellers)) =>
-  newestFirst(trade.orders.filter(isTheirs)).filter(
+  newestFirst(orderData.orders.filter(isTheirs)).filter(
     order => isOfType(order, orderType) && (!Number(tab) || STATES_OF_TAB[Number(tab)]?.includes(order.orderStatus)),
   )
 /** What one or several sellers have sold in a range of days. */

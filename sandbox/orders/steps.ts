@@ -4,7 +4,7 @@ import { sameId, type Id } from '@/utils/text/id'
 import { notify } from '../messages/notices'
 import { serviceOf } from '../shopping/catalogue'
 import { redPackets, stock } from '../shopping/products'
-import { answerBuyer, handlerOf, onMoved, type StoredOrder } from './orders'
+import { answerBuyer, handlerOf, onOrderMoved, type StoredOrder } from './orders'
 
 /** The titles of the notices that the buyer and the seller get when an order reaches a state. An empty title sends no notice. */
 export const NOTICE_TITLES: Record<number, [buyer: string, seller: string]> = {
@@ -39,7 +39,7 @@ function notifyAbout(order: StoredOrder, userId: Id, title: string) {
   if (userId) notify(Number(userId), 2, title, facts, address)
 }
 
-onMoved((order, from) => {
+onOrderMoved((order, from) => {
   const state = order.orderStatus
   const isEnded = state === 110 || state === 310
   for (const { skuId, productId, quantity } of order.orderDetail) {

@@ -10,7 +10,15 @@ import { ago, now } from '../clock'
 import { EDITIONS, faceOf } from '../shopping/catalogue'
 import { toFen, giveRedPackets, redPacket } from '../shopping/products'
 import { world } from '../world'
-import { commissionsOf, fileWithdrawal, FREE, INDIRECT, SHOPS, takeFrom, total } from './commissions'
+import {
+  commissionsOf,
+  fileWithdrawal,
+  WITHDRAWABLE,
+  INDIRECT_INVITATION,
+  SHOP_BUSINESS,
+  takeCommissions,
+  total,
+} from './commissions'
 import { ownerOfCode, personOf } from './members'
 import { shopOpenings } from './statistics'
 
@@ -97,7 +105,9 @@ for (const endpoint of [myAppInvitationCode, commissionsCalls.newAppInvitationCo
   }))
 /** The commissions that a user has earned because people whom he invited opened shops. */
 const shopCommissionsOf = (userId: Id) =>
-  commissionsOf(userId).filter(({ orderType, source }) => orderType === SHOPS.orderType && source !== INDIRECT)
+  commissionsOf(userId).filter(
+    ({ orderType, source }) => orderType === SHOP_BUSINESS.orderType && source !== INDIRECT_INVITATION,
+  )
 function shopsInvitedBy(userId: Id) {
   const earned = shopCommissionsOf(userId)
   return shopOpenings(earned).map(({ id, buyer, title, createTime }) => {
@@ -118,15 +128,17 @@ answer(fundsCalls.getActivityOpenStoreData, (_, { user }) => {
     totalNumber: opened.length,
     detailVO: EDITIONS.map((storeVersionName, index) => {
       const number = opened.filter(({ storeVersion }) => storeVersion === index + 1).length
-      const amount = total(earned.filter(({ state, title }) => state === FREE && title.endsWith(storeVersionName)))
+      const amount = total(
+        earned.filter(({ state, title }) => state === WITHDRAWABLE && title.endsWith(storeVersionName)),
+      )
       return { storeVersion: index + 1, storeVersionName, number, amount, button: number > 2 }
     }),
   }
 })
 /** Withdraws `amount` fen of the commissions for opened shops. Returns false when these commissions are worth less than `amount`. */
 export function withdrawShopCommissions(userId: Id, amount: number, card: fundsCalls.PayoutCard) {
-  const available = shopCommissionsOf(userId).filter(({ state }) => state === FREE)
+  const available = shopCommissionsOf(userId).filter(({ state }) => state === WITHDRAWABLE)
   if (toFen(total(available)) < amount) return false
-  fileWithdrawal(userId, takeFrom(available, amount), card)
+  fileWithdrawal(userId, takeCommissions(available, amount), card)
   return true
 }

@@ -1,33 +1,33 @@
 // The commissions of the partner programme: who earns how much from which order, and how it is paid out.
 import { pick } from 'es-toolkit'
 import { type PayoutCard, PayoutType } from '@/api/funds'
-import { RatesOf, equityConfigData } from '@/api/partners/programme'
+import { RateLevel, equityConfigData } from '@/api/partners/programme'
 import { sameId, type Id } from '@/utils/text/id'
 import { userOf, type Account } from '../accounts'
 import { answer } from '../answers'
 import { ago, newestFirst, now } from '../clock'
-import { onMoved, trade, type StoredOrder as Order } from '../orders/orders'
+import { onOrderMoved, orderData, type StoredOrder as Order } from '../orders/orders'
 import type { Service } from '../shopping/catalogue'
 import { toFen } from '../shopping/products'
 import { world } from '../world'
-import { CITY, INTERNAL, mayRead, memberOf, ownerOfCode, programme, PROMOTER } from './members'
+import { CITY_PARTNER, INTERNAL_PARTNER, mayRead, memberOf, ownerOfCode, programme, PROMOTER } from './members'
 
 /**
  * The states of a commission, with the numbers that the filter of the app's list uses. Only a free one can be withdrawn; a returned one was
  * lost because the buyer got a refund.
  */
-export const FREE = 0
+export const WITHDRAWABLE = 0
 export const FROZEN = 1
 export const WITHDRAWING = 2
-export const PAID = 3
+export const PAID_OUT = 3
 export const RETURNED = 6
 
 /**
  * How the person who earns a commission is connected with the buyer: he has invited him, he has invited the buyer's inviter, or the buyer
  * has used his code or link.
  */
-export const DIRECT = 1
-export const INDIRECT = 2
+export const DIRECT_INVITATION = 1
+export const INDIRECT_INVITATION = 2
 const BY_CODE = 3
 
 /**
@@ -46,22 +46,22 @@ const business = (orderType: number, promotionBusinessName: string, productType 
   promotionBusinessName,
   productType,
 })
-export const SERVICES = business(0, '专业服务', 2)
-export const SHOPS = business(28, 'Drelby小店', 3)
-export const VIP = business(14, '平台VIP')
-export const ESSAYS = business(23, 'AI申论')
+export const SERVICE_BUSINESS = business(0, '专业服务', 2)
+export const SHOP_BUSINESS = business(28, 'Drelby小店', 3)
+export const VIP_BUSINESS = business(14, '平台VIP')
+export const ESSAY_BUSINESS = business(23, 'AI申论')
 /**
  * The platform's own products that earn a commission, by the first words of an order's title. Deposits and the fees of partners earn none.
  */
 const businessByTitle: Record<string, Business> = {
-  Drelby小店: SHOPS,
+  Drelby小店: SHOP_BUSINESS,
   团队账号卡: business(30, '团队账户', 3),
   AI助理: business(31, 'AI助理包', 3),
-  会员: VIP,
-  公文包: VIP,
+  会员: VIP_BUSINESS,
+  公文包: VIP_BUSINESS,
   积分充值: business(20, '积分充值'),
   萌宝预测: business(20, '积分充值'),
-  申论批改: ESSAYS,
+  申论批改: ESSAY_BUSINESS,
 }
 
 /** The commission that one member gets for one sale. */
@@ -77,7 +77,7 @@ export interface Commission extends Business {
   /** The commission in percent of the price. */
   rate: number
   commission: number
-  source: typeof DIRECT | typeof INDIRECT | typeof BY_CODE
+  source: typeof DIRECT_INVITATION | typeof INDIRECT_INVITATION | typeof BY_CODE
   kind: 1 | 2 | 3 | 4
   state: number
   createTime: string
@@ -90,23 +90,27 @@ type Rates = Record<'direct' | 'indirect' | 'code', number> & { team?: number }
 /** The commissions in percent for each standing. The app shows them in this order. Ordinary users earn as much as promoters. */
 const rates: Record<number, Rates> = {
   [PROMOTER]: { direct: 12, indirect: 3, code: 8 },
-  [CITY]: { indirect: 4, direct: 15, team: 6, code: 10 },
-  [INTERNAL]: { indirect: 5, direct: 18, team: 7, code: 11 },
+  [CITY_PARTNER]: { indirect: 4, direct: 15, team: 6, code: 10 },
+  [INTERNAL_PARTNER]: { indirect: 5, direct: 18, team: 7, code: 11 },
 }
 /** The fee that a partner pays for each city, in yuan. */
 export const CITY_FEE = 300
 answer(equityConfigData, ({ type }) => {
-  const standing = { [RatesOf.promoter]: PROMOTER, [RatesOf.city]: CITY, [RatesOf.internal]: INTERNAL }[type]
+  const standing = {
+    [RateLevel.promoter]: PROMOTER,
+    [RateLevel.city]: CITY_PARTNER,
+    [RateLevel.internal]: INTERNAL_PARTNER,
+  }[type]
   const [acommission1, acommission2, acommission3, acommission4] = Object.values(rates[standing]!)
   return {
-    franchiseFee: standing === CITY ? CITY_FEE : undefined,
+    franchiseFee: standing === CITY_PARTNER ? CITY_FEE : undefined,
     acommission1,
     acommission2,
     acommission3,
     acommission4,
   }
 })
-export const isTeamLeader = ({ standing }: Account) => standing === INTERNAL || standing === CITY
+export const isTeamLeader = ({ standing }: Account) => standing === INTERNAL_PARTNER || standing === CITY_PARTNER
 const rateOf = ({ standing }: Account, share: keyof Rates) => rates[standing || PROMOTER]![share]!
 
 type Sale = Pick<Commission, 'businessNo' | 'title' | 'price' | 'createTime'> & {
@@ -128,19 +132,19 @@ function sharesOf(buyer: Account, sale: Sale): Share[] {
     return [{ of: recommender, rate: promoter?.rate ?? rateOf(recommender, 'code'), source: BY_CODE, kind: OWN_CODE }]
   if (!inviter) return []
   const kind = sellerId ? SHOP_PRODUCTS : PLATFORM_PRODUCTS
-  const direct: Share = { of: inviter, rate: rateOf(inviter, 'direct'), source: DIRECT, kind }
+  const direct: Share = { of: inviter, rate: rateOf(inviter, 'direct'), source: DIRECT_INVITATION, kind }
   const upperInviter = memberOf(inviter.inviter)
   if (!upperInviter) return [direct]
   const isTeam = inviter.standing === PROMOTER && isTeamLeader(upperInviter)
   const rate = rateOf(upperInviter, isTeam ? 'team' : 'indirect')
-  return [direct, { of: upperInviter, rate, source: INDIRECT, kind: isTeam ? TEAM : kind }]
+  return [direct, { of: upperInviter, rate, source: INDIRECT_INVITATION, kind: isTeam ? TEAM : kind }]
 }
 let count = 0
 /** The commissions that one sale brings to all members who have a share in it. */
 export function commissionsFromSale(buyer: Account, sale: Sale, state = FROZEN): Commission[] {
   const { sellerId, inviteCode: _code, promoter: _promoter, ...facts } = sale
   const kind = sellerId
-    ? SERVICES
+    ? SERVICE_BUSINESS
     : businessByTitle[Object.keys(businessByTitle).find(start => sale.title.startsWith(start)) ?? '']
   return (kind ? sharesOf(buyer, sale) : []).map(({ of, ...share }) => ({
     ...kind!,
@@ -178,12 +182,12 @@ const sampleCommissions = () =>
         createTime,
         inviteCode,
       }
-      return commissionsFromSale(buyer, sale, sale.sellerId && hours < 7 * HOURS_A_DAY ? FROZEN : FREE)
+      return commissionsFromSale(buyer, sale, sale.sellerId && hours < 7 * HOURS_A_DAY ? FROZEN : WITHDRAWABLE)
     }),
   )
 const [UNPAID, CANCELLED, COMPLETED, REFUNDED] = [100, 110, 230, 310]
 /** The state that a commission gets when its order ends. Until then it is frozen. */
-const stateAfterOrder: Record<number, number> = { [COMPLETED]: FREE, [REFUNDED]: RETURNED }
+const stateAfterOrder: Record<number, number> = { [COMPLETED]: WITHDRAWABLE, [REFUNDED]: RETURNED }
 const saleOf = (order: Order): Sale => ({
   ...pick(order, ['sellerId', 'inviteCode', 'createTime', 'promoter']),
   businessNo: order.orderNo,
@@ -192,7 +196,7 @@ const saleOf = (order: Order): Sale => ({
 })
 /** The commissions for the sample orders of the demo accounts. */
 const orderCommissions = () =>
-  trade.orders
+  orderData.orders
     .filter(({ orderStatus }) => ![UNPAID, CANCELLED].includes(orderStatus))
     .flatMap(order => {
       const buyer = userOf(order.userId)
@@ -221,23 +225,23 @@ export const commissions = world<{ entries: Commission[]; withdrawals: Withdrawa
   const entries = newestFirst([...sampleCommissions(), ...orderCommissions()])
   /** Changes the state of a member's oldest free commissions, and returns them. */
   const changeOldest = (userId: Id, count: number, state: number) => {
-    const changed = entries.filter(entry => sameId(entry.owner, userId) && entry.state === FREE).slice(-count)
+    const changed = entries.filter(entry => sameId(entry.owner, userId) && entry.state === WITHDRAWABLE).slice(-count)
     changed.forEach(entry => (entry.state = state))
     return changed
   }
-  const paid = changeOldest(1005, 6, PAID)
+  const paid = changeOldest(1005, 6, PAID_OUT)
   const beingPaid = changeOldest(1005, 3, WITHDRAWING)
   return {
     entries,
     withdrawals: [
       withdrawal(9002, 1005, beingPaid, { createTime: ago(2) }),
       withdrawal(9001, 1005, paid, { orderStatus: 1, createTime: ago(12) }),
-      withdrawal(9000, 1005, changeOldest(1005, 2, FREE), {
+      withdrawal(9000, 1005, changeOldest(1005, 2, WITHDRAWABLE), {
         orderStatus: 2,
         auditRejectReason: '收款人姓名与实名认证信息不一致',
         createTime: ago(15),
       }),
-      withdrawal(8999, 1007, changeOldest(1007, 4, PAID), { orderStatus: 1, createTime: ago(20) }),
+      withdrawal(8999, 1007, changeOldest(1007, 4, PAID_OUT), { orderStatus: 1, createTime: ago(20) }),
     ],
     next: 9003,
   }
@@ -258,7 +262,7 @@ export function earnedBy(members: Account[]) {
  * buyer's inviter.
  */
 export const salesOf = (entries: Commission[]) =>
-  entries.filter(({ source, state, isRest }) => source !== INDIRECT && state !== RETURNED && !isRest)
+  entries.filter(({ source, state, isRest }) => source !== INDIRECT_INVITATION && state !== RETURNED && !isRest)
 /** The sum of what the buyers have paid, in yuan. */
 export const sumSales = (entries: Commission[]) =>
   salesOf(entries).reduce((sum, { price }) => sum + toFen(price), 0) / 100
@@ -266,9 +270,11 @@ export const sumSales = (entries: Commission[]) =>
 // --- changes ---
 /** The commissions of an order that are lost if the buyer gets a refund. */
 export const refundableCommissions = (orderNo: string) =>
-  commissions.entries.filter(({ businessNo, state }) => businessNo === orderNo && [FREE, FROZEN].includes(state))
+  commissions.entries.filter(
+    ({ businessNo, state }) => businessNo === orderNo && [WITHDRAWABLE, FROZEN].includes(state),
+  )
 /** An order earns commissions when it is paid. When it is completed, they can be withdrawn. A refund takes them back. */
-onMoved((order, from) => {
+onOrderMoved((order, from) => {
   const buyer = userOf(order.userId)
   if (buyer && from === UNPAID && order.orderStatus !== CANCELLED && order.payPrice) {
     const sale = { ...saleOf(order), createTime: now() }
@@ -287,13 +293,13 @@ export function reduceCommissions(orderNo: string, share: number) {
   for (const entry of refundableCommissions(orderNo))
     Object.assign(entry, { price: rest(entry.price), commission: rest(entry.commission) })
 }
-export const entryOf = (id: Id) => commissions.entries.find(entry => sameId(entry.id, id))!
+export const commissionById = (id: Id) => commissions.entries.find(entry => sameId(entry.id, id))!
 export function fileWithdrawal(userId: Id, requested: Commission[], card: Withdrawal['card']) {
   commissions.withdrawals.unshift(withdrawal(commissions.next++, userId, requested, { card }))
   requested.forEach(entry => (entry.state = WITHDRAWING))
 }
 /** Chooses commissions worth `amount` fen and returns them. If the last one is worth more, it is divided into two entries. */
-export function takeFrom(entries: Commission[], amount: number) {
+export function takeCommissions(entries: Commission[], amount: number) {
   return entries.filter(entry => {
     const rest = toFen(entry.commission) - amount
     if (amount > 0 && rest > 0) {
@@ -309,8 +315,8 @@ export function takeFrom(entries: Commission[], amount: number) {
 function settle(id: Id, state: number, change: Partial<Withdrawal>) {
   const row = commissions.withdrawals.find(other => sameId(other.id, id))!
   Object.assign(row, change)
-  row.ids.forEach(id => (entryOf(id).state = state))
+  row.ids.forEach(id => (commissionById(id).state = state))
 }
-export const payOut = (id: Id) => settle(id, PAID, { orderStatus: 1 })
+export const payOut = (id: Id) => settle(id, PAID_OUT, { orderStatus: 1 })
 export const rejectPayout = (id: Id, auditRejectReason: string) =>
-  settle(id, FREE, { orderStatus: 2, auditRejectReason })
+  settle(id, WITHDRAWABLE, { orderStatus: 2, auditRejectReason })

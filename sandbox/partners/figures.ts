@@ -16,7 +16,7 @@ export interface DatedRow {
 export const today = () => now().slice(0, 10)
 export const thisMonth = () => now().slice(0, 7)
 /** The rows of one day or one month. `time` is the first part of a date, such as "2026-05". */
-export const during = <Of extends DatedRow>(rows: Of[], time = today()) =>
+export const rowsOfPeriod = <Of extends DatedRow>(rows: Of[], time = today()) =>
   rows.filter(({ createTime }) => createTime.startsWith(time))
 export const countRows = (rows: DatedRow[]) => rows.length
 /** Computes a figure twice, for all rows and for today's. `all` and `today` are the names of the two fields in the answer. */
@@ -25,11 +25,11 @@ export const allAndToday = <Of extends DatedRow, All extends string, Today exten
   all: All,
   today: Today,
   value: (rows: Of[]) => number = countRows,
-) => ({ [all]: value(rows), [today]: value(during(rows)) }) as Record<All | Today, number>
+) => ({ [all]: value(rows), [today]: value(rowsOfPeriod(rows)) }) as Record<All | Today, number>
 
 /** All sums that a wallet can show. */
 export function walletOf(entries: Entries) {
-  const [free, frozen, paid] = [book.FREE, book.FROZEN, book.PAID].map(state =>
+  const [free, frozen, paid] = [book.WITHDRAWABLE, book.FROZEN, book.PAID_OUT].map(state =>
     entries.filter(entry => entry.state === state),
   ) as [Entries, Entries, Entries]
   const sales = salesOf(entries)
@@ -65,7 +65,7 @@ export function teamCountsOf(userId: Id) {
     directNumber: direct.length,
     invitationNumber: direct.length,
     indirectNumber: indirect.length,
-    cityNumber: people.withStanding(team, people.CITY).length,
+    cityNumber: people.withStanding(team, people.CITY_PARTNER).length,
     promoterNumber: people.withStanding(team, people.PROMOTER).length,
   }
 }
@@ -93,6 +93,7 @@ export function recordOf(member: Account) {
     parentMobile: inviter?.mobile,
     realName: inviter?.nickName,
     userCode: standing ? `C${userId}` : undefined,
-    puserCode: standing === people.PROMOTER && inviter?.standing === people.CITY ? `C${inviter.userId}` : undefined,
+    puserCode:
+      standing === people.PROMOTER && inviter?.standing === people.CITY_PARTNER ? `C${inviter.userId}` : undefined,
   }
 }

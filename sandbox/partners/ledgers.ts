@@ -11,9 +11,20 @@ import { toFen } from '../shopping/products'
 import * as book from './commissions'
 import { walletOf } from './figures'
 import { IDENTITIES, mayRead, memberOf, personOf } from './members'
-import { denied, ofPeriod, type Period, scopes, answerView, type View } from './views'
+import { accessDenied, ofPeriod, type Period, scopes, answerView, type View } from './views'
 
-const { commissions, commissionsOf, earnedBy, entryOf, FREE, FROZEN, RETURNED, salesOf, sumSales, total } = book
+const {
+  commissions,
+  commissionsOf,
+  earnedBy,
+  commissionById: entryOf,
+  WITHDRAWABLE: FREE,
+  FROZEN,
+  RETURNED,
+  salesOf,
+  sumSales,
+  total,
+} = book
 type Earning = book.Commission
 
 const QUOTA = 1
@@ -167,11 +178,11 @@ const commissionsIn = ({ ids, orderStatus }: (typeof commissions.withdrawals)[nu
   ids.map(id => ({ ...rowOf(entryOf(id), true), commissionTitle: titles[orderStatus] }))
 answer(getWithdrawalApplicationRecordsInfo, ({ applyOrderNo }, { user }) => {
   const row = commissions.withdrawals.find(({ businessNo }) => businessNo === applyOrderNo)
-  return row && belongsTo(user, row) ? commissionsIn(row, RESULTS) : denied()
+  return row && belongsTo(user, row) ? commissionsIn(row, RESULTS) : accessDenied()
 })
 answer(calls.getWithdrawingInfo, ({ id }, { user }) => {
   const row = commissions.withdrawals.find(other => sameId(other.id, id))
-  if (!row || !mayRead(user, row.userId)) return denied()
+  if (!row || !mayRead(user, row.userId)) return accessDenied()
   const { nickName: nick_name, number, mobile } = personOf(row.userId)
   const holder = { nick_name, number: `${number}`, mobile }
   return commissionsIn(row, ['提现中', '正常', '审核不通过']).map(entry => ({ ...entry, ...holder }))

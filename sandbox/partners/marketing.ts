@@ -13,7 +13,7 @@ import { answer, answerPage, need, Refusal, RawAnswer, matchesSearch } from '../
 import { ago, createdBetween, now } from '../clock'
 import { regionsBelow } from '../home/regions'
 import { notify } from '../messages/notices'
-import { onMoved, orderOf, moveTo } from '../orders/orders'
+import { onOrderMoved, orderOf, moveOrderTo } from '../orders/orders'
 import { platformOrder } from '../orders/platformOrder'
 import { ownRow } from '../owned'
 import { faceOf } from '../shopping/catalogue'
@@ -21,9 +21,9 @@ import { world } from '../world'
 import { commissionsOf, CITY_FEE, sumSales } from './commissions'
 import {
   type City,
-  CITY,
+  CITY_PARTNER,
   citiesOf,
-  INTERNAL,
+  INTERNAL_PARTNER,
   makePartner,
   leaveCity,
   memberOf,
@@ -31,7 +31,7 @@ import {
   programme,
   PROMOTER,
 } from './members'
-import { denied } from './views'
+import { accessDenied } from './views'
 
 const [WAITS, PASSED, REFUSED] = [0, 1, 2] as const
 const RESULTS = ['待审核', '审核通过', '审核拒绝'] as const
@@ -69,7 +69,7 @@ const remark = (id: number, days: number, commentContent: string, commentAuditSt
   return { id, commentContent, commentAuditStatus, creteTime: ago(days), author: 1007, receiver: 1005 }
 }
 /** The applications of members, and their comments about each other. */
-export const requests = world<{
+export const partnerRequests = world<{
   applications: Application[]
   /** City partners who have applied to become internal partners. */
   risers: Id[]
@@ -121,15 +121,15 @@ answer(calls.addMarketingRealname, ({ userName, idCardNumber }, { user }) => cer
 answer(plan.addRealnameForSignatureImg, ({ signatureImg, cardName, idNumber }, { user }) => {
   if (!/^\d{17}[\dX]$/i.test(idNumber)) return new Refusal(4003, '身份信息核验未通过')
   certify(user, cardName, idNumber)
-  requests.signatures[user.userId] = signatureImg
+  partnerRequests.signatures[user.userId] = signatureImg
 })
 answer(plan.fillSignatureImg, ({ signatureImg }, { user }) => {
-  requests.signatures[user.userId] = signatureImg
+  partnerRequests.signatures[user.userId] = signatureImg
 })
 
 // --- becoming a promoter, and reaching a higher standing ---
 answer(plan.activationPromotion, (_, { user }) => {
-  if (!requests.signatures[user.userId]) return new Refusal(500, '请先签名')
+  if (!partnerRequests.signatures[user.userId]) return new Refusal(500, '请先签名')
   if (user.partner) return new Refusal(6000, '您已激活')
   makePartner(user, [])
 })
@@ -144,15 +144,15 @@ const SALES_FOR_PROMOTION = 1000
 const canRise = ({ userId, standing }: Account, from: number) =>
   standing === from && sumSales(commissionsOf(userId)) >= SALES_FOR_PROMOTION
 answer(calls.userRankPromotion, ({ type }, { user }) => ({
-  promotion: canRise(user, Number(type) === 1 ? PROMOTER : CITY),
+  promotion: canRise(user, Number(type) === 1 ? PROMOTER : CITY_PARTNER),
 }))
 answer(calls.promotionSuperPartner, (_, { user }) => {
-  if (!canRise(user, CITY)) return new Refusal(500, '暂未达到晋升条件')
-  if (!requests.risers.includes(user.userId)) requests.risers.push(user.userId)
+  if (!canRise(user, CITY_PARTNER)) return new Refusal(500, '暂未达到晋升条件')
+  if (!partnerRequests.risers.includes(user.userId)) partnerRequests.risers.push(user.userId)
 })
 function makeInternalPartner(userId: Id) {
-  requests.risers = requests.risers.filter(id => id !== userId)
-  userOf(userId)!.standing = INTERNAL
+  partnerRequests.risers = partnerRequests.risers.filter(id => id !== userId)
+  userOf(userId)!.standing = INTERNAL_PARTNER
   notifyMember(userId, '晋升申请审核通过', '您已成为内部合伙人')
 }
 
@@ -168,10 +168,10 @@ answer(calls.queryFranchiseFeeProduct, () => [
 ])
 /** Administrators read the applications of all users. Other users must send their own `userId`, and get only their own. */
 answerPage(calls.getCityApplicationList, (query, { user }) => {
-  const rows = requests.applications.filter(({ district }) => district.length)
+  const rows = partnerRequests.applications.filter(({ district }) => district.length)
   if ('userId' in query && (user.admin || sameId(query.userId, user.userId)))
     return rows.filter(({ userId }) => sameId(userId, query.userId))
-  if (!user.admin || 'userId' in query) return denied()
+  if (!user.admin || 'userId' in query) return accessDenied()
   const { auditResult, realName = '', phoneNumber = '', startTime, endTime } = query
   const isInPeriod = createdBetween(startTime, endTime)
   return rows.filter(
@@ -187,7 +187,7 @@ answerPage(calls.getCityApplicationList, (query, { user }) => {
  * or a region around it, or has paid for one of these.
  */
 function obstacleOf(district: calls.DistrictChoice[], owner: Id = '') {
-  const paid = requests.applications.filter(row => row.payTime && !row.auditResult)
+  const paid = partnerRequests.applications.filter(row => row.payTime && !row.auditResult)
   const taken = [
     ...programme.cities.filter(({ status }) => status < 2),
     ...paid.flatMap(({ userId, district }) => district.map(({ value: codes }) => ({ userId, codes }))),
@@ -205,7 +205,7 @@ export function enrol(member: Account, district: calls.DistrictChoice[]) {
 function fileApplication({ userId }: Account, district: calls.DistrictChoice[], more: Partial<Application>) {
   const reason = obstacleOf(district)
   if (reason) return new Refusal(500, reason)
-  requests.applications.unshift(application(programme.next++, userId, district, more))
+  partnerRequests.applications.unshift(application(programme.next++, userId, district, more))
 }
 answer(statistics.cityApplication, ({ district, phoneNumber }, { user }) => {
   if (!district?.length || !district.every(({ value }) => value)) return new Refusal(500, '请先选择城市')
@@ -222,14 +222,14 @@ export function franchiseOrder(user: Account, { district, skuId, quantity }: Pla
   fileApplication(user, cities, { orderId, payChannel: WECHAT })
   return orderId
 }
-onMoved(({ orderId, orderStatus }) => {
-  const row = requests.applications.find(other => sameId(other.orderId, orderId))
+onOrderMoved(({ orderId, orderStatus }) => {
+  const row = partnerRequests.applications.find(other => sameId(other.orderId, orderId))
   if (row && !row.auditResult && orderStatus === 110)
-    requests.applications = requests.applications.filter(other => other !== row)
+    partnerRequests.applications = partnerRequests.applications.filter(other => other !== row)
   if (row && orderStatus === 200) row.payTime = now()
 })
 answer(statistics.uploadingImg, ({ id, imgUrl, cardCode }, { user }) => {
-  const row = need(ownRow(requests.applications, id, user), '没有找到这份申请', 500)
+  const row = need(ownRow(partnerRequests.applications, id, user), '没有找到这份申请', 500)
   Object.assign(row, { imgUrl, cardNumber: cardCode })
 })
 const notifyMember = (userId: Id, title: string, text: string) =>
@@ -240,12 +240,12 @@ const notifyMember = (userId: Id, title: string, text: string) =>
 function settleCities(row: Application, auditResult: 1 | 2, auditExamine = '') {
   Object.assign(row, { auditResult, auditExamine, auditResultName: RESULTS[auditResult], editTime: now() })
   if (auditResult === PASSED) makePartner(memberOf(row.userId)!, row.district, Number(row.amount) > 0)
-  else if (row.orderId) moveTo(row.payTime ? 310 : 110)(orderOf(row.orderId)!)
+  else if (row.orderId) moveOrderTo(row.payTime ? 310 : 110)(orderOf(row.orderId)!)
   notifyMember(row.userId, `合伙人申请${RESULTS[auditResult]}`, row.address.join('、') || '销售顾问')
 }
 answer(calls.auditCity, ({ id, auditResult, auditExamine }, { user }) => {
-  const row = requests.applications.find(other => sameId(other.id, id[0]))
-  if (!user.admin || !row) return denied()
+  const row = partnerRequests.applications.find(other => sameId(other.id, id[0]))
+  if (!user.admin || !row) return accessDenied()
   // by accepting the application, the administrator confirms that the bank transfer has arrived
   const obstacle = row.orderId && !row.payTime ? '该申请尚未付款' : obstacleOf(row.district, row.userId)
   const reason = row.auditResult ? '该申请已审核' : auditResult === PASSED && obstacle
@@ -267,7 +267,7 @@ const regionOf = ({ text, value }: calls.DistrictChoice) => {
   return { provinceId, provinceName, cityId, cityName, countyId, countyName }
 }
 answerPage(plan.getUrbanManagement, (_, { user }) =>
-  requests.applications
+  partnerRequests.applications
     .filter(({ userId }) => userId === user.userId)
     .map(({ mailbox = '', phoneNumber = '', auditExamine, ...row }) => ({
       ...row,
@@ -340,13 +340,13 @@ function acceptExit(city: City) {
 
 /** Lets the platform's staff decide all applications that are paid or cost nothing. */
 export function decideOnPartners() {
-  for (const row of requests.applications)
+  for (const row of partnerRequests.applications)
     if (row.auditResult === WAITS && (!row.amount || row.payTime || row.imgUrl)) {
       const reason = obstacleOf(row.district, row.userId)
       settleCities(row, reason ? REFUSED : PASSED, reason)
     }
   for (const city of programme.cities) if (city.status === 1) acceptExit(city)
-  requests.risers.forEach(makeInternalPartner)
+  partnerRequests.risers.forEach(makeInternalPartner)
 }
 
 // --- codes ---
@@ -384,7 +384,7 @@ answer(calls.getLivePreview, (_, { origin }) => [
 
 // --- comments of members about their superiors ---
 answerPage(calls.getMyCommentSuperior, ({ type }, { user }) =>
-  requests.remarks
+  partnerRequests.remarks
     .filter(row => sameId(type ? row.receiver : row.author, user.userId))
     .map(row => {
       const [author, receiver] = [faceOf(row.author), faceOf(row.receiver)]
@@ -399,5 +399,5 @@ answerPage(calls.getMyCommentSuperior, ({ type }, { user }) =>
 )
 answer(calls.delMyCommentSuperior, ({ id }, { user }) => {
   const isHis = (row: { id: Id; author: Id }) => sameId(row.id, id) && row.author === user.userId
-  pull(requests.remarks, [need(requests.remarks.find(isHis), '没有找到这条点评', 500)])
+  pull(partnerRequests.remarks, [need(partnerRequests.remarks.find(isHis), '没有找到这条点评', 500)])
 })

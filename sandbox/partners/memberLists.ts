@@ -10,7 +10,7 @@ import { recordOf } from './figures'
 import { enrol } from './marketing'
 import {
   membersOfTeams,
-  CITY,
+  CITY_PARTNER,
   everybody,
   IDENTITIES,
   mayRead,
@@ -19,7 +19,7 @@ import {
   PROMOTER,
   boundMembers,
 } from './members'
-import { denied, ofPeriod, type Period, scopes, answerView, answerViewPage, type View } from './views'
+import { accessDenied, ofPeriod, type Period, scopes, answerView, answerViewPage, type View } from './views'
 
 export const standingCodeOf = ({ standing }: Account) => ['', 'D001', 'D002', 'D003'][standing] ?? ''
 
@@ -67,18 +67,18 @@ answer(calls.getCurrentStatusLevel, (_, { user }) => ({
   statusLevelResponses: [
     { name: '城市合伙人', code: 'D002' },
     { name: '销售顾问', code: 'D003' },
-  ].slice(user.standing === CITY ? 1 : 0, user.standing ? 2 : 0),
+  ].slice(user.standing === CITY_PARTNER ? 1 : 0, user.standing ? 2 : 0),
   standing: user.standing,
   standingCode: standingCodeOf(user),
   userCode: user.standing ? `C${user.userId}` : '',
 }))
 /** Finds a member below the caller. Refuses when the caller is no partner. */
-const subordinate = (user: Account, id: Id) => need(user.standing && mayRead(user, id) && memberOf(id), denied())
+const subordinate = (user: Account, id: Id) => need(user.standing && mayRead(user, id) && memberOf(id), accessDenied())
 answer(calls.getFansInfo, ({ userId }, { user }) => {
   const { id, mobile, standing, puserCode, authenticationStatus } = recordOf(subordinate(user, userId))
   return { id, mobile, mail: '', standing, puserCode, authenticationStatus, grade: standing === PROMOTER ? 2 : 0 }
 })
-const partnerCodes = () => withStanding(everybody(), CITY).map(({ userId }) => `C${userId}`)
+const partnerCodes = () => withStanding(everybody(), CITY_PARTNER).map(({ userId }) => `C${userId}`)
 answer(calls.getUserCityPartner, ({ userCode }) => partnerCodes().filter(code => matchesSearch(userCode, code)))
 answer(calls.checkoutUserCodeFun, ({ code }) => partnerCodes().includes(code))
 answer(calls.getSalesGradeType, () =>

@@ -6,16 +6,16 @@ import { account, nobody, accountStore, portraitOf, userOf, type Account } from 
 import { ago, newestFirst, now } from '../clock'
 import { world } from '../world'
 
-export const INTERNAL = 1
-export const CITY = 2
+export const INTERNAL_PARTNER = 1
+export const CITY_PARTNER = 2
 export const PROMOTER = 3
 export const IDENTITIES = ['普通用户', '内部合伙人', '城市合伙人', '推广达人']
 
 /** Members who have no login in the sandbox: name, standing, inviter, days since they joined, level of membership. */
 const samples: [string, PartnerStanding | 0, Id, number, number?][] = [
   ['苏晚晴', 0, 1008, 12],
-  ['顾北辰', INTERNAL, '', 390, 1],
-  ['程小满', CITY, 3101, 280, 1],
+  ['顾北辰', INTERNAL_PARTNER, '', 390, 1],
+  ['程小满', CITY_PARTNER, 3101, 280, 1],
   ['叶知秋', PROMOTER, 3102, 190],
   ['江临', 0, 3103, 75],
   ['唐糖', PROMOTER, 1005, 240, 1],
@@ -33,8 +33,8 @@ const samples: [string, PartnerStanding | 0, Id, number, number?][] = [
   ['蒋云舒', 0, 3105, 130],
   ['韩子墨', 0, 3106, 110, 1],
   ['罗青山', 0, 3106, 20],
-  ['谢安澜', CITY, 1008, 260, 1],
-  ['梁雨桐', CITY, 1008, 150],
+  ['谢安澜', CITY_PARTNER, 1008, 260, 1],
+  ['梁雨桐', CITY_PARTNER, 1008, 150],
   ['曹亦安', 0, 3120, 70, 1],
   ['孟初夏', 0, '', 45],
   ['傅明川', 0, '', 15],
@@ -131,12 +131,12 @@ export function makePartner(member: Account, district: DistrictChoice[], paid = 
   for (const { text, value } of district)
     if (!citiesOf(member.userId).some(({ codes }) => codes === value))
       programme.cities.push(city(programme.next++, member.userId, text, value, now(), paid ? 1 : undefined))
-  const standing = district.length ? CITY : PROMOTER
+  const standing = district.length ? CITY_PARTNER : PROMOTER
   Object.assign(member, { partner: 1, standing: Math.min(member.standing || standing, standing) })
 }
 /** Ends a partner's right to a city. After his last city he is a promoter again. */
 export function leaveCity(formerCity: City) {
   formerCity.status = 2
   const member = memberOf(formerCity.userId)!
-  if (member.standing === CITY && !citiesOf(member.userId).length) member.standing = PROMOTER
+  if (member.standing === CITY_PARTNER && !citiesOf(member.userId).length) member.standing = PROMOTER
 }

@@ -7,8 +7,8 @@ import { sameId } from '@/utils/text/id'
 import type { Account } from '../accounts'
 import { answer, answerPage, matchesSearch } from '../answers'
 import { EDITIONS } from '../shopping/catalogue'
-import { commissions, ESSAYS, isTeamLeader, salesOf, sumSales, total, VIP } from './commissions'
-import { allAndToday, during, recordOf, thisMonth } from './figures'
+import { commissions, ESSAY_BUSINESS, isTeamLeader, salesOf, sumSales, total, VIP_BUSINESS } from './commissions'
+import { allAndToday, rowsOfPeriod, recordOf, thisMonth } from './figures'
 import { standingCodeOf, KIND_NAMES } from './memberLists'
 import * as members from './members'
 import { dailyCommissions, shopOpenings } from './statistics'
@@ -17,10 +17,12 @@ import { ofPeriod, scopes, answerView, type View } from './views'
 // --- figures of a team ---
 /** The figures of a team, in all and for today: how many members of each kind there are, and what they have sold and earned. */
 function totalsOf({ people, entries }: View): calls.PartnerTotals {
-  const [vip, essays] = [VIP, ESSAYS].map(kind => entries.filter(({ orderType }) => orderType === kind.orderType))
+  const [vip, essays] = [VIP_BUSINESS, ESSAY_BUSINESS].map(kind =>
+    entries.filter(({ orderType }) => orderType === kind.orderType),
+  )
   return {
     ...allAndToday(people, 'userTotal', 'userToday'),
-    ...allAndToday(members.withStanding(people, members.CITY), 'userCityTotal', 'userCityToday'),
+    ...allAndToday(members.withStanding(people, members.CITY_PARTNER), 'userCityTotal', 'userCityToday'),
     ...allAndToday(members.withStanding(people, members.PROMOTER), 'userPromoterTotal', 'userPromoterToday'),
     ...allAndToday(
       people.filter(({ memberlevel }) => Number(memberlevel)),
@@ -38,8 +40,8 @@ const DAYS = 15
 answerView(calls.partnershipPlan, scopes.own, ({ member, people, entries }) => ({
   ...recordOf(member),
   totalInvite: people.length,
-  monthNewInvite: during(people, thisMonth()).length,
-  monthNewCommission: total(during(entries, thisMonth())),
+  monthNewInvite: rowsOfPeriod(people, thisMonth()).length,
+  monthNewCommission: total(rowsOfPeriod(entries, thisMonth())),
   myCity: members.citiesOf(member.userId).length,
   teamManagement: people.length,
   teamShow: isTeamLeader(member),
@@ -73,8 +75,8 @@ answer(memberCalls.getShortReportList, () => [
     .map(({ inviter, nickName }) => ({ content: `${personOf(inviter).nickName}邀请${nickName}加入` })),
 ])
 answer(memberCalls.getTodayShortReportTotal, () => [
-  { content: `今日新增用户${during(everybody()).length}人` },
-  { content: `新增订单${during(salesOf(commissions.entries)).length}单` },
+  { content: `今日新增用户${rowsOfPeriod(everybody()).length}人` },
+  { content: `新增订单${rowsOfPeriod(salesOf(commissions.entries)).length}单` },
 ])
 /** The chain of inviters down to this member. It begins with somebody whom nobody has invited. */
 function inviterChain(member: Account): Account[] {

@@ -5,7 +5,7 @@ import { OfferType } from '@/api/shop/product'
 import { sameId, type Id } from '@/utils/text/id'
 import { isFollowed } from '../home/userPages'
 import { answer, answerPage, need, pageOf, Refusal, matchesSearch } from '../answers'
-import { otherOffers, serviceOf, shopOf } from '../shopping/catalogue'
+import { otherServiceSources, serviceOf, shopOf } from '../shopping/catalogue'
 import { serviceFrom, sampleProduct } from '../shopping/offered'
 import { world } from '../world'
 
@@ -108,7 +108,7 @@ function cartRow({
   return { ...promoted, ...entry, name, promotionCode: `TG${entry.id}`, ...son }
 }
 /** Each service in a cart is also a product of its own, which buyers open by the promoter's link. */
-otherOffers.push(() =>
+otherServiceSources.push(() =>
   Object.entries(promotion.carts).flatMap(([userId, cart]) =>
     cart.flatMap(entry => {
       const { name, price, commissionRate: rate, img = '' } = cartRow(entry)

@@ -13,7 +13,7 @@ import {
   allAndToday,
   countRows,
   teamCountsOf,
-  during,
+  rowsOfPeriod,
   recordOf,
   thisMonth,
   today,
@@ -24,7 +24,14 @@ import * as people from './members'
 import { scopes, answerView, answerViewPage, type View } from './views'
 
 type Entries = book.Commission[]
-const { CITY, INTERNAL, PROMOTER, everybody, withStanding: ofStanding, boundMembers: won } = people
+const {
+  CITY_PARTNER: CITY,
+  INTERNAL_PARTNER: INTERNAL,
+  PROMOTER,
+  everybody,
+  withStanding: ofStanding,
+  boundMembers: won,
+} = people
 const { commissionsOf, earnedBy, salesOf, sumSales, total } = book
 
 // --- one member, and the people whom he has invited ---
@@ -67,7 +74,7 @@ answerView(statistics.getUserMarketingInfo, scopes.own, ({ member }, _, { userId
 answer(statistics.getStraightInterLigature, ({ type }, { user }) => {
   const times = { invitation: '', monthInvitation: thisMonth(), todayInvitation: today() }
   const figures = Object.entries(times).map(([name, time]) => {
-    const rows = during(boundRecords(user.userId, type), time)
+    const rows = rowsOfPeriod(boundRecords(user.userId, type), time)
     return { [`${name}Number`]: rows.length, [`${name}Commission`]: sumYuan(rows.map(row => row.commission)) }
   })
   return Object.assign({}, ...figures) as statistics.BindingSummary
@@ -88,7 +95,7 @@ const perDay = <Of extends { createTime: string }>(
   days: string[],
   rows: Of[],
   value: (rows: Of[]) => number = countRows,
-) => days.filter(day => day <= today()).map(day => value(during(rows, day)))
+) => days.filter(day => day <= today()).map(day => value(rowsOfPeriod(rows, day)))
 export function dailyCommissions(entries: Entries, days: number) {
   const sums = perDay(lastDays(days), entries, total)
   return labels(lastDays(days)).map((dayTime, index) => ({ dayTime, commission: sums[index] }))
@@ -109,11 +116,11 @@ answerView(statistics.getLatelyOrder, scopes.all, ({ entries }) => ({
 // --- commissions by kind ---
 /** The sales by which shops were opened. Only a buyer's first payment opens a shop; later ones extend it. */
 export function shopOpenings(entries: Entries) {
-  const paid = salesOf(entries).filter(({ orderType }) => orderType === book.SHOPS.orderType)
+  const paid = salesOf(entries).filter(({ orderType }) => orderType === book.SHOP_BUSINESS.orderType)
   return uniqBy(paid.reverse(), ({ buyer }) => String(buyer)).reverse()
 }
 answerView(getUserCommission, scopes.allOrOwn, ({ entries }) => {
-  const ofShops = entries.filter(({ productType }) => productType === book.SHOPS.productType)
+  const ofShops = entries.filter(({ productType }) => productType === book.SHOP_BUSINESS.productType)
   return {
     ...walletOf(entries),
     ...allAndToday(ofShops, 'shopTotalSaleroom', 'shopTodaySaleroom', sumSales),
@@ -162,7 +169,7 @@ function kindPage(entries: Entries, query: statistics.CommissionQuery, isShown =
   return { data, ...allAndToday(rows, 'commission', 'todaycCommission', total) }
 }
 answerView(statistics.getCommissionPageList, scopes.own, ({ entries }, query) =>
-  kindPage(entries, query, ({ source }) => (source === book.INDIRECT) === !!Number(query.inviteType)),
+  kindPage(entries, query, ({ source }) => (source === book.INDIRECT_INVITATION) === !!Number(query.inviteType)),
 )
 answerView(statistics.getCommodityTypeCommissionDetail, scopes.allOrOwn, ({ entries }, query) =>
   kindPage(entries, query),
@@ -173,11 +180,11 @@ const ofLevel = (standing: Id | null) => ofStanding(everybody(), standing || PRO
 const ordinary = () => everybody().filter(({ standing }) => !standing)
 answerView(statistics.getStandingData, scopes.all, (_, { standing, today }) => {
   const entries = earnedBy(ofLevel(standing))
-  return { ...walletOf(today ? during(entries) : entries), totalUser: ofLevel(standing).length }
+  return { ...walletOf(today ? rowsOfPeriod(entries) : entries), totalUser: ofLevel(standing).length }
 })
 answerView(statistics.getStandingPageList, scopes.all, (_, { standing, today, ...query }) => {
   const members = ofLevel(standing)
-  const { data } = pageOf((today ? during(members) : members).map(recordOf), query)
+  const { data } = pageOf((today ? rowsOfPeriod(members) : members).map(recordOf), query)
   return { data, ...allAndToday(members, 'totalUser', 'todayUser') }
 })
 answerViewPage(statistics.getInsidePartnerPageList, scopes.all, (_, { standing }) => ofLevel(standing).map(recordOf))
@@ -221,7 +228,7 @@ answerView(statistics.getStandingCommission, scopes.all, platformFigures)
 answerView(statistics.getProductSalesVolumeInfo, scopes.all, view => {
   const [noPlatform, platformSales] = partition(
     view.entries,
-    ({ productType }) => productType === book.SERVICES.productType,
+    ({ productType }) => productType === book.SERVICE_BUSINESS.productType,
   )
   return { ...platformFigures(view), ...partsOf({ noPlatform, platform: platformSales }) }
 })

@@ -6,7 +6,7 @@ import type { Account } from '../accounts'
 import { answer, type AnswerData, type Paged, pageOf, Refusal } from '../answers'
 import { createdBetween, newestFirst } from '../clock'
 import * as book from './commissions'
-import { during, type DatedRow, thisMonth } from './figures'
+import { rowsOfPeriod, type DatedRow, thisMonth } from './figures'
 import * as people from './members'
 
 export interface View {
@@ -41,7 +41,7 @@ function withoutStanding(user: Account): View | undefined {
 /** The views that `answerView` can use. Each function returns the caller's view, or undefined if he may not read it. */
 export const scopes = { own, allOrOwn, team, partners, all, withoutStanding }
 
-export const denied = () => new Refusal(30001, '无权限访问')
+export const accessDenied = () => new Refusal(30001, '无权限访问')
 /**
  * Declares a call whose answer is computed from the caller's view. If the request names another member whose data the caller may read, the
  * answer is computed from that member's view.
@@ -56,7 +56,7 @@ export function answerView<Body, Data, More>(
     const callerView = scope(user)
     const view =
       callerView && Number(userId) ? people.mayRead(user, userId) && own(people.personOf(userId)) : callerView
-    return view ? give(view, body, user) : denied()
+    return view ? give(view, body, user) : accessDenied()
   })
 }
 
@@ -78,7 +78,11 @@ export interface Period {
   timeSort?: 0 | 1 | ''
 }
 export function ofPeriod<Of extends DatedRow>(rows: Of[], { startTime, endTime, timeSort, ...only }: Period) {
-  const rowsInPeriod = only.today ? during(rows) : String(only.new) === 'true' ? during(rows, thisMonth()) : rows
+  const rowsInPeriod = only.today
+    ? rowsOfPeriod(rows)
+    : String(only.new) === 'true'
+      ? rowsOfPeriod(rows, thisMonth())
+      : rows
   const found = newestFirst(rowsInPeriod.filter(createdBetween(startTime, endTime)))
   return timeSort === 1 ? found.reverse() : found
 }

@@ -8,8 +8,8 @@ import { catalogue, personOf, serviceOf, shopOf, type Service } from '../shoppin
 import { serviceCategories } from '../home/discovery'
 import { answerInShop, workplaceOf } from './places'
 import { promotionOf } from './sellerListings'
-import { anyService, ofShop, publisherOf, shelf } from './shelf'
-import { figuresOf } from './visits'
+import { anyService, servicesOfShop, publisherOf, offSaleAndPinned } from './shelf'
+import { productFiguresOf } from './visits'
 import { newestFirst } from '../clock'
 import { shareIdOf, stockOf } from '../shopping/products'
 import { world } from '../world'
@@ -47,7 +47,7 @@ function productFields(service: Service) {
     productImage: service.image,
     price: service.price,
     commission: promotionOf(service),
-    ...figuresOf(service),
+    ...productFiguresOf(service),
     storeName: shop.name,
     executorName: personOf(shop.userId)?.name ?? '',
     headImg: portraitOf(shop.userId),
@@ -111,7 +111,7 @@ answerInShop(calls.batchAddProductShareByCart, (_, { productIds }, { userId }) =
 // --- the products that a user sells for other shops ---
 answerPage(calls.productSharePage, ({ keyWord, status, userId }, { user }) => {
   const owner = userId ?? user.userId
-  const pinned = shelf.pinned[owner] ?? []
+  const pinned = offSaleAndPinned.pinned[owner] ?? []
   const rows = carriedBy(owner)
     .filter(carried => isOnSale(carried) === !status)
     .flatMap(({ productId }) => {
@@ -142,14 +142,14 @@ answer(calls.batchDeleteProductShare, ({ productIds }, { user }) => {
 // --- products of colleagues ---
 answerPage(calls.storeSharedProductsList, ({ keyword, order, sidx }, { user }) => {
   const shop = workplaceOf(user.userId)
-  const rows = newestFirst(shop ? ofShop(shop.storeId) : [])
+  const rows = newestFirst(shop ? servicesOfShop(shop.storeId) : [])
     .filter(service => !sameId(publisherOf(service), user.userId) && service.record!.isPublic)
     .filter(({ name }) => matchesSearch(keyword, name))
     .map(service => ({
       ...productFields(service),
       id: service.productId,
       stockNum: stockOf(service),
-      likeCount: figuresOf(service).collectCount,
+      likeCount: productFiguresOf(service).collectCount,
       canShare: true,
       isShared: carriedBy(user.userId).some(({ productId }) => productId === service.productId),
     }))

@@ -8,8 +8,8 @@ import { sameId, type Id } from '@/utils/text/id'
 import type { Account } from '../accounts'
 import { answer, answerPage, type Caller } from '../answers'
 import { ago, newestFirst } from '../clock'
-import { SHOP } from '../marks'
-import { isSold, trade } from '../orders/orders'
+import { SHOP_KIND } from '../marks'
+import { isSold, orderData } from '../orders/orders'
 import { salesFigures, ordersOf, salesOf, isWithin, type DayRange } from '../orders/sales'
 import { catalogue, faceOf } from '../shopping/catalogue'
 import { ratingOf } from '../shopping/comments'
@@ -18,8 +18,8 @@ import { sellersFor } from '../team/members'
 import { workplaceOf } from './places'
 import { onSaleOf } from './sellerListings'
 import { anyService } from './shelf'
-import { roomsOf } from './showrooms'
-import { actionsFor, SHOWROOM, type Counter } from './visits'
+import { visibleShowroomsOf } from './showrooms'
+import { actionsByCounter, SHOWROOM_KIND, type Counter } from './visits'
 
 export const DAYS_OF_PERIOD: Record<report.StatPeriod, DayRange> = {
   5: [0, Infinity],
@@ -41,7 +41,7 @@ const productsOf = (user: Account) =>
 const itemsByKind: Record<'products' | 'home' | 'works' | 'showrooms', (user: Account) => Item[]> = {
   products: user =>
     productsOf(user).map(({ productId, name, image }) => item(TargetKind.service, productId, name, image)),
-  home: user => (shopOf(user) ? [item(SHOP, shopOf(user)!.storeId)] : []),
+  home: user => (shopOf(user) ? [item(SHOP_KIND, shopOf(user)!.storeId)] : []),
   works: ({ userId }) =>
     catalogue.works
       .filter(work => sameId(work.userId, userId))
@@ -54,8 +54,8 @@ const itemsByKind: Record<'products' | 'home' | 'works' | 'showrooms', (user: Ac
         }),
       ),
   showrooms: ({ userId }) =>
-    roomsOf(userId).map(({ id, name, imgUrl, praiseNum, shareNum }) =>
-      item(SHOWROOM, id, name, imgUrl, { praiseNumber: praiseNum, shareNumber: shareNum }),
+    visibleShowroomsOf(userId).map(({ id, name, imgUrl, praiseNum, shareNum }) =>
+      item(SHOWROOM_KIND, id, name, imgUrl, { praiseNumber: praiseNum, shareNumber: shareNum }),
     ),
 }
 export type ItemKind = keyof typeof itemsByKind
@@ -63,7 +63,7 @@ export type ItemKind = keyof typeof itemsByKind
 /** A range of days, or the first part of a time: "2026-05-01 09" stands for one hour. */
 type When = DayRange | string
 const countOf = ({ kind, id, before }: Item, counter: Counter, when: When) =>
-  actionsFor[counter](kind, id).filter(
+  actionsByCounter[counter](kind, id).filter(
     typeof when === 'string' ? ({ createTime }) => createTime.startsWith(when) : isWithin(when),
   ).length + (when[1] === Infinity ? (before[counter] ?? 0) : 0)
 /** A counter, summed over all items of a kind. `seen` counts how many of the items were viewed at least once. */
@@ -170,7 +170,9 @@ function regularShare(people: { userId: Id }[]) {
 }
 answer(report.getPatronData, (_, { user }) => ({
   payRegularBuyers: regularShare(ordersOf(sellersFor(user)).filter(isSold)),
-  regularVisitor: regularShare(itemsByKind.products(user).flatMap(({ kind, id }) => actionsFor.visitor(kind, id))),
+  regularVisitor: regularShare(
+    itemsByKind.products(user).flatMap(({ kind, id }) => actionsByCounter.visitor(kind, id)),
+  ),
 }))
 /** The average of the buyers' stars, and how many percent of the orders are completed. */
 export function serviceQuality(user: Account) {
@@ -188,12 +190,12 @@ answer(report.getComprehensiveData, (_, { user }) => {
 
 // --- rankings ---
 const buyersOf = (id: Id, days = DAYS_OF_PERIOD[5]) =>
-  trade.orders
+  orderData.orders
     .filter(isSold)
     .filter(isWithin(days))
     .filter(({ orderDetail }) => orderDetail.some(({ productId }) => sameId(productId, id)))
 const figuresAt = (one: Item, days = DAYS_OF_PERIOD[5]) =>
-  mapValues(actionsFor, (_, counter) => countOf(one, counter, days))
+  mapValues(actionsByCounter, (_, counter) => countOf(one, counter, days))
 function ranking(itemKind: ItemKind, user: Account, type: report.StatPeriod, by: Counter) {
   const days = DAYS_OF_PERIOD[type]
   const rows = itemsByKind[itemKind](user).map((one): report.StatRankingEntry => {
@@ -202,7 +204,7 @@ function ranking(itemKind: ItemKind, user: Account, type: report.StatPeriod, by:
     if (itemKind !== 'products') return row
     const buyers = buyersOf(id, days)
     const { buyerNumber: payBuyer, ...sales } = salesFigures(buyers)
-    const collections = actionsFor
+    const collections = actionsByCounter
       .collectNumber(kind, id)
       .filter(deed => buyers.some(({ userId }) => sameId(userId, deed.userId)))
     return { ...row, ...sales, payBuyer, collectPay: collections.length }
@@ -238,7 +240,7 @@ const lists = [
 ] as const
 for (const [counter, endpoint] of lists)
   answerPage(endpoint, ({ id }, caller) =>
-    actionsFor[counter](TargetKind.service, ownProductId(id, caller)).map(deed => ({
+    actionsByCounter[counter](TargetKind.service, ownProductId(id, caller)).map(deed => ({
       ...deed,
       ...faceOf(deed.userId),
     })),

@@ -10,7 +10,7 @@ import { subcategoriesOf, serviceCategories } from '../home/discovery'
 import { serviceFrom, sampleProduct } from '../shopping/offered'
 import { skusOf, stock } from '../shopping/products'
 import { answerInShop, PRODUCT_LIMIT, workplaceOf } from './places'
-import { anyService, ofShop, publisherOf, removeProduct } from './shelf'
+import { anyService, servicesOfShop, publisherOf, removeProduct } from './shelf'
 import { now } from '../clock'
 import { world } from '../world'
 
@@ -97,7 +97,7 @@ answer(calls.storeInfo, (_, { user }) => {
   const shop = workplaceOf(user.userId)?.shop
   return {
     id: shop?.storeId ?? '',
-    isProductNumLimit: shop?.storeVersion === 1 && ofShop(shop.storeId).length >= PRODUCT_LIMIT,
+    isProductNumLimit: shop?.storeVersion === 1 && servicesOfShop(shop.storeId).length >= PRODUCT_LIMIT,
   }
 })
 const submittedListing = (id: Id, storeId?: Id) =>

@@ -12,12 +12,12 @@ import { staff } from '../team/staffBook'
 import { world } from '../world'
 
 /** The shop that a user owns or works in, with his position there. `shop` is the record of the shop itself. */
-export interface Place extends Pick<MyStoreInfo, 'shopkeeper' | 'storeStatus' | 'subStatus' | 'orderId'> {
+export interface Workplace extends Pick<MyStoreInfo, 'shopkeeper' | 'storeStatus' | 'subStatus' | 'orderId'> {
   storeId: number
   /** The shop is in the catalogue as soon as it is open. */
   shop: OpenedShop
 }
-export const shops = world<{ own: Record<string, Place> }>(() => ({
+export const shops = world<{ own: Record<string, Workplace> }>(() => ({
   own: Object.fromEntries(
     catalogue.shops.map(shop => [
       shop.userId,
@@ -30,7 +30,7 @@ export const settings = world<{ of: Record<string, { disputeType: 0 | 1; categor
 export const disputeTypeOf = (storeId: number) => settings.of[storeId]?.disputeType ?? (storeId % 2 ? 0 : 1)
 const FROZEN = 23
 /** The shop that a user owns or works in. While the owner has suspended him there, its `storeStatus` is `FROZEN`. */
-export function placeOf(userId?: Id | null): Place | undefined {
+export function anyWorkplaceOf(userId?: Id | null): Workplace | undefined {
   const ownShop = shops.own[String(userId)]
   if (ownShop) return ownShop
   for (const place of Object.values(shops.own)) {
@@ -41,7 +41,7 @@ export function placeOf(userId?: Id | null): Place | undefined {
 }
 /** Like `placeOf`, but returns undefined while the user is suspended. */
 export function workplaceOf(userId?: Id | null) {
-  const place = placeOf(userId)
+  const place = anyWorkplaceOf(userId)
   return place?.storeStatus === FROZEN ? undefined : place
 }
 /** Who is responsible for what a user has done in a shop: the user himself, or the owner if the user doesn't work there any more. */
@@ -52,12 +52,12 @@ export function areColleagues(userId: Id, other: Id) {
   const shop = workplaceOf(userId)
   return !!shop?.storeStatus && !sameId(userId, other) && sameId(responsibleFor(shop.storeId, other), other)
 }
-type ShopAnswer<Body, Data> = (shop: Place, body: Body, user: Account, origin: string) => AnswerData<Data>
+type ShopAnswer<Body, Data> = (shop: Workplace, body: Body, user: Account, origin: string) => AnswerData<Data>
 /** Runs an answer for the caller's shop. With `ownerOnly` it refuses everybody but the owner. */
 const inShop =
   <Body, Data>(run: ShopAnswer<Body, Data>, ownerOnly = false) =>
   (body: Body, { user, origin }: Caller) => {
-    const shop = placeOf(user.userId)
+    const shop = anyWorkplaceOf(user.userId)
     if (shop?.storeStatus === FROZEN) return new Refusal(4013, '您的店铺资格已被关停，请联系店长处理')
     if (!shop?.storeStatus) return new Refusal(4013, '您还没有小店')
     if (ownerOnly && !shop.shopkeeper) return new Refusal(4014, '仅店主可以进行此操作')
@@ -74,7 +74,7 @@ export const answerOwner = <Body, Data>(endpoint: Endpoint<Body, Data>, run: Sho
 
 /** A user's shop as the app gets it. */
 export const storeInfoOf = (userId: string | number): MyStoreInfo | undefined => {
-  const found = placeOf(userId)
+  const found = anyWorkplaceOf(userId)
   if (!found) return undefined
   const { shop, ...place } = found
   return { ...place, name: shop.name, img: shop.img, storeVersion: shop.storeVersion }
@@ -101,7 +101,7 @@ answer(queryMyStore, (_, { user }) => {
 })
 answer(queryCardAndStore, (_, { user }) => ({
   hasBusinessCard: user.hasBusinessCard,
-  hasStore: !!placeOf(user.userId)?.storeStatus,
+  hasStore: !!anyWorkplaceOf(user.userId)?.storeStatus,
   consultService: sellsMinutes(personOf(user.userId)),
   businessCardName: user.hasBusinessCard ? user.nickName : '',
   businessCardHeadImg: user.headImg,

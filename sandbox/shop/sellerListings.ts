@@ -9,12 +9,12 @@ import { newestFirst } from '../clock'
 import { closePosition, openPosition, positionOf, removePosition } from '../jobs/positions'
 import { catalogue, type Service } from '../shopping/catalogue'
 import { serviceFrom } from '../shopping/offered'
-import { offerOf, shareOf, skusOf, stockOf } from '../shopping/products'
+import { discountTextOf, shareOf, skusOf, stockOf } from '../shopping/products'
 import { draftsOf, listings } from './listings'
 import { answerInShop, responsibleFor } from './places'
-import { ofShop, pin, publisherOf, shelf, removeProduct } from './shelf'
+import { servicesOfShop, pin, publisherOf, offSaleAndPinned, removeProduct } from './shelf'
 import { sellersFor } from '../team/members'
-import { figuresOf } from './visits'
+import { productFiguresOf } from './visits'
 
 // --- whose products ---
 const executorOf = ({ record, storeId, publisher }: Service) =>
@@ -42,9 +42,10 @@ const pageFor = <Query extends calls.ListingQuery>(
   )
 
 export const onSaleOf = (userId: Id, storeId: Id) =>
-  ofShop(storeId).filter(service => sameId(publisherOf(service), userId))
-const carriedOutBy = (userId: Id, storeId: Id) => ofShop(storeId).filter(service => sameId(executorOf(service), userId))
-const offSaleOf = (userId: Id) => shelf.off.filter(({ service }) => sameId(publisherOf(service), userId))
+  servicesOfShop(storeId).filter(service => sameId(publisherOf(service), userId))
+const carriedOutBy = (userId: Id, storeId: Id) =>
+  servicesOfShop(storeId).filter(service => sameId(executorOf(service), userId))
+const offSaleOf = (userId: Id) => offSaleAndPinned.off.filter(({ service }) => sameId(publisherOf(service), userId))
 const submittedBy = (userId: Id) => listings.rows.filter(row => sameId(responsibleFor(row.storeId, row.userId), userId))
 
 // --- a row ---
@@ -58,10 +59,10 @@ function rowOf(service: Service, userId: Id): calls.ProductListing {
     productName: name,
     productImage: image,
     price,
-    discountDescription: offerOf(service),
+    discountDescription: discountTextOf(service),
     stockNum: stockOf(service),
-    ...figuresOf(service),
-    topId: (shelf.pinned[userId] ?? []).includes(productId) ? productId : 0,
+    ...productFiguresOf(service),
+    topId: (offSaleAndPinned.pinned[userId] ?? []).includes(productId) ? productId : 0,
     executorId: executorOf(service),
     commission: promotionOf(service),
     commissionPercentageAmount: shareOf(price, record!.productExecutor),
@@ -136,7 +137,7 @@ const offSaleEntry = (id: Id, userId: Id) => offSaleOf(userId).find(({ service }
 answerStep(calls.offSale, closePosition, (id, userId, storeId) => {
   const service = onSaleOf(userId, storeId).find(({ productId }) => sameId(productId, id))
   if (service) removeProduct(id)
-  return service && shelf.off.unshift({ service, type: 1, text: '手动下架', reason: '' })
+  return service && offSaleAndPinned.off.unshift({ service, type: 1, text: '手动下架', reason: '' })
 })
 answerStep(calls.onSale, openPosition, (id, userId) => {
   const entry = offSaleEntry(id, userId)
@@ -160,7 +161,7 @@ answer(calls.productTop, ({ productId, isTop }, { user }) => pin(user.userId, pr
 
 // --- shares, prices and stocks of products that the user has published or does the work for ---
 const servicesFor = (userId: Id, storeId: Id, ids: Id[]) =>
-  ofShop(storeId).filter(
+  servicesOfShop(storeId).filter(
     service =>
       [publisherOf(service), executorOf(service)].some(id => sameId(id, userId)) &&
       ids.some(id => sameId(id, service.productId)),

@@ -14,14 +14,14 @@ import {
   ownOrder,
   addAmounts,
   orderRecord,
-  STATES,
-  moveTo,
+  ORDER_STATES,
+  moveOrderTo,
   type StoredOrder,
   searchedTexts,
 } from '../orders/orders'
 import { settlementFields } from '../funds/settlements'
 import { ordersOf } from '../orders/sales'
-import { byShareId } from '../shopping/products'
+import { readShareId } from '../shopping/products'
 import { sellersFor } from '../team/members'
 import { workplaceOf } from './places'
 
@@ -33,7 +33,7 @@ const isCarriedFor =
 /** A shop that has sold a product for another one sees what was sold, but not the contact of the buyer. */
 const asCarrier = (order: StoredOrder): StoredOrder => ({
   ...order,
-  agentUserId: byShareId(order.shareId).userId,
+  agentUserId: readShareId(order.shareId).userId,
   remark: undefined,
   orderDetail: order.orderDetail.map(item => ({ ...item, buyerDeliveryMethodContact: undefined })),
 })
@@ -76,11 +76,11 @@ answerSeller(editPrice, [100], (order, { skuPrice }) => {
   Object.assign(order, addAmounts({ ...order, orderDetail: [{ ...item!, salesPrice: Number(skuPrice) }, ...others] }))
 })
 answerSeller(calls.storeModOrderDeliveryMethod, [100, 200], changeContact)
-answerSeller(modOrderRemark, Object.keys(STATES).map(Number), (order, { remark }) => {
+answerSeller(modOrderRemark, Object.keys(ORDER_STATES).map(Number), (order, { remark }) => {
   order.sellerRemark = remark
 })
 export const deliver = (order: StoredOrder, trackingNumber?: string) =>
-  moveTo(210, () => ({ trackingNumber, deliveryTime: now() }))(order)
+  moveOrderTo(210, () => ({ trackingNumber, deliveryTime: now() }))(order)
 answerSeller(confirmDelivery, [200], (order, { trackingNumber }) => {
   if (order.orderProperty === 2 && !trackingNumber) return new Refusal(4007, '请填写快递单号')
   deliver(order, trackingNumber)

@@ -8,8 +8,8 @@ import { answer, pageOf, Refusal, matchesSearch } from '../answers'
 import { ago } from '../clock'
 import { world } from '../world'
 import { franchiseOrder } from '../partners/marketing'
-import { orderOf, trade } from '../orders/orders'
-import { orderPack, sell, transferOf } from '../orders/platformOrder'
+import { orderOf, orderData } from '../orders/orders'
+import { orderPack, offerPacks, transferOf } from '../orders/platformOrder'
 import { ordersOf, salesOf } from '../orders/sales'
 import { companies } from '../account/profile'
 import { answerInShop, editions, hasShop, PRODUCT_LIMIT, workplaceOf } from './places'
@@ -17,7 +17,7 @@ import { accountsOf, addCards, sellersFor } from '../team/members'
 import { staff } from '../team/staffBook'
 
 /** Editions of a shop. Buying the present edition again extends it by a year. A higher edition begins today and adds its own features. */
-sell(
+offerPacks(
   'Drelby小店',
   editions,
   ({ storeVersion, versionAccountNum, versionAiAssistantNum }, userId) => {
@@ -62,7 +62,7 @@ answer(calls.storeUpperRenew, ({ productSpecificationId, publicTransfer }, { use
 world(() => {
   const orderId = orderPack(1003, 74, 1, { payType: 8 })
   Object.assign(orderOf(orderId)!, { createTime: ago(1) })
-  trade.orders.push(trade.orders.shift()!)
+  orderData.orders.push(orderData.orders.shift()!)
   return {}
 })
 answer(calls.myMerchantEnterprise, (_, { user }) => ({
@@ -75,7 +75,7 @@ const assistantPacks = [
   { id: 902, name: '常用包', price: 29, quantity: 200, sort: 2 },
   { id: 903, name: '畅用包', price: 68, quantity: 600, sort: 3 },
 ]
-sell(
+offerPacks(
   'AI助理',
   assistantPacks,
   ({ quantity }, userId, times) => (workplaceOf(userId)!.shop.assistantUses += quantity * times),

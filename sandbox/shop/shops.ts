@@ -15,15 +15,15 @@ import { catalogue, personOf, shopOf, writeCard, type OpenedShop, type Service }
 import { regionsAt } from '../home/cities'
 import { subcategoriesOf, serviceCategories } from '../home/discovery'
 import { publicPersons } from '../home/home'
-import { countOf, isMarked, setMark, SHOP } from '../marks'
+import { countOf, isMarked, setMark, SHOP_KIND } from '../marks'
 import { callRecords as consultations } from '../consult/consultCalls'
 import { offerService } from '../consult/consultService'
-import { isBuyer, onMoved, moveTo, trade, type StoredOrder } from '../orders/orders'
+import { isBuyer, onOrderMoved, moveOrderTo, orderData, type StoredOrder } from '../orders/orders'
 import { platformOrder, transferOf } from '../orders/platformOrder'
 import { cardOf } from '../shopping/products'
 import { practiceIdOf } from '../shopping/professionals'
 import { addCards } from '../team/members'
-import { editions, placeOf, PRODUCT_LIMIT, settings, workplaceOf, shops, type Place } from './places'
+import { editions, anyWorkplaceOf, PRODUCT_LIMIT, settings, workplaceOf, shops, type Workplace } from './places'
 import { recordVisit } from './visits'
 import { world } from '../world'
 
@@ -55,7 +55,7 @@ function apply(
 ) {
   const chosenPackage = needRow(packages, productSpecificationId, '该套餐已下架')
   need(user.authenticationStatus === 1, '请先完成实名认证', 4011)
-  need(!placeOf(user.userId), '您已有小店或已是小店成员，不能再开通', 4010)
+  need(!anyWorkplaceOf(user.userId), '您已有小店或已是小店成员，不能再开通', 4010)
   const storeId = state.next++
   const shop: OpenedShop = {
     storeId,
@@ -68,7 +68,7 @@ function apply(
     assistantUses: editions[chosenPackage.storeVersion - 1]!.versionAiAssistantNum,
     endTime: dayjs().add(1, 'year').format('YYYY-MM-DD'),
   }
-  const place: Place = { storeId, shop, shopkeeper: 1, storeStatus: 0, subStatus: publicTransfer ? 1 : 0 }
+  const place: Workplace = { storeId, shop, shopkeeper: 1, storeStatus: 0, subStatus: publicTransfer ? 1 : 0 }
   shops.own[user.userId] = place
   const title = `Drelby小店 ${chosenPackage.name}`
   const terms = { deliver: () => openShop(place, details), payType: publicTransfer ? 8 : 1 }
@@ -85,7 +85,7 @@ answer(calls.openStoreAddOrder, ({ categoryIds: categories, disputeType, ...requ
 answer(calls.fastOpenStoreAddOrder, (request, { user }) => apply(request, user))
 
 function openShop(
-  place: Place,
+  place: Workplace,
   { consultancyAddDTO, mobile, briefIntroduction, professionInfo }: Partial<calls.FastOpenStoreOrder>,
 ) {
   const { shop } = place
@@ -95,7 +95,7 @@ function openShop(
   Object.assign(user, { hasBusinessCard: true, storeName: shop.name })
   catalogue.shops.push(shop)
   // sales that he made before he had a shop now belong to the shop
-  for (const row of [...trade.orders, ...consultations.bills])
+  for (const row of [...orderData.orders, ...consultations.bills])
     if (sameId(row.storeId, practiceIdOf(userId))) row.storeId = shop.storeId
   addCards(shop.storeId, editions[shop.storeVersion - 1]!.versionAccountNum)
   const card = !personOf(userId) && { name: user.realName || user.nickName, position: '店主', workUnit: shop.name }
@@ -116,11 +116,11 @@ answer(calls.transferVoucher, reportTransfer)
 answer(calls.storeCancelApply, (_, { user }) => {
   const isUnpaidShop = ({ orderStatus, orderDetail: [item] }: StoredOrder) =>
     orderStatus === 100 && item!.productTitle.startsWith('Drelby小店')
-  const order = trade.orders.find(order => isBuyer(order, user.userId) && isUnpaidShop(order))
-  moveTo(110)(need(order, NONE, 4012))
+  const order = orderData.orders.find(order => isBuyer(order, user.userId) && isUnpaidShop(order))
+  moveOrderTo(110)(need(order, NONE, 4012))
 })
 /** An application ends when its order is cancelled, on whatever page that happens. */
-onMoved(({ orderId, userId, orderStatus }) => {
+onOrderMoved(({ orderId, userId, orderStatus }) => {
   if (orderStatus === 110 && sameId(workplaceOf(userId)?.orderId, orderId)) delete shops.own[userId]
 })
 
@@ -145,7 +145,7 @@ openAnswer(findRecommendCards, () =>
 openAnswer(storeDetailInfo, ({ userId }, { user }) => {
   const shop = catalogue.shops.find(shop => sameId(shop.userId, userId))
   if (!shop) return null
-  recordVisit(SHOP, shop.storeId, user.userId, shop.userId)
+  recordVisit(SHOP_KIND, shop.storeId, user.userId, shop.userId)
   return {
     storeId: shop.storeId,
     userId: shop.userId,
@@ -155,8 +155,8 @@ openAnswer(storeDetailInfo, ({ userId }, { user }) => {
     ownStore: shop.storeId === 301,
     enterpriseName:
       companies.of[userId]?.enterpriseName ?? (shop.about && shop.star > 4.7 ? `杭州${shop.name}有限公司` : ''),
-    attention: isMarked('follow', user.userId, SHOP, shop.storeId),
-    attentionNum: countOf('follow', SHOP, shop.storeId),
+    attention: isMarked('follow', user.userId, SHOP_KIND, shop.storeId),
+    attentionNum: countOf('follow', SHOP_KIND, shop.storeId),
     labels: shop.about ? ['24小时内回复', '可开发票', `评分${shop.star}`] : [],
   }
 })
@@ -167,5 +167,5 @@ openAnswer(findStoreProductCategory, ({ storeId }) => {
     .map(field => ({ ...field, nodes: subcategoriesOf(field.id) }))
 })
 answer(storeAttention, ({ storeId }, { user }) => {
-  setMark('follow', user.userId, SHOP, need(shopOf(storeId), '该店铺不存在').storeId)
+  setMark('follow', user.userId, SHOP_KIND, need(shopOf(storeId), '该店铺不存在').storeId)
 })

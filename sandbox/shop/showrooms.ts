@@ -9,7 +9,7 @@ import type { StoredFile } from '../files'
 import { faceOf } from '../shopping/catalogue'
 import { world } from '../world'
 import { areColleagues } from './places'
-import { actionsFor, SHOWROOM } from './visits'
+import { actionsByCounter, SHOWROOM_KIND } from './visits'
 
 const room = (id: Id, name: string, userId: number, shopkeeperText: string) => ({
   id,
@@ -45,7 +45,7 @@ function entryOf({ userId, ...room }: Room, user: Account): calls.UniverseEntry 
     loginUser: sameId(userId, user.userId),
     mount: !!mounted,
     mountStatus: mounted?.on ? 1 : 0,
-    browseNum: actionsFor.viewNumber(SHOWROOM, room.id).length,
+    browseNum: actionsByCounter.viewNumber(SHOWROOM_KIND, room.id).length,
   }
 }
 /** Returns a check for showrooms that a user can add to his shop: his own, and those that colleagues share with him. */
@@ -53,19 +53,20 @@ const mayMount = (userId: Id) => (room: Room) =>
   sameId(room.userId, userId) || (!!room.privilege && areColleagues(userId, room.userId))
 const allMountsOf = (userId: Id) => (showrooms.mounted[userId] ??= [])
 /** Leaves out the showrooms that colleagues have stopped sharing. */
-export const mountsOf = (userId: Id) => allMountsOf(userId).filter(({ id }) => mayMount(userId)(roomOf(id)!))
+export const addedShowroomsOf = (userId: Id) => allMountsOf(userId).filter(({ id }) => mayMount(userId)(roomOf(id)!))
 
 answerPage(calls.pageStoreUniverse, ({ type, name }, { user }) => {
   const rooms =
     Number(type) === 3
-      ? mountsOf(user.userId).map(({ id }) => roomOf(id)!)
+      ? addedShowroomsOf(user.userId).map(({ id }) => roomOf(id)!)
       : showrooms.rooms.filter(mayMount(user.userId)).filter(room => matchesSearch(name, room.name))
   return rooms.map(room => entryOf(room, user))
 })
 /** The showrooms that visitors of a user's business card can enter. */
-export const roomsOf = (userId: Id) => mountsOf(userId).flatMap(({ id, on }) => (on ? roomOf(id)! : []))
+export const visibleShowroomsOf = (userId: Id) =>
+  addedShowroomsOf(userId).flatMap(({ id, on }) => (on ? roomOf(id)! : []))
 openList(getPageMountUniverse, query =>
-  roomsOf(query.userId).map(({ id, name, imgUrl }) => ({
+  visibleShowroomsOf(query.userId).map(({ id, name, imgUrl }) => ({
     id,
     name,
     imgUrl,
@@ -104,7 +105,8 @@ const answerStep = (
     const room = roomOf(universeId)
     run(need(room && !!isReady(room, user) && room, '该小宇宙暂不可用'), user)
   })
-const mountOf = (room: Pick<Room, 'id'>, user: Account) => mountsOf(user.userId).find(({ id }) => sameId(id, room.id))
+const mountOf = (room: Pick<Room, 'id'>, user: Account) =>
+  addedShowroomsOf(user.userId).find(({ id }) => sameId(id, room.id))
 answerStep(
   calls.mount,
   (room, user) => !mountOf(room, user) && mayMount(user.userId)(room),

@@ -4,12 +4,12 @@ import { uniqBy } from 'es-toolkit'
 import { TargetKind } from '@/api/works/works'
 import { sameId, type Id } from '@/utils/text/id'
 import { ago, now } from '../clock'
-import { marksOn, onMarked, peopleWithoutAccount, SHOP, type Act } from '../marks'
+import { marksOn, onMarked, peopleWithoutAccount, SHOP_KIND, type MarkAction } from '../marks'
 import { catalogue, serviceOf, shopOf, workOf, type Service } from '../shopping/catalogue'
 import { ratingOf } from '../shopping/comments'
 import { world } from '../world'
 
-export const SHOWROOM = 'showroom'
+export const SHOWROOM_KIND = 'showroom'
 /** One view, like, collection or share. */
 export interface VisitorAction {
   userId: Id
@@ -30,8 +30,8 @@ const visits = world(() => ({
       sampleViews(TargetKind.service, productId, sold * 5 + 12, dayjs().diff(createTime, 'day')),
     ),
     ...catalogue.works.map(({ id, comments }) => sampleViews(TargetKind.work, id, comments * 3 + 9, 180)),
-    ...catalogue.shops.map(({ storeId }) => sampleViews(SHOP, storeId, 240, 300)),
-    ...[3101, 3102, 3103].map(id => sampleViews(SHOWROOM, id, 60, 200)),
+    ...catalogue.shops.map(({ storeId }) => sampleViews(SHOP_KIND, storeId, 240, 300)),
+    ...[3101, 3102, 3103].map(id => sampleViews(SHOWROOM_KIND, id, 60, 200)),
   ]),
 }))
 /** Records a view. It isn't counted when the visitor isn't signed in, or when he is the owner. */
@@ -43,14 +43,14 @@ onMarked.push(({ act, kind, target, userId }) => {
   if (act === 'see') recordVisit(kind, target, userId, owner?.userId)
 })
 
-const actionsOf = (act: Act) => (kind: Id, target: Id) =>
+const actionsOf = (act: MarkAction) => (kind: Id, target: Id) =>
   marksOn(act, kind, target).map(({ userId, time }): VisitorAction => ({ userId, createTime: time }))
 const views = (kind: Id, target: Id) => visits.of[keyOf(kind, target)] ?? []
 /**
  * For each figure of a product, a work, a shop or a showroom: a function that returns the actions it counts. `visitor` counts each user
  * only once a day.
  */
-export const actionsFor = {
+export const actionsByCounter = {
   viewNumber: views,
   visitor: (kind: Id, target: Id) =>
     uniqBy(views(kind, target), ({ userId, createTime }) => `${userId} ${createTime.slice(0, 10)}`),
@@ -58,11 +58,11 @@ export const actionsFor = {
   collectNumber: actionsOf('keep'),
   shareNumber: actionsOf('share'),
 }
-export type Counter = keyof typeof actionsFor
+export type Counter = keyof typeof actionsByCounter
 
 /** The figures that every list shows for a product. */
-export function figuresOf({ productId, sold }: Service) {
-  const count = (counter: Counter) => actionsFor[counter](TargetKind.service, productId).length
+export function productFiguresOf({ productId, sold }: Service) {
+  const count = (counter: Counter) => actionsByCounter[counter](TargetKind.service, productId).length
   return {
     viewCount: count('viewNumber'),
     collectCount: count('collectNumber'),

@@ -11,7 +11,7 @@ import { ago } from '../clock'
 import { regionsAt } from '../home/cities'
 import { serviceFrom, sampleProduct } from './offered'
 import { lawShopMembers, consultants, platformSeller, practiceShop, practiceIdOf } from './professionals'
-import { moreServices } from './stocked'
+import { furtherSampleServices } from './stocked'
 import { sampleWorks } from '../works/works'
 import { table, world } from '../world'
 
@@ -199,7 +199,7 @@ const services = () =>
 export const catalogue = world(() => ({
   persons: persons(),
   shops: shops(),
-  services: [...services(), ...moreServices()],
+  services: [...services(), ...furtherSampleServices()],
   works: sampleWorks(),
   consultants: consultants(),
   colleagues: lawShopMembers(),
@@ -243,9 +243,9 @@ export function shopOf(storeId: unknown): Shop | undefined {
   return person && practiceShop(person)
 }
 /** Other subjects that sell something add a function here that returns their services. */
-export const otherOffers: (() => Service[])[] = []
+export const otherServiceSources: (() => Service[])[] = []
 /** Everything that users can buy, including minutes with professionals. */
-export const allServices = () => [...catalogue.services, ...otherOffers.flatMap(list => list())]
+export const allServices = () => [...catalogue.services, ...otherServiceSources.flatMap(list => list())]
 export function serviceOf(productId: unknown) {
   const hasId = (service: Service) => sameId(service.productId, productId)
   return catalogue.services.find(hasId) ?? allServices().find(hasId)

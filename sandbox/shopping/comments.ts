@@ -8,7 +8,7 @@ import type { Account } from '../accounts'
 import { answer, openAnswer, openList, pageOf, Refusal } from '../answers'
 import { tellAuthor, workPage } from '../messages/notices'
 import { catalogue, faceOf, workOf, type Service } from './catalogue'
-import { isBuyer, ownOrder, trade } from '../orders/orders'
+import { isBuyer, ownOrder, orderData } from '../orders/orders'
 import { world } from '../world'
 import { ago, newestFirst } from '../clock'
 
@@ -42,7 +42,7 @@ const opinions: [star: number, text: string][] = [
 ]
 
 const reviewed = ({ productId }: Service) =>
-  trade.orders.filter(({ isSettle, orderDetail }) => isSettle && orderDetail[0]!.productId === productId)
+  orderData.orders.filter(({ isSettle, orderDetail }) => isSettle && orderDetail[0]!.productId === productId)
 
 /** The sample comments. Every second comment on a work belongs to the thread of the first one; some of these answer each other. */
 function sampleEntries() {

@@ -7,13 +7,13 @@ import { answer, need, openAnswer, pageOf } from '../answers'
 import { serviceRow } from '../home/home'
 import { setMark } from '../marks'
 import { disputeTypeOf, responsibleFor } from '../shop/places'
-import { figuresOf } from '../shop/visits'
+import { productFiguresOf } from '../shop/visits'
 import { catalogue, faceOf, serviceOf, shopOf } from './catalogue'
-import { byShareId, deliveryOf, offerOf } from './products'
+import { readShareId, deliveryOf, discountTextOf } from './products'
 
 const RETURNABLE: ProductTag = { type: 6, name: '7天无理由退货' }
 openAnswer(detail, (body, { user }) => {
-  const requestedId = 'productId' in body ? body.productId : byShareId(body.sharedId).productId
+  const requestedId = 'productId' in body ? body.productId : readShareId(body.sharedId).productId
   const service = need(serviceOf(requestedId), '该商品不存在')
   const { productId, name, about, image, price, tags, record } = service
   const shop = shopOf(service.storeId)!
@@ -27,8 +27,8 @@ openAnswer(detail, (body, { user }) => {
     productImages: record?.images.map(({ src }) => ({ url: src })) ?? [{ url: image }],
     video: record?.video.src ? { url: record.video.src } : null,
     minPrice: price,
-    discountDescription: offerOf(service),
-    ...figuresOf(service),
+    discountDescription: discountTextOf(service),
+    ...productFiguresOf(service),
     tags: disputeTypeOf(service.storeId) ? tags : [...tags, RETURNABLE],
     style: '',
     serviceContracts: (record?.serviceContracts ?? []).map(({ name, src }) => ({ name, url: src })),

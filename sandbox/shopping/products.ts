@@ -119,13 +119,13 @@ export const shareOf = (
 
 /** The id under which a user shares a product, or sells it for another shop. `byShareId` reads the user and the product from it. */
 export const shareIdOf = (userId: Id, productId: Id) => Number(userId) * 1e6 + Number(productId)
-export const byShareId = (shareId: unknown) => ({
+export const readShareId = (shareId: unknown) => ({
   userId: Math.floor(Number(shareId) / 1e6),
   productId: Number(shareId) % 1e6,
 })
 
 /** The text that shows a seller's discount, or the former price of a reduced product. */
-export function offerOf({ record, originalPrice }: Service) {
+export function discountTextOf({ record, originalPrice }: Service) {
   const { type, minSpend, discountValue } = record?.discount ?? {}
   if (!Number(discountValue)) return originalPrice ? `原价${originalPrice}` : ''
   return type === 1 ? `满${minSpend}件${discountValue}折` : `满${minSpend}减${discountValue}`
@@ -166,7 +166,7 @@ export function quoteOf(
       discountPriceDifference: (sellerDiscount + discount) / 100,
       orderLogisticsFreight: freight / 100,
       orderDiscountBeans: [
-        { name: '店铺优惠', discountText: offerOf(service), fen: sellerDiscount, type: 2 },
+        { name: '店铺优惠', discountText: discountTextOf(service), fen: sellerDiscount, type: 2 },
         { name: usedPacket?.name ?? '', discountText: `满${usedPacket?.useOrderAmount}可用`, fen: discount, type: 1 },
       ].flatMap(({ fen, ...line }) => (fen ? { ...line, discount: `-${fen / 100}` } : [])),
       redPacketList: usable,

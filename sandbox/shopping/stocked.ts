@@ -13,16 +13,16 @@ const otherShops: [storeId: number, city: string, category: string, cover: strin
 ]
 const colours = ['blue', 'teal', 'sand', 'violet', 'ink']
 /** A member of the lawyers' shop who has products of his own. */
-export const MEMBER = 1303
+export const PRODUCT_EXECUTOR = 1303
 
-export function moreServices(): Service[] {
+export function furtherSampleServices(): Service[] {
   const all = [[301, '杭州市', '法律', 'contract', lawProducts] as const, ...otherShops].flatMap(
     ([storeId, city, category, cover, names]) =>
       names.split(' ').map((name, index) => ({ storeId, city, category, cover, name, indexInShop: index })),
   )
   return all.map(({ storeId, city, category, cover, name, indexInShop }, index) => {
     const price = [99, 168, 260, 399, 680, 1200][(indexInShop * 5 + storeId) % 6]!
-    const executorId = storeId === 301 && indexInShop % 6 === 4 ? MEMBER : null
+    const executorId = storeId === 301 && indexInShop % 6 === 4 ? PRODUCT_EXECUTOR : null
     const productExecutor = { executorId, commissionAmount: null, commissionPercentage: executorId && 10 }
     return serviceFrom(
       sampleProduct(name, `${cover}-${colours[indexInShop % 5]}`, price, { category, city }, { productExecutor }),
@@ -33,7 +33,7 @@ export function moreServices(): Service[] {
         city,
         sold: indexInShop % 5,
         createTime: ago(234 - index * 5),
-        ...(storeId === 301 && indexInShop > 21 && { publisher: MEMBER }),
+        ...(storeId === 301 && indexInShop > 21 && { publisher: PRODUCT_EXECUTOR }),
       },
     )
   })

@@ -3,7 +3,7 @@ import * as calls from '@/api/studio/painting'
 import { answer, pageOf, Refusal } from '../answers'
 import { setProgress, startWork } from '../progress'
 import { answerBuyer, addAmounts } from '../orders/orders'
-import { sell } from '../orders/platformOrder'
+import { offerPacks } from '../orders/platformOrder'
 import { sameId, type Id } from '@/utils/text/id'
 import { answerDelete, ownRows, ownRow, type Owned } from '../owned'
 import { ratioSuffix } from '../works/works'
@@ -66,7 +66,7 @@ function predict(userId: Id, options: Partial<Prediction> = {}) {
   album.rows.unshift(prediction)
   startWork(`MW${prediction.id}`, () => finish(prediction))
 }
-sell('萌宝预测', [{ id: 961, price: 9.9 }], (_, userId) => predict(userId))
+offerPacks('萌宝预测', [{ id: 961, price: 9.9 }], (_, userId) => predict(userId))
 function finish(prediction: Prediction) {
   Object.assign(prediction, { running: false, percent: 100, coverImgUrl: portrait(prediction, prediction.cover) })
   return { imageUrl: prediction.coverImgUrl }

@@ -4,7 +4,7 @@ import * as calls from '@/api/studio/painting'
 import type { Id } from '@/utils/text/id'
 import { nobody, userOf, type Account } from '../accounts'
 import { answer, pageOf, Refusal } from '../answers'
-import { sell } from '../orders/platformOrder'
+import { offerPacks } from '../orders/platformOrder'
 import { world } from '../world'
 import { ago } from '../clock'
 
@@ -122,15 +122,19 @@ const pack = (
   isCheck,
 })
 const packages = [pack(951, 10, 100, 5), pack(952, 30, 300, 30, 1), pack(953, 68, 680, 100), pack(954, 128, 1280, 300)]
-sell('积分充值', packages, ({ totalCredit }, userId, quantity) => earn(userId, totalCredit * quantity, '积分充值'))
+offerPacks('积分充值', packages, ({ totalCredit }, userId, quantity) =>
+  earn(userId, totalCredit * quantity, '积分充值'),
+)
 answer(calls.creditRecharge, () => packages)
 
 /** Works that begin as soon as the user has paid for them with points. */
-export const bills = world<{ open: Map<string, { points: number; start: () => void }> }>(() => ({ open: new Map() }))
+export const unpaidWorks = world<{ open: Map<string, { points: number; start: () => void }> }>(() => ({
+  open: new Map(),
+}))
 answer(calls.pointsPay, ({ orderId }, { user }) => {
-  const bill = bills.open.get(String(orderId))
+  const bill = unpaidWorks.open.get(String(orderId))
   if (!bill) return new Refusal(4008, '订单已支付')
   if (!spend(user.userId, bill.points, '一键创作')) return new Refusal(10018, '积分不足')
-  bills.open.delete(String(orderId))
+  unpaidWorks.open.delete(String(orderId))
   bill.start()
 })

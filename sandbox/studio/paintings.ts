@@ -5,17 +5,17 @@ import { getClickCreationWorkInfo, getPaintUserInfo, updateIsFirst } from '@/api
 import { omit } from 'es-toolkit'
 import { sameId, type Id } from '@/utils/text/id'
 import { parseJson } from '@/utils/text/text'
-import { countOf, PERSON } from '../marks'
+import { countOf, PERSON_KIND } from '../marks'
 import { aiWorkFor, followFlag } from '../works/aiWorks'
 import { likesReceivedBy, worksBy } from '../works/likes'
 import { blendPhotos } from '../drawings/papers'
-import { keep } from '../library/wordFiles'
+import { storeWrittenFile } from '../library/wordFiles'
 import { publishStudioWork } from '../works/originals'
 import { clipFor, videoFields, wordArtPictures, AiKind, paintings, type Work } from '../works/works'
 import { answerDelete, ownRows, ownRow } from '../owned'
 import { answer, answerPage, answerSuccess, pageOf, Refusal, type Caller } from '../answers'
 import { faceOf } from '../shopping/catalogue'
-import { bills, earn, spend } from './credits'
+import { unpaidWorks, earn, spend } from './credits'
 import { setProgress, startWork } from '../progress'
 import { models, rememberTheme, PRICE, styles, themePath, themes } from './themes'
 import { world } from '../world'
@@ -46,7 +46,9 @@ const work = (userId: Id, id: number, order: Partial<StudioWork> = {}): StudioWo
   } = order
   const files = {
     TW: () =>
-      order.photos ? [keep('svg', blendPhotos(order.photos, pictureSize))] : paintings(prompt, id, title, pictureSize),
+      order.photos
+        ? [storeWrittenFile('svg', blendPhotos(order.photos, pictureSize))]
+        : paintings(prompt, id, title, pictureSize),
     YSZ: () => (prompt ? wordArtPictures(prompt, id, pictureSize) : [imgUrl]), // the picture shows the words themselves
     DSP: () => [clipFor(prompt, title, pictureSize)],
   }[kind]()
@@ -277,7 +279,7 @@ answer(getPaintUserInfo, ({ userId }, { user }) => ({
   ...faceOf(userId),
   workTotal: worksBy(userId, user.userId).length,
   praised: likesReceivedBy(userId),
-  vermicelli: countOf('follow', PERSON, userId),
+  vermicelli: countOf('follow', PERSON_KIND, userId),
   attention: followFlag(user.userId, userId),
   isFirst: 1,
 }))
@@ -305,7 +307,7 @@ answer(paintingCalls.createOneClickAuthoringPaint, ({ id }, caller) => {
     return { data: { data: JSON.stringify(order) } }
   }
   const orderId = nextBill++
-  bills.open.set(String(orderId), { points: 3, start: () => remake(id, caller) })
+  unpaidWorks.open.set(String(orderId), { points: 3, start: () => remake(id, caller) })
   return { orderId, orderNo: `PT${orderId}` }
 })
 answerSuccess(updateIsFirst)

@@ -13,7 +13,14 @@ import { carriedProductsOf } from '../shop/carrying'
 import { onSaleOf } from '../shop/sellerListings'
 import { cardOf } from '../shopping/products'
 import { member, staff, type Member } from './staffBook'
-import { answerInShop, answerOwner, answerPageInShop, placeOf, workplaceOf, type Place } from '../shop/places'
+import {
+  answerInShop,
+  answerOwner,
+  answerPageInShop,
+  anyWorkplaceOf,
+  workplaceOf,
+  type Workplace,
+} from '../shop/places'
 import { worksOnShow } from '../works/originals'
 import { ago, now } from '../clock'
 
@@ -25,7 +32,7 @@ const ownerAccount = (userId: Id): Member => {
 
 const membersOf = (storeId: Id) => (staff.members[storeId] ??= [])
 
-export const accountsOf = (shop: Place) => {
+export const accountsOf = (shop: Workplace) => {
   const accounts = [ownerAccount(shop.shop.userId), ...membersOf(shop.storeId)]
   return accounts.map(account => Object.assign(account, { orderNum: ordersOf(account.userId).length }))
 }
@@ -54,7 +61,7 @@ answerInShop(calls.checkAccount, (shop, { account }) => {
   if (accountsOf(shop).some(({ mobile }) => mobile === account))
     return new Refusal(1006, '该号码已是本店成员', '该号码已是本店成员')
   const person = accountStore.users.find(({ mobile }) => mobile === account)
-  if (placeOf(person?.userId)) return new Refusal(1007, '该用户已有小店', '该用户已有小店，不能加入')
+  if (anyWorkplaceOf(person?.userId)) return new Refusal(1007, '该用户已有小店', '该用户已有小店，不能加入')
   const found = { userId: person?.userId ?? '', userName: person?.realName || (person?.nickName ?? '') }
   return person ? found : new Refusal(1005, '', found) // the phone number has no account yet; the app can still add this person
 })
@@ -62,7 +69,7 @@ answerOwner(calls.addStoreAccountV2, (shop, { userId, userName, positionId, posi
   const refuse = (reason: string) => new Refusal(4015, reason, reason)
   const person = userOf(userId)
   if (!person) return refuse('该用户不存在')
-  if (placeOf(person.userId)) return refuse('该用户已有小店，不能加入')
+  if (anyWorkplaceOf(person.userId)) return refuse('该用户已有小店，不能加入')
   if (!staff.cards[shop.storeId]) return refuse('团队账号卡不足')
   staff.cards[shop.storeId]!--
   membersOf(shop.storeId).push({

@@ -11,7 +11,7 @@ import { costsOf } from '../funds/settlements'
 import { ordersOf, salesOf } from '../orders/sales'
 import { DAYS_OF_PERIOD, serviceQuality, counterSum, salesReportOf, type ItemKind } from '../shop/figures'
 import { noticesTo, countUnread, WORK_NOTICE } from '../messages/notices'
-import { mountsOf } from '../shop/showrooms'
+import { addedShowroomsOf } from '../shop/showrooms'
 import { EDITIONS } from '../shopping/catalogue'
 import { accountsOf, itemCountsOf, sellersFor } from './members'
 import { staff } from './staffBook'
@@ -20,7 +20,7 @@ import { answerInShop, answerOwner, disputeTypeOf, settings, workplaceOf } from 
 // --- figures ---
 const figuresOf = (user: Account) => ({
   ...itemCountsOf(user.userId, workplaceOf(user.userId)?.storeId, sellersFor(user)),
-  universeNumber: mountsOf(user.userId).length,
+  universeNumber: addedShowroomsOf(user.userId).length,
 })
 answer(calls.getUserStoreData, (_, { user }) => {
   const { serviceNumber: productsNumber, workNumber, universeNumber } = figuresOf(user)

@@ -6,7 +6,7 @@ import { need, needRow, pageOf, Refusal, matchesSearch } from '../answers'
 import { positions } from '../shopping/professionals'
 import { accountsOf } from './members'
 import { staff } from './staffBook'
-import { answerInShop, answerOwner, answerPageInShop, type Place as Shop } from '../shop/places'
+import { answerInShop, answerOwner, answerPageInShop, type Workplace as Shop } from '../shop/places'
 import { world } from '../world'
 
 interface Department {

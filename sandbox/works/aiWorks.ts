@@ -21,7 +21,7 @@ import {
 } from '../answers'
 import { newestFirst } from '../clock'
 import { follow } from '../home/userPages'
-import { AI_WORK, countOf, isMarked, PERSON, setMark, type Act } from '../marks'
+import { AI_WORK_KIND, countOf, isMarked, PERSON_KIND, setMark, type MarkAction } from '../marks'
 import { catalogue, faceOf, worksFor } from '../shopping/catalogue'
 import { commentsAbout, commentOf, addComment } from '../shopping/comments'
 import { ownRow } from '../owned'
@@ -33,9 +33,9 @@ import { AiKind, type Work } from './works'
 
 // --- works of the plaza ---
 /** The flag by which the platform says what a user has done, such as liking a work: 0 means yes, 1 means no. */
-const flag = (act: Act, viewer: Id, target: Id, kind: string = AI_WORK): 0 | 1 =>
+const flag = (act: MarkAction, viewer: Id, target: Id, kind: string = AI_WORK_KIND): 0 | 1 =>
   isMarked(act, viewer, kind, target) ? 0 : 1
-export const followFlag = (viewer: Id, userId: Id) => flag('follow', viewer, userId, PERSON)
+export const followFlag = (viewer: Id, userId: Id) => flag('follow', viewer, userId, PERSON_KIND)
 type AiWork = Work & Required<Pick<Work, 'made'>>
 const isAiWork = (work: Work): work is AiWork => !!work.made
 export const aiWorkFor = (viewer: Id, id: unknown) => aiWorksFor(viewer).find(work => sameId(work.id, id))
@@ -128,14 +128,14 @@ openAnswer(plazaCalls.getWorkInfoById, ({ id, userId }, { user }) => {
 answer(wordArtCalls.commonWorkDataSave, ({ type, worksId }, { user }) => {
   const work = need(aiWorkFor(user.userId, worksId), '作品不存在')
   if (Number(type) === wordArtCalls.Behavior.share) work.shares++
-  else if (Number(type) === wordArtCalls.Behavior.collect) setMark('keep', user.userId, AI_WORK, worksId)
-  else if (setMark('like', user.userId, AI_WORK, worksId)) rewardLike(user, work)
+  else if (Number(type) === wordArtCalls.Behavior.collect) setMark('keep', user.userId, AI_WORK_KIND, worksId)
+  else if (setMark('like', user.userId, AI_WORK_KIND, worksId)) rewardLike(user, work)
 })
 answer(wordArtCalls.recordUserAttention, ({ userId }, caller) => {
   follow({ toUserId: userId }, caller)
 })
 const dislike = (target: Id, { user }: Caller) => {
-  setMark('dislike', user.userId, AI_WORK, target)
+  setMark('dislike', user.userId, AI_WORK_KIND, target)
   return null
 }
 answer(wordArtCalls.createUserDislikeWorks, ({ workId }, caller) => dislike(workId, caller))
@@ -144,7 +144,7 @@ answer(plazaCalls.updateWorkStatus, ({ id, status }, { user }) => {
 })
 /** The app reports everything that users do with a work. Each report also counts as a view. */
 answer(wordArtCalls.commonBehaviorSave, ({ worksId }, { user }) => {
-  if (worksId && user.userId) setMark('see', user.userId, AI_WORK, worksId, true)
+  if (worksId && user.userId) setMark('see', user.userId, AI_WORK_KIND, worksId, true)
 })
 answerSuccess(wordArtCalls.saveWorkReport, clickContentPlay)
 
@@ -241,7 +241,7 @@ openAnswer(plazaCalls.paintingPiazza, (query, caller) => browse(Number(query.dat
 openAnswer(aiVideoCalls.videoPiazza, (query, caller) => browse(AiKind.video, query, caller))
 const detail = ({ id }: { id: Id }, { user }: Caller) => {
   const work = need(aiWorkFor(user.userId, id), '作品已被删除')
-  if (user.userId) setMark('see', user.userId, AI_WORK, id, true)
+  if (user.userId) setMark('see', user.userId, AI_WORK_KIND, id, true)
   return squareRow(work, user.userId)
 }
 openAnswer(plazaCalls.paintingDetail, detail)
@@ -276,7 +276,7 @@ const painters = (viewer: Id) =>
     painterRating: Math.round(score / 200),
     workNumber: worksBy(userId, viewer).length,
     praised: likesReceivedBy(userId),
-    vermicelli: countOf('follow', PERSON, userId),
+    vermicelli: countOf('follow', PERSON_KIND, userId),
     follow: followFlag(viewer, userId),
   }))
 answerPage(plazaCalls.searchWork, ({ searchContent, type }, { user }) => {
@@ -304,7 +304,7 @@ openAnswer(plazaCalls.topSearchLeaderboard, () =>
 const rankingValue: Record<number, (userId: Id) => number> = {
   1: userId => worksBy(userId, 0).reduce((sum, { remakes }) => sum + remakes, 0),
   2: userId => worksBy(userId, 0).length,
-  3: userId => countOf('follow', PERSON, userId),
+  3: userId => countOf('follow', PERSON_KIND, userId),
 }
 openAnswer(plazaCalls.universalList, ({ type }) =>
   catalogue.persons

@@ -1,6 +1,14 @@
 // AI tools: converting documents, advice about legal disputes, answers about photos, and short videos.
 import * as documentToolsCalls from '@/api/writing/documentTools'
-import { type CaseQuestion, CASES, SENTENCES, causeList, claimsList, estimate, questionList } from '@/api/writing/legal'
+import {
+  type CaseQuestion,
+  COURT_CASES,
+  SENTENCE_OPTIONS,
+  causeList,
+  claimsList,
+  estimate,
+  questionList,
+} from '@/api/writing/legal'
 import * as shortVideoCalls from '@/api/writing/shortVideo'
 import { answer as solve, urlMerge, visionComposition2 } from '@/api/writing/vision'
 import { sameId, type Id } from '@/utils/text/id'
@@ -9,7 +17,14 @@ import { portraitOf } from '../accounts'
 import { blendPhotos } from '../drawings/papers'
 import { isFilm } from '../files'
 import { judgement, textSources } from '../library/texts'
-import { keep, keepFile, keepPages, keepPhotos, linesAt, readableLines } from '../library/wordFiles'
+import {
+  storeWrittenFile,
+  storeDocument,
+  storePagePictures,
+  storePhotosAsPdf,
+  linesOfFile,
+  readableLines,
+} from '../library/wordFiles'
 import { followFigures } from '../home/userPages'
 import { availableProfessionals, shopIdOfProfessional } from '../consult/consultCards'
 import { allServices, shopOf } from '../shopping/catalogue'
@@ -17,7 +32,7 @@ import { pollJob, startJob } from '../longWork'
 import { worksBy } from '../works/likes'
 import { answerDelete, ownRows, ownRow, type Owned } from '../owned'
 import { table, world } from '../world'
-import { PHOTO_TEXT } from './briefcase'
+import { SAMPLE_PHOTO_TEXT } from './briefcase'
 import { ago, now } from '../clock'
 
 // --- documents ---
@@ -80,7 +95,7 @@ const FORMATS: { [to: string]: [icon: string, ending: string] } = {
 }
 const formatOf = (conversion: string) => FORMATS[conversion.split('_TO_')[1] ?? ''] ?? ['pdf', 'pdf']
 const linesIn = ({ fileName, fileUrl }: { fileName: string; fileUrl: string }) =>
-  readableLines(/\.(png|jpe?g)$/i.test(fileName) ? [PHOTO_TEXT] : linesAt(fileUrl), '转换失败')
+  readableLines(/\.(png|jpe?g)$/i.test(fileName) ? [SAMPLE_PHOTO_TEXT] : linesOfFile(fileUrl), '转换失败')
 /** The record is in the list at once. It gets its files when the job is done. */
 function convert(conversion: string, name: string, { user: { userId } }: Caller, files: (ending: string) => string[]) {
   const [, ending] = formatOf(conversion)
@@ -100,9 +115,9 @@ function convertFiles(ids: string, caller: Caller) {
   }
   const lines = sources.flatMap(linesIn)
   return convert(conversion, fileName, caller, ending => {
-    if (ending === 'png') return keepPages(lines)
-    const photos = conversion === 'IMAGE_TO_PDF' && keepPhotos(sources.map(({ fileUrl }) => fileUrl))
-    return [photos || keepFile(ending, lines)]
+    if (ending === 'png') return storePagePictures(lines)
+    const photos = conversion === 'IMAGE_TO_PDF' && storePhotosAsPdf(sources.map(({ fileUrl }) => fileUrl))
+    return [photos || storeDocument(ending, lines)]
   })
 }
 answer(documentToolsCalls.pdfocrConversion, ({ poId }, caller) => convertFiles(String(poId), caller))
@@ -111,7 +126,9 @@ for (const endpoint of [documentToolsCalls.imagesToPdf, documentToolsCalls.batch
 /** A scan stays a picture, unless the user wants a format that contains text. */
 answer(documentToolsCalls.batchScan, ({ conversion, urls }, caller) =>
   convert(conversion, '扫描件', caller, ending =>
-    ending === 'png' ? urls : [(ending === 'pdf' && keepPhotos(urls)) || keepFile(ending, [PHOTO_TEXT])],
+    ending === 'png'
+      ? urls
+      : [(ending === 'pdf' && storePhotosAsPdf(urls)) || storeDocument(ending, [SAMPLE_PHOTO_TEXT])],
   ),
 )
 answer(documentToolsCalls.pdfocrFindResult, ({ id }, { user }) => {
@@ -177,7 +194,7 @@ answer(questionList, ({ claimsIds }) => {
     formFillType,
     answer: options.split(' '),
     spell,
-    spellType: typeof spell === 'string' ? undefined : SENTENCES,
+    spellType: typeof spell === 'string' ? undefined : SENTENCE_OPTIONS,
   }))
 })
 /** Two cases about employment, then one for each other kind of dispute. */
@@ -221,7 +238,7 @@ answer(estimate, ({ content }) => {
       { title: '案情分析', tag: 1, content: `根据您的描述：\n${content}\n${burdenOfProof}承担举证责任。` },
       { title: '法律依据', tag: 2, content: `${law}。` },
       { title: '风险提示', tag: 3, content: '' },
-      { title: '类似案例', tag: CASES, content: JSON.stringify(related.slice(0, 1)) },
+      { title: '类似案例', tag: COURT_CASES, content: JSON.stringify(related.slice(0, 1)) },
     ],
     lawyer: lawyers(),
     cases: related,
@@ -229,13 +246,13 @@ answer(estimate, ({ content }) => {
 })
 
 // --- photos ---
-export const SOLUTION =
+export const SAMPLE_SOLUTION =
   '<p><b>参考答案</b></p><p>板块运动使地壳抬升，加上长期的流水侵蚀，形成了今天的峡谷地貌。</p><p>1. 内力作用：板块碰撞挤压；</p><p>2. 外力作用：流水下切侵蚀。</p>'
 const ESSAY =
   '<p><b>那一盏灯</b></p><p>放学的路很长，奶奶总在路口留一盏灯。雨大的那天，她撑着伞，自己湿了半边肩。</p><p>后来我才明白，照亮我的不是灯，是等我的人。</p>'
 const ENGLISH =
   '<p><b>My Weekend</b></p><p>Last weekend I helped my grandmother in the garden. We planted some flowers and talked a lot. I was tired but happy.</p>'
-answer(solve, ({ type }) => ({ result: [SOLUTION, ESSAY, ENGLISH][type - 1]! }))
+answer(solve, ({ type }) => ({ result: [SAMPLE_SOLUTION, ESSAY, ENGLISH][type - 1]! }))
 /** A sentence for each `type` of photos: views, people, things, food. */
 const scenes = [
   '湖面像一面镜子，远处的山慢慢沉进雾里。',
@@ -249,7 +266,7 @@ answer(visionComposition2, ({ messages, type }) => {
 })
 answer(
   urlMerge,
-  ({ templateUrl, targetUrl }, { origin }) => origin + keep('svg', blendPhotos([templateUrl, targetUrl])),
+  ({ templateUrl, targetUrl }, { origin }) => origin + storeWrittenFile('svg', blendPhotos([templateUrl, targetUrl])),
 )
 
 // --- short videos ---

@@ -10,9 +10,9 @@ import { userOf, type Account } from '../accounts'
 import { answer, answerPage, need, openAnswer, Refusal, matchesSearch } from '../answers'
 import type { Icon } from '../drawings/brush'
 import { fileAbout, titledTextAbout } from '../library/texts'
-import { keepWord } from '../library/wordFiles'
+import { storeWordFile } from '../library/wordFiles'
 import { pollJob, startJob } from '../longWork'
-import { sell } from '../orders/platformOrder'
+import { offerPacks } from '../orders/platformOrder'
 import { regionsBelow } from '../home/regions'
 import { answerDelete, ownRows, ownRow, type Owned } from '../owned'
 import { addToPack, takeFromPack } from './uses'
@@ -124,7 +124,7 @@ function textOfForm(title: string, data: Record<string, unknown>) {
 
 // --- the records of each user ---
 /** The text that users get for every photo, because the sandbox can't read photos. */
-export const PHOTO_TEXT = '演示平台不识别照片上的字，这一句是示例。'
+export const SAMPLE_PHOTO_TEXT = '演示平台不识别照片上的字，这一句是示例。'
 const meeting = (name: string) => ({
   title: '会议通知',
   keyWords: name,
@@ -184,9 +184,9 @@ const NO_USES = new Refusal(4009, 'AI公文包次数不足')
 function draft(userId: Id, draft: Omit<calls.DraftRecord, 'id' | 'createTime'>, origin: string, text: string[]) {
   if (!takeFromPack(1, userId)) return NO_USES
   const id: number = startJob(userId, 'draft', () => {
-    record.ossUrl = origin + keepWord(text)
+    record.ossUrl = origin + storeWordFile(text)
     // every second document has another version, which names its sources
-    const extraOssUrl = id % 2 ? '' : origin + keepWord([...text, '来源：2026年政府工作报告'])
+    const extraOssUrl = id % 2 ? '' : origin + storeWordFile([...text, '来源：2026年政府工作报告'])
     return { status: 1, ossUrl: record.ossUrl, extraOssUrl }
   })
   const record = { ...draft, id, userId, ossUrl: '', createTime: now() }
@@ -228,8 +228,8 @@ answerPage(calls.finalExpansionResultList, ({ keywords }, { user }) =>
 answer(takingCharacters, ({ fileUrl }, { user: { userId } }) => {
   if (!fileUrl) return ''
   const id = Date.now() + briefcase.photos.length
-  briefcase.photos.unshift({ id, userId, characterContent: PHOTO_TEXT, imgUrl: fileUrl, updateTime: now() })
-  return PHOTO_TEXT
+  briefcase.photos.unshift({ id, userId, characterContent: SAMPLE_PHOTO_TEXT, imgUrl: fileUrl, updateTime: now() })
+  return SAMPLE_PHOTO_TEXT
 })
 answerPage(calls.getTakingCharactersList, ({ text }, { user }) =>
   ownRows(briefcase.photos, user).filter(({ characterContent }) => matchesSearch(text, characterContent)),
@@ -271,8 +271,8 @@ const memberships = (
   iconImg: `/files/yx/${icon}.png`,
   productCode: `sandbox.vip.${code}`,
 }))
-sell('公文包', packs, ({ quantity }, userId, times) => addToPack(1, userId, quantity! * times))
-sell('会员', memberships, ({ months }, userId, times) => {
+offerPacks('公文包', packs, ({ quantity }, userId, times) => addToPack(1, userId, quantity! * times))
+offerPacks('会员', memberships, ({ months }, userId, times) => {
   const user = userOf(userId)!
   const until = dayjs(user.expirationDate > now() ? user.expirationDate : undefined).add(months * times, 'month')
   Object.assign(user, { memberlevel: 2, expirationDate: until.format('YYYY-MM-DD') })

@@ -23,7 +23,7 @@ import {
 import { storedFiles, type StoredFile } from '../files'
 import { libraryCategories, packageTexts, sortTexts } from '../home/library'
 import { furtherLinesOf, textSources } from '../library/texts'
-import { keepPages, linesAt, linesOf, readableLines } from '../library/wordFiles'
+import { storePagePictures, linesOfFile, linesOf, readableLines } from '../library/wordFiles'
 import { relay } from '../sockets'
 import { answerDelete, ownRows, ownRow, type Owned } from '../owned'
 import { world } from '../world'
@@ -110,7 +110,7 @@ answer(aiwritingAdd, ({ title, content = '' }, { user }) => {
 })
 answer(calls.openUrl, ({ title, url }, { user }) => {
   const { id, createTime } = keepDocument(user.userId, title, {
-    text: paragraphs(readableLines(linesAt(url), '无法解析')),
+    text: paragraphs(readableLines(linesOfFile(url), '无法解析')),
   })
   return { id, title, createTime }
 })
@@ -259,7 +259,7 @@ answerPage(calls.resume, body =>
   shelf.resumes.filter(({ title, type }) => matchesSearch(body.title, title) && (!body.type || type === body.type)),
 )
 allowVisitors(calls.resume)
-answer(calls.wordConvertPicture, ({ url }) => keepPages(readableLines(linesAt(url))))
+answer(calls.wordConvertPicture, ({ url }) => storePagePictures(readableLines(linesOfFile(url))))
 
 // --- collecting files from other users ---
 /** `folder` is the id of the collection to which the file was sent. */

@@ -2,8 +2,8 @@
 import * as lucide from 'lucide-static'
 import { userByToken } from '../accounts'
 import type { StoredFile } from '../files'
-import { linesAt } from '../library/wordFiles'
-import { SOLUTION } from './aiTools'
+import { linesOfFile } from '../library/wordFiles'
+import { SAMPLE_SOLUTION } from './aiTools'
 import { documentOf } from './documents'
 
 const plain = (text = '') => text.replace(/[<>&"]/g, '')
@@ -159,13 +159,13 @@ async function send(file) {
 </script>`
 
 const solutionPage = (photo: string) =>
-  `<main><h1>题目解析</h1><p><img src="${plain(photo)}" alt="题目"></p>${SOLUTION}</main>`
+  `<main><h1>题目解析</h1><p><img src="${plain(photo)}" alt="题目"></p>${SAMPLE_SOLUTION}</main>`
 /**
  * A document of the writing assistant, laid out for reading. The phone's browser shows this page. The user isn't signed in there, so the
  * page must not ask for a login.
  */
 const layoutPage = (name: string, file: string) =>
-  `<main><h1 style="text-align:center">${plain(name)}</h1>${linesAt(file)
+  `<main><h1 style="text-align:center">${plain(name)}</h1>${linesOfFile(file)
     .filter(line => line !== name)
     .map(line => `<p style="text-indent:2em">${plain(line)}</p>`)
     .join('')}</main>`

@@ -3,7 +3,7 @@ import * as calls from '@/api/writing/ppt'
 import type { Id } from '@/utils/text/id'
 import { answer, answerPage, need, pageOf, Refusal, type Caller } from '../answers'
 import { textAbout } from '../library/texts'
-import { keepFile, linesAt, readableLines } from '../library/wordFiles'
+import { storeDocument, linesOfFile, readableLines } from '../library/wordFiles'
 import { pollJob, startJob } from '../longWork'
 import { answerDelete, ownRows, ownRow, type Owned } from '../owned'
 import { world } from '../world'
@@ -66,7 +66,7 @@ answer(calls.createPPTTask, ({ title, template_id }, caller) => start(title, 2, 
  * title. Unless the user wants the whole document, each paragraph is cut to three sentences.
  */
 function linesOf({ record_name, build_type, docx_url = '', text }: Row) {
-  const sourceLines = text ? text.split('\n') : build_type === calls.PptSource.title ? [] : linesAt(docx_url)
+  const sourceLines = text ? text.split('\n') : build_type === calls.PptSource.title ? [] : linesOfFile(docx_url)
   const lines = sourceLines.length ? sourceLines : textAbout(record_name)
   const isWhole = build_type === calls.PptSource.documentText
   return [
@@ -77,7 +77,7 @@ function linesOf({ record_name, build_type, docx_url = '', text }: Row) {
 /** Creates the file of a finished presentation. */
 function withFile(row: Row) {
   if (row.status === calls.PptStatus.done && !row.pptx_url) {
-    row.pptx_url = keepFile('pptx', linesOf(row), row.template)
+    row.pptx_url = storeDocument('pptx', linesOf(row), row.template)
     row.cover_img = `/files/slides/${row.template}-${encodeURIComponent(row.record_name)}.svg`
   }
   return row
@@ -102,7 +102,7 @@ for (const repeat of [calls.repeatPPTByAIText, calls.repeatPPTByOriginText, call
     return { pptx_url, cover_img, status }
   })
 
-answer(calls.getDocxFontCount, ({ url }) => readableLines(linesAt(url)).join('').length)
+answer(calls.getDocxFontCount, ({ url }) => readableLines(linesOfFile(url)).join('').length)
 answer(calls.checkContent, ({ text }) =>
   text.includes('违禁') ? [{ type: 11, msg: '', hits: [{ words: ['违禁'] }] }] : [],
 )

@@ -6,7 +6,7 @@ import type { Id } from '@/utils/text/id'
 import { answer, answerPage, postEndpoint, Refusal } from '../answers'
 import type { StoredFile } from '../files'
 import { textAbout } from '../library/texts'
-import { keepFile, keepWord, linesAt, linesOf, readableLines } from '../library/wordFiles'
+import { storeDocument, storeWordFile, linesOfFile, linesOf, readableLines } from '../library/wordFiles'
 import { pollJob, startJob } from '../longWork'
 import { answerDelete, ownRows, ownRow, type Owned } from '../owned'
 import { world } from '../world'
@@ -96,7 +96,7 @@ export function findingsOf(
 
 answer(documentCalls.verifyPremium, ({ content, type, fileName = '' }, { user }) => {
   const { userId } = user
-  const text = Number(type) === 2 ? readableLines(linesAt(content)).join('\n') : content
+  const text = Number(type) === 2 ? readableLines(linesOfFile(content)).join('\n') : content
   const id = startJob(userId, 'check', () => findingsOf(text, newest(proofread.rules, user)))
   if (Number(type) === 2) proofread.checks.push({ id, userId, fileName, url: content, text, changes: [] })
   return { id }
@@ -122,13 +122,13 @@ answer(documentCalls.verifyPremiumDocument, ({ recordId, vcData }, { user }) => 
 })
 /** The path of the document before its corrections. */
 const original = (check: Check) =>
-  (check.url ||= keepWord(
+  (check.url ||= storeWordFile(
     check.changes
       .reduceRight((text, { sentence, sentenceFixed }) => text.replace(sentenceFixed, () => sentence), check.text)
       .split('\n'),
   ))
 /** The path of the document with its corrections. */
-const corrected = (check: Check) => (check.file ??= keepWord(check.text.split('\n')))
+const corrected = (check: Check) => (check.file ??= storeWordFile(check.text.split('\n')))
 answer(documentCalls.verifyPremiumDownload, ({ recordId }, { user, origin }) => {
   const check = ownRow(proofread.checks, recordId, user)
   return check ? origin + corrected(check) : new Refusal(4004, '记录不存在')
@@ -155,11 +155,11 @@ answerDelete(proofreadingCalls.delRules, () => proofread.rules)
 
 // --- layout ---
 answer(wordTypeSettingBatch, ({ files, type }, { user: { userId }, origin }) => {
-  const texts = files.map(({ url }) => readableLines(linesAt(url)))
+  const texts = files.map(({ url }) => readableLines(linesOfFile(url)))
   const done = files.map(({ name }, index) => ({
     id: ++proofread.next,
     fileName: name,
-    filePath: origin + keepFile('docx', texts[index]!, type),
+    filePath: origin + storeDocument('docx', texts[index]!, type),
   }))
   proofread.typeset.push(...done.map(row => ({ ...row, userId })))
   return done

@@ -3,7 +3,7 @@ import * as calls from '@/api/writing/thesis'
 import type { Id } from '@/utils/text/id'
 import { answer, answerPage, need, openAnswer, Refusal, matchesSearch } from '../answers'
 import { paperAbout } from '../library/texts'
-import { keepWord } from '../library/wordFiles'
+import { storeWordFile } from '../library/wordFiles'
 import { spend } from '../studio/credits'
 import { pollJob, startJob } from '../longWork'
 import { ownRows, ownRow, type Owned } from '../owned'
@@ -69,7 +69,7 @@ function updateProgress(row: Row) {
   if (state === 'done') row.status = calls.WritingStatus.done
   if (row.status === calls.WritingStatus.done) {
     const chapters = genres[row.type - 1]![2]!.split(' ')
-    row.ossUrl ||= keepWord([row.fileName, ...paperAbout(row.fileName, chapters, row.integral * 100)])
+    row.ossUrl ||= storeWordFile([row.fileName, ...paperAbout(row.fileName, chapters, row.integral * 100)])
   }
   return row
 }

@@ -4,7 +4,7 @@ import { shareWriteFile } from '@/api/writing/document'
 import type { Id } from '@/utils/text/id'
 import { answer, answerPage, postEndpoint, Refusal } from '../answers'
 import { webResults, titledTextAbout } from '../library/texts'
-import { keepWord, linesAt } from '../library/wordFiles'
+import { storeWordFile, linesOfFile } from '../library/wordFiles'
 import { table, world } from '../world'
 import { findingsOf } from './proofreading'
 
@@ -39,7 +39,8 @@ const polished = (text: string) =>
     .replace(/非常|十分(?![钟之])/g, '')
 const WRITE = /写|起草|拟|稿|信$|致辞|通知|合同|协议|总结|报告|方案/
 function answerTo({ query, key, catId, url }: Question): Omit<Entry, 'id' | 'action'> {
-  if (key === 'POLISH') return { message: `已经润色：\n${polished(linesAt(url ?? '').join('\n') || query)}`, type: 1 }
+  if (key === 'POLISH')
+    return { message: `已经润色：\n${polished(linesOfFile(url ?? '').join('\n') || query)}`, type: 1 }
   if (key === 'TRANSLATE') return { message: `Translation: ${query}`, type: 1 }
   if (/资料|政策/.test(query) && !/写|起草/.test(query)) {
     const topic = query.replace(/^(请|帮我)*([找查搜](一下|一?些)?)?(关于|有关)?|的?资料[：:，]?/g, '') || query
@@ -56,7 +57,7 @@ function answerTo({ query, key, catId, url }: Question): Omit<Entry, 'id' | 'act
     return { message: isTalk ? '好的，需要写什么随时告诉我，比如“帮我写一份年终总结”。' : advice, type: 1 }
   }
   const lines = titledTextAbout(query)
-  const notice = { content: lines[0], url: keepWord(lines), data: JSON.stringify(options) }
+  const notice = { content: lines[0], url: storeWordFile(lines), data: JSON.stringify(options) }
   return { message: lines.join('\n'), type: 1, ...(query.includes('通知') && notice) }
 }
 
@@ -92,7 +93,7 @@ answer(calls.instruct, () => [
 answer(
   shareWriteFile,
   ({ text }, { origin }) =>
-    `${origin}${keepWord(text.split(/<\/p>|<br>|\n/))}?Expires=1798000000&Signature=a%2Bb%2Fc%3D`,
+    `${origin}${storeWordFile(text.split(/<\/p>|<br>|\n/))}?Expires=1798000000&Signature=a%2Bb%2Fc%3D`,
 )
 answer(calls.queryLabelldByld, ({ id }) => `label${id}`)
 /** The AI in the editor of the office site. */

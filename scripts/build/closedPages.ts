@@ -5,11 +5,18 @@ import { replaceCode, editModule } from './edit'
  * When the page on the screen is closed, Vue's KeepAlive marks the page's virtual node, so that the page is destroyed at the next change of
  * page. But KeepAlive marks the node of the first rendering, and after a second rendering the page on the screen uses a copy of that node.
  * With this edit, the copy is marked, too.
+ *
+ * KeepAlive can still have such a page in its list afterwards. Then it would destroy the page a second time, and the page would remove what
+ * belongs to the page after it, such as the place where questions appear. So destroyed pages are skipped.
  */
 export const destroyClosedPages = editModule('closed-pages-end', '/uni-h5-vue/dist/vue.runtime.esm.js', code =>
   replaceCode(
-    code,
-    /(function pruneCacheEntry\(cached\) \{[^}]*\} else if \(current\) \{\s*resetShapeFlag\(current\);)/,
-    '$1\n        resetShapeFlag(getInnerChild(instance.subTree));',
+    replaceCode(
+      code,
+      /(function pruneCacheEntry\(cached\) \{[^}]*\} else if \(current\) \{\s*resetShapeFlag\(current\);)/,
+      '$1\n        resetShapeFlag(getInnerChild(instance.subTree));',
+    ),
+    /(function unmount\(vnode\) \{)(\s*resetShapeFlag\(vnode\);\s*_unmount\(vnode, instance)/,
+    '$1 if (vnode.component?.isUnmounted) return;$2',
   ),
 )

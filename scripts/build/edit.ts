@@ -38,7 +38,7 @@ export function editModule(name: string, path: string, change: (code: string) =>
  * Edits the runtime's script that draws the phone's pages. The runtime copies it into the output folder before the build starts. A script
  * from the last build may already be there, with the edit in it.
  */
-export function editView(old: string, replacement: string) {
+export function editPhoneViewScript(old: string, replacement: string) {
   if (process.env.UNI_PLATFORM !== 'app') return
   const file = `${process.env.UNI_OUTPUT_DIR}/uni-app-view.umd.js`
   const code = fs.readFileSync(file, 'utf8')

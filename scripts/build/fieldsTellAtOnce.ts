@@ -1,7 +1,7 @@
 // Without this, a user who types and then taps a button at once sends the former text, because the runtime's fields report a change up to
 // 100 ms late.
 import type { Plugin } from 'vite'
-import { replaceCode, editModule, editView } from './edit'
+import { replaceCode, editModule, editPhoneViewScript } from './edit'
 
 const inputEvent = 'trigger("input", event, detail);\n  }'
 
@@ -9,5 +9,5 @@ export const reportInputAtOnce: Plugin = {
   ...editModule('fields-tell-at-once', '/uni-h5.es.js', code =>
     replaceCode(code, `${inputEvent}, 100)`, `${inputEvent}, 0)`),
   ),
-  buildStart: () => editView('r("input",e,t)}),100)', 'r("input",e,t)}),0)'),
+  buildStart: () => editPhoneViewScript('r("input",e,t)}),100)', 'r("input",e,t)}),0)'),
 }

@@ -29,7 +29,7 @@ ${loader(byEval)}
 })()`
 
 /** Converts a packed script for an engine that refuses `eval`. */
-export const withoutEval = (script: string) =>
+export const convertForEngineWithoutEval = (script: string) =>
   script.replace(/;\(function\(\)\{\nvar parts=(.+)[^]+$/, (_, parts: string) => packParts(JSON.parse(parts), false))
 
 /** Escapes all characters that aren't ASCII: an engine then compiles a long script in half the time, and needs half the memory for it. */

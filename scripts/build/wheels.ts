@@ -1,6 +1,6 @@
 // Without this, a wheel of a picker that the user has dragged by whole rows shows one value and reports another.
 import type { Plugin } from 'vite'
-import { replaceCode, editModule, editView } from './edit'
+import { replaceCode, editModule, editPhoneViewScript } from './edit'
 
 /**
  * The runtime reports the value of a wheel only if the wheel still has to move to its resting place. With this edit, it always reports the
@@ -15,7 +15,7 @@ export const reportWheelValue: Plugin = {
     ),
   ),
   buildStart: () =>
-    editView(
+    editPhoneViewScript(
       'this._position!==n&&(this._snapping=!0,this.scrollTo(-n),',
       '(this._position!==n&&(this._snapping=!0,this.scrollTo(-n)),',
     ),

@@ -44,7 +44,7 @@ export interface CardCustomBlock {
 }
 
 /** The value of `bgimgStyle` for a dark background. */
-export const DARK = 1
+export const DARK_BACKGROUND = 1
 /** The layout of the home page's header. */
 export const HomeStyle = { classic: 1, business: 2, art: 3 } as const
 /** The value of `exchangeStatus` when both people have each other's card. */
@@ -74,7 +74,7 @@ export interface BusinessCard {
   styleId: number
   bgimgId: Id
   bgimg: string
-  /** `DARK` when the background is dark, so that the text must be white. */
+  /** `DARK_BACKGROUND` when the background is dark, so that the text must be white. */
   bgimgStyle: number
   homepageBgImg: string
   posterBgimg: string

@@ -10,7 +10,7 @@ import { roomAddress } from './roomAddress'
 const VIDEO: typeof CallType.video = 2
 
 /** The buttons of the call view, with the action that a tap reports. */
-export const BUTTONS = [
+export const CALL_BUTTONS = [
   { action: '3', label: '麦克风', state: 'mic' },
   { action: '5', label: '扬声器', state: 'speaker' },
   { action: '2', label: '录音', state: 'recording' },
@@ -37,7 +37,7 @@ export class CallStandIn {
   ) {}
 
   get buttons() {
-    return BUTTONS.filter(({ state }) => this.video || (state !== 'camera' && state !== 'front'))
+    return CALL_BUTTONS.filter(({ state }) => this.video || (state !== 'camera' && state !== 'front'))
   }
   get status() {
     if (this.ended) return '通话已结束'

@@ -4,7 +4,7 @@
  */
 import {
   ShareType,
-  DOCUMENTS,
+  DOCUMENT_PICKERS,
   type DocumentKind,
   type IosPlugin,
   type PickedFile,
@@ -53,13 +53,14 @@ export function canUseWithoutAccount() {
   // #endif
 }
 
-export const bearer = () => ({ token: `bearer ${uni.getStorageSync('token') || ''}` })
+export const bearerToken = () => ({ token: `bearer ${uni.getStorageSync('token') || ''}` })
 
 /**
  * Whether WeChat is installed. Only an iPhone can tell. On Android this is always true, and Android itself tells the user when WeChat is
  * missing.
  */
-export const hasWechat = async () => !isIos() || (await callIosPlugin('PVisWXAppInstalled', bearer())).data.statu !== 0
+export const hasWechat = async () =>
+  !isIos() || (await callIosPlugin('PVisWXAppInstalled', bearerToken())).data.statu !== 0
 
 const checks = {
   camera: 'checkCamera',
@@ -225,7 +226,7 @@ export function share(record: ShareRecord) {
 /** Saves a picture or video from the phone's files into its album. */
 export function saveToAlbum(filePath: string, isVideo = false) {
   // #ifdef H5
-  return web.toPhoto(filePath).then(photo => web.saveToAlbum(photo))
+  return web.convertSvgToPng(filePath).then(photo => web.saveToAlbum(photo))
   // #endif
   // #ifndef H5
   return new Promise<void>((resolve, reject) => {
@@ -248,7 +249,7 @@ export async function pickDocument(kind: DocumentKind, extensions: string[] = []
   // #ifndef H5
   const path = isIos()
     ? await pickOnIos(kind)
-    : await new Promise<string>(resolve => nativePlugin('FilePickerModule')[DOCUMENTS[kind].pick](resolve))
+    : await new Promise<string>(resolve => nativePlugin('FilePickerModule')[DOCUMENT_PICKERS[kind].pick](resolve))
   if (!path) throw new Error('cancel')
   const size = await new Promise<number>((resolve, reject) =>
     uni.getFileInfo({
@@ -264,7 +265,7 @@ export async function pickDocument(kind: DocumentKind, extensions: string[] = []
 
 async function pickOnIos(kind: DocumentKind) {
   const { code, data } = await callIosPlugin('showSelectDefferentFileData', {
-    suffix: [...DOCUMENTS[kind].types],
+    suffix: [...DOCUMENT_PICKERS[kind].types],
     fileDirectory: appFolder('docDri'),
   })
   if (code == 205) throw new Error('cancel')
@@ -346,7 +347,7 @@ export function frameSandbox(trusted: boolean) {
 }
 
 /** Leaves the app for a web page. Unlike `openBrowser`, it also works without a tap, because it opens no new window. */
-export function openOutside(url: string) {
+export function leaveForWebPage(url: string) {
   // #ifdef H5
   // On a wide screen, the app is shown in a frame. Other websites refuse to be shown there, so they replace the page around it.
   ;(window.frameElement ? parent : window).location.assign(url)
@@ -528,7 +529,7 @@ export function closeApp() {
   web.closeApp()
   // #endif
   // #ifndef H5
-  if (isIos()) callIosPlugin('exitApplication', bearer())
+  if (isIos()) callIosPlugin('exitApplication', bearerToken())
   else plus.runtime.quit()
   // #endif
 }

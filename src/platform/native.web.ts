@@ -248,7 +248,7 @@ export const share = ({ href }: ShareRecord) =>
   )
 
 /** Converts an SVG drawing to a PNG picture, as an album holds no drawings. Other pictures are returned unchanged. */
-export async function toPhoto(address: string) {
+export async function convertSvgToPng(address: string) {
   const { type } = await (await fetch(address)).blob()
   if (!type.includes('svg')) return address
   const image = new Image()

@@ -109,7 +109,7 @@ export interface ShareRecord {
 }
 
 /** For each kind of documents: the function that opens Android's picker, and the file types that the iPhone's picker offers. */
-export const DOCUMENTS = {
+export const DOCUMENT_PICKERS = {
   word: { pick: 'pickWord', types: ['com.microsoft.word.doc', 'org.openxmlformats.wordprocessingml.document'] },
   pdf: { pick: 'pickPdf', types: ['com.adobe.pdf'] },
   cad: { pick: 'pickAutocad', types: [] },
@@ -117,7 +117,7 @@ export const DOCUMENTS = {
   ppt: { pick: 'pickPPT', types: ['com.microsoft.powerpoint.ppt', 'org.openxmlformats.presentationml.presentation'] },
   any: { pick: 'pickFile', types: [] },
 } as const
-export type DocumentKind = keyof typeof DOCUMENTS
+export type DocumentKind = keyof typeof DOCUMENT_PICKERS
 
 export interface PickedFile {
   path: string

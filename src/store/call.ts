@@ -1,7 +1,7 @@
 import { defineStore } from 'pinia'
 import type { BillOpening } from '@/api/calls/call'
 import { pinia } from './'
-import { setters } from './setters'
+import { createSetters } from './setters'
 
 /** The call that is ringing or is shown on the call screen. */
 export interface CallInfo {
@@ -59,7 +59,7 @@ const state = () => ({
 const define = defineStore('trtc', {
   state,
   actions: {
-    ...setters(state),
+    ...createSetters(state),
     /** Clears the bill of a call that was refused or withdrawn, so that it isn't charged with the next call. */
     forgetBilling() {
       this.isAnswer = false

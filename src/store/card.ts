@@ -2,7 +2,7 @@ import { defineStore } from 'pinia'
 import type { BusinessCard, CardBackground } from '@/api/card'
 import { env } from '@/env'
 import { pinia } from './'
-import { setters } from './setters'
+import { createSetters } from './setters'
 
 const { BASE_URL, cardUrl, yxUrl } = env.ALI_CLOUD.OSS
 
@@ -67,7 +67,7 @@ const state = () => ({
 })
 
 const { setReadonly, setPreview, setSelectedBackground, setSelectedLabelList, setHomePageBackgroundURL, ...rest } =
-  setters(state)
+  createSetters(state)
 
 const define = defineStore('card', {
   state,

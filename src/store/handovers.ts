@@ -67,7 +67,7 @@ export const redPacketList = handover<OrderRedPacket[]>('redList')
 export const pickedRedPacket = handover<[Id?]>('redPacketId', { ofUser: true, asText: false })
 export const orderResult = handover<OrderResultInfo>('oderInfo')
 /** Set when the buyer wants to pay again. Checkout then sends the order once more. */
-export const payAgain = handover<1>('evocation')
+export const paymentRetry = handover<1>('evocation')
 /** A card that a friend has shared by link. It stays until the user has claimed it. */
 export const sharedCard = handover<SharedCardClaim>('shareData')
 
@@ -113,7 +113,7 @@ export const cartEntryChoice = handover<{ sonServicetype?: Id; sonUserId?: Id }>
 
 // --- partners ---
 /** Set when the user was invited to join the partner programme. Until he is a member, the list of products hides the bar for members. */
-export const isJoining = handover<1>('isjoin', ofUser)
+export const programmeInvitation = handover<1>('isjoin', ofUser)
 
 // --- people, positions, recordings ---
 export const chatPeer = handover<ChatPeer>('vals')

@@ -8,7 +8,7 @@ import type { AiAnswerJob } from '@/areas/essays/services/useEssayJob'
 import type { MessageSocketFrame } from '@/services/messages/messageSocket'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
 import type { Change, Changes } from './changes'
-import { setters } from './setters'
+import { createSetters } from './setters'
 
 export interface BuyDialogText {
   title: string
@@ -83,7 +83,7 @@ const state = () => ({
 })
 
 // the names of these four setters have a small letter after `set`, see below
-const { setTextNew, setMessageShwo, setSocketInfo, setIsSelect, ...rest } = setters(state)
+const { setTextNew, setMessageShwo, setSocketInfo, setIsSelect, ...rest } = createSetters(state)
 
 const define = defineStore('app', {
   state,

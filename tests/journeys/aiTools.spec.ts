@@ -6,7 +6,7 @@ import { wordTypeSettingBatch } from '@/api/writing/typesetting'
 import { answer as solve, urlMerge } from '@/api/writing/vision'
 import { WORD_TYPE, makeWordFile } from '../../sandbox/drawings/documents'
 import { documents, videos } from '../../sandbox/writing/aiTools'
-import { jobs } from '../../sandbox/longWork'
+import { backgroundJobs } from '../../sandbox/longWork'
 import { backendUploads } from '../../sandbox/storage'
 import { uses } from '../../sandbox/writing/uses'
 import { pictureFile } from './album'
@@ -131,7 +131,7 @@ test('merging files goes on after the user has closed its window, and is paid on
   sandbox,
 }) => {
   uses.tools['DOC_TOOL:1002'] = 0
-  jobs.rounds = 20 // A long job: the merge must still be running when the window closes, even on a slow machine.
+  backgroundJobs.rounds = 20 // A long job: the merge must still be running when the window closes, even on a slow machine.
   await startAs(page, 'buyer')
   await page.goto('/#/pages_invoice/quick_tools/uploadPage?idxs=2&idx=0')
   await page.getByText('租赁合同（正文）.pdf').click()

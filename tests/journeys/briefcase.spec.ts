@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test'
 import { cards } from '../../sandbox/card/cards'
 import { briefcase } from '../../sandbox/writing/briefcase'
 import { balanceOf } from '../../sandbox/studio/credits'
-import { jobs } from '../../sandbox/longWork'
+import { backgroundJobs } from '../../sandbox/longWork'
 import { backendUploads } from '../../sandbox/storage'
 import { usesInPack, uses } from '../../sandbox/writing/uses'
 import { wordsAndMember } from '@/api/shopping/platformOrder'
@@ -37,7 +37,7 @@ test('an official document is written from a template and paid with points: a do
 }) => {
   test.slow()
   uses.packs['1:1002'] = 0
-  jobs.next = 7002 // Job 7002 writes a document in two versions.
+  backgroundJobs.next = 7002 // Job 7002 writes a document in two versions.
   const points = balanceOf(1002)
   await startAs(page, 'buyer')
   await page.goto(HOME)
@@ -144,7 +144,7 @@ test('a user who leaves while the AI polishes his text finds the job running whe
   sandbox,
 }) => {
   test.slow()
-  jobs.rounds = 4
+  backgroundJobs.rounds = 4
   await startAs(page, 'buyer')
   await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
   await page.goto(HOME)
@@ -266,7 +266,7 @@ test('when the answer to 开始润色 is lost, the text is in the history, and i
   await loseAnswer(page, manuscriptPolishing)
   await start()
   await expect(lastVisible(page, '网络异常，请先查看历史记录')).toBeVisible()
-  jobs.of.forEach(job => job.result()) // The platform finishes the text.
+  backgroundJobs.of.forEach(job => job.result()) // The platform finishes the text.
   await lastVisible(page, '历史记录').click()
   await expect(lastVisible(page, '各部门要把重点工作抓细抓实。')).toBeVisible()
   await page.goBack()

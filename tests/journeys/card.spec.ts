@@ -12,7 +12,7 @@ import {
   setHomepageBgImg,
   updateCardInfo,
 } from '@/api/card'
-import { logInByMobile, sharedLink } from './friend'
+import { logInByMobile, readSharedLink } from './friend'
 import { expect, startAs, test } from './fixture'
 
 const card = (query = '') => `/#/pages_card/myCard/cardDetail/index?${query}`
@@ -105,7 +105,7 @@ test("返回我的名片 shows nothing of the other user's card, and a new backg
   await entry(page, '付费咨询').click()
   await page.getByText('分享咨询').click()
   await page.getByText('微信分享').locator('visible=true').click()
-  await expect.poll(() => sharedLink(page)).toContain(`userId=${PROFESSIONAL}`)
+  await expect.poll(() => readSharedLink(page)).toContain(`userId=${PROFESSIONAL}`)
 })
 
 test("a shared link leads to the user's card, and on a phone it carries his greeting and the picture of the card", async ({
@@ -118,7 +118,7 @@ test("a shared link leads to the user's card, and on a phone it carries his gree
   await startAs(page, 'buyer')
   await page.goto(card('sharePopupVisible=1'))
   await entry(page, '微信分享').click()
-  expect(await sharedLink(page)).toContain(`userId=${BUYER}`)
+  expect(await readSharedLink(page)).toContain(`userId=${BUYER}`)
   expect(sandbox.sent(getShareUrl)).toEqual([{ cardId: String(BUYER + 8000) }])
   if (edition !== 'phone') return // The browser only copies the link.
   const sent = await page.evaluate(() =>

@@ -6,7 +6,7 @@ import { getSmOrderDiscount } from '@/api/shopping/shopping'
 import { catalogue, personOf } from '../../sandbox/shopping/catalogue'
 import { consultAccounts } from '../../sandbox/consult/consult'
 import { callRecords, type CallBill } from '../../sandbox/consult/consultCalls'
-import { trade } from '../../sandbox/orders/orders'
+import { orderData } from '../../sandbox/orders/orders'
 import { expect, startAs, test } from './fixture'
 import { button } from './screen'
 import { logIn } from './prepare'
@@ -64,7 +64,7 @@ test('a customer finds a professional, tops up his card and calls: a double tap 
   await button(page, '确认支付(￥182)').click()
   await pay(page)
   await expect(shown(page, '￥353')).toBeVisible()
-  expect(trade.orders[0]).toMatchObject({ payPrice: 182, orderStatus: 230 })
+  expect(orderData.orders[0]).toMatchObject({ payPrice: 182, orderStatus: 230 })
   await shown(page, '充值').first().click()
   await expect(button(page, '确认支付(￥0)')).toBeVisible() // The red packet has been used.
   await page.locator('.i-lucide-x').locator('visible=true').click()
@@ -124,7 +124,7 @@ test('the customer pays the price that he sees, also when prices arrive late, ar
   await pay(page)
   await expect(shown(page, '使用专属卡')).toBeVisible()
   await expect(person(page, '剩余时间')).toContainText('1小时0分钟')
-  expect(trade.orders[0]).toMatchObject({ payPrice: 570 })
+  expect(orderData.orders[0]).toMatchObject({ payPrice: 570 })
 })
 
 test('when another user signs in during the purchase, he sees the minutes on offer, too', async ({ page }) => {

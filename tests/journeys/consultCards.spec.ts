@@ -14,7 +14,7 @@ import { productsSkus } from '@/api/shop/product'
 import { minuteCards } from '../../sandbox/consult/consultCards'
 import { cardsWithBalance } from '../../sandbox/consult/consultRefunds'
 import { expect, startAs, test } from './fixture'
-import { switchUser, logInByMobile, sharedLink } from './friend'
+import { switchUser, logInByMobile, readSharedLink } from './friend'
 import { loseAnswer } from './prepare'
 
 const PACKAGE = '/#/pages_first_one/newConsultationCardPackage/newConsultationCardPackage'
@@ -39,7 +39,7 @@ test('a friend receives a shared card once, after his login, and can call with i
   await expect(page.locator('.wd-switch.is-checked')).toBeVisible()
   await button(page, '微信分享').click()
   await expect(shown(page, /分享成功|链接已复制/)).toBeVisible()
-  const link = await sharedLink(page)
+  const link = await readSharedLink(page)
 
   await switchUser(page, '')
   await page.goto(link)

@@ -6,7 +6,7 @@ import { sendSignal } from '@/api/calls/call'
 import { addorUpdateFolder, delFileById, getFolderBySubmitUserId, isCollect, wordUpdate } from '@/api/writing/document'
 import { pictureFile } from './album'
 import { expect, startAs, test } from './fixture'
-import { switchUser, sharedLink } from './friend'
+import { switchUser, readSharedLink } from './friend'
 import { loseAnswer } from './prepare'
 
 const WORKSPACE = '/#/pages_editor/editWord/editWord'
@@ -176,7 +176,7 @@ test('the link for collecting files contains only the id of the folder; a refuse
   expect(sandbox.sent(addorUpdateFolder)).toMatchObject([{ id: '', fileTitle: '报名表&照片', endTime: '' }])
   await button(page, '邀请微信好友提交').click()
   await expect(visibleText(page, /分享成功|链接已复制/)).toBeVisible()
-  const link = new URL(await sharedLink(page))
+  const link = new URL(await readSharedLink(page))
   const data = new URLSearchParams(link.hash.split('?')[1]).get('data')!
   expect(Object.keys(JSON.parse(data) as object)).toEqual(['id'])
 

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { essays, aiWriting } from '../../sandbox/essays/essays'
-import { jobs } from '../../sandbox/longWork'
+import { backgroundJobs } from '../../sandbox/longWork'
 import { usesInPack, uses } from '../../sandbox/writing/uses'
 import { getAuditSwitch } from '@/api/basics'
 import {
@@ -18,7 +18,7 @@ import { logIn, loseAnswer } from './prepare'
 
 const practice = '/#/pages_adhibition/practice/practice?id=4100&areaCode=10'
 /** Finishes all answers that are being written: the app receives them with its next request. */
-const finish = () => jobs.of.forEach(job => (job.rounds = 0))
+const finish = () => backgroundJobs.of.forEach(job => (job.rounds = 0))
 
 const findersOf = (page: Page) => ({
   button: (text: string) => page.locator('uni-button', { hasText: text }).locator('visible=true'),
@@ -29,7 +29,7 @@ test('the AI answers the questions that the user has chosen; a stopped answer no
   page,
   sandbox,
 }) => {
-  jobs.rounds = 1000
+  backgroundJobs.rounds = 1000
   essays.answers = []
   const { button, text } = findersOf(page)
   const busyMessage = page.getByText('请等上一个AI专业作答完成')
@@ -99,7 +99,7 @@ test('after a failed AI answer the user exchanges points for another one; an iPh
 }) => {
   const { button, text } = findersOf(page)
   sandbox.next(getAuditSwitch, { code: 200, data: [{ id: 1, text: 'IOS', value: 0, values: 0 }] })
-  jobs.rounds = 0
+  backgroundJobs.rounds = 0
   essays.answers = []
   aiWriting.fail = 41005
   uses.packs['0:1002'] = 1
@@ -137,7 +137,7 @@ test("an AI answer is not paid twice when the platform's reply to the order is l
   sandbox,
 }) => {
   const { button, text } = findersOf(page)
-  jobs.rounds = 1000
+  backgroundJobs.rounds = 1000
   essays.answers = []
   await startAs(page, 'buyer')
   await page.goto(practice)
@@ -170,7 +170,7 @@ test("an AI answer is not paid twice when the platform's reply to the order is l
 
   await text('问题1').first().click()
   await text('AI专业作答').click()
-  jobs.of.forEach(job => job.result()) // The platform finishes the answer.
+  backgroundJobs.of.forEach(job => job.result()) // The platform finishes the answer.
   await button('刷新').click()
   await expect(text('让社区食堂飘出长久的香')).toBeVisible()
 })
@@ -192,7 +192,7 @@ test('an AI answer that is being written is there again after its user has logge
   page,
   sandbox,
 }) => {
-  jobs.rounds = 1000
+  backgroundJobs.rounds = 1000
   essays.answers = []
   const { button, text } = findersOf(page)
   await startAs(page, 'buyer')

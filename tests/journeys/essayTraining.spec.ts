@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { jobs } from '../../sandbox/longWork'
+import { backgroundJobs } from '../../sandbox/longWork'
 import { uses } from '../../sandbox/writing/uses'
 import { getQuestionList } from '@/api/essays/essay'
 import { wordsAndMember } from '@/api/shopping/platformOrder'
@@ -46,7 +46,7 @@ test('a locked exam paper leads to the pack that opens it: after a cancelled pay
 test("today's exercise keeps the user's own answer, and other lists lead to an AI answer that is being written", async ({
   page,
 }) => {
-  jobs.rounds = 1000
+  backgroundJobs.rounds = 1000
   await startAs(page, 'buyer')
   await page.goto(training)
   await seen(page, '自行作答').click()
@@ -67,7 +67,7 @@ test("today's exercise keeps the user's own answer, and other lists lead to an A
   await expect(seen(page, '已作答')).toBeVisible()
   await seen(page, '有1道题目正在专业AI作答中').click()
   await expect(seen(page, 'AI专业作答中')).toBeVisible()
-  jobs.of.forEach(job => (job.rounds = 0))
+  backgroundJobs.of.forEach(job => (job.rounds = 0))
   await expect(seen(page, '让社区食堂飘出长久的香')).toBeVisible({ timeout: 15000 })
   await page.goBack()
   await expect(seen(page, '社区养老服务调研')).toBeVisible()

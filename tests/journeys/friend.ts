@@ -2,7 +2,7 @@ import { expect, type Page } from '@playwright/test'
 import { PASSWORD, accountStore } from '../../sandbox/accounts'
 
 /** Returns the link that the user has shared. The phone passes it to WeChat, the browser copies it to the clipboard. */
-export async function sharedLink(page: Page) {
+export async function readSharedLink(page: Page) {
   const read = () =>
     page.evaluate(() => {
       const { phone } = window as { phone?: { calls: { name: string; sent: { href: string }[] }[] } }

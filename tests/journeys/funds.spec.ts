@@ -16,8 +16,15 @@ import {
 import { getUserRealName } from '@/api/partners/programme'
 import { accountStore } from '../../sandbox/accounts'
 import { balanceOf, ledger } from '../../sandbox/funds/ledger'
-import { payout } from '../../sandbox/funds/payout'
-import { commissions, commissionsOf, DIRECT, FREE, WITHDRAWING, SHOPS } from '../../sandbox/partners/commissions'
+import { payoutData } from '../../sandbox/funds/payout'
+import {
+  commissions,
+  commissionsOf,
+  DIRECT_INVITATION,
+  WITHDRAWABLE,
+  WITHDRAWING,
+  SHOP_BUSINESS,
+} from '../../sandbox/partners/commissions'
 import { redPacketWithdrawals } from '../../sandbox/funds/wallet'
 import { expect, startAs, test } from './fixture'
 import { logIn, loseAnswer } from './prepare'
@@ -104,9 +111,9 @@ test.describe('withdrawing money', () => {
     page,
   }) => {
     const [opened] = commissions.entries.filter(
-      ({ orderType, source }) => orderType === SHOPS.orderType && source === DIRECT,
+      ({ orderType, source }) => orderType === SHOP_BUSINESS.orderType && source === DIRECT_INVITATION,
     )
-    commissions.entries.unshift({ ...opened!, id: 1, owner: 1003, commission: 0.3, state: FREE })
+    commissions.entries.unshift({ ...opened!, id: 1, owner: 1003, commission: 0.3, state: WITHDRAWABLE })
     const earned = () => commissionsOf(1003).map(({ commission, state }) => [commission, state])
     await page.goto(`${FORM}?businessType=2&commission=0.3`)
     await amount(page).fill('0.1')
@@ -117,7 +124,7 @@ test.describe('withdrawing money', () => {
     await expect(text(page, '提现申请提交成功！')).toBeVisible()
     expect(earned()).toEqual([
       [0.1, WITHDRAWING],
-      [0.2, FREE],
+      [0.2, WITHDRAWABLE],
     ])
     await text(page, '查看申请').click()
     await expect(text(page, '佣金提现')).toBeVisible()
@@ -126,7 +133,7 @@ test.describe('withdrawing money', () => {
   })
 
   test('when another user logs in, he withdraws from his own shop to his own account', async ({ page }) => {
-    payout.signed.add('1004')
+    payoutData.signed.add('1004')
     await page.goto(`${FORM}?storeId=301&bankNameAndTailNumber=微信`)
     await expect(text(page, '立即绑定')).toBeVisible()
     await page.evaluate(() => localStorage.setItem('token', 'ended'))
@@ -167,7 +174,7 @@ test('a new professional certifies himself, signs the contract and withdraws; wh
 }) => {
   const user = accountStore.users.find(({ role }) => role === 'professional')!
   Object.assign(user, { authenticationStatus: 0 })
-  payout.of[1004] = []
+  payoutData.of[1004] = []
   await startAs(page, 'professional')
   await page.goto(`${S}/accountFunds/accountFunds?storeId=302`)
   // The first of these buttons withdraws the income from services.
@@ -240,7 +247,7 @@ test('payout accounts that could not be loaded are not overwritten', async ({ pa
   await text(page, '默认提现方式').click()
   await button(page, '修改绑定信息').click()
   await expect(text(page, '修改成功')).toBeVisible()
-  expect(payout.of[1003]).toMatchObject([{ id: 601, isDefault: 1 }, { isDefault: 0 }, { isDefault: 0 }])
+  expect(payoutData.of[1003]).toMatchObject([{ id: 601, isDefault: 1 }, { isDefault: 0 }, { isDefault: 0 }])
 
   sandbox.next(getUserBankCardInfo, refused)
   await page.goto(`${S}/addBankCard/addBankCard?id=602`)
@@ -248,7 +255,7 @@ test('payout accounts that could not be loaded are not overwritten', async ({ pa
   await page.locator('input').locator('visible=true').last().fill('13900000003')
   await button(page, '提交保存').click()
   await expect.poll(() => sandbox.sent(updateUserBankCard).length).toBe(2)
-  expect(payout.of[1003]![1]).toMatchObject({ unitAccount: '6225880112345678', mobile: '13900000003', type: 2 })
+  expect(payoutData.of[1003]![1]).toMatchObject({ unitAccount: '6225880112345678', mobile: '13900000003', type: 2 })
 })
 
 test('a payout account is added once, under the certified name of its holder', async ({ page, sandbox }) => {
@@ -266,7 +273,7 @@ test('a payout account is added once, under the certified name of its holder', a
   await expect(button(page, '绑定支付宝')).toHaveCount(0)
   await button(page, '重试').click()
   await expect(button(page, '修改绑定信息')).toBeVisible()
-  expect(payout.of[1002]).toMatchObject([{ alipayAccount: '13800000002', userName: '沈青禾' }])
+  expect(payoutData.of[1002]).toMatchObject([{ alipayAccount: '13800000002', userName: '沈青禾' }])
 })
 
 test('a default account that could not be loaded is requested again by the tap on 提现', async ({ page, sandbox }) => {

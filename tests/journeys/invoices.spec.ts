@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test'
 import { type InvoiceApplyRequest, userApplyForInvoicing } from '@/api/orders/order'
 import { getCommissionManagement } from '@/api/partners/commissions'
 import { invoices, issueInvoice } from '../../sandbox/orders/invoices'
-import { trade } from '../../sandbox/orders/orders'
+import { orderData } from '../../sandbox/orders/orders'
 import { expect, startAs, test } from './fixture'
 
 const visible = (page: Page, text: string) => page.getByText(text).locator('visible=true').last()
@@ -13,7 +13,7 @@ test('two orders are invoiced together and once, with the name and the tax numbe
   sandbox,
 }) => {
   await startAs(page, 'buyer')
-  const [first, second] = trade.orders.filter(
+  const [first, second] = orderData.orders.filter(
     ({ userId, storeId, orderStatus, ...order }) =>
       userId === 1002 && storeId === 301 && [220, 230].includes(orderStatus) && !('invoiceStatus' in order),
   )

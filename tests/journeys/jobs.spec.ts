@@ -1,4 +1,4 @@
-import { tapBackArrow, button, answerCashier } from './screen'
+import { tapBackArrow, button, tapPaymentButton } from './screen'
 import type { Page } from '@playwright/test'
 import { orderPayment, payOrderQuery } from '@/api/basics'
 import { autoAddressCode } from '@/api/home/home'
@@ -136,14 +136,14 @@ test.describe('paying the fee for a recommendation', () => {
     await page.waitForTimeout(500)
     expect(sandbox.sent(productAddSmOrder)).toHaveLength(0)
     await button(page, '支付推荐费').click()
-    await answerCashier(page, '取消支付')
+    await tapPaymentButton(page, '取消支付')
     await expect(page.getByText('由于您的微信余额不足或其他原因支付失败')).toBeVisible()
     await button(page, '返回').click()
     await page.reload()
     await button(page, '支付推荐费').click()
-    await answerCashier(page, '取消支付')
+    await tapPaymentButton(page, '取消支付')
     await button(page, '重新支付').click()
-    await answerCashier(page, '确认支付')
+    await tapPaymentButton(page, '确认支付')
     await expect(page).toHaveURL(/flag=true/)
     await expect(page.getByText('￥800.00')).toBeVisible()
     expect(sandbox.sent(productAddSmOrder)).toHaveLength(1)
@@ -157,7 +157,7 @@ test.describe('paying the fee for a recommendation', () => {
     await button(page, '支付推荐费').click()
     await expect(page.getByText('支付通道繁忙')).toBeVisible()
     await button(page, '支付推荐费').click()
-    await answerCashier(page, '确认支付')
+    await tapPaymentButton(page, '确认支付')
     await expect(page).toHaveURL(/flag=true/)
     expect(sandbox.sent(productAddSmOrder)).toHaveLength(1)
   })
@@ -170,7 +170,7 @@ test.describe('paying the fee for a recommendation', () => {
     await page.goto(LAST_PLACE)
     sandbox.next(payOrderQuery, ...Array(4).fill({ code: 4001, message: '未支付' }))
     await button(page, '支付推荐费').click()
-    await answerCashier(page, '确认支付')
+    await tapPaymentButton(page, '确认支付')
     await expect(button(page, '支付结果确认中')).toBeVisible()
     await expect(page).toHaveURL(/flag=true/)
     await button(page, '查看详情').click()

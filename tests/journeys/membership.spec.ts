@@ -1,9 +1,9 @@
 import type { Page } from '@playwright/test'
-import { trade } from '../../sandbox/orders/orders'
+import { orderData } from '../../sandbox/orders/orders'
 import { wordsAndMember } from '@/api/shopping/platformOrder'
 import { expect, startAs, test } from './fixture'
 import { logIn } from './prepare'
-import { button, answerCashier, field } from './screen'
+import { button, tapPaymentButton, field } from './screen'
 
 const pay = (page: Page, total: number) =>
   page.locator('uni-button:visible', { hasText: `立即购买￥${total}元` }).click()
@@ -32,15 +32,15 @@ test('a user who cancels the payment of a membership and pays at the second atte
     await page.locator('uni-input:visible', { hasText: hint }).locator('input').fill(value)
 
   await pay(page, 209)
-  await answerCashier(page, '取消支付')
+  await tapPaymentButton(page, '取消支付')
   await expect(page.getByRole('dialog')).toBeHidden()
   await pay(page, 209)
-  await answerCashier(page, '确认支付')
+  await tapPaymentButton(page, '确认支付')
   await expect(page.getByText('支付成功').first()).toBeVisible()
   const orders = sandbox.sent(wordsAndMember)
   expect(orders).toHaveLength(1)
   expect(orders[0]).toMatchObject({ skuId: 9803, quantity: 1, address: expect.stringContaining('文三路188号') })
-  expect(trade.orders.filter(({ orderDetail }) => orderDetail[0]!.productTitle === '会员 钻石会员')).toMatchObject([
+  expect(orderData.orders.filter(({ orderDetail }) => orderDetail[0]!.productTitle === '会员 钻石会员')).toMatchObject([
     { payPrice: 209, orderDetail: [{ buyerDeliveryMethodContact: '沈青禾 13812346021 杭州市文三路188号' }] },
   ])
 })
@@ -60,7 +60,7 @@ test('an invalid referral code is reported before anything is ordered, and the n
   await expect(page.getByText('推荐码无效')).toBeHidden()
   expect(sandbox.sent(wordsAndMember)).toEqual([])
   await buy.click()
-  await answerCashier(page, '确认支付')
+  await tapPaymentButton(page, '确认支付')
   await expect(page.getByText('支付成功').first()).toBeVisible()
   expect(sandbox.sent(wordsAndMember)).toHaveLength(1)
 })

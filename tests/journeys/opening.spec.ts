@@ -7,14 +7,14 @@ import { type FastOpenStoreOrder, fastOpenStoreAddOrder, openStoreAddOrder } fro
 import { storeUpperRenew } from '@/api/shop/shop'
 import { accountStore } from '../../sandbox/accounts'
 import { companies } from '../../sandbox/account/profile'
-import { moveTo } from '../../sandbox/orders/orders'
+import { moveOrderTo } from '../../sandbox/orders/orders'
 import { platformOrder, transfers } from '../../sandbox/orders/platformOrder'
 import { cashier as paymentEndpoint } from '../../sandbox/orders/cashier'
 import { shops } from '../../sandbox/shop/places'
 import { runStaffDuties } from '../../sandbox/staff'
 import { member, staff } from '../../sandbox/team/staffBook'
 import { expect, startAs, test } from './fixture'
-import { button, answerCashier } from './screen'
+import { button, tapPaymentButton } from './screen'
 
 const BUYER = 1002
 const signAgreement = (page: Page) => page.getByText('阅读并签署').click()
@@ -100,7 +100,7 @@ test.describe('opening a shop sends one order, takes at most one payment and end
             }, state)
           await page.waitForTimeout(2000) // long enough for the app to leave the page, which it must not do
         }
-        if (tap) await answerCashier(page, tap)
+        if (tap) await tapPaymentButton(page, tap)
         if (open) await expect(page.getByText('小店已开通')).toBeVisible({ timeout: 15000 })
         await expect(page).toHaveURL(open ? home : application, { timeout: 15000 })
         expect(sandbox.sent(order)).toHaveLength(1)
@@ -131,7 +131,7 @@ test('an unpaid application for a shop can be cancelled and started again, or pa
   await startAs(page, 'buyer')
   await fillPackageForm(page, '个人旗舰版')
   await button(page, '立即开通').click()
-  await answerCashier(page, '取消支付')
+  await tapPaymentButton(page, '取消支付')
   await expect(page.getByText('订单未完成支付')).toBeVisible()
   await button(page, '取消申请').click()
   await page.getByText('确认', { exact: true }).click()
@@ -141,10 +141,10 @@ test('an unpaid application for a shop can be cancelled and started again, or pa
 
   await fillPackageForm(page, '个人旗舰版')
   await button(page, '立即开通').click()
-  await answerCashier(page, '取消支付')
+  await tapPaymentButton(page, '取消支付')
   await expect(page.getByText('￥365.00')).toBeVisible()
   await button(page, '立即支付').click()
-  await answerCashier(page, '确认支付')
+  await tapPaymentButton(page, '确认支付')
   await expect(page).toHaveURL(workspace)
   expect(sandbox.sent(openStoreAddOrder)).toHaveLength(2)
   expect(sandbox.sent(paymentEndpoint)).toHaveLength(1)
@@ -255,17 +255,17 @@ test('an open order for a shop must be settled before the shop is renewed, and a
   await button(page, '确认支付').click()
   await page.getByText('去处理').click()
   await expect(page).toHaveURL(/orderDetail\?orderId=20001/)
-  moveTo(110)(transfers()[0]!)
+  moveOrderTo(110)(transfers()[0]!)
   await renew()
   await button(page, '确认支付').click()
-  await answerCashier(page, '取消支付')
+  await tapPaymentButton(page, '取消支付')
   await button(page, '取消申请').click()
   await page.getByText('确认', { exact: true }).click()
   await expect(page.getByText('取消成功')).toBeVisible()
   await expect(page).toHaveURL(/AllHomeIndex/)
   await renew()
   await button(page, '确认支付').click()
-  await answerCashier(page, '确认支付')
+  await tapPaymentButton(page, '确认支付')
   await expect(page).toHaveURL(workspace)
   expect(sandbox.sent(storeUpperRenew)).toHaveLength(3)
 })

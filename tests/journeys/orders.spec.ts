@@ -1,4 +1,4 @@
-import { tapBackArrow, button, answerCashier } from './screen'
+import { tapBackArrow, button, tapPaymentButton } from './screen'
 import type { Page } from '@playwright/test'
 import { queryMyStore } from '@/api/basics'
 import {
@@ -13,9 +13,9 @@ import { storeTransferred } from '@/api/shop/shop'
 import { type NewComment, createWorkComment, deleteUrl } from '@/api/works/works'
 import { minuteCards } from '../../sandbox/consult/consultCards'
 import { cashier as paymentEndpoint } from '../../sandbox/orders/cashier'
-import { makeOrder, setOrderState, trade } from '../../sandbox/orders/orders'
+import { makeOrder, setOrderState, orderData } from '../../sandbox/orders/orders'
 import { expect, startAs, test } from './fixture'
-import { switchUser, logInByMobile, sharedLink } from './friend'
+import { switchUser, logInByMobile, readSharedLink } from './friend'
 import { loseAnswer } from './prepare'
 
 const visibleTexts = (page: Page, text: string) => page.getByText(text, { exact: true }).locator('visible=true')
@@ -28,7 +28,7 @@ test('paying, deleting and cancelling orders shows in both open lists, and scrol
   page,
   sandbox,
 }) => {
-  trade.orders = Array.from({ length: 25 }, (_, index) => {
+  orderData.orders = Array.from({ length: 25 }, (_, index) => {
     const order = makeOrder(1002, 5010, 1, { orderStatus: index === 1 ? 110 : 100, businessType: 3 })
     order.orderDetail[0]!.productTitle = `订单${index + 1}号`
     return order
@@ -41,7 +41,7 @@ test('paying, deleting and cancelling orders shows in both open lists, and scrol
   await visibleTexts(page, '订单1号').click()
   await expect(page).toHaveURL(/orderDetail/)
   await button(page, '继续付款').click()
-  await answerCashier(page, '确认支付')
+  await tapPaymentButton(page, '确认支付')
   await expect(visibleTexts(page, '待发货').first()).toBeVisible()
   await tapBackArrow(page)
   await expect(visibleTexts(page, '订单1号')).toHaveCount(0) // the order is paid, so it leaves the list of unpaid ones
@@ -86,7 +86,7 @@ test('cancelling an order that was already cancelled on another phone reports th
   await startAs(page, 'buyer')
   await page.goto('/#/pages_invoice/myOrderPage/myOrderPage')
   await expect(button(page, '取消订单')).toBeVisible()
-  const order = trade.orders.find(({ userId }) => userId === 1002)
+  const order = orderData.orders.find(({ userId }) => userId === 1002)
   setOrderState(order!, 110)
   await button(page, '取消订单').click()
   await confirm(page)
@@ -99,7 +99,7 @@ test('an order whose payment is still being confirmed cannot be cancelled', asyn
   await page.goto('/#/pages_invoice/myOrderPage/myOrderPage?type=1')
   sandbox.next(paymentEndpoint, { code: 200 }) // WeChat has the money, but the platform does not know it yet
   await button(page, '继续付款').click()
-  await answerCashier(page, '确认支付')
+  await tapPaymentButton(page, '确认支付')
   const confirming = page.getByText('支付结果确认中，请在订单中查看')
   await expect(confirming).toBeVisible()
   await expect(confirming).toBeHidden()
@@ -110,7 +110,7 @@ test('an order whose payment is still being confirmed cannot be cancelled', asyn
 })
 
 test('a refund is requested only once, even after a lost answer, and can be cancelled', async ({ page, sandbox }) => {
-  const order = trade.orders[1]!
+  const order = orderData.orders[1]!
   order.orderDetail[0]!.productTitle = '全场立减50%'
   await startAs(page, 'buyer')
   await page.goto('/#/pages_invoice/myOrderPage/myOrderPage')
@@ -200,7 +200,7 @@ test.describe('a consultation card shared with a friend', () => {
   })
 
   test('a friend who is signed in is asked first, and cannot receive the minutes twice', async ({ page, sandbox }) => {
-    const link = await sharedLink(page)
+    const link = await readSharedLink(page)
     await switchUser(page, 'owner')
     await page.goto(link)
     await expect(page.getByText('领取咨询卡')).toBeVisible()
@@ -216,7 +216,7 @@ test.describe('a consultation card shared with a friend', () => {
   })
 
   test('a friend who is signed out receives the minutes after logging in', async ({ page }) => {
-    const link = await sharedLink(page)
+    const link = await readSharedLink(page)
     await switchUser(page, '')
     await page.goto(link)
     await logInByMobile(page, '13800000003')
@@ -250,7 +250,7 @@ test('a buyer completes an order and sends one review, even if the first attempt
 
 test("the seller of an order cannot confirm it in the buyer's place", async ({ page }) => {
   const order = makeOrder(1002, 5010, 1, { orderStatus: 210 })
-  trade.orders.unshift(order)
+  orderData.orders.unshift(order)
   await startAs(page, 'owner')
   await page.goto(`/#/pages_invoice/orderDetail/orderDetail?orderId=${order.orderId}`)
   await expect(visibleTexts(page, '订单信息')).toBeVisible()
@@ -264,7 +264,7 @@ test('an order of two products is completed by the second review, or by 完成�
   const order = makeOrder(1002, 5080, 1, { orderStatus: 220 })
   const [first] = order.orderDetail
   order.orderDetail.push({ ...first!, productId: 509, skuId: 5090, productTitle: '第二件' })
-  trade.orders.unshift(order)
+  orderData.orders.unshift(order)
   await startAs(page, 'buyer')
   await page.goto(`/#/pages_invoice/orderDetail/orderDetail?orderId=${order.orderId}`)
   await visibleTexts(page, '第二件').click()

@@ -24,11 +24,11 @@ import {
   commissions,
   commissionsOf,
   commissionsFromSale,
-  FREE,
+  WITHDRAWABLE,
   payOut,
   RETURNED,
 } from '../../sandbox/partners/commissions'
-import { requests } from '../../sandbox/partners/marketing'
+import { partnerRequests } from '../../sandbox/partners/marketing'
 import { memberOf, programme } from '../../sandbox/partners/members'
 import { backendUploads } from '../../sandbox/storage'
 import { drag } from './album'
@@ -101,7 +101,7 @@ test("a partner invites a friend, earns a commission from the friend's purchase 
   await expect(entry).toContainText(`+${formatAmount(earned!.commission)}元`)
   await expect(page.getByText('已作废')).toBeVisible()
 
-  earned!.state = FREE
+  earned!.state = WITHDRAWABLE
   await page.goto('/#/pages_draw/brokerage/brokerage?withdraw=0&team=false')
   await entry.locator('.i-lucide-circle').click()
   await button(page, '申请提现').click()
@@ -144,7 +144,7 @@ test('a user becomes a promoter and applies for cities, and after an error no ac
   await button(page, '签名并激活').click()
   await page.getByText('成为城市合伙人').click()
   expect(sandbox.sent(addRealnameForSignatureImg)).toHaveLength(2)
-  expect(requests.signatures[1001]).toContain('/oss/')
+  expect(partnerRequests.signatures[1001]).toContain('/oss/')
 
   const choose = async (row: string, ...regions: string[]) => {
     await page.getByText(row).click()

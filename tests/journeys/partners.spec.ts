@@ -18,9 +18,9 @@ import {
 import { cityApplication } from '@/api/partners/statistics'
 import { wordsAndMember } from '@/api/shopping/platformOrder'
 import { accountStore } from '../../sandbox/accounts'
-import { requests } from '../../sandbox/partners/marketing'
+import { partnerRequests } from '../../sandbox/partners/marketing'
 import { citiesOf } from '../../sandbox/partners/members'
-import { trade } from '../../sandbox/orders/orders'
+import { orderData } from '../../sandbox/orders/orders'
 import { expect, startAs, test } from './fixture'
 import { logIn, loseAnswer, restartAt } from './prepare'
 
@@ -137,7 +137,7 @@ test('after the order for a city was cancelled, the same city can be ordered aga
     await button(page, '确认支付').click()
     await page.getByRole('button', { name: '取消支付' }).click()
     expect(sandbox.sent(wordsAndMember)).toHaveLength(orders)
-    trade.orders[0]!.orderStatus = 110
+    orderData.orders[0]!.orderStatus = 110
   }
 })
 
@@ -191,7 +191,7 @@ test('only an administrator sees the applications for cities; rejecting one need
 }) => {
   const district = [{ text: '安徽省-合肥市', value: '340000-340100' }]
   const other = { id: 1, userId: 1007, realName: '', nickName: '许知夏', district }
-  requests.applications.push({ ...requests.applications[0]!, ...other })
+  partnerRequests.applications.push({ ...partnerRequests.applications[0]!, ...other })
   await startAs(page, 'promoter')
   await page.goto('/#/pages_marketing/auditManagement/auditManagement')
   await expect(page.getByText('无权限访问')).toBeVisible()
@@ -314,8 +314,8 @@ test("the marketing centre shows a user's figures after the login, and a late re
 test('deleting remarks one by one removes no others, and the list loads more of them in their place', async ({
   page,
 }) => {
-  const [remark] = requests.remarks
-  requests.remarks = Array.from({ length: 25 }, (_, index) => ({ ...remark!, id: 500 + index }))
+  const [remark] = partnerRequests.remarks
+  partnerRequests.remarks = Array.from({ length: 25 }, (_, index) => ({ ...remark!, id: 500 + index }))
   await startAs(page, 'promoter')
   await page.goto('/#/pages_invoice/myReview/myReview')
   const remove = page.getByText('删除', { exact: true }).locator('visible=true')
@@ -323,7 +323,7 @@ test('deleting remarks one by one removes no others, and the list loads more of 
   for (const remaining of [24, 23, 22, 21, 20]) {
     await remove.first().click()
     await page.locator('.wd-popup').getByText('删除', { exact: true }).locator('visible=true').click()
-    await expect.poll(() => requests.remarks.length).toBe(remaining)
+    await expect.poll(() => partnerRequests.remarks.length).toBe(remaining)
   }
   await expect(async () => {
     await page.locator('.list-end').scrollIntoViewIfNeeded()

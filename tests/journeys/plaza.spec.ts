@@ -7,7 +7,7 @@ import {
   recordUserAttention,
 } from '@/api/studio/wordArt'
 import { TargetKind } from '@/api/works/works'
-import { AI_WORK, isMarked, PERSON, setMark } from '../../sandbox/marks'
+import { AI_WORK_KIND, isMarked, PERSON_KIND, setMark } from '../../sandbox/marks'
 import { catalogue } from '../../sandbox/shopping/catalogue'
 import { commentsAbout } from '../../sandbox/shopping/comments'
 import { aiWorksFor, plazaRow } from '../../sandbox/works/aiWorks'
@@ -24,14 +24,14 @@ const workOnScreen = (page: Page) => page.locator('.shown').locator('visible=tru
 const workButton = (page: Page, icon: string) => workOnScreen(page).locator(`.i-solid-${icon}`)
 const RED = /ff4d5e/
 /** In the demo data the buyer follows one author. This removes that author, so that the buyer follows nobody. */
-const followNobody = () => setMark('follow', 1002, PERSON, 1101, false)
+const followNobody = () => setMark('follow', 1002, PERSON_KIND, 1101, false)
 const countBeside = (page: Page, icon: string) => workButton(page, icon).locator('xpath=following-sibling::*[1]')
 
 test('a visitor who logs in to like a work returns to the same work, and a like from earlier is still there', async ({
   page,
 }) => {
   const work = firstWork()
-  setMark('like', 1002, AI_WORK, work.id)
+  setMark('like', 1002, AI_WORK_KIND, work.id)
   await startAs(page)
   await page.goto(PLAZA)
   await expect(visibleTexts(page, `@${work.nickName}`).first()).toBeVisible()
@@ -42,7 +42,7 @@ test('a visitor who logs in to like a work returns to the same work, and a like 
   await expect(workButton(page, 'heart')).toHaveClass(RED)
   await expect(countBeside(page, 'heart')).toHaveText('701')
   await workButton(page, 'heart').click()
-  await expect.poll(() => isMarked('like', 1002, AI_WORK, work.id)).toBe(false)
+  await expect.poll(() => isMarked('like', 1002, AI_WORK_KIND, work.id)).toBe(false)
   await expect(countBeside(page, 'heart')).toHaveText('700')
 })
 

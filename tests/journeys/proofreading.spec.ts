@@ -1,5 +1,5 @@
 import { WORD_TYPE, makeWordFile } from '../../sandbox/drawings/documents'
-import { jobs } from '../../sandbox/longWork'
+import { backgroundJobs } from '../../sandbox/longWork'
 import { earn } from '../../sandbox/studio/credits'
 import { storedFiles } from '../../sandbox/files'
 import { proofread } from '../../sandbox/writing/proofreading'
@@ -59,7 +59,7 @@ test('a user who goes back during a check finds its result on return, without a 
   page,
   sandbox,
 }) => {
-  jobs.rounds = 6
+  backgroundJobs.rounds = 6
   await startAs(page, 'buyer')
   await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
   await page.goto('/#/pages_AIAid/textCheck/textCheck')

@@ -1,9 +1,9 @@
 import type { Page } from '@playwright/test'
 import { type ProductPublishRequest, productSave, productsAdd, update } from '@/api/shop/product'
 import { getWorkbenchInformMsg } from '@/api/team'
-import { storedFile } from '@/components/media/mediaItems'
+import { toUploadedFile } from '@/components/media/mediaItems'
 import { toChosenCategory, emptyListing } from '@/areas/shop/products/productForm/listing'
-import { toRequest } from '@/areas/shop/products/productForm/listingRecords'
+import { listingToRequest } from '@/areas/shop/products/productForm/listingRecords'
 import { storedFiles } from '../../sandbox/files'
 import { approve, listings } from '../../sandbox/shop/listings'
 import { upload } from '../../sandbox/storage'
@@ -155,11 +155,11 @@ test("a member changes only the title of a colleague's service: looking at the o
   sandbox,
 }) => {
   staff.members[301]!.push(member({ userId: 1005, name: '欧阳若曦', position: '' }, 0))
-  const request = toRequest({
+  const request = listingToRequest({
     ...emptyListing(),
     publishName: '茶叶包装',
     describe: '三稿提案',
-    uploadList: [storedFile(`${sandbox.origin}/files/goods/box-sand.png`)],
+    uploadList: [toUploadedFile(`${sandbox.origin}/files/goods/box-sand.png`)],
     typeAndValuation: toChosenCategory({ id: 12, title: '设计' }, { id: 121, title: '包装', property: '1,2' }),
     delivery: { checkedId: 2, freight: '', way: '1', mailbox: '' },
     specification: {

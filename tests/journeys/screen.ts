@@ -19,7 +19,7 @@ export const tapBackArrow = (page: Page) =>
   page.locator('.i-lucide-chevron-left').locator('visible=true').first().click()
 
 /** Taps a button of the payment window, such as 确认支付. */
-export const answerCashier = (page: Page, text: string) =>
+export const tapPaymentButton = (page: Page, text: string) =>
   page.getByRole('dialog').getByRole('button', { name: text }).click()
 
 /** Waits until the checkout shows its price: before that, tapping 提交订单 orders nothing. */

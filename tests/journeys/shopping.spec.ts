@@ -1,4 +1,4 @@
-import { tapBackArrow, button, answerCashier, waitForPrice, visibleText } from './screen'
+import { tapBackArrow, button, tapPaymentButton, waitForPrice, visibleText } from './screen'
 import type { Page } from '@playwright/test'
 import { orderPayment, payOrderQuery } from '@/api/basics'
 import { confirmDelivery, pageOrderList } from '@/api/jobs'
@@ -13,7 +13,7 @@ import {
 import { accountStore } from '../../sandbox/accounts'
 import { addressBooks } from '../../sandbox/account/addresses'
 import { serviceOf } from '../../sandbox/shopping/catalogue'
-import { trade } from '../../sandbox/orders/orders'
+import { orderData } from '../../sandbox/orders/orders'
 import { platformOrder } from '../../sandbox/orders/platformOrder'
 import { checkoutSample } from '@/areas/shopping/samples'
 import { expect, startAs, test } from './fixture'
@@ -56,10 +56,10 @@ test('a buyer chooses options and a red packet and pays, and the order contains 
     .last()
     .fill('13800000002')
   await button(page, '提交订单').click()
-  await answerCashier(page, '确认支付')
+  await tapPaymentButton(page, '确认支付')
   await expect(page).toHaveURL(/preview\/result\?flag=true/)
   await expect(page.getByText('￥1097.00')).toBeVisible()
-  expect(trade.orders[0]).toMatchObject({
+  expect(orderData.orders[0]).toMatchObject({
     orderStatus: 200,
     payPrice: 1097,
     redPacketId: 62,
@@ -134,10 +134,10 @@ test.describe('problems with a payment create no second order unless the buyer w
 
   test('a cancelled payment is tried again from the result page, for the same order', async ({ page, sandbox }) => {
     await button(page, '提交订单').click()
-    await answerCashier(page, '取消支付')
+    await tapPaymentButton(page, '取消支付')
     await expect(page.getByText('由于您的微信余额不足或其他原因支付失败')).toBeVisible()
     await button(page, '重新支付').click()
-    await answerCashier(page, '确认支付')
+    await tapPaymentButton(page, '确认支付')
     await expect(page.getByText('支付成功').first()).toBeVisible()
     expect(sandbox.sent(productAddSmOrder)).toHaveLength(1)
     await expect(page).toHaveURL(/flag=true/)
@@ -155,7 +155,7 @@ test.describe('problems with a payment create no second order unless the buyer w
     // The reload empties this field, so the second order would differ from the first.
     await page.locator('textarea').locator('visible=true').fill('请尽快')
     await button(page, '提交订单').click()
-    await answerCashier(page, '确认支付')
+    await tapPaymentButton(page, '确认支付')
     await expect(page.getByText('支付结果确认中，请在订单中查看').first()).toBeVisible()
     await page.reload()
     await waitForPrice(page)
@@ -177,7 +177,7 @@ test.describe('problems with a payment create no second order unless the buyer w
     const { orderId } = platformOrder(1002, '个人旗舰版', 365)
     await page.goto(`/#/pages_shop/openShop/shopStatus?status=2&orderId=${orderId}`)
     await button(page, '立即支付').click()
-    await answerCashier(page, '确认支付')
+    await tapPaymentButton(page, '确认支付')
     await expect(page.getByText('支付成功')).toBeVisible()
   })
 
@@ -190,12 +190,12 @@ test.describe('problems with a payment create no second order unless the buyer w
       sandbox,
     }) => {
       await button(page, '提交订单').click()
-      await answerCashier(page, '取消支付')
+      await tapPaymentButton(page, '取消支付')
       await expect(button(page, '重新支付')).toBeVisible()
-      trade.orders[0]!.orderStatus = orderStatus
+      orderData.orders[0]!.orderStatus = orderStatus
       await button(page, '重新支付').click()
       if (orderStatus === 200) await visibleText(page, '确认').click() // the buyer wants to buy the product again
-      await answerCashier(page, '确认支付')
+      await tapPaymentButton(page, '确认支付')
       await expect(page).toHaveURL(/flag=true/)
       expect(sandbox.sent(productAddSmOrder)).toHaveLength(2)
     })
@@ -210,7 +210,7 @@ test('a buyer who cancels the payment and then corrects the address gets the ord
   await visibleText(page, /曙光路122号/).waitFor()
   await page.locator('input[type=number]').locator('visible=true').last().fill('13800000002')
   await button(page, '提交订单').click()
-  await answerCashier(page, '取消支付')
+  await tapPaymentButton(page, '取消支付')
   await expect(page).toHaveURL(/flag=false/)
   await tapBackArrow(page)
   await visibleText(page, /曙光路122号/).click()
@@ -223,9 +223,9 @@ test('a buyer who cancels the payment and then corrects the address gets the ord
   await expect(page).toHaveURL(/verify/)
   await visibleText(page, /解放路9号/).waitFor()
   await button(page, '提交订单').click()
-  await answerCashier(page, '确认支付')
+  await tapPaymentButton(page, '确认支付')
   await expect(page).toHaveURL(/flag=true/)
-  expect(trade.orders[0]!.orderDetail[0]!.buyerDeliveryMethodContact).toContain('解放路9号')
+  expect(orderData.orders[0]!.orderDetail[0]!.buyerDeliveryMethodContact).toContain('解放路9号')
 })
 
 test('when an order does not reach the platform, the next payment is for a new order, not for an older one', async ({
@@ -237,7 +237,7 @@ test('when an order does not reach the platform, the next payment is for a new o
   await waitForPrice(page)
   await email(page).fill('wrong@old.cn')
   await button(page, '提交订单').click()
-  await answerCashier(page, '取消支付')
+  await tapPaymentButton(page, '取消支付')
   await expect(page).toHaveURL(/flag=false/)
   await tapBackArrow(page)
   await expect(page).toHaveURL(/verify/)
@@ -246,9 +246,9 @@ test('when an order does not reach the platform, the next payment is for a new o
   await button(page, '提交订单').click()
   await expect(page.getByText('网络错误，订单可能已经提交')).toBeVisible()
   await button(page, '提交订单').click()
-  await answerCashier(page, '确认支付')
+  await tapPaymentButton(page, '确认支付')
   await expect(page).toHaveURL(/flag=true/)
-  const [paid] = trade.orders.filter(({ orderStatus }) => orderStatus === 200)
+  const [paid] = orderData.orders.filter(({ orderStatus }) => orderStatus === 200)
   expect(paid!.orderDetail[0]!.buyerDeliveryMethodContact).toBe('right@new.cn')
 })
 
@@ -285,7 +285,7 @@ test('when the price has risen since the checkout showed it, the buyer is asked 
   await expect(page.getByText('￥88.00').locator('visible=true')).toHaveCount(0)
   await expect(page.getByText('￥880.00').locator('visible=true')).toHaveCount(2)
   await button(page, '提交订单').click()
-  await answerCashier(page, '确认支付')
+  await tapPaymentButton(page, '确认支付')
   await expect(page).toHaveURL(/flag=true/)
   await expect(page.getByText('￥880.00')).toBeVisible()
   expect(sandbox.sent(productAddSmOrder)).toHaveLength(1)
@@ -314,7 +314,7 @@ test('a tap on 提交订单 orders only a quantity and an amount that the buyer 
   }
   expect(sandbox.sent(productAddSmOrder)).toEqual([])
   await button(page, '提交订单').click()
-  await answerCashier(page, '确认支付')
+  await tapPaymentButton(page, '确认支付')
   await expect(page).toHaveURL(/flag=true/)
   expect(sandbox.sent(productAddSmOrder)).toMatchObject([{ quantity: 2 }])
   expect(sandbox.sent(productAddSmOrder)[0]).not.toHaveProperty('userProductShareId') // no user has shared the product
@@ -345,7 +345,7 @@ test('an order contains the texts as they were typed last, each from its own fie
   await email(page).fill('a@b.cn')
   await page.locator('input').locator('visible=true').last().fill('YD1003')
   await button(page, '提交订单').click()
-  await answerCashier(page, '确认支付')
+  await tapPaymentButton(page, '确认支付')
   await expect(page).toHaveURL(/flag=true/)
   expect(sandbox.sent(productAddSmOrder)).toMatchObject([
     { remark: '请尽快', email: 'a@b.cn', customInviteCode: 'YD1003' },
@@ -390,7 +390,7 @@ test('a product without a delivery method, whose price comes as text, can be ord
   await page.goto('/#/pages_potential_stores/preview/verify')
   await expect(page.getByText('￥932.00')).toBeVisible()
   await button(page, '提交订单').click()
-  await answerCashier(page, '确认支付')
+  await tapPaymentButton(page, '确认支付')
   await expect(page).toHaveURL(/flag=true/)
   expect(sandbox.sent(productAddSmOrder)).toMatchObject([{ deliveryMethod: ['0'] }])
 })
@@ -411,7 +411,7 @@ test('the chosen address stays when the buyer chooses a red packet afterwards', 
   await expect(page.getByText('南山路218号')).toBeVisible()
   await page.locator('input[type=number]').locator('visible=true').last().fill('13800000002')
   await button(page, '提交订单').click()
-  await answerCashier(page, '确认支付')
+  await tapPaymentButton(page, '确认支付')
   await expect(page).toHaveURL(/flag=true/)
   expect(sandbox.sent<SmOrderRequest>(productAddSmOrder)).toMatchObject([{ myAddressId: 2, redPacketId: 61 }])
 })
@@ -420,14 +420,14 @@ test('a seller changes the price of an unpaid order and accepts a refund, and th
   page,
 }) => {
   const statement = '方案没有按约定时间交付，'.repeat(5)
-  for (const order of trade.orders) if (order.orderStatus === 300) order.applyRemark = statement
+  for (const order of orderData.orders) if (order.orderStatus === 300) order.applyRemark = statement
   await startAs(page, 'owner')
   await page.goto('/#/pages_potential_stores/orderManage/orderManage')
   await button(page, '修改单价').click()
   await page.locator('input[type=text], input[type=number]').locator('visible=true').last().fill('259')
   await button(page, '立即修改').click()
   await expect(page.getByText('修改成功')).toBeVisible()
-  expect(trade.orders.find(({ orderStatus }) => orderStatus === 100)).toMatchObject({ payPrice: 259 })
+  expect(orderData.orders.find(({ orderStatus }) => orderStatus === 100)).toMatchObject({ payPrice: 259 })
 
   await page.getByText('售后', { exact: true }).click()
   await page.getByText('创建时间').locator('visible=true').first().click()
@@ -444,7 +444,7 @@ test('the orders of a shop are loaded for the chosen tab and search text, and ar
   page,
   sandbox,
 }) => {
-  const goods = trade.orders.find(({ sellerId, orderStatus }) => Number(sellerId) === 1003 && orderStatus === 200)!
+  const goods = orderData.orders.find(({ sellerId, orderStatus }) => Number(sellerId) === 1003 && orderStatus === 200)!
   goods.orderProperty = 2
   await startAs(page, 'owner')
   const status = encodeURIComponent('{"status":4}')

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, startAs, test } from './fixture'
-import { button, answerCashier, visibleText } from './screen'
+import { button, tapPaymentButton, visibleText } from './screen'
 
 const SHOP = '/#/pages_potential_stores/smallpage/smallpage'
 const NOTICES = '/#/pages_AIAid/centerMessage/centerMessage'
@@ -21,7 +21,7 @@ async function openNotice(page: Page, title: string) {
 async function orderAndPay(buyer: Page) {
   await buyer.locator('input[type=number]').locator('visible=true').last().fill('13800000002')
   await button(buyer, '提交订单').click()
-  await answerCashier(buyer, '确认支付')
+  await tapPaymentButton(buyer, '确认支付')
   await expect(buyer).toHaveURL(/flag=true/)
 }
 

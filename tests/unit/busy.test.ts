@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { sentRequests, useBusy } from '@/utils/state/useBusy'
+import { sentRequestCount, useBusy } from '@/utils/state/useBusy'
 import { phone } from './uni'
 
 beforeEach(() => {
@@ -26,13 +26,13 @@ test('a double tap runs an action once; another action is refused with a message
 
 test('an action that has sent a request is counted, and one that the form has refused is not', async () => {
   const { run } = useBusy()
-  const before = sentRequests.value
+  const before = sentRequestCount.value
   run(async () => {
     throw '请填写标题'
   })
   await vi.advanceTimersByTimeAsync(100)
-  expect([phone.toasts, sentRequests.value]).toEqual([['请填写标题'], before])
+  expect([phone.toasts, sentRequestCount.value]).toEqual([['请填写标题'], before])
   run(actionOf(20))
   await vi.advanceTimersByTimeAsync(100)
-  expect(sentRequests.value).toBe(before + 1)
+  expect(sentRequestCount.value).toBe(before + 1)
 })

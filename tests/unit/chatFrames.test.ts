@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { bodyOf } from '@/areas/messages/components/MessageBody/bodies'
+import { readMessageContent } from '@/areas/messages/components/MessageBody/bodies'
 import { messageLabel, noticeLines, messagePeer } from '@/services/messages/chatFrames'
 import { isSameMessage, sentTimeLabel, toChatMessage } from '@/services/messages/chatRecords'
 
@@ -59,6 +59,6 @@ test.each([
   'in a message of type %i with wrong data, every text is still a text, and long lists are cut',
   (contentType, sent, body) => {
     const message = contentType === 1 ? (sent as unknown as string) : JSON.stringify(sent)
-    expect(bodyOf({ contentType, message })).toMatchObject(body)
+    expect(readMessageContent({ contentType, message })).toMatchObject(body)
   },
 )

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { readShare } from '@/areas/consult/sharedCard/shareOf'
-import { toCard } from '@/areas/consult/services/consultCard'
+import { normalizeCard } from '@/areas/consult/services/consultCard'
 
 test.each([
   ['the card package', { id: 31, userId: 1004, name: '林知远', surplusTime: 125 }, { hours: 2, minutes: 5 }],
@@ -11,7 +11,7 @@ test.each([
   ],
   ['a shared card', { id: 31, userId: 1004, userName: '林知远', surplusTime: -5 }, { hours: 0, minutes: 0 }],
 ])('%s is read with the same fields as the others: id, professional and remaining time', (_, card, time) => {
-  expect(toCard(card)).toMatchObject({ id: 31, userId: 1004, name: '林知远', ...time })
+  expect(normalizeCard(card)).toMatchObject({ id: 31, userId: 1004, name: '林知远', ...time })
 })
 
 test.each([

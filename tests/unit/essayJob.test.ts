@@ -3,7 +3,7 @@ import { type AiAnswerOrderItem, aiAnswerMulti } from '@/api/essays/essay'
 import { useEssayJob } from '@/areas/essays/services/useEssayJob'
 import { signOutLocally } from '@/services/session/session'
 import { useStore } from '@/store'
-import { login } from '@/utils/calls/token'
+import { loginExpiry } from '@/utils/calls/token'
 import { phone } from './uni'
 
 const { job, elapsed, outcomes, order, resume, stop } = useEssayJob()
@@ -123,7 +123,7 @@ test('when the login expires before an order is answered, the user finds the job
   const { answer } = phone
   phone.answer = sent => {
     if (!sent.url.endsWith('/aiAnswerMulti')) return answer(sent)
-    login.refused = 'token1'
+    loginExpiry.refused = 'token1'
     signOutLocally()
     return answer(sent)
   }

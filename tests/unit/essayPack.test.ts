@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { addressOf, deliveryProblem } from '@/areas/essays/buyPack/bookDelivery'
+import { receiverAsJson, deliveryProblem } from '@/areas/essays/buyPack/bookDelivery'
 
 const nobody = { mail: '', name: '', phone: '', address: '' }
 const reader = { mail: 'shen', name: '沈青禾', phone: '12812346021', address: '文三路188号' }
@@ -17,7 +17,7 @@ test.each([
 )
 
 test('the order for a printed book contains no e-mail address', () =>
-  expect(JSON.parse(addressOf('paper', reader))).toEqual({
+  expect(JSON.parse(receiverAsJson('paper', reader))).toEqual({
     name: '沈青禾',
     phone: '12812346021',
     address: '文三路188号',

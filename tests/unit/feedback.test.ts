@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { storedMedia } from '@/components/media/mediaItems'
+import { toUploadedMedia } from '@/components/media/mediaItems'
 import { toFeedbackRequest, feedbackProblem, type FeedbackForm } from '@/areas/account/feedback/form'
 import { UploadStatus } from '@/services/files/upload'
 
@@ -14,8 +14,8 @@ const form = (changes: Partial<FeedbackForm>): FeedbackForm => ({
   media: [],
   ...changes,
 })
-const picture = storedMedia('a.jpg')
-const unfinishedUpload = storedMedia('a.jpg,b.jpg').map((item, place) => ({
+const picture = toUploadedMedia('a.jpg')
+const unfinishedUpload = toUploadedMedia('a.jpg,b.jpg').map((item, place) => ({
   ...item,
   status: place ? UploadStatus.uploading : UploadStatus.success,
 }))
@@ -41,7 +41,7 @@ it('sends only the fields that belong to the type of the feedback', () => {
     contact: '138',
     productId: 7,
     abuses: [3, 1],
-    media: storedMedia('a.jpg,b.jpg', 'c.mp4'),
+    media: toUploadedMedia('a.jpg,b.jpg', 'c.mp4'),
   }
   const stored = { imageUrl: 'a.jpg,b.jpg', videoUrl: 'c.mp4' }
   expect(toFeedbackRequest(form(typed))).toEqual({

@@ -6,7 +6,7 @@ import { toFeedWork, aiToFeedWork, type FeedWork } from '@/services/works/feedWo
 import { useRecommendations } from '@/services/works/useBatches'
 import { updateFollowInLists, updateWorkInLists, useWorkActions } from '@/services/works/useWorkActions'
 import { useWorks } from '@/services/works/useWorks'
-import { fromHistory } from '@/areas/home/homeShell/mine/saved'
+import { itemFromHistory } from '@/areas/home/homeShell/mine/saved'
 import { discoveryPageWorksList, uploadOriginalWorks } from '@/api/works/works'
 import { userOf } from '../../sandbox/accounts'
 import { findAnswer, endpointKey } from '../../sandbox/answers'
@@ -137,7 +137,7 @@ test('when a work was removed from the platform, the page says so and shows no o
 
 test('a like in the history counts for the work itself, and changes with the like in the viewer, where the work has another id', async () => {
   phone.storage.set('token', 'buyer')
-  const { work } = fromHistory({ id: 1, dataType: 'ZPJ', targetId: 700, workId: 9, praiseNum: 3 } as never)
+  const { work } = itemFromHistory({ id: 1, dataType: 'ZPJ', targetId: 700, workId: 9, praiseNum: 3 } as never)
   const works = ref([work!])
   const bodies: unknown[] = []
   const { answer } = phone

@@ -1,9 +1,14 @@
 import { expect, it } from 'vitest'
 import type { ProductCategory, ProductEditRecord } from '@/api/shop/product'
-import { storedFile } from '@/components/media/mediaItems'
+import { toUploadedFile } from '@/components/media/mediaItems'
 import { toChosenCategory, emptyListing, type Listing } from '@/areas/shop/products/productForm/listing'
-import { fromDraft, fromRecord, toDraft, toRequest } from '@/areas/shop/products/productForm/listingRecords'
-import { firstProblem } from '@/areas/shop/products/productForm/listingProblem'
+import {
+  draftToListing,
+  productToListing,
+  listingToDraft,
+  listingToRequest,
+} from '@/areas/shop/products/productForm/listingRecords'
+import { findListingProblem } from '@/areas/shop/products/productForm/listingProblem'
 import { isTitle } from '@/areas/shop/products/productForm/textRules'
 import { UploadStatus } from '@/services/files/upload'
 
@@ -14,7 +19,7 @@ const full = (changes: Partial<Listing> = {}): Listing => ({
   ...emptyListing(),
   publishName: '包装设计',
   describe: '含三稿',
-  uploadList: [storedFile('https://oss/a.png'), storedFile('https://oss/b.png')],
+  uploadList: [toUploadedFile('https://oss/a.png'), toUploadedFile('https://oss/b.png')],
   typeAndValuation: toChosenCategory(top, subcategory),
   delivery: { checkedId: 1, freight: '12', way: '', mailbox: '' },
   sizeAndPrice: { price: '100', inventory: '5', code: '' },
@@ -39,7 +44,7 @@ const withDiscount = (type: 1 | 2, least: string, value: string) => ({
     type,
   },
 })
-const unfinishedUpload = storedFile('tmp/c.png', { status: UploadStatus.uploading })
+const unfinishedUpload = toUploadedFile('tmp/c.png', { status: UploadStatus.uploading })
 
 it.each<[text: string, anchor: string | undefined, changes: Partial<Listing>]>([
   ['请输入服务商品标题!', 'publishName', { publishName: '  ', describe: '' }],
@@ -68,13 +73,13 @@ it.each<[text: string, anchor: string | undefined, changes: Partial<Listing>]>([
   ['佣金比例最大值80%，最小值为0', 'commissionList', { promotion: commission(2, '81') }],
   ['固定佣金最小值为0，最大值不能高于您设置的最低价格100', 'commissionList', { promotion: commission(1, '100.01') }],
 ])('reports "%s" at the field %s', (text, field, changes) => {
-  expect(firstProblem(full(changes))).toMatchObject({ text, ...(field && { field }) })
+  expect(findListingProblem(full(changes))).toMatchObject({ text, ...(field && { field }) })
 })
 
 it('accepts a product without an executor from a member of the team who does not own the shop', () => {
   const form = full({ executor: { id: '', name: '' } })
-  expect(firstProblem(form, { owner: false })).toBeUndefined()
-  expect(toRequest(form).productExecutor.executorId).toBeNull()
+  expect(findListingProblem(form, { owner: false })).toBeUndefined()
+  expect(listingToRequest(form).productExecutor.executorId).toBeNull()
 })
 
 it.each<Partial<Listing>>([
@@ -88,7 +93,7 @@ it.each<Partial<Listing>>([
   { promotion: commission(1, '100') },
   withPrice({ inventory: '0' }), // sold out
 ])('accepts a product with %o', changes => {
-  expect(firstProblem(full(changes))).toBeUndefined()
+  expect(findListingProblem(full(changes))).toBeUndefined()
 })
 
 /** Returns the product as the platform would return it after saving. */
@@ -101,7 +106,7 @@ function stored(form: Listing): ProductEditRecord {
     productExecutor,
     categoryId: _id,
     ...rest
-  } = toRequest(form)
+  } = listingToRequest(form)
   const { discountValue, type } = discount
   return {
     ...rest,
@@ -119,7 +124,7 @@ function stored(form: Listing): ProductEditRecord {
     fixedCommission: !!productExecutor.commissionAmount,
   }
 }
-const video = storedFile('https://oss/v.mp4', { name: '', isVideo: true })
+const video = toUploadedFile('https://oss/v.mp4', { name: '', isVideo: true })
 const rows: Partial<Listing>[] = [
   ...[
     withDelivery({}),
@@ -135,16 +140,16 @@ const rows: Partial<Listing>[] = [
   withPrice({ inventory: '0' }),
 ]
 it.each(rows)('a draft and a saved product open with the same values again: %o', changes => {
-  const sent = toRequest(full(changes))
-  const draft = JSON.parse(JSON.stringify(toDraft(full(changes))))
-  expect(toRequest(fromDraft(draft, toChosenCategory(top, subcategory)))).toEqual(sent)
-  const reopened = toRequest(fromRecord(stored(full(changes))))
+  const sent = listingToRequest(full(changes))
+  const draft = JSON.parse(JSON.stringify(listingToDraft(full(changes))))
+  expect(listingToRequest(draftToListing(draft, toChosenCategory(top, subcategory)))).toEqual(sent)
+  const reopened = listingToRequest(productToListing(stored(full(changes))))
   expect({ ...reopened, images: reopened.images.map(({ name, src }) => ({ name, src })) }).toEqual(sent)
 })
 it('a draft with empty fields opens with the same fields empty', () => {
   const form = { ...emptyListing(), delivery: { ...emptyListing().delivery, checkedId: 1 as const } }
-  expect(toDraft(form)).toMatchObject({ typeId: '', sonTypeId: '', freight: '' })
-  expect(fromDraft(toDraft(form)).delivery).toEqual(form.delivery)
+  expect(listingToDraft(form)).toMatchObject({ typeId: '', sonTypeId: '', freight: '' })
+  expect(draftToListing(listingToDraft(form)).delivery).toEqual(form.delivery)
 })
 
 it.each([

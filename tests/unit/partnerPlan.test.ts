@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { effectScope, nextTick } from 'vue'
 import { getShortReportList, getTodayShortReportTotal } from '@/api/partners/members'
 import { useGoodNews } from '@/areas/partners/plan/partnerPlan/useGoodNews'
-import { useIdentity } from '@/areas/partners/members/teamMembers/useIdentity'
+import { useRoleChange } from '@/areas/partners/members/teamMembers/useIdentity'
 import { judgmentShow, rateProblem } from '@/areas/partners/members/teamMembers/identityRules'
 import { weekLabel } from '@/areas/partners/members/memberProfile/week'
 import { phone } from './uni'
@@ -70,7 +70,7 @@ test('the rates load after the code of the superior was confirmed, even if the g
   }
   const nothing = () => {}
   const form = effectScope().run(() =>
-    useIdentity({ id: 1 }, { standing: 1, statusLevelResponses: [] }, nothing, nothing),
+    useRoleChange({ id: 1 }, { standing: 1, statusLevelResponses: [] }, nothing, nothing),
   )!
   const checking = form.parent.choose('C1')
   form.grade.value = { text: '银牌', values: 'XS02', sort: 2 }

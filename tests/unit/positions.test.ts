@@ -1,16 +1,16 @@
 import { expect, test } from 'vitest'
 import type { PublishedJob } from '@/api/jobs'
-import { cutMiddle, regionLabel, salaryOf, titleLabel } from '@/areas/jobs/services/job'
+import { cutMiddle, shortRegionName, salaryOf, shortJobTitle } from '@/areas/jobs/services/job'
 import { allowedBenefits } from '@/areas/jobs/services/jobOptions'
 import {
   cleanTitle,
   emptyPosition,
-  fromDraft,
-  fromRecord,
+  formFromDraft,
+  formFromPublishedJob,
   isTitle,
   positionProblems,
-  toDraft,
-  toRequest,
+  toPositionDraft,
+  toJobPosting,
   wageProblem,
   wageTitle,
 } from '@/areas/jobs/publishJob/position'
@@ -49,9 +49,9 @@ const published = {
 } as unknown as PublishedJob
 
 test('a published position and its draft open with the same values again', () => {
-  const form = fromRecord(published)
+  const form = formFromPublishedJob(published)
   expect(positionProblems(form)).toEqual({})
-  const sent = toRequest(form)
+  const sent = toJobPosting(form)
   expect(sent).toMatchObject({
     jobName: '前端开发',
     images: [{ id: 7 }, { src: 'https://s/oss/a.png', name: 'a.png' }],
@@ -63,11 +63,11 @@ test('a published position and its draft open with the same values again', () =>
     jobNumber: '2',
     isPublic: 0,
   })
-  const reopened = fromDraft(JSON.parse(JSON.stringify(toDraft(form))))
-  expect(toRequest(reopened)).toEqual(sent)
+  const reopened = formFromDraft(JSON.parse(JSON.stringify(toPositionDraft(form))))
+  expect(toJobPosting(reopened)).toEqual(sent)
   expect(reopened.choices).toEqual(form.choices)
-  expect(toRequest(fromDraft({}))).toEqual(toRequest(emptyPosition()))
-  const withoutVideo = toRequest({ ...form, media: form.media.filter(({ isVideo }) => !isVideo) })
+  expect(toJobPosting(formFromDraft({}))).toEqual(toJobPosting(emptyPosition()))
+  const withoutVideo = toJobPosting({ ...form, media: form.media.filter(({ isVideo }) => !isVideo) })
   expect(withoutVideo.video).toEqual({ id: 3, src: null, name: 'film.mp4' }) // the backend needs the id of the video that was removed
 })
 
@@ -80,7 +80,7 @@ test.each([
   [{ wage: { salaryNegotiable: false, min: 'abc', max: '' } }, 'wage'],
   [{ category: { parent: { id: 11, title: '' } } }, 'category'],
 ])('a position with %o reports a problem at the field: %s', (change, field) => {
-  expect(Object.keys(positionProblems({ ...fromRecord(published), ...change }))).toEqual(field ? [field] : [])
+  expect(Object.keys(positionProblems({ ...formFromPublishedJob(published), ...change }))).toEqual(field ? [field] : [])
 })
 
 test.each([
@@ -97,7 +97,7 @@ test.each([
 test('titles are checked and cleaned, long names are shortened, and the option "no benefits" excludes all others', () => {
   expect(['产品经理', 'UI设计师', 'java8', 'java', '123'].map(isTitle)).toEqual([true, true, true, false, false])
   expect(cleanTitle('店长！（夜班）、兼职/早*')).toBe('店长（夜班）、兼职/早*')
-  expect([regionLabel('香港特别行政区'), titleLabel('资深法律编辑兼短视频脚本')]).toEqual([
+  expect([shortRegionName('香港特别行政区'), shortJobTitle('资深法律编辑兼短视频脚本')]).toEqual([
     '香港...政区',
     '资深法律编......兼短视频脚本',
   ])

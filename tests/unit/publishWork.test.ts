@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { WorksEntry } from '@/api/shop/showroom'
 import { separateTopics, topicDelta } from '@/areas/works/components/topics'
-import { toWorkForm, toDraft } from '@/areas/works/publishWork/workForm'
+import { toWorkForm, toWorkDraft } from '@/areas/works/publishWork/workForm'
 import { publisherState } from '@/areas/shop/showcase/managedWork'
 
 test.each([
@@ -24,7 +24,7 @@ function reopened(row: WorksEntry, changes = {}) {
   const type = row.fileType === 2 ? 'image' : 'video'
   const text = JSON.stringify
   const form = toWorkForm({ type, data: text(viewData), param: text(data), proItem: text(proItem) })
-  return toDraft({ ...form, ...changes }, false, { id: row.id, ...data })
+  return toWorkDraft({ ...form, ...changes }, false, { id: row.id, ...data })
 }
 
 test('a work from another service keeps its pictures when it is edited, and its title until its text changes; its video cannot be edited', () => {

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
-import { readSaved, savedLook, savedTarget, type Entry, type SavedList } from '@/areas/library/favourites/saved'
+import { readSaved, previewOfSaved, savedPageUrl, type Entry, type SavedList } from '@/areas/library/favourites/saved'
 import { toggleSetting, shownSettings } from '@/areas/account/settings/recommendations/switches'
 
 const readTarget = (list: SavedList, entry: Partial<Entry>, item: object = {}) => {
   const saved = readSaved({ bizId: 'b', ...entry, paramJson: JSON.stringify(item) } as Entry, list)
-  const [path, query = ''] = savedTarget(saved, list).split('?')
+  const [path, query = ''] = savedPageUrl(saved, list).split('?')
   return [path!.split('/').pop(), Object.fromEntries(new URLSearchParams(query))] as const
 }
 
@@ -38,11 +38,11 @@ test('each kind of saved entry opens its own page, from the collections and from
     { bizType: 'YJCW', bizId: 1, paramJson: '{"labelId":"AIGCgao0002-002"}' } as Entry,
     'collections',
   )
-  expect(savedLook(tool, 'collections')!.comments!.to).toContain('documentWritingPage')
+  expect(previewOfSaved(tool, 'collections')!.comments!.to).toContain('documentWritingPage')
   const article = readSaved({ bizType: 'yxvb', paramJson: '{"headImg":"/logo.png"}' } as Entry, 'collections')
-  expect(savedLook(article, 'collections')!.author).toMatchObject({ src: '/logo.png' })
+  expect(previewOfSaved(article, 'collections')!.author).toMatchObject({ src: '/logo.png' })
   expect(
-    savedLook(readSaved({ bizType: 'YC', paramJson: '{broken' } as Entry, 'collections'), 'collections'),
+    previewOfSaved(readSaved({ bizType: 'YC', paramJson: '{broken' } as Entry, 'collections'), 'collections'),
   ).toBeTruthy()
 })
 

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { addOnce, sendOnce } from '@/utils/state/sendOnce'
-import { REFUSED } from '@/utils/calls/token'
+import { TOKEN_REFUSED } from '@/utils/calls/token'
 import { phone } from './uni'
 
 const done = { code: 200, message: '', data: undefined }
@@ -29,7 +29,7 @@ test('a user who sends a second request while the first one is running is asked,
 })
 
 test('after a refusal by the platform, the user can send again without a question', async () => {
-  await expect(sendOnce('任务', loseAnswer(REFUSED))).rejects.toBe(REFUSED)
+  await expect(sendOnce('任务', loseAnswer(TOKEN_REFUSED))).rejects.toBe(TOKEN_REFUSED)
   await sendOnce('任务', async () => done)
   expect(phone.modals).toEqual([])
 })

@@ -36,7 +36,7 @@ import type { PageResult } from '@/utils/calls/request'
 import { userOf } from '../../sandbox/accounts'
 import { findAnswer, endpointKey } from '../../sandbox/answers'
 import { balanceOf } from '../../sandbox/funds/ledger'
-import { orderOf, pay, moveTo } from '../../sandbox/orders/orders'
+import { orderOf, pay, moveOrderTo } from '../../sandbox/orders/orders'
 import { approve, listings } from '../../sandbox/shop/listings'
 import { serviceOf } from '../../sandbox/shopping/catalogue'
 import { reset } from '../../sandbox/world'
@@ -176,7 +176,7 @@ test('the shop gets the price of a completed order without the commissions, with
   const { balance, settled, spent } = money()
   const { orderId } = buyer(productAddSmOrder, { skuId: 5050, quantity: 2 })
   pay(orderOf(orderId)!)
-  moveTo(230)(orderOf(orderId)!)
+  moveOrderTo(230)(orderOf(orderId)!)
 
   const price = skus[0]!.price * 2
   const partners = price * 0.18 // 12 % for the partner who has invited the buyer, 6 % for the partner above him
@@ -201,7 +201,7 @@ test('a shop that sells the product of another shop gets a commission, and does 
   const { orderId, orderNo } = buyer(productAddSmOrder, { skuId: 5030, quantity: 1, userProductShareId: shareId })
   pay(orderOf(orderId)!)
   expect(balanceOf(301, 0).usable).toBe(before[0])
-  moveTo(230)(orderOf(orderId)!)
+  moveOrderTo(230)(orderOf(orderId)!)
   expect(balanceOf(301, 0).usable).toBe(before[0]! + 8400) // 5 % of 1680 yuan
   expect(balanceOf(303, 1).usable).toBeCloseTo(before[1]! + 168000 * 0.77, 0) // partners get 18 %
   expect(owner(orderDetailByOrderNo, { orderNo })).toMatchObject({

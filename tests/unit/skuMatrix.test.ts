@@ -1,14 +1,14 @@
 import { expect, it } from 'vitest'
 import {
   addValue,
-  firstProblem,
-  fromDraft,
+  findMatrixProblem,
+  draftToMatrix,
   newValue,
   skuName,
   removeDimension,
   removeValue,
   skusOf,
-  toDraft,
+  matrixToDraft,
 } from '@/areas/shop/products/specification/skuMatrix'
 
 const colours = { id: 1, specification: '颜色' }
@@ -16,7 +16,7 @@ const sizes = { id: 2, specification: '尺寸' }
 
 /** A product with two colours, each with a price of its own. */
 function priced() {
-  const matrix = fromDraft([colours, sizes])
+  const matrix = draftToMatrix([colours, sizes])
   for (const [name, price] of Object.entries({ 红: '10', '蓝,绿': '20' })) {
     addValue(matrix, 0, newValue({ name }))
     Object.assign(skusOf(matrix).at(-1)!.setting, { price, inventory: '3' })
@@ -52,18 +52,18 @@ it('keeps the prices when a specification with one value is removed, and empties
 it('a draft opens as it was saved, even if the specifications have changed places', () => {
   const matrix = priced()
   addValue(matrix, 1, newValue({ name: 'S' }))
-  const draft = toDraft(matrix)
+  const draft = matrixToDraft(matrix)
   expect(draft.skus[1]!.properties).toEqual([
     { name: '颜色', value: '蓝,绿' },
     { name: '尺寸', value: 'S' },
   ])
-  expect(toDraft(fromDraft([colours, sizes], draft))).toEqual(draft)
-  expect(toDraft(fromDraft([sizes, colours], draft))).toEqual(draft)
+  expect(matrixToDraft(draftToMatrix([colours, sizes], draft))).toEqual(draft)
+  expect(matrixToDraft(draftToMatrix([sizes, colours], draft))).toEqual(draft)
 })
 
 it('reports what is missing, one problem at a time', () => {
   const matrix = priced()
-  const readProblem = () => firstProblem(matrix)?.text
+  const readProblem = () => findMatrixProblem(matrix)?.text
   expect(readProblem()).toBe('尺寸规格至少填写一条,或删除该规格')
   addValue(matrix, 1)
   expect(readProblem()).toBe('请填写尺寸规格的第1个名称,或删除该类型')

@@ -78,8 +78,8 @@ import {
 } from '@/api/studio/painting'
 import * as team from '@/api/team'
 import { deleteUrl, originalWorksDetail } from '@/api/works/works'
-import { firstProblem } from '@/areas/shop/products/productForm/listingProblem'
-import { fromRecord } from '@/areas/shop/products/productForm/listingRecords'
+import { findListingProblem } from '@/areas/shop/products/productForm/listingProblem'
+import { productToListing } from '@/areas/shop/products/productForm/listingRecords'
 import { initialOptions, matchSku } from '@/components/shopping/skuChoice'
 import { accountStore, SMS_CODE, userOf, type Account } from '../../sandbox/accounts'
 import { findAnswer, endpointKey, Refusal, RawAnswer } from '../../sandbox/answers'
@@ -90,15 +90,15 @@ import { notices } from '../../sandbox/messages/notices'
 import { disk } from '../../sandbox/team/shopFiles'
 import { cashier } from '../../sandbox/orders/cashier'
 import { invoices } from '../../sandbox/orders/invoices'
-import { orderOf, moveTo, trade, type StoredOrder } from '../../sandbox/orders/orders'
+import { orderOf, moveOrderTo, orderData, type StoredOrder } from '../../sandbox/orders/orders'
 import { transfers } from '../../sandbox/orders/platformOrder'
 import { commissionsOf } from '../../sandbox/partners/commissions'
-import { requests } from '../../sandbox/partners/marketing'
+import { partnerRequests } from '../../sandbox/partners/marketing'
 import { programme } from '../../sandbox/partners/members'
 import { balanceOf, ledger } from '../../sandbox/funds/ledger'
-import { payout } from '../../sandbox/funds/payout'
+import { payoutData } from '../../sandbox/funds/payout'
 import { closePosition, positionOf, positions } from '../../sandbox/jobs/positions'
-import { jobs } from '../../sandbox/longWork'
+import { backgroundJobs } from '../../sandbox/longWork'
 import { listings } from '../../sandbox/shop/listings'
 import { workplaceOf } from '../../sandbox/shop/places'
 import { catalogue, personOf, shopOf } from '../../sandbox/shopping/catalogue'
@@ -181,7 +181,7 @@ test('the owner of another shop can neither read nor change anything in this sho
   storedFiles.set('uploads/1003/a.png', { type: '', bytes: '' })
   const records = () =>
     JSON.stringify([
-      ...[trade, disk, tasks, listings, positions, payout, invoices, teams.of[301], catalogue.services],
+      ...[orderData, disk, tasks, listings, positions, payoutData, invoices, teams.of[301], catalogue.services],
       [...storedFiles.keys()],
     ])
   const before = records()
@@ -198,7 +198,7 @@ test('the owner of a shop can change the greeting on a member’s card, and can 
   const problems = catalogue.services.map(({ productId, storeId }) => {
     const seller = { ...userOf(1003)!, userId: shopOf(storeId)!.userId }
     const record = call(seller, edit, { productId }) as ProductEditRecord
-    return firstProblem(fromRecord(record), { owner: false })
+    return findListingProblem(productToListing(record), { owner: false })
   })
   expect(problems.filter(Boolean)).toEqual([])
 })
@@ -225,7 +225,7 @@ test('a deleted account stays as a record: nobody gets its id, and its open orde
   runStaffDuties()
   runStaffDuties() // completes the orders that the shops have just delivered
   const open = ({ userId, orderStatus }: StoredOrder) => userId === 1002 && [100, 210, 220].includes(orderStatus)
-  expect(trade.orders.filter(open)).toEqual([]) // all of them are completed, so the shops have their money
+  expect(orderData.orders.filter(open)).toEqual([]) // all of them are completed, so the shops have their money
 })
 
 test('a user cannot pay for something that is no longer available, and gets nothing before he has paid', () => {
@@ -314,7 +314,7 @@ test('a sale pays commissions to those who have recommended the product, even if
   const { usable } = balanceOf(301, 0)
   const carried = buy(5070, { userProductShareId: shareIdOf(1301, 507) })
   owner(storeAccountManageV2, { operType: 1, userIds: [1301] })
-  moveTo(230)(carried)
+  moveOrderTo(230)(carried)
   expect(balanceOf(301, 0).usable - usable).toBe(6000)
 
   const { orderNo } = buy(76010, {}, () => partner(deleteShoppingCart, { ids: [7601] }))
@@ -404,7 +404,7 @@ test('a deleted question stays for users who have answered it; a question that a
 
 test('a deleted set of questions stays for users who have answered it, but takes no new answers', () => {
   const id = 4400
-  jobs.rounds = 0
+  backgroundJobs.rounds = 0
   const order = buyer(getQuestionsMaterial, { id }).questions!.map(one => ({ qid: one.id }))
   const ids = buyer(aiAnswerMulti, order)!.map(one => 'answerId' in one && one.answerId)
   const generatedAnswers = buyer(queryAiAnswerMulti, { ids: ids.join() })!.map(({ answers }) => answers)
@@ -451,7 +451,9 @@ test('an order is refunded by the rule that its shop has chosen', () => {
 })
 
 test('a refunded order is removed from its invoice, and each shop has invoices of its own', () => {
-  const bought = trade.orders.filter(({ userId, orderStatus }) => userId === 1002 && [220, 230].includes(orderStatus))
+  const bought = orderData.orders.filter(
+    ({ userId, orderStatus }) => userId === 1002 && [220, 230].includes(orderStatus),
+  )
   const orders = bought.filter(order => invoices.applications.every(one => !one.orders.includes(order)))
   const total = orders.reduce((sum, { payPrice }) => sum + payPrice * 100, 0) / 100
   buyer(userApplyForInvoicing, { orderType: 1, orderId: [], orderAmount: total })
@@ -472,15 +474,15 @@ test('when two partners pay for the same city by bank transfer, one of them gets
     [false, 110],
   ] as const) {
     const orderId = partner(wordsAndMember, { skuId: 7701, quantity: 1, district })
-    const id = [requests.applications[0]!.id]
+    const id = [partnerRequests.applications[0]!.id]
     if (isPaid) partner(cashier, { prepayid: String(orderId) })
     else expect(as(1006)(auditCity, { id, auditResult: 1 })).toBeInstanceOf(Refusal)
     as(1006)(auditCity, { id, auditResult: 2, auditExamine: '' })
-    expect([orderOf(orderId)!.orderStatus, requests.applications[0]!.auditResult]).toEqual([state, 2])
+    expect([orderOf(orderId)!.orderStatus, partnerRequests.applications[0]!.auditResult]).toEqual([state, 2])
   }
   for (const user of [partner, promoter]) {
     user(cityApplication, { district })
-    user(uploadingImg, { id: requests.applications[0]!.id, imgUrl: 'voucher.png' })
+    user(uploadingImg, { id: partnerRequests.applications[0]!.id, imgUrl: 'voucher.png' })
   }
   runStaffDuties()
   const holders = programme.cities.filter(({ codes }) => codes === district[0]!.value)

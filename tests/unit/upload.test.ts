@@ -7,7 +7,7 @@ import { phone } from './uni'
 vi.mock('@/platform/native', () => ({
   isIos: () => true,
   callIosPlugin: async () => ({ status: 1 }),
-  bearer: () => ({ token: '' }),
+  bearerToken: () => ({ token: '' }),
   pictureLimit: (count: number) => count,
   shrinkPicture: async (path: string) => `${path}-small`,
 }))

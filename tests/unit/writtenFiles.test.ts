@@ -20,7 +20,7 @@ import { documentOf, makeWordFile } from '../../sandbox/drawings/documents'
 import { storedFiles } from '../../sandbox/files'
 import { titledTextAbout } from '../../sandbox/library/texts'
 import { linesOf } from '../../sandbox/library/wordFiles'
-import { jobs } from '../../sandbox/longWork'
+import { backgroundJobs } from '../../sandbox/longWork'
 import { startSandbox } from '../../sandbox/server'
 import { earn } from '../../sandbox/studio/credits'
 
@@ -60,7 +60,7 @@ test('a table from another program keeps its columns and dates', () => {
 
 test('each created file contains the right text, in the format that was ordered', async () => {
   const sandbox = await startSandbox()
-  jobs.rounds = 0
+  backgroundJobs.rounds = 0
   earn(1002, 1000, '积分充值')
   const call = async <Data>({ method, path }: { method: string; path: string }, body: object = {}) => {
     const isGet = method === 'GET'

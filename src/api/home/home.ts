@@ -28,7 +28,7 @@ export interface NetworkCardRow {
   labels?: string[]
   introduction?: string
   bgimg?: string
-  /** `DARK` when the background is dark, so that the text must be white. */
+  /** `DARK_BACKGROUND` when the background is dark, so that the text must be white. */
   bgimgStyle?: number
   authenticationStatus?: number
   marginStatus?: number

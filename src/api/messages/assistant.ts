@@ -33,12 +33,12 @@ export interface AssistantOption {
   serverId?: Id
 }
 /** The value of `clickType` for a command that needs something from the user before it starts. */
-export const ASKS_FIRST = 1
+export const COMMAND_ASKS_FIRST = 1
 export interface QuickCommand {
   code: string
   name: string
   icon: string
-  /** With `ASKS_FIRST`, the assistant asks the question in `enquire` first. */
+  /** With `COMMAND_ASKS_FIRST`, the assistant asks the question in `enquire` first. */
   clickType: Id
   enquire: string
 }

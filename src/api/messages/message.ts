@@ -19,9 +19,9 @@ export const ContentType = {
 export const UserType = { person: 0, shop: 1 } as const
 
 /** The value of `msgStatus` for a message that the other side has read. */
-export const READ = 1
+export const MESSAGE_READ = 1
 /** The value of `messageType` for a message that a person has written. */
-export const TYPED = 1
+export const WRITTEN_BY_PERSON = 1
 
 // --- the content of a message, as JSON text, for each `contentType` that isn't a text or an address ---
 
@@ -75,11 +75,11 @@ export interface ChatMessage {
   userName?: string
   fromUserId?: Id
   toUserType?: Id
-  /** `READ`, or any other number. */
+  /** `MESSAGE_READ`, or any other number. */
   msgStatus?: number
   /** From this message on, the shop's staff answer. */
   isKefu?: boolean
-  /** `TYPED`, or any other value for a message of an assistant. */
+  /** `WRITTEN_BY_PERSON`, or any other value for a message of an assistant. */
   messageType?: Id
   /** Similar court cases and sources for an assistant's answer, as JSON text. */
   caseList?: string

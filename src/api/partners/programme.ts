@@ -241,8 +241,8 @@ export const getMarketUserInfo = shop.get<void, MarketingUserRecord>('/marketing
 /** Code 30001: the user isn't allowed to see commissions. */
 export const getUserCommission = shop.get<void, MarketingCommissionSummary>('marketingCenter/getUserCommission')
 /** The numbers of the partner levels in requests for their rates. `PartnerStanding` numbers the levels in the opposite order. */
-export const RatesOf = { promoter: 1, city: 2, internal: 3 } as const
-export const equityConfigData = shop.postQuery<{ type: (typeof RatesOf)[keyof typeof RatesOf] }, EquityConfig>(
+export const RateLevel = { promoter: 1, city: 2, internal: 3 } as const
+export const equityConfigData = shop.postQuery<{ type: (typeof RateLevel)[keyof typeof RateLevel] }, EquityConfig>(
   '/marketingCenter/equityConfigData',
 )
 export const getLivePreview = shop.get<void, LivePreview[]>('/yxmarketing/live/getLivePreview')
@@ -263,11 +263,12 @@ export const joinNowMarketingConfigData = shop.get<void, RealNameRecord & { auth
 export const joinNowMarketing = shop.post('/marketingCenter/joinNowMarketing')
 export const demotionStanding = shop.post('marketingCenter/demotionStanding')
 /** The levels that a partner can be promoted to. */
-export const RiseTo = { city: 1, internal: 2 } as const
+export const PromotionLevel = { city: 1, internal: 2 } as const
 /** Returns whether the user can be promoted without paying. */
-export const userRankPromotion = shop.postQuery<{ type: (typeof RiseTo)[keyof typeof RiseTo] }, { promotion: boolean }>(
-  'marketingCenter/userRankPromotion',
-)
+export const userRankPromotion = shop.postQuery<
+  { type: (typeof PromotionLevel)[keyof typeof PromotionLevel] },
+  { promotion: boolean }
+>('marketingCenter/userRankPromotion')
 export const queryFranchiseFeeProduct = shop.get<void, FranchiseFeeProduct[]>('tsm-product/queryFranchiseFeeProduct')
 export const promotionSuperPartner = shop.post<void, unknown>('marketingCenter/promotionSuperPartner')
 

@@ -214,8 +214,8 @@ export const storeModOrderDeliveryMethod = shop.post<OrderId & { buyerDeliveryMe
   '/smstore/tsm-order/modOrderDeliveryMethod',
 )
 /** The groups in which the open orders of a shop are counted. */
-export const WaitingFor = { payment: 1, delivery: 2, refund: 3, dispute: 4 } as const
-/** `orderType` is one of `WaitingFor`. Without a user id, all orders of the shop are counted. */
+export const OpenOrderGroup = { payment: 1, delivery: 2, refund: 3, dispute: 4 } as const
+/** `orderType` is one of `OpenOrderGroup`. Without a user id, all orders of the shop are counted. */
 export const getOrderCountByStatus = shop.get<void | { userId: Id }, { orderType: number; orderCount: number }[]>(
   'smstore/tsm-order/getOrderCountByStatus',
 )

@@ -62,9 +62,9 @@ export interface DraftRecord extends JobScope {
   data?: string
 }
 /** The value of `status` when the platform couldn't write the document. */
-export const GIVEN_UP = -1
+export const WRITING_FAILED = -1
 export interface DraftJobStatus {
-  /** `GIVEN_UP`, or the progress in per cent. */
+  /** `WRITING_FAILED`, or the progress in per cent. */
   status: number
   ossUrl?: string
   /** The address of a second version, which names its sources. */

@@ -12,14 +12,14 @@ export interface CaseClaim {
   claims: string
 }
 /** The value of `spellType` when each option of a question stands for a whole sentence. */
-export const SENTENCES = 2
+export const SENTENCE_OPTIONS = 2
 export interface CaseQuestion {
   question: string
   /** 单选 (one option), 多选 (several options) or 输入框 (a text). */
   formFillType: string
   /** The options. */
   answer?: string[] | null
-  /** The words before the answer. With `SENTENCES`, it contains a whole sentence for each option and can be JSON text. */
+  /** The words before the answer. With `SENTENCE_OPTIONS`, it contains a whole sentence for each option and can be JSON text. */
   spell?: string | Record<string, string> | null
   spellType?: number | string | null
 }
@@ -31,10 +31,10 @@ export interface RelatedCase {
   textMd5: string
 }
 /** The value of `tag` for a section that lists court cases. */
-export const CASES = 5
+export const COURT_CASES = 5
 export interface EstimateSection {
   title: string
-  /** With `CASES`, `content` is JSON text. */
+  /** With `COURT_CASES`, `content` is JSON text. */
   tag: number | string
   content: string
 }

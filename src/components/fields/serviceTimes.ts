@@ -10,11 +10,11 @@ const workday = (): Slot => ({ openTime: '09:00', closeTime: '18:00' })
 export const MAX_SLOTS = 3
 
 /** The weekdays that belong to no group yet. */
-export const freeDays = (groups: ServiceDayGroup[]) =>
+export const weekdaysWithoutGroup = (groups: ServiceDayGroup[]) =>
   DAYS.filter(day => !groups.some(({ dayOfWeeks }) => dayOfWeeks.includes(day)))
 
 /** A group with these weekdays and the usual working hours. */
-export const newGroup = (dayOfWeeks: number[]): ServiceDayGroup => ({ dayOfWeeks, businessHours: [workday()] })
+export const createDayGroup = (dayOfWeeks: number[]): ServiceDayGroup => ({ dayOfWeeks, businessHours: [workday()] })
 
 export const isWholeDay = ({ businessHours: [slot, more] }: ServiceDayGroup) =>
   !more && slot?.openTime === WHOLE_DAY.openTime && slot.closeTime === WHOLE_DAY.closeTime
@@ -41,7 +41,7 @@ export function slotsProblem({ businessHours: slots }: ServiceDayGroup) {
 }
 
 /** Returns the group as it is stored and sent: its weekdays in order, and with `timeStr`, which describes the group to users. */
-export function withSummary({ dayOfWeeks, businessHours }: ServiceDayGroup): Required<ServiceDayGroup> {
+export function withTimeSummary({ dayOfWeeks, businessHours }: ServiceDayGroup): Required<ServiceDayGroup> {
   const hours = businessHours.map(({ openTime, closeTime }) => `${openTime}-${closeTime}`).join()
   return {
     dayOfWeeks: [...dayOfWeeks].sort((a, b) => a - b),

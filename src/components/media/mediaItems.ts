@@ -9,7 +9,7 @@ export const viewPictures = (urls: string[], current: string) =>
 export const videoFrameUrl = (video: string) => `${video}?x-oss-process=video/snapshot,t_1000,f_jpg`
 
 /** A file that is uploaded already, in the form that `uploadFiles` returns. */
-export const storedFile = (path: string, more: Partial<UploadFileItem> = {}): UploadFileItem => ({
+export const toUploadedFile = (path: string, more: Partial<UploadFileItem> = {}): UploadFileItem => ({
   path,
   _id: path,
   name: '',
@@ -23,11 +23,11 @@ export const storedFile = (path: string, more: Partial<UploadFileItem> = {}): Up
 export const filesForDraft = (items: UploadFileItem[]) =>
   items
     .filter(({ status }) => status === UploadStatus.success)
-    .map(({ abort: _, ...item }) => storedFile(item.path, item))
+    .map(({ abort: _, ...item }) => toUploadedFile(item.path, item))
 /** The pictures and videos of an existing record, for `MediaPicker`. Their addresses are joined by ",". */
-export const storedMedia = (pictures?: string | null, videos?: string | null) => [
-  ...splitUrls(videos).map(path => storedFile(path, { isVideo: true })),
-  ...splitUrls(pictures).map(path => storedFile(path, { isVideo: false })),
+export const toUploadedMedia = (pictures?: string | null, videos?: string | null) => [
+  ...splitUrls(videos).map(path => toUploadedFile(path, { isVideo: true })),
+  ...splitUrls(pictures).map(path => toUploadedFile(path, { isVideo: false })),
 ]
 
 /**

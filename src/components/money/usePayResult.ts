@@ -1,4 +1,4 @@
-import { orderResult, payAgain, skuChoice } from '@/store/handovers'
+import { orderResult, paymentRetry, skuChoice } from '@/store/handovers'
 import { behaviorFun1 } from '@/api/basics'
 import { DetailType } from '@/api/orders/order'
 import { goBack, pageUrl } from '@/utils/pages/page'
@@ -38,7 +38,7 @@ export function usePayResult(flag?: string) {
       ),
     again() {
       // Only if there is a checkout page below this one. Otherwise the checkout of another product would read `retry` later.
-      if (getCurrentPages().length > 1) payAgain.put(1)
+      if (getCurrentPages().length > 1) paymentRetry.put(1)
       goBack()
     },
   }

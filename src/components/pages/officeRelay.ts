@@ -16,7 +16,7 @@ const RECONNECTIONS = 49
  * The two talk through the signalling service, where the app has the user's id with "/1" and the web page the one with "/2". Requests from
  * anybody else are ignored.
  */
-export function officeRelay(userId: string | number) {
+export function answerWebEditor(userId: string | number) {
   const [app, webPage] = [`${userId}/1`, `${userId}/2`]
   let tries = 0
   const { run } = useBusy()

@@ -5,7 +5,7 @@ import type { PagedRows } from './usePagedList'
  * Loads more rows whenever the end of a list is visible. The end is the `ListEnd` in this component, which needs the class `list-end`. This
  * also works where no scrolling reports the end: if the first rows don't fill the screen, or if rows were deleted.
  */
-export function useEndInSight(list: () => PagedRows<unknown>) {
+export function useLoadMoreAtEnd(list: () => PagedRows<unknown>) {
   const self = getCurrentInstance()!.proxy
   let currentObserver: UniApp.IntersectionObserver | undefined
   const stop = () => {

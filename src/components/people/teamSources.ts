@@ -79,8 +79,8 @@ const people = (every: boolean): TeamSource => ({
             },
     ),
 })
-export const leaders = people(false)
-export const colleagues = people(true)
+export const leaderSource = people(false)
+export const colleagueSource = people(true)
 
 const departmentsFrom = (top: string, every: boolean): TeamSource => ({
   top,
@@ -94,11 +94,11 @@ const departmentsFrom = (top: string, every: boolean): TeamSource => ({
       opens: every || !!haveSonGroup,
     })),
 })
-export const departments = departmentsFrom('全部', false)
-export const allDepartments = departmentsFrom('全部', true)
-export const companyDepartments = departmentsFrom('总部门', true)
+export const departmentSource = departmentsFrom('全部', false)
+export const allDepartmentsSource = departmentsFrom('全部', true)
+export const companyDepartmentSource = departmentsFrom('总部门', true)
 
-export const positions: TeamSource = {
+export const positionSource: TeamSource = {
   emptyText: '暂无可添加职位',
   load: async (page, limit) =>
     mapRows(await getStorePositionList({ page, limit }), ({ id, positionName }) => ({
@@ -108,7 +108,7 @@ export const positions: TeamSource = {
     })),
 }
 /** The people who can still be added to a department. */
-export const newMembers = (groupId: Id): TeamSource => ({
+export const newMemberSource = (groupId: Id): TeamSource => ({
   emptyText: '暂无可添加成员',
   load: async (page, limit) =>
     mapRows(

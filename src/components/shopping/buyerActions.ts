@@ -54,14 +54,14 @@ const toButtons = (rows: Row[]): BuyerButton[] =>
 /**
  * The order's way of delivery, if the buyer has to type a contact for it. A postal address is picked instead, and can't be changed here.
  */
-export function typedDeliveryWay({ items }: Pick<BuyerOrder, 'items'>) {
+export function editableDeliveryWay({ items }: Pick<BuyerOrder, 'items'>) {
   const [way] = parseDeliveryWays(String(items[0]?.deliveryMethod ?? ''))
   return way === DeliveryWay.address ? undefined : way
 }
 
 function canChangeContact(order: BuyerOrder, place: OrderPlace) {
   const { businessType, orderProperty, orderType } = order
-  if (!typedDeliveryWay(order) || orderProperty === OrderProperty.goods || businessType === BusinessType.position)
+  if (!editableDeliveryWay(order) || orderProperty === OrderProperty.goods || businessType === BusinessType.position)
     return false
   return place === 'jobs' || (orderType === OrderType.product && businessType !== BusinessType.consultation)
 }

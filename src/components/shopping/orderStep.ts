@@ -6,7 +6,7 @@ import type { ApiResponse } from '@/utils/calls/request'
  * the action may have been done nevertheless. So the next call first loads the order, even if the user has corrected his input since. If
  * the action was already done, nothing is sent again, and `data` is the order as the platform has stored it.
  */
-export function orderStep<Body extends OrderId, Order>(
+export function createOneTimeAction<Body extends OrderId, Order>(
   send: (body: Body) => Promise<ApiResponse<unknown>>,
   read: (order: OrderId) => Promise<ApiResponse<Order>>,
   isTaken: (order: Order) => boolean,

@@ -1,4 +1,4 @@
-import { type ContentItem, ContentType, LIVE } from '@/api/essays/study'
+import { type ContentItem, ContentType, LIVE_BROADCAST } from '@/api/essays/study'
 import { showDocument } from '@/utils/files/openDocument'
 import { openPage, pageUrl } from '@/utils/pages/page'
 import { storedUser } from '@/utils/calls/token'
@@ -27,7 +27,7 @@ export const articleShare = ({ id, isHome }: ContentPageQuery) => ({
   }),
 })
 
-export const isLive = ({ type }: ContentItem) => type === LIVE
+export const isLive = ({ type }: ContentItem) => type === LIVE_BROADCAST
 
 /** Opens a document in the phone's viewer, pictures and videos in the feed, and an article on a page of its own. */
 export function openContent(item: ContentItem, home = false) {

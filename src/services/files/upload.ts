@@ -3,7 +3,7 @@ import { globalData } from '@/env'
 import {
   callIosPlugin,
   mustOfferCamera,
-  bearer,
+  bearerToken,
   isIos,
   requestPermission,
   requestDocumentAccess,
@@ -64,7 +64,7 @@ const nameOf = (path: string) =>
 /** Returns where the user can select pictures and videos from. An iPhone asks him in its own picker, on Android he is asked here. */
 async function mediaSource(): Promise<Source[]> {
   if (isIos()) {
-    if ((await callIosPlugin('PVVideoAuthAction', bearer())).status !== 1) throw new Error(CAMERA_OFF)
+    if ((await callIosPlugin('PVVideoAuthAction', bearerToken())).status !== 1) throw new Error(CAMERA_OFF)
     return ['album', 'camera']
   }
   if (!mustOfferCamera()) return ['album']
@@ -278,7 +278,7 @@ export const postFile = (filePath: string, url: string, formData?: Record<string
       formData,
       name: 'file',
       timeout: UPLOAD_TIMEOUT,
-      header: { Authorization: uni.getStorageSync('token') ? bearer().token : '' },
+      header: { Authorization: uni.getStorageSync('token') ? bearerToken().token : '' },
       success: ({ statusCode, data }) => (statusCode < 400 ? resolve(data) : reject(new Error('上传失败'))),
       fail: ({ errMsg }) => reject(new Error(errMsg)),
     }),

@@ -16,7 +16,7 @@ export const NOTICE = 1
 /** A chat message, notice or read receipt as the backend pushes it. */
 export interface MessageSocketFrame {
   id?: Id
-  /** `READ`. In a chat with an assistant: `HUMAN` or `ROBOT`, depending on who has answered. */
+  /** `MESSAGE_READ`. In a chat with an assistant: `HUMAN` or `ROBOT`, depending on who has answered. */
   action?: Id
   /** `NOTICE`. Any other value is a chat message. */
   classType?: Id

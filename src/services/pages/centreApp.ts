@@ -1,4 +1,4 @@
-import { type AppSummary, USED, UrlType, addUsedLog } from '@/api/home/apps'
+import { type AppSummary, USED_BEFORE, UrlType, addUsedLog } from '@/api/home/apps'
 import { TargetKind } from '@/api/works/works'
 import { isIos } from '@/platform/native'
 import { useStore } from '@/store'
@@ -49,7 +49,7 @@ export async function openCentreApp(app: AppSummary, { notice, detail }: Options
   else tellNotBuilt()
   addUsedLog({ target: id, type: TargetKind.app }).then(
     ({ code }) => {
-      if (code === 200) app.isUsed = USED
+      if (code === 200) app.isUsed = USED_BEFORE
     },
     () => {},
   )

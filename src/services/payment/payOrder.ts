@@ -12,7 +12,7 @@ import { sumYuan, yuanText } from '@/utils/text/money'
 import { tellUser, toast } from '@/utils/state/toast'
 import { withLoadingCover } from '@/utils/state/loadingCover'
 import type { Id } from '@/utils/text/id'
-import { openActionStore } from '@/utils/state/unsettled'
+import { createActionStore } from '@/utils/state/unsettled'
 
 /**
  * How a payment has ended. The user has read a message in each case.
@@ -43,7 +43,7 @@ interface OpenPayment {
   taken?: true
 }
 /** The open payments, each under the id of its order. */
-const openPayments = openActionStore<OpenPayment>('openPayments')
+const openPayments = createActionStore<OpenPayment>('openPayments')
 
 /**
  * Asks the backend for the result of a payment, up to `times` times, once a second: the message from WeChat may reach the backend late.

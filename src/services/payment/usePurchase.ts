@@ -6,7 +6,7 @@ import { confirm } from '@/utils/pages/confirm'
 import { stillHere } from '@/utils/pages/page'
 import { sumYuan } from '@/utils/text/money'
 import { explainLostAnswer } from '@/utils/state/sendOnce'
-import { openActionStore } from '@/utils/state/unsettled'
+import { createActionStore } from '@/utils/state/unsettled'
 import { useBusy } from '@/utils/state/useBusy'
 import type { Id } from '@/utils/text/id'
 import {
@@ -27,9 +27,9 @@ interface Created {
 export type Purchase = { outcome: PaymentOutcome; order: Created } | { outcome: 'refused'; answer: ApiResponse }
 
 /**
- * The last order of each product, until it is paid. `terms`: what the order was created with. `shown`: the price that the page has shown.
+ * The last order of each product, until it is paid. `termsLink`: what the order was created with. `shown`: the price that the page has shown.
  */
-const unpaidOrders = openActionStore<{
+const unpaidOrders = createActionStore<{
   sentAt: number
   terms: string
   shown?: Amount

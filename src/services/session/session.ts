@@ -4,7 +4,7 @@ import { handoverKeys } from '@/store/handovers'
 import { INVITATION_KEY } from '@/utils/pages/invitation'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
 import { closeSockets } from '@/utils/calls/socket'
-import { getToken, login } from '@/utils/calls/token'
+import { getToken, loginExpiry } from '@/utils/calls/token'
 import { writeStorage } from '@/utils/state/keep'
 
 /** Ends the login on this phone and deletes what belongs to the user. */
@@ -43,10 +43,10 @@ export function clearStorage(otherKeys = new Set<string>()) {
   uni.setStorageSync('appShow', true)
 }
 
-login.expired = async (sentToken, asks) => {
+loginExpiry.expired = async (sentToken, asks) => {
   const token = getToken()
   if (token && token !== sentToken) return // the user has logged in again since that request was sent
-  login.refused = sentToken
+  loginExpiry.refused = sentToken
   signOutLocally()
   if (asks) await showLoginModalSync().catch(() => {})
 }

@@ -1,12 +1,12 @@
 import { getAuditSwitch, getTencentId, queryMyStore } from '@/api/basics'
 import { CallType } from '@/api/calls/call'
 import { env } from '@/env'
-import { callIosPlugin, bearer, isIos, takeLaunchPath, nativePlugin } from '@/platform/native'
+import { callIosPlugin, bearerToken, isIos, takeLaunchPath, nativePlugin } from '@/platform/native'
 import { useStore } from '@/store'
 import { useTrtcStore } from '@/store/call'
 import { inBackground } from '@/utils/calls/request'
 import { ringForPushedCall, type CallPushPayload } from '@/services/calls/callPush'
-import { getToken, login, storedUser } from '@/utils/calls/token'
+import { getToken, loginExpiry, storedUser } from '@/utils/calls/token'
 import { openHome } from '@/utils/pages/page'
 import { parseJson } from '@/utils/text/text'
 import { clearUserState } from './session'
@@ -59,7 +59,7 @@ const loadFonts = () =>
 
 async function handlePushedCall() {
   if (isIos()) {
-    const { data } = await callIosPlugin('PVNotificationServiceData', bearer())
+    const { data } = await callIosPlugin('PVNotificationServiceData', bearerToken())
     const payload = (data?.length ?? 0) < 10 ? {} : parseJson<CallPushPayload>(data, {})
     if (payload.roomId) ringForPushedCall(payload, 700)
   } else {
@@ -78,7 +78,7 @@ function openLaunchPath() {
 function checkVersion() {
   if (isIos())
     callIosPlugin('checkAppVersionIsNeedUpdate', {
-      ...bearer(),
+      ...bearerToken(),
       type: '5',
       url: `${env.API_URL}/inkvaleapi/common/checkUserVersion`,
     })
@@ -120,6 +120,6 @@ export function handleTokenChange(token: string, formerToken: string | null) {
   const { isLogin } = useStore()
   clearUserState()
   if (token) return void userInfo().catch(() => {})
-  if (formerToken !== null) login.refused = formerToken
+  if (formerToken !== null) loginExpiry.refused = formerToken
   else if (isLogin) openHome(0, 'alone')
 }

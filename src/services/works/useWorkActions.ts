@@ -24,7 +24,7 @@ import { openPage, pageUrl } from '@/utils/pages/page'
 import { inBackground } from '@/utils/calls/request'
 import { sharePage } from '@/utils/pages/share'
 import { getToken, storedUser } from '@/utils/calls/token'
-import { screenChanges } from '@/utils/state/useBusy'
+import { screenChangeCount } from '@/utils/state/useBusy'
 import { tellUser } from '@/utils/state/toast'
 import { useToggle } from '@/utils/state/useToggle'
 import { toFeedWork, aiToFeedWork, type FeedWork } from './feedWork'
@@ -191,7 +191,7 @@ export function useWorkActions(kind: WorkKind, works?: Ref<Pick<FeedWork, 'id' |
       const isDone = await toggle(`dislike/${id}`, () => createUserDislikeWorks({ workId: id }))
       if (!isDone) return false
       if (works) works.value = works.value.filter(work => !sameId(work.id, id))
-      screenChanges.value++ // the next work has moved under the finger and must not get the second tap
+      screenChangeCount.value++ // the next work has moved under the finger and must not get the second tap
       tellUser('以后不再推荐该作品')
       return true
     },

@@ -1,7 +1,7 @@
 import { env } from '@/env'
 import { failureOf } from '@/platform/failure'
 import { toast } from '@/utils/state/toast'
-import { getToken, hasSignedOut, login, REFUSED, UNAUTHORIZED } from './token'
+import { getToken, hasSignedOut, loginExpiry, TOKEN_REFUSED, UNAUTHORIZED } from './token'
 
 export interface RequestOptions {
   /** The path after the service's prefix. It isn't encoded. */
@@ -109,8 +109,8 @@ export function request<Data>(options: RequestOptions, basePath = '/inkvaleapi/'
         if (!isAnonymous && hasSignedOut(token)) return fail(UNAUTHORIZED)
         if (statusCode === 401) {
           if (options.showLoading) uni.hideLoading()
-          if (!isAnonymous) await login.expired(token, !options.hideLoginModal)
-          return reject(REFUSED)
+          if (!isAnonymous) await loginExpiry.expired(token, !options.hideLoginModal)
+          return reject(TOKEN_REFUSED)
         }
         const record = recordOf(body)
         if (statusCode === 500 || statusCode === 502)

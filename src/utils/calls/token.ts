@@ -11,7 +11,7 @@ export const storedUser = (): Partial<UserRecord> =>
 export const keyOfUser = (name: string, writer = storedUser().userId) => `draft:${name}:${writer ?? ''}`
 
 /** How `request.ts` reports a token that the platform no longer accepts. The session sets `expired`. */
-export const login = {
+export const loginExpiry = {
   /** Signs out; with `asksForLogin` it offers to sign in again. */
   expired: async (_sentToken: string, _asksForLogin: boolean) => {},
   /** The last token that was refused. */
@@ -24,11 +24,11 @@ export const login = {
  */
 export function hasSignedOut(sentToken: string) {
   const token = getToken()
-  const hasExpired = token === '' && sentToken === login.refused
+  const hasExpired = token === '' && sentToken === loginExpiry.refused
   return sentToken !== '' && sentToken !== token && !hasExpired
 }
 
 /** What a request rejects with when its user has signed out, or when his login has expired. The user reads nothing about it. */
 export const UNAUTHORIZED = { code: 401, message: 'Unauthorized' }
 /** Like `UNAUTHORIZED`, but the platform has refused this request itself. So it certainly had no effect. */
-export const REFUSED = { ...UNAUTHORIZED }
+export const TOKEN_REFUSED = { ...UNAUTHORIZED }

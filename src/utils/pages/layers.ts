@@ -136,7 +136,7 @@ export function usePageBack() {
 }
 
 /** Counts how often the user has come back to this page from another page of the app; coming back from another app doesn't count. */
-export function useReturns() {
+export function useReturnCount() {
   const layers = currentLayers()
   return computed(() => layers.returns)
 }
@@ -150,7 +150,7 @@ export const closeLastLayer = () => void shownLayers.value?.closeActions.at(-1)?
 export const hasUnsavedChanges = () => !!shownLayers.value && hasChanges(shownLayers.value)
 
 /** Makes the phone's clock and battery white while something black covers the top of the screen. */
-export function useBlackTop(isShown: () => unknown) {
+export function useWhiteStatusBar(isShown: () => unknown) {
   let restore: (() => void) | undefined
   function whiten() {
     const page = getCurrentPages().at(-1) as { $page?: { statusBarStyle?: string } } | undefined

@@ -1,5 +1,5 @@
 import { isOffline } from '@/platform/failure'
-import { keyOfUser, REFUSED } from '@/utils/calls/token'
+import { keyOfUser, TOKEN_REFUSED } from '@/utils/calls/token'
 import { confirm } from '@/utils/pages/confirm'
 import { reasonOf } from '@/utils/text/refusals'
 import { timeAgo } from '@/utils/text/time'
@@ -85,7 +85,7 @@ export async function sendOnce<Answer>(
     if (readStorage(key).sentAt === sentAt) writeStorage(key, former)
   }
   const answer = await explainLostAnswer(name, send, place).catch(failure => {
-    if (failure === REFUSED || failure === NO_NETWORK) forget(last) // it had no effect
+    if (failure === TOKEN_REFUSED || failure === NO_NETWORK) forget(last) // it had no effect
     throw failure
   })
   forget()

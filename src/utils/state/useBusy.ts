@@ -2,9 +2,9 @@ import { ref } from 'vue'
 import { tellUser } from './toast'
 
 /** Grows with each request that a tap has sent. `PageLayer` watches it and ignores a second quick tap on the same spot. */
-export const sentRequests = ref(0)
+export const sentRequestCount = ref(0)
 /** Grows when an answer replaces what was on the screen. `PageLayer` then ignores taps there until the user can have seen the change. */
-export const screenChanges = ref(0)
+export const screenChangeCount = ref(0)
 
 /** A second tap within this time belongs to a double tap and is dropped without a message. */
 const DOUBLE_TAP = 500
@@ -24,7 +24,7 @@ export function useBusy() {
     busy.value = true
     startedAt = Date.now()
     // Only actions that send something count: a form that refuses its input fails at once, and `clearTimeout` below cancels the count.
-    const countSend = setTimeout(() => sentRequests.value++)
+    const countSend = setTimeout(() => sentRequestCount.value++)
     try {
       return await action()
     } catch (failure) {

@@ -1,7 +1,7 @@
 import { computed, ref, type Ref } from 'vue'
 
 /** The rows of a list that the user has ticked. A tick no longer counts when its row has left the list. */
-export function useTicks<Row>(rows: Ref<Row[]>, key: (row: Row) => string | number) {
+export function useTickedRows<Row>(rows: Ref<Row[]>, key: (row: Row) => string | number) {
   const keys = ref(new Set<string>())
   const isTicked = (row: Row) => keys.value.has(String(key(row)))
   const ticked = computed(() => rows.value.filter(isTicked))

@@ -1,6 +1,6 @@
 import { sleep } from '@/utils/state/timing'
 import { isAnswerLost, type ApiResponse } from '@/utils/calls/request'
-import { sentRequests } from './useBusy'
+import { sentRequestCount } from './useBusy'
 import { tellUser } from './toast'
 
 type ThingId = string | number
@@ -49,7 +49,7 @@ export function useToggle(pause = 500) {
           return false
         }
       }
-      sentRequests.value++
+      sentRequestCount.value++
       const sending = send()
       preview?.show()
       isShown = true

@@ -59,7 +59,7 @@ export const feedbackKinds: FeedbackKind[] = [
 export const feedbackKindOf = (type: number) => feedbackKinds[type - 1] ?? feedbackKinds[4]!
 
 /** The platform's `functionExceptionType` is the position in this list, counted from 1. */
-export const faults = [
+export const appFaults = [
   '支付功能异常',
   '界面无法打开/报错',
   '闪退/卡顿',

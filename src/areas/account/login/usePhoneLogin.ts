@@ -1,7 +1,7 @@
 import { computed, reactive, ref } from 'vue'
 import { useSmsCode } from '@/components/fields/useSmsCode'
 import { IOSVisitorLogin, type TokenReply, codeLogin, passwordLogin } from '@/api/account/login'
-import { callIosPlugin, bearer, isIos } from '@/platform/native'
+import { callIosPlugin, bearerToken, isIos } from '@/platform/native'
 import { completeLoginAndReturn, type LoginWay } from '@/services/session/finishLogin'
 import { invitationCode } from '@/utils/pages/invitation'
 import { stillHere } from '@/utils/pages/page'
@@ -19,7 +19,7 @@ export type LoginType = (typeof LoginType)[keyof typeof LoginType]
 export async function visitorLogin() {
   const {
     data: { uuid },
-  } = await callIosPlugin('PVDeviceIdentification', bearer())
+  } = await callIosPlugin('PVDeviceIdentification', bearerToken())
   uni.setStorageSync('uuid', JSON.stringify(uuid))
   return IOSVisitorLogin({ code: uuid })
 }

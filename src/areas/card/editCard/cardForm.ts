@@ -1,6 +1,6 @@
-import { DARK, HomeStyle, type BusinessCard, type CardContactEntry, type CardCustomBlock } from '@/api/card'
+import { DARK_BACKGROUND, HomeStyle, type BusinessCard, type CardContactEntry, type CardCustomBlock } from '@/api/card'
 import { faceFields } from '@/components/people/CardInfo/faceForm'
-import { storedFile } from '@/components/media/mediaItems'
+import { toUploadedFile } from '@/components/media/mediaItems'
 import { UploadStatus, type UploadFileItem } from '@/services/files/upload'
 import { defaultShareTemplate } from '@/store/card'
 import { problem } from '@/utils/pages/useProblems'
@@ -25,14 +25,14 @@ export interface CardForm extends Pick<BusinessCard, 'id' | Face | Look | 'brief
   shareTemplate: ReturnType<typeof defaultShareTemplate>
 }
 
-export const newId = () => `${Date.now().toString(36)}${Math.random().toString(36).slice(2, 10)}`
+export const createId = () => `${Date.now().toString(36)}${Math.random().toString(36).slice(2, 10)}`
 const isStored = (path = '') => path.startsWith('http')
 
 const firstContacts = (): ContactEntry[] =>
   [
     { key: 'mobile', title: '手机', cueWord: '请输入手机号' },
     { key: 'email', title: '邮箱', cueWord: '请输入电子邮箱' },
-  ].map(entry => ({ ...entry, id: newId(), content: '', tooltip: false }))
+  ].map(entry => ({ ...entry, id: createId(), content: '', tooltip: false }))
 
 /** Returns the initial values of the form: from a card, from a draft, or from the little that the app knows about the owner. */
 export function toCardForm(card: Partial<BusinessCard>): CardForm {
@@ -45,14 +45,14 @@ export function toCardForm(card: Partial<BusinessCard>): CardForm {
     styleId: card.styleId || HomeStyle.classic,
     bgimgId: card.bgimgId ?? '',
     bgimg: card.bgimg ?? '',
-    bgimgStyle: card.bgimgStyle ?? DARK,
+    bgimgStyle: card.bgimgStyle ?? DARK_BACKGROUND,
     briefIntroduction: card.briefIntroduction ?? '',
     contactInfo: card.contactInfo ?? firstContacts(),
     professionInfo: card.professionInfo ?? [],
     diyInfo: (card.diyInfo ?? []).map(block => {
       const { loading: _, ...fields } = block as CardBlock
       const files = (block.files ?? []).map(({ path, name, tempFilePath: _, ...more }) =>
-        storedFile(path, {
+        toUploadedFile(path, {
           ...more,
           name: name ?? '',
           status: isStored(path) ? UploadStatus.success : UploadStatus.fail,

@@ -6,8 +6,8 @@ import { askBeforeLeaving } from '@/utils/pages/layers'
 import { createQueue } from '@/utils/state/timing'
 import { tellUser } from '@/utils/state/toast'
 
-export const SWITCHES = ['isPublicScoped', 'isWeChatPrivate', 'isPosterPrivate', 'isHomePagePrivate'] as const
-type Switch = (typeof SWITCHES)[number]
+export const SHARING_SWITCHES = ['isPublicScoped', 'isWeChatPrivate', 'isPosterPrivate', 'isHomePagePrivate'] as const
+type Switch = (typeof SHARING_SWITCHES)[number]
 type Template = ReturnType<typeof defaultShareTemplate>
 /** The settings for sharing a card. Switches can be missing: they are shown as off, and are only sent after the user has used them. */
 export type Sharing = Omit<Template, Switch> & Partial<Template>
@@ -49,7 +49,7 @@ export function useSharing(first: Sharing, cardId?: string) {
       queue(() => send({ [name]: on }))
         .catch(tellUser)
         .finally(() => {
-          if (!--runningCount) for (const switchName of SWITCHES) form.value[switchName] = saved[switchName]
+          if (!--runningCount) for (const switchName of SHARING_SWITCHES) form.value[switchName] = saved[switchName]
         })
     },
     save: () => queue(() => send()),

@@ -27,7 +27,7 @@ async function shareKey(cardNo: string) {
 }
 
 /** Shares the card as a link in a WeChat chat. */
-export async function appShare({ id, cardNo, buyUserUserName, serviceIntroduction }: OwnCard) {
+export async function shareCardInWeChat({ id, cardNo, buyUserUserName, serviceIntroduction }: OwnCard) {
   const { key, imageUrl } = await withLoadingCover(
     async () => ({
       key: await shareKey(cardNo),

@@ -2,11 +2,11 @@ import { ref } from 'vue'
 import { consultServiceInfo } from '@/api/card'
 import type { ConsultCard } from '@/api/consult'
 import { type ProductSku, productsSkus } from '@/api/shop/product'
-import type { toCard } from './consultCard'
+import type { normalizeCard } from './consultCard'
 import { latestRequest } from '@/utils/state/latestRequest'
 import { tellUser } from '@/utils/state/toast'
 
-export type OwnCard = ReturnType<typeof toCard<ConsultCard>>
+export type OwnCard = ReturnType<typeof normalizeCard<ConsultCard>>
 
 /**
  * Loads the units of minutes that the card's professional sells. It fails if he has closed his service: his product still exists then, but
@@ -24,7 +24,7 @@ async function unitsOf({ userId, productId }: OwnCard) {
  * The state of the sheet for topping up a card: the card, and the units that its professional sells. Late answers for another card are
  * ignored.
  */
-export function useUnits() {
+export function useTopUpSheet() {
   const card = ref<OwnCard>()
   /** Undefined while the units are loading. */
   const units = ref<ProductSku[]>()

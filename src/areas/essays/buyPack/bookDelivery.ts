@@ -1,7 +1,7 @@
 import { isMobile, isPlainEmail } from '@/utils/text/text'
 
 /** The study books of a pack come as files by e-mail (`mail`) or printed by post (`paper`). `postage` is in yuan. */
-export const editions = {
+export const bookEditions = {
   mail: {
     postage: 0,
     fields: [{ key: 'mail', title: '收件邮箱', hint: '请输入电子邮箱', missing: '请填写电子邮箱', limit: 50 }],
@@ -15,16 +15,16 @@ export const editions = {
     ],
   },
 } as const
-export type Edition = keyof typeof editions
-export type Receiver = Record<(typeof editions)[Edition]['fields'][number]['key'], string>
+export type Edition = keyof typeof bookEditions
+export type Receiver = Record<(typeof bookEditions)[Edition]['fields'][number]['key'], string>
 
 /** Returns what is missing or wrong in the receiver's data; '' when the books can be sent. */
 export function deliveryProblem(edition: Edition, receiver: Receiver) {
-  const empty = editions[edition].fields.find(({ key }) => !receiver[key].trim())
+  const empty = bookEditions[edition].fields.find(({ key }) => !receiver[key].trim())
   if (empty) return empty.missing
   if (edition === 'paper') return isMobile(receiver.phone.trim()) ? '' : '请输入有效的手机号码'
   return isPlainEmail(receiver.mail.trim()) ? '' : '请输入有效的邮箱地址'
 }
 /** Returns the receiver's data as JSON text, as the backend expects it in the order's address. */
-export const addressOf = (edition: Edition, receiver: Receiver) =>
-  JSON.stringify(Object.fromEntries(editions[edition].fields.map(({ key }) => [key, receiver[key].trim()])))
+export const receiverAsJson = (edition: Edition, receiver: Receiver) =>
+  JSON.stringify(Object.fromEntries(bookEditions[edition].fields.map(({ key }) => [key, receiver[key].trim()])))

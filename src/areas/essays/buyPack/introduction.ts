@@ -1,12 +1,12 @@
 /** The description of the pack. Below each paragraph, the page shows the picture with the same number. */
-export const introduction = [
+export const packDescription = [
   '“AI申论90分提级”把背金句、练真题、改答案连成一条线：先积累，再动笔，最后对照高分表达逐句提升，陪您从审题走到成文。',
   '智能“背”：每天更新考点金句与参阅材料，按国考、省考和市考归类，配有金句手册，碎片时间也能记得牢。',
   '智能“写”：今日练笔、模拟密卷、历年真题与社区好题随时练，专业AI作答紧扣材料，给出可以对照的参考答案。',
   '高分拓展：把自己写的答案交给AI，补上论据、点睛之笔和规范表述，并核校错漏，看得见每一处提升。',
   '专业AI作答与高分拓展按次使用，购买后即可开始；金句、材料、题库与自行作答等其余功能全部免费。',
 ]
-export const books = [
+export const studyBookTitles = [
   '2024年广东省考申论备考高分技巧',
   '2024年广东省考申论考点金句手册',
   '2024年广东省考申论密卷10套',

@@ -1,4 +1,4 @@
-import { orderResult, payAgain } from '@/store/handovers'
+import { orderResult, paymentRetry } from '@/store/handovers'
 import { onHide, onShow } from '@dcloudio/uni-app'
 import { computed, ref, watch, type Ref } from 'vue'
 import type { JobDetail } from '@/api/jobs'
@@ -22,7 +22,7 @@ import { sameId } from '@/utils/text/id'
  * are left.
  * @param reloadJob Called when the user has not paid, because the fee may have risen.
  */
-export function useFee(job: Ref<JobDetail | undefined>, reloadJob: () => void) {
+export function useRecommendationFee(job: Ref<JobDetail | undefined>, reloadJob: () => void) {
   const store = useStore()
   const { busy, run } = useBusy()
   const { confirming, buy, hasBegun } = usePurchase()
@@ -111,7 +111,7 @@ export function useFee(job: Ref<JobDetail | undefined>, reloadJob: () => void) {
     hasLeftPage = true
   })
   onShow(() => {
-    const isRetry = payAgain.take() && hasLeftPage
+    const isRetry = paymentRetry.take() && hasLeftPage
     const leave = openResult
     openResult = undefined
     if (leave) leave()

@@ -1,5 +1,5 @@
 import type { JobPosting, PublishedJob } from '@/api/jobs'
-import { videoFrameUrl, storedFile } from '@/components/media/mediaItems'
+import { videoFrameUrl, toUploadedFile } from '@/components/media/mediaItems'
 import { UploadStatus, type UploadFileItem } from '@/services/files/upload'
 import { titleRules } from '@/utils/text/titleRules'
 import type { OptionChoice, JobChoices } from '@/areas/jobs/services/jobOptions'
@@ -117,7 +117,7 @@ const imageOf = (src: string, { path, image }: UploadFileItem) => ({
   src,
 })
 
-export function toRequest(form: PositionForm): JobPosting {
+export function toJobPosting(form: PositionForm): JobPosting {
   const { media, storedVideo, category, choices, wage, place, executor } = form
   const video = media.find(({ isVideo }) => isVideo)
   const idOf = (key: keyof JobChoices) => choices[key]?.id ?? ''
@@ -162,10 +162,10 @@ export interface PositionDraft extends JobPosting {
   educationRequirementTitle: string
   jobTagTitle: string
 }
-export function toDraft(form: PositionForm): PositionDraft {
+export function toPositionDraft(form: PositionForm): PositionDraft {
   const titleOf = (key: keyof JobChoices) => form.choices[key]?.title ?? ''
   return {
-    ...toRequest(form),
+    ...toJobPosting(form),
     benefitsTitle: titleOf('benefits'),
     categoryTitle: form.category.child?.title ?? '',
     workNatureTitle: titleOf('workNature'),
@@ -186,9 +186,10 @@ interface StoredVideo {
 /** When there is a video, the first picture is a frame of it. */
 function mediaFrom(images: { src: string }[] = [], video?: StoredVideo | null) {
   const media = images.map((image, place) =>
-    storedFile(image.src, { _id: `${place} ${image.src}`, name: nameInStorage(image.src), image }),
+    toUploadedFile(image.src, { _id: `${place} ${image.src}`, name: nameInStorage(image.src), image }),
   )
-  if (video?.src) media.splice(0, 1, storedFile(video.src, { isVideo: true, storedName: video.name, image: images[0] }))
+  if (video?.src)
+    media.splice(0, 1, toUploadedFile(video.src, { isVideo: true, storedName: video.name, image: images[0] }))
   return media
 }
 /** Reads the fields that have the same names in a draft and in a published position. */
@@ -224,7 +225,7 @@ function choicesFrom(entries: [keyof JobChoices, Id | null | undefined, string |
 }
 
 /** The backend sends a published position without the codes of its regions, so the app looks them up again. */
-export function fromRecord(job: PublishedJob): PositionForm {
+export function formFromPublishedJob(job: PublishedJob): PositionForm {
   const common = readCommon({ ...job, images: undefined })
   return {
     ...common,
@@ -250,7 +251,7 @@ export function fromRecord(job: PublishedJob): PositionForm {
     executor: { id: job.executorId ?? '', name: job.executorName ?? '' },
   }
 }
-export function fromDraft(draft: Partial<PositionDraft>): PositionForm {
+export function formFromDraft(draft: Partial<PositionDraft>): PositionForm {
   return {
     ...readCommon(draft),
     jobName: draft.jobName ?? '',

@@ -20,12 +20,12 @@ import type { Id } from '@/utils/text/id'
 import {
   emptyWorkPlace,
   emptyPosition,
-  fromDraft,
-  fromRecord,
+  formFromDraft,
+  formFromPublishedJob,
   isUploading,
   positionProblems,
-  toDraft,
-  toRequest,
+  toPositionDraft,
+  toJobPosting,
   type PositionDraft,
   type PositionForm,
 } from './position'
@@ -56,13 +56,13 @@ export function usePosition({ editId, draftId, back }: PositionQuery) {
       if (answer.code !== 200) tellUser(answer)
       const draft = parseJson<Partial<PositionDraft> | undefined>(answer.data?.productData, undefined)
       if (!draft) throw answer // an empty form would overwrite the draft that cannot be read
-      return { ...answer, data: fromDraft(draft) }
+      return { ...answer, data: formFromDraft(draft) }
     }
-    if (!editId) return { code: 200, data: phoneDraft ? fromDraft(phoneDraft) : emptyPosition(), message: '' }
+    if (!editId) return { code: 200, data: phoneDraft ? formFromDraft(phoneDraft) : emptyPosition(), message: '' }
     const answer = await jobEdit({ productId: editId })
     if (answer.code !== 200) tellUser(answer)
     else hasAgreed.value = true
-    return { ...answer, data: answer.data && fromRecord(answer.data) }
+    return { ...answer, data: answer.data && formFromPublishedJob(answer.data) }
   }
   const isNew = !editId && !draftId
   const record = useRecordForm<PositionForm>({
@@ -77,7 +77,7 @@ export function usePosition({ editId, draftId, back }: PositionQuery) {
       'position',
       () => {
         if (state.value !== 'ready' || !(form.value.jobName || form.value.jobDescription)) return
-        return toDraft({
+        return toPositionDraft({
           ...form.value,
           media: form.value.media.filter(({ status }) => status === UploadStatus.success),
         })
@@ -140,7 +140,7 @@ export function usePosition({ editId, draftId, back }: PositionQuery) {
       sentProblems.value = { place: '请选择工作地点' }
       throw new Error('请选择工作地点')
     }
-    const posting = toRequest({ ...sent, place })
+    const posting = toJobPosting({ ...sent, place })
     const answer = await (editId
       ? withLoadingCover(() => update({ ...posting, productId: editId }))
       : sendOnce('招聘职位', () => withLoadingCover(() => jobAdd(posting)), '我的推荐'))
@@ -148,7 +148,7 @@ export function usePosition({ editId, draftId, back }: PositionQuery) {
     return REVIEW
   }
   async function saveDraft(sent: PositionForm) {
-    const productData = JSON.stringify(toDraft(sent))
+    const productData = JSON.stringify(toPositionDraft(sent))
     const draft = { productData, businessType: BusinessType.position, ...(draftId && { id: draftId }) }
     const send = () => withLoadingCover(() => productSave(draft))
     const answer = await (draftId ? send() : sendOnce('职位草稿', send, '我的推荐'))

@@ -7,8 +7,8 @@ export { salaryText as salaryOf }
 export const cutMiddle = (text: string, most: number, head: number, tail: number, gap: string) =>
   text.length > most ? text.slice(0, head) + gap + text.slice(-tail) : text
 
-export const regionLabel = (name: string) => cutMiddle(name, 5, 2, 2, '...')
-export const titleLabel = (name?: string | null) => cutMiddle(name ?? '', 11, 5, 6, '......')
+export const shortRegionName = (name: string) => cutMiddle(name, 5, 2, 2, '...')
+export const shortJobTitle = (name?: string | null) => cutMiddle(name ?? '', 11, 5, 6, '......')
 
 export const jobPlace = ({ cityName, workDistrictName }: Partial<JobListItem>) =>
   [cityName, workDistrictName].filter(Boolean).join('·')

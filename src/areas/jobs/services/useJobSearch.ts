@@ -5,7 +5,7 @@ import type { RegionChoice } from '@/components/filters/useRegionFilter'
 import type { JobChoices } from './jobOptions'
 
 /** The id of the category for positions in Hong Kong. */
-export const HONG_KONG = '10220'
+export const HONG_KONG_CATEGORY = '10220'
 
 /** A category and one of its lower categories. An empty id stands for all. */
 export interface JobCategoryChoice {
@@ -75,7 +75,7 @@ export function useJobSearch(everyCategory: '' | null = '') {
 
   function choose(next: JobCategoryChoice) {
     category.value = next
-    if (String(next.parent?.id) !== HONG_KONG) return
+    if (String(next.parent?.id) !== HONG_KONG_CATEGORY) return
     hongKong.value = true
     region.value = {
       service: { workProvince: '810000', workCity: null, workDistrict: null },

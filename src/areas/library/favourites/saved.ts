@@ -64,7 +64,7 @@ const pictureOf = (name: unknown, folder = globalData.yxUrl) =>
   /^(https?:)?\//.test(text(name)) ? text(name) : folder + text(name, 'yx_service.png')
 
 /** What the list shows of an item. `title` and `text` may contain HTML. */
-export interface SavedLook {
+export interface SavedPreview {
   title: string
   text?: string
   pictures?: string[]
@@ -89,7 +89,7 @@ interface Link {
   to: string
 }
 /** Returns undefined for kinds that the lists don't show. */
-export function savedLook(saved: SavedEntry, list: SavedList): SavedLook | undefined {
+export function previewOfSaved(saved: SavedEntry, list: SavedList): SavedPreview | undefined {
   const { entry, item, kind } = saved
   const isCollection = list === 'collections'
   switch (kind) {
@@ -218,7 +218,7 @@ const topicOf = (from: Record<string, unknown>, changes: object = {}) =>
  * Returns the address of an item's page. For a work or a template it is made from the fields of the item, for all other kinds from those of
  * the entry.
  */
-export function savedTarget({ entry, item, kind }: SavedEntry, list: SavedList): string {
+export function savedPageUrl({ entry, item, kind }: SavedEntry, list: SavedList): string {
   // products of shops and published works have pages of their own
   if (item.productId)
     return buildURL('/pages_potential_stores/preview/preview', { buyId: item.productId as Id, type: 21 })

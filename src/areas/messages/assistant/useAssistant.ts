@@ -1,6 +1,6 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import {
-  ASKS_FIRST,
+  COMMAND_ASKS_FIRST,
   AnswerType,
   type AssistantDialogueEntry,
   type QuickCommand,
@@ -134,7 +134,7 @@ export function useAssistant() {
       skill.value = undefined
       command.value = chosen
       text.value = ''
-      if (chosen.clickType == ASKS_FIRST)
+      if (chosen.clickType == COMMAND_ASKS_FIRST)
         dialogue.value.put({ action: ROBOT, message: chosen.enquire, data: '[]' }, 'note')
       else ask(chosen.name)
     },

@@ -4,9 +4,9 @@ import {
   type ChatMessage,
   ContentType,
   HUMAN,
-  READ,
+  MESSAGE_READ,
   ROBOT,
-  TYPED,
+  WRITTEN_BY_PERSON,
   UserType,
   callLabor,
   chatMsgRead,
@@ -191,7 +191,7 @@ export function useChat(query: ChatQuery, peer: Partial<ChatPeer>) {
     mine: true,
     contentType,
     message: typeof content === 'string' ? content : JSON.stringify(content),
-    messageType: TYPED,
+    messageType: WRITTEN_BY_PERSON,
     fromUserId: me.userId,
     createTime: timeFormat2(Date.now()),
     time: newTimeLabel(),
@@ -239,7 +239,7 @@ export function useChat(query: ChatQuery, peer: Partial<ChatPeer>) {
     () => store.actionSetsocket,
     readReceipt => {
       if (!readReceipt || !uuId.value || readReceipt.actionSetsocket.uuId !== uuId.value) return
-      for (const { record, state } of rows.value) if (state === 'sent') record.msgStatus = READ
+      for (const { record, state } of rows.value) if (state === 'sent') record.msgStatus = MESSAGE_READ
     },
     { flush: 'sync' },
   )

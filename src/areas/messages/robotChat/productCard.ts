@@ -1,12 +1,12 @@
 import { parseJson, textOrEmpty } from '@/utils/text/text'
 
 /** The `product_type` of a card that has a picture and perhaps its own price. */
-export const WITH_PICTURE = 2
+export const CARD_WITH_PICTURE = 2
 /** The `bizType` of an ordinary service. All others are done by AI. */
 export const ORDINARY_SERVICE = 1
 /** A service that an assistant offers. */
 export interface ProductCard {
-  /** `WITH_PICTURE` or another number. */
+  /** `CARD_WITH_PICTURE` or another number. */
   product_type?: number | string
   product: {
     id?: string | number
@@ -35,4 +35,4 @@ export function productOf(message: string) {
 }
 
 export const priceOf = ({ product_type, product: { bizType, price, selectPrice } }: ProductCard) =>
-  (product_type == WITH_PICTURE && bizType != ORDINARY_SERVICE && selectPrice) || price || 0
+  (product_type == CARD_WITH_PICTURE && bizType != ORDINARY_SERVICE && selectPrice) || price || 0

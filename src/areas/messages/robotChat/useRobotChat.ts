@@ -4,7 +4,7 @@ import {
   ContentType,
   HUMAN,
   ROBOT,
-  TYPED,
+  WRITTEN_BY_PERSON,
   UserType,
   chatMsgRead,
   chatMsgSend,
@@ -83,7 +83,13 @@ export function useRobotChat(peer: Peer) {
       sendText(message: string) {
         isRobotAsked.value = mode === ROBOT && hasRobot.value
         const createTime = timeFormat2(Date.now())
-        return dialogue.send({ mine: true, message, contentType: ContentType.text, messageType: TYPED, createTime })
+        return dialogue.send({
+          mine: true,
+          message,
+          contentType: ContentType.text,
+          messageType: WRITTEN_BY_PERSON,
+          createTime,
+        })
       },
       /** Adds a received message. Returns false if it is known already, or if the same answer has come twice in a row. */
       receive(record: RobotMessage) {

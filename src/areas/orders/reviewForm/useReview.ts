@@ -1,13 +1,13 @@
 import { ref } from 'vue'
 import { tradeSuccess } from '@/api/orders/order'
 import { TargetKind, createWorkComment as addComment, deleteUrl } from '@/api/works/works'
-import { mediaFields, storedMedia } from '@/components/media/mediaItems'
+import { mediaFields, toUploadedMedia } from '@/components/media/mediaItems'
 import { keepDraft } from '@/services/pages/keepDraft'
 import { UploadStatus, type UploadFileItem } from '@/services/files/upload'
 import { useStore } from '@/store'
 import { isAnswerLost, inBackground } from '@/utils/calls/request'
 import { confirm } from '@/utils/pages/confirm'
-import { openActionStore } from '@/utils/state/unsettled'
+import { createActionStore } from '@/utils/state/unsettled'
 import { reasonOf } from '@/utils/text/refusals'
 import { splitUrls } from '@/utils/text/text'
 import { sameId } from '@/utils/text/id'
@@ -20,7 +20,7 @@ export interface ReviewQuery {
   more?: string | number
 }
 /** Reviews whose answer was lost. The platform may have stored them, and accepts no second one. */
-const lostReviews = openActionStore('lostReviews')
+const lostReviews = createActionStore('lostReviews')
 const deletePicture = (fileUrl: string) => void deleteUrl({ fileUrl }, inBackground).catch(() => {})
 
 /** The review of one product of an order. An unfinished review can be stored as a draft. */
@@ -66,7 +66,7 @@ export function useReview() {
   function fillIn(source: ReviewDraft) {
     star.value = source.star
     content.value = source.content
-    pictures.value = storedMedia(source.files)
+    pictures.value = toUploadedMedia(source.files)
   }
 
   /**

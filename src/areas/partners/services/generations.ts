@@ -2,7 +2,7 @@ import { PartnerStanding } from '@/api/account/user'
 import { pageUrl } from '@/utils/pages/page'
 
 /** The app has two versions of the marketing centre. They work alike, but their pages have different addresses, which are listed here. */
-export const generations = {
+export const marketingGenerations = {
   first: {
     home: pageUrl('/pages_invoice/marketingCenter/marketingCenter'),
     products: pageUrl('/pages_invoice/promoteProduct/promoteProduct'),
@@ -26,5 +26,5 @@ export const generations = {
     },
   },
 }
-export type Generation = keyof typeof generations
-export type PartnerRole = keyof (typeof generations)['first']['rights']
+export type MarketingGeneration = keyof typeof marketingGenerations
+export type PartnerRole = keyof (typeof marketingGenerations)['first']['rights']

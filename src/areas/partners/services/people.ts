@@ -10,11 +10,11 @@ export const roleName = (standing?: PartnerStanding | Id | null) =>
   ({ [PartnerStanding.internal]: '内部合伙人', [PartnerStanding.city]: '城市合伙人' })[Number(standing)] ?? '推广达人'
 
 /** How a partner has recruited a user: himself, or through one of his members. Some requests use 0 and 1 for this instead of 1 and 2. */
-export const Binding = { direct: 1, indirect: 2 } as const
-export type Binding = (typeof Binding)[keyof typeof Binding]
-export const bindingOf = (source?: Id): Binding =>
-  Number(source) === Binding.indirect ? Binding.indirect : Binding.direct
+export const RecruitmentWay = { direct: 1, indirect: 2 } as const
+export type RecruitmentWay = (typeof RecruitmentWay)[keyof typeof RecruitmentWay]
+export const recruitmentWayOf = (source?: Id): RecruitmentWay =>
+  Number(source) === RecruitmentWay.indirect ? RecruitmentWay.indirect : RecruitmentWay.direct
 
-export const memberPage = (userId: Id, userSource?: Binding) =>
+export const memberPage = (userId: Id, userSource?: RecruitmentWay) =>
   pageUrl('/pages_marketing/userDetails/userDetails', { userId, ...(userSource && { userSource }) })
 export const memberProfilePage = (userId: Id) => pageUrl('/pages_marketing/identityData/identityDetails', { userId })

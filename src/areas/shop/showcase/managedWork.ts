@@ -76,7 +76,7 @@ export const viewWork = (id: Id) =>
   openPage(pageUrl('/pages_first_one/videoList/videoList', { id, isManageWorks: true }))
 
 /** Adds a colleague's work to the user's collection. */
-export async function mountWork(id: Id) {
+export async function addSharedWork(id: Id) {
   const answer = await withLoadingCover(() => oneClickWorksMounting({ id }))
   if (answer.code !== 200) throw answer
   toast('挂载成功')

@@ -1,4 +1,4 @@
-import { lastContacts, orderResult, redPacketList, payAgain, skuChoice } from '@/store/handovers'
+import { lastContacts, orderResult, redPacketList, paymentRetry, skuChoice } from '@/store/handovers'
 import { computed, reactive } from 'vue'
 import { behaviorFun1 } from '@/api/basics'
 import { orderClient } from '@/api/shopping/platformOrder'
@@ -29,7 +29,7 @@ import { useReceiver } from './useReceiver'
 export function useCheckout(checkCode: () => Promise<boolean> | undefined, judgeQuantity: () => void) {
   const stored = skuChoice.read()
   const choice = stored && reactive(stored)
-  payAgain.drop() // the checkout of another product may have left this signal
+  paymentRetry.drop() // the checkout of another product may have left this signal
   const ways = parseDeliveryWays(choice?.wayType)
   const form = reactive({
     quantity: choice?.number ?? 1,
@@ -145,7 +145,7 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined, judge
       form.redPacketId = redPacketId
       requestPrice()
     }
-    if (payAgain.take()) return submit()
+    if (paymentRetry.take()) return submit()
     return refreshAddress()
   }
 

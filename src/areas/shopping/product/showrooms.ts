@@ -9,7 +9,7 @@ const tile = (name: string, tour: string | false = name) => ({
 const numbered = (name: string, numbers: number[]) => numbers.map(number => tile(name + number))
 
 /** The id of the product that sells the platform's 3D showrooms. The page of this product shows showrooms instead of pictures. */
-export const SHOWROOM_PRODUCT = 445
+export const SHOWROOM_PRODUCT_ID = 445
 export const showrooms = {
   top: [tile('microcosmBigImg', false), tile('microcosmImg1')],
   groups: [

@@ -38,7 +38,7 @@ const terms = {
   agreement2D: '二次元模型AI创作服务协议',
   potentialAI: '积分充值协议',
 }
-export const readTerms = (document: keyof typeof terms) => openPage(officePageUrl(`/${document}`, terms[document]))
+export const openTerms = (document: keyof typeof terms) => openPage(officePageUrl(`/${document}`, terms[document]))
 
 /** Returns the address of the form that a work was made with. The form will be filled in with the data of this work. */
 export function createAgainUrl(

@@ -5,7 +5,7 @@ import { confirm } from '@/utils/pages/confirm'
 import { useLayer } from '@/utils/pages/layers'
 import { useBusy } from '@/utils/state/useBusy'
 import { withLoadingCover } from '@/utils/state/loadingCover'
-import { useTicks } from '@/utils/state/useTicks'
+import { useTickedRows } from '@/utils/state/useTicks'
 import type { Id } from '@/utils/text/id'
 
 interface Options<Row> {
@@ -19,7 +19,7 @@ export function useBatchDelete<Row extends { id: Id }>(
   list: ReturnType<typeof usePagedList<Row>>,
   { question, send }: Options<Row>,
 ) {
-  const { ticked, isTicked, toggle, all, clear } = useTicks(list.rows, ({ id }) => id)
+  const { ticked, isTicked, toggle, all, clear } = useTickedRows(list.rows, ({ id }) => id)
   const editing = ref(false)
   const { run } = useBusy()
   function edit(on: boolean) {

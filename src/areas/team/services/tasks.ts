@@ -16,13 +16,13 @@ export const ownerStates = ([WorkTaskStatus.waiting, WorkTaskStatus.running, Wor
 )
 
 /** The priorities of tasks, the highest first. */
-export const quadrants = [
+export const taskPriorities = [
   { value: 1 as const, label: '重要且紧急', colour: '#d12a1e' },
   { value: 2 as const, label: '重要不紧急', colour: '#c98200' },
   { value: 3 as const, label: '紧急不重要', colour: '#326afb' },
   { value: 4 as const, label: '不重要不紧急', colour: '#137a3a' },
 ]
-export const quadrantOf = (code: unknown) => quadrants.find(({ value }) => value === Number(code))
+export const priorityOf = (code: unknown) => taskPriorities.find(({ value }) => value === Number(code))
 
 export const taskScopes: { id: WorkTaskScope; value: string }[] = [
   { id: 0, value: '全部任务' },
@@ -31,7 +31,8 @@ export const taskScopes: { id: WorkTaskScope; value: string }[] = [
   { id: 3, value: '我发布的' },
 ]
 
-export const ownerOf = ({ realName, nickName }: Pick<WorkTask, 'realName' | 'nickName'>) => realName || nickName || ''
+export const ownerNameOf = ({ realName, nickName }: Pick<WorkTask, 'realName' | 'nickName'>) =>
+  realName || nickName || ''
 
 /** What a user may do with a task. `me` is his id. `leader` says whether he leads a department or owns the shop. */
 export function taskActions(

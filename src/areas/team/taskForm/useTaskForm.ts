@@ -20,7 +20,7 @@ import { sendOnce } from '@/utils/state/sendOnce'
 import { sleep } from '@/utils/state/timing'
 import { storedUser } from '@/utils/calls/token'
 import { useRecordForm } from '@/services/pages/useRecordForm'
-import { ownerOf } from '@/areas/team/services/tasks'
+import { ownerNameOf } from '@/areas/team/services/tasks'
 import { sameId, type Id } from '@/utils/text/id'
 import { toast } from '@/utils/state/toast'
 
@@ -33,7 +33,7 @@ export interface TaskQuery {
   userId?: Id
   userName?: string
 }
-export interface Sibling {
+export interface SiblingTask {
   id: Id
   taskTitle: string
   performance: number | string
@@ -48,7 +48,7 @@ export interface TaskFields extends Target {
   performance: number | string
   remark: string
   people: TeamEntry[]
-  siblings: Sibling[]
+  siblings: SiblingTask[]
 }
 
 /** Thrown when a dialog has told the user the reason already: `tellUser` shows nothing for a "cancel". */
@@ -73,7 +73,7 @@ export function useTaskForm(query: () => TaskQuery) {
   const parent = ref<WorkTask>()
 
   /** Loads the parent task of a subtask, and returns the other subtasks that share its points. */
-  async function loadFamily(pid: Id, ownId?: Id): Promise<Sibling[]> {
+  async function loadFamily(pid: Id, ownId?: Id): Promise<SiblingTask[]> {
     const [parentAnswer, siblingsAnswer] = await Promise.all([
       workbenchTaskInfo({ id: pid }),
       sonWorkbenchTaskInfo({ pid }),
@@ -129,7 +129,7 @@ export function useTaskForm(query: () => TaskQuery) {
         data: {
           ...blank(),
           taskTitle: stored.taskTitle ?? '',
-          owner: { id: stored.userId, name: ownerOf(stored) },
+          owner: { id: stored.userId, name: ownerNameOf(stored) },
           planBeginDate: stored.planBeginDate,
           planEndDate: stored.planEndDate,
           quadrant: stored.quadrant,

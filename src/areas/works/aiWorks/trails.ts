@@ -8,19 +8,19 @@ import { tellUser } from '@/utils/state/toast'
 import type { Id } from '@/utils/text/id'
 
 /** -1 is above the work on the screen, 1 is below it. */
-export type TrailSide = -1 | 1
+export type SequenceSide = -1 | 1
 
 /**
  * Loads works one by one, up and down from a first one. Works that can't be shown are skipped. When an answer is lost, the call rejects,
  * and the next call requests the same work again.
  */
-export interface Trail {
+export interface WorkSequence {
   /** Starts again with this work, or with the original first work. */
   start: (id?: Id) => Promise<FeedWork | undefined>
   /** Returns the next work on that side; undefined at the end. */
-  next: (side: TrailSide) => Promise<FeedWork | undefined>
+  next: (side: SequenceSide) => Promise<FeedWork | undefined>
   /** Returns the message for the user when he has reached that end. */
-  end: (side: TrailSide) => string
+  end: (side: SequenceSide) => string
 }
 
 const toShownWork = (row?: PlazaWork | null) => {
@@ -38,7 +38,7 @@ interface Listed {
   plaza?: boolean
 }
 /** Goes through the list of works that the viewer was opened from. */
-export function listTrail({ ids: initialIds, index, page = 1, keyword = '', type, plaza }: Listed): Trail {
+export function listSequence({ ids: initialIds, index, page = 1, keyword = '', type, plaza }: Listed): WorkSequence {
   const ids = initialIds.map(id => String(id ?? ''))
   /**
    * The index of the next work on each side. Each start creates a new object, so that late answers to an earlier start don't change this
@@ -82,7 +82,7 @@ export function listTrail({ ids: initialIds, index, page = 1, keyword = '', type
     return add(rows) || extend()
   }
 
-  const trail: Trail = {
+  const trail: WorkSequence = {
     async start(id) {
       if (!ids.length && !(await extend())) return
       const knownIndex = ids.indexOf(String(id))
@@ -111,19 +111,19 @@ export function listTrail({ ids: initialIds, index, page = 1, keyword = '', type
 }
 
 /** Goes through all works of a user, beginning with one of them: newer works are above it, earlier ones below. */
-export function authorTrail(workId: Id, userId: Id): Trail {
-  const begin = () => ({ nextIds: {} as Partial<Record<TrailSide, Id>>, seenIds: new Set<string>() })
+export function authorSequence(workId: Id, userId: Id): WorkSequence {
+  const begin = () => ({ nextIds: {} as Partial<Record<SequenceSide, Id>>, seenIds: new Set<string>() })
   /** Each start creates a new object, so that late answers to an earlier start don't change this one. */
   let progress = begin()
 
-  async function read(id: Id, sides: TrailSide[], { nextIds, seenIds } = progress) {
+  async function read(id: Id, sides: SequenceSide[], { nextIds, seenIds } = progress) {
     const { data, ...answer } = await getWorkInfoById({ id, userId })
     if (answer.code !== 200) throw answer
     seenIds.add(String(id))
     for (const side of sides) nextIds[side] = side > 0 ? data?.frontId : data?.nextId
     return toShownWork(data?.workVO)
   }
-  const trail: Trail = {
+  const trail: WorkSequence = {
     async start(id = workId) {
       progress = begin()
       return (await read(id, [-1, 1])) ?? (await trail.next(1)) ?? trail.next(-1)

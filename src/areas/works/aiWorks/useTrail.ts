@@ -4,7 +4,7 @@ import type { FeedWork } from '@/services/works/feedWork'
 import { latestRequest } from '@/utils/state/latestRequest'
 import { tellUser } from '@/utils/state/toast'
 import { sameId } from '@/utils/text/id'
-import type { TrailSide, Trail } from './trails'
+import type { SequenceSide, WorkSequence } from './trails'
 
 /** When works are added above, the feed changes `current` to match. Watchers that use both must run after that. */
 const afterFeed = { flush: 'post' } as const
@@ -13,20 +13,20 @@ const afterFeed = { flush: 'post' } as const
  * The works of a sequence that the user has seen, and one more on each side. When another user signs in, they are loaded again. Components
  * can use the result like that of `usePagedList`.
  */
-export function useTrail(trail: Trail) {
+export function useWorkSequence(trail: WorkSequence) {
   const rows = ref<FeedWork[]>([])
   const current = ref(0)
   const state = ref<'loading' | 'ready' | 'failed' | 'ended'>('loading')
   /** The sides that have no more works. */
-  const endedSides = ref<TrailSide[]>([])
-  let loadingSides: TrailSide[] = []
+  const endedSides = ref<SequenceSide[]>([])
+  let loadingSides: SequenceSide[] = []
   const startList = latestRequest()
   let isLatest = startList()
   /** Why nothing could be loaded. */
   const failure = shallowRef<unknown>()
   const userLoad = reloadForEachUser(() => reload())
 
-  async function extend(side: TrailSide) {
+  async function extend(side: SequenceSide) {
     if (!rows.value.length || loadingSides.includes(side) || endedSides.value.includes(side)) return
     const isWanted = isLatest
     loadingSides.push(side)

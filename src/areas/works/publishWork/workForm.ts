@@ -6,7 +6,7 @@ import {
   WorkFile,
   type WorkState,
 } from '@/api/works/works'
-import { storedFile } from '@/components/media/mediaItems'
+import { toUploadedFile } from '@/components/media/mediaItems'
 import type { UploadFileItem } from '@/services/files/upload'
 import { separateTopics } from '@/areas/works/components/topics'
 import { parseJson } from '@/utils/text/text'
@@ -39,7 +39,7 @@ export function toWorkForm(query: Partial<Record<keyof PublishQuery, string>>): 
     text: content,
     media: [saved].flat().flatMap(({ src, path, tempFilePath, name = '', thumbTempFilePath }) => {
       const address = src || path || tempFilePath
-      return address ? [storedFile(address, { name, isVideo, cover: thumbTempFilePath })] : []
+      return address ? [toUploadedFile(address, { name, isVideo, cover: thumbTempFilePath })] : []
     }),
     privilege: Number(privilege) === Privilege.author ? Privilege.author : Privilege.everybody,
     tsmProductId: tsmProductId || '',
@@ -66,7 +66,7 @@ interface Saved {
  * Returns the request that saves the work. `saved` is the version that it replaces. Lists show a work's title: if it has one of its own,
  * the title stays until the user changes the text.
  */
-export function toDraft(form: WorkForm, isDraft: boolean, saved: Saved = {}): WorkDraft {
+export function toWorkDraft(form: WorkForm, isDraft: boolean, saved: Saved = {}): WorkDraft {
   const { text, media, privilege, tsmProductId, product = null } = form
   const { path, name, isVideo, cover } = media[0]!
   const kind = isVideo ? 'video' : 'image'

@@ -7,14 +7,14 @@ import { tellUser } from '@/utils/state/toast'
 import { useRecord } from '@/services/pages/useRecord'
 import { useToggle } from '@/utils/state/useToggle'
 import type { Id } from '@/utils/text/id'
-import { descriptionOf } from './promptOf'
+import { promptOf } from './promptOf'
 
 export type SquareKind = 'paint' | 'font' | 'video'
 
 const workOf = ({ id, userId, nickName, headImg, referenceImg, follow, dislike, ...row }: SquareWork) => ({
   ...row,
   id,
-  text: descriptionOf(row.presetWordKeywordOriginal),
+  text: promptOf(row.presetWordKeywordOriginal),
   pictures: workPictures(referenceImg),
   author: { id: userId ?? '', name: nickName ?? '', avatar: headImg ?? '' },
   isAttention: String(follow) === '0',

@@ -44,7 +44,7 @@ export const hasSourceText = ({ create_time }: Pick<PptRecord, 'create_time'>) =
 
 /** A PPT that is made from a title uses other templates (`design`) than one that is made from a text (`library`). */
 export type TemplateFamily = 'design' | 'library'
-export const familyOf = ({ build_type }: Pick<PptRecord, 'build_type'>): TemplateFamily =>
+export const templateFamilyOf = ({ build_type }: Pick<PptRecord, 'build_type'>): TemplateFamily =>
   build_type === PptSource.title ? 'design' : 'library'
 
 const REBUILDS: Record<number, typeof repeatPPTByAIText> = {

@@ -3,7 +3,7 @@ import { onUnmounted, ref } from 'vue'
 /**
  * A progress bar for jobs that don't report their progress. In each step it grows by up to `step` percent, until it has reached `below`.
  */
-export function useCreep({ every = 700, step = 8, below = 70 } = {}) {
+export function useEstimatedProgress({ every = 700, step = 8, below = 70 } = {}) {
   const value = ref(0)
   let timer: ReturnType<typeof setInterval> | undefined
   const stop = () => clearInterval(timer)

@@ -8,13 +8,13 @@ interface Run {
 /** The runs by tool and user. They live outside the pages, so that a run goes on when its page is closed. */
 const runs = reactive(new Map<string, Run>())
 const keyOf = (tool: string, user?: string | number) => `${tool}/${user ?? ''}`
-export const hasRun = (tool: string, user?: string | number) => runs.has(keyOf(tool, user))
+export const hasToolRun = (tool: string, user?: string | number) => runs.has(keyOf(tool, user))
 
 /**
  * Runs a paid tool and keeps its result. When the user leaves the page, the run goes on, and he finds it when he comes back. A result that
  * he has seen is forgotten when the page closes.
  */
-export function useRun<Result>(tool: string) {
+export function useToolRun<Result>(tool: string) {
   const owner = pageOwner()
   const key = computed(() => keyOf(tool, owner.value))
   const last = computed(() => runs.get(key.value))

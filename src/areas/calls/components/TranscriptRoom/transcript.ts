@@ -18,7 +18,7 @@ export const resultOf = <Kind extends keyof TranscriptResults>(entries: Transcri
   entries.find(({ key }) => key === kind)?.data as Partial<TranscriptResults[Kind]> | undefined
 
 /** Loads all results of a finished transcript. A result whose file can't be read is empty; only when no file can be read, this rejects. */
-export async function transcriptResults({ Data }: TranscriptTask): Promise<TranscriptResultEntry[]> {
+export async function loadTranscriptResults({ Data }: TranscriptTask): Promise<TranscriptResultEntry[]> {
   const kinds = Object.entries(Data.Result ?? {})
   const files = await Promise.all(
     kinds.map(([, url]) => queryMediaTransformDataSet(url).catch(() => ({}) as Partial<TranscriptResults>)),

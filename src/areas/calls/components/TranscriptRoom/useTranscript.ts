@@ -4,7 +4,7 @@ import type { TranscriptTask } from '@/api/calls/transcript'
 import { pollJob } from '@/utils/calls/pollJob'
 import type { ApiResponse } from '@/utils/calls/request'
 import { latestRequest } from '@/utils/state/latestRequest'
-import { transcriptResults, type TranscriptResultEntry, type TranscriptSource } from './transcript'
+import { loadTranscriptResults, type TranscriptResultEntry, type TranscriptSource } from './transcript'
 
 /**
  * Loads a transcript each time its page is shown.
@@ -36,7 +36,7 @@ export function useTranscript(load: () => Promise<TranscriptSource>, ask?: () =>
   }
   async function showTask(task: TranscriptTask | undefined, isLatest: () => boolean) {
     if (task?.Code && String(task.Code) !== '0') throw new Error(task.Message)
-    const entries = task?.Data?.TaskStatus === 'COMPLETED' ? await transcriptResults(task) : []
+    const entries = task?.Data?.TaskStatus === 'COMPLETED' ? await loadTranscriptResults(task) : []
     if (!isLatest()) return
     transformDataList.value = entries
     state.value = 'ready'

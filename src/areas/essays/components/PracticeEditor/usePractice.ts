@@ -2,11 +2,11 @@ import { useEssayCredits } from '@/areas/essays/services/useEssayCredits'
 import { onLogin } from '@/services/session/signals'
 import { storedUser } from '@/utils/calls/token'
 import type { Id } from '@/utils/text/id'
-import { useOrders } from './useOrders'
+import { useAnswerOrders } from './useOrders'
 import { useOwnQuestions } from './useOwnQuestions'
 import { usePracticeSet, type LoadSet } from './usePracticeSet'
-import { useRecords } from './useRecords'
-import { useShown } from './useShown'
+import { useStoredAnswers } from './useRecords'
+import { useShownQuestion } from './useShown'
 
 interface Options {
   /** Returns the area of the exam that the set belongs to. */
@@ -21,10 +21,10 @@ interface Options {
  */
 export function usePractice(load: LoadSet, { areaCode, today = false }: Options) {
   const set = usePracticeSet(load, today ? 'today' : 'set')
-  const records = useRecords(set)
-  const orders = useOrders(set, { areaCode, today, onOrder: () => shown.showOrder() })
+  const records = useStoredAnswers(set)
+  const orders = useAnswerOrders(set, { areaCode, today, onOrder: () => shown.showOrder() })
   const { count } = useEssayCredits()
-  const shown = useShown(set.questions, qid => !!orders.findRunning(qid), today)
+  const shown = useShownQuestion(set.questions, qid => !!orders.findRunning(qid), today)
 
   async function reload() {
     if (!(await orders.loadSet(set.reload))) return

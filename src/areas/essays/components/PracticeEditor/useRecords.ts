@@ -11,7 +11,7 @@ import { isAiAnswer } from './savedAnswer'
 import type { AnswerAuthor, PracticeQuestion, PracticeSet } from './usePracticeSet'
 
 /** Loads, saves and shares the answers that the platform stores for a question set. */
-export function useRecords(set: PracticeSet) {
+export function useStoredAnswers(set: PracticeSet) {
   const state = ref<'loading' | 'ready' | 'failed'>('ready')
   const failure = shallowRef<unknown>()
   const startRequest = latestRequest()

@@ -6,7 +6,7 @@ import type { AnswerAuthor, PracticeQuestion } from './usePracticeSet'
  * What the page shows of a question set: the materials or the questions, which one of them, and whose answer. `today`: it is the question
  * set of the day.
  */
-export function useShown(questions: Ref<PracticeQuestion[]>, isRunning: (qid?: Id) => boolean, today: boolean) {
+export function useShownQuestion(questions: Ref<PracticeQuestion[]>, isRunning: (qid?: Id) => boolean, today: boolean) {
   const pane = ref<'materials' | 'questions'>(today ? 'questions' : 'materials')
   const materialIndex = ref(0)
   const questionIndex = ref(0)
@@ -35,4 +35,4 @@ export function useShown(questions: Ref<PracticeQuestion[]>, isRunning: (qid?: I
   }
   return { pane, materialIndex, questionIndex, author, question, answer, choose, begin, showOrder }
 }
-export type ShownQuestion = ReturnType<typeof useShown>
+export type ShownQuestion = ReturnType<typeof useShownQuestion>

@@ -10,7 +10,7 @@ import { withLoadingCover } from '@/utils/state/loadingCover'
  * Lets the user help the friend whose invitation link he has opened. Each user is asked once. `onHelped` is called when the user has
  * helped.
  */
-export function useAssist(onHelped: () => void) {
+export function useHelpForFriend(onHelped: () => void) {
   const info = ref<ActivityAssistInfo>()
   const outcome = ref<'asked' | 'done' | 'before'>('asked')
   const open = ref(false)

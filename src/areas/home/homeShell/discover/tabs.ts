@@ -5,10 +5,10 @@ export const firstLevelTabs = [
   { type: 2, label: '最新', actionKey: 'FindDetail-011' },
   { type: 3, label: '热门', actionKey: 'FindDetail-012' },
 ]
-export const PICTURES = 2
+export const PICTURE_WORKS = 2
 /** The kinds of works; `id` is the platform's number. */
-export const topNavTypes = [
+export const workKindTabs = [
   { id: 1, value: '全部', actionKey: '' },
-  { id: PICTURES, value: '图文', actionKey: 'FindDetail-008' },
+  { id: PICTURE_WORKS, value: '图文', actionKey: 'FindDetail-008' },
   { id: 3, value: '视频', actionKey: 'FindDetail-009' },
 ]

@@ -18,7 +18,7 @@ export interface SavedItem {
 export const savedKinds = ['全部', '服务', '作品', '资料'].map((value, id) => ({ id, value }))
 export const DOCUMENTS_TAB = 3
 
-export function fromCollection(row: CollectedItem): SavedItem {
+export function itemFromCollection(row: CollectedItem): SavedItem {
   if (row.type === TargetKind.work)
     return {
       key: `19-${row.workId}`,
@@ -39,7 +39,7 @@ export function fromCollection(row: CollectedItem): SavedItem {
   }
 }
 
-export function fromHistory(row: BrowseRecord): SavedItem {
+export function itemFromHistory(row: BrowseRecord): SavedItem {
   const key = String(row.id)
   if (row.dataType === 'ZPJ')
     return {

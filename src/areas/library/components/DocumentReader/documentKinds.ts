@@ -21,12 +21,12 @@ const kinds: Record<string, DocumentKind> = {
   [ReaderType.news]: { name: '快讯', dataType: 'KXJ' },
   [ReaderType.material]: { name: '素材', dataType: 'SCJ', record: ['作文-高分素材-主题素材', 'ZuoWen-001'] },
 }
-export const kindOf = (type: ReaderQuery['type']): DocumentKind => kinds[type] ?? { name: '', dataType: '' }
+export const documentKindOf = (type: ReaderQuery['type']): DocumentKind => kinds[type] ?? { name: '', dataType: '' }
 
 /** The `type` in requests for the comments on a document, by the document's `dataType`. */
 const commentTypes: Record<string, number> = { Wk: 10, WK: 10, MB: 11, JJ: 12, SC: 13, SJ: 14, YC: 15 }
 export const commentType = ({ dataType }: Pick<LibraryTopic, 'dataType'>) => commentTypes[dataType] ?? ''
-export const isLibrary = ({ dataType }: Pick<LibraryTopic, 'dataType'>) => /^wk$/i.test(String(dataType))
+export const isLibraryDocument = ({ dataType }: Pick<LibraryTopic, 'dataType'>) => /^wk$/i.test(String(dataType))
 
 /** Returns the document's key and its topic. The pages that lead here write the key into different fields. */
 export function readTopic({ md5Label, textMd5, topicItem }: ReaderQuery) {

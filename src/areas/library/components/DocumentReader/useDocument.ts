@@ -10,14 +10,14 @@ import { inBackground, type ApiResponse } from '@/utils/calls/request'
 import { useToggle } from '@/utils/state/useToggle'
 import { toast } from '@/utils/state/toast'
 import { latestRequest } from '@/utils/state/latestRequest'
-import { kindOf, type ReaderQuery } from './documentKinds'
+import { documentKindOf, type ReaderQuery } from './documentKinds'
 
 const NEWS_KIND = 'MDPV'
 
 /** The likes and collections of a document. Each change is passed on to the lists that show the document. */
 export function useDocument(type: ReaderQuery['type'], md5: string, topic?: LibraryTopic) {
   const isNews = Number(type) === ReaderType.news
-  const document = ref<LibraryDocument>({ textMd5: md5, dataType: kindOf(type).dataType })
+  const document = ref<LibraryDocument>({ textMd5: md5, dataType: documentKindOf(type).dataType })
   const toggle = useToggle()
   /** Whether the app knows if the user has liked or collected the document. */
   const isStateKnown = ref(false)

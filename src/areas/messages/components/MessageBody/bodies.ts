@@ -39,7 +39,7 @@ const recordsOf = <Fields>(value: unknown) =>
 
 const CARD_FIELDS = ['name', 'position', 'workUnit', 'mobile', 'email', 'detailAddress', 'headImg', 'bgimg'] as const
 /** Returns the business card in a message, or undefined if the message can't be read. */
-export function cardOf(message: unknown): Partial<BusinessCard> | undefined {
+export function readBusinessCard(message: unknown): Partial<BusinessCard> | undefined {
   const card = recordOf<BusinessCard>(parseJson<unknown>(message, undefined))
   return card && { ...card, ...Object.fromEntries(CARD_FIELDS.map(field => [field, textOrEmpty(card[field])])) }
 }
@@ -52,12 +52,15 @@ const productOf = (id: unknown, name: unknown, src: unknown, price: unknown): Pr
 })
 
 /** Returns the content of a message by its kind. It is `unknown` if the message can't be read. */
-export function bodyOf({ contentType, message }: Pick<ChatMessage, 'contentType' | 'message'>): MessageContent {
+export function readMessageContent({
+  contentType,
+  message,
+}: Pick<ChatMessage, 'contentType' | 'message'>): MessageContent {
   const type = Number(contentType)
   if (type === ContentType.text) return { kind: 'text', text: textOrEmpty(message) }
   if (type === ContentType.picture || type === ContentType.video)
     return { kind: type === ContentType.picture ? 'picture' : 'video', url: textOrEmpty(message) }
-  if (type === ContentType.businessCard) return { kind: 'card', card: JSON.stringify(cardOf(message) ?? '') }
+  if (type === ContentType.businessCard) return { kind: 'card', card: JSON.stringify(readBusinessCard(message) ?? '') }
   const record = recordOf<unknown>(parseJson<unknown>(message, undefined))
   if (!record) return { kind: 'unknown' }
   if (type === ContentType.product) {
@@ -114,7 +117,7 @@ export function bodyOf({ contentType, message }: Pick<ChatMessage, 'contentType'
  * without a frame.
  */
 export function bubbleShapeOf(record: Pick<ChatMessage, 'contentType' | 'message'>) {
-  const { kind } = bodyOf(record)
+  const { kind } = readMessageContent(record)
   return {
     card: ['product', 'order', 'place'].includes(kind),
     bare: ['picture', 'video', 'card'].includes(kind),

@@ -19,7 +19,7 @@ import { sumYuan } from '@/utils/text/money'
 import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
 import { withLoadingCover } from '@/utils/state/loadingCover'
-import { useTicks } from '@/utils/state/useTicks'
+import { useTickedRows } from '@/utils/state/useTicks'
 import { PAGE_SIZE } from './walletTabs'
 
 const REQUEST_FAILED = '接口异常'
@@ -51,7 +51,7 @@ export function useCommissionWithdrawal(
   summary: Ref<Partial<CommissionWalletSummary> | undefined>,
   onAccepted: () => void,
 ) {
-  const { ticked, isTicked, toggle, all, clear } = useTicks(rows, ({ id }) => id)
+  const { ticked, isTicked, toggle, all, clear } = useTickedRows(rows, ({ id }) => id)
   /** The user has tapped 全选. Rows that load later are then ticked, too. */
   const isSelectingAll = ref(false)
   watch(rows, () => {

@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import { codeLogin } from '@/api/account/login'
 import { useSmsCode } from '@/components/fields/useSmsCode'
 import { env } from '@/env'
-import { isIos, openOutside } from '@/platform/native'
+import { isIos, leaveForWebPage } from '@/platform/native'
 import { completeLogin } from '@/services/session/finishLogin'
 import { signOutLocally } from '@/services/session/session'
 import { officePageUrl } from '@/services/pages/webViewer'
@@ -17,8 +17,8 @@ import { withLoadingCover } from '@/utils/state/loadingCover'
 
 const LOGIN = 5
 
-export const terms = { name: '用户服务协议', url: officePageUrl('/agreement', '用户服务协议') }
-export const privacy = { name: '隐私政策', url: officePageUrl('/privacy', '隐私政策') }
+export const termsLink = { name: '用户服务协议', url: officePageUrl('/agreement', '用户服务协议') }
+export const privacyLink = { name: '隐私政策', url: officePageUrl('/privacy', '隐私政策') }
 
 /** The login on the page that an invitation opens. */
 export function useInviteLogin() {
@@ -38,7 +38,7 @@ export function useInviteLogin() {
     checked.value ||= await confirm({
       title: '服务协议与隐私条款',
       message: '为保障你的合法权益，请阅读并同意',
-      agreements: [terms, privacy],
+      agreements: [termsLink, privacyLink],
       confirmTxt: '同意',
       cancelTxt: '不同意',
     })
@@ -61,7 +61,7 @@ export function useInviteLogin() {
       await completeLogin(reply.access_token, 'code', isShare).catch(() => {}) // the user is signed in, even if his record can't be loaded
       if (isShare) await sleep(1500) // the user must have time to read the message about his gift, before another site opens
       const { APPLE_DOWNLOAD_URL, ANDROID_DOWNLOAD_URL } = env.PU_GONG_YIN
-      openOutside(isIos() ? APPLE_DOWNLOAD_URL : ANDROID_DOWNLOAD_URL)
+      leaveForWebPage(isIos() ? APPLE_DOWNLOAD_URL : ANDROID_DOWNLOAD_URL)
     })
   }
   return {

@@ -5,8 +5,8 @@ import {
   AuditResult,
   type CityApplication,
   type DistrictChoice,
-  RatesOf,
-  RiseTo,
+  RateLevel,
+  PromotionLevel,
   addMarketingRealname,
   equityConfigData,
   getCityApplicationList,
@@ -37,19 +37,22 @@ import { emptyRealName, realNameProblem } from '@/areas/partners/services/realNa
 const emptySlots = (): CitySlot[] => [{}, {}]
 
 const TRANSFER_CHANNEL = 2
-export const isByTransfer = ({ payChannel }: CityApplication) => Number(payChannel) === TRANSFER_CHANNEL
+export const isPaidByTransfer = ({ payChannel }: CityApplication) => Number(payChannel) === TRANSFER_CHANNEL
 /**
  * Whether the user still has to pay an online order. `auditResult` alone doesn't say so: it's also pending when a paid order waits for the
  * administrators.
  */
 export const isUnpaid = (row: CityApplication) =>
-  !isByTransfer(row) && row.auditResult === AuditResult.pending && !row.payTime
-const isPendingTransfer = (row: CityApplication) => isByTransfer(row) && row.auditResult === AuditResult.pending
+  !isPaidByTransfer(row) && row.auditResult === AuditResult.pending && !row.payTime
+const isPendingTransfer = (row: CityApplication) => isPaidByTransfer(row) && row.auditResult === AuditResult.pending
 /** Whether the user has to pay for an application. When a promotion is free, the platform stores it as a bank transfer of 0 yuan. */
 export const hasAmountDue = ({ amount }: CityApplication) => Number(amount ?? NaN) !== 0
 const namesOf = (cities: string[] = []) => cities.join('').replace(/-/g, '')
 
-export const AGREEMENT = { name: 'Yondrel合伙人协议', url: officePageUrl('/partnershipAgreement', 'Yondrel合伙人协议') }
+export const PARTNER_AGREEMENT = {
+  name: 'Yondrel合伙人协议',
+  url: officePageUrl('/partnershipAgreement', 'Yondrel合伙人协议'),
+}
 
 /**
  * Buys a partnership for one or two cities: the data of the buyer, the cities, the payment, and the list of the user's applications.
@@ -63,11 +66,11 @@ export function useCityPurchase(onApplied: () => void) {
   onChanged('commentUpdata', applications.reload) // this event is also sent when a payment is confirmed later
   onChanged('notice', applications.reload)
 
-  const rates = useRecord(() => equityConfigData({ type: RatesOf.city }))
+  const rates = useRecord(() => equityConfigData({ type: RateLevel.city }))
   rates.reload()
   const product = useRecord(() => queryFranchiseFeeProduct())
   product.reload()
-  const promotion = useRecord(() => userRankPromotion({ type: RiseTo.city }, inBackground))
+  const promotion = useRecord(() => userRankPromotion({ type: PromotionLevel.city }, inBackground))
   promotion.reload()
   const isFree = computed(() => !!promotion.record.value?.promotion)
   /** The platform has not answered whether the promotion is free. The user then sees the price, with a note about it. */
@@ -132,9 +135,9 @@ export function useCityPurchase(onApplied: () => void) {
     run(async () => {
       if (!isComplete()) return
       agreed.value ||= await confirm({
-        title: AGREEMENT.name,
+        title: PARTNER_AGREEMENT.name,
         message: '为保障你的合法权益，请阅读并同意',
-        agreements: [AGREEMENT],
+        agreements: [PARTNER_AGREEMENT],
         confirmTxt: '同意',
       })
       if (!agreed.value) return

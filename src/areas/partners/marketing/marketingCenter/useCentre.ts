@@ -16,7 +16,7 @@ const FORBIDDEN = 30001
  * page meanwhile.
  * @param onLoaded Called each time the role has loaded.
  */
-export function useCentre(onLoaded: () => void) {
+export function useMarketingCentre(onLoaded: () => void) {
   let isHere = stillHere()
 
   const user = useRecord(() => getMarketUserInfo().catch(leaveAfterFailure))

@@ -33,7 +33,7 @@ const CONSULTANT_ROLES: Record<number, string> = { 3: 'D003', 9: 'G004' }
  * @param me The signed-in user.
  * @param onChange Called when the list of members has to load again.
  */
-export function useIdentity(info: MemberIdentityInfo, me: StatusLevelInfo, onChange: () => void, close: () => void) {
+export function useRoleChange(info: MemberIdentityInfo, me: StatusLevelInfo, onChange: () => void, close: () => void) {
   const userId = info.id
   const verified = ref(!!Number(info.authenticationStatus))
   /** Who enters the name of a member whose real name has not been checked: the member or the signed-in user. */

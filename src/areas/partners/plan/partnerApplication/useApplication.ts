@@ -19,7 +19,7 @@ import { withLoadingCover } from '@/utils/state/loadingCover'
 import { CITY_PARTNER_CODES } from '@/areas/partners/services/identities'
 
 /** Sends an application as city partner or as sales consultant. A user who is a city partner already applies for more cities. */
-export function useApplication(code: string) {
+export function usePartnerApplication(code: string) {
   const isCityPartner = CITY_PARTNER_CODES.includes(code)
   const identity = ref<'city' | 'consultant' | undefined>(isCityPartner ? 'city' : undefined)
   const title = computed(() => {

@@ -23,7 +23,7 @@ export const commissionCurve = (days?: DailyCommission[]) => ({
  * Loads the home page of the partner plan, again at each visit. The answer about the plan says which other parts the page has.
  * @param onNotInPlan Called when the user doesn't take part in the plan.
  */
-export function usePlan(onNotInPlan: () => void) {
+export function usePartnerPlan(onNotInPlan: () => void) {
   const plan = useRecord(() => partnershipPlan())
   const cities = useRecord(() => getMyUrban())
   const team = useRecord(async (): Promise<ApiResponse<{ list: DailyCommission[] }>> => {

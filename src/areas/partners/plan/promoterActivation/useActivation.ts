@@ -17,7 +17,7 @@ const ALREADY_ACTIVE = 6000
  * Makes the user a promoter. He signs with his finger, and enters his name and ID number unless the platform has checked them before. After
  * a failure, the steps that have succeeded aren't repeated.
  */
-export function useActivation() {
+export function usePromoterActivation() {
   const user = useRecord(fetchUserRecord)
   user.reload()
   const verified = computed(() => isVerified(user.record.value))

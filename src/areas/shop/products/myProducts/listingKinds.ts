@@ -119,7 +119,7 @@ export const listingKinds: Record<number, ListingKind> = {
 }
 
 /** Returns what the list shows about the state of a product: the progress of its review, or why it is off sale. */
-export function describeState(kind: number, { auditStatus, auditReason, delistingType, ...row }: ListedProduct) {
+export function describeProductState(kind: number, { auditStatus, auditReason, delistingType, ...row }: ListedProduct) {
   if (kind === ListingTabs.delisted)
     return {
       text: row.delistingTypeDesc ?? '',

@@ -23,7 +23,10 @@ export function uploadProblem({ uploadList, serviceContracts }: Listing) {
  * Returns the first thing that keeps the form from being published, or undefined. A preview needs neither finished uploads nor a way of
  * delivery. Only the owner of the shop must choose the member who provides the service.
  */
-export function firstProblem(form: Listing, { forPreview = false, owner = true } = {}): ListingProblem | undefined {
+export function findListingProblem(
+  form: Listing,
+  { forPreview = false, owner = true } = {},
+): ListingProblem | undefined {
   const { uploadList, typeAndValuation: category, delivery, specification, sizeAndPrice } = form
   const { price, inventory, code } = sizeAndPrice
   const { checkedId, freight, way } = delivery

@@ -1,5 +1,5 @@
 import type { ProductEditRecord, ProductPublishRequest } from '@/api/shop/product'
-import { videoFrameUrl, storedFile } from '@/components/media/mediaItems'
+import { videoFrameUrl, toUploadedFile } from '@/components/media/mediaItems'
 import type { UploadFileItem } from '@/services/files/upload'
 import { CommissionKind } from '@/areas/shop/services/offer'
 import { toFen } from '@/utils/text/money'
@@ -37,7 +37,7 @@ const imagesOf = (items: UploadFileItem[]) => [
 ]
 /** In a draft, the price of delivery can be missing. */
 const freightOf = (typed: string) => (typed === '' ? '' : toFen(typed) / 100)
-export function toRequest(form: Listing): ProductPublishRequest {
+export function listingToRequest(form: Listing): ProductPublishRequest {
   const { delivery, uploadList, serviceContracts } = form
   const { checkedId, freight, way } = delivery
   const video = uploadList.find(isVideo)
@@ -65,8 +65,8 @@ export interface ListingDraft extends ProductPublishRequest {
   sonTypeId: Id
   fixedCommission?: boolean
 }
-export const toDraft = (form: Listing): ListingDraft => ({
-  ...toRequest(form),
+export const listingToDraft = (form: Listing): ListingDraft => ({
+  ...listingToRequest(form),
   typeId: form.typeAndValuation?.topId ?? '',
   sonTypeId: form.typeAndValuation?.sonTypeId ?? '',
   ...(form.promotion.checked && { fixedCommission: form.promotion.commissionIndex === CommissionKind.amount }),
@@ -87,9 +87,10 @@ function readCommon(
   const postage = (record.freight ?? null) === null ? Freight.free : Freight.charged
   const [sku] = record.skus ?? []
   const media = images.map((image, index) =>
-    storedFile(image.src, { _id: `${index} ${image.src}`, name: nameInStorage(image.src), image }),
+    toUploadedFile(image.src, { _id: `${index} ${image.src}`, name: nameInStorage(image.src), image }),
   )
-  if (video?.src) media.splice(0, 1, storedFile(video.src, { storedName: video.name, isVideo: true, image: images[0] }))
+  if (video?.src)
+    media.splice(0, 1, toUploadedFile(video.src, { storedName: video.name, isVideo: true, image: images[0] }))
   return {
     ...blank,
     publishName: record.productName ?? '',
@@ -120,11 +121,11 @@ function readCommon(
       record.fixedCommission ? CommissionKind.amount : blank.promotion.commissionIndex,
     ),
     isPublic: !!record.isPublic,
-    serviceContracts: contracts.map(({ name, src }) => storedFile(src, { name })),
+    serviceContracts: contracts.map(({ name, src }) => toUploadedFile(src, { name })),
   }
 }
 
-export function fromRecord(record: ProductEditRecord): Listing {
+export function productToListing(record: ProductEditRecord): Listing {
   const { images, video, serviceContracts, categories, type, discountValue, minSpend } = record
   const [top, son] = (categories ?? []).map(list => list?.find(({ isChecked }) => isChecked))
   return {
@@ -141,7 +142,7 @@ export function fromRecord(record: ProductEditRecord): Listing {
   }
 }
 
-export function fromDraft(draft: Partial<ListingDraft>, typeAndValuation?: ChosenCategory): Listing {
+export function draftToListing(draft: Partial<ListingDraft>, typeAndValuation?: ChosenCategory): Listing {
   const { images, video, serviceContracts, productExecutor, discount } = draft
   return {
     ...readCommon(draft, images ?? [], video, serviceContracts ?? []),

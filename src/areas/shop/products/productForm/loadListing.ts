@@ -2,14 +2,14 @@ import { edit, productDraftsDetail } from '@/api/shop/product'
 import { parseJson } from '@/utils/text/text'
 import { sameId, type Id } from '@/utils/text/id'
 import { toChosenCategory } from './listing'
-import { fromDraft, fromRecord, type ListingDraft } from './listingRecords'
+import { draftToListing, productToListing, type ListingDraft } from './listingRecords'
 import type { Categories } from './useCategories'
 
 /** Loads a published product into the form, to change or copy it. */
 export async function loadProduct(productId: Id) {
   const answer = await edit({ productId })
   if (answer.code !== 200 || !answer.data) throw answer
-  const listing = fromRecord(answer.data)
+  const listing = productToListing(answer.data)
   listing.delivery.mailbox = answer.data.email ?? ''
   return listing
 }
@@ -26,5 +26,5 @@ export async function loadDraft(id: Id, categories: Categories) {
   const answer = await productDraftsDetail({ id })
   if (answer.code !== 200 || !answer.data) throw answer
   const draft = parseJson<Partial<ListingDraft>>(answer.data.productData, {})
-  return fromDraft(draft, await categoryOf(draft, categories))
+  return draftToListing(draft, await categoryOf(draft, categories))
 }

@@ -1,6 +1,6 @@
 import { type ProductPublishRequest, type ProductTag, type ShopProduct, TagType } from '@/api/shop/product'
 import { Freight, type Listing } from './listing'
-import { toRequest } from './listingRecords'
+import { listingToRequest } from './listingRecords'
 
 /** The product that the form would publish, with its tags and the style of its category. */
 export interface ProductPreviewRecord extends ProductPublishRequest {
@@ -8,7 +8,7 @@ export interface ProductPreviewRecord extends ProductPublishRequest {
   tags: ProductTag[]
 }
 export const toPreview = (form: Listing): ProductPreviewRecord => ({
-  ...toRequest(form),
+  ...listingToRequest(form),
   style: form.typeAndValuation?.topId ?? '',
   tags: [
     ...(form.delivery.checkedId === Freight.free ? [{ type: TagType.freeOfFreight, name: '包邮' }] : []),

@@ -10,8 +10,8 @@ import { toast } from '@/utils/state/toast'
 import { withLoadingCover } from '@/utils/state/loadingCover'
 import { leaveForm } from './leaveForm'
 import { isBlank } from './listing'
-import { toDraft, toRequest } from './listingRecords'
-import { firstProblem, uploadProblem } from './listingProblem'
+import { listingToDraft, listingToRequest } from './listingRecords'
+import { findListingProblem, uploadProblem } from './listingProblem'
 import { toPreview } from './previewRecord'
 import type { ListingForm } from './useListing'
 
@@ -46,7 +46,7 @@ export function usePublish(listing: Pick<ListingForm, 'form' | 'query' | 'showOt
   }
 
   let forPreview = false
-  const findProblem = () => firstProblem(listing.form, { forPreview, owner: useStore().isShopOwner })
+  const findProblem = () => findListingProblem(listing.form, { forPreview, owner: useStore().isShopOwner })
   const isComplete = useProblems(findProblem)
   function check(preview = false) {
     if (wasJustCorrected()) return false
@@ -71,7 +71,7 @@ export function usePublish(listing: Pick<ListingForm, 'form' | 'query' | 'showOt
     run(async () => {
       if (!check()) return
       const isHere = stillHere()
-      const answer = await send(toRequest(listing.form))
+      const answer = await send(listingToRequest(listing.form))
       if (answer.code !== 200) throw answer
       settle()
       if (isHere()) showResult('underReview')
@@ -83,7 +83,7 @@ export function usePublish(listing: Pick<ListingForm, 'form' | 'query' | 'showOt
       const text = uploadProblem(listing.form)
       if (text) return toast(text)
       const { draftId } = listing.query
-      const productData = JSON.stringify(toDraft(listing.form))
+      const productData = JSON.stringify(listingToDraft(listing.form))
       const send = () => withLoadingCover(() => productSave({ productData, ...(draftId && { id: draftId }) }))
       const answer = await (draftId ? send() : sendOnce('商品草稿', send, '我的服务管理'))
       if (answer.code !== 200) throw answer

@@ -102,7 +102,10 @@ export function removeDimension(matrix: SkuMatrix, index: number) {
  * Fills the specifications of a category with the values and SKUs of a draft. Specifications are matched by name; those without a match are
  * taken in their order.
  */
-export function fromDraft(dimensions: Omit<SpecificationDimension, 'specificationList'>[], draft?: SpecificationDraft) {
+export function draftToMatrix(
+  dimensions: Omit<SpecificationDimension, 'specificationList'>[],
+  draft?: SpecificationDraft,
+) {
   const unmatched = [...dimensions]
   const matched = (draft?.specifications ?? []).flatMap(({ specification, options }) => {
     const index = unmatched.findIndex(dimension => dimension.specification === specification)
@@ -130,7 +133,7 @@ export function fromDraft(dimensions: Omit<SpecificationDimension, 'specificatio
   return matrix
 }
 
-export function toDraft(matrix: SkuMatrix): SpecificationDraft {
+export function matrixToDraft(matrix: SkuMatrix): SpecificationDraft {
   const [first, other] = matrix.list
   return {
     skus: skusOf(matrix).map(({ main, second, setting: { price, inventory, code } }) => ({
@@ -183,7 +186,7 @@ export function findSameNames(
   }
 }
 /** Returns the first thing that keeps the specifications from being saved, or undefined. */
-export function firstProblem(matrix: SkuMatrix): MatrixProblem | undefined {
+export function findMatrixProblem(matrix: SkuMatrix): MatrixProblem | undefined {
   for (const dimension of matrix.list) {
     const { id, specification, specificationList } = dimension
     if (!specificationList.length) return { text: `${specification}规格至少填写一条,或删除该规格`, fields: [`d${id}`] }

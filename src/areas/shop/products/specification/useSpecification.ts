@@ -13,7 +13,14 @@ import { parseJson } from '@/utils/text/text'
 import { tellUser, toast } from '@/utils/state/toast'
 import { useRecord } from '@/services/pages/useRecord'
 import type { Id } from '@/utils/text/id'
-import { addValue, firstProblem, fromDraft, toDraft, type MatrixProblem, type SkuMatrix } from './skuMatrix'
+import {
+  addValue,
+  findMatrixProblem,
+  draftToMatrix,
+  matrixToDraft,
+  type MatrixProblem,
+  type SkuMatrix,
+} from './skuMatrix'
 
 /** `id` is the id of the category. The other two are ids as JSON text, "null" when there is none. */
 export interface SpecificationQuery {
@@ -35,9 +42,9 @@ export function useSpecification(reveal: (problem: MatrixProblem) => void) {
   let draftStore = specificationDraft({})
   const { state, failure, reload } = useRecord(() => specifications({ id: categoryId }))
   let initialText = ''
-  const currentText = () => JSON.stringify(toDraft(matrix.value))
+  const currentText = () => JSON.stringify(matrixToDraft(matrix.value))
   const isComplete = useProblems(() => {
-    const fault = firstProblem(matrix.value)
+    const fault = findMatrixProblem(matrix.value)
     return fault && problem(fault.fields[0]!, fault.text)
   })
 
@@ -55,7 +62,7 @@ export function useSpecification(reveal: (problem: MatrixProblem) => void) {
     }
     const dimensions = answer.data ?? []
     const draft = draftStore.read()
-    matrix.value = fromDraft(dimensions, draft)
+    matrix.value = draftToMatrix(dimensions, draft)
     if (!draft && dimensions.length) addValue(matrix.value, 0)
     initialText = currentText()
     dimensions.forEach(({ id }) => loadHistory(id))
@@ -119,10 +126,10 @@ export function useSpecification(reveal: (problem: MatrixProblem) => void) {
       return back()
     }
     if (uploading.value.length) return toast('图片正在上传中，请稍等~')
-    const fault = firstProblem(matrix.value)
+    const fault = findMatrixProblem(matrix.value)
     if (fault) reveal(fault)
     if (!isComplete()) return
-    draftStore.put(toDraft(matrix.value))
+    draftStore.put(matrixToDraft(matrix.value))
     return back()
   }
   return {

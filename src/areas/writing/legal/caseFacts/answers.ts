@@ -1,5 +1,5 @@
 import { parseJson } from '@/utils/text/text'
-import { type CaseQuestion, SENTENCES } from '@/api/writing/legal'
+import { type CaseQuestion, SENTENCE_OPTIONS } from '@/api/writing/legal'
 
 /** A question of the form with the user's answer: the `chosen` option, the `ticked` ones, or the `typed` text. */
 export interface AnsweredQuestion extends CaseQuestion {
@@ -15,14 +15,14 @@ export const toUnansweredQuestion = (question: CaseQuestion): AnsweredQuestion =
   typed: '',
 })
 
-/** The key with which `useRun` finds the estimate for these facts. */
+/** The key with which `useToolRun` finds the estimate for these facts. */
 export const estimateKey = (content: string) => `AI_LEGAL/${content}`
 
 /** Returns the facts of the case as text, with a line for each answer. The option "none of these" adds nothing. */
 export const caseFacts = (questions: AnsweredQuestion[]) =>
   questions
     .flatMap(({ formFillType, spellType, spell, answer, chosen, ticked, typed }) => {
-      if (Number(spellType) === SENTENCES) {
+      if (Number(spellType) === SENTENCE_OPTIONS) {
         const sentences = new Map(Object.entries(parseJson<Record<string, string>>(spell, {})))
         return chosen === '不存在上述情形' ? [] : (sentences.get(chosen) ?? [])
       }

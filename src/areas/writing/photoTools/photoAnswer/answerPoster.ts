@@ -9,7 +9,7 @@ const LINE_HEIGHT = FONT_SIZE * 1.6
 type Part = { type: 'text'; text: string } | { type: 'image'; src: string }
 
 /** Splits HTML into its paragraphs and pictures, in their order. */
-export const partsOf = (html: string): Part[] =>
+export const splitHtml = (html: string): Part[] =>
   html.split(/(<img\b[^>]*>)/i).flatMap((piece): Part[] => {
     if (/^<img\b/i.test(piece)) {
       const src = /\bsrc\s*=\s*["']?([^"'\s>]+)/i.exec(piece)?.[1]
@@ -33,7 +33,7 @@ export async function answerPoster(
   const poster: Poster = { width: WIDTH, height: 0, background: '#ffffff', pictures: [], texts: [] }
   const width = WIDTH - 2 * MARGIN
   let y = MARGIN
-  for (const part of partsOf(html)) {
+  for (const part of splitHtml(html)) {
     if (part.type === 'image') {
       const size = await sizeOf(part.src)
       const height = (width * size.height) / size.width

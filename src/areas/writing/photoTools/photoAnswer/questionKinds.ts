@@ -10,7 +10,7 @@ export interface QuestionKind {
 }
 
 /** Exam questions, which are answered from one photo. */
-export const EXAM_QUESTIONS: QuestionKind[] = [
+export const EXAM_QUESTION_KINDS: QuestionKind[] = [
   {
     title: '图形公式题',
     icon: 'i-lucide-sigma text-brand',
@@ -41,7 +41,7 @@ export const EXAM_QUESTIONS: QuestionKind[] = [
 ]
 
 /** Texts that are written about one or more photos. */
-export const PHOTO_TEXTS: QuestionKind[] = [
+export const PHOTO_TEXT_KINDS: QuestionKind[] = [
   {
     title: '拍景写日记',
     icon: 'i-lucide-trees text-ok',

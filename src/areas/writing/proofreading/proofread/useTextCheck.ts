@@ -4,7 +4,7 @@ import { pollJob } from '@/utils/calls/pollJob'
 import { keyOfUser } from '@/utils/calls/token'
 import { confirm } from '@/utils/pages/confirm'
 import { handover } from '@/store/handovers'
-import { useCreep } from '@/areas/writing/services/useCreep'
+import { useEstimatedProgress } from '@/areas/writing/services/useCreep'
 import type { CheckedFile, useCorrections } from './useCorrections'
 
 /** The number of requests for the result, one each second, after which the app asks the user whether he wants to go on waiting. */
@@ -24,7 +24,7 @@ const unfinished = () => handover<Check>(keyOfUser('proofreading'))
 export function useTextCheck({ text, file, show }: ReturnType<typeof useCorrections>) {
   const status = ref('')
   const running = ref(false)
-  const { value: progress, grow, end: resetProgress } = useCreep()
+  const { value: progress, grow, end: resetProgress } = useEstimatedProgress()
   let hasLeft = false
   let job: { stop: () => void } | undefined
   onUnmounted(() => {
