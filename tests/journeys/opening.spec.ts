@@ -1,10 +1,10 @@
-import type { Page } from '@playwright/test'
+import type { Page, Route } from '@playwright/test'
 import { addRealname } from '@/api/account/user'
 import { orderPayment, payOrderQuery } from '@/api/basics'
 import { generateAdvantage } from '@/api/card'
 import { type ServiceListQuery, smHomeFindProducts } from '@/api/home/home'
 import { type FastOpenStoreOrder, fastOpenStoreAddOrder, openStoreAddOrder } from '@/api/shop/opening'
-import { storeUpperRenew } from '@/api/shop/shop'
+import { storeUpperRenew, storeUpperRenewInfoV2 } from '@/api/shop/shop'
 import { accountStore } from '../../sandbox/accounts'
 import { companies } from '../../sandbox/account/profile'
 import { moveOrderTo } from '../../sandbox/orders/orders'
@@ -256,7 +256,20 @@ test('an open order for a shop must be settled before the shop is renewed, and a
   await page.getByText('去处理').click()
   await expect(page).toHaveURL(/orderDetail\?orderId=20001/)
   moveOrderTo(110)(transfers()[0]!)
+
+  // The user leaves the order's page before its code has arrived. The next question must appear on the page that he sees: the price of the
+  // renewal has risen since the page showed it. If he doesn't pay, the page loads the new price.
+  const lowerPrice = async (route: Route) => {
+    const response = await route.fetch()
+    const answer = (await response.json()) as { data: { price: number } }
+    await route.fulfill({ response, json: { ...answer, data: { ...answer.data, price: answer.data.price - 1 } } })
+  }
+  await page.route(`**${storeUpperRenewInfoV2.path}`, lowerPrice, { times: 1 })
   await renew()
+  await button(page, '确认支付').click()
+  await page.getByText('暂不支付').click()
+  await expect.poll(() => sandbox.sent(storeUpperRenewInfoV2).length).toBe(3)
+  await page.waitForTimeout(500)
   await button(page, '确认支付').click()
   await tapPaymentButton(page, '取消支付')
   await button(page, '取消申请').click()

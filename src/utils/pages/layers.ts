@@ -120,11 +120,30 @@ export function useBackArrow(action: () => Action | undefined) {
   return () => (backAction(layers) ?? goBack)()
 }
 
+/**
+ * Runs `action` whenever this page appears on the screen, also right now if it is there already.
+ *
+ * Unlike `onShow`, it doesn't run for a hidden page: in the browser, the code of a page can arrive after the user has gone on to another page.
+ * Then the runtime creates the page hidden, and calls its `onShow` all the same.
+ */
+export function onPageShown(action: Action) {
+  const page = getCurrentInstance()
+  const isHidden = () => {
+    for (let instance = page; instance; instance = instance.parent) if (instance.isDeactivated) return true
+    return false
+  }
+  const runIfShown = () => void (isHidden() || action())
+  runIfShown()
+  onShow(runIfShown)
+}
+
 /** Connects the phone's back key with the layers of this page. `PageLayer` calls it, which every page contains. */
 export function usePageBack() {
-  const layers = (shownLayers.value = currentLayers())
-  onShow(() => {
-    if (shownLayers.value !== layers) layers.returns++
+  const layers = currentLayers()
+  let wasShown = false
+  onPageShown(() => {
+    if (wasShown && shownLayers.value !== layers) layers.returns++
+    wasShown = true
     shownLayers.value = layers
   })
   onBackPress(({ from }) => {
