@@ -12,7 +12,7 @@ const expectVideoPlays = (page: Page) =>
         .locator('video')
         .last()
         .evaluate((video: HTMLVideoElement) => {
-          video.play().catch(() => {}) // the player pauses once by itself, at the first picture of the video
+          video.play().catch(() => {}) // The player pauses by itself at the first picture of the video, so the test starts the video again.
           return video.currentTime
         }),
     )
@@ -145,14 +145,14 @@ test('the clock in the status bar is white on dark pages and black on light ones
   await expect.poll(clockColour).toBe('rgb(255, 255, 255)')
   await page.goto('/#/pages_card/creditScore/creditScore')
   await expect.poll(clockColour).toBe('rgb(0, 0, 0)')
-  await page.goto('/#/pages_card/avatarSetting') // this page is black up to the top edge of the screen
+  await page.goto('/#/pages_card/avatarSetting') // This page is black up to the top edge of the screen, so the clock must be white.
   await expect.poll(clockColour).toBe('rgb(255, 255, 255)')
   await page.locator('.i-lucide-chevron-left').click()
   await expect.poll(clockColour).toBe('rgb(0, 0, 0)')
   await page.locator('.i-lucide-chevron-left').click()
   await expect.poll(clockColour).toBe('rgb(255, 255, 255)')
   await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex?index=3')
-  await page.locator('.i-lucide-gallery-vertical').click() // a tab that shows works on a black background
+  await page.locator('.i-lucide-gallery-vertical').click() // This tab shows works on a black background, so the clock must be white.
   await expect.poll(clockColour).toBe('rgb(255, 255, 255)')
   await page.getByText('首页', { exact: true }).click()
   await expect.poll(clockColour).toBe('rgb(0, 0, 0)')
@@ -202,7 +202,7 @@ test('a picked video plays from the phone’s own file while its upload is still
   page.on('filechooser', chooser => chooser.setFiles('sandbox/drawings/clips/sea-3x4.mp4'))
   await startAs(page, 'buyer')
   await page.goto('/#/pages_general/survey/survey?type=1&functionExceptionType=9')
-  await page.route('**/oss', () => {}) // the file storage never answers the upload
+  await page.route('**/oss', () => {}) // The file storage never answers, so that the upload keeps running.
   await page.getByText('+添加').click()
   await page.getByText('选择视频').click()
   await page.getByText('从相册选择').click()

@@ -4,13 +4,13 @@ import fs from 'node:fs'
 import { resolve } from 'node:path'
 import { ensureBuilt, runCommand } from './built'
 
-/** Returns the path for the results of a run, and deletes the results of the last one. */
+/** Returns the path of the file for the results of a test run, and deletes the results of the previous test run. */
 function newResultFile(name: string) {
   const file = resolve(`.cache/${name}.json`)
   fs.rmSync(file, { force: true })
   return file
 }
-/** Returns the results of a run, or an empty object when the run has stopped before its end. */
+/** Returns the results of a test run, or an empty object when the test run has stopped before its end. */
 const readResults = (file: string) => (fs.existsSync(file) ? JSON.parse(fs.readFileSync(file, 'utf8')) : {})
 
 function units() {
@@ -55,7 +55,7 @@ const secondTries: string[] = []
 for (const result of [units(), journeys('web'), journeys('phone', '-c', 'phone')]) {
   passed += result.passed
   secondTries.push(...result.secondTries)
-  failed += result.hasPassed ? 0 : result.failed || 1 // a run that has stopped before its end counts as one failure
+  failed += result.hasPassed ? 0 : result.failed || 1 // A test run that has stopped before its end counts as one failure.
 }
 for (const test of secondTries) console.log(`Passed at the second try: ${test}`)
 console.log(`${passed} passed, ${failed} failed`)

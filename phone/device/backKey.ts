@@ -36,5 +36,6 @@ const followEscape = (page: Document | null) =>
     if (event.key === 'Escape' && !event.isComposing) press()
   })
 followEscape(document)
-// each page of the app is a document of its own, which gets the keys while the user is in it
+// Each page of the app is a document of its own, which gets the keys while the user is in that page. So Escape needs a listener in each
+// page.
 document.addEventListener('load', ({ target }) => followEscape((target as HTMLIFrameElement).contentDocument), true)

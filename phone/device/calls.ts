@@ -1,7 +1,7 @@
-/** What the app has requested from the phone, such as calls of plugins, payments and shared links. Tests read this list. */
+/** The functions of the phone and of its plugins that the app has called, such as payments and sharing. Tests read this list. */
 export const calls: { name: string; sent: unknown[] }[] = []
 
-/** Calls with which the user leaves the app on a real phone, each with the message that the simulated phone shows instead. */
+/** Functions that open another app on a real phone, each with the message that the simulated phone shows instead. */
 const leavingCalls: Record<string, string> = {
   dial: '手机会拨打',
   openURL: '手机会打开',
@@ -24,8 +24,8 @@ const line = document.getElementById('line')!
 let hideTimer: ReturnType<typeof setTimeout>
 
 /**
- * Records a call for the tests. The simulated phone has no other apps: where a real one would open one, a line at the bottom of the screen
- * says so.
+ * Records that the app has called this function of the phone, so that tests can check it. The simulated phone has no other apps: where a
+ * real phone would open another app, a line at the bottom of the screen says so.
  */
 export function recordCall(name: string, ...sent: unknown[]) {
   calls.push({ name, sent })

@@ -70,7 +70,7 @@ interface Sheet {
 
 export const nativeUI = {
   toast(text: string) {
-    toast = showNote(text, 4000) // longer than on a real phone, because on a busy machine a test looks at the screen less often
+    toast = showNote(text, 4000) // The toast stays longer than on a real phone, because on a busy machine a test looks at the screen less often.
   },
   closeToast: () => toast?.close(),
   showWaiting: (text = '') => (waitingNote = showNote(text)),

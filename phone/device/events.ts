@@ -1,6 +1,6 @@
 type Listener = (...event: never[]) => void
 
-/** An object of the phone whose events the app listens to by their names. */
+/** Base class for the objects of the phone that send events, such as the player. The app listens to an event by its name. */
 export class EventEmitter {
   #listeners = new Map<string, Set<Listener>>()
   addEventListener(name: string, listener: Listener) {
@@ -29,5 +29,8 @@ export const appEvents = new EventEmitter()
 document.addEventListener('visibilitychange', () =>
   appEvents.fire(document.visibilityState === 'visible' ? 'resume' : 'pause'),
 )
-/** Events of the phone's keys, such as "backbutton". The keyboard on the screen doesn't exist here. */
+/**
+ * Events of the phone's keys, such as "backbutton". The simulated phone has no keyboard on its screen, so the functions for that keyboard
+ * do nothing.
+ */
 export const keyEvents = Object.assign(new EventEmitter(), { showSoftKeybord() {}, hideSoftKeybord() {} })

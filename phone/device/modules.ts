@@ -150,7 +150,7 @@ export const pluginAnswers: Record<string, unknown> = {
   'DCTestUniPlugin.PVisWXAppInstalled': { data: { statu: 1 } },
   'DCTestUniPlugin.PVVideoAuthAction': { status: 1 },
   'DCTestUniPlugin.yxGetLocationData': { value: '1' },
-  'DCTestUniPlugin.yxGetCoordinate': (place: object) => ({ data: place }), // no conversion: the places of the simulated phone already have the coordinates of Chinese maps
+  'DCTestUniPlugin.yxGetCoordinate': (place: object) => ({ data: place }), // The coordinates need no conversion: the places of the simulated phone already have the coordinates of Chinese maps.
   'DCTestUniPlugin.yxCanInstallMapApp': {},
   'DCTestUniPlugin.showSelectDefferentFileData': async () => {
     const filepath = await pickDocument()

@@ -66,7 +66,7 @@ test('signing out deletes the login and closes the pages below; when the platfor
     await expect(page.getByText(outcome).first()).toBeVisible()
     expect(await stored(page, 'token')).toBe(outcome === '首页' ? '' : 'buyer')
   }
-  // The connections must close at once, not only at the next heartbeat.
+  // The user's sockets must close as soon as he signs out, not only at the next heartbeat.
   await expect.poll(() => sandbox.socketsOf(1002), { timeout: 3000 }).toEqual([])
   await expect(page.locator('uni-page')).toHaveCount(1)
 })

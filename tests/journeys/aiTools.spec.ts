@@ -14,7 +14,6 @@ import { expect, startAs, test } from './fixture'
 import { button } from './screen'
 import { loseAnswer } from './prepare'
 
-/** A picture of one pixel. */
 const onePixelPicture = {
   name: 'dot.png',
   mimeType: 'image/png',
@@ -131,7 +130,7 @@ test('merging files goes on after the user has closed its window, and is paid on
   sandbox,
 }) => {
   uses.tools['DOC_TOOL:1002'] = 0
-  backgroundJobs.rounds = 20 // A long job: the merge must still be running when the window closes, even on a slow machine.
+  backgroundJobs.rounds = 20 // Makes the merge of the files a long job: it must still be running when the user closes the window, even on a slow machine.
   await startAs(page, 'buyer')
   await page.goto('/#/pages_invoice/quick_tools/uploadPage?idxs=2&idx=0')
   await page.getByText('租赁合同（正文）.pdf').click()

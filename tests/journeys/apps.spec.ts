@@ -150,10 +150,10 @@ test('a user must open an application before he can comment on it', async ({ pag
   await publish.click()
   await expect(page.getByText('请先输入评论！')).toBeVisible()
   await page.locator('textarea').fill('讲得<b>清楚</b>')
-  await page.locator('.i-solid-star').nth(-2).click() // This is the fourth of five stars.
+  await page.locator('.i-solid-star').nth(-2).click() // Taps the fourth of five stars.
   await loseAnswer(page, createWorkComment)
   await publish.click()
-  // Only the answer is lost: the platform has stored the comment.
+  // The app reports a network error, although the platform has stored the comment: only the answer was lost.
   await expect(page.getByText('网络').last()).toBeVisible()
   await expect(page.getByText('讲得<b>清楚</b>').first()).toBeVisible() // HTML in a comment is shown as text.
   await expect(page.getByText('评论(4)')).toBeVisible()

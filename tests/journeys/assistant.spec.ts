@@ -123,7 +123,7 @@ test('the assistant finds documents on the web, and only those that the user sel
   await say(page, '就业政策')
   await page.getByText('为您找到“就业政策”').click()
   await page.getByText('添加汇编').click()
-  // The documents that were selected before belong to another search.
+  // The selection is empty again, because the documents that the user selected before belong to another search.
   await expect(page.getByText('请选择内容')).toBeVisible()
   sandbox.next(getResult, { code: 500, message: '服务繁忙' })
   await page.getByText('查看更多').click()
@@ -250,7 +250,7 @@ test('an appointment is marked in the calendar until it is deleted; a failed upl
   await page.locator('.wd-popup textarea').fill('去上海见客户')
   await loseAnswer(page, AssistantAdd)
   await button(page, '确定').click()
-  // Only the answer is lost: the platform has stored the appointment.
+  // The app reports a network error, although the platform has stored the appointment: only the answer was lost.
   await expect(page.getByText('网络').last()).toBeVisible()
   await page.getByText('出差', { exact: true }).waitFor()
   await button(page, '取消').click()

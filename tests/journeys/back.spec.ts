@@ -95,7 +95,7 @@ test('in a browser with a slow history a typed address still opens, and the ques
   await tapBackArrow(page)
   await visibleText(page, '确认').click()
   await expect(page).toHaveURL(/AllHomeIndex/)
-  await page.waitForTimeout(2000) // Wait long enough for a second question to appear, which must not happen.
+  await page.waitForTimeout(2000) // Wait long enough for a second question about unsaved changes to appear, which must not happen.
   await expect(page).toHaveURL(/AllHomeIndex/)
   await expect(visibleText(page, question)).toBeHidden()
 })

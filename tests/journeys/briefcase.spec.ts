@@ -89,7 +89,7 @@ test('an official document is written from a template and paid with points: a do
   expect(usesInPack(1, 1002)).toBe(0)
   for (const version of ['清洁版', '溯源版']) await expect(button(page, version)).toBeVisible()
 
-  // 重新生成 in the history opens the form with the values of that document.
+  // 重新生成 in the history opens the form with the values from which the old document was written.
   await page.goBack()
   await page.goBack()
   await page.goBack()
@@ -186,7 +186,7 @@ test('the chosen pack stays chosen when the user must log in again, but another 
   await button(page, '确认支付￥9.90').click()
   await logInByMobile(page, '13800000001')
   await expect(page).toHaveURL(/buyBriefcase/)
-  await page.waitForTimeout(1000) // Wait until the packs of this user have loaded.
+  await page.waitForTimeout(1000) // Wait until the packs have loaded for the user who has just logged in.
   await button(page, '确认支付￥9.90').click()
   await expect(page.getByText('需要您先阅读并同意')).toBeVisible()
   expect(sandbox.sent(wordsAndMember)).toHaveLength(2)
@@ -202,7 +202,7 @@ test('after choosing 浙江省 the user can reopen the picker and finds the citi
   await page.waitForTimeout(500) // Wait until the picker has opened.
   await lastVisible(page, '浙江省').click()
   await expect(lastVisible(page, '杭州市')).toBeVisible()
-  await page.waitForTimeout(500) // Wait until the wheels have stopped.
+  await page.waitForTimeout(500) // Wait until the wheels of the picker have stopped.
   await lastVisible(page, '完成').click()
   for (const answer of ['取消', '完成']) {
     await page.waitForTimeout(500)
@@ -266,7 +266,7 @@ test('when the answer to 开始润色 is lost, the text is in the history, and i
   await loseAnswer(page, manuscriptPolishing)
   await start()
   await expect(lastVisible(page, '网络异常，请先查看历史记录')).toBeVisible()
-  backgroundJobs.of.forEach(job => job.result()) // The platform finishes the text.
+  backgroundJobs.of.forEach(job => job.result()) // The platform finishes polishing the user's text.
   await lastVisible(page, '历史记录').click()
   await expect(lastVisible(page, '各部门要把重点工作抓细抓实。')).toBeVisible()
   await page.goBack()
@@ -334,7 +334,7 @@ test('a corrected text of a photo is kept only when the user saves it', async ({
   await page.locator('textarea:visible').fill('改过的文字')
   await expect(page.getByText('5 / 5000')).toBeVisible()
   await button(page, '关闭').click()
-  await lastVisible(page, '确认').click() // The user confirms that his correction is lost.
+  await lastVisible(page, '确认').click() // The user confirms that he leaves without saving his correction.
   await expect(first).toBeVisible()
   await page.waitForTimeout(400)
   await first.click()

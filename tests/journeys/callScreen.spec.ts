@@ -94,7 +94,7 @@ test('two people talk: the call has one bill and one review, and is recorded eac
   await expect(callee.getByText('录音只能由发起者关闭!')).toBeVisible()
   await tap(callee, '麦克风')
   await expect(callee.getByText('录音时不能关闭麦克风')).toBeVisible()
-  sandbox.next(deleteCloudRecording, { http: 502 }) // This request fails, and the app repeats it.
+  sandbox.next(deleteCloudRecording, { http: 502 }) // The first request to end the recording fails, and the app repeats the request.
   await tap(page, '录音')
   await expect(callee.getByText('通话录音中')).toHaveCount(0)
   await tap(callee, '录音')
@@ -122,7 +122,7 @@ test('two people talk: the call has one bill and one review, and is recorded eac
 test.describe('the call screen', () => {
   let peer: WebSocket | undefined
   test.afterEach(() => peer?.terminate())
-  /** Connects a user to the room, as the call screen on his phone does. */
+  /** Connects a user to the room of the video call, as the call screen on his phone does. */
   const connectToRoom = (origin: string, id = 1004) =>
     new WebSocket(`${origin.replace('http', 'ws')}/sandbox/room/${ROOM}/${id}?userSig=sandbox-${id}`)
   async function join(page: Page, origin: string) {
@@ -153,17 +153,17 @@ test.describe('the call screen', () => {
     const ringing = () => page.waitForRequest(/chilling-time/)
     await Promise.all([ringing(), openCallScreen(page)])
     expect(membersOf(ROOM)).toEqual(['1002'])
-    sandbox.next(cancel, { http: 502 }) // This request fails, and the app repeats it.
+    sandbox.next(cancel, { http: 502 }) // The first request to cancel the phone call fails, and the app repeats the request.
     await leave(page)
     await page.clock.runFor(1500)
     await expect.poll(() => sandbox.sent(cancel)).toHaveLength(2)
     await Promise.all([ringing(), openCallScreen(page)])
     expect(sandbox.sent(createBilling)).toHaveLength(2)
-    // The message stays for a second only. The clock is stopped, because a slow machine would miss it.
+    // The toast stays for only a second. So the test stops the page's clock, because a slow machine would miss the toast.
     await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 60000)
     await page.clock.runFor(500)
     await expect(page.getByText('未接通，未扣费')).toBeVisible()
-    sandbox.signal(1002, 902, 1004) // The other side accepts too late.
+    sandbox.signal(1002, 902, 1004) // The called user accepts too late: the caller's app has already ended the phone call.
     await page.waitForTimeout(300)
     await expect(page.getByText('未接通，未扣费')).toBeVisible()
     await page.clock.runFor(1500)
@@ -312,7 +312,7 @@ test.describe('the call screen', () => {
     await tap(page, '挂断')
     await expect.poll(() => sandbox.sent(billingHangup)).not.toEqual([])
     expect(callRecords.bills[0]!.open).toBe(true)
-    await page.goto('about:blank') // The app is started again.
+    await page.goto('about:blank') // Leaves the app, so that the next address starts the app anew.
     await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
     await expect.poll(() => callRecords.bills[0]!.open).toBe(false)
     await expect.poll(() => sandbox.sent(hangup)).toHaveLength(5)
@@ -339,7 +339,7 @@ test.describe('the call screen', () => {
     sandbox.signal(1002, 900, 1004, { name: '', roomId: ROOM })
     await tap(page, '接听')
     await expect(page).toHaveURL(screen)
-    // After 8 s without an answer the app would send 挂断 again.
+    // Without an answer, the app would send 挂断 (hang up) again after 8 s.
     for (const time of [9000, 2000]) await page.clock.runFor(time)
     await page.waitForTimeout(300)
     expect(sandbox.sent(hangup)).toHaveLength(2)
@@ -373,7 +373,8 @@ test.describe('the call screen', () => {
     await join(page, sandbox.origin)
     await expect.poll(() => sandbox.sent(getThrough)).toHaveLength(1)
     sandbox.signal(1002, 929, 1004)
-    // This signal arrives after the agreement. When its message appears, the agreement has been handled, too.
+    // The app handles signals in their order. So when the message of this signal appears, the app has also handled the agreement to a
+    // recording that was sent before.
     sandbox.signal(1002, 930, 1004)
     await expect(page.getByText('对方拒绝了录音请求')).toBeVisible()
     await expect.poll(sandbox.quiet).toBe(true)

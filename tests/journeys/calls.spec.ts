@@ -152,8 +152,8 @@ test('when the answer to 接听 is lost, the app accepts again; if the caller ha
   await page.getByText('挂断', { exact: true }).click()
   await expect(page).toHaveURL(/AllHomeIndex/)
 
-  // 905: the caller hangs up after he was told that the call is accepted.
-  // 906: he withdraws the call before that.
+  // Signal 905: the caller hangs up after his app has learned that the called user accepts. Signal 906: the caller cancels the phone call
+  // before that.
   for (const end of [905, 906]) {
     const answer = sandbox.hold(accept, { http: 502 })
     sandbox.signal(1002, 900, 1004, caller)

@@ -66,7 +66,7 @@ for (const [style, owner] of Object.entries({ classic: 1203, business: 1201, art
     expect(sandbox.sent(exchange)).toEqual([{ targetUserId: owner }])
     const dialledNumbers = await recordDialledNumbers(page, edition)
     await expect.poll(() => sandbox.socketsOf(BUYER)).toContain('messages')
-    agreeToExchange(other => other === owner) // The open page receives a notice that the owner has agreed.
+    agreeToExchange(other => other === owner) // The open page receives the notice that the owner of the business card has agreed to exchange cards.
     await entry(page, number).click()
     await expect.poll(dialledNumbers).toEqual([number])
   })
@@ -101,7 +101,7 @@ test("返回我的名片 shows nothing of the other user's card, and a new backg
   await expect(background).toBeAttached()
   expect(sandbox.sent(updateCardInfo)).toEqual([])
 
-  // The link that he shares leads to his own card.
+  // The user shares a link. It must lead to his own business card, not to the card that he has looked at before.
   await entry(page, '付费咨询').click()
   await page.getByText('分享咨询').click()
   await page.getByText('微信分享').locator('visible=true').click()
@@ -120,7 +120,7 @@ test("a shared link leads to the user's card, and on a phone it carries his gree
   await entry(page, '微信分享').click()
   expect(await readSharedLink(page)).toContain(`userId=${BUYER}`)
   expect(sandbox.sent(getShareUrl)).toEqual([{ cardId: String(BUYER + 8000) }])
-  if (edition !== 'phone') return // The browser only copies the link.
+  if (edition !== 'phone') return // The browser only copies the link. What follows tests the sharing by WeChat, which only the phone offers.
   const sent = await page.evaluate(() =>
     JSON.stringify((window as unknown as { phone: { calls: object } }).phone.calls),
   )

@@ -52,7 +52,7 @@ test('two people exchange messages of every kind: each arrives once and in order
   await openChat(other, 'owner', '沈青禾')
   for (const [user] of [[1002], [1003]]) await expect.poll(() => sandbox.socketsOf(user!)).toContain('messages')
 
-  // The customer calls a person instead of the shop's assistant.
+  // The customer asks to chat with a person instead of the shop's AI assistant.
   sandbox.next(callLabor, { code: 4001, message: '客服忙线中', data: '客服忙线中' })
   const call = async () => {
     await page.getByText('人工客服', { exact: true }).click()
@@ -63,7 +63,7 @@ test('two people exchange messages of every kind: each arrives once and in order
   await call()
   await expectOnce(page, '已为您呼叫人工客服，请稍等！')
 
-  // One answer is late. The messages after it must not get lost.
+  // The platform's answer to one chat message is late. The messages that the user sends after it must not get lost.
   const answer = sandbox.hold(chatMsgSend)
   await say(page, '先说一句')
   await expect(page.locator('.sending')).toBeVisible()
@@ -188,7 +188,9 @@ test('a customer writes to a shop, and its owner answers from the list and from 
 })
 
 const CHAT = '/#/pages_AIAid/centerMessage/msgdialogue?toUserType=0'
-/** Opens a chat as a person's card does: the app doesn't know yet whether there is a conversation. */
+/**
+ * Opens a chat in the way of the button on a business card: the app doesn't know yet whether the two users already have a conversation.
+ */
 async function openChatFromCard(page: Page, role: string, peer: object) {
   await startAs(page, role)
   await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
@@ -266,7 +268,7 @@ test('on a computer, holding the mouse button records, and Shift with Enter begi
   await page.mouse.down()
   await expect(page.getByText('录制中...')).toBeVisible()
   await page.waitForTimeout(1500)
-  await page.mouse.move(5, 5) // The recording goes on when the mouse leaves the button.
+  await page.mouse.move(5, 5) // The voice recording goes on when the mouse leaves the record button.
   await page.mouse.up()
   await expect(page.getByText('点击播放')).toBeVisible()
   await page.getByText('发送', { exact: true }).click()

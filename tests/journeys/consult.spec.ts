@@ -17,7 +17,7 @@ const person = (page: Page, name: string) =>
 const pay = (page: Page) => page.getByRole('dialog').getByRole('button', { name: '确认支付' }).click()
 const names = (page: Page) =>
   page.locator('.rounded-card .text-title.truncate').locator('visible=true').allTextContents()
-/** Writes into the store of calls, as the call screen does. */
+/** Changes the app's state of the current phone call, as the call screen does. */
 const setCallState = (page: Page, state: object) =>
   page.evaluate(state => {
     type Stores = { state: { value: Record<string, object> } }
@@ -66,7 +66,7 @@ test('a customer finds a professional, tops up his card and calls: a double tap 
   await expect(shown(page, '￥353')).toBeVisible()
   expect(orderData.orders[0]).toMatchObject({ payPrice: 182, orderStatus: 230 })
   await shown(page, '充值').first().click()
-  await expect(button(page, '确认支付(￥0)')).toBeVisible() // The red packet has been used.
+  await expect(button(page, '确认支付(￥0)')).toBeVisible() // The first payment has used the red packet, so the red packet is not subtracted again.
   await page.locator('.i-lucide-x').locator('visible=true').click()
 
   await shown(page, '使用专属卡').click()
@@ -82,7 +82,7 @@ test('a customer finds a professional, tops up his card and calls: a double tap 
   await expect(page).toHaveURL(/purchaseFromPage/)
   expect(callRecords.bills).toHaveLength(1) // The user who is called doesn't pay, so there is no second bill.
 
-  // Each consultation card has such a button. This is the button of the first card.
+  // Each consultation card has a button 语音咨询. This taps the button of the first card.
   await page.locator('uni-button:visible', { hasText: '语音咨询' }).first().dblclick()
   await expect(page).toHaveURL(/video-call\?roomId=\d+&userId=1002&callUserId=1004$/)
   expect(callRecords.bills.filter(({ open }) => open)).toMatchObject([{ caller: 1002, card: { id: 3001 } }])
@@ -232,7 +232,7 @@ test('after sorting, the first row begins below the sort buttons, which stay whe
   await expect.poll(top).toBeLessThan(200)
   const before = await top()
   await price.click()
-  await page.waitForTimeout(500) // Wait, because the buttons must not move afterwards either.
+  await page.waitForTimeout(500) // Wait a moment, because the sort buttons must not move later, either.
   const first = page.locator('uni-button', { hasText: '立即咨询' }).first()
   await expect(async () => {
     expect((await first.boundingBox())!.y).toBeGreaterThan(before)

@@ -64,7 +64,7 @@ test('a friend receives a shared card once, after his login, and can call with i
   await expect(shown(page, '周慕云').last()).toBeVisible()
   await page.evaluate(() => (location.hash = '/pages_general/aboutUs/aboutUs'))
   await expect(shown(page, '公司信息')).toBeVisible()
-  await page.goBack() // The cards on the page below load again, as after a return from WeChat.
+  await page.goBack() // The consultation cards on the previous page load again, as they do when the user returns from WeChat.
   await expect.poll(sandbox.quiet).toBe(true)
   await page.locator('.wd-switch').click()
   await confirm(page).click()
@@ -141,7 +141,7 @@ test('the holder of a platform card is refunded once, for the amount that he has
   await shown(page, '我要退款').first().click()
   await expect(shown(page, '折扣/赠送金余额(不可退)')).toBeVisible()
   await button(page, '确认退款').click()
-  // The balance can't be loaded. The page must not show the former one, because it has been refunded.
+  // The balance of the consultation card can't be loaded. The page must not show the former balance, because that has been refunded.
   sandbox.next(getPlatformCardRetBalance, { code: 500 })
   await confirm(page).dblclick()
   await expect(shown(page, '提交成功')).toBeVisible()

@@ -40,7 +40,7 @@ test('a new card is saved when the app goes into the background; other users see
   page,
   sandbox,
 }) => {
-  // The app was closed during this upload.
+  // A picture whose upload was interrupted, because the app was closed.
   const lost = { id: 'p', key: 'image', title: '作品', loading: true, files: [{ path: '/storage/photo.jpg' }] }
   cards.drafts[1001] = { ...requiredFields, isHomePagePrivate: true, diyInfo: [lost] as never }
   await startAs(page, 'newcomer')
@@ -130,7 +130,7 @@ test('a user adds a photo, a place, a video and a file to his card and continues
 }) => {
   await page.context().grantPermissions(['geolocation'])
   await page.context().setGeolocation({ latitude: 30.25, longitude: 120.2 })
-  const about = { id: 't', key: 'text', title: '关于我' } // The platform leaves out empty fields.
+  const about = { id: 't', key: 'text', title: '关于我' } // A block without a text: the platform leaves out empty fields.
   const labels = [{ id: 'w', content: '写作', professionId: -1 }]
   const begun = { ...requiredFields, headImg: '', layoutId: 1, briefIntroduction: '写清楚', professionInfo: labels }
   cards.drafts[1001] = { ...begun, diyInfo: [about] as never }
@@ -297,7 +297,7 @@ test('a background and a style chosen on other pages are saved with the card, an
   await button(page, '保存').click()
   await expect(page.getByText('保存成功')).toBeVisible()
   expect(sandbox.sent(submitCard)).toEqual([expect.objectContaining({ styleId: 3, bgimgId: 106 })])
-  await expect(visibleText(page, '新的介绍')).toBeVisible() // The page below has loaded the card again.
+  await expect(visibleText(page, '新的介绍')).toBeVisible() // The previous page has loaded the business card again, so it shows the new introduction.
 })
 
 test('after a notice during a preview, the page below still shows the stored card without the unsaved changes', async ({
@@ -312,7 +312,7 @@ test('after a notice during a preview, the page below still shows the stored car
   await expect(visibleText(page, '新的介绍')).toBeVisible()
   const before = sandbox.sent(getCardInfo).length
   notify(1002, 1, '系统通知', '今晚维护')
-  // The notice makes the page below load the card again.
+  // The notice makes the previous page load the business card again.
   await expect.poll(() => sandbox.sent(getCardInfo).length).toBeGreaterThan(before)
   await tapBackArrow(page)
   await button(page, '保存').waitFor()

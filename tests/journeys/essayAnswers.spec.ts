@@ -149,7 +149,7 @@ test("an AI answer is not paid twice when the platform's reply to the order is l
   await text('确认').click()
   await expect(text('作答可能已经开始')).toBeVisible()
 
-  // The same answer is only ordered again if the user agrees.
+  // For a question that already has an AI answer, a second one is ordered only if the user agrees.
   await button('AI专业作答').click()
   await button('开始作答').click()
   await text('确认').click()

@@ -142,7 +142,7 @@ test.describe('withdrawing money', () => {
     await expect(button(page, '修改绑定信息')).toBeVisible()
     await page.goBack()
     await expect(text(page, '账户：林知远')).toBeVisible()
-    await expect(amount(page)).toHaveValue(/\d/) // The balance of his shop.
+    await expect(amount(page)).toHaveValue(/\d/) // The amount is filled in with the balance of the shop whose owner has just logged in.
     await amount(page).fill('20')
     await button(page, '确认提现').click()
     await expect(text(page, '提现申请提交成功！')).toBeVisible()
@@ -212,7 +212,7 @@ test('a new professional certifies himself, signs the contract and withdraws; wh
   await page.getByText('查看详情').first().click()
   await expect(text(page, '拒绝原因: 银行卡已注销')).toBeVisible()
   await page.goto(`${S}/accountFunds/accountFunds?storeId=302`)
-  // The money is back in the balance.
+  // After the refused withdrawal, the money is back in the balance.
   await expect(text(page, String(Math.floor(balanceOf(302, 0).usable / 100)))).toBeVisible()
 })
 
@@ -301,7 +301,7 @@ test('a deposit is ordered once, and counts when it has been paid', async ({ pag
   await page.getByRole('dialog').getByRole('button', { name: '确认支付' }).click()
   await expect(text(page, '保证金(充值/提现)')).toBeVisible()
   await expect(text(page, '3000')).toBeVisible()
-  expect(sandbox.sent(payEnsureMoney)).toHaveLength(2) // One request was refused, and one was paid.
+  expect(sandbox.sent(payEnsureMoney)).toHaveLength(2) // The platform has received two requests for the deposit: it has refused the first one, and the user has paid the second one.
 })
 
 test('a red packet that was cashed out is not offered again when the page fails to load', async ({ page, sandbox }) => {

@@ -84,7 +84,7 @@ test('a new user who has claimed his red packets on one page is not offered them
   await page.goBack()
   await expect(page.getByText('立即领取')).toBeHidden()
   await expect(page.getByText('待使用')).toContainText('35')
-  for (const packet of redPackets.of[1001]!) packet.status = 1 // The red packets have been used.
+  for (const packet of redPackets.of[1001]!) packet.status = 1 // Marks the red packets of the user as used.
   await page.getByText('找工作').click()
   // Wait until this page has opened, so that going back really returns to the home page.
   await page.getByText('推荐费：').first().waitFor()
@@ -135,7 +135,7 @@ test('reading the text of a photo: the user picks and crops a photo, and the pag
   await page.locator('.i-lucide-camera').click()
   await page.getByText('拍照取字，是将拍照内容通过OCR').click()
   await page.getByText('从相册选择').click()
-  await expect(page.locator('.corner')).toHaveCSS('width', '24px') // Wait until the frame has its styles.
+  await expect(page.locator('.corner')).toHaveCSS('width', '24px') // Wait until the crop frame has its styles.
   await page.locator('uni-button', { hasText: '完成' }).click()
   await expect(page.locator('uni-page[data-page="pages_adhibition/cameraTakingChar/cameraTakingChar"]')).toBeVisible()
   await page.goBack()

@@ -45,7 +45,7 @@ test('a position is saved as a draft, reviewed, seen by a visitor, closed and op
   await expect(shown(page, '图片或视频上传中，请稍候')).toBeVisible()
   finishUpload.gold!()
   await expect(tiles).toHaveCount(2)
-  // These messages lie over the pictures and would take the touch.
+  // Wait until these messages have disappeared, because they lie over the pictures and would receive the touch.
   await expect(page.getByText(/请稍候|上传失败/).locator('visible=true')).toHaveCount(0)
   await drag(page, tiles.nth(1), tiles.nth(0)) // Moves the green picture before the red one.
   finishUpload.green!()
@@ -152,7 +152,7 @@ test.describe('paying the fee for a recommendation', () => {
   test('after a refused payment, the next tap pays the same order', async ({ page, sandbox }) => {
     await startAs(page, 'buyer')
     await page.goto(LAST_PLACE)
-    sandbox.next(storeInfo, { code: 4013, message: '您还没有小店' }) // A user without a shop may pay.
+    sandbox.next(storeInfo, { code: 4013, message: '您还没有小店' }) // A user without a shop may pay the fee for a recommendation.
     sandbox.next(orderPayment, { code: 5000, message: '支付通道繁忙' })
     await button(page, '支付推荐费').click()
     await expect(page.getByText('支付通道繁忙')).toBeVisible()

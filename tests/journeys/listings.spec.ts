@@ -39,12 +39,12 @@ test('several quick taps change the stock once; a new price is shown in the list
     save.click()
   })
   await expect(shown(page, '修改成功')).toBeVisible()
-  // Another tap in the last second, before the page closes.
+  // The user taps 确认 once more, just before the page closes.
   await button(page, '确认').evaluate((save: HTMLElement) => save.click())
   await expect(card(page, '企业法律顾问')).toContainText('库存：41')
   expect(sandbox.sent(saveProductsStocks)).toHaveLength(1)
 
-  // The platform carries out the change, but its answer is lost.
+  // The platform changes the stock of the product, but its answer is lost.
   await act(page, '企业法律顾问', '改库存')
   await field.fill('5')
   sandbox.next(saveProductsStocks, {

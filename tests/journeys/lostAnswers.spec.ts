@@ -30,7 +30,7 @@ interface Submission {
   role?: string
   url: string
   fill: (page: Page) => Promise<unknown>
-  /** Fills in again what the form doesn't keep when the app starts again. */
+  /** Fills in the fields whose values the form doesn't keep when the app is restarted. */
   refill?: (page: Page) => Promise<unknown>
   action: string
   endpoint: Endpoint<never, unknown>

@@ -21,7 +21,7 @@ test('an administrator goes from the partners down to the commissions of one mem
   await expect(page.getByText('内部合伙人列表')).toBeVisible()
   await page.getByText('A&B "50%"').click()
 
-  // These are the people whom the partner has invited, not those of the administrator.
+  // The page lists the people whom the tapped partner has invited, not those whom the administrator has invited.
   await expect(page.getByText('数据中心')).toBeVisible()
   await expect(tile(page, '邀请人数')).toContainText(/\D1$/)
   await expect(tile(page, '产生收益(元)')).toContainText('18')

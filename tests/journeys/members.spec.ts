@@ -23,7 +23,7 @@ test('an owner buys an account card and adds a member, whose phone number is che
   await page.getByText('去购买').click()
   await button(page, '确认购买(￥200)').dblclick()
   await page.getByRole('dialog').getByRole('button', { name: '确认支付' }).click()
-  await expect(page.getByText('团队账号卡', { exact: true }).locator('visible=true')).toHaveCount(1) // the sheet has closed
+  await expect(page.getByText('团队账号卡', { exact: true }).locator('visible=true')).toHaveCount(1) // Wait until the sheet 团队账号卡 has closed.
   expect(sandbox.sent(buyStoreAccount)).toHaveLength(1)
   expect(staff.cards[301]).toBe(1)
 
@@ -102,5 +102,5 @@ test("a member whose card is frozen on the member's own page is shown as frozen 
   await expect(page.getByText('该账号处于冻结状态', { exact: true })).toBeVisible()
   expect(members()[0]).toMatchObject({ status: 23 })
   await page.goBack()
-  await expect(page.locator('.i-lucide-lock').locator('visible=true')).toHaveCount(3) // two frozen members, and the button 冻结
+  await expect(page.locator('.i-lucide-lock').locator('visible=true')).toHaveCount(3) // Three locks are visible: those of the two frozen members, and the one on the button 冻结.
 })

@@ -98,7 +98,7 @@ test.describe('opening a shop sends one order, takes at most one payment and end
               Object.defineProperty(document, 'visibilityState', { value: state, configurable: true })
               document.dispatchEvent(new Event('visibilitychange'))
             }, state)
-          await page.waitForTimeout(2000) // long enough for the app to leave the page, which it must not do
+          await page.waitForTimeout(2000) // Wait long enough for the app to leave the page, which it must not do.
         }
         if (tap) await tapPaymentButton(page, tap)
         if (open) await expect(page.getByText('小店已开通')).toBeVisible({ timeout: 15000 })
@@ -343,7 +343,7 @@ test('on the page of a shop a buyer sorts and filters the services, follows the 
   await page.goto('/#/pages_shop/storeCenter/storeCenter?userId=1003')
   const names = page.locator('.line-clamp-2').locator('visible=true')
   await page.getByText('价格', { exact: true }).click()
-  await expect(names.first()).toContainText('买卖合同起草') // the cheapest service
+  await expect(names.first()).toContainText('买卖合同起草') // After sorting by price, the list begins with the cheapest service.
   await page.locator('.i-lucide-layout-grid').locator('visible=true').click()
   await page.locator('.wd-popup').getByText('法律').click()
   await page.locator('.wd-popup').getByText('仲裁').click()

@@ -20,7 +20,7 @@ import { loseAnswer } from './prepare'
 
 const visibleTexts = (page: Page, text: string) => page.getByText(text, { exact: true }).locator('visible=true')
 const confirm = (page: Page) => visibleTexts(page, '确认').last().click()
-/** The card of an order in the list, found by the title of its product. */
+/** Finds a purchase in the list of orders by the title of its product. */
 const card = (page: Page, title: string) =>
   page.locator('.rounded-card', { hasText: title }).locator('visible=true').first()
 
@@ -44,7 +44,7 @@ test('paying, deleting and cancelling orders shows in both open lists, and scrol
   await tapPaymentButton(page, '确认支付')
   await expect(visibleTexts(page, '待发货').first()).toBeVisible()
   await tapBackArrow(page)
-  await expect(visibleTexts(page, '订单1号')).toHaveCount(0) // the order is paid, so it leaves the list of unpaid ones
+  await expect(visibleTexts(page, '订单1号')).toHaveCount(0) // The purchase is paid, so it disappears from the list of unpaid orders.
   await tapBackArrow(page)
   await expect(card(page, '订单1号')).toContainText('待发货')
 
@@ -97,7 +97,7 @@ test('cancelling an order that was already cancelled on another phone reports th
 test('an order whose payment is still being confirmed cannot be cancelled', async ({ page, sandbox }) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_invoice/myOrderPage/myOrderPage?type=1')
-  sandbox.next(paymentEndpoint, { code: 200 }) // WeChat has the money, but the platform does not know it yet
+  sandbox.next(paymentEndpoint, { code: 200 }) // WeChat has received the money, but the platform has not confirmed the payment yet.
   await button(page, '继续付款').click()
   await tapPaymentButton(page, '确认支付')
   const confirming = page.getByText('支付结果确认中，请在订单中查看')
@@ -128,7 +128,7 @@ test('a refund is requested only once, even after a lost answer, and can be canc
   await button(page, '提交申请').click()
   await expect(page.getByText('网络错误，请稍后重试')).toBeVisible()
   await expect(page.getByText('网络错误，请稍后重试')).toBeHidden()
-  await button(page, '提交申请').click() // the first request has arrived, so the app sends no second one
+  await button(page, '提交申请').click() // The platform has received the first request for a refund, so this tap sends no second one.
   await expect(card(page, '全场立减50%')).toContainText('退款中')
   expect(sandbox.sent(orderRefund)).toHaveLength(1)
   expect(order).toMatchObject({
@@ -162,7 +162,7 @@ test('a link to a video consultation shows how many minutes are left, and calls 
   await page.goto('/#/pages_invoice/myOrderPage/myOrderPage?consult=true')
   await visibleTexts(page, '视频咨询').first().click()
   await confirm(page)
-  await expect(page.locator('iframe').last()).toBeVisible() // the call starts, because the user has just agreed to it
+  await expect(page.locator('iframe').last()).toBeVisible() // The video call starts, because the user has just agreed to it.
 })
 
 test('a bank transfer is not reported while the shop fails to load; the next tap reports it once', async ({
@@ -190,11 +190,11 @@ test.describe('a consultation card shared with a friend', () => {
     await visibleTexts(page, '自定义时间').click()
     await page.locator('.wd-input-number input').first().fill('120')
     await page.locator('.i-lucide-x').locator('visible=true').last().click()
-    await share.nth(2).click() // the third card has no minutes left to share
+    await share.nth(2).click() // The third consultation card has no minutes left to share.
     await visibleTexts(page, '自定义时间').click()
     await expect(page.getByText('时间卡余额不足')).toBeVisible()
     await page.locator('.i-lucide-x').locator('visible=true').last().click()
-    await share.nth(1).click() // the second card has 30 minutes left
+    await share.nth(1).click() // The second consultation card has 30 minutes left to share.
     await button(page, '立即分享').click()
     await expect(page.getByText(/分享成功|链接已复制/)).toBeVisible()
   })
@@ -309,7 +309,7 @@ test('a buyer tops up the minutes for a professional from the consultation card'
 })
 
 test.describe('drafts of reviews', () => {
-  const [first, second] = [9005, 9012] // both orders contain product 508
+  const [first, second] = [9005, 9012] // Two purchases that both contain product 508.
   const picture = '/files/goods/poster-sand.png'
   const draft = { star: 4, content: '批改很细', files: picture, relation: first, target: 508, type: 21 }
   const review = (page: Page, orderId: number, productId = 508) =>

@@ -90,7 +90,7 @@ test('a user who leaves the page while the referral code is being checked is not
   await expect(page).not.toHaveURL(/topUp/)
   releaseAnswer()
   await expect.poll(sandbox.quiet).toBe(true)
-  await page.waitForTimeout(500) // long enough for the app to send an order, which it must not do
+  await page.waitForTimeout(500) // Wait long enough for the app to send an order, which it must not do.
   expect(sandbox.sent(wordsAndMember)).toEqual([])
 })
 
@@ -114,7 +114,7 @@ test('the board shows each work under its tab, updates a work that is finished, 
   await expect(works).toHaveCount(2)
   releaseAnswer()
   await page.waitForTimeout(300)
-  await expect(works).toHaveCount(2) // the late answer for the former tab adds nothing
+  await expect(works).toHaveCount(2) // The late answer for the former tab adds no works to this tab.
   await expect(works.nth(1).locator('img')).toHaveAttribute('src', /\.mp4\?.*snapshot/) // a video without a cover shows one of its frames
 
   await page.getByText('图文').click()
@@ -124,7 +124,7 @@ test('the board shows each work under its tab, updates a work that is finished, 
   await works.nth(2).click()
   await button(page, '删除(2)').click()
   await expect(page.getByText('确定删除选中的2个作品？')).toBeVisible()
-  await expect(page.getByText('全选').click({ trial: true, timeout: 500 })).rejects.toThrow() // the dialog covers the button
+  await expect(page.getByText('全选').click({ trial: true, timeout: 500 })).rejects.toThrow() // The open dialog covers the button 全选, so a tap can't reach the button.
   await page.getByText('删除', { exact: true }).last().click()
   await expect(page.getByText('删除成功')).toBeVisible()
   expect(sandbox.sent(deleteMyPaintBatch)).toEqual([{ ids: '8002,8004' }])
@@ -140,7 +140,7 @@ test('the board of the word-art studio shows running, finished and failed works,
   await expect(page.getByText(/^预计在\d\d:\d\d完成绘画，离开不影响获取绘画结果$/)).toBeVisible()
   await expect(works.first()).toHaveText('')
   const { id } = paint(1002, { kind: 'YSZ', paintType: 2, type: 3 })
-  await page.getByText('全部', { exact: true }).click() // this tap loads the list again
+  await page.getByText('全部', { exact: true }).click() // This tap loads the list of works again.
   await expect(works.first()).toHaveText('VIP')
   const failed = works.filter({ hasText: '描述中含有不支持的内容' })
   await failed.click() // a failed work does not open
@@ -199,7 +199,7 @@ test("a visitor logs in and orders a baby's portrait from an ultrasound picture:
   await page.getByText('确认', { exact: true }).last().click()
   await expect(page.getByText('审核通过，正在绘画')).toHaveCount(2)
   expect(sandbox.sent(orderPayment)).toMatchObject([{ wayCode: 'WX_LITE' }])
-  expect(sandbox.sent(wordsAndMember)).toMatchObject([{}, { productId: 96, skuId: 961 }]) // the refused order, then the paid one
+  expect(sandbox.sent(wordsAndMember)).toMatchObject([{}, { productId: 96, skuId: 961 }]) // The platform has received two orders: it has refused the first one, and the user has paid the second one.
   expect(sandbox.sent(foundPaintingInfantOrder)).toHaveLength(2)
 })
 
@@ -255,7 +255,7 @@ test('再来一张 opens the form with the settings of the former work, for a pa
   await page.goto(`/#/pages_draw/generatorResult/generatorResult?id=${id}`)
   await page.getByText('再来一张').click()
   await expect(page.getByText('治愈风景')).toBeVisible()
-  await addPicture(page, 'a.png') // this works only if nothing covers the form
+  await addPicture(page, 'a.png') // Adding a picture works only if no sheet covers the form.
 
   await page.goto('/#/pages_draw/generatorResult/generatorResult?id=1') // there is no work with this id
   await expect(page.getByText('作品不存在', { exact: true }).first()).toBeVisible()

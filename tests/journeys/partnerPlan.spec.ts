@@ -136,7 +136,7 @@ test('a user becomes a promoter and applies for cities, and after an error no ac
   await button(page, '保存').click()
   await expect(page.getByText('身份信息核验未通过')).toBeVisible()
 
-  // The page keeps the signature, and does not send again what the platform has accepted.
+  // After the error, the page keeps the signature and doesn't repeat the steps that the platform has accepted.
   await fillField(page, '请输入身份证号', '33010619900618002X')
   sandbox.next(activationPromotion, { code: 500, message: '系统繁忙' })
   await button(page, '签名并激活').click()
@@ -197,7 +197,7 @@ test('an internal partner makes a member a sales consultant, with exactly the co
   await expect(page.getByText('请选择身份')).toBeVisible()
   await page.getByText('销售顾问', { exact: true }).click()
 
-  // The first code is valid, but its answer arrives when the field already holds another one.
+  // The platform's answer to the first code, which is valid, arrives when the user has already typed another code.
   const answerFirst = sandbox.hold(checkoutUserCodeFun, { when: ({ code }: { code: string }) => code === 'C3102' })
   await fillField(page, '请输入城市合伙人编码', 'C310')
   await page.getByText('C3102').click()

@@ -208,7 +208,7 @@ test('only an administrator sees the applications for cities; rejecting one need
   await field(page, '请输入申请人姓名').fill('欧阳')
   await button(page, '确定').click()
   await expect(audit).toHaveCount(1)
-  await expect(button(page, '确定')).toHaveCount(0) // the filter has closed
+  await expect(button(page, '确定')).toHaveCount(0) // Wait until the filter has closed.
   await audit.click()
   await page.getByText('拒绝', { exact: true }).locator('visible=true').last().click()
   await page.getByText('确认', { exact: true }).click()
@@ -302,10 +302,10 @@ test("the marketing centre shows a user's figures after the login, and a late re
   await page.getByText('请添加城市1').waitFor()
   releaseAnswer()
   await expect(page.getByText('您还不是合伙人')).toBeVisible()
-  await page.waitForTimeout(1200) // long enough for the app to leave the page, which it must not do
+  await page.waitForTimeout(1200) // Wait long enough for the app to leave the page, which it must not do.
   await expect(page.getByText('请添加城市1')).toBeVisible()
 
-  // The user opens the rights before the page knows the user's role.
+  // The user opens the page about the rights of partners before the app has loaded his role.
   await page.goto('/#/pages_invoice/promoteProduct/promoteProduct')
   await page.getByText('我的权益').click()
   await expect(page.getByText('升级成为“城市合伙人”的条件')).toBeVisible()

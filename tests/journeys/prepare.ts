@@ -33,7 +33,7 @@ export async function prepareApp(page: Page, role = '', { quick = true } = {}) {
   if (quick) await acceptQuickClicks(page)
   await page.addInitScript(
     ({ role, user }) => {
-      if (self !== top) return // a frame shares the storage, which the page around it has filled already
+      if (self !== top) return // Frames inside the page share its storage. So only the page itself fills the storage.
       localStorage.setItem('appShow', JSON.stringify({ type: 'boolean', data: true }))
       if (!role || localStorage.getItem('token') !== null) return
       localStorage.setItem('token', role)

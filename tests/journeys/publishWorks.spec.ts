@@ -15,7 +15,7 @@ const colourOf = (src: string) => {
 }
 const editor = (page: Page) => page.locator('.ql-editor')
 const publish = (page: Page) => button(page, '发布')
-/** Whether the work belongs to the owner of the shop and is on show. */
+/** Whether the work belongs to the owner of the shop (user 1003) and is visible to other users. */
 const isShown = ({ userId, state }: Original) => userId === 1003 && !state
 const manager = '/#/pages_potential_stores/manageWorks/manageWorks'
 
@@ -125,7 +125,7 @@ test('a video is published with its first frame as the cover, and a refused work
   await page.getByText('#西湖', { exact: true }).click()
   await page.getByText('# 话题', { exact: true }).click()
   await expect(editor(page)).toHaveText('好看 #西湖  #')
-  await page.keyboard.type('夜景') // the name of the topic
+  await page.keyboard.type('夜景') // Types the name of a topic.
   await publish(page).click()
   await expect(page.getByText('发布成功')).toBeVisible()
   const { content, fileUrl, masterImgUrl, fileName, fileType } = sandbox.sent<WorkDraft>(uploadOriginalWorks)[1]!
@@ -205,7 +205,7 @@ test('photos taken with the camera go on to cropping, and together with the earl
     await shutter.click()
     await expect(photos).toHaveCount(1, { timeout: 1000 })
   }).toPass()
-  await page.waitForTimeout(300) // the app takes two quick taps for one
+  await page.waitForTimeout(300) // Wait, because the app treats two quick taps as one.
   await shutter.click()
   await expect(page.getByText('服务最多只能上传9张哦~')).toBeVisible()
   await tapBackArrow(page)

@@ -97,7 +97,7 @@ test('a seller publishes a service with a video, pictures and specifications, an
 
   approve(listings.rows[0]!.productId)
   await signInAs(page, 'buyer')
-  await page.goto('about:blank') // so that the next address starts the app anew
+  await page.goto('about:blank') // Leaves the app, so that the next address starts the app anew.
   await page.goto('/#/pages_first_one/findServicesSecondaryPage/findServicesSecondaryPage')
   await page.getByText('包装设计', { exact: true }).click()
   await expect(page.getByText('三稿提案，七天交付')).toBeVisible()
@@ -109,7 +109,7 @@ test('a seller publishes a service with a video, pictures and specifications, an
   await page.getByText('大号').click()
   await expect(page.getByText('库存：9')).toBeVisible()
   await button(page, '立即购买').click()
-  await expect(page.locator('uni-view', { hasText: /^应付/ }).last()).toContainText('128.50') // the seller pays the postage
+  await expect(page.locator('uni-view', { hasText: /^应付/ }).last()).toContainText('128.50') // The seller pays the postage, so the price contains none.
 })
 
 test('a draft that is saved on leaving is continued as the same draft, and published once', async ({
@@ -219,7 +219,7 @@ test('photos from the camera are cropped, uploaded and shown in the form', async
   const types = await tiles.evaluateAll(images =>
     Promise.all(images.map(async image => (await fetch(image.querySelector('img')!.src)).headers.get('content-type'))),
   )
-  expect(types[0]).toBe('image/png') // the first picture was cropped
+  expect(types[0]).toBe('image/png') // The first picture is a PNG file, because the app has cropped it.
 })
 
 test('a user who goes back while pictures are being uploaded stays on the page below', async ({

@@ -102,7 +102,7 @@ test('when the answer to a payment is lost, the document can be downloaded witho
   await loseAnswer(page, reader.downloadOrder)
   await pay.click()
   await expect(page.getByText('网络错误')).toBeVisible()
-  // The platform does not know of the payment yet.
+  // The platform has not confirmed the payment yet.
   sandbox.next(reader.checkDownloadBenefits, { code: 200, data: { checkStatus: 20, amount: 30 } })
   await download()
   await pay.click()

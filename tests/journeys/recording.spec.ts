@@ -126,7 +126,7 @@ test('the app notices a network that has stopped answering, and does not wait fo
   await page.clock.install()
   await startAs(page, 'buyer')
   await page.goto('/#/pages_AIAid/recordPage/recordPage?key=cn&type=1')
-  await button(page, '开始录音').click() // opening the address must not start a recording
+  await button(page, '开始录音').click() // Opening the page must not start a recording: only this tap does.
   await expect(page.getByText('Yondrel正在听...')).toBeVisible()
   freezeRecordings()
   await page.clock.runFor(26000)
@@ -143,7 +143,7 @@ test('the app notices a network that has stopped answering, and does not wait fo
   freezeRecordings()
   await button(page, '完成').click()
   await expect(page.getByText('正在保存...')).toBeVisible()
-  await page.clock.runFor(30000) // not longer, because the next message would have disappeared by then
+  await page.clock.runFor(30000) // Moves the clock by only 30 s, because the expected message would have disappeared later.
   await expect(page.getByText('录音仍在保存')).toBeVisible()
   await expect(page).toHaveURL(/recordHistory\?type=1$/)
 })
@@ -156,7 +156,7 @@ test('a recording starts only when the app may use the microphone and the user i
   await startAs(page, 'buyer')
   await page.addInitScript(() => sessionStorage.setItem('phone', '{"denied":["record"]}'))
   await page.goto('/#/pages_AIAid/recordPage/recordPage?key=cn&type=1')
-  await button(page, '开始录音').click() // opening the address must not start a recording
+  await button(page, '开始录音').click() // Opening the page must not start a recording: only this tap does.
   await expect(page.getByText('由于您还没有允许授权麦克风')).toBeVisible()
   await page.getByText('取消', { exact: true }).click()
   await page.evaluate(() => sessionStorage.removeItem('phone'))

@@ -3,15 +3,15 @@ import type { Page } from '@playwright/test'
 // Elements that journeys need on every screen. The pages below the current one stay in the document, so most of these functions return only
 // visible elements.
 
-/** The visible button that contains this text. On a page above others, it is the button of the upper page. */
+/** Finds the visible button that contains this text. When pages lie above each other, the button of the top page is found. */
 export const button = (page: Page, text: string | RegExp) =>
   page.locator('uni-button', { hasText: text }).locator('visible=true').last()
 
-/** The visible element whose whole text is this one. */
+/** Finds the visible element whose text is exactly `text`. */
 export const visibleText = (page: Page, text: string | RegExp) =>
   page.getByText(text, { exact: true }).locator('visible=true').last()
 
-/** The input with this placeholder. */
+/** Finds the input field whose placeholder is `hint`. */
 export const field = (page: Page, hint: string) => page.locator('uni-input', { hasText: hint }).locator('input')
 
 /** Taps the arrow in the bar, which goes back to the page below. */

@@ -120,7 +120,7 @@ test('settings that failed to load cannot be saved, and changing one setting kee
   sandbox.next(queryStoreInfo, { http: 502 })
   await button(page, '完成').click()
   await expect(page.getByText('修改成功')).toBeVisible()
-  await button(page, '重试').click() // without loading again, the next change would send the former settings, too
+  await button(page, '重试').click() // The user loads the settings again. Otherwise his next change would also send the former settings.
 
   await page.getByText('行业分类').click()
   await page.getByText('财税', { exact: true }).click()
@@ -131,7 +131,7 @@ test('settings that failed to load cannot be saved, and changing one setting kee
   await expect(page.getByText('法律 财税 更多...')).toBeVisible()
 
   await page.getByText('争议解决机制').click()
-  await button(page, '修改').click() // nothing has changed, so nothing is sent
+  await button(page, '修改').click() // The user has changed nothing, so this tap sends nothing.
   await expect(button(page, '修改')).toHaveCount(0)
   const headImg = expect.stringMatching(/^http.+jpe?g$/)
   const otherSettings = { name: '知衡法律服务', disputeType: 0, headImg }

@@ -317,7 +317,7 @@ test('a tap on 提交订单 orders only a quantity and an amount that the buyer 
   await tapPaymentButton(page, '确认支付')
   await expect(page).toHaveURL(/flag=true/)
   expect(sandbox.sent(productAddSmOrder)).toMatchObject([{ quantity: 2 }])
-  expect(sandbox.sent(productAddSmOrder)[0]).not.toHaveProperty('userProductShareId') // no user has shared the product
+  expect(sandbox.sent(productAddSmOrder)[0]).not.toHaveProperty('userProductShareId') // The buyer has not opened the product by a shared link, so the order contains no id of a link.
 })
 
 test('nothing is ordered while the platform refuses to return a price', async ({ page, sandbox }) => {
@@ -476,7 +476,7 @@ test('the orders of a shop are loaded for the chosen tab and search text, and ar
   await loseAnswer(page, confirmDelivery)
   await button(page, '立即发货').click()
   await expect(page.getByText('网络错误，请稍后重试')).toBeVisible()
-  await number.fill('SF1002') // too late: the order has been shipped with the first number
+  await number.fill('SF1002') // This change comes too late: the order has been shipped with the first tracking number.
   await button(page, '立即发货').click()
   await expect(page.getByText('订单已发货，物流单号：SF1001')).toBeVisible()
   expect(sandbox.sent(confirmDelivery)).toMatchObject([{ trackingNumber: 'SF1001', openid: 'wx-1003' }])

@@ -20,7 +20,7 @@ test('a showroom is reported as added to the shop only when it is open, too; a s
   await card('合同样本陈列馆').getByText('重试开启').click()
   await expect(page.getByText('挂载成功')).toBeVisible()
   await expect(page.getByText('重试开启')).toHaveCount(0)
-  await expect(page.getByText('上架', { exact: true })).toHaveCount(1) // the button of the third showroom
+  await expect(page.getByText('上架', { exact: true })).toHaveCount(1) // Only the third showroom still has the button 上架.
 
   await card('合同样本陈列馆').first().getByText('下架', { exact: true }).click()
   await page.getByText('确认', { exact: true }).click()

@@ -82,7 +82,7 @@ for (const hand of ['finger', 'mouse'] as const) {
 
     await page.goto('/#/pages_potential_stores/settleQuery/settleQuery')
     await tapQuickly(page, visibleText(page, '结算单号'))
-    await expect(visibleText(page, '订单编号')).toBeVisible() // the filter stays open
+    await expect(visibleText(page, '订单编号')).toBeVisible() // The further taps have not closed the filter.
   })
 
   test(`several quick taps (${hand}) on 不感兴趣 hide one work, not the next ones, too`, async ({ page, sandbox }) => {

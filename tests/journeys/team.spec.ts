@@ -72,7 +72,7 @@ test("changing a department keeps its leader, and moving a member to another dep
   expect(teams.of[301]!.departments.find(({ id }) => id === 2)).toMatchObject({ leader: '1304' })
   await visibleText(page, '部门设置').click()
   releaseAnswer()
-  await expect(visibleText(page, '赵清越')).toBeVisible() // otherwise saving the department would remove this leader
+  await expect(visibleText(page, '赵清越')).toBeVisible() // Wait until the leader is shown. Otherwise saving the department would remove him.
   const remove = async () => {
     await button(page, '删除部门').click()
     await visibleText(page, '确认').click()

@@ -11,7 +11,7 @@ test('the transcript of a call appears as soon as it is ready, without a damaged
   const { Data, ...task } = liveRecordings.tasks.call!
   const state = (TaskStatus: 'ONGOING' | 'FAILED') => ({ ...task, Data: { TaskId: 'call', TaskStatus } })
   await startAs(page, 'buyer')
-  storedFiles.set('transcripts/call/sound.mp3', sampleFile('tone.mp3')!) // the sound lasts three seconds
+  storedFiles.set('transcripts/call/sound.mp3', sampleFile('tone.mp3')!) // The recording of the phone call is a sound of three seconds.
   liveRecordings.tasks.call = state('ONGOING')
   await page.goto('/#/pages_media/transferRoom/transferRoom?billingId=8007')
   await expect(page.getByText('正在重新构建数据中，请稍后')).toBeVisible()
@@ -25,7 +25,7 @@ test('the transcript of a call appears as soon as it is ready, without a damaged
   await expect(page.getByText('00:03')).toBeVisible()
   await expect(page.locator('.i-lucide-circle-play')).toBeVisible()
 
-  await page.goto('about:blank') // otherwise the web edition would keep the open page
+  await page.goto('about:blank') // Leaves the app first. Otherwise the web edition would keep the open page.
   const noSound = '**/sound.mp3'
   await page.route(noSound, route => route.fulfill({ status: 502 }))
   liveRecordings.tasks.call = state('FAILED')

@@ -29,26 +29,26 @@ test('swiping through found works skips a deleted one and loads one whose answer
   await visibleTexts(page, '筛选').click()
   await visibleTexts(page, '最新分享').click()
   const tiles = page.locator('.shadow-card', { has: page.locator('.i-lucide-heart') }).locator('visible=true')
-  await expect(tiles.first()).toContainText('云海之上') // the newest work
+  await expect(tiles.first()).toContainText('云海之上') // The list begins with the newest work.
   const forWork = (work: string) => ({ when: ({ id }: { id: string }) => id === work })
   sandbox.next(getWorkByID, { code: 500, message: '作品不存在', ...forWork('7108') }, { http: 502, ...forWork('7110') })
   sandbox.next(searchWork, { http: 502, when: ({ page }: { page: number }) => page === 2 }) // page 2 fails, so the list stays at ten works
-  const tile = tiles.nth(9) // work 7109, in the right column
+  const tile = tiles.nth(9) // The tile of work 7109, which lies in the right column.
   await tile.scrollIntoViewIfNeeded()
   await page.waitForTimeout(300) // a list that is still scrolling when the user leaves it forgets its position
   await tile.click()
   await expect(workOnScreen(page)).toContainText('中秋灯会')
 
-  await expect(page.locator('.feed').getByText('未来')).toBeAttached() // the work above has loaded
+  await expect(page.locator('.feed').getByText('未来')).toBeAttached() // Wait until the app has loaded the previous work, too.
   await swipe(page, 1) // swipes to the newer work
-  await expect(workOnScreen(page)).toContainText('未来') // work 7107
+  await expect(workOnScreen(page)).toContainText('未来') // This is the text of work 7107.
   await workOnScreen(page).locator('.i-solid-heart').click()
   await expect(workOnScreen(page).locator('.i-solid-heart')).toHaveClass(/ff4d5e/)
   await swipe(page)
   await expect(workOnScreen(page)).toContainText('中秋灯会')
   await expect(async () => {
     await swipe(page) // touching the screen requests work 7110 again
-    await expect(workOnScreen(page)).toContainText('拆开一份礼物', { timeout: 100 }) // work 7110
+    await expect(workOnScreen(page)).toContainText('拆开一份礼物', { timeout: 100 }) // This is the title of work 7110.
   }).toPass()
 
   await workOnScreen(page).getByText('#AI绘画').click()
@@ -87,7 +87,7 @@ test('the viewer shows the other works of the author, and following the author s
   page,
   sandbox,
 }) => {
-  workOf(7115)!.label = '' // so that the search does not find this work
+  workOf(7115)!.label = '' // Removes the label of work 7115, so that the search doesn't find this work.
   setMark('follow', 1002, PERSON_KIND, 1101, false)
   await openWork(page, [7100, 7101, 7105, 7115], '云海之上')
   await workOnScreen(page).locator('.i-lucide-chevron-left').click()
@@ -147,7 +147,7 @@ test('a comment belongs to the work for which it was written, and a refused comm
   await expect(field).toHaveValue('这是违规的话')
   await page.mouse.click(200, 60) // a tap beside the editor closes it
 
-  await visibleTexts(page, '水墨山水，春山可望，柔和的光线，细腻的笔触').first().click() // work 7119
+  await visibleTexts(page, '水墨山水，春山可望，柔和的光线，细腻的笔触').first().click() // Opens work 7119.
   await expect(visibleTexts(page, '2条评论')).toBeVisible()
   await visibleTexts(page, '这是违规的话').click()
   await field.fill('好看')

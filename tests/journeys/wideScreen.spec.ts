@@ -334,7 +334,7 @@ test('a picker of dates that is dragged exactly onto a row returns what it shows
   await page.mouse.move(x + 9, y + height / 2)
   await page.mouse.down()
   for (let distance = 5; distance <= 70; distance += 5) {
-    await page.mouse.move(x + 9, y + height / 2 + distance) // moves by two rows
+    await page.mouse.move(x + 9, y + height / 2 + distance) // Drags the wheel of the picker by two rows.
     await page.waitForTimeout(30)
   }
   await page.waitForTimeout(400) // without this pause the picker would roll on

@@ -75,7 +75,7 @@ test('a reply with a picture is the first in its thread, names the author of the
   while (thread.hasMore.value) await thread.more()
   expect(thread.replies.value.map(({ id }) => id)).toEqual([...new Set(thread.replies.value.map(({ id }) => id))])
   expect(thread.replies.value).toHaveLength(14)
-  expect(threadOf(first!).replies.value).toHaveLength(14) // also after the user has closed the comments and opened them again
+  expect(threadOf(first!).replies.value).toHaveLength(14) // The loaded replies are still there after the user has closed the comments and opened them again.
 })
 
 test('the user’s new comment is shown first, although others have written in the meantime', async () => {

@@ -87,7 +87,7 @@ test('unsent messages are still there when the user returns to the chat, and aft
   const formerChat = open(async ({ text }) => {
     if (text === 'y') throw new Error('network')
     if (text === 'z') throw { code: 415, message: '内容包含敏感词' }
-    await new Promise<void>(resolve => (arrive = resolve)) // the connection is slow
+    await new Promise<void>(resolve => (arrive = resolve)) // The connection is slow: the answer arrives only when the test calls `arrive`.
   }, 'chat')
   await formerChat.send({ text: 'y' })
   await formerChat.send({ text: 'z' })

@@ -18,9 +18,9 @@ import { phone } from './uni'
 const works = (ids: string) => [...ids].map(id => ({ id }))
 
 test.each([
-  ['abc', 1, 'xabc', 2], // a work was added before this one
-  ['abc', 1, 'ac', 1], // the next work takes the place of this one
-  ['abc', 2, 'ab', 1], // the last work was removed
+  ['abc', 1, 'xabc', 2], // A work was added before the shown one, so the shown work has moved by one place.
+  ['abc', 1, 'ac', 1], // The shown work was removed, so the next work takes its place.
+  ['abc', 2, 'ab', 1], // The shown work was removed and was the last one, so the work before it is shown.
   ['abc', 2, 'xyz', 0],
   ['', 0, 'abc', 0],
   ['abc', 2, '', 0],

@@ -91,7 +91,7 @@ it.each<Partial<Listing>>([
   withDiscount(1, '2', '10'),
   withDiscount(2, '100', '100'),
   { promotion: commission(1, '100') },
-  withPrice({ inventory: '0' }), // sold out
+  withPrice({ inventory: '0' }), // This variant is sold out.
 ])('accepts a product with %o', changes => {
   expect(findListingProblem(full(changes))).toBeUndefined()
 })

@@ -12,7 +12,7 @@ const group = (dayOfWeeks: number[], ...times: string[]) => ({ dayOfWeeks, busin
 describe('service times', () => {
   test.each([
     [['09:00-12:00', '14:00-18:00'], ''],
-    [['09:00-12:00', '12:00-18:00'], '工作时段时间不能有重复'], // the second period begins when the first one ends
+    [['09:00-12:00', '12:00-18:00'], '工作时段时间不能有重复'], // The second period begins when the first one ends, which counts as an overlap.
     [['09:00-18:00', '10:00-11:00'], '工作时段时间不能有重复'],
     [['09:00-11:59', '12:00-18:00'], ''],
     [['00:00-23:59'], ''],

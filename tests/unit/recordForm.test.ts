@@ -61,7 +61,7 @@ test('what a user has typed is still there when he signs in again, but no other 
   signIn(1003)
   await retry()
   form.value.name = '青禾'
-  signIn() // his login has expired
+  signIn() // The login of the user has expired, so he signs in again.
   await retry()
   expect(form.value).toMatchObject({ name: '青禾' })
   signIn(1004)

@@ -202,7 +202,7 @@ test('a shop that sells the product of another shop gets a commission, and does 
   pay(orderOf(orderId)!)
   expect(balanceOf(301, 0).usable).toBe(before[0])
   moveOrderTo(230)(orderOf(orderId)!)
-  expect(balanceOf(301, 0).usable).toBe(before[0]! + 8400) // 5 % of 1680 yuan
+  expect(balanceOf(301, 0).usable).toBe(before[0]! + 8400) // The shop receives 5 % of 1680 yuan. Balances are in cents.
   expect(balanceOf(303, 1).usable).toBeCloseTo(before[1]! + 168000 * 0.77, 0) // partners get 18 %
   expect(owner(orderDetailByOrderNo, { orderNo })).toMatchObject({
     productCommissionAmountTotal: 84,

@@ -225,7 +225,7 @@ test('a deleted account stays as a record: nobody gets its id, and its open orde
   runStaffDuties()
   runStaffDuties() // completes the orders that the shops have just delivered
   const open = ({ userId, orderStatus }: StoredOrder) => userId === 1002 && [100, 210, 220].includes(orderStatus)
-  expect(orderData.orders.filter(open)).toEqual([]) // all of them are completed, so the shops have their money
+  expect(orderData.orders.filter(open)).toEqual([]) // All orders are completed, so the shops have received their money.
 })
 
 test('a user cannot pay for something that is no longer available, and gets nothing before he has paid', () => {

@@ -82,7 +82,7 @@ test('a lost connection is opened again, and then the page loads what it has mis
   sockets[0]!.say('{"progress":40}')
   sockets[0]!.cut()
   vi.advanceTimersByTime(5000)
-  sockets[1]!.cut() // still no network
+  sockets[1]!.cut() // The network is still down, so the second socket closes, too.
   vi.advanceTimersByTime(5000)
   expect(back).not.toHaveBeenCalled()
   sockets[2]!.open()
