@@ -4,13 +4,13 @@ import { userInfo } from '@/services/session/userInfo'
 import { toast } from '@/utils/state/toast'
 
 /**
- * Leaves the form after a certification has been sent. If the page below shows the credit score, the user's business card opens instead,
- * because that page would still show the old score.
+ * Leaves the certification form after it has been sent. If the previous page shows the credit score, the user's business card opens
+ * instead, because that page would still show the old score.
  */
 export async function leaveCertification(isHere: () => boolean) {
   toast('提交成功')
   await userInfo(false).catch(() => {})
-  if (!isHere()) return // the user has left the page meanwhile
+  if (!isHere()) return // the user has left the certification form meanwhile
   const below = getCurrentPages().at(-2) as { route?: string } | undefined
   if (below?.route === 'pages_card/creditScore/creditScore')
     uni.reLaunch({ url: pageUrl('/pages_card/myCard/cardDetail/index', { userId: useStore().userInfo.id }) })

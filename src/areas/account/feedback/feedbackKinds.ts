@@ -1,9 +1,9 @@
 interface FeedbackKind {
   title: string
   icon: string
-  /** Explains this kind on the page where the user chooses one. */
+  /** Explains this kind of feedback on the page where the user chooses one. */
   note: string
-  /** A note above the form. With `help`, a link to the customer service follows. */
+  /** A note above the feedback form. With `help`, a link to the customer service follows. */
   notice?: { title: string; text: string; help?: boolean }
   text?: { label: string; placeholder: string; missing: string }
   needsMedia?: boolean
@@ -13,7 +13,7 @@ interface FeedbackKind {
 const complaint = { label: '请描述您的投诉内容', placeholder: '请填写您的投诉内容', missing: '请输入投诉内容' }
 const complaintNotice = (what: string) => `本渠道仅为收集${what}投诉，平台会根据您提交的信息进行核实，如有其他问题，`
 
-/** The platform's `type` of a kind is its position in this list, counted from 1. */
+/** The platform's `type` of a kind of feedback is its position in this list, counted from 1. */
 export const feedbackKinds: FeedbackKind[] = [
   {
     title: '功能异常',
@@ -58,7 +58,7 @@ export const feedbackKinds: FeedbackKind[] = [
 
 export const feedbackKindOf = (type: number) => feedbackKinds[type - 1] ?? feedbackKinds[4]!
 
-/** The platform's `functionExceptionType` is the position in this list, counted from 1. */
+/** The faults of the app that users can report. The platform's `functionExceptionType` is the position in this list, counted from 1. */
 export const appFaults = [
   '支付功能异常',
   '界面无法打开/报错',

@@ -10,14 +10,14 @@ export interface FeedbackForm {
   content: string
   contact: string
   productId: string | number
-  /** The name that the user has typed to find the product. */
+  /** The name of the product that the complaint is about, as the user has typed it. */
   productName: string
-  /** Ids of the checked abuses. */
+  /** Ids of the abuses that the user reports, from `recommendationAbuses`. */
   abuses: number[]
   media: UploadFileItem[]
 }
 
-/** Returns the first problem that keeps the form from being sent. */
+/** Returns the first problem that keeps the feedback form from being sent. */
 export function feedbackProblem({ type, content, productId, productName, abuses, media }: FeedbackForm) {
   const { text, needsMedia } = feedbackKindOf(type)
   if (type === FeedbackType.copiedProduct && !productId && !productName.trim())

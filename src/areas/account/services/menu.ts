@@ -1,11 +1,11 @@
 export interface MenuEntry {
   label: string
   icon?: string
-  /** A line under the label. */
+  /** A line of small text under the label of the menu entry. */
   note?: string
-  /** A text at the right end of the entry. */
+  /** A text at the right end of the menu entry, such as the current setting. */
   value?: string
-  /** The page behind the entry. */
+  /** The address of the page that the menu entry opens. */
   to?: string
   action?: () => void
 }

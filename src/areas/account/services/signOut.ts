@@ -10,7 +10,7 @@ import { clearStorage, signOutLocally } from '@/services/session/session'
  * `isDeleted`, the account no longer exists: then refusals of the platform are ignored.
  */
 export async function signOut(isDeleted = false) {
-  // Stops push messages to this phone. This comes first, because the platform refuses the request once the login has ended.
+  // Stops push messages to this phone. This request comes first, because the platform refuses it once the login has ended.
   await Promise.race([unbind(undefined, inBackground).catch(() => {}), sleep(2000)])
   await logout(undefined, inBackground).catch(failure => {
     if (!isDeleted && failure.code !== 401) throw failure

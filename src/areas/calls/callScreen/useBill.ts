@@ -10,8 +10,8 @@ import type { Call } from './useCall'
 const RUNS_OUT_SOON = 1006
 
 /**
- * The bill of a call, on the phone of the side that pays. It is created when the user enters the room, and counts from the moment when the
- * other side answers.
+ * The bill of a phone call, on the phone of the side that pays. The bill is created when the user enters the call's room, and counts from
+ * the moment when the other side answers.
  */
 export function useBill({ peer, isListed, isOver, ended, fail, sound }: Call) {
   const trtc = useTrtcStore()
@@ -19,7 +19,10 @@ export function useBill({ peer, isListed, isOver, ended, fail, sound }: Call) {
   let canWarn = true
   let timer: ReturnType<typeof setInterval> | undefined
 
-  /** Creates the bill if the page that has started the call left that to this screen. Other pages create it before the phone rings. */
+  /**
+   * Creates the bill if the page that has started the phone call left that to the call screen. Other pages create the bill before the phone
+   * rings.
+   */
   async function createdOrder() {
     if (!trtc.createdBillingParams) return
     const { code, data, message } = await createBilling(trtc.createdBillingParams).catch(failure => ({
@@ -35,7 +38,7 @@ export function useBill({ peer, isListed, isOver, ended, fail, sound }: Call) {
     else sound.play('chilling-time-200497')
   }
 
-  /** Starts the billing once the other side has accepted and the bill exists, whichever comes first. */
+  /** Starts the billing once the other side has accepted the phone call and the bill exists, whichever comes last. */
   async function startBilling() {
     if (isConnected || !trtc.isAnswer || !trtc.billingId) return
     isConnected = true
@@ -44,7 +47,8 @@ export function useBill({ peer, isListed, isOver, ended, fail, sound }: Call) {
     if (await connect(trtc.billingId)) timer = setInterval(() => void billStep(), 10000)
   }
   /**
-   * Tells the platform that both sides are talking. Returns false if the platform refuses or the call has ended: then no steps are billed.
+   * Tells the platform that both sides are talking. Returns false if the platform refuses or the phone call has ended: then the call isn't
+   * billed.
    */
   async function connect(billingId: string | number) {
     const answer = await repeatUntilAnswered(

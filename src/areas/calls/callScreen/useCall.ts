@@ -19,16 +19,16 @@ import { usePusher } from './usePusher'
 import { useRecording } from './useRecording'
 import { useSound } from './useSound'
 
-/** The state of the call, for the other files of the call screen. */
+/** The state of a phone call, for the other files of the call screen. */
 export interface Call {
   view: Ref<CallView | undefined>
   peer: () => { targetId: string }
-  /** Whether the other side is in the room. */
+  /** Whether the other side of the phone call is in the room. */
   isListed: () => boolean
   isOver: () => boolean
-  /** Resolves when the call has ended on this side. */
+  /** Resolves when the phone call has ended on this side. */
   ended: Promise<void>
-  /** Ends the call and shows the reason to the user. */
+  /** Ends the phone call and shows the reason to the user. */
   fail: (reason: string) => void
   sound: ReturnType<typeof useSound>
 }
@@ -39,13 +39,13 @@ interface Player {
   userID?: Id
 }
 
-/** How long a user waits for the other side in the room, in ms. */
+/** How long a user waits in the call's room for the other side, in ms. */
 const LONGEST_WAIT = 60000
 
 /** Formats a time as minutes and seconds. An hour is 60 minutes. */
 const formatTime = (seconds: number) => `${Math.floor(seconds / 60)} : ${String(seconds % 60).padStart(2, '0')}`
 
-/** One call, from entering its room until it ends. */
+/** One phone call, from entering its room until it ends. */
 export function useCall(view: Ref<CallView | undefined>) {
   const trtc = useTrtcStore()
   const option = { roomId: '', userId: '', callUserId: '' }
@@ -88,7 +88,10 @@ export function useCall(view: Ref<CallView | undefined>) {
     else call.fail('请前往应用设置授权麦克风摄像头权限')
   }
 
-  /** Keeps only the other side. A recorder or another caller can be in the room, too. A player without an id counts as the other side. */
+  /**
+   * Updates who else is in the room of the phone call. Only the other side counts: a recorder or another caller can be in the room, too. A
+   * player without an id counts as the other side.
+   */
   function updatePlayers(players: Player[]) {
     const wasListed = call.isListed()
     playerList.value = players.filter(({ userID }) => userID === undefined || sameId(userID, option.callUserId))
@@ -97,7 +100,7 @@ export function useCall(view: Ref<CallView | undefined>) {
     if (hangupIng || isListed === wasListed) return
     clearTimeout(countdown)
     if (!isListed) {
-      // The connection of either phone has failed. Without this, the call and its bill would go on.
+      // The connection of either phone has failed. Without this time limit, the phone call and its bill would go on.
       countdown = setTimeout(() => call.fail('与对方的连接已中断，通话结束'), LONGEST_WAIT)
       return
     }
@@ -109,7 +112,7 @@ export function useCall(view: Ref<CallView | undefined>) {
     })
   }
 
-  /** Ends everything that runs on this phone for the call. */
+  /** Ends everything that runs on this phone for the phone call, such as sounds and timers. */
   function stop() {
     hangupIng = true
     resolveEnded()
@@ -122,7 +125,7 @@ export function useCall(view: Ref<CallView | undefined>) {
     return view.value?.exitRoom()
   }
 
-  /** The other side has refused, is busy or has hung up. A toast has said so already. */
+  /** Leaves the call screen after the other side has refused, is busy or has hung up. A toast has already told the user so. */
   function leaveEndedCall() {
     stop()
     deleteCallNotes(option.callUserId)
@@ -130,7 +133,7 @@ export function useCall(view: Ref<CallView | undefined>) {
   }
 
   /**
-   * Ends the call for both sides. Further calls of this function do nothing.
+   * Ends the phone call for both sides. If the call has already been ended, this function does nothing.
    * @param reason Why the call can't go on, if the user hasn't ended it himself.
    */
   async function hangup(reason = '') {
@@ -188,16 +191,16 @@ export function useCall(view: Ref<CallView | undefined>) {
       toast('通话已结束')
       return goBackAfter(1000, () => isStillHere())
     }
-    if (trtc.isOver) return leaveEndedCall() // the call has ended before this page was open
+    if (trtc.isOver) return leaveEndedCall() // the phone call has ended before this page was open
     isPaying = !!(trtc.createdBillingParams || trtc.billingId)
     if (!isPaying) noteRunningCall(option.callUserId, call.ended)
-    const isUnanswered = () => isPaying && !trtc.isAnswer // in this case, `hangup` itself shows the user a message
+    const isUnanswered = () => isPaying && !trtc.isAnswer // while the other side hasn't answered, `hangup` itself shows the user a message
     countdown = setTimeout(() => hangup(isUnanswered() ? '' : '未能与对方接通，通话结束'), LONGEST_WAIT)
     enterRoom().catch(tellUser)
     void startBilling()
   })
   onShow(() => {
-    if (hangupIng) goBack() // the call ended while another page was open above this one
+    if (hangupIng) goBack() // the phone call ended while another page was open above the call screen
   })
   watch(() => trtc.isAnswer, startBilling)
   watch(

@@ -31,11 +31,11 @@ export function usePusher(view: Ref<CallView | undefined>, isListed: () => boole
     if (!isListed()) return
     pusher.isEarpiece = !pusher.isEarpiece
     view.value?.audioRoute(pusher.isEarpiece)
-    // Android and the iPhone interpret the value in opposite ways
+    // Android and the iPhone interpret `isEarpiece` in opposite ways
     const soundMode = pusher.isEarpiece === isIos() ? 'speaker' : 'ear'
     toast(soundMode === 'speaker' ? '扬声器播放' : '听筒播放')
   }
-  /** Switches the microphone on, because a recording needs it. */
+  /** Switches the microphone on, because a recording of the phone call needs it. */
   function openMic() {
     pusher.enableMic = true
     view.value?.muteAudio(true)

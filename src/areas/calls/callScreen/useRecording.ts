@@ -16,8 +16,8 @@ import { toast } from '@/utils/state/toast'
 import type { Call } from './useCall'
 
 /**
- * Records the call in the cloud, with the consent of the other side. Only the phone of the side that pays can start and stop the cloud's
- * recording.
+ * Records the phone call in the cloud, with the consent of the other side. Only the phone of the side that pays can start and stop the
+ * cloud's recording.
  */
 export function useRecording({ view, peer, isListed, isOver, sound }: Call, openMic: () => void) {
   const trtc = useTrtcStore()
@@ -34,12 +34,13 @@ export function useRecording({ view, peer, isListed, isOver, sound }: Call, open
         if (isPaying) trtc.setIsRecord(false)
         const isDelivered = await reportEnd('recording', peer().targetId)
         if (isPaying || isOver()) return
-        // only the phone of the side that pays can stop the cloud's recording, and the signal hasn't reached it
+        // only the phone of the side that pays can stop the cloud's recording, so this phone shows it as stopped only if that phone has
+        // received the signal
         return isDelivered ? trtc.setIsRecord(false) : toast('录音未能关闭，请重试')
       }
       // The other phone must first get the signal that the former recording has failed. Otherwise it would apply the signal to the new one.
       await failureSignal
-      trtc.setAsksToRecord(trtc.isFirstRecord) // set before the request, because the other side's consent can arrive before its answer
+      trtc.setAsksToRecord(trtc.isFirstRecord) // set before the request to record, because the other side's consent can arrive before the answer to that request
       const { code } = await recording(peer())
       if (code !== 200) trtc.setAsksToRecord(false)
       if (code !== 200 || isOver()) return
@@ -84,14 +85,14 @@ export function useRecording({ view, peer, isListed, isOver, sound }: Call, open
     }).catch(() => undefined)
     const isWanted = isLatest() && trtc.isRecord && !isOver()
     if (answer?.code === 200 && answer.data) {
-      if (!isWanted) return deleteTask(answer.data) // the recording was switched off meanwhile
+      if (!isWanted) return deleteTask(answer.data) // the user has switched the recording off while it was starting
       TaskId = answer.data
       return openMic()
     }
     if (!isWanted) return
     toast('录音失败')
     trtc.setIsRecord(false)
-    failureSignal = reportEnd('recording', peer().targetId) // otherwise the other side would still show that the call is being recorded
+    failureSignal = reportEnd('recording', peer().targetId) // without this signal, the other side would still show that the phone call is being recorded
   }
 
   watch(

@@ -60,7 +60,7 @@ export function useCollection(consultId = '') {
     poll = job
     const { endState } = await job.end
     if (endState !== 'done') {
-      if (!hasLeft) state.value = 'failed' // the user has been signed out: the app wouldn't notice a payment
+      if (!hasLeft) state.value = 'failed' // the user has been signed out, so the app can't find out any more whether the client has paid
       return
     }
     timeText.value = dayjs().format('YYYY-MM-DD HH:mm')

@@ -8,13 +8,13 @@ import { sleep } from '@/utils/state/timing'
 import { readLiveMessage, type LiveFrame } from './readLive'
 
 export interface RecordingQuery {
-  /** The language that people speak. */
+  /** The language that people speak in the recording. */
   key: string
-  /** The language to translate into; empty for no translation. */
+  /** The language into which the recording is translated; empty for no translation. */
   translateValue?: string
-  /** The price per minute, in yuan. */
+  /** The price of the consultation per minute, in yuan. */
   price?: string | number
-  /** One of `RecordType`. */
+  /** Whether a meeting or a consultation is recorded: one of `RecordType`. */
   type: string | number
 }
 type RealtimeCommand = { messageType: 'START' | 'SUSPEND' | 'CONTINUE' } | { messageType: 'STOP'; sentence: string }

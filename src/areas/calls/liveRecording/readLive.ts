@@ -1,7 +1,7 @@
 import { parseJson } from '@/utils/text/text'
 
 export interface RealtimeEvent {
-  /** "SentenceEnd" or "ResultTranslated". The app ignores all others. */
+  /** The kind of event: "SentenceEnd" or "ResultTranslated". The app ignores all others. */
   name: string
   header?: { message_id?: string; source_message_id?: string }
   transSentenceText?: string
@@ -9,7 +9,7 @@ export interface RealtimeEvent {
 }
 export type LiveFrame =
   | { kind: 'event'; event: RealtimeEvent }
-  /** The recording is stored under this id. It stays text, because it has more digits than a number can hold. */
+  /** The id under which the platform has stored the recording. It stays text, because it has more digits than a number can hold. */
   | { kind: 'stored'; id: string }
   | { kind: 'refused' | 'created' | 'other' }
 

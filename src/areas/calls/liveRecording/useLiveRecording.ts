@@ -24,13 +24,13 @@ const maxTime = 36000
 export function useLiveRecording(query: RecordingQuery) {
   const type = Number(query.type) === RecordType.consultation ? RecordType.consultation : RecordType.meeting
   const phase = ref<'idle' | 'connecting' | 'refused' | 'recording' | 'paused' | 'finishing' | 'lost'>('idle')
-  /** The order for `LiveRecorder`. */
+  /** The command for the component `LiveRecorder`, which records the microphone. */
   const order = ref<'' | 'on' | 'pause' | 'off'>('')
   const recordTime = ref(0)
   const formatTime = computed(() => clockText(recordTime.value, 'spaced'))
   const { textList, addEvent, beginRecording, firstSentence } = useSentences(() => formatTime.value)
   let socket: ReturnType<typeof openLiveSocket> | undefined
-  /** Whether the service has been told that the recording begins. */
+  /** Whether the transcription service has been told that the recording begins. */
   let hasStarted = false
   let stopClock = () => {}
   let saveTimer: ReturnType<typeof setTimeout> | undefined
@@ -39,7 +39,7 @@ export function useLiveRecording(query: RecordingQuery) {
 
   const sendStop = () => socket?.sendWebSocketMessage({ messageType: 'STOP', sentence: firstSentence() })
 
-  // --- the connection ---
+  // --- the connection with the transcription service ---
   function initWebSocket() {
     phase.value = 'connecting'
     hasStarted = false
@@ -59,7 +59,7 @@ export function useLiveRecording(query: RecordingQuery) {
     phase.value = 'lost'
   }
   function askForLogin() {
-    if (!hasStarted) disconnect() // after the login, the recording starts again
+    if (!hasStarted) disconnect() // closes the connection, so that the user can start the recording again after the login
     showLoginModalSync().catch(() => {})
   }
   const openHistory = (message = '') =>
@@ -73,7 +73,7 @@ export function useLiveRecording(query: RecordingQuery) {
   }
 
   /**
-   * Leaves the page before the platform has confirmed that the recording is stored. The platform still stores everything that it has
+   * Leaves the page before the platform has confirmed that the recording is stored. The platform still stores all the sound that it has
    * received.
    */
   function leaveWhileSaving() {
@@ -82,7 +82,9 @@ export function useLiveRecording(query: RecordingQuery) {
     openHistory('录音仍在保存，稍后可在记录中查看')
   }
 
-  /** The connection is lost. The user must know, because nothing that is said from now on would be recorded. */
+  /**
+   * Ends the recording after the connection is lost. The user must be told, because nothing that is said from now on would be recorded.
+   */
   async function onLost() {
     const isFinishing = phase.value === 'finishing'
     socket = undefined
@@ -122,7 +124,7 @@ export function useLiveRecording(query: RecordingQuery) {
     stopClock()
     const secondsBefore = recordTime.value
     stopClock = everySecond(passed => {
-      // a call pauses the recording: the caller has not agreed to it, and the client doesn't pay for the time
+      // a phone call pauses the recording: the caller has not agreed to being recorded, and the client doesn't pay for the time of the call
       if (currentPage().route === 'pages_video/video-call/video-call') return startRecord()
       recordTime.value = secondsBefore + passed
       if (recordTime.value < maxTime) return
@@ -132,7 +134,7 @@ export function useLiveRecording(query: RecordingQuery) {
   }
   const recorder = {
     started() {
-      if (phase.value !== 'connecting') return // another app had taken the microphone for a while
+      if (phase.value !== 'connecting') return // another app had taken the microphone for a while, and this recording simply continues
       if (!hasStarted) socket?.sendWebSocketMessage({ messageType: 'START' })
       hasStarted = true
       phase.value = 'recording'
@@ -140,13 +142,13 @@ export function useLiveRecording(query: RecordingQuery) {
     },
     frame: (bytes: ArrayBuffer) => socket?.sendSound(bytes),
     failed: explainRefusal,
-    /** The recorder has emitted its last frame. */
+    /** Called when the recorder has emitted its last frame of sound. */
     stopped() {
       if (phase.value === 'finishing') sendStop()
     },
   }
 
-  // --- the buttons of the page ---
+  // --- the buttons for starting, pausing and ending the recording ---
   function startRecord() {
     if (phase.value === 'refused') return startRecorder()
     if (phase.value === 'idle' || phase.value === 'lost') return initWebSocket()
@@ -161,7 +163,7 @@ export function useLiveRecording(query: RecordingQuery) {
   }
   function stopRecord() {
     if (phase.value === 'finishing') return
-    if (!hasStarted || phase.value === 'lost') return goBack() // there is nothing to store
+    if (!hasStarted || phase.value === 'lost') return goBack() // nothing has been recorded, so there is nothing to store
     phase.value = 'finishing'
     stopClock()
     order.value = 'off'

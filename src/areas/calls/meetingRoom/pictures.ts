@@ -5,7 +5,7 @@
 import { Room, type Player } from '@/platform/room'
 
 export interface RoomSettings {
-  /** The address of the room. It is empty until the user may enter. */
+  /** The address of the meeting room. It is empty until the user may enter. */
   address: string
   userId: string
   mic: boolean
@@ -19,7 +19,7 @@ export interface RoomSettings {
 export type RoomEvent =
   { name: 'players'; players: Player[] } | { name: 'volumes'; volumes: Record<string, number> } | { name: 'failed' }
 
-/** The id of the element that holds a person's video. */
+/** Returns the id of the page element that holds a person's video. */
 export const videoFrameId = (userId: string) => `picture-${userId}`
 
 interface Picture {
@@ -27,7 +27,10 @@ interface Picture {
   volume: () => number
 }
 
-/** Returns two functions: `follow` applies new settings, which enters or leaves the room if necessary, `leave` leaves it at once. */
+/**
+ * Connects this phone with the meeting room. Returns two functions: `follow` applies new settings, and enters or leaves the room if
+ * necessary; `leave` leaves the room at once.
+ */
 export function connectRoom(tell: (news: RoomEvent) => void) {
   const pictures = new Map<string, Picture>()
   let order: RoomSettings
@@ -35,7 +38,7 @@ export function connectRoom(tell: (news: RoomEvent) => void) {
   let audioContext: AudioContext | undefined
   let drawTimer: ReturnType<typeof setInterval> | undefined
 
-  /** Returns a function that measures the volume, from 0 to 100. */
+  /** Returns a function that measures how loud a person speaks, from 0 to 100. */
   function createMeter(stream: MediaStream) {
     const analyser = audioContext!.createAnalyser()
     audioContext!.createMediaStreamSource(stream).connect(analyser)

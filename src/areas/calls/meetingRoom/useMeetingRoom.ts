@@ -33,7 +33,7 @@ export function useMeetingRoom(query: RoomQuery) {
   const playerList = ref<RemotePlayer[]>([])
   const volumes = ref<Record<string, number>>({})
 
-  // the room only admits users with this signature
+  // the meeting room only admits users with this signature
   const signature = useRecord(() => generateUserSig({ userId: pageOptions.userId }))
   const isRefused = ref(false)
   const page = {
@@ -74,7 +74,7 @@ export function useMeetingRoom(query: RoomQuery) {
       const playerBefore = playersBefore.find(({ userID }) => userID === player.userID)
       return {
         ...player,
-        // the user's choice holds until the other person switches microphone or camera
+        // a person whom the user has muted or unmuted stays so until that person switches his own microphone
         muteAudio: playerBefore && playerBefore.mic === player.mic ? playerBefore.muteAudio : !player.mic,
         muteVideo: playerBefore && playerBefore.camera === player.camera ? playerBefore.muteVideo : !player.camera,
       }

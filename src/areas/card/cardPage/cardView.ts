@@ -8,31 +8,31 @@ export interface CardControl {
 }
 export interface CardButton extends CardControl {
   text: string
-  /** A shorter text for places with little space. */
+  /** A shorter label of the button, for places with little space. */
   short?: string
   icon: string
 }
 export type ActionKey =
-  // actions with the card
+  // actions with the business card
   | ('edit' | 'style' | 'exchange' | 'save' | 'chat' | 'shopChat' | 'visits' | 'send' | 'call' | 'consult')
-  // actions with what is shown on the card
+  // actions with what is shown on the business card
   | ('picture' | 'avatar' | 'code' | 'score')
   // buttons that show another view or open another page
   | ('back' | 'eyes' | 'mine' | 'create' | 'folder' | 'settings')
 
 export interface CardViewOptions {
   signedIn: boolean
-  /** The user is looking at his own card, even if he sees it as visitors do. */
+  /** Whether the user is looking at his own card, even if he sees it as visitors do. */
   own: boolean
   card: Partial<BusinessCard>
-  /** Whether the owner has a shop. */
+  /** Whether the owner of the card has a shop. */
   shop: boolean
-  /** Whether the owner sells consultations. */
+  /** Whether the owner of the card sells consultations. */
   service: boolean
   mode: { readonly: boolean; preview: boolean }
-  /** The user who looks at the card has a card himself. */
+  /** Whether the user who looks at the card has a card himself. */
   hasCard?: boolean
-  /** The page before this one is a list of cards. */
+  /** Whether the previous page is a list of cards. */
   fromList?: boolean
 }
 
@@ -45,7 +45,10 @@ const button =
   (tap: TapEffect) =>
   (key: ActionKey, text: string, icon: string, short?: string): CardButton => ({ key, text, short, icon, tap })
 
-/** Decides what a user sees of a card and which buttons he gets. The styles of the card only arrange these. */
+/**
+ * Decides what a user sees of a business card and which buttons he gets. The components for the styles of the card only arrange these
+ * parts.
+ */
 export function cardView({ signedIn, own, card, shop, service, mode, hasCard, fromList }: CardViewOptions) {
   const isMe = own && !mode.readonly
   const isExchanged = card.exchangeStatus === EXCHANGED

@@ -18,16 +18,19 @@ import { reasonOf } from '@/utils/text/refusals'
 import { sameId, type Id } from '@/utils/text/id'
 import { toast } from '@/utils/state/toast'
 
-/** A card and what belongs to its owner. All of it is replaced at once, so that data of two owners is never mixed. */
+/**
+ * A business card with the shop and the consultations of its owner. All fields are replaced at once, so that data of two owners is never
+ * mixed.
+ */
 interface CardHome {
   card: BusinessCard
-  /** The owner's shop. Without one, the page has no tab for it. */
+  /** The shop of the card's owner. Without a shop, the card page has no tab for products. */
   shop?: Partial<MyStoreInfo> & { foundingStore?: number }
-  /** The user who looks at the card and its owner belong to the same shop. */
+  /** Whether the user who looks at the card belongs to the same shop as the card's owner. */
   sameStore: boolean
-  /** The consultations that the owner sells. */
+  /** The consultations that the card's owner sells. */
   service?: ConsultServiceInfo
-  /** The user who looks at the card has a card himself. */
+  /** Whether the user who looks at the card has a card himself. */
   hasCard: boolean
 }
 
@@ -49,8 +52,8 @@ const TEXTS = [
 ] as const
 
 /**
- * Replaces missing texts and lists by empty ones. Paths of opened files are removed, because they only exist on the phone that has opened
- * them.
+ * Replaces missing texts and lists of a business card by empty ones. Paths of opened files are removed, because these files only exist on
+ * the phone that has opened them.
  */
 export function fillMissingFields(card: Partial<BusinessCard>) {
   const texts = Object.fromEntries(TEXTS.map(field => [field, card[field] ?? '']))
@@ -86,10 +89,12 @@ export function provideCard() {
   const home = shallowRef(noCard())
   const state = ref<'loading' | 'ready' | 'failed'>('loading')
   const failure = shallowRef<unknown>()
-  /** Whether the owner's shop and service are loaded, too. */
+  /** Whether the shop and the consultations of the card's owner are loaded, too. */
   const complete = ref(false)
 
-  /** This page shows the unsaved card from the editor. Other card pages, which are open below it, still show the stored card. */
+  /**
+   * Whether this page shows the unsaved card from the editor. Other card pages, which are open below this one, still show the stored card.
+   */
   const isPreview = ref(false)
 
   const card = ref(home.value.card)
@@ -167,15 +172,19 @@ export function provideCard() {
     /** The owner of the page, even if he has no card. */
     userId,
     viewer,
-    /** Its `id` is -1 if there is no card. Components of the page write their changes into it. */
+    /**
+     * The business card that the page shows. Its `id` is -1 if there is no card. Components of the page write their changes into this
+     * object.
+     */
     card,
     shop: computed(() => home.value.shop),
     sameStore: computed(() => home.value.sameStore),
     service: computed(() => home.value.service),
-    /** The user is looking at his own card, even if he sees it as visitors do. */
+    /** Whether the user is looking at his own card, even if he sees it as visitors do. */
     own,
     /**
-     * `readonly`: the owner sees his card as visitors do. `preview`: this is the unsaved card from the editor, on which buttons do nothing.
+     * How the card is shown. `readonly`: the owner sees his card as visitors do. `preview`: this is the unsaved card from the editor, on
+     * which buttons do nothing.
      */
     mode: computed(() => ({ readonly: flags.readonly, preview: isPreview.value })),
     hasCard: computed(() => home.value.hasCard),

@@ -50,7 +50,7 @@ export function useCardActions({
   const { run } = useBusy()
   /** Separate from `run`, so that the user can open other pages while a request is running. */
   const { run: runOpening } = useBusy()
-  /** The menu for sharing the card is open. */
+  /** Whether the menu for sharing the card is open. */
   const isSharing = ref(false)
   const qrCode = ref('')
 
@@ -74,8 +74,8 @@ export function useCardActions({
   }
 
   /**
-   * The platform says that the card was saved before. The reason may be an exchange that its owner has accepted meanwhile, so its state is
-   * loaded again.
+   * Loads again whether the user and the card's owner have exchanged cards. Needed when the platform says that the card was saved before,
+   * because the owner may have accepted an exchange meanwhile.
    */
   async function readExchange(target: BusinessCard) {
     const answer = await getCardInfo({ userId: target.userId }, inBackground).catch(() => undefined)
@@ -115,7 +115,7 @@ export function useCardActions({
     record('付费咨询', 'ConsultPaid')
   }
 
-  /** Opens the share settings, and hands the card over to them, because they show it. */
+  /** Opens the settings for sharing the card, and hands the card over to that page, because it shows the card. */
   function openSettings(tab?: 2) {
     const { id: cardId, shareTemplateId: id, welcomeText } = card.value
     const { isPosterPrivate, isWeChatPrivate, isHomePagePrivate, isPublicScoped } = card.value
@@ -228,7 +228,7 @@ export function useCardActions({
           const title = welcomeText || `${name}的个人名片`
           const query = { userId, inviteCode: storedUser().promotionCode || undefined }
           await sharePage({ title, summary: briefIntroduction, query, ...(imageUrl && { imageUrl }) })
-        }, '正在生成名片').catch(() => {}) // `sharePage` has already told the user why it failed
+        }, '正在生成名片').catch(() => {}) // `sharePage` has already told the user why sharing the card has failed
       }),
     showPlacard: () =>
       runOpening(async () => {

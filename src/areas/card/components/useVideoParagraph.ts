@@ -7,11 +7,11 @@ export type VideoFile = Pick<UploadFileItem, 'path' | 'status' | 'progress' | '_
 export interface Paragraph {
   title?: string
   content?: string
-  /** Contains one video at most. */
+  /** The video of the paragraph: the list contains one file at most. */
   files?: VideoFile[]
-  /** The video is being uploaded. */
+  /** Whether the video is being uploaded. */
   loading?: boolean
-  /** Further fields of the parent, such as an id. They are kept unchanged. */
+  /** Further fields that the parent component has set, such as an id. They are kept unchanged. */
   [field: string]: unknown
 }
 

@@ -6,13 +6,13 @@ import { defaultShareTemplate } from '@/store/card'
 import { problem } from '@/utils/pages/useProblems'
 import { isEmail, isMobile } from '@/utils/text/text'
 
-/** A contact. `error` is true if the user has typed an impossible value, such as a phone number that is too short. */
+/** A contact on a business card. `error` is true if the user has typed an impossible value, such as a phone number that is too short. */
 export interface ContactEntry extends CardContactEntry {
   error?: boolean
 }
 export interface CardBlock extends Omit<CardCustomBlock, 'files'> {
   files: UploadFileItem[]
-  /** A file is being uploaded. */
+  /** Whether a file of this part of the introduction is being uploaded. */
   loading?: boolean
 }
 type Face =
@@ -34,7 +34,10 @@ const firstContacts = (): ContactEntry[] =>
     { key: 'email', title: '邮箱', cueWord: '请输入电子邮箱' },
   ].map(entry => ({ ...entry, id: createId(), content: '', tooltip: false }))
 
-/** Returns the initial values of the form: from a card, from a draft, or from the little that the app knows about the owner. */
+/**
+ * Returns the initial values of the form for a business card: from a stored card, from a draft, or from the little that the app knows about
+ * the owner.
+ */
 export function toCardForm(card: Partial<BusinessCard>): CardForm {
   const { shareTemplateId, welcomeText, isPublicScoped, isWeChatPrivate, isPosterPrivate, isHomePagePrivate } = card
   const template = defaultShareTemplate()
@@ -62,7 +65,7 @@ export function toCardForm(card: Partial<BusinessCard>): CardForm {
       return {
         ...fields,
         title: block.title ?? '',
-        content: block.content ?? '', // without this, the block would have no text field
+        content: block.content ?? '', // without this empty text, the part of the introduction would have no text field
         files: block.key === 'cloud' ? files : files.filter(({ path }) => isStored(path)),
       }
     }),
@@ -77,7 +80,7 @@ export function toCardForm(card: Partial<BusinessCard>): CardForm {
   }
 }
 
-/** Converts the form to what the platform stores. Files are only included if they are uploaded. */
+/** Converts the form to the business card that the platform stores. Files are only included if they are uploaded. */
 export function toCardRequest({ shareTemplate, ...form }: CardForm) {
   const { templateId: shareTemplateId, ...sharing } = shareTemplate
   const bgimg = form.bgimg.split('?')[0]!
@@ -102,13 +105,15 @@ const isWrong = {
   mobile: (text: string) => !isMobile(text),
   email: (text: string) => !isEmail(text),
 }
-/** Only phone numbers and email addresses are checked. */
+/** Whether a contact has an impossible value. Only phone numbers and email addresses are checked. */
 export const isWrongContact = ({ key, content }: ContactEntry) => !!isWrong[key as keyof typeof isWrong]?.(content)
 
 export const isUploading = ({ loading, files }: CardBlock) =>
   !!loading || files.some(({ status }) => status === UploadStatus.uploading || status === UploadStatus.wait)
 
-/** Returns the first problem that the user has to solve before he can save, from the top of the page. */
+/**
+ * Returns the first problem that the user has to solve before he can save his card. The problems are ordered as their fields on the page.
+ */
 export function firstProblem(form: CardForm) {
   const face: [missing: string, text: string, wrong?: keyof typeof isWrong][] = [
     ['请上传头像信息', form.headImg],

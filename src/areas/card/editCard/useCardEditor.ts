@@ -19,7 +19,7 @@ export function useCardEditor(owner?: Id) {
   const flags = useCardStore()
   const { userId: writerId, realName, mobile } = storedUser()
   const origin = ref<'card' | 'draft' | 'new' | 'nobody'>('card')
-  let storedDraft = '' // the draft as the platform has it, as JSON text
+  let storedDraft = '' // the draft of the card as the platform has stored it, as JSON text
 
   async function load() {
     const card = await getCardInfo({ userId: owner })
@@ -43,7 +43,7 @@ export function useCardEditor(owner?: Id) {
   const record = useRecordForm<CardForm>({ load, save, draft: () => origin.value !== 'card' })
   const { form, state, busy } = record
 
-  /** The request that creates the card got no answer, so the card may exist already. */
+  /** Whether the card may exist already, because the request that creates it got no answer. */
   let mayExist = false
   async function create(card: Omit<ReturnType<typeof toCardRequest>, 'id'>) {
     const existing = mayExist ? await getCardInfo() : undefined
@@ -53,7 +53,7 @@ export function useCardEditor(owner?: Id) {
     mayExist = false
     return answer
   }
-  /** The card was created, but its privacy settings weren't saved, so that everybody can see the owner's phone number. */
+  /** Whether everybody can see the owner's phone number, because the card was created but its privacy settings weren't saved. */
   let isExposed = false
   async function save(card: CardForm) {
     const isStillHere = stillHere()
@@ -62,7 +62,7 @@ export function useCardEditor(owner?: Id) {
     const answer = await (isNew ? create(body) : submitCard({ ...body, id }))
     if (answer.code !== 200) throw answer
     if (isNew) form.value.id = answer.data
-    origin.value = 'card' // there is no draft any more
+    origin.value = 'card' // the platform has stored the card, so the form isn't a draft any more
     flags.setRefreshPage(true)
     if (isNew || isExposed) isExposed = !(await savePrivacy(form.value.id, card.shareTemplate))
     if (isExposed) throw new Error('名片已创建，隐私设置未保存，请重试')
@@ -82,7 +82,7 @@ export function useCardEditor(owner?: Id) {
     return tryThreeTimes(async () => (await updateCardInfo({ id, ...privacy }, inBackground)).code === 200)
   }
 
-  // --- the draft ---
+  // --- the draft of a card that isn't created yet ---
   let lastSavedAt = 0
   let waitingCount = 0
   let queue = Promise.resolve()

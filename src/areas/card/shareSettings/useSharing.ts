@@ -22,7 +22,7 @@ export function useSharing(first: Sharing, cardId?: string) {
   let saved = { ...first }
   askBeforeLeaving(() => (['templateId', 'welcomeText'] as const).some(field => form.value[field] !== saved[field]))
   let runningCount = 0
-  /** Sends the changes one after the other. Otherwise, an older answer could arrive after a newer one. */
+  /** Sends the changes of the settings one after the other. Otherwise, an older answer could arrive after a newer one. */
   const queue = createQueue()
 
   async function send(changed: Partial<Sharing> = {}) {
@@ -42,7 +42,7 @@ export function useSharing(first: Sharing, cardId?: string) {
 
   return {
     form,
-    /** Saves a switch at once. After the last answer, all switches show what is saved. */
+    /** Saves one switch of the sharing settings at once. After the last answer, all switches show what is saved. */
     flip(name: Switch, on: boolean) {
       form.value[name] = on
       runningCount++

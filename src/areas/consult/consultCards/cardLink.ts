@@ -11,7 +11,7 @@ function dataOf<Data>(answer: ApiResponse<Data>) {
   return answer.data
 }
 
-/** Creates the key that a friend needs to receive the card. Each link and each poster gets a new one. */
+/** Creates the key that a friend needs to receive a shared consultation card. Each link and each poster gets a new key. */
 async function shareKey(cardNo: string) {
   const uuid = dataOf(await getUUID())
   const share = {
@@ -26,7 +26,7 @@ async function shareKey(cardNo: string) {
   return dataOf(await setShareParam(share))
 }
 
-/** Shares the card as a link in a WeChat chat. */
+/** Shares a consultation card as a link in a WeChat chat. */
 export async function shareCardInWeChat({ id, cardNo, buyUserUserName, serviceIntroduction }: OwnCard) {
   const { key, imageUrl } = await withLoadingCover(
     async () => ({
@@ -41,10 +41,10 @@ export async function shareCardInWeChat({ id, cardNo, buyUserUserName, serviceIn
     imageUrl,
     href: '/pages_first_one/seekAdviceFromSharePage/seekAdviceFromSharePage',
     query: { key, cardId: id },
-  }).catch(() => {}) // `sharePage` has already told the user why sharing has failed
+  }).catch(() => {}) // `sharePage` has already told the user why sharing the card has failed
 }
 
-/** Returns the picture of a poster with a code that leads to the card. */
+/** Returns the picture of a poster with a QR code that leads to the shared consultation card. */
 export async function cardPoster({ id, cardNo }: OwnCard) {
   const key = await shareKey(cardNo)
   return dataOf(await shareConsultPlacard({ cardNo, qrCodeParam: `key=${key}&cardId=${id}` }))

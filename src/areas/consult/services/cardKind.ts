@@ -6,9 +6,9 @@ export const cardKind = (cardType: number) =>
     ? ({ card: 'platform', kind: '平台咨询卡' } as const)
     : ({ card: 'personal', kind: '个人咨询卡' } as const)
 
-/** The status of a call that wasn't answered. */
+/** The status of a phone call that wasn't answered. */
 const MISSED = -1
-/** The card and state that stand at the top of a call's record. */
+/** Returns the kind of consultation card and the state that stand at the top of a phone call's record. */
 export const callRecordHead = ({ cardType, status }: { cardType: number; status: number }) => ({
   ...cardKind(cardType),
   ...(status === MISSED

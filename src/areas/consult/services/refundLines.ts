@@ -10,14 +10,14 @@ const states: Record<number, string> = {
   [UseStatus.begun]: '未消费完',
   [UseStatus.usedUp]: '已消费完',
 }
-/** The order number and state that stand at the top of a purchase's record. */
+/** Returns the order number and the state that stand at the top of a purchase's record. */
 export const purchaseRecordHead = ({ orderNo, useStatus }: Pick<CardRefundPart, 'orderNo' | 'useStatus'>) => ({
   orderNo,
   state: states[useStatus],
   tone: useStatus === UseStatus.usedUp ? ('past' as const) : ('plain' as const),
 })
 
-/** The lines of a purchase's record: the minutes that were bought and used, and the amount that can be refunded. */
+/** Returns the lines of a purchase's record: the minutes that were bought and used, and the amount that can be refunded. */
 export const refundLines = (part: CardRefundPart) =>
   recordLines(
     ['充值时间:', rowTime(part.createTime)],

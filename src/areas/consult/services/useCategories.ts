@@ -5,7 +5,7 @@ import { useRecord } from '@/services/pages/useRecord'
 import { sameId } from '@/utils/text/id'
 
 export interface CategoryGroup {
-  /** The first group has no title. */
+  /** The title of a group of categories. The first group has none. */
   title?: string
   categories: ConsultCategory[]
 }

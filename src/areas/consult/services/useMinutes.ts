@@ -14,7 +14,7 @@ import { multiplyYuan } from '@/utils/text/money'
  */
 export function useMinutes(units: () => ProductSku[], onPaid: () => void, reloadUnits: () => void) {
   const skuId = ref<string | number>()
-  /** The number of units, as the user has typed it. */
+  /** The number of units that the user wants to buy, as he has typed it. */
   const numberValue = ref<string | number>(1)
   const unit = computed(() => units().find(unit => sameId(unit.skuId, skuId.value)) ?? units()[0])
   const amount = computed(() => multiplyYuan(unit.value?.price, Math.floor(Number(numberValue.value))))
@@ -26,7 +26,7 @@ export function useMinutes(units: () => ProductSku[], onPaid: () => void, reload
   }
   /** Identifies the professional, because each one sells units of his own. */
   const offer = () => `minutes ${units().map(({ skuId }) => skuId)}`
-  // the former choice belonged to another professional
+  // the former choice of a unit belonged to another professional
   watch(offer, reset)
   function addAndMinus(by: number) {
     const newValue = Math.floor(Number(numberValue.value)) + by

@@ -9,7 +9,7 @@ interface Refund {
   send: () => Promise<ApiResponse>
   /** Called when the platform has accepted the refund: the amounts on the page are outdated now. */
   done: () => void
-  /** Loads the remaining amounts. It is also called when the answer was lost, because the refund may have succeeded. */
+  /** Loads the amounts that are left on the card. It is also called when the answer was lost, because the refund may have succeeded. */
   reload: () => Promise<unknown>
   confirmTxtColor?: string
 }

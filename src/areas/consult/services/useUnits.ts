@@ -26,7 +26,7 @@ async function unitsOf({ userId, productId }: OwnCard) {
  */
 export function useTopUpSheet() {
   const card = ref<OwnCard>()
-  /** Undefined while the units are loading. */
+  /** The units of minutes that the user can buy; undefined while they are loading. */
   const units = ref<ProductSku[]>()
   const isOpen = ref(false)
   const startRequest = latestRequest()

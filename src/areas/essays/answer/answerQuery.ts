@@ -4,10 +4,10 @@ export interface AnswerViewItem {
   share: 0 | 1
 }
 export interface AnswerQuery {
-  /** One of `WrittenBy`. */
+  /** Who has written the answer: one of `WrittenBy`. */
   type: string | number
-  /** An `AnswerViewItem` as JSON text. */
+  /** The answer to show: an `AnswerViewItem` as JSON text. */
   item: string
-  /** The page was opened from a shared link. */
+  /** Set when the page was opened from a shared link. */
   isShare?: string | number
 }

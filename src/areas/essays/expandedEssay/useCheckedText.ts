@@ -20,7 +20,7 @@ interface Change {
   findings: Finding[]
   sentence: string
   sentence_fixed: string
-  /** Other findings that this change has corrected as well. */
+  /** Other findings of the proofreading that this change has corrected as well. */
   more?: Finding[]
 }
 
@@ -95,7 +95,7 @@ export function useCheckedText(onStored: () => void) {
       stored = text.value = check.text
       items.value = check.items
     },
-    /** Stores what the user has typed. */
+    /** Stores the text as the user has edited it. */
     save: () => queue(store).catch(failure => tellUser(failure)),
     accept: (item: CheckedSentence, finding: Finding) =>
       apply(() =>

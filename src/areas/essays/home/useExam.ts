@@ -6,9 +6,9 @@ import { sameId } from '@/utils/text/id'
 /** The exam that the user practises for. */
 export interface ExamChoice {
   type: ExamType
-  /** The id of the area in requests for golden sentences. */
+  /** The id of the exam's area in requests for golden sentences. */
   id: string | number
-  /** The code of the same area in requests for questions, answers and expansions. */
+  /** The code of the exam's area in requests for questions, answers and expansions. */
   areaCode: string | number
   name: string
 }

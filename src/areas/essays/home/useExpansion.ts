@@ -47,7 +47,7 @@ async function expand(text: string, areacode: Id) {
       every: 1000,
       async ask() {
         const answer = await verifyPremiumResult({ id: recordId }, inBackground)
-        if (![200, 2001, 2002].includes(answer.code!)) throw answer // any other code counts as a lost answer: the state is requested again
+        if (![200, 2001, 2002].includes(answer.code!)) throw answer // any other code counts as a lost answer, so the app requests the state of the expansion again
         return answer
       },
       judge({ code }) {

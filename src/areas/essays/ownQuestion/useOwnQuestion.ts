@@ -12,7 +12,7 @@ export interface TextEntry {
   content: string
 }
 export interface QuestionUploadTarget {
-  /** One of `ExamType`. */
+  /** The kind of exam: one of `ExamType`. */
   typeId: Id
   areaCode: Id
   city?: string

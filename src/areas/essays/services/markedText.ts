@@ -15,7 +15,7 @@ export interface MarkedDocument {
   materialTagsSearchResult?: Note[] | null
   /** The notes under the heading "参阅金句". Only answers have them, expansions don't. */
   resultTagsSearchResult?: Note[] | null
-  /** The document as a Word file. */
+  /** The address of the document as a Word file. */
   ossUrl?: string
 }
 /** A part of the text that is drawn in one style. */

@@ -16,7 +16,7 @@ export interface AiAnswerJob {
   /** The id of the question set, and the area of its exam. */
   id: Id
   areaCode: Id
-  /** The time of the order in ms. */
+  /** The time at which the answers were ordered, in ms. */
   start: number
   /** The questions that the platform is still answering. `answerId` is missing until the platform has accepted the order. */
   items: { qid: Id; answerId?: Id }[]
@@ -25,7 +25,7 @@ export interface AiAnswerJob {
 interface Outcome {
   qid: Id
   result?: AiAnswerResult
-  /** The reply to the order was lost, so the platform may have accepted it or not. */
+  /** Whether the reply to the order of AI answers was lost, so that the platform may have accepted the order or not. */
   unsure?: boolean
 }
 

@@ -42,7 +42,7 @@ export function usePayoutAccounts() {
   })
   return {
     pack,
-    /** All bank cards. They are loaded only when the user wants to see them. */
+    /** All bank cards of the user. They are loaded only when he wants to see them. */
     list,
     picked,
     accounts,

@@ -21,7 +21,7 @@ import type { Id } from '@/utils/text/id'
 export interface WithdrawalQuery {
   businessType?: WithdrawalSource
   storeId?: Id | null
-  /** The name of the default account. */
+  /** The name of the default account that the money is paid to. */
   bankNameAndTailNumber?: string
   minAccount?: number
   /** The amount of commissions that can be withdrawn. */
@@ -32,7 +32,7 @@ export interface WithdrawalQuery {
 const TRY_AGAIN = '网络错误，请稍后重试'
 
 interface Form {
-  /** Null for commissions, because they belong to no shop. */
+  /** The id of the shop whose money is withdrawn. Null for commissions, because they belong to no shop. */
   storeId: Id | null
   amount: string
   available: Id
@@ -44,7 +44,7 @@ export function useWithdrawal() {
   const payout = usePayoutAccounts()
   const way = ref<PayoutType>()
   const kind = ref<WithdrawalSource>(WithdrawalSource.services)
-  /** The id of the shop; empty for the user's own. */
+  /** The id of the shop whose money is withdrawn; empty for the user's own shop. */
   let shopId = ''
   let commission = 0
 
@@ -119,7 +119,7 @@ export function useWithdrawal() {
   let owner = storedUser().userId
   onUserChange(() => {
     const { userId = owner } = storedUser()
-    if (owner && userId !== owner) commission = 0 // the amount belongs to the former user
+    if (owner && userId !== owner) commission = 0 // the amount of commissions belongs to the former user
     owner = userId
     shopId = ''
     void reloadAll()

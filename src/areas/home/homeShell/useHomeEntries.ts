@@ -70,7 +70,7 @@ export function useHomeEntries(status: () => Partial<CardAndStoreStatus>) {
     runAfterLogin(() => open(pageUrl('/pages_first_one/myConsultationPage/myConsultationPage', query)))
   }
 
-  /** Opens the list of calls for a user who has called a professional before, otherwise the list of professionals. */
+  /** Opens the list of phone calls for a user who has called a professional before, otherwise the list of professionals. */
   const openConsultations = () =>
     runAfterLogin(() =>
       run(async () => {

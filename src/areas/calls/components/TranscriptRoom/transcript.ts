@@ -1,6 +1,6 @@
 import { type TranscriptResults, type TranscriptTask, queryMediaTransformDataSet } from '@/api/calls/transcript'
 
-/** One kind of result, such as the summary. `data` is an empty list if its file couldn't be read. */
+/** One kind of result of a transcript, such as the summary. `data` is an empty list if the file with the result couldn't be read. */
 export interface TranscriptResultEntry {
   key: string
   data: unknown
@@ -8,7 +8,7 @@ export interface TranscriptResultEntry {
 /** A recording and its transcript, as `TranscriptRoom` shows them. */
 export interface TranscriptSource {
   task?: TranscriptTask
-  /** The address of the sound file. */
+  /** The address of the recording's sound file. */
   src?: string
   person: { headImg?: string; name?: string }
   position?: string

@@ -13,7 +13,7 @@ export function useAudio(src: () => string | undefined) {
   const audio = uni.createInnerAudioContext()
   const state = reactive({ play: false, current: 0, max: 0 })
   let hasLeft = false
-  /** The file couldn't be played. The next tap downloads it again. */
+  /** Whether the sound file couldn't be played. Then the next tap downloads the file again. */
   let hasFailed = false
   let lengthTimer: ReturnType<typeof setTimeout> | undefined
 
@@ -66,7 +66,7 @@ export function useAudio(src: () => string | undefined) {
     if (!local) return onFailure()
     hasFailed = false
     audio.src = local
-    if (state.play) audio.play() // the user has tapped "play" before the file was there
+    if (state.play) audio.play() // the user has tapped "play" before the sound file was downloaded
   }
   watch(
     src,

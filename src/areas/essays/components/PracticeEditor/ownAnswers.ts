@@ -5,14 +5,14 @@ import { parseJson } from '@/utils/text/text'
 import { writeStorage, readStorage } from '@/utils/state/keep'
 
 export interface EssayAnswer {
-  /** The id under which the answer is saved; '' until then. */
+  /** The id under which the platform has saved the answer; '' until then. */
   aid: Id
   /** An AI answer is a `MarkedDocument` as JSON text, the user's own one is plain text. */
   content: string
   share: boolean
 }
 export interface OwnAnswer extends EssayAnswer {
-  /** The text that the platform has stored. */
+  /** The text of the answer that the platform has stored. */
   saved: string
 }
 /** The same question can be in the set of the day and in another set: its two answers are stored separately. */

@@ -9,7 +9,7 @@ const PREVIEW_LENGTH = 60
 const documentOf = ({ answers }: EssayAnswerRecord) => parseJson<MarkedDocument>(answers, { text: '' })
 export const isAiAnswer = ({ answersType }: EssayAnswerRecord) => Number(answersType) === WrittenBy.platform
 
-/** Returns the beginning of an answer. `cut`: the answer is longer than that. */
+/** Returns the beginning of a saved answer. `cut` is true if the answer is longer than this beginning. */
 export function previewOf(row: EssayAnswerRecord) {
   const text = isAiAnswer(row) ? (documentOf(row).text ?? '').replace(/<[^>]*>|\s/g, '') : (row.answers ?? '')
   return {

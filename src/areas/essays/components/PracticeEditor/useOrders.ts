@@ -6,9 +6,9 @@ import type { PracticeQuestion, PracticeSet } from './usePracticeSet'
 
 interface Options {
   areaCode: () => Id
-  /** This is the question set of the day. Its page shows only answers that were ordered there. */
+  /** Whether this is the question set of the day. Its page shows only AI answers that were ordered there. */
   today: boolean
-  /** Called when an order is sent. */
+  /** Called when the user has ordered AI answers. */
   onOrder: () => void
 }
 
@@ -36,7 +36,7 @@ export function useAnswerOrders(set: PracticeSet, { areaCode, today, onOrder }: 
   }
   watch(outcomes, takeOutcomes)
 
-  /** `onSent` is called when the order is sent. */
+  /** Orders AI answers to questions. `onSent` is called when the platform has received the order. */
   const placeOrder = (qids: Id[], onSent: () => void, send: Parameters<typeof order>[2]) =>
     order({ id: set.id.value, areaCode: areaCode() }, qids, () => {
       onSent()

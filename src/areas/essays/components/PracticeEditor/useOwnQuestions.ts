@@ -11,7 +11,7 @@ export function useOwnQuestions(
   { reload, today }: { reload: () => unknown; today: boolean },
 ) {
   function reloadAfterLoss(error: unknown): never {
-    void reload() // the request may have succeeded although its answer was lost
+    void reload() // the platform may have added or deleted the question although its answer was lost
     throw error
   }
   return {

@@ -9,9 +9,9 @@ import { useStoredAnswers } from './useRecords'
 import { useShownQuestion } from './useShown'
 
 interface Options {
-  /** Returns the area of the exam that the set belongs to. */
+  /** Returns the area of the exam that the question set belongs to. */
   areaCode: () => Id
-  /** This is the question set of the day. The page begins with its questions and the AI's answers instead of the materials. */
+  /** Whether this is the question set of the day. Its page begins with the questions and the AI's answers instead of the materials. */
   today?: boolean
 }
 

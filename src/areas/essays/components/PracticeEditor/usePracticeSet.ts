@@ -9,19 +9,19 @@ import { ownAnswer, type EssayAnswer, type OwnAnswer, type SetKind } from './own
 export type AnswerAuthor = 'own' | 'platform'
 export interface PracticeQuestion {
   qid: Id
-  /** HTML. A question that the user has typed (`self`) is plain text with line breaks. */
+  /** The text of the question as HTML. A question that the user has typed (`self`) is plain text with line breaks. */
   content: string
-  /** The user has added this question to the set. */
+  /** Whether the user himself has added this question to the set. */
   self: boolean
   /** The numbers of the materials that belong to the question, counted from 1. */
   materialNos: number[]
-  /** The platform has stored an answer to this question. */
+  /** Whether the platform has stored an answer to this question. */
   isAnswered: boolean
   own: OwnAnswer
   platform: EssayAnswer
-  /** The last order of an AI answer has failed. */
+  /** Whether the last order of an AI answer to this question has failed. */
   hasFailed: boolean
-  /** The reply to the last order was lost, so the platform may or may not be writing an answer. */
+  /** Whether the reply to the last order of an AI answer was lost, so that the platform may or may not be writing the answer. */
   isOrderUncertain: boolean
 }
 
@@ -58,7 +58,7 @@ export function usePracticeSet(load: LoadSet, setKind: SetKind) {
     materials,
     questions,
     find: (qid: Id) => questions.value.find(question => sameId(question.qid, qid)),
-    /** Returns whether the set was loaded. */
+    /** Loads the question set again. Returns whether that has succeeded. */
     async reload() {
       const answer = await loaded.reload()
       if (answer?.code !== 200) return false
