@@ -3,6 +3,6 @@ export interface Fact {
   value: string
   copy?: boolean
 }
-/** Leaves out the entries that are empty, so that the caller can write `condition && { title, value }`. */
+/** Removes empty entries from a list of facts, so that the caller can write `condition && { title, value }`. */
 export const filledFacts = (rows: (Fact | false | 0 | '' | null | undefined)[]) =>
   rows.filter((row): row is Fact => !!row)

@@ -17,7 +17,7 @@ const KEPT_ELEMENTS = new Set(
   ).split(' '),
 )
 /**
- * The deepest level of nested elements. What lies deeper is moved up to this level, because the runtime can't draw nodes that are nested
+ * The deepest level of nested elements. Deeper elements are moved up to this level, because the runtime can't draw nodes that are nested
  * too deeply.
  */
 const MAX_DEPTH = 100
@@ -25,7 +25,10 @@ const VOID_ELEMENTS = new Set(['br', 'col', 'hr', 'img'])
 /** Elements whose end tag may be missing: the next element of the same name ends them. */
 const ENDED_BY_NEXT = new Set(['p', 'li', 'dd', 'dt', 'td', 'th', 'tr'])
 const KEPT_ATTRIBUTES = new Set(['src', 'alt', 'width', 'height', 'colspan', 'rowspan', 'start'])
-/** Chinese isn't written in italics. Search results mark the words they have found with `em`, so it is shown in bold. */
+/**
+ * The styles of some elements. `em` is bold, because Chinese isn't written in italics, and search results mark the matching words with
+ * `em`.
+ */
 const STYLES: Record<string, string> = { img: 'max-width:100%;height:auto', em: 'font-style:normal;font-weight:600' }
 /** For long texts: adds space between the paragraphs and below the title. */
 export const ARTICLE_STYLES = {

@@ -7,7 +7,7 @@ export interface ShareAction {
   event: 'shareWechat' | 'showPlacard' | 'showQrCode' | 'saveCard' | 'openSetting'
   label: string
   icon: string
-  /** Only for users who are logged in. */
+  /** The user must be logged in to share in this way. */
   login?: boolean
 }
 

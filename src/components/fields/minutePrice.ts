@@ -2,7 +2,7 @@ import { nextTick, watch, type Ref } from 'vue'
 
 export const PRICE_TIP = '付费咨询最低1元/分，最高不超过100元/分钟(6000元/小时)。'
 
-/** Corrects a typed price for a minute: at most two decimals, and at most 100 yuan. */
+/** Corrects the price that the user has typed for a minute of consultation: at most two decimals, and at most 100 yuan. */
 export function correctMinutePrice(typed: string) {
   const text = typed
     .replace(/[^\d.]/g, '')
@@ -15,17 +15,17 @@ export function correctMinutePrice(typed: string) {
 }
 
 /**
- * Corrects a price while the user types it. It waits until the typed text has been drawn, because the field ignores a correction that
- * equals the text it showed before.
+ * Corrects the price of a minute while the user types it. The correction waits until the typed text has been drawn, because the field
+ * ignores a new text that equals the one it showed before.
  */
 export function correctWhileTyping(price: Ref<number | string>) {
   watch(price, async () => {
     await nextTick()
-    price.value = correctMinutePrice(String(price.value)) // read again, because the user may have typed another character meanwhile
+    price.value = correctMinutePrice(String(price.value)) // reads the price again, because the user may have typed another character meanwhile
   })
 }
 
-/** Returns what is wrong with a price; empty when it is valid. */
+/** Returns what is wrong with the price of a minute of consultation; an empty text if the price is valid. */
 export function priceProblem(price: number | string) {
   if (price === '') return '单价不能为空!'
   return Number(price) < 1 ? PRICE_TIP : ''

@@ -9,11 +9,11 @@ const workday = (): Slot => ({ openTime: '09:00', closeTime: '18:00' })
 
 export const MAX_SLOTS = 3
 
-/** The weekdays that belong to no group yet. */
+/** Returns the weekdays for which the consultant has not set any service times yet. */
 export const weekdaysWithoutGroup = (groups: ServiceDayGroup[]) =>
   DAYS.filter(day => !groups.some(({ dayOfWeeks }) => dayOfWeeks.includes(day)))
 
-/** A group with these weekdays and the usual working hours. */
+/** Creates a group of service times with these weekdays and the usual working hours. */
 export const createDayGroup = (dayOfWeeks: number[]): ServiceDayGroup => ({ dayOfWeeks, businessHours: [workday()] })
 
 export const isWholeDay = ({ businessHours: [slot, more] }: ServiceDayGroup) =>
@@ -31,8 +31,8 @@ export function hourBounds({ openTime, closeTime }: Slot) {
 }
 
 /**
- * Returns what is wrong with a group; empty when it is valid. Two slots mustn't even touch: if one ends at 12:00, the next can't begin at
- * 12:00.
+ * Returns what is wrong with the hours of a group of weekdays; an empty text if they are valid. Two slots mustn't even touch: if one ends
+ * at 12:00, the next can't begin at 12:00.
  */
 export function slotsProblem({ businessHours: slots }: ServiceDayGroup) {
   if (slots.some(({ openTime, closeTime }) => openTime >= closeTime)) return '结束时间必须晚于开始时间'
@@ -40,7 +40,9 @@ export function slotsProblem({ businessHours: slots }: ServiceDayGroup) {
   return slots.some(a => slots.some(b => meet(a, b))) ? '工作时段时间不能有重复' : ''
 }
 
-/** Returns the group as it is stored and sent: its weekdays in order, and with `timeStr`, which describes the group to users. */
+/**
+ * Returns a group of service times as it is stored and sent: its weekdays in order, and with `timeStr`, which describes the group to users.
+ */
 export function withTimeSummary({ dayOfWeeks, businessHours }: ServiceDayGroup): Required<ServiceDayGroup> {
   const hours = businessHours.map(({ openTime, closeTime }) => `${openTime}-${closeTime}`).join()
   return {

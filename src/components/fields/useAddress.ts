@@ -9,7 +9,7 @@ export type Address = Record<'province' | 'city' | 'district' | 'street', Region
 
 /** The regions that an `AddressPicker` offers, and the address that the user has chosen. */
 export function useAddress(levels: 3 | 4) {
-  /** The regions that can't be chosen: the names from the province down, joined by "-". */
+  /** The regions that the user can't choose. Each entry contains the names from the province down, joined by "-". */
   const taken = ref<string[]>([])
   const regions = useRegions({
     levels,
@@ -27,7 +27,7 @@ export function useAddress(levels: 3 | 4) {
   const located = regions.find().catch(() => {})
 
   const MISSING = ['请选择省份', '请选择城市', levels === 4 ? '请选择区/县' : '请选择区', '请选择街道/镇']
-  /** Returns the address once it is complete. Otherwise it tells the user what is missing, and returns nothing. */
+  /** Returns the chosen address once it is complete. Otherwise this tells the user which part is missing, and returns nothing. */
   function chosen(): Address | undefined {
     const chosenRegions = regions.regions.value
     const missingLevel = chosenRegions.findIndex(
@@ -37,7 +37,7 @@ export function useAddress(levels: 3 | 4) {
     const [province = null, city = null, district = null, street = null] = chosenRegions
     return { province, city, district, street }
   }
-  /** Makes these regions unavailable, also if one of them is chosen now. */
+  /** Makes the regions of these records unavailable, even if the user has chosen one of them. */
   function refresh(records: { text: string }[]) {
     taken.value.push(...records.map(({ text }) => text).filter(Boolean))
     regions.chosen.value.forEach((index, level) => {

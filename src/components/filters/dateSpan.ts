@@ -7,10 +7,13 @@ export interface DateSpan {
 }
 export const emptySpan = (): DateSpan => ({ from: '', to: '' })
 
-/** If only one day is set, the period is this day. */
+/** Completes a period of which only the first or the last day is set: the period is then this single day. */
 export const completeSpan = ({ from, to }: DateSpan): DateSpan => ({ from: from || to, to: to || from })
 
-/** A period as the backend expects it: from the first second of one day to the last second of another. Both are empty if no day is set. */
+/**
+ * Returns a period as the backend expects it: from the first second of its first day to the last second of its last day. Both are empty if
+ * no day is set.
+ */
 export function spanBounds(span: DateSpan) {
   const { from, to } = completeSpan(span)
   return { startTime: from && `${from} 00:00:00`, endTime: to && `${to} 23:59:59` }

@@ -45,7 +45,7 @@ export function useFilter<Values extends object>(
     },
   }
 }
-/** What `FilterPanel` needs of a filter. */
+/** The part of a list's filter that `FilterPanel` uses. */
 export interface Filter {
   values: Ref<object>
   changed: Readonly<Ref<boolean>>

@@ -4,7 +4,7 @@ import { nearbyQuery } from './nearby'
 import { useRegions } from './useRegions'
 
 export interface RegionChoice {
-  /** The fields that the list adds to its request. */
+  /** The region filter as fields that the list adds to its request. */
   service: Record<string, unknown>
   /** The text of the button that opens the region filter. */
   title: string
@@ -12,7 +12,7 @@ export interface RegionChoice {
 export interface RegionFilter {
   /** The names of the request's fields for the codes of province, city and district. */
   codeKeys: [string, string, string]
-  /** The text of the button when no region is chosen. If it isn't set, 重置 only takes effect once the user confirms. */
+  /** The text of the filter's button when no region is chosen. If this text isn't set, 重置 only takes effect once the user confirms. */
   emptyTitle?: string
   /** Offers distances around the user, too. The list then begins with the user's city. */
   nearby?: boolean

@@ -6,11 +6,11 @@ import type { ApiResponse } from '@/utils/calls/request'
 import { tellUser } from '@/utils/state/toast'
 
 interface Options {
-  /** The number of columns, from the province down. */
+  /** The number of columns with regions, from the province down. */
   levels: 3 | 4
-  /** How many columns the user's location fills. He chooses the rest himself. */
+  /** How many columns are filled with the user's location. He chooses the regions in the other columns himself. */
   depth?: number
-  /** Loads the regions inside `parent`; without it, the provinces. */
+  /** Loads the regions inside `parent`. Without `parent`, this loads the provinces. */
   children: (parent?: RegionDistrict) => Promise<ApiResponse<RegionDistrict[]>>
   /** Loads the regions in which a position lies. */
   locate: (place: Position) => Promise<ApiResponse<LocatedRegions>>
@@ -31,7 +31,7 @@ export function useRegions({ levels, depth = levels, children, locate, isTaken =
    * another one.
    */
   const chosen = ref<number[]>(columns.value.map((_, level) => (level ? -1 : 0)))
-  /** Whether the regions of a column still have to be loaded. At first this is so for the cities of the first province. */
+  /** For each column: whether its regions still have to be loaded. At first, only the cities of the first province are missing. */
   const missing = ref<boolean[]>(columns.value.map((_, level) => level === 1))
   const position = ref<Position>()
   const located = ref<RegionDistrict[]>([])
@@ -41,7 +41,7 @@ export function useRegions({ levels, depth = levels, children, locate, isTaken =
 
   const regions = computed(() => chosen.value.map((index, level) => columns.value[level]![index]))
 
-  /** Loads a column. Resolves with the error if the request fails, unless a newer request has replaced it. */
+  /** Loads the regions of a column. Resolves with the error if the request fails, unless a newer request has replaced this one. */
   async function load(level: number, parent?: RegionDistrict) {
     const request = ++requests[level]!
     missing.value[level] = true
@@ -61,7 +61,7 @@ export function useRegions({ levels, depth = levels, children, locate, isTaken =
   }
   void provinces()
 
-  /** Empties the columns below a level. */
+  /** Empties the columns of regions below a level. */
   function clear(level: number) {
     for (let below = level + 1; below < levels; below++) {
       requests[below]!++
@@ -102,7 +102,7 @@ export function useRegions({ levels, depth = levels, children, locate, isTaken =
     const [first] = regions.value
     if (!taps && !locating.value && first && missing.value[1]) await load(1, first)
   }
-  /** Finds the user's location and chooses the regions there, unless he has tapped one meanwhile. */
+  /** Finds the user's location and chooses the regions there, unless he has tapped a region meanwhile. */
   async function find() {
     const tapsBefore = taps
     try {

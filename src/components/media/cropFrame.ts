@@ -12,7 +12,7 @@ export interface Area extends Size {
 }
 export type Edge = 'top' | 'right' | 'bottom' | 'left' | 'corner'
 
-/** The smallest width and height of the frame. With an empty frame, the runtime would export another part of the picture. */
+/** The smallest width and height of the crop frame. With an empty frame, the runtime would export another part of the picture. */
 const SMALLEST = 20
 const clamp = (value: number, low: number, high: number) => Math.max(low, Math.min(value, high))
 
@@ -27,8 +27,8 @@ export function fitPicture(picture: Size, screen: Size): Area {
 }
 
 /**
- * The largest frame with this ratio of width to height, in the centre of the picture. Without a ratio, the frame is as large as the
- * picture.
+ * Returns the largest crop frame with this ratio of width to height, in the centre of the picture. Without a ratio, the frame is as large
+ * as the picture.
  */
 export function initialFrame({ width, height }: Size, ratio = width / height): Area {
   const frame = { width: Math.min(width, height * ratio), height: Math.min(height, width / ratio) }
@@ -42,8 +42,8 @@ export const moveFrame = (frame: Area, dx: number, dy: number, picture: Size): A
 })
 
 /**
- * The frame after the user has dragged one of its edges or its lower right corner. With a fixed ratio, only the corner can be dragged, and
- * only the horizontal distance counts.
+ * Returns the crop frame after the user has dragged one of its edges or its lower right corner. With a fixed ratio, the user can only drag
+ * the corner, and only the horizontal distance counts.
  */
 export function resizeFrame(start: Area, edge: Edge, dx: number, dy: number, picture: Size, ratio?: number): Area {
   const { x, y } = start

@@ -8,7 +8,7 @@ export const viewPictures = (urls: string[], current: string) =>
 /** The address of a picture that shows a frame of an uploaded video. The storage creates it. */
 export const videoFrameUrl = (video: string) => `${video}?x-oss-process=video/snapshot,t_1000,f_jpg`
 
-/** A file that is uploaded already, in the form that `uploadFiles` returns. */
+/** Creates the record of a file that is already uploaded, in the form that `uploadFiles` returns. */
 export const toUploadedFile = (path: string, more: Partial<UploadFileItem> = {}): UploadFileItem => ({
   path,
   _id: path,
@@ -19,7 +19,10 @@ export const toUploadedFile = (path: string, more: Partial<UploadFileItem> = {})
   abort() {},
   ...more,
 })
-/** The files that can be stored in a draft: only those that are uploaded. Once the draft is read again, they can be used as before. */
+/**
+ * Returns the files of a form that can be stored in a draft: only those that are uploaded. They can be used as before when the draft is
+ * opened again.
+ */
 export const filesForDraft = (items: UploadFileItem[]) =>
   items
     .filter(({ status }) => status === UploadStatus.success)
@@ -31,8 +34,8 @@ export const toUploadedMedia = (pictures?: string | null, videos?: string | null
 ]
 
 /**
- * The fields that a form sends: the addresses of the pictures and of the videos, each joined by ",". They are incomplete while `uploading`
- * is true.
+ * Returns the fields for pictures and videos that a form sends: the addresses of the pictures and of the videos, each joined by ",". These
+ * fields are incomplete while `uploading` is true.
  */
 export function mediaFields(items: UploadFileItem[]) {
   const join = (video: boolean) =>

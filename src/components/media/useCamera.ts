@@ -4,9 +4,9 @@ import { shopingImg, shopingVideo } from '@/store/handovers'
 import { openPage, pageUrl } from '@/utils/pages/page'
 
 interface CameraResults {
-  /** Called for each picture, which is cropped and uploaded. */
+  /** Called for each picture from the camera page. The picture is cropped and uploaded already. */
   picture: (file: StoredFile) => void
-  /** Called for a video, which isn't uploaded yet. */
+  /** Called for a video from the camera page. The video isn't uploaded yet. */
   video: (file: { path: string; name: string }) => void
 }
 

@@ -60,7 +60,7 @@ export function useRecorder(options: () => Options) {
       tellUser(failure)
     }
   }
-  /** To be called when the finger has left the button. */
+  /** To be called when the user's finger has left the record button. */
   function release() {
     startPress() // this also ends the recording of the former press, even if that recording has not started yet
     stop()

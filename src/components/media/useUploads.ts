@@ -24,7 +24,7 @@ export function useUploads(items: Ref<UploadFileItem[]>, refuse = (_item: Upload
     const listedItem = items.value[placeOf(item._id)]
     if (listedItem) return void Object.assign(listedItem, item)
     const reason = refuse(item)
-    if (!reason) return void items.value.push({ ...item, ...more }) // a copy, because Vue doesn't notice when the upload changes its own record
+    if (!reason) return void items.value.push({ ...item, ...more }) // adds a copy of the file's record, because Vue doesn't notice when the upload changes the original
     remove(item)
     toast(reason)
   }

@@ -1,6 +1,6 @@
 import type { Id } from '@/utils/text/id'
 
-/** How a purchase has ended. The checkout hands this record to the page that tells the user. */
+/** How a purchase has ended. The checkout passes this record to the page that shows the result to the user. */
 export interface OrderResultInfo {
   targetId?: Id
   subsidiaryId?: Id

@@ -25,7 +25,7 @@ export function usePayResult(flag?: string) {
   return {
     paid,
     order,
-    /** False if the browser has reloaded the page, because the record of the purchase is lost then. */
+    /** False if the browser has reloaded the page, because the stored record of the purchase is lost then. */
     known: !!storedOrder,
     leave,
     toOrder: () =>
@@ -37,7 +37,8 @@ export function usePayResult(flag?: string) {
         }),
       ),
     again() {
-      // Only if there is a checkout page below this one. Otherwise the checkout of another product would read `retry` later.
+      // Lets the checkout page below this page try the payment again. Without such a page nothing is stored, because the checkout of
+      // another product would read `retry` later.
       if (getCurrentPages().length > 1) paymentRetry.put(1)
       goBack()
     },

@@ -3,19 +3,22 @@ import { PayoutType } from '@/api/funds'
 import { useProblems } from '@/utils/pages/useProblems'
 import { accountProblem } from '@/utils/text/payoutAccount'
 
-/** The account that the user's money is paid out to. He types it each time. `first` is the kind of account that is chosen at first. */
+/**
+ * The account to which the user's money is paid out. The user types the account each time. `first` is the kind of account that is chosen at
+ * first.
+ */
 export function usePayoutAccount(first: PayoutType) {
   const way = ref(first)
   const account = reactive({ name: '', alipayAccount: '', unitAccount: '', openingBankName: '', subBranchName: '' })
   return {
     way,
     account,
-    /** Tells the user what is missing, and returns whether nothing is. WeChat needs no account. */
+    /** Returns whether all fields of the payout account are filled in, and tells the user what is missing. WeChat needs no account. */
     isComplete: useProblems(() => {
       if (way.value === PayoutType.wechat) return
       return accountProblem(way.value === PayoutType.alipay ? 'namedAlipay' : 'namedCard', account)
     }, 'sheet'),
-    /** Empties the fields, except for those of the bank. */
+    /** Empties the fields of the payout account, except for those of the bank. */
     clear() {
       way.value = PayoutType.alipay
       Object.assign(account, { name: '', alipayAccount: '', unitAccount: '' })

@@ -9,11 +9,11 @@ import { tellUser, toast } from '@/utils/state/toast'
 interface Options<Row, Query> {
   /** Requests one page of rows; pages are counted from 1. */
   load: (page: number, limit: number, query: Query) => Promise<ApiResponse<PageResult<Row> | null>>
-  /** The filter. It is read when the list is loaded from the start; further pages use the same one. */
+  /** Returns the filter of the list. It is called when the list is loaded from the start; further pages use the same filter. */
   query?: () => Query
-  /** The id of a row: a row that comes twice is shown once. Without `key`, all rows are shown. */
+  /** Returns the id of a row, so that a row that the platform sends twice is shown only once. Without `key`, all rows are shown. */
   key?: (row: Row) => string | number
-  /** How many rows a page has; 0 if the platform decides this. */
+  /** How many rows one page of the list has; 0 if the platform decides this. */
   limit?: number
 }
 
@@ -23,14 +23,14 @@ interface Options<Row, Query> {
  */
 export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }: Options<Row, Query>) {
   const rows = ref([]) as Ref<Row[]>
-  /** The platform's count of all rows; "–" until it is known. */
+  /** The number of all rows that the platform has for this list; "–" until this number is known. */
   const total = ref<number | '–'>('–')
   const state = ref<'loading' | 'ready' | 'failed' | 'ended'>('loading')
   const failure = shallowRef<unknown>()
-  /** How many pages are loaded. */
+  /** How many pages of the list are loaded. */
   const pages = ref(0)
 
-  let filter = undefined as Query // sent with each request
+  let filter = undefined as Query // the filter that is sent with each request for rows
   let shownFilter = '' // the filter with which the rows on the screen were loaded, as JSON
   let shownUser: unknown // the id of the user for whom the rows on the screen were loaded
   let hasLoaded = false
@@ -94,7 +94,7 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
     const answers = await Promise.all(Array.from({ length: count }, (_, index) => request(index + 1)))
     if (!isWanted()) return
     if (dropsBefore !== dropCount || pages.value > count) return refresh(wanted, hasChanged)
-    isLatest = startRequest() // ignores a further page that is still loading: its number was counted with the former rows
+    isLatest = startRequest() // ignores a further page that is still loading, because its number was counted with the former rows
     pages.value = 0
     show(answers)
     if (hasChanged && state.value === 'failed') clear()
@@ -172,10 +172,13 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
     rows,
     total,
     state,
-    /** The answer that refused the list, or the error of a lost connection. */
+    /** Why the list couldn't be loaded: the platform's answer, or the error of a lost connection. */
     failure,
     pages,
-    /** Loads the list from its first page, with the current filter. Former rows stay until then, unless the filter has changed. */
+    /**
+     * Loads the list from its first page, with the current filter. The former rows stay until the new ones are loaded, unless the filter
+     * has changed.
+     */
     reload: () => reload(),
     /**
      * Loads the pages on the screen again, with the filter with which they were loaded. A filter that the user is still typing isn't used
@@ -187,7 +190,7 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
      * rows are removed.
      */
     renew: () => refresh(currentQuery(), true),
-    /** Loads the next page, or tries the failed one again. */
+    /** Loads the next page of the list, or tries again to load the page that failed. */
     async more() {
       if (state.value === 'ready' || state.value === 'failed') await loadNextPage()
     },
@@ -197,6 +200,6 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
 }
 
 type WholeList<Row> = ReturnType<typeof usePagedList<Row>>
-/** What `PagedList` needs of a list. `useRecommendations` and others return it, too. */
+/** The part of a paged list that the component `PagedList` uses. `useRecommendations` and others return it, too. */
 export type PagedRows<Row> = Pick<WholeList<Row>, 'rows' | 'state' | 'reload' | 'more'> &
   Partial<Pick<WholeList<Row>, 'refresh' | 'failure' | 'pages'>>

@@ -3,13 +3,13 @@ import { env } from '@/env'
 export interface WebAppQuery {
   webUrl?: string
   title?: string
-  /** The id of a document. The web page then gets the document's id and name and the login, but none of the other fields. */
+  /** The id of a document. With this id, the web page gets the document's id and name and the login, but none of the other fields. */
   id?: string | number
   flieName?: string
   redirect?: string
   fileId?: string | number
   imgSrc?: string
-  /** Only sent together with `imgSrc`. */
+  /** The id of an answer. It is only sent together with `imgSrc`. */
   answerId?: string | number
   execCommand?: string
   uid?: string | number
@@ -18,7 +18,7 @@ export interface WebAppQuery {
   fileType?: string
 }
 
-/** Encodes only the characters that would end the value, because the web pages read all others as they are. */
+/** Encodes only the characters that would end a value in the address, because the web pages read all others as they are. */
 const encodeValue = (value: string | number) => String(value).replace(/[%&#+]/g, encodeURIComponent)
 
 /** The address of the web page, with the user's login and the task in its query. */

@@ -4,6 +4,6 @@ import type { ConsultFace } from '@/api/consult'
 export interface ConsultPerson extends Partial<ConsultFace> {
   userName?: string
   name?: string
-  /** 1 if he only takes calls within his service time. */
+  /** 1 if the professional only takes phone calls within his service time. */
   businessStatus?: number
 }

@@ -22,7 +22,7 @@ const kinds = [
   },
 ] as const
 
-/** What a user did on one day, grouped by kind. */
+/** Returns what a user did on one day, grouped by kind, such as published works. */
 export const groupsOfDay = ({ dynamics }: DynamicsDay) =>
   kinds
     .map(({ kind, text, has }) => {

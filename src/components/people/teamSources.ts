@@ -16,7 +16,7 @@ type Page<Row> = ApiResponse<PageResult<Row> | null>
 export interface TeamEntry {
   id: Id
   name: string
-  /** The line below the name. */
+  /** The line below the name of the entry. */
   note?: string
   headImg?: string
   icon?: string
@@ -24,7 +24,7 @@ export interface TeamEntry {
   count?: number
   /** The entry is a department that can't be picked. It only leads to its people. */
   closed?: boolean
-  /** Whether a tap opens the level below. If it is undefined, a tap picks the entry. */
+  /** Whether a tap on the entry opens the level below. If this is undefined, a tap picks the entry. */
   opens?: boolean
   /** The id of the department that the person leads. */
   leads?: Id
@@ -32,15 +32,18 @@ export interface TeamEntry {
   permission?: 0 | 1
 }
 export interface TeamSource {
-  /** The name of the top level. Without it, there is only one level. */
+  /** The name of the top level of the picker, above all departments. Without this name, the picker has only one level. */
   top?: string
   emptyText: string
-  /** The picker opens again at the level where the user has closed it. */
+  /** When the picker opens again, it shows the level that was open when the user closed it. */
   stays?: boolean
   load: (page: number, limit: number, level: Id) => Promise<Page<TeamEntry>>
 }
 
-/** Turns the entries of a level into the rows of a paged list. The total is unknown, because the platform doesn't count them. */
+/**
+ * Turns the people, departments or positions of a level into the rows of a paged list. The total is unknown, because the platform doesn't
+ * count them.
+ */
 export const toPagedNodes = (answer: Page<StoreTeamListing>): Page<StoreTeamNode> => ({
   ...answer,
   data: { data: answer.data?.data?.[0]?.tsmStoreGroupVOList ?? [], total: Infinity },
@@ -107,7 +110,7 @@ export const positionSource: TeamSource = {
       icon: 'i-lucide-id-card-lanyard',
     })),
 }
-/** The people who can still be added to a department. */
+/** Offers the people who can still be added to a department. */
 export const newMemberSource = (groupId: Id): TeamSource => ({
   emptyText: '暂无可添加成员',
   load: async (page, limit) =>

@@ -29,10 +29,10 @@ export type BuyerAction =
   | 'consult'
   | 'invoice'
   | 'invoiced'
-/** Where an order is shown: in the buyer's lists, in the list of the jobs area, or on the page of the order. */
+/** Where a purchase is shown: in the buyer's lists, in the list of the jobs area, or on the page of the purchase. */
 export type OrderPlace = 'orders' | 'jobs' | 'detail'
 
-/** An order with the fields that both the lists and the page of the order get. */
+/** A purchase with the fields that both the buyer's lists and the page of the purchase get. */
 export type BuyerOrder = Omit<Order, 'orderDetails'> &
   Partial<Pick<OrderDetail, 'shareId' | 'shopType' | 'storeName' | 'toUserCardId'>> &
   RefundRecord & { items: OrderItem[] }
@@ -41,7 +41,7 @@ export const toBuyerOrder = (order: Order | OrderDetail): BuyerOrder => ({
   items: ('orderDetails' in order ? order.orderDetails : order.orderDetail) ?? [],
 })
 
-/** A button for an action on an order. `primary` marks the next step. */
+/** A button for something that the buyer can do with a purchase. `primary` marks the next step. */
 export interface BuyerButton {
   action: BuyerAction
   label: string
@@ -52,7 +52,8 @@ const toButtons = (rows: Row[]): BuyerButton[] =>
   rows.filter(([, , shown = true]) => shown).map(([action, label, , primary]) => ({ action, label, primary }))
 
 /**
- * The order's way of delivery, if the buyer has to type a contact for it. A postal address is picked instead, and can't be changed here.
+ * Returns the way of delivery of a purchase, if the buyer has to type a contact for it. A postal address is picked instead, and can't be
+ * changed here.
  */
 export function editableDeliveryWay({ items }: Pick<BuyerOrder, 'items'>) {
   const [way] = parseDeliveryWays(String(items[0]?.deliveryMethod ?? ''))
@@ -137,7 +138,7 @@ function menu(order: BuyerOrder, place: OrderPlace): Row[] {
   const sent = orderProperty === OrderProperty.goods && !isIn(delivered) && (isInJobs || !isIn(awaitsDelivery))
   const track: Row = ['track', '查看物流', sent]
   const invoice = invoices[invoiceStatus ?? -1] ?? ['invoice', '开发票']
-  // a paid order can't be deleted before its delivery, because the buyer could no longer find it
+  // a paid purchase can't be deleted before its delivery, because the buyer could no longer find it
   const isDue = isIn(awaitsDelivery, delivered)
   const remove: Row = [
     'delete',
@@ -152,7 +153,7 @@ function menu(order: BuyerOrder, place: OrderPlace): Row[] {
   return [change, track, ...(isReceived ? [invoice] : []), ...refundRows, remove]
 }
 
-/** What the buyer of an order can do now: the buttons, and the less important actions for the menu 更多. */
+/** Returns what the buyer can do with a purchase now: the buttons, and the less important actions for the menu 更多. */
 export const buyerActions = (order: BuyerOrder, place: OrderPlace) => ({
   buttons: toButtons(buttons(order, place)),
   menu: toButtons(menu(order, place)),

@@ -6,7 +6,10 @@ import { sameId } from '@/utils/text/id'
 import type { BuyerAction, BuyerOrder, OrderPlace } from './buyerActions'
 import { soldProductPage } from './orderActions'
 
-/** The address of a seller's business card, opened at one of its tabs. For the user's own card, this page expects an empty id. */
+/**
+ * Returns the address of the page with a seller's business card, opened at one of its tabs. For the user's own business card, this page
+ * expects an empty id.
+ */
 export const sellerPage = ({ toUserId }: Pick<Order, 'toUserId'>, tab: 'shopList' | 'consultancy' = 'shopList') =>
   pageUrl('/pages_card/myCard/cardDetail/index', {
     userId: sameId(toUserId, useStore().userInfo.userId) ? '' : toUserId,
@@ -30,13 +33,15 @@ export function productPage(order: BuyerOrder, repeat = false, item = order.item
   })
 }
 
-/** The address of the page on which the buyer reviews an order. If the order has several products, he first chooses one. */
+/**
+ * Returns the address of the page on which the buyer reviews a purchase. If he has bought several products, he first chooses one of them.
+ */
 export const reviewPage = ({ orderId, items }: Pick<BuyerOrder, 'orderId' | 'items'>) =>
   items.length === 1
     ? pageUrl('/pages_invoice/commentPage/commentPage', { orderId, productId: items[0]!.productId })
     : pageUrl('/pages_shop/commentCenter/commentCenter', { orderId })
 
-/** The address of the page that an action opens; undefined if it opens none. */
+/** Returns the address of the page that the buyer's action opens; undefined if the action opens no page. */
 export function pageOfAction(action: BuyerAction, order: BuyerOrder, place: OrderPlace) {
   const { orderId, trackingNumber } = order
   const inLists = place === 'orders'

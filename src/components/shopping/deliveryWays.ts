@@ -53,11 +53,16 @@ export const parseDeliveryWays = (codes?: string) =>
     .map(Number)
     .filter((code): code is DeliveryWay => code in deliveryWays)
 
-/** The placeholder of the field for the contact in an existing order. An order can have a name of its own for an offline contact. */
+/**
+ * Returns the placeholder of the field for the buyer's contact. An existing purchase can have a name of its own for an offline contact.
+ */
 export const contactHint = (way: DeliveryWay, name?: string) =>
   `请输入${(way === DeliveryWay.contact && name) || deliveryWays[way].label}`
 
-/** Returns what is wrong with the buyer's contact; empty if it is valid. `name` is what an existing order calls this way of delivery. */
+/**
+ * Returns what is wrong with the buyer's contact for a delivery; an empty text if the contact is valid. `name` is the name that an existing
+ * purchase has for this way of delivery.
+ */
 export function contactProblem(way: DeliveryWay, value?: string | number, name?: string) {
   const { none, wrong, right } = deliveryWays[way]
   const text = String(value ?? '').trim()

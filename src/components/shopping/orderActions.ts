@@ -5,7 +5,7 @@ import type { Id } from '@/utils/text/id'
 
 export type OrderAction = 'remark' | 'contact' | 'track' | 'price' | 'ship' | 'deliver' | 'agree' | 'refuse'
 
-/** An order with the fields that both the seller's lists and the page of the order get. */
+/** A purchase with the fields that both the seller's lists and the page of the purchase get. */
 export interface SellerOrder {
   orderId: Id
   orderStatus: number
@@ -23,7 +23,7 @@ export interface SellerOrder {
 export const deliveryWord = ({ orderType, businessType }: Pick<SellerOrder, 'orderType' | 'businessType'>) =>
   orderType === OrderType.product && businessType === BusinessType.position ? '推荐' : '交付'
 
-/** What the seller of an order can do now. The last action is the next step. */
+/** Returns what the seller can do with a purchase now. The last action is the next step. */
 export function orderActions(order: SellerOrder, isOwn: boolean) {
   const { orderStatus, orderType, businessType, orderProperty, canDelivery, items } = order
   if (!isOwn || orderType !== OrderType.product) return []
@@ -51,7 +51,7 @@ export function orderActions(order: SellerOrder, isOwn: boolean) {
     .map(([action, label], index, { length }) => ({ action, label, primary: index === length - 1 }))
 }
 
-/** Corrects a typed unit price, and returns what was wrong with it. Without a `reason`, it was valid. */
+/** Corrects the unit price that the seller has typed, and returns what was wrong with it. Without a `reason`, the price was valid. */
 export function correctUnitPrice(typed: string): { price: string; reason: string } {
   const value = Number(typed)
   if (!typed.trim()) return { price: typed, reason: '请输入商品单价' }
@@ -60,7 +60,7 @@ export function correctUnitPrice(typed: string): { price: string; reason: string
   return { price: typed, reason: /^(0|[1-9]\d*)?(\.\d{1,2})?$/.test(typed) ? '' : '商品单价只能输入数字' }
 }
 
-/** The address of the page of the product or position that was sold. */
+/** Returns the address of the page that shows the sold product or position. */
 export const soldProductPage = ({ businessType }: Pick<SellerOrder, 'businessType'>, productId: Id) =>
   businessType === BusinessType.position
     ? pageUrl('/pages_invoice/preview/preview', { productId })

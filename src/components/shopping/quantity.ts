@@ -1,4 +1,4 @@
-/** Corrects a typed quantity to one that can be bought. `reason` tells the user why it was changed. */
+/** Corrects the number of pieces that the buyer has typed to one that he can buy. `reason` tells him why the number was changed. */
 export function correctQuantity(typed: number | string, stock: number) {
   const quantity = Math.floor(Number(typed) || 0)
   if (quantity < 1) return { quantity: 1, reason: '购买数量最少为1' }

@@ -2,7 +2,7 @@ import type { RefundRecord } from '@/api/orders/order'
 import { filledFacts } from '@/components/cards/facts'
 import { yuanText } from '@/utils/text/money'
 
-/** The facts about the refund that the buyer of an order has requested. */
+/** Returns the facts about a refund that the buyer has requested, for a `FactList`. */
 export const refundFacts = (order: RefundRecord) =>
   filledFacts([
     order.applyRefundType && { title: '退款类型', value: order.applyRefundType },

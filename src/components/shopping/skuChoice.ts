@@ -1,7 +1,7 @@
 import type { ProductSku, ProductSpecification, SpecificationDraft } from '@/api/shop/product'
 import { sameId, type Id } from '@/utils/text/id'
 
-/** What the buyer has chosen to buy. The checkout needs no other record. */
+/** The product, options and quantity that the buyer has chosen. The checkout needs no other record. */
 export interface SkuChoice {
   number: number
   /** The codes of the ways of delivery, joined by ",". */
@@ -34,7 +34,9 @@ export const toPublishedLists = ({ specifications, skus }: SpecificationDraft = 
   list: skus.map((sku, skuId): ProductSku => ({ ...sku, skuId })),
 })
 
-/** Returns the SKU that has exactly the chosen options. If there is none, it returns the SKU without options, if the product has one. */
+/**
+ * Returns the SKU that has exactly the chosen options. If there is none, this returns the product's SKU without options, if there is one.
+ */
 export function matchSku(skus: ProductSku[], values: string[]) {
   const named = ({ properties }: ProductSku) =>
     properties?.length === values.length && properties.every(({ value }, index) => value === values[index])

@@ -3,9 +3,9 @@ import type { EceListQuery, EceMaterial } from '@/api/essays/study'
 /** The query of the page that shows one golden sentence. */
 export interface MaterialQuery {
   esId?: string | number
-  /** The index of the sentence in the list from which it was opened. With it, the user can go on to the next one. */
+  /** The index of the sentence in the list from which it was opened. With this index, the user can go on to the next sentence. */
   indexNo?: string | number
-  /** The `EceListQuery` of this list, as JSON. */
+  /** The `EceListQuery` of the list from which the sentence was opened, as JSON. */
   data?: string
   titleName?: string
   /** "ZW" for an essay. `paramJson` is then the record that is saved when the user collects the essay, as JSON. */

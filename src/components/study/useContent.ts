@@ -26,7 +26,10 @@ export function useContent(items: () => ContentItem[]) {
     if (!requireLogin()) return
     const names = Object.keys(after) as (keyof ContentItem)[]
     const announce = (changes: Changes) => useStore().setUpdateText({ content: { id: item.id, ...changes } })
-    /** Reads the state after a lost answer. The platform may have made the change, and then the next tap would undo it. */
+    /**
+     * Loads the user's likes and collections again after a lost answer. The platform may have made the change, and then the next tap would
+     * undo it.
+     */
     async function readState() {
       const { id, commonTopicId } = item
       const { data } = await getContentById({ id, commonTopicId }, inBackground)

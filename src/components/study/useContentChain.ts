@@ -12,7 +12,7 @@ import type { ContentPageQuery } from './contentRoutes'
 export function useContentChain({ id = '', commonTopicId }: ContentPageQuery, current: Ref<number>) {
   const rows = ref<ContentItem[]>([])
   const state = ref<'loading' | 'ready' | 'failed'>('loading')
-  /** Why the first item couldn't be loaded: the platform's answer, or the error. */
+  /** Why the first video or set of pictures couldn't be loaded: the platform's answer, or the error. */
   const failure = shallowRef<unknown>()
   const load = async (id: ContentItem['id'], flags?: typeof inBackground) => {
     const answer = await getContentById({ id, commonTopicId }, flags).catch(

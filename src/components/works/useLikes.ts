@@ -5,7 +5,7 @@ import { parseJson } from '@/utils/text/text'
 const KEY = '_like_effect_time_key_'
 const seconds = () => Date.now() / 1000
 
-/** The hearts that appear when the user likes something. All of them disappear together, five to ten seconds after the last like. */
+/** Shows hearts when the user likes something. All hearts disappear together, five to ten seconds after the last like. */
 export function useLikes() {
   const likes = ref<{ left?: number; top?: number }[]>([])
   const sweep = setInterval(() => {

@@ -5,13 +5,13 @@ import type { BusinessCard } from '@/api/card'
  * edge.
  */
 export interface CardLayout {
-  /** The avatar fills the left part of the card. */
+  /** The avatar fills the left part of the business card. */
   portrait?: boolean
   /** The width of the avatar divided by its height. */
   ratio: number
   names: 'left' | 'right'
   contacts: 'left' | 'right'
-  /** The card has a thin line around it, and the avatar is a square instead of a circle. */
+  /** The business card has a thin line around it, and the avatar is a square instead of a circle. */
   framed?: boolean
   /** The classes that place the button for the QR code. */
   code: string
@@ -31,7 +31,10 @@ const CONTACTS: [field: Contact, icon: string, shown: number, hidden: number][] 
   ['email', 'i-lucide-mail', 3, 7],
   ['detailAddress', 'i-lucide-map-pin', 6, 12],
 ]
-/** The owner's phone number, e-mail address and postal address. If `isMasked` is true for one of them, only its beginning is shown. */
+/**
+ * Returns the phone number, e-mail address and postal address of a business card's owner. If `isMasked` returns true for one of them, only
+ * its beginning is shown.
+ */
 export const contactLines = (card: Partial<BusinessCard>, isMasked: (field: Contact) => unknown) =>
   CONTACTS.map(([field, icon, shown, hidden]) => {
     const text = card[field] ?? ''
@@ -39,15 +42,15 @@ export const contactLines = (card: Partial<BusinessCard>, isMasked: (field: Cont
   })
 
 /**
- * For a card in a conversation: tells which texts are partly hidden. The owner has a setting for each of them, which only counts if
- * strangers can find his card.
+ * For a business card in a conversation: returns whether one of the owner's contacts is partly hidden. The owner has a setting for each
+ * contact, which only counts if strangers can find his card.
  */
 export const isMaskedInChat = (card: Partial<BusinessCard>) => (field: Contact) =>
   card.isPublicScoped &&
   { mobile: card.isPhonePrivate, email: card.isEmailPrivate, detailAddress: card.isAddressPrivate }[field]
 
 const NIGHT = 'linear-gradient(120deg, #39447b 0%, #5d6ea7 52%, #36447c 100%)'
-/** The colour of the texts on a card, and the background behind its picture. */
+/** Returns the colour of the texts on a business card, and the background behind its picture. */
 export function faceColours(isDark: boolean) {
   return { color: isDark ? '#fff' : '#333', background: isDark ? NIGHT : '#fff' }
 }

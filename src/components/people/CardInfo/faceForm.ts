@@ -17,14 +17,17 @@ const INPUTS: Record<FaceText, FaceInput> = {
   detailAddress: { placeholder: '必填选择地址', isValid: Boolean },
 }
 
-/** What the input for a text on the front of a card needs. `wrong` is true while the text is missing or invalid. */
+/**
+ * Returns the props of the input for one text on the front of a business card: the text, its placeholder and its limits. `wrong` is true
+ * while the text is missing or invalid.
+ */
 export function faceInput(card: Partial<BusinessCard>, name: FaceText) {
   const { isValid: isRight, ...input } = INPUTS[name]
   const text = card[name] ?? ''
   return { ...input, text, editable: true, wrong: !!isRight && !isRight(text) }
 }
 
-/** All fields that can be edited on the front of a card, with the changes of the user. */
+/** Returns all fields that can be edited on the front of a business card, including the user's changes. */
 export function faceFields(card: Partial<BusinessCard>, changed: Partial<BusinessCard>) {
   const { headImg, name, position, workUnit, mobile, email, detailAddress, longitude, latitude } = card
   const texts = { headImg, name, position, workUnit, mobile, email, detailAddress }

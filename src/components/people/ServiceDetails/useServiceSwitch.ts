@@ -4,7 +4,7 @@ import { confirm } from '@/utils/pages/confirm'
 import type { ApiResponse } from '@/utils/calls/request'
 import { useBusy } from '@/utils/state/useBusy'
 
-/** Opens or closes a consultation service. It can only be closed once no customer has money left on his cards for it. */
+/** Opens or closes a consultation service. The service can only be closed once no customer has money left on his consultation cards. */
 export function useServiceSwitch(service: () => ConsultServiceItem, changed: () => void) {
   const { busy, run } = useBusy()
   /** Whether customers have to be paid back before the service can be closed. */

@@ -11,13 +11,14 @@ const NEW_ID_PREFIX = 'own'
 /** Whether the user has just sent this comment and the platform doesn't list it yet. */
 export const isJustSent = ({ id }: WorkComment) => String(id).startsWith(NEW_ID_PREFIX)
 /**
- * Whether a listed comment is the one that the user has sent. Some services don't tell who wrote a comment; then only the text is compared.
+ * Whether a comment in the platform's list is the one that the user has just sent. Some services don't tell who wrote a comment; then only
+ * the text is compared.
  */
 export const isSameComment = (
   listed: { content: string; userId?: Id },
   sent: Pick<WorkComment, 'content' | 'userId'>,
 ) => listed.content === sent.content && (!listed.userId || sameId(listed.userId, sent.userId))
-/** How many of these comments the user has written with the same text. `addOnce` needs this number. */
+/** Counts the comments with this text that the user has written. `addOnce` needs this number. */
 export const countSameComments = (comments: { content: string; userId?: Id }[], content: string) =>
   comments.filter(comment => isSameComment(comment, { content, userId: storedUser().userId ?? '' })).length
 /** Removes the comments that the user has just sent, once the platform lists them as well. */
@@ -71,7 +72,7 @@ export function useThread(comment: WorkComment, load: LoadPage, limit = 3) {
     fold() {
       state.value = 'folded'
     },
-    /** Unfolds the thread, or loads the next replies. */
+    /** Shows the folded replies to the comment, or loads the next ones. */
     more: () =>
       run(async () => {
         if (state.value === 'folded') return void (state.value = 'open')

@@ -22,7 +22,7 @@ interface Options {
   counted: (total: number, work: Id) => void
   posted?: (work: Id) => void
 }
-/** The work whose comments are shown. With `work`, the author's text about it comes first, and his comments are marked. */
+/** The work whose comments are shown. With `work`, the author's text about the work comes first, and the author's comments are marked. */
 export interface CommentedWork {
   id?: Id
   commentTotal?: number
@@ -54,7 +54,7 @@ export function useWorkComments({ source, counted, posted: onPosted }: Options) 
   const focused = ref(false)
   const text = ref('')
   const picture = ref('')
-  /** How much of the picture is uploaded, in percent; 0 if no upload is running. */
+  /** How much of the picture for a comment is uploaded, in percent; 0 if no upload is running. */
   const progress = ref(0)
   const answering = ref<{ comment: WorkComment; root: WorkComment; thread: Thread }>()
   const draft = computed(() => (picture.value && '[图片] ') + text.value)
@@ -74,7 +74,7 @@ export function useWorkComments({ source, counted, posted: onPosted }: Options) 
     editing.value = focused.value = false
     if (!draft.value) answering.value = undefined
   }
-  /** Clears everything that belongs to one work. Only the typed text stays. */
+  /** Clears the editor for a comment when another work is shown. Only the typed text stays. */
   function resetEditor() {
     startUpload()
     progress.value = 0
@@ -105,7 +105,7 @@ export function useWorkComments({ source, counted, posted: onPosted }: Options) 
     if (!requireLogin()) return
     if (!editing.value) {
       openEditor()
-      await sleep(300) // waits until the keyboard is open
+      await sleep(300) // waits until the phone's keyboard is open
     }
     if (!picture.value || (await confirm('是否清空当前图片并重新添加?'))) await uploadPicture()
   }
