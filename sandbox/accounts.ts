@@ -10,7 +10,7 @@ export const SMS_CODE = '246810'
 export interface Account extends UserRecord {
   role: string
   password: string
-  /** The id of the user who has invited this one. */
+  /** The id of the user who has invited the owner of this account. */
   inviter?: Id
   createTime: string
   /** How many points of his credit score the user has earned with certifications. */
@@ -102,7 +102,7 @@ const sampleAccounts = () => [
     hasBusinessCard: true,
     realName: '顾明',
   }),
-  // these two work in the owner's shop
+  // the next two accounts belong to employees of the shop owner
   account('leader', 1301, '陈嘉树', { mobile: '13710001301', hasBusinessCard: true, position: '律师' }),
   account('member', 1302, '林晚晴', { mobile: '13710001302', hasBusinessCard: true, position: '律师助理' }),
 ]
@@ -111,16 +111,16 @@ const make = () => {
   const users = sampleAccounts()
   return { users, tokens: new Map(users.map(({ role, userId }) => [role, userId])) }
 }
-/** The accounts are the same in the full and in the empty world. */
+/** All accounts of the sandbox. The full and the empty sample data contain the same ones. */
 export const accountStore = world({ full: make, empty: make })
 
-/** The caller of a request without a login. */
+/** Stands for the caller when a request comes without a login. */
 export const nobody = account('', 0, '')
 
 export const userOf = (id?: string | number) => accountStore.users.find(({ userId }) => sameId(userId, id))
-/** Whether the user has deleted his account. Nobody can sign in to it any more. */
+/** Whether the user has deleted his account, so that nobody can sign in to it any more. */
 export const isClosed = (user?: Account) => !!user && !user.mobile && !user.device
-/** Returns the picture of a user. Sample people have one, too, though they have no account. */
+/** Returns the profile picture of a user, also of sample people without an account. */
 export const portraitOf = (userId?: string | number) => userOf(userId)?.headImg ?? picture(userId)
 /** Whether the user still has the nickname that the platform gave him at his registration. */
 export const hasDefaultName = ({ nickName }: Account) => /^新?用户\d{4}$/.test(nickName)

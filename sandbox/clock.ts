@@ -24,7 +24,7 @@ function onDay(daysAgo: number) {
   const time = dayjs().subtract(daysAgo, 'day').startOf('day')
   return formatTime(time.add(minutes * 60 + ((minutes * 7) % 60), 'second'))
 }
-/** Sorts the rows of a list by the time when they were created, whatever their ids are. */
+/** Sorts the rows of a list by the time when they were created, the newest first. */
 export const newestFirst = <Row extends { createTime?: string }>(rows: Row[]) =>
   [...rows].sort((one, other) => (other.createTime ?? '').localeCompare(one.createTime ?? ''))
 /**

@@ -20,7 +20,7 @@ interface Mark {
   kind: string
   target: Id
   time: string
-  /** The data of the marked thing, as the app has sent them. */
+  /** The data of the marked thing, as the app has sent them with the request. */
   item?: string
 }
 
@@ -40,14 +40,14 @@ const kindOf = (kind: Id) => (Number(kind) === 22 ? '21' : String(kind))
 const ids = (from: number, count: number) => Array.from({ length: count }, (_, place) => from + place)
 /** The ids of the sample people who appear in lists but have no account. */
 export const peopleWithoutAccount = [...ids(1101, 6), ...ids(1201, 18)]
-/** The marks of these people on products: some have collected them, some have shared them. */
+/** Sample marks of people without an account on products: some have collected a product, some have shared it. */
 const productMarks = () =>
   [...ids(501, 12), ...ids(5101, 47)].flatMap(product =>
     peopleWithoutAccount
       .filter(userId => (userId + product) % 4 === 1)
       .map((userId, place) => mark(place % 3 ? 'keep' : 'share', userId, 21, product, place * 130 + 9)),
   )
-/** The people and the shops that these people follow. */
+/** The people and the shops that the sample people without an account follow. */
 const follows = () => {
   const candidates = [1002, 1003, 1004, 1005, ...peopleWithoutAccount.slice(0, 6)]
   const shops = [301, 302, 303, 304, 305]

@@ -1,4 +1,4 @@
-// Works that are being made. A socket for each work reports its progress to the app.
+// Pictures and videos that the AI is making. A socket for each one reports its progress to the app.
 import type { WebSocket } from 'ws'
 import { socketRoutes } from './sockets'
 import { world } from './world'

@@ -56,7 +56,7 @@ export const push = (userId: string | number, frame: MessageSocketFrame) =>
 export const relay = (receiver: string, record: object) =>
   sendTo('calls', receiver, JSON.stringify({ type: 2, content: JSON.stringify(record) }))
 
-/** Tells the receiver about a step of a call, such as hanging up. `content` is JSON text inside JSON. */
+/** Sends the other user a step of a phone call, such as hanging up. `content` is JSON text inside JSON. */
 export const signal = (
   receiver: string | number,
   action: number,

@@ -102,7 +102,7 @@ export const duties = [
   },
   () => {
     for (const order of orderData.orders) {
-      if (order.deleted && [210, 220, 400].includes(order.orderStatus)) complete(order) // its buyer has deleted his account
+      if (order.deleted && [210, 220, 400].includes(order.orderStatus)) complete(order) // the buyer has deleted his account, so he can't confirm the order himself
       if (order.deleted && order.orderStatus === 100) moveOrderTo(110)(order)
       const shop = shopOf(order.storeId)
       if (!shop || !isAbsent(shop.userId)) continue

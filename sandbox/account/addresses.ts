@@ -31,7 +31,7 @@ const address = (
   }
 }
 
-/** The addresses of each user. He receives goods at them and sends goods from them. */
+/** The postal addresses of each user, for parcels that he receives or sends. */
 export const addressBooks = world<{ of: Record<string, calls.ShipAddress[]> }>(() => ({
   of: {
     1002: [

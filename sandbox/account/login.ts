@@ -7,7 +7,7 @@ import { earn } from '../studio/credits'
 
 const refuse = (error: string, error_description: string) => new RawAnswer({ error, error_description }, 400)
 const byMobile = (mobile?: string) => accountStore.users.find(user => mobile && user.mobile === mobile)
-/** Registers a user. The user who has invited him gets a notice and points. */
+/** Creates an account for a new user. If another user has invited him, the inviter gets a notice and points. */
 function registerInvited(mobile: string, inviteCode?: string) {
   const host = ownerOfCode(inviteCode)
   const user = register(mobile, host?.userId)

@@ -19,7 +19,7 @@ answer(calls.userInfoUpd, (change, { user }) => {
   Object.assign(user, pick(change, ['nickName', 'headImg', 'sex', 'birthday', 'signature']))
 })
 
-// --- certification: a person is certified at once, a company after a review ---
+// --- certification of users: a person is certified at once, a company after a review ---
 const identities = world<{ numbers: Record<Id, string> }>(() => ({ numbers: {} }))
 /** Certifies the user under his real name. All parts of the platform use this one certification. */
 export function certify(user: Account, realName: string, idNumber: string) {
@@ -88,7 +88,7 @@ answer(calls.userInfoLogOff, (_, { user }) => {
   stopConsulting(user.userId)
   for (const members of Object.values(staff.members)) remove(members, ({ userId }) => sameId(userId, user.userId))
   remove(catalogue.services, ({ storeId }) => sameId(shopOf(storeId)?.userId, user.userId))
-  // the account's record stays, because other records refer to it, but nobody can find the user or sign in as him any more
+  // the record of a closed account stays, because other records refer to it, but nobody can find the user or sign in as him any more
   if (personOf(user.userId)) writeCard(user.userId, { isPublicScoped: false })
   for (const order of orderData.orders) if (sameId(order.userId, user.userId)) order.deleted = true
   Object.assign(user, { mobile: '', device: undefined, password: randomUUID(), nickName: '已注销用户', headImg: '' })

@@ -1,4 +1,4 @@
-// Passes each step of a call on to the other party.
+// Phone calls between users: passes each step, such as hanging up, on to the other user.
 import * as calls from '@/api/calls/call'
 import type { Endpoint } from '@/api/endpoint'
 import { answer, answerSuccess, RawAnswer } from '../answers'

@@ -48,13 +48,13 @@ export const liveRecordings = world<{ recordings: Recording[]; tasks: Record<str
   tasks: mapValues({ meeting: meetingTalk, ...sampleConsultations }, (talk, id) => transcribe(id, talk)),
 }))
 
-/** Completes all transcripts that are still being made. */
+/** Completes all transcripts of recordings that are still being made. */
 export const finishTranscripts = () => {
   for (const record of liveRecordings.recordings)
     if (!record.status) Object.assign(record, { status: 1, sentence: record.sentence || sentenceOf(0) })
 }
 
-// --- the history and its transcripts ---
+// --- the history of recordings, and their transcripts ---
 answerPage(calls.meeting, ({ recordType }, { user }) =>
   ownRows(liveRecordings.recordings, user)
     .filter(({ type }) => type === Number(recordType))
@@ -72,8 +72,8 @@ answer(calls.downloadDocx, ({ saveType, taskId }, caller) =>
   taskOf(taskId, caller) ? `/files/transcripts/${taskId}/${saveType}.docx` : new Refusal(4004, ''),
 )
 
-// --- the fee ---
-/** The duration is rounded to whole minutes, but at least one minute is charged. */
+// --- the fee for recording a consultation ---
+/** Returns the minutes that a recording costs. They are rounded, but at least one minute is charged. */
 const minutesOf = ({ duration }: Recording) => Math.max(Math.floor(Number(duration) / 60000 + 0.5), 1)
 const priceOf = (record: Recording) => (minutesOf(record) * toFen(record.unitPrice as number)) / 100
 
@@ -95,7 +95,7 @@ onPaid((orderId, isRefused) => {
   if (record && !isRefused) Object.assign(record, { payStatus: 2, payPrice: priceOf(record), payedTime: now() })
 })
 
-// --- the socket ---
+// --- the socket that receives the sound of a recording ---
 interface Command {
   messageType: string
   targetLanguages?: string[]
@@ -106,7 +106,7 @@ let count = 0
 const live = new Set<WebSocket>()
 /** Breaks the connections of all running recordings. */
 export const dropRecordings = () => live.forEach(socket => socket.terminate())
-/** Simulates a network that hangs: the connections stay open, but the server receives nothing any more. */
+/** Simulates a network that hangs during a recording: the connections stay open, but the server receives nothing any more. */
 export const freezeRecordings = () => live.forEach(socket => socket.pause())
 socketRoutes.push({
   path: /^\/shopapi\/realtime\/(.*)$/,
@@ -136,7 +136,7 @@ socketRoutes.push({
       stored = `18700000000000${String(10000 + ++count)}`
       const talk = { ...meetingTalk, lines: spokenLines }
       const bytes = Buffer.concat(sound)
-      const duration = bytes.length / 12 // 96 kbit/s
+      const duration = bytes.length / 12 // the length in milliseconds, because the sound has 96 kbit/s
       const price = order.unitPrice && { payStatus: 1, unitPrice: order.unitPrice, orderNo: `ZX${stored}` }
       liveRecordings.recordings.unshift({
         id: stored,

@@ -1,4 +1,4 @@
-// The rooms in which users talk to each other, and the recordings of calls in the cloud
+// The rooms in which users have phone and video calls, and the recordings of these calls in the cloud
 import { sameId, type Id } from '@/utils/text/id'
 import type { WebSocket } from 'ws'
 import { createCloudRecording, deleteCloudRecording, generateUserSig } from '@/api/calls/call'
@@ -9,14 +9,14 @@ import { ownBill } from '../consult/consultCalls'
 import { socketRoutes } from '../sockets'
 import { world } from '../world'
 
-// --- who may enter a room ---
+// --- who may enter a call's room ---
 const signatureOf = (userId: unknown) => `sandbox-${String(userId)}`
-// an id without an account is allowed, so that a room can be tried out
+// ids without an account also get a signature, so that developers can try out a room
 answer(generateUserSig, ({ userId }, { user }) =>
   userOf(userId) && !sameId(userId, user.userId) ? new Refusal(4001, '只能以本人身份进入房间') : signatureOf(userId),
 )
 
-// --- who is in a room ---
+// --- who is in a call's room ---
 interface Member extends Player {
   socket: WebSocket
 }
@@ -32,7 +32,8 @@ socketRoutes.push({
     if (decodeURIComponent(userSig!) !== signatureOf(userID)) return socket.close()
     const before = rooms.get(room!) ?? []
     const members = before.filter(member => member.userID !== userID)
-    // the user comes back before the sandbox has noticed his lost connection: the others must see him leave, because their connections to him are dead
+    // the user has returned before the sandbox noticed his lost connection: the others must see him leave, because their connections to him
+    // are dead
     if (members.length < before.length) sendMembers(members)
     const me: Member = { userID: userID!, mic: true, camera: true, socket }
     members.push(me)
@@ -53,17 +54,17 @@ socketRoutes.push({
     })
   },
 })
-/** Returns the ids of all users in a room. */
+/** Returns the ids of all users in the room of a call. */
 export const membersOf = (room: string | number) => (rooms.get(String(room)) ?? []).map(({ userID }) => userID)
 export const isInRoom = (userId: Id) => [...rooms.keys()].some(room => membersOf(room).includes(String(userId)))
 
-// --- recordings ---
+// --- recordings of calls in the cloud ---
 export const recordings = world<{ tasks: { TaskId: string; UserId: string; runs: boolean }[] }>(() => ({
   tasks: [],
 }))
-/** A recorder joins a call like a user. Its name contains the id of the call's bill. */
+/** Returns the name under which a recorder joins a phone call, like a user. It contains the id of the call's bill. */
 const recorderOf = (billingId: Id) => `recorder_${billingId}`
-/** Only the caller, who pays for the call, can have it recorded. */
+/** Whether the user may have this call recorded. Only the caller may, because he pays for the call. */
 const isOwnRecording = ({ UserId }: { UserId: string }, userId: Id) =>
   !!ownBill(UserId.replace(recorderOf(''), ''), userId)
 answer(createCloudRecording, ({ UserId }, { user }) => {

@@ -1,4 +1,4 @@
-// The speech recognition service, which receives no logins, and the platform's list of its results
+// The speech recognition service, which must not receive logins, and the user's list of recognised texts
 import { sameId, type Id } from '@/utils/text/id'
 import { randomUUID } from 'node:crypto'
 import { type SpeechTextRecord, deleteSoundTransferRecord, getRecordList } from '@/api/calls/media'
@@ -9,7 +9,7 @@ import { meetingTalk } from './transcripts'
 import { world } from '../world'
 import { ago } from '../clock'
 
-/** Requests to this service don't contain the user. So the recording is given to the user who opens his list next. */
+/** A recognised text. Requests to the service don't name the user, so the text is given to the user who opens his list of texts next. */
 type Entry = SpeechTextRecord & { userId?: Id }
 const { lines } = meetingTalk
 const entry = (id: number, daysAgo = 0): Entry => {
@@ -28,7 +28,7 @@ answerDelete(deleteSoundTransferRecord, () => speech.records)
 
 export const recognise = postEndpoint<{ file: StoredFile }>('/speechapi/tts/speechfile2text')
 const convert = postEndpoint<{ audio: StoredFile; from: string; to: string }>('/speechapi/tts/audio/trans')
-/** The app must not send its login to this service: such a call is refused. */
+/** Refuses requests that contain the user's login, because the app must not send it to the speech recognition service. */
 const refuseLogin = ({ token }: Caller) => token && new RawAnswer({ err_no: 3302, err_msg: 'no logins here' }, 403)
 
 answer(recognise, ({ file }, caller) => refuseLogin(caller) || new RawAnswer({ err_no: file.bytes.length ? 0 : 3301 }))

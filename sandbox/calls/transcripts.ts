@@ -1,4 +1,4 @@
-// The transcription service. It turns a recording into result files, which lie on its own host.
+// The transcription service. It turns a recording into result files, which are stored on the service's own host.
 import type { TranscriptResults, TranscriptTask } from '@/api/calls/transcript'
 import { storedFiles } from '../files'
 import { documentOf } from '../drawings/documents'
@@ -6,7 +6,7 @@ import { sampleFile } from '../drawings/samples'
 import { table } from '../world'
 
 interface Talk {
-  /** The spoken sentences with their translations. The speakers take turns. */
+  /** The spoken sentences with their translations. Two speakers alternate. */
   lines: [text: string, translation: string][]
   summary: string
   questions: [question: string, answer: string][]
@@ -14,7 +14,7 @@ interface Talk {
   speakers: string[]
   chapters: [headline: string, summary: string][]
 }
-/** The sample conversation for all meetings. */
+/** The sample conversation that every recorded meeting gets as its transcript. */
 export const meetingTalk: Talk = {
   lines: table(`
 大家好，今天我们过一下第三季度的交付计划。|Hello everyone, today we go through the delivery plan of the third quarter.
@@ -36,7 +36,7 @@ export const meetingTalk: Talk = {
   ],
 }
 
-/** Makes a conversation in which a customer's questions and a professional's answers take turns. Each answer becomes a chapter. */
+/** Makes a sample conversation in which a customer's questions and a professional's answers alternate. Each answer becomes a chapter. */
 function consultation(summary: string, headlines: string[], text: string): Talk {
   const lines: Talk['lines'] = table(text)
   const answerAt = (place: number) => lines[place * 2 + 1]![0]
@@ -78,11 +78,11 @@ export const sampleConsultations = {
 从当天接着做，不用补，周日回看一次就好。|Go on from there, make up for nothing, and look back on Sundays.`,
   ),
 }
-/** Returns the name of the sample conversation that fits the professional's field. */
+/** Returns the name of the sample conversation that fits the professional's field of work. */
 export const sampleConsultationFor = (field: string): keyof typeof sampleConsultations =>
   /法律|财税|工程/.test(field) ? 'call' : /设计|影像|互联网/.test(field) ? 'design' : 'habits'
 
-/** `pause` is the time from one sentence to the next, in milliseconds. */
+/** Returns the result files of a conversation. `pause` is the time from one sentence to the next, in milliseconds. */
 const resultsOf = ({ lines, summary, questions, speakers, chapters }: Talk, pause: number): TranscriptResults => ({
   Transcription: {
     Paragraphs: lines.map(([text], index) => ({

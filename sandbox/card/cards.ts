@@ -1,4 +1,4 @@
-// Business cards: who owns them, who may read them, who has saved them or exchanged his own for them
+// Business cards: who owns them, who may read them, who has saved them or exchanged his own card for them
 import * as calls from '@/api/card'
 import { pull } from 'es-toolkit'
 import { sameId, type Id } from '@/utils/text/id'
@@ -56,14 +56,14 @@ const customCards: Record<number, Partial<calls.BusinessCard>> = {
   1105: { styleId: 3, layoutId: 5 },
 }
 
-/** `viewer` has visited, saved or requested the card of `owner`. */
+/** A contact between two users: `viewer` has visited, saved or requested the business card of `owner`. */
 interface CardContact {
   viewer: Id
   owner: Id
   time: string
 }
 const cardContact = (viewer: Id, owner: Id, time = now()): CardContact => ({ viewer, owner, time })
-/** The viewer asks to exchange cards: he wants the owner's card and offers his own. */
+/** A request to exchange business cards: the viewer wants the owner's card and offers his own. */
 interface Request extends CardContact {
   id: number
   status: calls.ExchangeRequestStatus
@@ -72,12 +72,15 @@ interface Request extends CardContact {
 }
 interface Cards {
   saved: CardContact[]
-  /** At most one visit a day for each viewer and card. */
+  /** The visits to business cards: at most one a day for each viewer and card. */
   visits: CardContact[]
   requests: Request[]
   drafts: Record<string, Partial<calls.BusinessCard>>
 }
-/** The owner of the sample shop has saved many cards, and several people wait for his answer to their requests. */
+/**
+ * All contacts through business cards. In the samples, the shop owner has saved many cards, and several people wait for his answer to their
+ * requests.
+ */
 export const cards = world<Cards>(() => {
   const { waiting, agreed } = calls.ExchangeRequestStatus
   const all = [...catalogue.persons, ...catalogue.consultants].map(({ userId }) => userId)
@@ -104,7 +107,7 @@ const areExchanged = (one: Id, other: Id) =>
   cards.requests.some(request => request.status === calls.ExchangeRequestStatus.agreed && between(one, other)(request))
 
 const hasCard = (userId: Id) => userOf(userId)?.hasBusinessCard ?? !!personOf(userId)
-/** Returns a card with the fields that this viewer may see. */
+/** Returns a business card with the fields that this viewer may see. */
 function cardFor(userId: Id, viewer: Id) {
   const id = Number(userId)
   const name = userOf(userId)?.nickName
@@ -140,7 +143,7 @@ openAnswer(calls.businessCardInfo, ({ businessCardId }) => {
   return personOf(userId) || userOf(userId) ? { userId } : new Refusal(4001, '名片不存在')
 })
 
-// --- the owner of a card ---
+// --- reading a business card and its owner's services ---
 openAnswer(calls.queryStoreService, ({ userId }, { user }) => {
   const isOwn = sameId(userId, user.userId)
   // the app requests another user's data here only when it shows his card, so the call counts as a visit
@@ -162,7 +165,7 @@ openAnswer(calls.queryUserStoreInfo, ({ userId }) => {
   return shop && { ...shop, foundingStore: star && star > 4.8 ? 1 : 0 }
 })
 openAnswer(calls.queryAuthentication, ({ userId }) => ({ ...certificationsOf(userId), shopkeeper: hasShop(userId) }))
-// --- saving and exchanging cards ---
+// --- saving and exchanging business cards ---
 answer(calls.folderList, () => [{ id: 1, name: '默认分组' }])
 const savedBy = (userId: Id) => cards.saved.filter(({ viewer }) => sameId(viewer, userId))
 answer(calls.addCardFolder, ({ businessCardId, folderId }, { user }) => {
@@ -213,7 +216,7 @@ answerPage(calls.exchangePageList, ({ target }, { user }) => {
     status,
   }))
 })
-/** The owner of the requested card accepts or refuses the request. */
+/** Stores whether the owner of the requested business card accepts or refuses the exchange. */
 function settle({ id, viewer, owner }: Request, status: calls.ExchangeRequestStatus) {
   const isAgreed = status === calls.ExchangeRequestStatus.agreed
   for (const request of cards.requests)
@@ -225,7 +228,7 @@ answer(calls.manageExchange, ({ id, status }, { user }) => {
   const request = requests(user.userId, 1).find(request => sameId(request.id, id))
   settle(need(request, '只能处理发给自己的申请', 4003), status)
 })
-/** Accepts all open requests that were sent to certain people. */
+/** Accepts all open requests to exchange business cards that were sent to certain people. */
 export function agreeToExchange(isTheirs: (owner: Id) => boolean) {
   for (const request of cards.requests)
     if (!request.status && isTheirs(request.owner)) settle(request, calls.ExchangeRequestStatus.agreed)
@@ -242,7 +245,7 @@ answer(calls.cardFolderCount, (_, { user }) => {
   }
 })
 
-// --- visits to a card ---
+// --- visits to a business card ---
 const visitsTo = (userId: Id) => cards.visits.filter(({ owner }) => sameId(owner, userId))
 answer(calls.getRecentVisitList, (_, { user }) =>
   Array.from({ length: 7 }, (_, place) => {
@@ -268,8 +271,8 @@ answerPage(calls.getVisitPageList, (_, { user }) =>
   }),
 )
 
-// --- changing a card ---
-/** Whether this user can change the card. It must be his own, or belong to somebody who works in his shop. */
+// --- changing a business card ---
+/** Whether this user can change a business card. It must be his own, or belong to somebody who works in his shop. */
 function canChange(owner: Id, { userId }: { userId: Id }) {
   const shop = workplaceOf(userId)
   return sameId(owner, userId) || (!!shop?.shopkeeper && accountsOf(shop).some(member => sameId(member.userId, owner)))
@@ -282,8 +285,8 @@ const change = (cardId: Id, fields: Partial<calls.BusinessCard>, user: { userId:
 answer(calls.updateCardInfo, ({ id, ...fields }, { user }) => change(id, fields, user))
 answer(calls.setHomepageBgImg, ({ id, url }, { user }) => change(id, { homepageBgImg: url }, user))
 
-// --- creating a card ---
-/** Whether the card refers to files that were never uploaded. Other phones could not load them. */
+// --- creating a business card ---
+/** Whether a business card refers to files that were never uploaded. Other phones could not load these files. */
 const hasLocalFile = ({ diyInfo = [] }: Partial<calls.BusinessCard>) =>
   diyInfo.some(block => 'loading' in block || (block.files ?? []).some(({ path }) => !path.includes('/oss/')))
 answer(calls.submitCard, ({ id, ...card }, { user }) => {
@@ -325,7 +328,9 @@ const kinds = {
 }
 answer(calls.getContactTypeList, ({ type }) => kinds[type])
 
-/** The URLs must contain the host, because a phone can't download files from relative URLs. */
+/**
+ * Returns the backgrounds for business cards. Their URLs must contain the host, because a phone can't download files from relative URLs.
+ */
 const backgrounds = (type: calls.BackgroundKind, origin: string): calls.CardBackground[] =>
   Array.from({ length: 40 }, (_, index) => {
     const isDark = type === 1 ? index % 2 : 1
@@ -342,7 +347,7 @@ answerPage(calls.getCardBackgroundList, ({ parentId, type }, { origin }) =>
   backgrounds(type, origin).filter(picture => !parentId || sameId(picture.parentId, parentId)),
 )
 
-// --- pictures of a card ---
+// --- pictures of a business card ---
 openAnswer(calls.getCardQrCodeWithAvatar, ({ userId }) => ({ cardQrCodeUrl: `/files/card/erweima_${userId}.png` }))
 answer(calls.getCardQrCode, (_, { user }) => ({ cardQrCodeUrl: `/files/card/erweima_${user.userId}.png` }))
 answer(calls.generatePoster, ({ posterLayout }, { user: { userId }, origin }) => {

@@ -1,4 +1,4 @@
-// Paid consultations: finding professionals, their services, and buying the consultation cards that pay for calls
+// Paid consultations: finding professionals, their services, and buying the consultation cards that pay for phone calls
 import { sameId, type Id } from '@/utils/text/id'
 import dayjs from 'dayjs'
 import * as calls from '@/api/consult'
@@ -23,9 +23,9 @@ import { toFen } from '../shopping/products'
 import { minutesOf, cardTopUps, PLATFORM_CARD } from '../shopping/professionals'
 import { world } from '../world'
 
-// --- categories: the first five are tabs, the first eleven are on the overview, the others appear only in groups ---
+// --- fields of consultation: the first five are tabs, the first eleven are on the overview, the others appear only in groups ---
 const FIELDS = '法律 财税 心理 设计 健康 教育 影像 工程 互联网 情感 留学'.split(' ')
-/** The number of each category's picture. */
+/** The number of the picture for each field of consultation. */
 const PICTURES = [1, 4, 6, 2, 8, 5, 3, 7, 9, 10, 5, 1, 1, 7, 8]
 const categories = [...FIELDS.map(field => `${field}咨询`), '知识产权', '劳动仲裁', '装修监理', '育儿'].map(
   (title, index) => ({ id: 51 + index, title, img: `/files/yx/field${PICTURES[index]}.png` }),
@@ -47,7 +47,7 @@ openAnswer(calls.consultCategoryMore, () => ({
   classifyVOList: [group('成长与学习', 5, 10, 14), group('企业服务', 6, 7, 8, 11, 12), group('生活', 9, 13)],
 }))
 
-// --- professionals ---
+// --- professionals and their prices ---
 /** The SKU under which calls to this professional are billed. */
 export const consultSku = (userId: number) => (PLATFORM_CARD + userId) * 10 + 9
 
@@ -87,7 +87,7 @@ openList(calls.pageConsultService, query => {
   return found.map(serviceItem)
 })
 
-// --- purchases ---
+// --- purchases of minutes and money for consultations ---
 /**
  * What an order has added to a consultation card. These are minutes, or money if `card` is 0, which is the buyer's platform card. `back` is
  * how much of it was refunded. `gift` is the amount in yuan that the platform has added.
@@ -111,11 +111,11 @@ export const consultAccounts = world<{ purchases: Purchase[]; money: Record<stri
   purchases: orderData.orders
     .filter(isCard)
     .map(order => purchaseOf(order, ownCard(order.userId, professionalIn(order))?.id)),
-  /** The money on each user's platform card, in fen. */
+  /** The money on each user's platform card, which pays for consultations, in fen. */
   money: { 1002: 12800 },
 }))
 
-/** Every user has a platform card. */
+/** Returns the consultation card of the platform, which every user has. */
 export const platformCard = (userId: number) => ({
   consultCardId: 20000 + userId,
   cardNo: `PT${userId}`,
@@ -127,7 +127,7 @@ answer(calls.consultancySkus, ({ productId }) =>
   sameId(productId, PLATFORM_CARD) ? cardTopUps.map(({ gift: _, ...offer }) => offer) : [],
 )
 
-/** Returns a card of minutes as the lists show it. */
+/** Returns a card of consultation minutes as the lists show it. */
 export function heldCardRow(card: MinuteCard): calls.HeldCard {
   const service = serviceItem(personOf(card.professional)!)
   const owner = card.from && userOf(card.from.holder)
@@ -171,7 +171,7 @@ answerPage(calls.myBuyConsultCardPersonal, cardsOf(false))
 answerPage(calls.myConsultCardPersonal, cardsOf(false))
 answerPage(calls.ShareToMeconsultCardList, cardsOf(true))
 
-/** Adds what was bought to the buyer's consultation card. */
+/** Adds the minutes or the money of a paid order to the buyer's consultation card. */
 function addPurchase(order: StoredOrder) {
   const [buyer, professional] = [Number(order.userId), professionalIn(order)]
   const card = professional ? (ownCard(buyer, professional) ?? createCard(buyer, professional, 0)) : undefined

@@ -1,4 +1,4 @@
-// Paid calls: whether a professional can be called, and the bill that grows during the call
+// Paid phone calls: whether a professional can be called, and the bill that grows during the call
 import { sameId, type Id } from '@/utils/text/id'
 import * as callCalls from '@/api/calls/call'
 import { type ConsultComment, consultServiceCountStar, pageConsultServiceComment } from '@/api/card'
@@ -25,16 +25,16 @@ export interface CallBill {
   id: number
   caller: number
   professional: number
-  /** The shop that earns the fee. */
+  /** The shop that earns the fee for the call. */
   storeId: number
-  /** The card of minutes that pays for the call. Without it, the caller's platform card pays. */
+  /** The card of minutes that pays for the phone call. Without such a card, the caller's platform card pays. */
   card?: MinuteCard
-  /** 1 for a voice call, 2 for a video call. */
+  /** The type of the phone call: 1 with voice only, 2 with video. */
   type: number
   roomId?: string | number
   /** Whether the professional has answered the call. */
   connected: boolean
-  /** The price of a minute in yuan at the time of the call. */
+  /** The price of a minute in yuan when the phone call began. */
   price: number
   seconds: number
   open: boolean
@@ -45,7 +45,7 @@ export const callRecords = world<{ bills: CallBill[]; reviews: callCalls.CallRev
   bills: [],
   reviews: [],
 }))
-/** Returns the bill if it belongs to this user. A bill belongs to the caller, because he pays. */
+/** Returns the bill of a phone call if it belongs to this user. Bills belong to the caller, because he pays. */
 export const ownBill = (id: Id, userId: Id) =>
   callRecords.bills.find(bill => sameId(bill.id, id) && sameId(bill.caller, userId))
 
@@ -59,9 +59,11 @@ answer(callCalls.checkServiceBusy, query => {
 let rooms = 700000
 answer(callCalls.getRoomInfo, () => ++rooms)
 
-/** How many minutes are charged. Below 30 seconds a call is free; otherwise each started minute counts. */
+/** Returns how many minutes of a phone call are charged. Below 30 seconds it is free; otherwise each started minute counts. */
 export const chargedMinutesIn = (seconds: number) => (seconds < 30 ? 0 : Math.ceil(seconds / 60))
-/** How many more minutes the card can pay for. A shared card pays for none when its owner has ended the sharing. */
+/**
+ * Returns how many more minutes of the phone call the card can pay for. A shared card pays for none when its owner has ended the sharing.
+ */
 function payableMinutes({ card, caller, price }: CallBill) {
   if (!card) return Math.floor((consultAccounts.money[caller] ?? 0) / toFen(price))
   return minuteCards.cards.includes(card) ? minutesLeft(card) : 0
@@ -95,20 +97,20 @@ function closeBill(bill: CallBill) {
   Object.assign(bill, { open: false, end: connected ? now() : '' })
 }
 /**
- * Ends calls that nobody has answered, when the caller or the professional hangs up or refuses. The app doesn't close the bills of such
- * calls.
+ * Ends phone calls that nobody has answered, when the caller or the professional hangs up or refuses. The app doesn't close the bills of
+ * such calls.
  */
 export const endUnansweredCalls = (...sides: Id[]) =>
   callRecords.bills
     .filter(({ open, connected }) => open && !connected)
     .filter(({ caller, professional }) => [caller, professional].every(id => sides.some(side => sameId(side, id))))
     .forEach(closeBill)
-/** Ends calls whose caller has lost his connection, because his phone can't close the bill any more. */
+/** Ends phone calls whose caller has lost his connection, because his phone can't close the bill any more. */
 export const endDisconnectedCalls = () =>
   callRecords.bills
     .filter(({ open, start, caller }) => open && start < ago(1, 'minute') && !isInRoom(caller))
     .forEach(closeBill)
-/** Charges a call that was made on the platform's web page. The page counts the seconds itself. */
+/** Charges a phone call that was made on the platform's web page. The page counts the seconds itself. */
 export function chargeCall(cardId: unknown, caller: Id, type: number, seconds: number) {
   const card = cardsHeldBy(caller).find(({ id }) => sameId(id, cardId))!
   const bill = openBill({ caller: Number(caller), professional: card.professional, card, type })
@@ -137,7 +139,7 @@ const onBill = (endpoint: typeof callCalls.billing, run: (bill: CallBill) => voi
 onBill(callCalls.getThrough, bill => {
   if (!bill.connected) Object.assign(bill, { connected: true, start: now() })
 })
-/** Each request of the app stands for ten seconds of the call, so that the sandbox needs no clock. */
+/** Each of these requests, which the app sends during a phone call, counts as ten seconds, so that the sandbox needs no clock. */
 onBill(callCalls.billing, bill => {
   if (chargedMinutesIn(bill.seconds + 10) > payableMinutes(bill)) return new Refusal(1007, '咨询卡余额不足')
   bill.seconds += 10
@@ -151,7 +153,7 @@ answer(callCalls.informationCardComment, (review, { user }) => {
   callRecords.reviews.push(review)
 })
 
-/** Sample reviews: the stars, how many days ago, and the text. Each professional gets a third of them. */
+/** Sample reviews of professionals: the stars, how many days ago, and the text. Each professional gets a third of the reviews. */
 const opinions = table<[string, string, string]>(`
 5|2|讲得很清楚，半小时解决了困扰一周的问题。
 5|1|先听我说完，再一条一条帮我理，很安心。

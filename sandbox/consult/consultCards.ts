@@ -16,9 +16,9 @@ export interface MinuteCard {
   bought: number
   left: number
   until?: string
-  /** The friend's card from which this one takes its minutes. `left` is the most that it may take. */
+  /** For a card that a friend has shared: the friend's card, from which the minutes are taken. `left` is the most that may be taken. */
   from?: MinuteCard
-  /** Whether friends may use the card, too. */
+  /** Whether friends may use this card of minutes, too. */
   shared?: boolean
 }
 const card = (
@@ -42,7 +42,7 @@ export const minuteCards = world(() => {
       card(3004, 1002, 1004, 45, 45, friends),
       friends,
     ],
-    /** The ids under which cards can be shared, and the user who has requested each of them. */
+    /** The ids under which cards of minutes can be shared, and the user who has requested each id. */
     issued: new Map<string, unknown>(),
   }
 })
@@ -50,7 +50,7 @@ export const minuteCards = world(() => {
 interface ConsultService {
   /** When the service was published. */
   since: string
-  /** How many calls the service had before the sandbox started. */
+  /** How many phone calls the service had before the sandbox started. */
   former: number
   closed?: boolean
   onlyInTime?: boolean
@@ -58,7 +58,7 @@ interface ConsultService {
   form?: ConsultServiceForm
 }
 export const professionals = () => everybody().filter(({ perMinute }) => perMinute)
-/** The settings of each professional. By default, he takes calls at any time. */
+/** The consultation settings of each professional. By default, he takes phone calls at any time. */
 export const consultServices = world<{ of: Record<string, ConsultService> }>(() => {
   const set: Record<number, Partial<ConsultService>> = {
     1101: { onlyInTime: true },
@@ -73,7 +73,7 @@ export const consultServices = world<{ of: Record<string, ConsultService> }>(() 
     ),
   }
 })
-/** Whether minutes of this person can be bought now. */
+/** Whether users can buy consultation minutes of this person now. */
 export const sellsMinutes = (person?: Person) => !!person?.perMinute && !consultServices.of[person.userId]?.closed
 /** All professionals whose minutes can be bought now. */
 export const availableProfessionals = () => professionals().filter(sellsMinutes)
@@ -95,7 +95,7 @@ otherServiceSources.push(() => [
   }),
 ])
 
-/** Returns the fields of a professional that appear on his cards. Once he has published his service, they come from its form. */
+/** Returns the fields of a professional that appear on consultation cards. Once he has published his service, they come from its form. */
 export function professionalFields({ userId, position, company, about, field, score }: Person) {
   const { form } = consultServices.of[userId] ?? {}
   const categoryTitle = form?.categoryName.replace('咨询', '') ?? field
@@ -121,7 +121,7 @@ export const minutesLeft = ({ left, from }: MinuteCard) => (from ? Math.min(left
 export const cardById = (id?: number) => minuteCards.cards.find(card => card.id === id)
 export const cardsHeldBy = (userId: unknown) => minuteCards.cards.filter(({ holder }) => sameId(holder, userId))
 
-/** Creates a card for a user. */
+/** Creates a card of consultation minutes for a user. */
 export function createCard(
   holder: Id,
   professional: number,
@@ -132,6 +132,6 @@ export function createCard(
   minuteCards.cards.unshift(newCard)
   return newCard
 }
-/** Whether the user holds this card and there is something left on it. */
+/** Whether the user holds this consultation card and can still pay for a phone call with it. */
 export const canCall = (cardId: unknown, userId: unknown) =>
   cardsHeldBy(userId).some(card => sameId(card.id, cardId) && minutesLeft(card) > 0)

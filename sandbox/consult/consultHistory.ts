@@ -1,4 +1,4 @@
-// The lists of calls and purchases, for customers and for professionals
+// The lists of paid phone calls and of purchases, for customers and for professionals
 import dayjs from 'dayjs'
 import { getCallRecord } from '@/api/calls/media'
 import { consultServiceInfo } from '@/api/card'
@@ -48,7 +48,7 @@ const call = ([id, caller, professional, type, length, daysAgo, cardId, recorded
     recorded,
   }
 }
-/** Sample calls. Those without a card were paid with the platform card. */
+/** Sample phone calls of the past. Those without a card were paid with the platform card. */
 const past = world<{ calls: Call[] }>(() => ({
   calls: [
     call([8009, 1002, 1004, 1, 0, 1, 3001]),
@@ -64,7 +64,7 @@ const past = world<{ calls: Call[] }>(() => ({
 const endedCalls = () => [...callRecords.bills.filter(({ open }) => !open), ...past.calls]
 const hasTranscript = ({ id, recorded }: Call) => recorded ?? isRecorded(id)
 
-/** The name and picture of a user. Some lists read his name from `name`, others from `userName`. */
+/** Returns the name and the picture of a user. Some lists read his name from `name`, others from `userName`. */
 export const nameAndPicture = (userId: Id) => {
   const { nickName: name, headImg } = faceOf(userId)
   return { name, userName: name, headImg }
@@ -73,7 +73,7 @@ const yuanLeft = (userId: Id) => (consultAccounts.money[userId] ?? 0) / 100
 const feeOf = ({ seconds, price }: Call) => chargedMinutesIn(seconds) * price
 const dayOf = ({ start }: Call) => dayjs(start).format('MM月DD日 HH:mm')
 
-/** Returns the time of the last call that this card has paid for, as text. */
+/** Returns the time of the last phone call that was paid with this card, as text. */
 export function lastUseText(card: MinuteCard) {
   const last = endedCalls().find(call => call.connected && call.card === card)
   return last ? dayOf(last) : '暂未使用'
@@ -86,7 +86,7 @@ const callsOf = (userId: Id, other?: Id) =>
       [call.caller, call.professional].some(id => sameId(id, userId)) &&
       (other === undefined || sameId(otherParty(call, userId), other)),
   )
-/** Returns a call as all lists of this reader show it. */
+/** Returns a phone call as a row of a list. `reader` is the user who reads the list. */
 const callRow = (reader: Id) => (call: Call) => {
   const { id, caller, card, type, connected, price, seconds, start, end } = call
   const userId = otherParty(call, reader)
@@ -147,7 +147,7 @@ answerPage(consultCalls.myConsultCallRecord, (_, { user }) =>
     }),
 )
 
-/** The calls that were paid with a card. */
+/** Lists the phone calls that were paid with a consultation card. */
 answer(listBillingRecord, ({ cardNo }, { user }) => {
   const card = cardsHeldBy(user.userId).find(card => cardNumberOf(card) === cardNo)
   const { productName } = shownCard(need(card, '咨询卡不存在'))
@@ -158,7 +158,7 @@ answer(listBillingRecord, ({ cardNo }, { user }) => {
     })
 })
 const transcriptOf = (call: Call) => sampleConsultationFor(personOf(call.professional)!.field)
-/** Only somebody who took part in a call may read its transcript. */
+/** Whether the user may read the transcript of a phone call: only somebody who took part in the call may. */
 export const canReadTranscript = (userId: Id, transcript: string) =>
   callsOf(userId).some(call => hasTranscript(call) && transcriptOf(call) === transcript)
 answer(getCallRecord, ({ billingId }, { user }) => {
@@ -176,8 +176,8 @@ answer(getCallRecord, ({ billingId }, { user }) => {
   }
 })
 
-// --- purchases ---
-/** Returns a purchase as all lists show it. */
+// --- purchases of consultation cards ---
+/** Returns the purchase of a consultation card as a row of a list. */
 const purchaseRow = (purchase: Purchase) => {
   const { buyer: userId, paid, minutes, time, orderNo } = purchase
   const card = cardById(purchase.card)
@@ -205,7 +205,7 @@ answerPage(consultCalls.consultBuyRecordList, ({ userId }, { user }) =>
   purchasesOf((...sides) => sides.every(id => [user.userId, userId].some(one => sameId(one, id)))),
 )
 
-// --- the professional's side ---
+// --- phone calls and customers of a professional ---
 const receivedCalls = (userId: Id) => endedCalls().filter(({ professional }) => sameId(professional, userId))
 answerPage(consultCalls.myConsultCustomer, (_, { user }) => {
   const cards = minuteCards.cards.filter(({ professional, from }) => sameId(professional, user.userId) && !from)
@@ -243,7 +243,7 @@ answer(consultCalls.consultCardIncome, (_, { user }) => ({
 
 openAnswer(consultServiceInfo, ({ userId }, { user }) => {
   const person = personOf(userId)
-  // a service that is off sale is shown only to its owner
+  // a consultation service that is off sale is shown only to its owner
   const isVisible = sellsMinutes(person) || (!!person?.perMinute && sameId(userId, user.userId))
   const { former = 0 } = consultServices.of[userId] ?? {}
   const allCalls = receivedCalls(userId)
@@ -255,11 +255,11 @@ openAnswer(consultServiceInfo, ({ userId }, { user }) => {
   }
 })
 
-// --- the income from a call: its fee without the platform's commission of 10 % ---
+// --- the income from a phone call: its fee without the platform's commission of 10 % ---
 const incomeOf = (call: Call) => Math.round(toFen(feeOf(call)) * 0.9)
 /**
- * Returns the income from calls for the shop's accounts, in fen. Only calls that were paid with money from a platform card count: for cards
- * of minutes, the shop has received its income when it sold them.
+ * Returns a shop's income from phone calls, in fen. Only calls that were paid with money from a platform card count: for cards of minutes,
+ * the shop has received its income when it sold them.
  */
 export const paidCalls = (storeId: Id) =>
   endedCalls()

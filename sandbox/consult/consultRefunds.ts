@@ -1,4 +1,4 @@
-// Refunds of consultation cards. The buyer gets back the money for what is left, but not what the platform had given him.
+// Refunds of consultation cards. The buyer gets back the money for the unused part, but not what the platform had given him.
 import { groupBy, sumBy } from 'es-toolkit'
 import { sameId, type Id } from '@/utils/text/id'
 import * as consultCalls from '@/api/consult'
@@ -15,7 +15,7 @@ import { reduceCommissions, refundableCommissions, total } from '../partners/com
 import { toFen } from '../shopping/products'
 import { now } from '../clock'
 
-/** Computes how much is left of each purchase. The newest purchase comes first in the list, and the oldest is used up first. */
+/** Computes the unused part of each purchase. The list begins with the newest purchase, and the oldest is used up first. */
 const remainders = (purchases: Purchase[], sizeOf: (purchase: Purchase) => number, rest: number) =>
   purchases.map(purchase => {
     const left = Math.min(rest, sizeOf(purchase))
@@ -32,8 +32,8 @@ const commonFields = ({ purchase, consumed, left }: ReturnType<typeof remainders
 
 type Part = Record<'id' | 'surplusTime' | 'rfSurplusTime', number>
 /**
- * Records the refund of what is left of these purchases. The shop and the partners give back the same share of what they have earned with
- * each order.
+ * Records the refund of the unused parts of these purchases. The shop and the partners give back the same share of what they have earned
+ * with each order.
  */
 function payBack(parts: Part[], unit: keyof Part) {
   for (const part of parts) {
@@ -55,7 +55,7 @@ const isInUse = (holder: Id, card?: MinuteCard) =>
     ({ open, card: used, caller }) => open && (used?.from ?? used) === card && (card || sameId(caller, holder)),
   )
 
-// --- minutes ---
+// --- refunds of consultation minutes ---
 const unitPrice = ({ paid, minutes }: Purchase) => toFen(paid) / minutes
 function partsOf(card: MinuteCard) {
   const cardPurchases = consultAccounts.purchases.filter(purchase => purchase.card === card.id)
@@ -70,7 +70,7 @@ function partsOf(card: MinuteCard) {
 }
 const refundOf = (...cards: MinuteCard[]) =>
   sumBy(cards.flatMap(partsOf), ({ rfSurplusTime }) => toFen(rfSurplusTime)) / 100
-/** The cards that this user holds or has sold, without those that friends share with him. */
+/** The cards of minutes that this user holds or has sold, without those that friends share with him. */
 const cardsOf = (userId: Id) =>
   minuteCards.cards.filter(card => !card.from && [card.holder, card.professional].some(id => sameId(id, userId)))
 
@@ -87,7 +87,7 @@ function refundCard(card: MinuteCard) {
  */
 const costOf = ({ orderNo, rfSurplusTime, surplusTime, originalTime }: ReturnType<typeof partsOf>[number]) =>
   toFen(rfSurplusTime) - (toFen(total(refundableCommissions(orderNo))) * surplusTime) / originalTime
-/** Refunds all of these cards, or none if one of them can't be refunded. */
+/** Refunds all of these cards, or none if one of the cards can't be refunded. */
 function refundAll(cards: MinuteCard[]) {
   if (cards.some(card => isInUse(card.holder, card))) return IN_USE
   const sold = groupBy(cards.flatMap(partsOf), ({ orderNo }) => orderOf(orderNo)!.storeId)
@@ -100,7 +100,7 @@ answer(consultCalls.rechargeDetail, ({ cardNo }, { user }) => {
   return { records, total: records.length }
 })
 
-// --- money ---
+// --- refunds of the money on a platform card ---
 function moneyParts(userId: number) {
   const moneyPurchases = consultAccounts.purchases.filter(({ card, buyer }) => !card && buyer === userId)
   return remainders(
@@ -126,7 +126,7 @@ function payMoneyBack(userId: number) {
   consultAccounts.money[userId] = parts.reduce((sum, { giftAmountSurplus }) => sum + toFen(giftAmountSurplus), 0)
 }
 
-/** The money always goes to the holder of the card. Only he and the card's professional can request the refund. */
+/** Refunds the money on a platform card to its holder. Only he and the professional can request the refund. */
 answer(consultCalls.retBalance, ({ userId, cardId }, { user }) => {
   if (sameId(userId, user.userId) && sameId(cardId, platformCard(Number(userId)).consultCardId))
     return isInUse(userId) ? IN_USE : payMoneyBack(Number(userId))
@@ -134,7 +134,7 @@ answer(consultCalls.retBalance, ({ userId, cardId }, { user }) => {
   return refundAll([need(found, '咨询卡不存在')])
 })
 
-// --- all customers of a professional ---
+// --- refunds for all customers of a professional ---
 /** The cards of this professional's customers that still have minutes. */
 export const cardsWithBalance = (userId: Id) =>
   cardsOf(userId).filter(({ professional, left }) => sameId(professional, userId) && left > 0)

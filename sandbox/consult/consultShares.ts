@@ -1,4 +1,4 @@
-// Sharing a card of minutes with friends
+// Sharing a card of consultation minutes with friends
 import { sameId } from '@/utils/text/id'
 import { randomUUID } from 'node:crypto'
 import dayjs from 'dayjs'
@@ -31,7 +31,7 @@ const ownCard = (userId: unknown, cardNo: string) =>
 const sharesOf = (card: MinuteCard) => minuteCards.cards.filter(({ from }) => from === card)
 const OWN_CARD = new Refusal(4002, '不能领取自己的咨询卡')
 
-// --- the holder ---
+// --- the holder shares his card of minutes ---
 answer(calls.consultCardShareSwitch, ({ cardNo, shareSwitch }, { user }) => {
   const card = ownCard(user.userId, cardNo)
   card.shared = shareSwitch
@@ -64,7 +64,7 @@ answer(
   ({ cardNo }, { user }) => `/files/papers/person${ownCard(user.userId, cardNo).professional}.png`,
 )
 
-// --- the friend ---
+// --- a friend accepts a shared card of minutes ---
 openAnswer(calls.consultCardShareInfo, ({ id }) => {
   const card = need(cardById(Number(id)), UNKNOWN)
   const owner = nameAndPicture((card.from ?? card).holder)

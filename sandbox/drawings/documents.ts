@@ -16,7 +16,7 @@ interface Page {
 interface Photo {
   width: number
   height: number
-  /** The colour space and the compression, in PDF syntax. */
+  /** The colour space and the compression of the photo, in PDF syntax. */
   look: string
   bytes: Buffer
 }
@@ -93,7 +93,10 @@ export function makePdf(...pages: Page[]) {
   return `${file}xref\n0 ${objects.length + 1}\n0000000000 65535 f \n${offsets.join('')}trailer<</Size ${objects.length + 1}/Root 1 0 R>>\nstartxref\n${file.length}\n%%EOF`
 }
 
-/** A short first line is the title. A short line that begins with a number is a heading. */
+/**
+ * Returns whether a line of a document is a title, a heading or text. A short first line is the title. A short line that begins with a
+ * number is a heading.
+ */
 const roleOf = (line: string, place: number) =>
   line.length > 40 || /[。！？：；，]$/.test(line)
     ? 'text'
@@ -114,7 +117,7 @@ const textPages = (lines: string[]) => {
     texts: rows.slice(page * 29, page * 29 + 29).map(([size, text], n): Text => [72, 90 + n * 24, size, text]),
   }))
 }
-/** Draws the pages of a document as pictures. The title decides their colour. */
+/** Draws the pages of a document as pictures. The document's title decides their colour. */
 export function pagePictures(lines: string[]) {
   const colour = `hsl(${diceFor(lines[0]!)(12) * 30} 55% 40%)`
   const paper = rect(0, 0, 595, 842, '#fff') + rect(0, 0, 595, 40, colour, 0, 'opacity=".85"')

@@ -58,7 +58,10 @@ const sentences = table(`
 法治建设|<p>法律的生命在于实施，公平的分量在于每一件小案。</p>|法治日报|基层治理
 数字政府|<p>让数据多跑路，不是为了屏幕好看，而是为了群众少等。</p>||营商环境
 科技创新|<p>坐得住冷板凳，才有热成果；守得住十年，才有一朝突破。</p>|科技日报|青年成长`)
-/** `examinations` contains the filters under which a sentence is found: 1 national exams, 2 local exams, 3 pinned sentences. */
+/**
+ * Returns the golden sentences. `examinations` contains the filters under which a sentence is found: 1 national exams, 2 local exams, 3
+ * pinned sentences.
+ */
 const materials = () =>
   sentences.map(
     (
@@ -80,7 +83,7 @@ const materials = () =>
   )
 
 // --- articles, pictures and videos ---
-/** The titles of each category. Four kinds of contents take turns: a text to listen to, a video, pictures, and a document. */
+/** The titles of the texts in each category. Four kinds of contents alternate: a text to listen to, a video, pictures, and a document. */
 const titles = [
   '今年省考公告解读：这些岗位放宽了专业限制 三分钟看懂职位表 一图读懂报名流程 报名常见问题解答 基层工作经历怎么认定 资格审查带什么材料',
   '老街更新为什么要留住街坊 县城图书馆的夜晚 一图读懂基层减负 “土特产”里的大文章 社区食堂的经济账 指尖上的负担怎么减',
@@ -113,7 +116,7 @@ function contents() {
   const feeds = titles.flatMap((subject, category) =>
     subject.map((title, n) => item(100 * (category + 1) + n, ([3, 2, 1, 0] as const)[n % 4]!, title, { category })),
   )
-  // each entry has a link to the previous one and the next one of its kind
+  // each text, video or picture has a link to the previous one and the next one of its kind
   for (const feed of Object.values(groupBy(feeds, ({ contentType }) => contentType)))
     feed.forEach((one, place) => Object.assign(one, { preId: feed[place - 1]?.id, nextId: feed[place + 1]?.id }))
   return [
@@ -133,12 +136,12 @@ function contents() {
   ]
 }
 
-// --- the corpus ---
+// --- the user's own corpus of passages ---
 const passages = table<[title: string, text: string, label: string]>(`
 网格员的一天|清晨六点半，社区网格员已经走完第一圈。谁家水管漏了，哪位老人没开窗，都记在她的小本子上。|基层治理
 把会议开到田埂上|干部与农户围坐一圈，先听问题，再谈办法，最后把责任和时限写在同一张纸上。|乡村振兴
 一枚印章管审批|过去跑七个窗口，如今一次提交、并联办理，平均用时从二十天缩短到三天。|营商环境`)
-/** Returns the passages of a file that the user can quote, which are its longer paragraphs. The title of a passage is its beginning. */
+/** Returns the passages of a file that the user can quote: its longer paragraphs. The title of a passage is its beginning. */
 const passagesOf = (lines: string[], origin: string, userId: Id): Owned<corpusCalls.CorpusEntry>[] =>
   lines
     .filter(text => text.length > 12)
@@ -162,7 +165,7 @@ const quotes = () =>
     origin: SURVEY,
   }))
 
-// --- expanded answers ---
+// --- answers that the AI expands ---
 const expandedAnswer = (original: string, origin: string, createTime = now()) => {
   const title = '以实干托起群众的幸福'
   const text = `<1>民生连着民心，民心凝聚力量。<1>${original}\n\n<4>治理的温度，藏在群众推门就能找到人的那一刻。<4>把小事办好，就是最大的<7>大事。\n<2>民有所盼，政有所为；\n民有所忧，政有所解。<2>`
@@ -212,7 +215,7 @@ const materialFor = (material: studyCalls.EceMaterial, userId: Id): studyCalls.E
   collectNum: countOf('keep', GOLD, material.contentMd5),
   zwCollection: isSaved(userId, material.contentMd5),
 })
-/** Returns the sentences that pass these filters. There are fewer for provincial and city exams. */
+/** Returns the golden sentences that pass these filters. Provincial and city exams have fewer sentences. */
 function findMaterials({ eceAreaId, keyword, examinationType, sortType, orderBy }: Partial<studyCalls.EceFilter>) {
   const sortValue = (row: studyCalls.EceMaterial) =>
     sortType === 2 ? row.hot : sortType === 3 ? -Number(row.indexNo) : Date.parse(row.publishTime)
@@ -246,7 +249,7 @@ answer(studyCalls.handbookList, () =>
     }),
   ),
 )
-/** Each topic, with the first letter of its pinyin before it. */
+/** The topics of the compositions, each after the first letter of its pinyin. */
 const TOPICS = 'J基层治理 K科技创新 S生态文明 W文化自信 X乡村振兴'.split(' ')
 answerPage(studyCalls.queryTopicWordData, ({ keywordAZ, keyword }) =>
   TOPICS.filter(topic => topic.startsWith(keywordAZ) && matchesSearch(keyword, topic.slice(1)))

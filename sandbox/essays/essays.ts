@@ -16,7 +16,8 @@ import { ago, newestFirst, now } from '../clock'
 const time = (hoursAgo: number) => ago(hoursAgo, 'hour')
 
 /**
- * `kind` is the list in which the set appears: 1 real exams, 2 mock exams and secret papers (密卷), 4 sets by users, 0 the set of the day.
+ * A set of exam questions. `kind` is the list in which the set appears: 1 real exams, 2 mock exams and secret papers (密卷), 4 sets by users,
+ * 0 the set of the day.
  */
 interface PracticeSet extends calls.TrainingQuestionRow {
   kind: 0 | 1 | 2 | 4
@@ -26,7 +27,7 @@ interface PracticeSet extends calls.TrainingQuestionRow {
    * answered it.
    */
   questions: (calls.SetQuestion & { owner?: Id; share?: 0 | 1; gone?: boolean })[]
-  /** Whether the set is only for the national exam. Provincial and city exams have fewer sets. */
+  /** Whether the set of questions is only for the national exam. Provincial and city exams have fewer sets. */
   national?: boolean
 }
 type Saved = Owned<calls.EssayAnswerRecord>
@@ -99,7 +100,7 @@ function practiceSet(
   }
 }
 const sampleQuestions = papers.flatMap(paper => readPaper(paper).questionList)
-/** The AI's answer to each of the sample questions. The last one answers all other questions. */
+/** The AI's answer to each of the sample questions. The last answer is for all other questions. */
 const replies = table(`
 让社区食堂飘出长久的香|把食堂办到家门口，把服务送到心坎上。|一是政府搭台，盘活闲置空间；二是企业运营，以晚餐补贴午餐；三是邻里互助，让老人既吃得好，也有人陪。|小食堂连着大民生。
 把八元钱的午餐办下去|热饭好做，长久难做。|一是租金减免到期，把场地优惠写进三年的协议；二是志愿者流动大，用服务积分把人留住；三是午餐亏本，用晚餐和配送补上。|账算得平，灶火才旺。
@@ -136,7 +137,10 @@ const sets = () => [
   practiceSet(4400, 4, 4, { userId: 1003, share: 1 }),
   practiceSet(4401, 4, 1, { userId: 1004, share: 1 }),
 ]
-/** Sample answers: the user, the question and the text. The first one has no text, because AI writes it. The last one isn't shared. */
+/**
+ * Sample answers of users: the user, the question and the text. The first answer has no text, because AI writes it. The last one isn't
+ * shared.
+ */
 const sampleAnswers = table(`
 1002|41005
 1003|41005|一是盘活闲置礼堂，二是凭卡低价用餐，三是让老人在吃饭之外有人说话。
@@ -159,7 +163,7 @@ const saved = () =>
 /** If `notice` is true, the app explains to the next user who shares an answer what that means. */
 export const essays = world(() => ({ sets: sets(), answers: saved(), notice: false, next: 9100 }))
 const QUESTIONS = 'essay'
-/** Returns the sets that this user can read. A set that somebody has uploaded is visible only to him until he shares it. */
+/** Returns the sets of questions that this user can read. A set that somebody has uploaded is visible only to him until he shares it. */
 const setsFor = ({ userId }: Account) =>
   essays.sets.filter(set => set.kind !== 4 || !!set.share || sameId(set.userId, userId))
 const GONE = new Refusal(4004, '该题已删除')
@@ -168,7 +172,7 @@ const isOf = ({ questions }: PracticeSet, { questionId }: Saved) => questions.so
 const answersTo = (set: PracticeSet, user: Account) =>
   newestFirst(ownRows(essays.answers, user).filter(row => isOf(set, row)))
 
-// --- lists of sets ---
+// --- lists of question sets ---
 answer(calls.queryShenLunType, () => [
   { areaCode: 10, eceAreas: [] },
   { areaCode: 45, eceAreas: [{ id: 2, areaCode: 45, name: '广西壮族自治区' }] },
@@ -218,12 +222,12 @@ for (const endpoint of [calls.collectBigQuestion, calls.cancelCollectBigQuestion
   answer(endpoint, ({ id }, { user }) => {
     setMark('keep', user.userId, QUESTIONS, id, endpoint === calls.collectBigQuestion)
   })
-/** The set stays visible to those who have answered it. */
+/** Deletes a set of questions for its owner. It stays visible to those who have answered it. */
 answer(calls.deleteMyBigQuestion, ({ id }, { user }) => {
   Object.assign(need(ownRow(essays.sets, id, user), GONE), { userId: undefined, share: 0 })
 })
 
-// --- one set ---
+// --- one set of questions ---
 const setForReader = ({ id, userId, question, material, questions }: PracticeSet, user: Account) => ({
   id,
   question,
@@ -238,7 +242,7 @@ answer(calls.getQuestionsMaterial, ({ id }, { user }) => {
   const answered = essays.sets.filter(set => answersTo(set, user).length)
   return setForReader(needRow([...setsFor(user), ...answered], id, GONE), user)
 })
-/** City exams have no set of the day. */
+/** Returns the question set of the day. City exams have none. */
 answer(calls.toDayQuestion, ({ examType }, { user }) => {
   const set = essays.sets.find(({ kind }) => kind === 0)
   return set && Number(examType) !== 3 ? setForReader(set, user) : null
@@ -273,13 +277,13 @@ answer(saveTimu, ({ id, questionMain, share, material, question }, { user }) => 
   }
   const others = existing?.questions.filter(({ id }) => !question.some(({ qid }) => sameId(qid, id))) ?? []
   for (const one of others) one.gone ||= sameId(one.owner ?? user.userId, user.userId)
-  set.questions = sortBy([...set.questions, ...others], ['id']) // new questions have the highest ids, so they come last
+  set.questions = sortBy([...set.questions, ...others], ['id']) // new questions have the highest ids, so sorting by id puts them last
   if (existing) Object.assign(existing, set)
   else essays.sets.unshift(set)
   return set.id
 })
 
-// --- saved answers ---
+// --- answers that users have saved ---
 function save(userId: Id, questionId: Id, answers: string, answersType: 0 | 1, id: Id = essays.next++) {
   essays.answers.unshift({ id, userId, questionId, answers, answersType, share: 0, createTime: now() })
   return id

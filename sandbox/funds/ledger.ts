@@ -17,22 +17,24 @@ import { answerInShop, answerOwner, answerPageInShop, workplaceOf } from '../sho
 import { world } from '../world'
 import { ago, createdBetween, newestFirst, now } from '../clock'
 
-/** 0 is money from services, 1 from goods, 3 is the shop's deposit (保证金). */
+/** Where the money of a shop comes from: 0 services, 1 goods, 3 the shop's deposit (保证金). */
 type Purse = 0 | 1 | 3
-/** 0 received, 1 spent, 2 frozen, 3 released, 4 withdrawn. */
+/** What has happened to the money: 0 received, 1 spent, 2 frozen, 3 released, 4 withdrawn. */
 type Kind = 0 | 1 | 2 | 3 | 4
 interface Movement {
   purse: Purse
   kind: Kind
   fen: number
-  /** What the movement belongs to: 0 an order, 1 a statement, 2 a withdrawal, 3 a call. `no` is its number. */
+  /**
+   * What the movement of money belongs to: 0 an order, 1 a statement, 2 a withdrawal, 3 a phone call. `no` is the number of that record.
+   */
   noType: 0 | 1 | 2 | 3
   no: string
   title: string
   createTime: string
   remark?: string
 }
-/** Returns a function that makes the movements of one record. */
+/** Returns a function that makes the movements of money for one order, statement, withdrawal or phone call. */
 const movementsFor =
   (purse: Purse, noType: Movement['noType'], no: string) =>
   (kind: Kind, fen: number, title: string, createTime: string, remark?: string): Movement => {
@@ -44,7 +46,7 @@ interface Application {
   userId: Id
   businessType: Purse
   fen: number
-  /** 0 waiting, 1 paid out, 2 refused. */
+  /** The state of a withdrawal: 0 waiting, 1 paid out, 2 refused. */
   status: 0 | 1 | 2
   remark?: string
   card: calls.PayoutCard
@@ -96,7 +98,7 @@ export const ledger = world<{ deposits: Record<Id, Movement[]>; applications: Ap
   applications: catalogue.shops.flatMap(({ storeId, userId }) => sampleWithdrawals(storeId, userId)),
 }))
 
-// --- the movements that follow from each record ---
+// --- the movements of money that follow from each record ---
 /**
  * The money for an order is frozen when the buyer pays. It is released when the order is completed, and goes back to the buyer after a
  * refund.
@@ -151,7 +153,7 @@ function movementsOf(storeId: Id) {
 
 const sum = (movements: Movement[], signs: Partial<Record<Kind, 1 | -1>>) =>
   movements.reduce((total, movement) => total + (signs[movement.kind] ?? 0) * movement.fen, 0)
-/** Returns the money that can be withdrawn (`usable`) and the money that is frozen, in fen. */
+/** Returns how much of a shop's money can be withdrawn (`usable`) and how much is frozen, in fen. */
 export function balanceOf(storeId: Id, purse: Purse) {
   const movements = movementsOf(storeId).filter(movement => movement.purse === purse)
   const usable = sum(movements, purse === 3 ? { 0: 1, 1: -1, 2: -1, 3: 1 } : { 0: 1, 1: -1, 3: 1, 4: -1 })
@@ -179,7 +181,7 @@ answer(calls.getStoreOtherInfo, (_, { user }) => {
   }
 })
 
-// --- withdrawals ---
+// --- withdrawals of a shop's money ---
 answer(calls.usableAmountCashOut, ({ storeId, amount, cardId, businessType }, { user }) => {
   const refuse = (reason: string) => new Refusal(4020, reason, reason)
   const shop = workplaceOf(user.userId)
@@ -242,7 +244,7 @@ answerPage(calls.pageWithdrawCashStore, ({ storeId, dayType, withdrawCashNo, sta
     })),
 )
 
-// --- the list of movements ---
+// --- the list of a shop's movements of money ---
 const options = (texts: string[]) => texts.map((value, key) => ({ id: key + 1, key, value }))
 answer(calls.getQueryAccountDetailFields, () => ({
   transactionTypelist: options(KINDS),
@@ -272,7 +274,7 @@ answerPageInShop(calls.getFinanceAccountDetail, ({ storeId }, { beginDay, endDay
     })),
 )
 
-// --- the deposit ---
+// --- the deposit of a shop ---
 answerOwner(calls.payEnsureMoney, ({ storeId }, { payEnsureMoney: amount, quantity }, user) => {
   const deliver = () => {
     const paid = movementsFor(3, 0, order.orderNo)(0, toFen(amount) * quantity, '保证金充值', now(), '微信支付')

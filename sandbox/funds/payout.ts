@@ -16,7 +16,7 @@ const bank = (id: number, unitName: string, unitAccount: string, userName: strin
   openingBankName: `${unitName}杭州滨江支行`,
   mobile: '13800000003',
 })
-/** Account numbers are stored completely, but lists show only the last four digits. */
+/** The payout accounts of each user. Account numbers are stored completely, but lists show only the last four digits. */
 export const payoutData = world<{ next: number; of: Record<string, calls.PayoutCard[]>; signed: Set<string> }>(() => ({
   next: 611,
   of: {
@@ -36,7 +36,7 @@ const withShortNumber = (card: calls.PayoutCard): calls.PayoutCard => {
   const masked = number.length > 8 ? number.slice(0, 4) + '*'.repeat(number.length - 8) + number.slice(-4) : number
   return { ...card, unitAccount: number.slice(-4), desensitizationUnitAccount: masked }
 }
-/** Returns the name of a payout account for the shop's pages. */
+/** Returns the name of a payout account, as the pages about a shop's money show it. */
 export const payoutAccountName = (card?: calls.PayoutCard) =>
   card ? (['微信', '支付宝'][card.type] ?? `${card.unitName}(${withShortNumber(card).unitAccount})`) : null
 
@@ -52,7 +52,7 @@ const unknown = new Refusal(4001, '账户不存在', '账户不存在')
 const ownAccount = (userId: Id, id: unknown) => needRow(payoutAccountsOf(userId), id, unknown)
 answer(calls.getUserBankCardInfo, ({ id }, { user }) => ownAccount(user.userId, id))
 
-/** A user has one default account, not one for each type. */
+/** Makes sure that a user has only one default payout account, not one for each type. */
 function keepOneDefault(userId: Id, card: calls.PayoutCard) {
   if (card.isDefault) for (const other of payoutAccountsOf(userId)) if (other !== card) other.isDefault = 0
 }

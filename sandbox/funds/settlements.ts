@@ -29,8 +29,8 @@ const totals = {
 } as const
 
 /**
- * Returns the amounts of one order. Its costs are the commission for partners and for a shop that has sold the product for another one, and
- * the bonus for the member of staff who has done the work.
+ * Returns the amounts that one order adds to a statement. Its costs are the commission for partners and for a shop that has sold the
+ * product for another one, and the bonus for the member of staff who has done the work.
  */
 function lineOf(order: Order): Record<keyof typeof totals, number> {
   const { orderNo, fullDiscountTotal = 0, redPacketAmount = 0, orderLogisticsFreight = 0, bonus = 0 } = order
@@ -88,7 +88,7 @@ export function costsOf(orders: Order[]) {
 }
 
 const inYuan = (amounts: ReturnType<typeof lineOf>) => mapValues(amounts, amount => amount / 100)
-/** Each statement is checked one day after it was made. */
+/** Returns a statement as a row of a list. Each statement is checked one day after it was made. */
 function statementRow({ no, createTime, orders }: Statement): calls.SettlementStatement {
   const audited = dayjs(createTime).add(1, 'day')
   return {

@@ -15,7 +15,7 @@ export const redPacketWithdrawals = world<{
 
 const packetsOf = (userId: string | number) => redPackets.of[userId] ?? []
 const STATES = ['可使用', '已使用', '已过期', '已冻结', '已提现']
-/** A red packet is valid for ninety days. */
+/** Returns a red packet as a row of a list. It is valid for ninety days. */
 const packetRow = (packet: RedPacket): calls.RedPacketEntry & { received: string } => ({
   useCategoryId: 0,
   received: dayjs(packet.expirationDate).subtract(90, 'day').format('YYYY-MM-DD'),
@@ -23,7 +23,7 @@ const packetRow = (packet: RedPacket): calls.RedPacketEntry & { received: string
   statusName: STATES[packet.status]!,
 })
 
-/** What the user can spend or withdraw. Each amount is the total of the list that opens when he taps the amount. */
+/** Returns what the user can spend or withdraw. Each amount is the total of the list that opens when he taps the amount. */
 answer(calls.myWallet, (_, { user }) => {
   const usable = packetsOf(user.userId).filter(({ status }) => !status)
   const income = sumYuan(usable.map(({ transactionAmount }) => transactionAmount))
@@ -53,7 +53,7 @@ answer(calls.getRedPacketInfo, ({ id }, { user }) => {
     updateTime: record.status === 1 ? `${received} 15:30:00` : undefined,
   }
 })
-/** A red packet can be withdrawn once, with its full amount. Then the user can't pay with it any more. */
+/** Withdraws the full amount of a red packet. Then the user can't pay with this red packet any more. */
 answer(calls.withdrawalApplication, (request, { user }) => {
   const packet = packetOf(user.userId, request.redPacketId)
   if (packet.status !== 0) return new Refusal(4021, '该红包不可提现')

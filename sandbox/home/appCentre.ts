@@ -67,7 +67,7 @@ const apps = (
   subscribers: 2300 - index * 70,
 }))
 
-/** The apps that users have subscribed to and used, as "user/app". */
+/** Which apps users have subscribed to and used. Each entry is "user id/app id". */
 const initialUsage = (seeds: string[] = []) => ({ subscribed: new Set(seeds), used: new Set(seeds) })
 const centre = world(() => ({ apps, ...initialUsage(['1002/2', '1002/5', ...apps.map(({ id }) => `1003/${id}`)]) }))
 const keyOf = ({ user }: Caller, id: Id) => `${user.userId}/${id}`
@@ -100,7 +100,7 @@ function appOf(
     description: `<p><b>${title}</b>：${brief}。</p><p>打开就能用，不用安装。结果可以保存，也可以通过名片分享给客户。</p><img src="/files/works/cover-${encodeURIComponent(title)}.jpg">`,
   }
 }
-/** Only the platform's staff sees the app with the platform's own figures. */
+/** Returns the apps that the caller sees. Only the platform's staff sees the app with the platform's own figures. */
 const appsOf = ({ user }: Caller) =>
   centre.apps.filter(({ address }) => user.admin || !address.includes('administrator'))
 export const appsFor = (caller: Caller) => appsOf(caller).map(app => appOf(app, caller))

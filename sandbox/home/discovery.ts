@@ -1,4 +1,4 @@
-// Finding services and people. The filters and sort orders really work, so that the user sees what he has chosen.
+// Searching for services and people. The filters and sort orders really work, so that the user sees what he has chosen.
 import { groupBy } from 'es-toolkit'
 import { portraitOf } from '../accounts'
 import { type Profession, getProfessionList } from '@/api/card'
@@ -13,7 +13,7 @@ import { cityNameByCode, distanceInMetres } from './cities'
 import { certificationsOf } from '../account/profile'
 import { publicPersons, serviceRow, serviceSearchTexts } from './home'
 
-// --- services ---
+// --- searching for services ---
 const subcategories: Record<string, string[]> = {
   法律: ['合同', '仲裁', '股权'],
   设计: ['海报', '包装', '标志'],
@@ -61,7 +61,7 @@ openList(calls.smHomeFindProducts, (query, { user }) => {
   return (query.newlyReleasedProduct ? newestFirst(found) : found).map(service => serviceRow(service, user.userId))
 })
 
-// --- people: below each profession are the positions of those who have it ---
+// --- searching for people by their professions and positions ---
 const professions = (): Profession[] =>
   Object.entries(groupBy(catalogue.persons, ({ field }) => field))
     .filter(([name]) => name)
@@ -87,7 +87,7 @@ export const cardRow = (
     labels,
     introduction: about,
     rank: score,
-    ...(card?.layoutId // only cards that the user has edited himself have a layout
+    ...(card?.layoutId // only business cards that the user has edited himself have a layout
       ? { bgimg: card.bgimg, bgimgStyle: card.bgimgStyle }
       : userId % 3 === 0 && { bgimg: `/files/card/dark_card${userId}.jpg`, bgimgStyle: 1 }),
     ...certificationsOf(userId),
@@ -104,7 +104,7 @@ openList(calls.userNetworkList, (query, { user }) => {
       (!query.cardRelatesId || field === professionName || sameId(userId, query.cardRelatesId)),
   )
   if (query.orderType === 2) found.sort((a, b) => (query.orderBy === 'ASC' ? a.score - b.score : b.score - a.score))
-  if (query.orderType === 1) found.reverse() // the list begins with the oldest people, but this order shows the newest first
+  if (query.orderType === 1) found.reverse() // `found` begins with the oldest people, but the sort order 1 shows the newest first
   return found.map(person => cardRow(person, user.userId))
 })
 openList(calls.recommendUserNetworkList, (_, { user }) =>

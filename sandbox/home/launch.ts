@@ -1,4 +1,4 @@
-// Calls that the app makes when it starts, and reports of what the user does
+// Requests that the app sends when it starts, and its reports of what the user does
 import { addRecordFunction, behaviorFun, getAuditSwitch, getTencentId } from '@/api/basics'
 import { TargetKind } from '@/api/works/works'
 import { answerSuccess, allowVisitors, openAnswer } from '../answers'

@@ -12,7 +12,7 @@ import { libraryTexts, packagesFor } from './library'
 import { workRow } from './userPages'
 import { world } from '../world'
 
-/** A search for this word finds everything, so that tests get more than one page of each kind. */
+/** A search for 搜索全部 finds everything, so that tests get more than one page of each kind of result. */
 const EVERYWHERE = '搜索全部'
 const PEOPLE = 14
 const SERVICES = 11
@@ -32,7 +32,7 @@ openAnswer(yxFullTextSearch, ({ keyWord, type, page, limit }, caller) => {
     rows.filter(row => keyWord === EVERYWHERE || matchesSearch(keyWord, words(row)))
   const requestedPage = <Row>(kind: number, rows: () => Row[]) =>
     Number(type) && Number(type) !== kind ? undefined : pageOf(rows(), { page, limit }).data
-  /** The list alternates between consultations and services. */
+  /** Returns all services that the search can find, alternately a consultation and another service. */
   const services = () =>
     zip(
       matching(availableProfessionals(), searchTextsOf).map(person => ({

@@ -21,7 +21,7 @@ import type { Work } from '../works/works'
 import { newestFirst } from '../clock'
 import { isCollected } from '../shopping/products'
 
-// --- works ---
+// --- the works of a user ---
 const productRow = (service?: Service) =>
   service && {
     tsmProductId: service.productId,
@@ -61,8 +61,8 @@ const worksOf = (author: Id, viewer: Id) => newestFirst(worksBy(author, viewer))
 answerPage(worksCalls.myOriginalWorksPageList, (_, { user }) => worksOf(user.userId, user.userId))
 openList(worksCalls.originalWorksList, (body, { user }) => worksOf(body.userId, user.userId))
 /**
- * `firstLevelTab` is 0 for works of the users whom the caller follows, 1 for recommended works, 2 for the newest and 3 for the most liked.
- * `secondLevelTab` is 1 for all works, 3 for videos, otherwise for pictures.
+ * Lists works. `firstLevelTab` is 0 for works of the users whom the caller follows, 1 for recommended works, 2 for the newest and 3 for the
+ * most liked. `secondLevelTab` is 1 for all works, 3 for videos, otherwise for pictures.
  */
 openList(worksCalls.discoveryPageWorksList, ({ firstLevelTab, secondLevelTab }, { user }) => {
   const all = worksFor(user.userId)
@@ -78,7 +78,7 @@ openAnswer(worksCalls.originalWorksDetail, ({ id }, caller) =>
   workRow(needRow(worksOpenTo(caller), id, '该作品已不存在'), caller.user.userId),
 )
 
-// --- following ---
+// --- following other users ---
 export const isFollowed = (viewer: Id, userId: Id) => isMarked('follow', viewer, PERSON_KIND, userId)
 export const followFigures = (userId: Id) => ({
   attentionNum: marksBy('follow', userId).length,
@@ -110,7 +110,7 @@ export function follow({ toUserId }: { toUserId: Id }, { user }: Caller) {
 answer(userAttentionYxAdd, follow)
 answer(worksCalls.smAddOrCancel, follow)
 
-// --- activities ---
+// --- the activities of a user: what he has published and sold ---
 const entryOf = ({ productId, name, image, price, sold, storeId }: Service): DynamicsEntry => ({
   status: 1,
   productId,

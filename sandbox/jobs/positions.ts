@@ -35,7 +35,7 @@ openAnswer(calls.salary, () => lists.salary)
 
 /** The id of the category 香港职位. It must stay the same, because the app contains it, too. */
 const HONG_KONG = 10220
-/** Each category with its subcategories. The last one has none. */
+/** The categories of jobs, each with its subcategories. The last category has none. */
 const tree = `互联网:产品经理 前端开发 新媒体运营|财务法务:财务主管 审计助理 法务专员|设计:平面设计师 插画师 摄影助理
 教育培训:课程顾问 写作讲师|生活服务:店长 咖啡师|香港职位:跨境电商 金融合规|其他:`
   .split(/[|\n]/)
@@ -60,7 +60,9 @@ interface Position {
   publisher: Id
   posting: calls.JobPosting
   state: 'open' | 'review' | 'closed'
-  /** `delistingType` 0 means that the platform has closed the position. Then its publisher can't open it again. */
+  /**
+   * Set when the position is closed. `delistingType` 0 means that the platform has closed it, so that its publisher can't open it again.
+   */
   closed?: Pick<calls.OwnJob, 'delistingType' | 'delistingTypeName' | 'delistingReason'>
   createTime: string
   /** Whether the members of the shop share the position. */
@@ -320,7 +322,7 @@ answerInShop(calls.jobEdit, (_, { productId }, { userId }) => {
     executorName: faceOf(executorOf(position)).nickName,
   }
 })
-/** The platform has reviewed a position and publishes it. */
+/** Publishes a position that the platform has reviewed. */
 export const approvePosition = (productId: number) => {
   positionOf(productId)!.state = 'open'
 }

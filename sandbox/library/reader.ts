@@ -103,7 +103,7 @@ answer(calls.topicAiSummaryQuery, ({ textMd5 }, { user }) => {
   return job.state === 'done' ? job.result : new Refusal(4002, '')
 })
 
-/** The documents that can't be downloaded at once: one for each reason that the app knows. */
+/** The documents that can't be downloaded at once: one for each obstacle that the app can explain to the user. */
 const gates: Record<string, [checkStatus: number, msg: string]> = {
   text1: [1, '该文档需要支付积分后下载'],
   text4: [2, '关注作者后即可下载该文档'],

@@ -24,7 +24,7 @@ interface Message {
   message: string
   time: number
   read: boolean
-  /** 1 for messages to an assistant and for its answers. */
+  /** 1 for messages to an assistant and for the assistant's answers. */
   action?: number
   /** What an assistant's answer is based on. */
   answer?: Omit<AssistantAnswer, 'text'>
@@ -231,7 +231,7 @@ answer(calls.chatMsgSend, (sent, caller) => {
     conversation = talk(60 + chats.talks.length, [...(sides as [number, number]), shop?.storeId])
     chats.talks.push(conversation)
   }
-  if (shopSide(conversation, user.userId)) switchToPerson(conversation) // a seller who writes himself takes over from his assistant
+  if (shopSide(conversation, user.userId)) switchToPerson(conversation) // a seller who writes a message himself takes over from his assistant
   // An assistant answers the customers of its shop, and everybody who opens the assistant itself. In that case, the app sends no `listId`.
   const isServed =
     shopSide(conversation, sent.toUserId) && isAnswering(sent.toUserId) && !(Date.now() < (conversation.human ?? 0))
@@ -280,7 +280,7 @@ answer(calls.findUserProductsMessage, (sent, caller) => {
   const conversation = findTalk(sent, caller)
   const shop = shopBy(sent.toUserId)
   if (!conversation || !shop) return new Refusal(4001, '暂无推荐服务')
-  const time = Date.now() // all messages have the same time
+  const time = Date.now() // all recommended services are sent with the same time
   for (const service of catalogue.services.filter(({ storeId }) => storeId === shop.storeId).slice(0, 3))
     post(conversation, shop.userId, 8, offer(service), { time })
 })

@@ -18,7 +18,7 @@ const CATEGORIES = [
   { id: 12, labelId: 'interaction', title: '互动消息' },
 ]
 
-// the pages that notices open
+// these functions return the address of the page that a notice opens
 const inTeam = (page: string) => ({ openPageUrl: `/pages_potential_stores/${page}` })
 const userPage = (id: Id) => `/pages_first_one/userPage/userMyhome?userId=${id}`
 export const workPage = ({ id, userId, made }: Pick<Work, 'id' | 'userId' | 'made'>) =>

@@ -75,7 +75,10 @@ export function teachAssistant(owner: Id, question: string, text = '') {
 export interface AssistantAnswer {
   text: string | object
   contentType?: number
-  /** What the answer is based on. For example, 11 is what the owner has taught, 12 a file and 13 his appointments. */
+  /**
+   * The number of the source on which the answer is based, such as 11 for what the owner has taught, 12 for a file and 13 for his
+   * appointments.
+   */
   source: number
   extra?: string
   references?: string
@@ -142,7 +145,7 @@ answer(calls.trainAiRobot, ({ messageId, trainType, trainText }, { user }) => {
   if (trainType === 2 && question) teachAssistant(user.userId, question, trainText)
 })
 
-// --- appointments ---
+// --- appointments of the assistant's owner ---
 answer(calls.Assistantlist, ({ scheduleTime }, { user }) =>
   ownRows(knowledge.schedule, user)
     .filter(entry => entry.scheduleTime.slice(0, 7) === scheduleTime.slice(0, 7))

@@ -30,7 +30,7 @@ answer(getOpenId, (_, { user }) => `wx-${user.userId}`)
 answer(payOrderQuery, ({ payOrderId }) =>
   payments.paid.has(String(payOrderId)) ? null : new Refusal(4002, '订单未支付'),
 )
-/** In a browser, no payment app can be opened. There the app makes this call when the user confirms the payment. */
+/** Confirms a payment in a browser, where no payment app can be opened. The app sends this request when the user confirms the payment. */
 export const cashier = postEndpoint<{ prepayid: string }>('/sandbox/cashier')
 function receivePayment(orderId: string) {
   payments.codes.delete(orderId)

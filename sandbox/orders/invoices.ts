@@ -186,7 +186,7 @@ answer(showInvoicingDetail, ({ orderId }, caller) => {
   }
 })
 
-// --- companies ---
+// --- companies to which invoices are addressed ---
 answer(searchName, ({ name }) =>
   JSON.stringify({
     Result: {

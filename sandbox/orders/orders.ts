@@ -1,4 +1,4 @@
-// The orders of shops and of the jobs area: how they are created, which states they go through, and the calls of the buyer.
+// The purchases in shops and in the jobs area: how they are created, which states they go through, and the requests of the buyer.
 import dayjs from 'dayjs'
 import * as calls from '@/api/orders/order'
 import type { StoreOrderDetail } from '@/api/shop/shop'
@@ -32,7 +32,7 @@ export const ORDER_STATES: Record<number, string> = {
 }
 
 type Names = 'toUserName' | 'toUserHeadImg' | 'toUserStoreName' | 'storeName' | 'buyUserName' | 'buyUserHeadImg'
-/** An order as the sandbox stores it, with the ids of its people and its shop. `orderRecord` adds their names and pictures. */
+/** A purchase as the sandbox stores it, with the ids of its people and its shop. `orderRecord` adds their names and pictures. */
 export interface StoredOrder extends Omit<StoreOrderDetail, Names> {
   sellerId: number
   /** The order's state before the buyer requested a refund. */
@@ -58,7 +58,7 @@ export interface StoredOrder extends Omit<StoreOrderDetail, Names> {
   cardRefund?: { fen: number; time: string }
 }
 export const storeNameOf = ({ storeId }: Pick<StoredOrder, 'storeId'>) => shopOf(storeId)?.name ?? 'Yondrel平台'
-/** The order as the app gets it, with the present names and pictures of its people and its shop. */
+/** Returns a purchase as the app gets it, with the present names and pictures of its people and its shop. */
 export function orderRecord(order: StoredOrder): StoreOrderDetail {
   const [storeName, buyer, seller] = [storeNameOf(order), faceOf(order.userId), faceOf(order.toUserId)]
   return {
@@ -96,7 +96,7 @@ export function addAmounts(order: StoredOrder) {
 
 export const deliveryMethods: Record<string, string> = { 1: '电子邮箱', 2: '收货地址', 3: '联系方式', 4: '联系电话' }
 
-/** The name, the phone number and the address for a parcel. */
+/** Returns the name, the phone number and the address to which a parcel is sent. */
 const receiverOf = (address?: ShipAddress) =>
   address && `${address.userName} ${address.mobile} ${address.detailedAddress}`
 function contactOf(method: string, { userId, mobile }: Pick<Account, 'userId' | 'mobile'>) {
@@ -169,21 +169,24 @@ export const orderOf = (id: unknown) =>
 type Side = (order: StoredOrder, userId: Id) => boolean
 /** Whether this user is the buyer, and hasn't deleted the order from his lists. */
 export const isBuyer: Side = (order, userId) => sameId(order.userId, userId) && !order.deleted
-/** True for the owner of the shop and for everybody who works there, except for orders that this user has placed himself. */
+/**
+ * Whether this user sells the order: true for the owner of the shop and for everybody who works there, except for orders that he has placed
+ * himself.
+ */
 const isSeller: Side = ({ storeId, userId: buyer }, userId) =>
   sameId(shopOf(storeId)?.userId, userId) ||
   (!sameId(buyer, userId) && sameId(workplaceOf(userId)?.storeId ?? '', storeId))
 /** The user who gets the shop's notices about an order: its seller, or the owner if the seller doesn't work there any more. */
 export const handlerOf = (order: StoredOrder) =>
   isSeller(order, order.sellerId) ? order.sellerId : (shopOf(order.storeId)?.userId ?? 0)
-/** Returns an order to its buyer or its seller, and refuses the call of anybody else. `sides` limits it to one of the two. */
+/** Returns an order to its buyer or its seller, and refuses the request of anybody else. `sides` limits it to one of the two. */
 export function ownOrder(orderId: unknown, userId: Id, ...sides: Side[]) {
   const order = orderOf(orderId)
   const isOwn = order && (sides.length ? sides : [isBuyer, isSeller]).some(side => side(order, userId))
   return need(isOwn && order, '订单不存在')
 }
 
-/** Declares a call by which the buyer or the seller changes an order. `from` lists the states in which it is allowed. */
+/** Declares a request by which the buyer or the seller changes an order. `from` lists the states in which the request is allowed. */
 const answerSide =
   (side: Side) =>
   <Body extends { orderId: unknown }, Data>(

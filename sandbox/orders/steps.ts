@@ -57,7 +57,7 @@ onOrderMoved((order, from) => {
   const [buyer, seller] = isRefundCancelled
     ? ['', '买家撤销了退款申请']
     : (!isDeliveredAtOnce && NOTICE_TITLES[state]) || ['', '']
-  const isWithoutNotice = state === 200 && (!order.payPrice || order.payType === 8) // the staff sends a notice of its own about a bank transfer
+  const isWithoutNotice = state === 200 && (!order.payPrice || order.payType === 8) // the staff sends its own notice about a bank transfer
   if (buyer && !isWithoutNotice && !isFromCard) notifyAbout(order, order.userId, buyer)
   if (seller) notifyAbout(order, handlerOf(order), seller)
 })

@@ -30,9 +30,9 @@ function remainingTime() {
 /** The red packets that a user wins: how many friends must help him, and the amount in yuan. */
 const stages = Object.entries({ 3: 5, 10: 20, 30: 100 }).map(([number, amount]) => ({ number: Number(number), amount }))
 interface Help {
-  /** The user who is helped. */
+  /** The user whom a friend has helped to win a red packet. */
   host: Id
-  /** The friend who has helped him. */
+  /** The friend who has helped the user. */
   id: Id
   createTime: string
 }

@@ -74,7 +74,7 @@ export interface Commission extends Business {
   businessNo: string
   title: string
   price: number
-  /** The commission in percent of the price. */
+  /** The commission in percent of the product's price. */
   rate: number
   commission: number
   source: typeof DIRECT_INVITATION | typeof INDIRECT_INVITATION | typeof BY_CODE
@@ -209,7 +209,7 @@ interface Withdrawal {
   userId: Id
   ids: Id[]
   sum: number
-  /** The account that the money is paid to. */
+  /** The account to which the commissions are paid out. */
   card: Pick<PayoutCard, 'type' | 'alipayAccount' | 'unitName'>
   orderStatus: 0 | 1 | 2
   auditRejectReason?: string
@@ -247,7 +247,7 @@ export const commissions = world<{ entries: Commission[]; withdrawals: Withdrawa
   }
 })
 
-// --- sums ---
+// --- sums of commissions ---
 /** The sum of commissions in yuan, without returned ones. */
 export function total(entries: Commission[]) {
   return entries.reduce((sum, { commission, state }) => sum + (state === RETURNED ? 0 : toFen(commission)), 0) / 100
@@ -267,7 +267,7 @@ export const salesOf = (entries: Commission[]) =>
 export const sumSales = (entries: Commission[]) =>
   salesOf(entries).reduce((sum, { price }) => sum + toFen(price), 0) / 100
 
-// --- changes ---
+// --- changes of commissions ---
 /** The commissions of an order that are lost if the buyer gets a refund. */
 export const refundableCommissions = (orderNo: string) =>
   commissions.entries.filter(

@@ -9,7 +9,7 @@ import * as people from './members'
 type Entries = book.Commission[]
 const { salesOf, sumSales, total } = book
 
-/** A person or a commission: figures count both of them by day. */
+/** A member or a commission, with the time when it was created, so that figures can count it by day. */
 export interface DatedRow {
   createTime: string
 }
@@ -27,7 +27,7 @@ export const allAndToday = <Of extends DatedRow, All extends string, Today exten
   value: (rows: Of[]) => number = countRows,
 ) => ({ [all]: value(rows), [today]: value(rowsOfPeriod(rows)) }) as Record<All | Today, number>
 
-/** All sums that a wallet can show. */
+/** Returns all sums that the wallet with a partner's commissions can show. */
 export function walletOf(entries: Entries) {
   const [free, frozen, paid] = [book.WITHDRAWABLE, book.FROZEN, book.PAID_OUT].map(state =>
     entries.filter(entry => entry.state === state),

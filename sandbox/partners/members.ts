@@ -59,7 +59,7 @@ export interface City {
   address: string
   codes: string
   creteTime: string
-  /** 0: the partner has the city, 1: he has applied to leave it, 2: he has left it. */
+  /** The state of a partner's city: 0 he has the city, 1 he has applied to leave it, 2 he has left it. */
   status: 0 | 1 | 2
   /** Set when the partner has paid a fee for the city. */
   year?: Id

@@ -126,7 +126,7 @@ otherServiceSources.push(() =>
   ),
 )
 
-/** An empty text means no limit. */
+/** Whether a number lies between two limits. An empty text means no limit. */
 const isWithin = (value: unknown, least: string, most: string) =>
   (!least || Number(value) >= Number(least)) && (!most || Number(value) <= Number(most))
 answerPage(calls.productPageList, ({ dataType, keyword, labelId, practiceTypeId, sortField, ...query }) => {

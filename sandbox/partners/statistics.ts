@@ -145,7 +145,7 @@ function partsOf(parts: Record<string, Entries>) {
   })
   return Object.assign({}, ...figures) as Parts
 }
-/** Wallets don't show returned commissions. */
+/** Returns the commissions of one kind, without returned ones, because wallets don't show these. */
 const ofKind = (entries: Entries, requestedKind: number) =>
   entries.filter(({ kind, state }) => kind === requestedKind && state !== book.RETURNED)
 const byKind = (entries: Entries) =>
@@ -162,7 +162,7 @@ const buyerRow = (entry: book.Commission) => ({
 answerViewPage(statistics.getCommissionDetail, scopes.own, ({ entries }, { commissionType }) =>
   fromSource(entries, commissionType).map(buyerRow),
 )
-/** The rows for which `isShown` returns true, with the sum of all commissions of this kind. */
+/** Returns a page of the commissions for which `isShown` returns true, with the sum of all commissions of the requested kind. */
 function kindPage(entries: Entries, query: statistics.CommissionQuery, isShown = (_: book.Commission) => true) {
   const rows = ofKind(entries, Number(query.commissionType))
   const { data } = pageOf(rows.filter(isShown).map(buyerRow), query)

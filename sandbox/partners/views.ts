@@ -10,7 +10,7 @@ import { rowsOfPeriod, type DatedRow, thisMonth } from './figures'
 import * as people from './members'
 
 export interface View {
-  /** The member whom the view is about. */
+  /** The member whose data the view contains. */
   member: Account
   people: Account[]
   entries: book.Commission[]
@@ -72,9 +72,9 @@ export interface Period {
   startTime?: string
   endTime?: string
   today?: boolean
-  /** Only rows of this month. */
+  /** Returns only rows of this month. */
   new?: boolean | string
-  /** 1 returns the oldest rows first. */
+  /** 1 sorts the rows by time, the oldest first. */
   timeSort?: 0 | 1 | ''
 }
 export function ofPeriod<Of extends DatedRow>(rows: Of[], { startTime, endTime, timeSort, ...only }: Period) {

@@ -17,7 +17,7 @@ import { world } from '../world'
 /** A product of another shop that the user sells. */
 interface Carried {
   productId: number
-  /** Whether the user has taken it off sale. */
+  /** Whether the user has taken the other shop's product off sale. */
   isOff?: boolean
 }
 const ids = (from: number, count: number) => Array.from({ length: count }, (_, index) => from + index)
@@ -33,12 +33,12 @@ const state = world<State>(() => ({
 }))
 const truckOf = (userId: Id) => (state.trucks[userId] ??= [])
 const carriedBy = (userId: Id) => (state.carried[userId] ??= [])
-/** Whether neither the user nor the product's own shop has taken it off sale. */
+/** Whether a product of another shop is on sale: neither the user nor the other shop has taken it off sale. */
 const isOnSale = ({ productId, isOff: off }: Carried) => !off && !!serviceOf(productId)
 /** The products of other shops that a user has on sale. */
 export const carriedProductsOf = (userId: Id) => carriedBy(userId).filter(isOnSale)
 
-// --- rows ---
+// --- products as rows of the lists ---
 function productFields(service: Service) {
   const shop = shopOf(service.storeId)!
   return {
@@ -81,7 +81,7 @@ answer(calls.recommendCommissionProductsList, (_, { user }) =>
     .slice(0, 3),
 )
 
-// --- the truck ---
+// --- the user's truck with products of other shops ---
 answer(calls.addMarketingCart, ({ productId }, { user }) => {
   const truck = truckOf(user.userId)
   if (truck.some(id => sameId(id, productId))) return new Refusal(4001, '', '该商品已在带货车中')

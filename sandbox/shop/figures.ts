@@ -29,7 +29,7 @@ export const DAYS_OF_PERIOD: Record<report.StatPeriod, DayRange> = {
   4: [1, 30],
 }
 
-// --- what is counted ---
+// --- what the data centre counts ---
 /** `before` holds sample counts for which no single actions are stored. They are only added to the figures for all time. */
 const item = (kind: Id, id: Id, name = '', img = '', before: Partial<Record<Counter, number>> = {}) => {
   return { kind, id, name, img, before }
@@ -115,7 +115,7 @@ for (const [totals, curves] of pages) {
       ...Object.fromEntries(
         curves.map(([name, itemKind, counter]) => [name, counterSum(user, itemKind, counter, days)]),
       ),
-      totalNumber: itemsByKind.showrooms(user).length, // only the page of the showrooms uses this
+      totalNumber: itemsByKind.showrooms(user).length, // only the page about showrooms uses `totalNumber`
     })),
   )
   for (const [, itemKind, counter, curve] of curves)

@@ -26,10 +26,10 @@ export const shops = world<{ own: Record<string, Workplace> }>(() => ({
   ),
 }))
 export const settings = world<{ of: Record<string, { disputeType: 0 | 1; categories: Id[] }> }>(() => ({ of: {} }))
-/** 0: buyers can return a product without giving a reason. */
+/** Returns how buyers can return products of a shop. 0: without giving a reason. */
 export const disputeTypeOf = (storeId: number) => settings.of[storeId]?.disputeType ?? (storeId % 2 ? 0 : 1)
 const FROZEN = 23
-/** The shop that a user owns or works in. While the owner has suspended him there, its `storeStatus` is `FROZEN`. */
+/** Returns the shop that a user owns or works in. While the owner has suspended him there, its `storeStatus` is `FROZEN`. */
 export function anyWorkplaceOf(userId?: Id | null): Workplace | undefined {
   const ownShop = shops.own[String(userId)]
   if (ownShop) return ownShop
@@ -39,7 +39,7 @@ export function anyWorkplaceOf(userId?: Id | null): Workplace | undefined {
   }
   return undefined
 }
-/** Like `placeOf`, but returns undefined while the user is suspended. */
+/** Like `anyWorkplaceOf`, but returns undefined while the shop's owner has suspended the user. */
 export function workplaceOf(userId?: Id | null) {
   const place = anyWorkplaceOf(userId)
   return place?.storeStatus === FROZEN ? undefined : place

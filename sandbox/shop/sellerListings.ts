@@ -16,7 +16,7 @@ import { servicesOfShop, pin, publisherOf, offSaleAndPinned, removeProduct } fro
 import { sellersFor } from '../team/members'
 import { productFiguresOf } from './visits'
 
-// --- whose products ---
+// --- the seller whose products are requested ---
 const executorOf = ({ record, storeId, publisher }: Service) =>
   responsibleFor(storeId, record!.productExecutor.executorId ?? publisher)
 
@@ -48,7 +48,7 @@ const carriedOutBy = (userId: Id, storeId: Id) =>
 const offSaleOf = (userId: Id) => offSaleAndPinned.off.filter(({ service }) => sameId(publisherOf(service), userId))
 const submittedBy = (userId: Id) => listings.rows.filter(row => sameId(responsibleFor(row.storeId, row.userId), userId))
 
-// --- a row ---
+// --- a product as a row of the seller's lists ---
 /** How much a promoter earns with a sale, in yuan. */
 export const promotionOf = ({ price, record }: Service) => shareOf(price, record!)
 
@@ -118,7 +118,7 @@ answerPage(calls.productDrafts, ({ keyWord }, { user }) => {
   return searchByName(rows.reverse(), keyWord)
 })
 
-// --- actions ---
+// --- what a seller can do with a product ---
 const NOT_FOUND = new Refusal(4001, '该商品不存在')
 /**
  * Declares an action on a product, or on a position in the jobs area. `run` returns a falsy value when there is no such product in the

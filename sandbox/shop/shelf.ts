@@ -8,7 +8,7 @@ import { responsibleFor } from './places'
 
 interface OffSale {
   service: Service
-  /** 0: taken off sale by the platform, 1: by the seller, 2: sold out. */
+  /** Why the product is off sale: 0 the platform has taken it off, 1 the seller has, 2 it is sold out. */
   type: number
   text: string
   reason: string

@@ -20,16 +20,16 @@ export interface Person {
   name: string
   position: string
   company: string
-  /** The field of his profession, such as 法律. */
+  /** The person's field of work, such as 法律. */
   field: string
   city: string
   labels: string[]
   about: string
-  /** Credit score. */
+  /** The credit score of the person. */
   score: number
-  /** The price of a minute of consultation, in yuan. Undefined when he offers none. */
+  /** The price of a minute of consultation with this person, in yuan. Undefined when he offers none. */
   perMinute?: number
-  /** His business card as he has written it. `writeCard` also copies it to the fields above. */
+  /** The business card as the person has written it. `writeCard` also copies it to the fields above. */
   card?: Partial<BusinessCard>
 }
 export interface Shop {
@@ -45,7 +45,7 @@ export const EDITIONS = ['个人基础版', '个人旗舰版', '公司机构基�
 export interface OpenedShop extends Shop {
   storeVersion: 1 | 2 | 3 | 4
   endTime: string
-  /** How many more times its AI assistant can answer. */
+  /** How many more times the shop's AI assistant can answer. */
   assistantUses: number
 }
 export interface Service {
@@ -53,22 +53,22 @@ export interface Service {
   storeId: number
   name: string
   image: string
-  /** In yuan. */
+  /** The price of the service in yuan. */
   price: number
   originalPrice?: number
   category: string
   city: string
   tags: { type: number; name: string }[]
-  /** How many orders for it were paid. */
+  /** How many orders for the service were paid. */
   sold: number
   about: string
-  /** When it went on sale. */
+  /** When the service went on sale. */
   createTime?: string
   /** The record that the seller has published. Consultations and positions have none. */
   record?: ProductPublishRequest
-  /** The member of the shop who has published it. Undefined when it was the owner. */
+  /** The member of the shop who has published the service. Undefined when the owner has published it. */
   publisher?: number
-  /** The promoter through whose link it is sold, and his commission in percent. */
+  /** The promoter through whose link the service is sold, and his commission in percent. */
   promoter?: { userId: Id; rate: number }
   /** Only for positions in the jobs area: how many people are hired. Their price is the fee for a recommendation. */
   places?: number

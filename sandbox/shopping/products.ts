@@ -108,7 +108,7 @@ export const redPackets = world<{ of: Record<string, RedPacket[]> }>(() => ({
 }))
 export const giveRedPackets = (userId: Id, ...won: OrderRedPacket[]) => (redPackets.of[userId] ??= []).push(...won)
 
-/** How much a promoter or a shop member gets of a price, in yuan. His share is either an amount or a percentage. */
+/** Returns how much a promoter or a shop member gets of a price, in yuan. His share is either an amount or a percentage. */
 export const shareOf = (
   price: number,
   {
@@ -117,7 +117,10 @@ export const shareOf = (
   }: Pick<calls.ProductPublishRequest, 'commissionAmount' | 'commissionPercentage'>,
 ) => Number(commissionAmount) || Math.round((toFen(price) * Number(commissionPercentage)) / 100) / 100
 
-/** The id under which a user shares a product, or sells it for another shop. `byShareId` reads the user and the product from it. */
+/**
+ * Returns the id under which a user shares a product, or sells it for another shop. `readShareId` reads the user and the product from this
+ * id.
+ */
 export const shareIdOf = (userId: Id, productId: Id) => Number(userId) * 1e6 + Number(productId)
 export const readShareId = (shareId: unknown) => ({
   userId: Math.floor(Number(shareId) / 1e6),

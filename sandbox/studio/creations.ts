@@ -35,7 +35,7 @@ openAnswer(wordArt.getWordArtNames, () => [
   { value: 'kuaileti', text: '快乐体' },
 ])
 
-// --- orders ---
+// --- orders for word art and videos ---
 const modelOf = (id: Id) => models.find(model => sameId(model.id, id))
 answer(wordArt.generateAIArtWord, (order, caller) => {
   const { user } = caller

@@ -28,11 +28,11 @@ type StudioWork = paintingCalls.PaintWork &
     kind: 'TW' | 'YSZ' | 'DSP'
     running?: boolean
     style?: string
-    /** The photos from which it was blended. */
+    /** The photos that the user has blended into this picture. */
     photos?: string[]
   }
 
-/** Creates a work from an order. What the order leaves out gets a default. */
+/** Creates a picture, a word art or a video from the user's settings. Missing settings get a default. */
 const work = (userId: Id, id: number, order: Partial<StudioWork> = {}): StudioWork => {
   const theme = themePath(order.sceneSubjectId ?? themes[id % themes.length]!.id)
   const title = theme.sceneSubjectTitle
@@ -49,7 +49,7 @@ const work = (userId: Id, id: number, order: Partial<StudioWork> = {}): StudioWo
       order.photos
         ? [storeWrittenFile('svg', blendPhotos(order.photos, pictureSize))]
         : paintings(prompt, id, title, pictureSize),
-    YSZ: () => (prompt ? wordArtPictures(prompt, id, pictureSize) : [imgUrl]), // the picture shows the words themselves
+    YSZ: () => (prompt ? wordArtPictures(prompt, id, pictureSize) : [imgUrl]), // the picture of a word art shows the user's words themselves
     DSP: () => [clipFor(prompt, title, pictureSize)],
   }[kind]()
   return {
@@ -226,7 +226,7 @@ answerPage(paintingCalls.paintingMixedImageHistory, (_, { user }) =>
 
 // --- making a work like another one (画同款) ---
 export const WORD_ART_PRICE = 6
-/** The kinds, each at the index that it has in `AiKind`. */
+/** The kinds of studio works, each at the index that it has in `AiKind`. */
 const kinds = ['TW', 'YSZ', 'DSP'] as const
 /** The fields of a work once it is published. */
 function publishedFields(studioWork: StudioWork) {
@@ -302,7 +302,7 @@ answer(paintingCalls.createOneClickAuthoringPaint, ({ id }, caller) => {
       imageUrl: '',
       price: WORD_ART_PRICE,
       ...parseJson<object>(source.order.modelParameterPrompt, {}),
-      source: source.id, // the app sends this id back with the order
+      source: source.id, // the app sends the id of the original back with the new order
     }
     return { data: { data: JSON.stringify(order) } }
   }

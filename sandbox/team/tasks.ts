@@ -19,9 +19,9 @@ interface Entry extends Omit<calls.WorkTask, ComputedFields> {
   pid: number
   storeId: Id
   targetResult: number
-  /** The users who take part, besides the one who is responsible. */
+  /** The users who take part in the task, besides the one who is responsible. */
   joined: Id[]
-  /** The approved points of each user, by his id. */
+  /** The approved points of each user for the task, by his id. */
   shares: Record<string, number>
   log: { userId: Id; createTime: string; remark: string }[]
 }
@@ -268,7 +268,7 @@ answerStep(calls.updateWorkTaskSchedule, 'userId', '更新', (task, { targetResu
   addToLog(task, userId, `将完成量更新为${targetResult}${task.targetUnit}`)
 })
 
-// --- points ---
+// --- points for finished tasks ---
 answerStep(calls.taskApproval, 'createUserId', '核定', (task, { userPerformanceList }, userId) => {
   if (userPerformanceList.reduce((sum, { performancePoints }) => sum + performancePoints, 0) > task.performance)
     return refuse('分配绩效超出任务绩效点数')

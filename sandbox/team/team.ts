@@ -11,7 +11,7 @@ import { world } from '../world'
 
 interface Department {
   id: number
-  /** The department above; 0 is the shop itself. */
+  /** The id of the department above this one; 0 is the shop itself. */
   pid: number
   groupName: string
   leader?: Id
@@ -25,7 +25,7 @@ interface Team {
 }
 
 const emptyTeam = (): Team => ({ next: 5001, departments: [], memberships: [], positions: [] })
-/** With these positions, the list is longer than one page. */
+/** Further sample positions, so that the list of positions is longer than one page. */
 const morePositions =
   '合伙人 法务顾问 行政主管 财务专员 出纳 人事专员 招聘专员 前台 设计师 文案策划 新媒体运营 销售经理 销售代表 客户经理 培训讲师 实习律师 档案管理员'.split(
     ' ',
@@ -58,7 +58,7 @@ const lawyers = (): Team => {
   }
 }
 
-/** The keys are the ids of the shops. */
+/** The departments and positions of each shop, by the id of the shop. */
 export const teams = world<{ of: Record<string, Team> }>(() => ({ of: { 301: lawyers() } }))
 /** The team of a shop, updated with the accounts that the shop has now. */
 function teamOf(shop: Shop) {
@@ -94,7 +94,7 @@ export const isTeamLeader = (shop: Shop, userId: Id) =>
 export const findColleague = (shop: Shop, userId: Id) =>
   accountsOf(shop).find(account => sameId(account.userId, userId))
 
-// --- one level of the tree ---
+// --- one level of the tree of departments ---
 function level(shop: Shop, { page, limit, groupId, groupNameOrUserName, leaderListType }: calls.StoreTeamQuery) {
   const [{ departments, memberships, positions }, accounts] = [teamOf(shop), accountsOf(shop)]
   const members = memberships
@@ -162,7 +162,7 @@ answerInShop(calls.isGroupLeader, (shop, _, { userId }) =>
   isTeamLeader(shop, userId) ? null : new Refusal(4014, '仅店主和主管可以进行此操作'),
 )
 
-// --- changes, which only the owner can make ---
+// --- changes of departments, which only the shop's owner can make ---
 const departmentIn = ({ departments }: Team, id: Id) => needRow(departments, id, '该部门不存在', 4021)
 answerOwner(calls.saveOrUpdateGroup, (shop, { id, groupName, pid, groupLeader }) => {
   const team = teamOf(shop)

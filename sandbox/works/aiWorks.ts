@@ -64,9 +64,9 @@ export function plazaRow(work: AiWork, viewer: Id): PlazaWork {
 export const aiWorksFor = (viewer: Id) => worksFor(viewer).filter(isAiWork)
 const plazaRowsFor = (viewer: Id) => aiWorksFor(viewer).map(work => plazaRow(work, viewer))
 
-/** The works that each user has already got, by list. */
+/** The works that the plaza has already recommended to each user, by list, so that it doesn't repeat them. */
 const receivedWorks = world<{ to: Record<string, Id[]> }>(() => ({ to: {} }))
-/** Answers with the next ten works each time. New works come first. After the last work, the list begins again. */
+/** Recommends the next ten works with each request. New works come first. After the last work, the list begins again. */
 const recommend =
   (list: string, isWanted: (work: PlazaWork) => boolean = () => true) =>
   (_: unknown, { user }: Caller) => {

@@ -13,13 +13,13 @@ import { world } from '../world'
 import { ago, newestFirst, now } from '../clock'
 
 export interface Original extends Work {
-  /** 0: published, 1: taken down by its author, 2: taken down by the platform, 5: a draft. */
+  /** The state of the work: 0 published, 1 taken down by its author, 2 taken down by the platform, 5 a draft. */
   state: number
-  /** 2: its title is `fileName`, not `content`. */
+  /** 2 means that the title of the work is `fileName`, not `content`. */
   bizType: number
   fileName: string
   reason?: string
-  /** The form as the app has sent it. Works that were published from other pages have none. */
+  /** The form with which the work was published, as the app has sent it. Works from other pages have none. */
   paramJson?: string
 }
 
@@ -58,7 +58,7 @@ const unpublishedWorks = (userId: Id, first: number) => [
     paramJson: undefined,
   }),
 ]
-/** The works that the colleagues of the shop's owner share. */
+/** The titles of the sample works that the members of the shop share with each other. */
 const sharedTitles = ['合同里最容易漏掉的一行', '开庭前夜，我们在核对证据目录', '新同事的第一周', '给创业者的一张清单']
 const samples = () => ({
   next: 1800,
@@ -130,7 +130,7 @@ export function publishStudioWork(userId: Id, title: string, more: Partial<Origi
   setVisible(row, true)
 }
 
-// --- managing ---
+// --- managing one's own works ---
 interface ManagedWork {
   row: Original
   state: number

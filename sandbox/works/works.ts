@@ -19,14 +19,14 @@ export interface Work {
   /** The topics, each after a "#". */
   label?: string
   createTime: string
-  /** The figures of samples. For likes, collections and views, `totalsOf` adds those of the sandbox's own users. */
+  /** How many likes a sample work has. `totalsOf` adds the likes, collections and views of the sandbox's own users. */
   likes: number
   kept: number
   views: number
   shares: number
   comments: number
   remakes: number
-  /** Only its author can see it. */
+  /** Whether only the author can see the work. */
   isPrivate?: boolean
   /** Only for works of the AI: their kind, theme and prompt, and the order that they were made from. Samples have no order. */
   made?: { kind: (typeof AiKind)[keyof typeof AiKind]; theme: Id; prompt: string; order?: object }

@@ -53,7 +53,7 @@ const record = (id: number, conversion: string, fileName: string, state: number,
   state,
   createTime: ago(daysAgo),
   userId,
-  /** One file, or a picture of each page. */
+  /** The addresses of the converted files: one file, or a picture of each page. */
   files: [`/files/sheets/${encodeURIComponent(fileName)}${conversion === 'PDF_TO_IMAGE' ? '.svg' : ''}`],
 })
 export const documents = world(() => ({
@@ -96,7 +96,7 @@ const FORMATS: { [to: string]: [icon: string, ending: string] } = {
 const formatOf = (conversion: string) => FORMATS[conversion.split('_TO_')[1] ?? ''] ?? ['pdf', 'pdf']
 const linesIn = ({ fileName, fileUrl }: { fileName: string; fileUrl: string }) =>
   readableLines(/\.(png|jpe?g)$/i.test(fileName) ? [SAMPLE_PHOTO_TEXT] : linesOfFile(fileUrl), '转换失败')
-/** The record is in the list at once. It gets its files when the job is done. */
+/** Starts a conversion. Its record is in the user's list at once, and gets its files when the job is done. */
 function convert(conversion: string, name: string, { user: { userId } }: Caller, files: (ending: string) => string[]) {
   const [, ending] = formatOf(conversion)
   const row = record(documents.next++, conversion, name.replace(/(\.\w+)?$/, `.${ending}`), 0, 0, userId)

@@ -31,9 +31,9 @@ import { ago, now } from '../clock'
 
 // --- documents ---
 interface StoredDocument extends Owned<calls.WritingDocument> {
-  /** HTML. */
+  /** The text of the document, as HTML. */
   text: string
-  /** The user hasn't named it yet: its first line becomes the title. */
+  /** Whether the user hasn't named the document yet, so that its first line becomes the title. */
   unnamed?: boolean
 }
 const document = (id: number, userId: Id, title: string, more: Partial<StoredDocument> = {}): StoredDocument => ({
@@ -303,7 +303,7 @@ answer(calls.getFolderBySubmitUserId, ({ id }, { user }) => {
 })
 answerDelete(calls.delFolderById, () => collections.folders)
 answerDelete(calls.delFileById, () => collections.files)
-/** A file that was chosen before the deadline is accepted after it, too. */
+/** Uploads a file to another user's collection. A file that was chosen before the deadline is accepted after it, too. */
 export const addFileUrls = postEndpoint<{ id: Id; fileTitle: string; file: StoredFile }>(
   '/inkvaleapi/aiwritingcollection/addFileUrls',
 )

@@ -17,7 +17,7 @@ interface Check {
   fileName: string
   url: string
   text: string
-  /** The path of the document with all corrections so far. */
+  /** The path of the proofread document with all corrections so far. */
   file?: string
   changes: documentCalls.ProofreadChange[]
 }

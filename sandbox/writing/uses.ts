@@ -1,4 +1,4 @@
-// How often a user can still use a paid tool.
+// How often each user can still use the paid writing tools.
 import { checkBatch, checks, useEquity, usePoints } from '@/api/writing/document'
 import { myBriefcaseNum, myShenLunNum, pointsExchangeAiNum } from '@/api/writing/packUses'
 import type { Id } from '@/utils/text/id'
