@@ -28,8 +28,8 @@ export function useShopOpening(home: string) {
   const { confirming, buy } = usePurchase()
 
   /**
-   * Orders the shop. Returns false when no order was created. `onTransfer` is given when the user pays by bank transfer: then nothing is
-   * paid in the app, and `onTransfer` is called with the id of the new shop.
+   * Orders the shop. Returns false when no order was created. `onTransfer` is given when the user pays by bank transfer: then the app takes
+   * no payment, and calls `onTransfer` with the id of the new shop.
    */
   async function open<Request extends object>(
     send: (request: Request) => Promise<ApiResponse<OpenStoreOrderResult>>,
@@ -43,7 +43,7 @@ export function useShopOpening(home: string) {
       return true
     }
     const { data: shop } = await queryMyStore()
-    // the answer to an earlier order may have been lost
+    // the shop may be open already, because the answer to an earlier order was lost
     if (shop?.storeStatus === StoreStatus.open) return leave(home, OPENED)
     if (shop?.storeStatus === StoreStatus.opening) return leave(myShopUrl(false, shop))
 

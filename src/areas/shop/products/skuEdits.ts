@@ -11,7 +11,7 @@ import { problem } from '@/utils/pages/useProblems'
 import { toCommissionFields, toDiscountFields, readListedDiscount } from '@/areas/shop/services/offerRecords'
 import type { Id } from '@/utils/text/id'
 
-/** The fields of a SKU that a row shows. */
+/** The fields of a SKU from which its row takes the name. */
 interface NamedSku {
   id: Id
   img: string
@@ -62,7 +62,8 @@ export function correctPromotion(typed: string, kind: CommissionKind) {
   return { value: typed, reason: '' }
 }
 /**
- * Returns what keeps the new prices of a product from being saved. A SKU without a new price counts with the lowest price of the product.
+ * Returns the problem that keeps the new prices of a product from being saved. A SKU without a new price counts with the lowest price of
+ * the product.
  */
 export function priceProblem({ id, skus, minPrice, discount, commission }: PriceEdit) {
   const lowestPrice = Math.min(...skus.map(({ changePrice }) => Number(changePrice || minPrice)))
@@ -96,7 +97,7 @@ export const StockMove = { add: 1, take: 2 } as const
 export type StockMove = (typeof StockMove)[keyof typeof StockMove]
 export interface StockedSku extends NamedSku {
   stockNum: number
-  /** How much is added to the stock or taken from it, as the user has typed it. */
+  /** The number of pieces that is added to the stock or taken from it, as the user has typed it. */
   changeNumber: string
   type: StockMove
 }

@@ -13,8 +13,8 @@ import { useRecord } from '@/services/pages/useRecord'
 import type { Id } from '@/utils/text/id'
 
 /**
- * For a page that changes prices or stocks of products on sale. The list that opens the page hands over their `ids`. `userId` is the member
- * to whom they belong; it is empty for the user's own.
+ * For a page that changes prices or stocks of products on sale. The list that opens the page passes on the products' `ids`. `userId` is the
+ * member to whom the products belong; it is empty for the user's own products.
  */
 export function useSkuEditor<Sheet, Edit>(
   userId: Id,
@@ -26,11 +26,12 @@ export function useSkuEditor<Sheet, Edit>(
   const { record, reload, ...requestState } = useRecord(async () => {
     const answer = await load({ productId: ids.read() ?? [], userId })
     if (answer.code !== 200) tellUser(answer)
-    return answer.data?.length ? answer : { ...answer, data: undefined } // an empty list means that there is nothing to edit
+    // without products there is nothing to edit, which counts as a failure
+    return answer.data?.length ? answer : { ...answer, data: undefined }
   })
   let initialText = ''
   const currentText = () => JSON.stringify(products.value)
-  /** Loads the products. What the user has typed is dropped, because it was based on the former values. */
+  /** Loads the products again. What the user has typed is lost, because it was based on the former prices and stocks. */
   async function start() {
     record.value = undefined
     await reload()
@@ -46,7 +47,7 @@ export function useSkuEditor<Sheet, Edit>(
   const isSaved = ref(false)
   askBeforeLeaving(() => !isSaved.value && !!initialText && currentText() !== initialText)
   const { busy, run } = useBusy()
-  /** Saves the changes and closes the page. It works only once. */
+  /** Saves the changed products and closes the page. After a success, further calls do nothing. */
   const save = (send: () => Promise<ApiResponse>) =>
     run(async () => {
       if (isSaved.value) return

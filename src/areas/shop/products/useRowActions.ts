@@ -12,8 +12,8 @@ export const DELETE_QUESTION: Question = {
 }
 
 /**
- * For changes to a row of a list. `finish` sends the change, tells the user how it ended, and loads the list again, even if the answer was
- * lost.
+ * For changes to a row of a list. `finish` sends the change, tells the user whether it has succeeded, and loads the list again, even if the
+ * answer was lost.
  */
 export function useRowActions(refresh: () => Promise<unknown>) {
   const { busy, run } = useBusy()

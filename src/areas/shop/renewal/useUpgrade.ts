@@ -29,7 +29,7 @@ export interface EditionChoice {
 }
 
 export function useUpgrade() {
-  /** The user is only a member of the shop. Then the page tells him that only the owner can renew it, and closes. */
+  /** Whether the user is only a member of the shop. Then the page tells him that only the owner can renew it, and closes. */
   const isMember = ref(false)
   let storeId: Id = ''
   const loaded = useRecord<StoreEditionInfo | undefined>(async () => {
@@ -67,7 +67,7 @@ export function useUpgrade() {
     uni.redirectTo({ url: pageUrl('/pages_shop/openShop/shopStatus', { status, goUser: true, orderId, storeId }) })
   const home = () => uni.reLaunch({ url: pageUrl('/pages_potential_stores/smallpage/smallpage') })
 
-  /** The price may have risen since the page showed it. */
+  /** Loads the price of the chosen edition again, because it may have risen since the page showed it. */
   async function reloadPrice() {
     await loaded.reload()
     const editions = [info.value, ...(info.value?.upperRenewList ?? [])]

@@ -12,12 +12,12 @@ export interface Discount {
   checked: boolean
   type: DiscountType
   piece: string
-  /** In tenths of the price, as usual in China: 8.5 means that the buyer pays 85 per cent. */
+  /** The reduced price in tenths of the full price, as usual in China: 8.5 means that the buyer pays 85 per cent. */
   discount: string
   satisfy: string
   subtract: string
 }
-/** A fixed amount in yuan, or a percentage. */
+/** The kinds of commission: a fixed amount in yuan, or a percentage of the price. */
 export const CommissionKind = { amount: 1, percentage: 2 } as const
 export type CommissionKind = (typeof CommissionKind)[keyof typeof CommissionKind]
 export interface Commission {
@@ -33,7 +33,7 @@ export const isWithin = (figure: number | string, least: number, most: number) =
 
 const takesTooMuch = ({ satisfy, subtract }: Discount) => toFen(subtract) > toFen(satisfy)
 
-/** Returns what is wrong with one figure of a discount, or ''. For when the user leaves its field. */
+/** Returns what is wrong with one figure of a discount, or ''. To be called when the user leaves the field of this figure. */
 export function discountHint(offer: Discount, field: Figure) {
   const figure = Number(offer[field])
   if (offer[field] === '') return ''

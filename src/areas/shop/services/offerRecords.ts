@@ -2,8 +2,8 @@ import type { ProductPublishRequest } from '@/api/shop/product'
 import { CommissionKind, DiscountType, type Commission, type Discount } from './offer'
 
 /**
- * A figure as it stands in the backend's records. The functions below write discounts and commissions into these records, and read them
- * again.
+ * A number in the backend's records of discounts and commissions. The functions below convert these records from and to the fields of a
+ * form.
  */
 export type Figure = string | number | null | undefined
 const text = (figure: Figure) => String(figure ?? '')
@@ -24,8 +24,8 @@ export function toDiscountFields({ checked, type, piece, discount, satisfy, subt
 }
 
 /**
- * Reads a commission. Its kind depends on which value is stored, the amount or the percentage. When neither is stored, its kind is the
- * parameter `kind`.
+ * Reads a commission from a backend record. If the record contains neither an amount nor a percentage, the commission is of the given
+ * `kind`.
  */
 export function readCommission(amount: Figure, percentage: Figure, kind: CommissionKind): Commission {
   const [commissionAmount, commissionPercentage] = [text(amount), text(percentage)]

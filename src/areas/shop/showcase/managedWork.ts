@@ -19,15 +19,15 @@ type Tab = WorksQuery['tab']
 
 export interface WorkButton {
   label: string
-  /** The question that the user has to confirm first. */
+  /** The question that the user has to confirm before the app sends the change. */
   question: string
   send: (choice: { id: Id; targetUserId?: Id }) => Promise<ApiResponse>
   /** The message after a successful change. */
   success: string
-  /** The fields of the row that change. Without them, the work leaves this list, and the list loads again. */
+  /** The fields of the work that the button changes. Without `change`, the work leaves this list, and the list loads again. */
   change?: Partial<WorksEntry>
 }
-/** The lists of a collection. `count` is the field with the number of their works, `lacks` the text of an empty list. */
+/** The lists in a collection of works. `count` is the field with the number of works in a list, `lacks` the text of an empty list. */
 export const worksTabs = [
   { name: '展示中', count: 'onShowWorksNum', lacks: '暂无展示中作品' },
   { name: '草稿', count: 'draftWorksNum', lacks: '暂无草稿' },

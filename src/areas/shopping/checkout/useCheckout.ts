@@ -29,7 +29,7 @@ import { useReceiver } from './useReceiver'
 export function useCheckout(checkCode: () => Promise<boolean> | undefined, judgeQuantity: () => void) {
   const stored = skuChoice.read()
   const choice = stored && reactive(stored)
-  paymentRetry.drop() // the checkout of another product may have left this signal
+  paymentRetry.drop() // removes the signal that the checkout of another product may have left
   const ways = parseDeliveryWays(choice?.wayType)
   const form = reactive({
     quantity: choice?.number ?? 1,
@@ -75,8 +75,8 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined, judge
   }
 
   /**
-   * Opens the result page. It is only set if the purchase has ended while another page lay above this one. Then it is called when the buyer
-   * comes back.
+   * Opens the result page. It is only set if the purchase has ended while another page covered the order form. Then it is called when the
+   * buyer comes back to the form.
    */
   let openResult: (() => void) | undefined
   async function order({ targetId, subsidiaryId, userId, executorId, name }: SkuChoice, shownPrice?: number) {
@@ -90,7 +90,8 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined, judge
     behaviorFun1({ actionName: '服务详情确认购买', actionKey: 'ServiceDetail-008', targetId, subsidiaryId })
     lastContacts.put(contacts)
     const body = request()
-    const orderContent = { ...body, ...(body.myAddressId && { receiver: shownAddress() }) } // the buyer can change an address without changing its id
+    // the order contains the address itself, because the buyer can change an address without changing its id
+    const orderContent = { ...body, ...(body.myAddressId && { receiver: shownAddress() }) }
     const purchase = await buy(orderContent, price, () => productAddSmOrder(body), `product ${targetId}`)
     if (purchase?.outcome === 'stopped') await showNewPrice(purchase.order.orderId)
     if (!purchase || purchase.outcome === 'stopped' || purchase.outcome === 'unconfirmed') return
@@ -130,11 +131,11 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined, judge
   async function submit() {
     judgeQuantity()
     if (wasJustCorrected()) return
-    const shownPrice = quote.value?.orderPrice // the buyer agrees to the price that he sees when he taps
+    const shownPrice = quote.value?.orderPrice // the price that the buyer sees when he taps, and to which he agrees
     if (choice) await run(async () => void ((await isComplete()) && (await order(choice, shownPrice))))
   }
 
-  /** To be called each time the page is shown. It uses what the page above has returned, such as a red packet. */
+  /** To be called each time the order form is shown. It takes over what the buyer has chosen on another page, such as a red packet. */
   function resume() {
     const leave = openResult
     openResult = undefined

@@ -8,7 +8,7 @@ import { pageUrl, stillHere } from '@/utils/pages/page'
 import { latestRequest } from '@/utils/state/latestRequest'
 import { tellUser } from '@/utils/state/toast'
 
-/** The fields of an order that its price depends on. */
+/** The fields of the order form that the price depends on. */
 interface PriceFields {
   quantity: number
   redPacketId: string | number
@@ -31,7 +31,7 @@ async function leaveUnsoldProduct(executorId: string | number) {
 /** The price of an order. It is requested after each change of the form; only the answer to the latest request counts. */
 export function useQuote(choice: SkuChoice | undefined, form: PriceFields) {
   const quote = ref<SmOrderQuote>()
-  /** Whether `quote` is the price of the form as it is now. */
+  /** Whether `quote` is the price of the order form as the buyer has filled it in now. */
   const isPriceCurrent = ref(false)
   const startRequest = latestRequest()
   let pending: Promise<void> | undefined
@@ -59,7 +59,7 @@ export function useQuote(choice: SkuChoice | undefined, form: PriceFields) {
     isPriceCurrent.value = false
     pending = load(startRequest(), wait)
   }
-  // `sync`, so that an order that is just being sent notices that its price is outdated
+  // `sync`, because an order that is just being sent must notice that its price is outdated
   watch(
     () => form.quantity,
     () => requestPrice(500),
@@ -74,7 +74,7 @@ export function useQuote(choice: SkuChoice | undefined, form: PriceFields) {
     { flush: 'sync' },
   )
 
-  /** Waits for the price of the form as it is now. Returns false if the platform doesn't return one. */
+  /** Waits for the price of the order form as the buyer has filled it in now. Returns false if the platform doesn't return a price. */
   async function waitForPrice() {
     if (!pending && !isPriceCurrent.value) requestPrice()
     while (pending) await pending

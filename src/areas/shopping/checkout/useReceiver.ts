@@ -9,12 +9,15 @@ import { problem, useProblems } from '@/utils/pages/useProblems'
 import { noteCorrection } from '@/utils/state/justCorrected'
 import { tellUser, toast } from '@/utils/state/toast'
 
-/** The address and the contacts that an order needs for its ways of delivery, and the problems with them. */
+/** The buyer's address and contacts, which an order needs for its ways of delivery, and the problems with them. */
 export function useReceiver(ways: DeliveryWay[]) {
   const noContacts = { email: '', phone: '', offline: '' }
   const contacts = reactive({ ...noContacts, ...lastContacts.read() })
   const address = reactive({ id: '' as string | number, person: '', text: '', picked: false })
-  /** `focus` is the field that the cursor goes to. */
+  /**
+   * The message about a missing address or contact. `way` is the way of delivery that needs it, `focus` the one whose field gets the
+   * cursor.
+   */
   const tip = reactive({ text: '', way: 0 as DeliveryWay | 0, focus: 0 as DeliveryWay | 0 })
 
   const problemOf = (way: DeliveryWay) =>
@@ -36,18 +39,18 @@ export function useReceiver(ways: DeliveryWay[]) {
     tip.way = way
     tip.text = way ? problemOf(way) : ''
   }
-  /** To be called when the buyer leaves the field of a contact. */
+  /** Checks the contact for a way of delivery. To be called when the buyer leaves the field of this contact. */
   function judge(way: DeliveryWay) {
     tip.focus = 0
     if (problemOf(way)) showTip(way)
     else if (tip.way === way) showTip(0)
   }
   let addressLoad: Promise<void> | undefined
-  /** The address as the screen shows it. */
+  /** Returns the receiver and the address as the screen shows them. */
   const shownAddress = () => `${address.person} ${address.text}`
   /**
-   * Returns whether nothing is missing; otherwise the tip says what. If the address is still loading, the function waits for it, and
-   * returns false if it has changed, because the buyer must see the address before he orders.
+   * Returns whether the address and the contacts are complete; otherwise `tip` says what is missing. If the address is still loading, the
+   * function waits for it, and returns false if it has changed, because the buyer must see the address before he orders.
    */
   async function isComplete() {
     const addressBefore = shownAddress()

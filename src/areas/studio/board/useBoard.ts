@@ -20,7 +20,7 @@ export interface BoardWork extends Pick<PaintWork, 'paintType' | 'sceneSubjectId
 
 interface BoardTab {
   label: string
-  /** Selects the works of this tab. Without `works`, the tab opens the square. */
+  /** Selects the user's works that this tab lists. Without `works`, a tap on the tab opens the works of other users. */
   works?: { type?: 'TW' | 'YSZ' | 'DSP'; isCollect?: 1 }
   /** The values of `PaintWork.type` that this tab shows as a tag, such as "VIP". */
   prices?: number[]
@@ -33,7 +33,8 @@ interface Board {
   /** The message to the user when the connection that reports the progress of his works is lost. */
   failure?: string
   /**
-   * Returns the text below a work that is being generated. `end` is the time when it should be finished, or empty while this is unknown.
+   * Returns the text below a work that is being generated. `end` is the time when the work should be finished, or empty while this time is
+   * unknown.
    */
   note: (end: string) => string
 }
@@ -87,7 +88,7 @@ function boardWork(work: PaintWork, { works, prices }: BoardTab): BoardWork {
 /** The user's works in the chosen tab: those that are being generated, with their progress, and the finished ones. */
 export function useBoard({ tabs, failure }: Board, first = 0) {
   const tab = ref(first)
-  /** The time when the running works should be finished. */
+  /** The time when the works that are being generated should be finished. */
   const endTime = ref('')
 
   const { running, sync, renew, close } = useWorkProgress({
@@ -129,7 +130,7 @@ export function useBoard({ tabs, failure }: Board, first = 0) {
     endTime.value = ''
     list.reload()
   })
-  /** To be called when the user comes back to the page. */
+  /** Updates the works. To be called when the user comes back to the page with the board. */
   function comeBack() {
     renew()
     if (list.state.value !== 'loading') list.refresh()

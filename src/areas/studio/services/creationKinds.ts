@@ -18,17 +18,17 @@ interface ThemeQuery {
 /** A kind of work that users create in the studio, with its texts, requests and pages. */
 export interface CreationKind {
   title: string
-  /** The headings on the start page of this kind. */
+  /** The headings on the start page of this kind of work: above the popular themes, the often used themes, and all themes. */
   hot: string
   common: string
   themes: string
-  /** The label of the button that copies another user's work. */
+  /** The label of the button that copies another user's work of this kind. */
   oneKey: string
-  /** The tab of the board that lists the works of this kind. */
+  /** The index of the tab in the user's board that lists his works of this kind. */
   board?: number
-  /** The text on the loading cover while the platform accepts an order. */
+  /** The text on the loading cover while the app orders a work and waits for the platform's answer. */
   coverText: string
-  /** The platform's number for this kind; it selects the sizes and the price. */
+  /** The platform's number for this kind of work; it selects the sizes and the price. */
   dataType: painting.CreationType
   /** Returns a theme with its category. With an empty id, the platform chooses a theme. */
   topic: (id: Id) => Answer<video.TopicTitles>
@@ -36,12 +36,12 @@ export interface CreationKind {
   models: (query: PageQuery & { id: Id }) => Answer<PageResult<video.ModelTheme>>
   home: () => Answer<video.SceneTopicHome>
   search: (search: string, id: Id) => Answer<video.SceneTopic[]>
-  /** Searches only within one category. */
+  /** Searches for themes within one category only. */
   searchIn: (search: string, id: Id) => Answer<video.SceneTopic[]>
   ranked: (type: painting.ThemeRank) => Answer<video.SceneTopic[]>
   categories: () => Answer<video.SubjectCategory[]>
   themesOfCategory: (id: Id) => Answer<video.CategoryTopics | null>
-  /** Returns the categories below `pid`; with 0 the top ones. */
+  /** Returns the categories below the category `pid`; with 0 the top ones. */
   subcategoriesOf: (pid: Id) => Answer<video.SubjectCategory[]>
   works: (query: PageQuery & { id: Id; pid: Id }) => Answer<PageResult<import('@/api/works/works').PlazaWork>>
   recommended: (signedIn: boolean, pId: Id) => Answer<import('@/api/works/works').PlazaWork[]>
@@ -136,5 +136,5 @@ export const creationKinds = {
   },
 } satisfies Record<string, CreationKind>
 export type CreationName = keyof typeof creationKinds
-/** Returns a kind with the type that all kinds share. */
+/** Returns a kind of work as a `CreationKind`, the type that all kinds share. */
 export const creationKindOf = (kind: CreationName): CreationKind => creationKinds[kind]

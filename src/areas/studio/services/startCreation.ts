@@ -38,4 +38,4 @@ export const startCreation = <Body extends object>(
     '我的创作',
   )
     .then(answer => (answer.code === 200 ? { paid: 'paid' in answer } : Promise.reject(answer)))
-    .finally(() => void useCredits().refresh()) // also after a failure, because the points may have been spent
+    .finally(() => void useCredits().refresh()) // loads the user's points also after a failure, because they may have been spent

@@ -17,12 +17,12 @@ export function openShellTab(index: number) {
 export const searchPainters = () =>
   openPage(pageUrl('/pages_invoice/searchResult/searchResult', { keyWord: '画师', type: SearchTab.people }))
 
-/** Opens the board, which shows the works that are being generated. `tabCurrent` is the tab: 1 for word art, 2 for videos. */
+/** Opens the board, which shows the user's works that are being generated. `tabCurrent` is the tab: 1 for word art, 2 for videos. */
 export const openBoard = (tabCurrent?: number) =>
   openPage(pageUrl('/pages_draw/pages_drawIndex/pages_drawIndex', { index: 3, tabCurrent }))
 
 /**
- * To be called before a work is ordered. Returns a function that opens the board with the new work. If the user has left the page
+ * To be called before a work is ordered. Returns a function that opens the user's board with the new work. If the user has left the page
  * meanwhile, that function only tells him where to find the work.
  */
 export function prepareBoard(tabCurrent?: number) {
@@ -40,7 +40,7 @@ const terms = {
 }
 export const openTerms = (document: keyof typeof terms) => openPage(officePageUrl(`/${document}`, terms[document]))
 
-/** Returns the address of the form that a work was made with. The form will be filled in with the data of this work. */
+/** Returns the address of the form with which a work was created. The form will be filled in with the data of this work. */
 export function createAgainUrl(
   { id, paintType, sceneSubjectId }: Pick<PaintWork, 'id' | 'paintType' | 'sceneSubjectId'>,
   isVideo: boolean,

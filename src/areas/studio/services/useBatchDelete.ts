@@ -10,7 +10,7 @@ import type { Id } from '@/utils/text/id'
 
 interface Options<Row> {
   question: (count: number) => string
-  /** Deletes the works on the platform. It may reject with the platform's refusal. */
+  /** Sends the request that deletes the ticked works on the platform. It may reject with the platform's refusal. */
   send: (ids: Id[], rows: Row[]) => Promise<ApiResponse>
 }
 
@@ -41,7 +41,7 @@ export function useBatchDelete<Row extends { id: Id }>(
         uni.showToast({ title: '删除成功', icon: 'success', duration: 1000 })
         list.drop(({ id }) => ids.includes(id))
       } finally {
-        await list.renew() // also after a lost answer, because the works may have been deleted
+        await list.renew() // loads the list again also after a lost answer, because the works may have been deleted
       }
       if (!list.rows.value.length) edit(false)
     })

@@ -19,22 +19,27 @@ import { useTopic } from './useTopic'
 import { loadPassedWork, type OwnWork } from './useWork'
 
 interface Options<Order> {
-  /** Fills in the form with the data of a former work. */
+  /** Fills in the form with the data of a former work, so that the user can create it again. */
   fill: (work: OwnWork) => void
   /** Returns the first problem that keeps the form from being sent. */
   missing: () => Problem | undefined
-  /** Returns the request that creates the work for this price. Throws an error if something else is missing. */
+  /**
+   * Returns the request that creates the work for the given price. Throws an error if the form lacks something that `missing` doesn't
+   * check.
+   */
   order: (price: number, topic: TopicTitles) => Order
   send: (order: Order) => Promise<ApiResponse<PaintCreationResult | null>>
   /** Called when the platform has accepted the order. */
   onSent?: () => void
   /** Returns the model that the user chose last. */
   lastModel?: () => Id | undefined
-  /** Loads further options of the form. */
+  /** Loads options that only this form has, in addition to the model themes, the sizes and the price. */
   loadMore?: () => unknown
 }
 
-/** A form of the studio: its theme, model themes, sizes and price, and the order. `CreationForm` shows it. */
+/**
+ * The state of a form in the studio: its theme, model themes, sizes and price, and the order of the work. `CreationForm` shows the form.
+ */
 export function useCreationForm<Order extends object>(
   name: CreationName,
   { fill, missing, order, send, onSent, lastModel, loadMore }: Options<Order>,
@@ -80,8 +85,8 @@ export function useCreationForm<Order extends object>(
     loadOptions,
     busy,
     /**
-     * Loads a theme. With `withForm`, the page begins with the form. It is filled in with the former work that another page has passed on,
-     * if there is one.
+     * Loads a theme. With `withForm`, the page begins with the form instead of works to copy. The form is filled in with the former work
+     * that another page has passed on, if there is one.
      */
     async begin(withForm: boolean, id?: Id) {
       oneKey.value = !withForm
@@ -97,7 +102,7 @@ export function useCreationForm<Order extends object>(
         if (!isComplete()) return
         const price = options.price.value
         if (price === undefined) return options.showPrice()
-        // the platform would take points even for a work without a theme
+        // without a theme, the platform would take the points but create no proper work
         if (!topic.value?.sceneSubjectId) return tellUser('加载失败，请稍后重试')
         const request = order(price, topic.value)
         if (!afford(price)) return

@@ -6,7 +6,7 @@ import { sameId, type Id } from '@/utils/text/id'
 
 /** The value that means "the first model theme" in the data of a former work. */
 export const FIRST_MODEL = 0
-/** The model themes that a theme offers. The chosen one is kept as an id, so that the choice stays when the list loads again. */
+/** The model themes that a theme offers. The chosen model theme is kept as an id, so that the choice stays when the list loads again. */
 export function useModels(
   theme: () => Id,
   request: (query: PageQuery & { id: Id }) => Promise<ApiResponse<PageResult<ModelTheme>>>,
@@ -21,17 +21,18 @@ export function useModels(
   const { rows, state } = list
   const has = (id: Id) => rows.value.some(row => sameId(row.id, id))
 
-  /** The model of a former work. It is kept here until the list has loaded. */
+  /** The model theme of a former work. It is kept here until the list of model themes has loaded. */
   let pendingModel: Id | undefined
 
   /**
-   * Loads the models and chooses one. `formerModel` is the model of a former work: it may be on a later page, and if it no longer exists, none
-   * is chosen. Without `formerModel`, the present choice stays if possible, otherwise `last` or the first model is chosen.
+   * Loads the model themes and chooses one. `formerModel` is the model theme of a former work: it may be on a later page, and if it no
+   * longer exists, none is chosen. Without `formerModel`, the present choice stays if possible, otherwise `last` or the first model theme
+   * is chosen.
    */
   async function load(formerModel = pendingModel, last?: Id) {
     pendingModel = formerModel
     await list.reload()
-    if (!rows.value.length) return // the request has failed, or a newer one has replaced it
+    if (!rows.value.length) return // the request has failed, or a newer request has replaced it
     pendingModel = undefined
     if (formerModel !== undefined && Number(formerModel) !== FIRST_MODEL) {
       while (!has(formerModel) && state.value === 'ready') await list.more()

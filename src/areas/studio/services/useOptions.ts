@@ -14,7 +14,7 @@ export function usePriceAndSizes(dataType: CreationType) {
   const sizes = computed(() =>
     (index.value?.[0]?.screenSize ?? []).map(size => (dataType ? { ...size, code: size.remark } : size)),
   )
-  /** Undefined until the platform has sent the price, so that nobody pays a guessed one. */
+  /** The price in points. Undefined until the platform has sent it, so that the user never pays a price that the app has guessed. */
   const price = computed(() => (index.value?.[0] ? Number(index.value[0].price) || 1 : undefined))
 
   async function loadSizes() {
@@ -23,11 +23,11 @@ export function usePriceAndSizes(dataType: CreationType) {
     const balance = answer?.code === 200 ? answer.data?.[0]?.points : undefined
     if (useStore().isLogin && typeof balance === 'number') points.value = balance
   }
-  // prices can change while another page covers the form
+  // loads the price again, because it can change while another page covers the form
   onShow(() => {
     if (sizesState.value !== 'loading') loadSizes()
   })
-  /** Loads a missing price, so that the user sees it before he orders. */
+  /** Loads the price if it is missing, so that the user sees it before he orders. */
   async function showPrice() {
     await loadSizes()
     hasSeenPrice(price.value)

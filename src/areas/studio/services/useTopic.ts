@@ -12,7 +12,8 @@ export function useTopic(request: CreationKind['topic'] = creationKinds.painting
     reload,
   } = useRecord(async () => {
     const answer = await request(id)
-    if (answer.code === 200 && !answer.data) throw answer // no work can be created without a theme
+    // an answer without a theme counts as a failure, because no work can be created without one
+    if (answer.code === 200 && !answer.data) throw answer
     return answer
   })
   async function load() {

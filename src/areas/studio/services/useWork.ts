@@ -11,7 +11,7 @@ import { useRecord } from '@/services/pages/useRecord'
 import { workPictures } from '@/services/works/workPictures'
 import type { CreationName } from './creationKinds'
 
-/** A work of the user. For videos, some fields contain JSON text. */
+/** A work that the user has created in the studio. For videos, some fields contain JSON text. */
 export type OwnWork = PaintWork & Partial<Pick<VideoWork, 'modelParameterPrompt'>> & { style?: string }
 
 const requestWork = (id: string | number, isVideo: boolean) =>

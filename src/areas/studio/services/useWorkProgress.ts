@@ -8,11 +8,11 @@ import { toast } from '@/utils/state/toast'
 /** A message that the platform sends while it generates a work. `progress` is 0 to 100. */
 export interface WorkProgressFrame {
   progress: number
-  /** The address of the finished picture; only in the last message. */
+  /** The address of the finished picture. Only the last message contains it. */
   imageUrl?: string
-  /** The prompts that describe a picture, in English; only in the last message. */
+  /** The prompts that describe a picture, in English. Only the last message contains them. */
   prompts?: string[]
-  /** The same prompts in Chinese. */
+  /** The prompts of `prompts` in Chinese. */
   transList?: string[]
 }
 export interface RunningWork {
@@ -28,9 +28,9 @@ interface Options {
   prefix?: () => string
   /** The message to the user when a connection fails. */
   failure?: string
-  /** Whether a message contains the result. By default, the result is a picture. */
+  /** Returns whether a message contains the finished result. By default, the result is a picture. */
   isResult?: (frame: WorkProgressFrame) => boolean
-  /** Called when a work is finished. `running` doesn't contain it any more. */
+  /** Called when a work is finished. The list `running` no longer contains this work. */
   onFinished: (id: string, frame: WorkProgressFrame) => void
   /** Called when a lost connection works again. The work may have been finished meanwhile. */
   onBack: () => void
@@ -47,7 +47,7 @@ export function parseProgress(text: unknown): WorkProgressFrame | undefined {
     : undefined
 }
 
-/** The connection for one work. After a loss it is opened again every few seconds. */
+/** Opens the connection that reports the progress of one work. When the connection is lost, it is opened again every few seconds. */
 function openProgressSocket(
   url: string,
   on: { frame: (frame: WorkProgressFrame) => void; error: () => void; back: () => void },
@@ -102,7 +102,10 @@ export function useWorkProgress({
 }: Options) {
   const running = ref<RunningWork[]>([])
   const lines = new Map<string, ReturnType<typeof openProgressSocket>>()
-  /** How often each work was reported as finished. The platform's lists are late, so they can contain a finished work as running again. */
+  /**
+   * How often the platform has reported each work as finished. Its lists are updated late, so they can contain a finished work as running
+   * again.
+   */
   const endCounts = new Map<string, number>()
 
   function drop(id: string) {
@@ -117,7 +120,8 @@ export function useWorkProgress({
         running.value.find(work => work.id === id)!.progress = frame.progress
         if (!isResult(frame)) return
         const endCount = endCounts.get(id) ?? 0
-        // The platform's lists still contain the work as running for a moment. The delay grows each time that they were late.
+        // Waits before it reports the work as finished, because the platform's lists still contain the work as running for a moment. The
+        // delay grows each time the lists were late.
         dropAfter(500 * 4 ** endCount, () => {
           endCounts.set(id, endCount + 1)
           onFinished(id, frame)
@@ -140,7 +144,7 @@ export function useWorkProgress({
     running.value.filter(({ id }) => !ids.includes(id)).forEach(({ id }) => drop(id))
     ids.filter(id => !lines.has(id)).forEach(watch)
   }
-  /** To be called when the user comes back to the page: opens all sockets again, because a connection can be lost without an event. */
+  /** Opens all connections again. To be called when the user comes back to the page, because a connection can be lost without an event. */
   const renew = () => lines.forEach(({ open }) => open())
   const close = () => [...lines.keys()].forEach(drop)
   onScopeDispose(close)

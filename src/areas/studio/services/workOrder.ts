@@ -5,16 +5,18 @@ import { parseJson } from '@/utils/text/text'
 import type { Id } from '@/utils/text/id'
 
 type Theme = Pick<TopicTitles, 'sceneSubjectId' | 'psceneSubjectId'>
-/** The message for a user who starts a work while his picture is still uploading: the work would cost points and lack the picture. */
+/**
+ * The message for a user who orders a work while his picture is still uploading. Otherwise he would pay for a work without this picture.
+ */
 export const STILL_UPLOADING = '文件正在上传中,请稍后再提交'
 
 // --- word art ---
 const LONGEST_WORDS = 6
-/** Returns as much of the text as fits on the work, without half an emoji at its end. */
+/** Returns as much of the text as fits on a work of word art, without half an emoji at its end. */
 export const shortenWords = (text: string) => text.slice(0, LONGEST_WORDS).replace(/[\uD800-\uDBFF]$/, '')
 
 export interface WordArtForm {
-  /** Whether the work is made from a picture of the words, instead of typed words. */
+  /** Whether the word art is made from a picture of the words, instead of typed words. */
   byPicture: boolean
   words: string
   picture: string[]
@@ -34,7 +36,7 @@ export const emptyWordArtForm = (): WordArtForm => ({
   transparent: false,
   font: 'dongfangdakai',
 })
-/** Returns the request for word art. `isFree` is true for the first model theme: only this one uses shapes, texture and font. */
+/** Returns the request for word art. `isFree` is true for the first model theme: only this theme uses shapes, texture and font. */
 export function toWordArtOrder(
   form: WordArtForm,
   { isFree, model, ratio, price, theme }: { isFree: boolean; model: Id; ratio: string; price: number; theme: Theme },
@@ -60,7 +62,7 @@ export function toWordArtOrder(
     rechargeMethod: 1,
   }
 }
-/** Returns the form as it was filled in for a former work. */
+/** Returns the word-art form as the user had filled it in for a former work. */
 export function toWordArtForm(work: PaintWork & { modelParameterPrompt?: string }): WordArtForm {
   const formerOrder = parseJson<Partial<WordArtOrder>>(work.modelParameterPrompt, {})
   const [shapes = '', texture = ''] = (formerOrder.prompt ?? '').split('|')
@@ -105,7 +107,9 @@ export const emptyVideoForm = (): VideoForm => ({
     Object.keys(CAMERA_MOVES).map(move => [move, { value: 0, status: true }]),
   ) as VideoForm['cameraControl'],
 })
-/** Returns the request for a video. `isFirst` is true for the first model theme: only this one uses more than the prompt and the ratio. */
+/**
+ * Returns the request for a video. `isFirst` is true for the first model theme: only this theme uses more than the prompt and the ratio.
+ */
 export function toVideoRequest(
   { picture, ...form }: VideoForm,
   { isFirst, model, theme }: { isFirst: boolean; model: Id; theme: Theme },

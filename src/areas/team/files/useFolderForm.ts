@@ -13,7 +13,7 @@ export function useFolderForm(parentId: () => Id, list: { rows: Ref<DiskEntry[]>
     id: undefined as Id | undefined,
     isFile: false,
     filename: '',
-    /** Only some departments have access, instead of the whole company. */
+    /** Whether only some departments may open the folder, instead of the whole company. */
     isRestricted: false,
     permission: 0 as 0 | 1,
     departments: [] as TeamEntry[],
@@ -26,7 +26,7 @@ export function useFolderForm(parentId: () => Id, list: { rows: Ref<DiskEntry[]>
     open.value = true
   }
   /**
-   * Opens the form of a file or a folder. For a folder, the access rights are loaded first: saving the name without them would give
+   * Opens the form for a file or a folder. For a folder, the access rights are loaded first: saving the name without them would give
    * everybody access.
    */
   async function edit({ diskId: id, filename, filetype }: DiskEntry) {

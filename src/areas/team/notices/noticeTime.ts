@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 
-/** When a notice was sent, such as "2024-03-01 星期五 09:05". */
+/** Returns the time when a notice was sent as text, such as "2024-03-01 星期五 09:05". */
 export function noticeTime(createTime?: string | null) {
   const time = dayjs(createTime ?? '')
   if (!time.isValid()) return ''

@@ -3,8 +3,8 @@ import { openDocumentSync } from '@/utils/files/openDocument'
 import { tellUser } from '@/utils/state/toast'
 
 /**
- * Opens a file. With `siblings` it is a picture: the user can swipe to the others, and save it with a long press. Any other file opens in
- * the phone's document viewer.
+ * Opens a file. For a picture, pass `siblings`, the addresses of all pictures that are shown with it: the user can swipe through them, and
+ * save a picture with a long press. Any other file opens in the phone's document viewer.
  */
 export async function openAttachment(file: FileRef, siblings?: string[]) {
   if (!siblings) return void (await openDocumentSync(file))

@@ -4,15 +4,15 @@ import type { TeamEntry } from '@/components/people/teamSources'
 import { openPage, pageUrl } from '@/utils/pages/page'
 import { sameId } from '@/utils/text/id'
 
-/** Returns why a person can't lead this department: a person can lead only one. Returns undefined when he can. */
+/** Returns why a person can't lead the department `groupId`: a person can lead only one department. Returns undefined when he can. */
 export const leaderProblem = ({ leads }: TeamEntry, groupId: string | number) =>
   leads && !sameId(leads, groupId) ? '该成员是另一部门主管，暂不可以选择' : undefined
 
-/** What the form edits. A `looseMember` belongs to no department. */
+/** What the user edits in the form for the team. A `looseMember` belongs to no department. */
 export const SetupType = { newDepartment: 1, department: 2, member: 3, looseMember: 4, leader: 5 } as const
 export interface TeamSetup {
   type: (typeof SetupType)[keyof typeof SetupType]
-  /** The id of the department; for a new one, the id of the department above it. */
+  /** The id of the department that the user edits; for a new department, the id of the department above it. */
   groupId?: string | number
   id?: string | number
   groupPId?: string | number

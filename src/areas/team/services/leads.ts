@@ -4,7 +4,7 @@ import { isGroupLeader } from '@/api/team'
 import { onUserChange } from '@/services/session/signals'
 import { inBackground } from '@/utils/calls/request'
 
-/** Whether the user leads a department. This loads again each time the page is shown. */
+/** Whether the user leads a department. The answer is loaded again each time the page is shown. */
 export function useIsLeader() {
   const isLeader = ref(false)
   async function load() {

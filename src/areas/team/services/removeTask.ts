@@ -4,8 +4,8 @@ import { confirm } from '@/utils/pages/confirm'
 import { toast } from '@/utils/state/toast'
 
 /**
- * Deletes a task after the user has confirmed it. Then all lists of tasks load again, also when the answer is lost. `taskLabel` is what the
- * question calls the task.
+ * Deletes a task after the user has confirmed it. Then all lists of tasks load again, also when the answer is lost. The question to the
+ * user calls the task `taskLabel`.
  */
 export async function removeTask({ id }: WorkTask, taskLabel = '任务') {
   const message = `确定要删除这个${taskLabel}吗？`

@@ -53,8 +53,8 @@ export function taskActions(
 }
 
 /**
- * Returns how many days are left or overdue. They are counted from `openedAt`, the time when the page was opened, to the beginning of the
- * last day in UTC.
+ * Returns how many days are left until the last day of a task, or how many it is overdue. The days are counted from `openedAt`, the time
+ * when the page was opened, to the beginning of the last day in UTC.
  */
 export function daysLeft(end: string | undefined, openedAt: number) {
   const days = Math.ceil((Date.parse(end ?? '') - openedAt) / 86400000)
@@ -64,7 +64,7 @@ export function daysLeft(end: string | undefined, openedAt: number) {
 
 const isWhole = (points: unknown) => /^\d*$/.test(String(points ?? ''))
 export const sumPoints = (lines: unknown[]) => lines.reduce<number>((sum, points) => sum + Number(points || 0), 0)
-/** Returns why these points can't be given, or '' when they can. Their sum may not be greater than `limit`. */
+/** Returns why the user can't give these points for a task, or '' when he can. The sum of the points may not be greater than `limit`. */
 export function pointsProblem(lines: unknown[], limit = Infinity) {
   if (!lines.every(isWhole)) return '绩效点数只能输入正整数'
   return sumPoints(lines) > limit ? '所有任务绩效点数和不能大于父级任务绩效点数' : ''

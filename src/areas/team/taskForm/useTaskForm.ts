@@ -24,7 +24,10 @@ import { ownerNameOf } from '@/areas/team/services/tasks'
 import { sameId, type Id } from '@/utils/text/id'
 import { toast } from '@/utils/state/toast'
 
-/** With `id`, the page edits this task. With `pid`, it adds a subtask to that task, within the days from `startDate` to `endDate`. */
+/**
+ * The query of the form for tasks. With `id`, the form edits this task. With `pid`, it adds a subtask to the task with this id, within the
+ * days from `startDate` to `endDate`.
+ */
 export interface TaskQuery {
   id?: Id
   pid?: Id
@@ -51,11 +54,11 @@ export interface TaskFields extends Target {
   siblings: SiblingTask[]
 }
 
-/** Thrown when a dialog has told the user the reason already: `tellUser` shows nothing for a "cancel". */
+/** Thrown when a dialog has already told the user why the task can't be saved: `tellUser` shows no message for the error "cancel". */
 const USER_KNOWS = new Error('cancel')
 
 const isWhole = (value: unknown) => /^\d*$/.test(String(value))
-/** Returns the first thing that is missing or wrong, or undefined. */
+/** Returns the first thing that is missing or wrong in a task, or undefined. */
 export function taskProblem(task: TaskFields) {
   if (!task.taskTitle.trim()) return problem('title', '请输入任务名称')
   if (!task.planBeginDate) return problem('begin', '请选择任务开始时间')
@@ -68,7 +71,7 @@ export function taskProblem(task: TaskFields) {
 }
 
 export function useTaskForm(query: () => TaskQuery) {
-  /** The stored task that is being edited. */
+  /** The stored task that the user edits. Undefined for a new task. */
   const task = ref<WorkTask>()
   const parent = ref<WorkTask>()
 
@@ -179,7 +182,7 @@ export function useTaskForm(query: () => TaskQuery) {
     ).finally(() => useStore().setUpDataTask(true))
     const { code = 0, message, data } = answer
     if (!stored && code >= 10000 && code <= 10006) {
-      void confirm({ title: '提示', message, confirmTxt: '确定' }) // the task breaks a rule of the platform
+      void confirm({ title: '提示', message, confirmTxt: '确定' }) // the platform has refused the task because it breaks a rule
       throw USER_KNOWS
     }
     if (code !== 200) throw stored ? { message: message || data } : answer
@@ -193,8 +196,8 @@ export function useTaskForm(query: () => TaskQuery) {
   const { id, pid } = query()
   // no draft for subtasks: the other subtasks, with which they share their points, may have changed by the next visit
   const record = useRecordForm({ load, save, draft: id || pid ? undefined : 'task' })
-  // Swaps the two days when the start is after the end. That also happens with a draft: it stores only the days that the user has chosen,
-  // and the other day is today.
+  // Swaps the two days when the start is after the end. This also corrects a draft: it stores only the days that the user has chosen, and
+  // uses today for the other day.
   watch(
     () => [record.form.value.planBeginDate, record.form.value.planEndDate] as const,
     ([from, to]) => {

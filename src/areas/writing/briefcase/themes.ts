@@ -10,31 +10,34 @@ export interface DocumentScope {
 }
 /** The data with which a page that drafts documents is opened. */
 export type DraftStartInfo = DocumentScope & Pick<DraftTheme, 'id' | 'title' | 'boxTitle' | 'placeholder'>
-/** The lists of themes: the ones that a search finds, the hot ones, the common ones. */
+/** The lists of document themes: the themes that a search finds, the hot ones, and the common ones. */
 export const ThemeList = { search: 0, hot: 1, common: 2 } as const
 export type DraftSearchQuery = DocumentScope & {
   type: DraftThemeCategory
   category: (typeof ThemeList)[keyof typeof ThemeList]
 }
-/** `data` is a `DraftStartInfo` as JSON text. With `history`, it is a `DraftRecord`, which is drafted again. */
+/**
+ * The query of the pages that draft documents. `data` is a `DraftStartInfo` as JSON text. With `history`, `data` is a `DraftRecord`, the
+ * earlier document that is drafted again.
+ */
 export interface DraftQuery {
   data?: string
   history?: string | boolean
 }
 
-/** The theme that is always offered: a text about words that the user enters. */
+/** The document theme that is always offered: a text about words that the user enters. */
 export const TOPIC_WORDS_THEME: DraftTheme = {
   id: '',
   title: '主题参阅材料',
   intro: '输入主题和身份，定制生成你的专属心得',
 }
-/** The label and the hint of the field in which the user enters these words. */
+/** The label and the hint of the field in which the user enters the topic words of a text. */
 export const TOPIC_WORDS_FIELD = {
   boxTitle: '主题词',
   placeholder: '请输入主题词，多个主题词用顿号“、”或逗号“,”(不区分中英文)隔开',
 }
 
-/** Returns what the user still has to choose; '' when nothing is missing. */
+/** Returns what the user still has to choose before he can draft a document; '' when nothing is missing. */
 export function scopeProblem({ cityId, sectionId }: DocumentScope) {
   if (cityId === '') return '请选择地区'
   return sectionId === '' ? '请选择部门' : ''
@@ -43,7 +46,10 @@ export function scopeProblem({ cityId, sectionId }: DocumentScope) {
 const FORM = '/pages_adhibition/resolutionPaper/resolutionPaper'
 const TOPICS = '/pages_adhibition/articleDrafting/articleDrafting'
 
-/** Returns the address of the page that drafts this theme. A theme with an id has a form; the others are written from topic words. */
+/**
+ * Returns the address of the page that drafts a document with this theme. A theme with an id has a form; the others are written from topic
+ * words.
+ */
 export function themeUrl(
   { id, title, boxTitle, placeholder }: DraftTheme,
   { cityId, sectionId, dataId }: DocumentScope,
@@ -53,6 +59,6 @@ export function themeUrl(
     data: JSON.stringify({ cityId, sectionId, dataId, title, id: id || '', ...words } satisfies DraftStartInfo),
   })
 }
-/** Returns the address of the page that drafts a document again. It begins with the former input. */
+/** Returns the address of the page that drafts a document again. The page begins with the user's former input. */
 export const redraftUrl = (record: DraftRecord) =>
   pageUrl(record.type >= 1 ? FORM : TOPICS, { history: true, data: JSON.stringify(record) })

@@ -12,15 +12,18 @@ import type { Id } from '@/utils/text/id'
 interface Job {
   /** The name of the job in messages to the user. */
   name: string
-  /** Orders the job when the user has agreed to spend a use. The answer contains the id of the job. */
+  /** Orders the job, after the user has agreed to spend a use of the AI briefcase. The answer contains the id of the job. */
   start: () => Promise<ApiResponse<Id>>
-  /** Called when the job is ordered. `openResult` opens a page, at once or when the user comes back to this one. */
+  /**
+   * Called when the platform has accepted the job. `openResult` opens a page, at once or when the user comes back to the page that has
+   * ordered the job.
+   */
   follow: (job: Id, openResult: (url: string) => Promise<void>) => unknown
   /** The message when the platform refuses the order. By default the user reads the platform's reason. */
   failureMessage?: string
 }
 
-/** What the user reads when the platform fails with an error of its own. It then charges no use. */
+/** What the user reads when the platform fails with an error of its own. In this case the platform doesn't charge a use. */
 const FAILED = { code: 500, data: '', message: '生成失败,本次将不扣除AI公文包次数' }
 
 /** Starts a job of the AI briefcase. It costs one use: the page's `UsesDialog` (`ref="dialog"`) asks the user whether he agrees. */

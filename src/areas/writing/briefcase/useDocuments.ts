@@ -13,7 +13,7 @@ export const documentFileName = ({ title, keyWords }: Pick<DraftRecord, 'title' 
 
 const keyOf = ({ id, title, createTime }: DraftRecord) => String(id ?? title + createTime)
 
-/** Requests the address of a document that was not finished yet when its record was loaded. */
+/** Requests the address of the document's file, for a document that was not finished yet when its record was loaded. */
 async function findDocument(draft: DraftRecord) {
   const limit = 50
   for (let page = 1; ; page++) {
@@ -25,7 +25,7 @@ async function findDocument(draft: DraftRecord) {
   }
 }
 
-/** Opens finished documents in the phone's viewer. Each one is downloaded only once. */
+/** Opens finished documents in the phone's viewer. Each document is downloaded only once. */
 export function useDocuments() {
   const files = new Map<string, FileRef>()
   const { run } = useBusy()

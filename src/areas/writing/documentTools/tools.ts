@@ -7,12 +7,15 @@ export interface FileTool {
   conversion: string
   /** The extensions of the files that the tool accepts. */
   type: string[]
-  /** The tool takes several files at once: `edit` for tools that change PDF files, `pictures` for pictures. */
+  /** Set if the tool takes several files at once: `edit` for tools that change PDF files, `pictures` for pictures. */
   many?: 'edit' | 'pictures'
   /** The text of the button that starts the tool. */
   verb?: string
 }
-/** A tool for photos. With `type`, it scans a photo into a document by this conversion. With `fun`, it cleans the picture in this way. */
+/**
+ * A tool for photos. With `type`, the tool scans a photo into a document; `type` names this conversion. With `fun`, the tool cleans the
+ * picture; `fun` is the platform's number for the way of cleaning.
+ */
 export interface PhotoTool {
   name: string
   icon: string
@@ -132,7 +135,7 @@ export const photoTools: PhotoTool[] = [
 ]
 
 interface ConversionTimeRule {
-  /** The rule is for files of more than `minSize` and at most `maxSize` kilobytes. */
+  /** The size of the files for which the estimate is valid: more than `minSize` and at most `maxSize` kilobytes. */
   minSize: number
   maxSize?: number
   time: string

@@ -10,7 +10,7 @@ export function useConversion() {
   const startRequest = latestRequest()
   let job: ReturnType<typeof pollJob> | undefined
 
-  /** Stops waiting for the job. The platform finishes it all the same. */
+  /** Stops waiting for the conversion. The platform finishes it all the same. */
   function leave() {
     startRequest()
     job?.stop()

@@ -2,7 +2,7 @@ import type { CollectionFolder } from '@/api/writing/document'
 import { pageUrl } from '@/utils/pages/page'
 import { parseJson } from '@/utils/text/text'
 
-/** A folder as JSON text, for the address of the next page. It contains none of the files that others have submitted. */
+/** The query of pages about a collection of files: the collection as JSON text, without the files that others have submitted. */
 export interface FolderQuery {
   data?: string
 }

@@ -4,13 +4,13 @@ import { sumYuan } from '@/utils/text/money'
 /** The postage for the membership card, in yuan. */
 export const POSTAGE = 10
 
-/** The plans as the page shows them until the platform has answered. The platform's product codes contain `code`. */
+/** The membership plans as the page shows them until the platform has answered. The platform's product code of a plan contains `code`. */
 const plans = [
   { code: 'vip.month1', title: '活动推广价', date: '1个月', price: 25 },
   { code: 'vip.quarter1', title: '活动推广价', date: '3个月', price: 68 },
   { code: 'vip.year1', title: '性价比最高', date: '1年', price: 199 },
 ]
-/** A plan without an `id` is not on sale. */
+/** A membership plan. A plan without an `id` is not on sale. */
 export type Plan = (typeof plans)[number] & Partial<PackSpecification>
 
 export const plansOf = (specifications?: PackSpecification[] | null): Plan[] =>
@@ -22,7 +22,7 @@ export const plansOf = (specifications?: PackSpecification[] | null): Plan[] =>
 export const memberPrice = ({ price }: { price: number }, mailed: boolean) => sumYuan([price, mailed ? POSTAGE : 0])
 
 /**
- * Whether a picture shows the card of a plan. The file names of a plan's icon and of its card share three letters: "jin.png" and
+ * Whether a picture shows the membership card of a plan. The file names of a plan's icon and of its card share three letters: "jin.png" and
  * "ljin.png".
  */
 export const isCardOf = (picture: string, { iconImg }: Plan) => {

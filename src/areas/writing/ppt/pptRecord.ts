@@ -18,10 +18,10 @@ import {
 export const isFinished = ({ status }: Pick<PptRecord, 'status'>) =>
   status === PptStatus.done || status === PptStatus.failed
 
-/** The name of a record without the characters that a file name can't have. */
+/** Returns the name of a PPT without the characters that a file name can't have. */
 export const toFileName = (name = '') => name.replace(/["`#\s]/g, '')
 
-/** Opens the page on which the user downloads the file or copies its link. */
+/** Opens the page on which the user downloads a PPT or copies its link. */
 export const openDownload = ({ pptx_url: url, record_name }: PptRecord) =>
   openPage(
     pageUrl('/pages_AIAid/commonDownLoadPage/commonDownLoadPage', {
@@ -38,7 +38,7 @@ const STATES: Record<number, { text: string; colour: string }> = {
 }
 export const stateLabel = ({ status }: Pick<PptRecord, 'status'>) => STATES[status] ?? STATES[PptStatus.waiting]!
 
-/** Records from before March 24, 2024 don't contain the text from which the PPT could be made again. */
+/** Whether a record contains the text from which the PPT can be made again. Records from before March 24, 2024 don't. */
 export const hasSourceText = ({ create_time }: Pick<PptRecord, 'create_time'>) =>
   new Date(String(create_time).replace(/-/g, '/')) > new Date(2024, 2, 23)
 
@@ -57,14 +57,14 @@ const REBUILDS: Record<number, typeof repeatPPTByAIText> = {
 /** Returns the request that makes a PPT again with another template; undefined for kinds of PPTs that can't be made again. */
 export const rebuildRequest = ({ build_type }: Pick<PptRecord, 'build_type'>) => REBUILDS[build_type]
 
-/** A style of templates. `style` is the text of its chip, `value` its name on the backend. */
+/** A style of PPT templates. `style` is the text of its chip, `value` its name on the backend. */
 export interface StyleChoice {
   id: string | number
   style: string
   value: string
   count: number
 }
-/** The user's choice of a template. When `templateId` is null, the backend chooses one. */
+/** The user's choice of a PPT template. When `templateId` is null, the backend chooses the template. */
 export interface PptTemplateChoice {
   style: StyleChoice | null
   templateId: PptTemplate['id'] | null
@@ -86,7 +86,7 @@ export const loadTemplates = (family: TemplateFamily, page: number, limit: numbe
 
 const FORBIDDEN = [11, 13, 14]
 const wordsOf = ({ hits }: PptTextCheckItem) => (hits ?? []).map(({ words }) => (words ?? []).join())
-/** Returns a message with the words that the check of a text has found. */
+/** Returns a warning with the words that the platform has found in the check of a text. */
 export function warningText(items: PptTextCheckItem[]) {
   const isForbidden = ({ type }: PptTextCheckItem) => FORBIDDEN.includes(type)
   const forbidden = items.filter(isForbidden).flatMap(wordsOf).filter(Boolean).join('\n')

@@ -8,7 +8,7 @@ export function useEstimatedProgress({ every = 700, step = 8, below = 70 } = {})
   let timer: ReturnType<typeof setInterval> | undefined
   const stop = () => clearInterval(timer)
 
-  /** Moves the bar by one step. Jobs that request their state regularly call it after each answer; the others use `start`. */
+  /** Moves the progress bar by one step. Jobs that request their state regularly call `grow` after each answer; the others use `start`. */
   function grow() {
     if (value.value < below) value.value += 1 + Math.floor(Math.random() * step)
     else stop()

@@ -22,14 +22,17 @@ const TOOLS = {
 }
 type Ask = (use: { key: string; count?: number }) => Promise<ApiResponse<BuyDialogText | null>>
 
-/** A payment whose answer was lost. No list shows whether the payment has succeeded, but a fallen balance does. */
+/**
+ * A payment whose answer was lost. The platform has no list of payments, so the user's balance shows whether the payment has succeeded:
+ * then it has fallen.
+ */
 interface Payment {
   id: number
   balanceBefore: number
-  /** The number of uses that the payment is for. */
+  /** The number of uses of the tool that the user has paid for. */
   count: number
 }
-/** The ids of the payments whose uses have been added: an answer can arrive after the balance has already shown the payment. */
+/** The ids of the payments whose uses have been added to the user's uses. Without them, a late answer would add the uses a second time. */
 const addedPayments = new Set<number>()
 
 /**
@@ -44,9 +47,9 @@ export function usePointsGate(key: keyof typeof TOOLS, ask: Ask = checks) {
   const { refresh } = useCredits()
   const usesKey = () => keyOfUser(`uses:${key}`)
   const usesLeft = (stored = usesKey()) => Number(readStorage(stored)) || 0
-  /** How many uses the next run needs. */
+  /** How many uses the user needs for the next run of the tool. */
   let needed = 1
-  /** The uses that the last request asked for. The platform expects `count` only for several uses. */
+  /** The uses that the user lacked at the last call of `allow`. The platform expects `count` only for several uses. */
   let missing: { count?: number } = {}
 
   async function allow(batch?: number) {
@@ -84,7 +87,8 @@ export function usePointsGate(key: keyof typeof TOOLS, ask: Ask = checks) {
         return addedPayments.has(payment.id)
       }
       async function send(balanceBefore: number, last?: Payment) {
-        if (last && hasSucceeded(last, await refresh())) return { code: 200 } // the last payment may have succeeded meanwhile
+        // the last payment may have succeeded although its answer was lost
+        if (last && hasSucceeded(last, await refresh())) return { code: 200 }
         const payment = { id: Math.random(), balanceBefore, count: missing.count ?? 1 }
         lastPayment.put(payment)
         const answer = await usePoints({ key, ...missing }).catch(async (failure: unknown) => {

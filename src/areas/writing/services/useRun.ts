@@ -5,14 +5,17 @@ interface Run {
   running: boolean
   result?: unknown
 }
-/** The runs by tool and user. They live outside the pages, so that a run goes on when its page is closed. */
+/**
+ * The running and finished runs of paid tools, by tool and user. They are stored outside the pages, so that a run goes on when its page is
+ * closed.
+ */
 const runs = reactive(new Map<string, Run>())
 const keyOf = (tool: string, user?: string | number) => `${tool}/${user ?? ''}`
 export const hasToolRun = (tool: string, user?: string | number) => runs.has(keyOf(tool, user))
 
 /**
- * Runs a paid tool and keeps its result. When the user leaves the page, the run goes on, and he finds it when he comes back. A result that
- * he has seen is forgotten when the page closes.
+ * Runs a paid tool and keeps its result. When the user leaves the page, the run goes on, and he finds the result when he comes back. A
+ * result that he has seen is deleted when the page closes.
  */
 export function useToolRun<Result>(tool: string) {
   const owner = pageOwner()
@@ -31,10 +34,10 @@ export function useToolRun<Result>(tool: string) {
       else runs.set(runKey, { running: false, result })
     }
   }
-  /** The time from which the user has seen the result: a second after it has appeared. */
+  /** The time from which the result counts as seen by the user: a second after it has appeared. */
   let seenFrom = Infinity
   watch(last, run => (seenFrom = run?.running === false ? Date.now() + 1000 : Infinity), { immediate: true })
-  // When a result arrives while the page is closing, the user hasn't seen it, so it stays.
+  // Deletes a result that the user has seen. A result that arrives while the page is closing stays for his next visit.
   onUnmounted(() => {
     if (Date.now() > seenFrom) runs.delete(key.value)
   })

@@ -36,14 +36,14 @@ import type { ApiResponse } from '@/utils/calls/request'
 type Ranking = (query: { type: StatPeriod }) => Promise<ApiResponse<StatRankingEntry[]>>
 export interface StatKind {
   totals: () => Promise<ApiResponse<VisitTotals<string>>>
-  /** The totals at the top. `trend` loads the values of one of them hour by hour. */
+  /** The totals at the top of the tab. `trend` loads the values of a total hour by hour. */
   counters: { label: string; field: string; trend: () => Promise<ApiResponse<HourlyTrend>> }[]
-  /** Three rankings: by collections (收藏), by views and by visitors. */
+  /** Three rankings of the tab's items: by collections (收藏), by views and by visitors. */
   rankings: [Ranking, Ranking, Ranking]
-  /** The heads of the first two columns, which hold the pictures and the names. */
+  /** The heads of a ranking's first two columns, which hold the pictures and the names. */
   heads: [picture: string, name: string]
   columns: [head: string, field: keyof StatRankingEntry][]
-  /** Each item links to its own figures. */
+  /** Whether each item of a ranking has a link to the page with its own figures. */
   details?: boolean
 }
 

@@ -12,15 +12,16 @@ import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
 
 /**
- * Adds a member to the shop. First a code sent to his mobile number proves that the number is his, then his account is opened. `onAdded` is called when that has succeeded.
+ * Adds a member to the shop. First a code sent to his mobile number proves that the number is his, then his account is opened. `onAdded` is
+ * called when the account is open.
  */
 export function useNewMember(onAdded: () => void) {
   const accountData = reactive({ name: '', phone: '', authCode: '', email: '' })
   const position = ref<StorePosition>()
   const storeGroup = ref<Pick<DepartmentOption, 'id' | 'groupName'>>()
-  /** Why the person with this number can't be added. */
+  /** The message that says why the person with the typed mobile number can't be added to the shop. */
   const reminder = ref('')
-  /** The person with this number. Undefined until the code has proved that the number is his. */
+  /** The person with the typed mobile number. Undefined until a code sent to this number has proved that the number is his. */
   const liberalData = ref<{ userId: string | number }>()
   const sms = useSmsCode(5)
   const { busy, run } = useBusy()
@@ -38,7 +39,10 @@ export function useNewMember(onAdded: () => void) {
     sms.codeId.value = ''
   }
 
-  /** Returns the person with this number. If he can't be added, it shows the reason under the field and returns undefined. */
+  /**
+   * Returns the person with the mobile number `account`. If he can't be added to the shop, the function shows the reason under the field
+   * and returns undefined.
+   */
   async function check(account: string) {
     reminder.value = ''
     const { code, data, message } = await checkAccount({ account })
@@ -60,7 +64,7 @@ export function useNewMember(onAdded: () => void) {
 
   async function prove() {
     const { phone, authCode } = accountData
-    // The answer contains a login of that person. It is only used to see whether the code is right, and is never stored.
+    // Signs in as the new member, only to see whether the code from his phone is right. The login in the answer is never stored.
     const { access_token: isRight, error_description } = await codeLogin({
       grant_type: 'sms_code',
       scope: 'all',
@@ -72,9 +76,9 @@ export function useNewMember(onAdded: () => void) {
     })
     if (!isRight) return toast(error_description || '验证码错误')
     liberalData.value = await check(phone)
-    if (isProven.value) accountData.phone = phone // the user may have typed another number meanwhile
+    if (isProven.value) accountData.phone = phone // the user may have typed another mobile number while the code was checked
   }
-  /** Opens the account; each one uses up one of the shop's account cards. */
+  /** Opens the new member's account. Each new account uses up one of the shop's team account cards. */
   async function create() {
     const { name, email } = accountData
     const member = {

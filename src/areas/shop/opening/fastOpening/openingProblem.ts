@@ -10,7 +10,10 @@ export interface ShopForm {
   mobile: string
   introductionText: string
   currentLabelList: CardLabelEntry[]
-  /** The user's real name; `reccode` is the number of his identity card. The form has these two fields only until he is verified. */
+  /**
+   * The user's real name; `reccode` is the number of his identity card. The form has these two fields only until the platform has verified
+   * his identity.
+   */
   name: string
   reccode: string
 }
@@ -24,8 +27,8 @@ function consultProblem({ detailedDescription, categoryId, businessDays, price }
 }
 
 /**
- * Returns the first thing that keeps the shop from being ordered, or undefined. `consult` is undefined when no consultation service is
- * opened with it.
+ * Returns the first problem that keeps the user from ordering the shop, or undefined. `consult` is undefined when he opens no consultation
+ * service with the shop.
  */
 export function openingProblem(form: ShopForm, consult: ConsultForm | undefined, verified: boolean, agreed: boolean) {
   if (!form.storeName.trim()) return problem('name', '请输入Drelby小店名称')

@@ -21,7 +21,7 @@ import { toast } from '@/utils/state/toast'
 import { useShopOpening } from '@/areas/shop/opening/useShopOpening'
 import { openingProblem, type ConsultForm, type ShopForm } from './openingProblem'
 
-/** One form that opens a shop and, if the user wants it, a consultation service. */
+/** The form that opens a shop and, if the user wants it, a consultation service. */
 export function useFastOpening(inviteCode?: string) {
   const shop = useFields<ShopForm>({
     begin: {
@@ -72,7 +72,7 @@ export function useFastOpening(inviteCode?: string) {
     const card = answer && answer.code === 200 ? answer.data : undefined
     const { mobile = '', briefIntroduction = '', professionInfo } = card ?? {}
     const labels = (professionInfo ?? []).map(({ content, id, professionId }) => ({ content, id, professionId }))
-    // the values on the card replace what the user has typed before, because the form has no fields for them
+    // the values on the business card replace what the user has typed before, because the form has no fields for these values
     const cardValues: Partial<ShopForm> = {
       ...(mobile && { mobile }),
       ...(briefIntroduction && { introductionText: briefIntroduction }),
@@ -113,10 +113,11 @@ export function useFastOpening(inviteCode?: string) {
     const { name, reccode } = form.value
     const answer = await addRealname({ cardName: name.trim(), realnameType: 1, idNumber: reccode.trim() })
     if (answer.code !== 200) {
-      queryCertification() // the user may be verified already
+      queryCertification() // loads whether the user's identity is verified already, which may be why the platform has refused
       throw answer
     }
-    certification.authenticationStatus = AuthenticationStatus.verified // the platform would refuse to verify him a second time
+    // a second try must not verify the user again, because the platform would refuse that
+    certification.authenticationStatus = AuthenticationStatus.verified
   }
   const isComplete = useProblems(() =>
     openingProblem(form.value, isOpenConsul.value ? formData.value : undefined, verified.value, isAgree.value),
@@ -139,7 +140,8 @@ export function useFastOpening(inviteCode?: string) {
         },
         offer.cardItem.value?.price ?? 0,
       )
-      if (!ordered) return void queryCertification() // the certification may have changed meanwhile
+      // loads whether the user's identity is still verified, which may be why the order has failed
+      if (!ordered) return void queryCertification()
       shop.accept()
       consult.accept()
     })

@@ -7,7 +7,10 @@ import { rowTime } from '@/utils/text/time'
 const reduction = (title: string, amount?: number, note = '') =>
   Number(amount) > 0 && { title, value: `${note}减${yuanText(amount)}` }
 
-/** The amounts of an order. `isSeller`: the user's shop has sold it. `hasCommission`: the user's shop has earned a commission on it. */
+/**
+ * Returns the amounts of an order. `isSeller`: the user's shop has sold the product. `hasCommission`: the user's shop has earned a
+ * commission on the order.
+ */
 export const priceFacts = (order: StoreOrderDetail, isSeller: boolean, hasCommission: boolean) =>
   filledFacts([
     { title: '商品总价', value: yuanText(order.originalPrice) },
@@ -37,7 +40,10 @@ export const priceFacts = (order: StoreOrderDetail, isSeller: boolean, hasCommis
       },
   ])
 
-/** The other facts of an order. If an agent has brought in the order, the seller doesn't see the buyer's contact and remarks. */
+/**
+ * Returns the facts of an order other than its amounts. If an agent has brought in the order, the seller doesn't see the buyer's contact
+ * and remarks.
+ */
 export function orderFacts(order: StoreOrderDetail) {
   const item = order.orderDetail?.[0]
   const hasNoAgent = !order.agentUserId

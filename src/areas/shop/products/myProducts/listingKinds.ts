@@ -22,7 +22,8 @@ export interface ListingButton {
   primary?: boolean
 }
 /**
- * The user who looks at a list. With `foreign`, he is the owner of the shop and looks at the list of a member, where he has fewer actions.
+ * The user who looks at a list of products. With `foreign`, he is the owner of the shop and looks at the list of a member, where he has
+ * fewer actions.
  */
 export interface Viewer {
   foreign: boolean
@@ -31,13 +32,13 @@ export interface Viewer {
 }
 interface ListingKind {
   name: string
-  /** What is missing when the list is empty, for the message 暂无…. */
+  /** The name of the products in this list. When the list is empty, it shows the message 暂无 with this name. */
   lacks: string
   load: (query: PageQuery & { keyword: string; userId: Id }) => Promise<ApiResponse<PageResult<ListedProduct> | null>>
   buttons?: (row: ListedProduct, viewer: Viewer) => ListingButton[]
   menu?: (row: ListedProduct, viewer: Viewer) => ListingButton[]
   remove?: (id: Id, userId: Id) => Promise<ApiResponse>
-  /** A tap on a row opens the product's page. */
+  /** Whether a tap on a row opens the product's page. */
   opens?: boolean
 }
 const remove: ListingKind['remove'] = (id, userId) => deleteShop({ productId: [id], userId })

@@ -11,8 +11,8 @@ import { pinProduct } from '@/services/shops/listedProduct'
 import { sameId, type Id } from '@/utils/text/id'
 
 /**
- * What a seller can do with a product in his lists. `onChange` is called when the list is outdated. `openCommission` opens the sheet for the
- * commission of the member who provides the service.
+ * What a seller can do with a product in his lists. `onChange` is called when the list must load again. `openCommission` opens the sheet
+ * for the commission of the member who provides the service.
  */
 export function useListingActions(
   { kind, userId, viewer }: { kind: number; userId: Id; viewer: () => Viewer },
@@ -21,13 +21,13 @@ export function useListingActions(
 ) {
   const { run } = useBusy()
 
-  /** Sends a change. When the answer is lost, the list loads again, because the change may have succeeded. */
+  /** Sends a change of a product. When the answer is lost, the list loads again, because the change may have succeeded. */
   const sendChange = (send: () => Promise<ApiResponse>) =>
     withLoadingCover(send).catch(async (lost: unknown) => {
       await onChange()
       throw lost
     })
-  /** Sends a change after the user has confirmed it. After a refusal, it asks him again. */
+  /** Sends a change of a product after the user has confirmed it. When the platform refuses the change, the user is asked again. */
   async function confirmAndSend(actionName: string, send: () => Promise<ApiResponse>) {
     while (await confirm(`确定${actionName}该服务吗?`)) {
       const answer = await sendChange(send)
@@ -39,7 +39,10 @@ export function useListingActions(
     toast(`${actionName}成功`)
     return onChange()
   }
-  /** Opens the editor of prices or stocks. The editor acts for the member whose list this is, or else for the member who provides the service. */
+  /**
+   * Opens the page that changes a product's prices or stocks. It acts for the member whose list this is, or else for the member who
+   * provides the service.
+   */
   function openEditor(page: 'price' | 'inventory', { id, executorId }: ListedProduct) {
     const ids = page === 'price' ? changePriceIds : changeInventoryIds
     ids.put([id])

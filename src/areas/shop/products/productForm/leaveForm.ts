@@ -1,8 +1,8 @@
 import { goBack, pageUrl } from '@/utils/pages/page'
 
 /**
- * Goes back to the page that has opened the form. If there is none, the list of the seller's products opens. The user may still be asked
- * about unsaved changes.
+ * Leaves the publishing form: goes back to the page that has opened it, or opens the list of the seller's products if there is none. The
+ * user may still be asked about unsaved changes.
  */
 export function leaveForm() {
   if (getCurrentPages().length > 1) goBack()

@@ -7,12 +7,12 @@ import type { Id } from '@/utils/text/id'
 export interface Listing {
   publishName: string
   describe: string
-  /** The pictures in their order, and one video at most. */
+  /** The pictures of the product in their order, and one video at most. */
   uploadList: UploadFileItem[]
   typeAndValuation?: ChosenCategory
   delivery: DeliveryWays
   place: PublishPlace
-  /** The only SKU of a product without specifications. */
+  /** The price, stock and code of a product without specifications. */
   sizeAndPrice: { price: string; inventory: string; code: string }
   specification?: SpecificationDraft
   /** The member of the shop who provides the service. `executorShare` is his commission on each sale. */
@@ -26,7 +26,7 @@ export interface Listing {
 }
 export interface ChosenCategory {
   typeId: Id
-  /** The name of the category, after that of the category above it. */
+  /** The name of the parent category, followed by the name of the chosen category. */
   showTitle: string
   /** The codes of the ways of delivery that the category allows: "2" is by post, the others are listed at `DeliveryWays`. */
   property: string[]
@@ -38,10 +38,10 @@ export interface ChosenCategory {
 export const Freight = { charged: 1, free: 2 } as const
 export type Freight = (typeof Freight)[keyof typeof Freight]
 export interface DeliveryWays {
-  /** Empty when the product isn't sent by post. */
+  /** Who pays for delivery by post. Empty when the product isn't sent by post. */
   checkedId: Freight | ''
   freight: string
-  /** "1" is by e-mail, "3" in person (线下联系), "4" by phone. */
+  /** How the product is delivered if not by post: "1" is by e-mail, "3" in person (线下联系), "4" by phone. */
   way: string
   mailbox: string
 }
@@ -70,11 +70,11 @@ export const emptyListing = (): Listing => ({
   isPublic: true,
   serviceContracts: [],
 })
-/** Whether the form is still empty, so that the user can leave it without a question. */
+/** Whether the publishing form is still empty, so that the user can leave it without being asked. */
 export const isBlank = ({ publishName, describe, uploadList, typeAndValuation }: Listing) =>
   !publishName && !describe && !uploadList.length && !typeAndValuation
 
-/** Whether one of the optional settings is in use. */
+/** Whether the user has filled in one of the form's optional settings. */
 export const hasOptionalSettings = ({ executorShare, favorableBox, promotion, serviceContracts }: Listing) =>
   [executorShare, favorableBox, promotion].some(({ checked }) => checked) || serviceContracts.length > 0
 
@@ -111,7 +111,7 @@ export function getSpecifications({
   }
 }
 
-/** The stock, the lowest and the highest price of all SKUs, and the SKUs with their names. */
+/** Returns the total stock, the lowest and the highest price of all SKUs, and the SKUs with their names. */
 export function summarizeSkus({ skus }: SpecificationDraft) {
   const prices = skus.map(({ price }) => Number(price))
   return {

@@ -2,7 +2,7 @@ import { executorProblem, discountProblem, promotionProblem, isWithin } from '@/
 import type { Problem } from '@/utils/pages/useProblems'
 import { Freight, getSpecifications, isUploading, isVideo, type DeliveryWays, type Listing } from './listing'
 
-/** `isFolded`: the field belongs to the optional settings, which the form hides at first. */
+/** `isFolded`: the field with the problem belongs to the optional settings, which the form hides at first. */
 type ListingProblem = Problem & { isFolded?: boolean }
 
 export const freightProblem = ({ checkedId, freight }: DeliveryWays) => {

@@ -23,7 +23,7 @@ import {
   type Listing,
 } from './listing'
 
-// --- from the form to the backend ---
+// --- from the publishing form to the backend ---
 const nameInStorage = (path: string) => path.split('/').pop()!
 /** When a stored picture is sent again, it needs all the fields that the backend has sent with it. */
 const imageOf = (src: string, { path, image }: UploadFileItem) => ({
@@ -35,7 +35,7 @@ const imagesOf = (items: UploadFileItem[]) => [
   ...items.filter(item => isVideo(item) && !isUploading(item)).map(video => imageOf(videoFrameUrl(video.path), video)),
   ...items.filter(item => !isVideo(item)).map(picture => imageOf(picture.path, picture)),
 ]
-/** In a draft, the price of delivery can be missing. */
+/** Converts the typed price of delivery by post. In a draft, this price can be missing. */
 const freightOf = (typed: string) => (typed === '' ? '' : toFen(typed) / 100)
 export function listingToRequest(form: Listing): ProductPublishRequest {
   const { delivery, uploadList, serviceContracts } = form
@@ -59,7 +59,10 @@ export function listingToRequest(form: Listing): ProductPublishRequest {
   }
 }
 
-/** A draft is stored without any checks. Its additional fields are needed to open it in the form again. */
+/**
+ * A draft of a product as the backend stores it, without any checks. The additional fields are needed to open the draft in the publishing
+ * form again.
+ */
 export interface ListingDraft extends ProductPublishRequest {
   typeId: Id
   sonTypeId: Id
@@ -72,7 +75,7 @@ export const listingToDraft = (form: Listing): ListingDraft => ({
   ...(form.promotion.checked && { fixedCommission: form.promotion.commissionIndex === CommissionKind.amount }),
 })
 
-// --- from the backend to the form ---
+// --- from the backend to the publishing form ---
 const text = (figure: Figure) => String(figure ?? '')
 
 /** Reads the fields that drafts and products have in common. If there is a video, the first picture is its cover. */

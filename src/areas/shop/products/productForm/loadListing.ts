@@ -5,7 +5,7 @@ import { toChosenCategory } from './listing'
 import { draftToListing, productToListing, type ListingDraft } from './listingRecords'
 import type { Categories } from './useCategories'
 
-/** Loads a published product into the form, to change or copy it. */
+/** Loads a published product into the publishing form, so that the user can change or copy it. */
 export async function loadProduct(productId: Id) {
   const answer = await edit({ productId })
   if (answer.code !== 200 || !answer.data) throw answer
@@ -14,7 +14,10 @@ export async function loadProduct(productId: Id) {
   return listing
 }
 
-/** Returns the category of a draft. The draft stores only its ids, so the lists of categories must be loaded, too. */
+/**
+ * Returns the category of a draft with its name. The draft stores only the ids of its categories, so the lists of categories must be
+ * loaded, too.
+ */
 async function categoryOf({ typeId, sonTypeId }: Partial<ListingDraft>, { getTopLevelFun, getChildren }: Categories) {
   const hasId = (wanted?: Id) => (category: { id: Id }) => sameId(category.id, wanted)
   const top = typeId ? (await getTopLevelFun()).find(hasId(typeId)) : undefined

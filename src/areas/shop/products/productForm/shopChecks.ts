@@ -3,8 +3,8 @@ import { storeInfo } from '@/api/shop/product'
 import { pageUrl } from '@/utils/pages/page'
 
 /**
- * Returns what the user lacks for a new product, and the page where he gets it: a shop, or room for more products in it. Returns undefined
- * when nothing is missing, or when the check itself fails.
+ * Returns what the user needs before he can publish a new product, and the page where he gets it: a shop, or room for more products in his
+ * shop. Returns undefined when he needs nothing, or when the check itself fails.
  */
 export async function findMissingForProduct() {
   const owner = await queryCardAndStore().catch(() => undefined)

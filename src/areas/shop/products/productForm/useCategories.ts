@@ -22,7 +22,7 @@ export function useCategories() {
         return answer.data ?? []
       })
     children.set(id, request)
-    request.catch(() => children.delete(id)) // so that the next call sends a failed request again
+    request.catch(() => children.delete(id)) // forgets a failed request, so that the next call requests the categories again
     return request
   }
   return { typeList, getTopLevelFun, getChildren }

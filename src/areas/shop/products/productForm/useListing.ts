@@ -26,7 +26,10 @@ import { findMissingForProduct } from './shopChecks'
 import { useCategories } from './useCategories'
 import { useServicePlace } from './usePlace'
 
-/** `copy` makes a new product out of the one with `editId`. `back`: the page that has opened the form shows the result. */
+/**
+ * The query of the publishing form. `copy`: the form makes a new product out of the one with `editId`. `back`: the page that has opened the
+ * form shows the result.
+ */
 export interface PublishQuery {
   editId?: string | number
   draftId?: string | number
@@ -34,16 +37,16 @@ export interface PublishQuery {
   back?: boolean
 }
 
-/** The publishing form: it loads the entries, and makes the changes that concern several fields. */
+/** The data of the publishing form. Loads the entries, and makes the changes that concern several fields. */
 export function useListing() {
   const query = ref<PublishQuery>({})
   const form = ref(emptyListing())
   const state = ref<'loading' | 'failed' | 'ready'>('loading')
   const failure = shallowRef<unknown>()
   const signedOut = ref(false)
-  /** Whether the cursor is in the title. */
+  /** Whether the cursor is in the field for the product's title. */
   const focus = ref(false)
-  /** Whether the optional settings are unfolded. */
+  /** Whether the form shows its optional settings. */
   const showOther = ref(false)
   const categories = useCategories()
   const place = useServicePlace(() => form.value)
@@ -54,9 +57,9 @@ export function useListing() {
     if (!editId && !draftId) storedEntries = keepDraft('product', enteredListing, fillIn)
     return enter()
   }
-  /** The entries for a new product. They are stored on the phone until the form is sent or given up. */
+  /** The user's entries for a new product. The phone stores them until he has sent the form or given it up. */
   let storedEntries: { drop: () => void } | undefined
-  /** Leaves out files that are still uploading. */
+  /** Returns the entries without files that are still uploading. */
   const withStoredFiles = (listing: Listing): Listing => ({
     ...listing,
     uploadList: filesForDraft(listing.uploadList),
@@ -93,7 +96,7 @@ export function useListing() {
     const missing = await findMissingForProduct()
     if (!isHere()) return
     if (missing) return (await confirm(missing.question)) ? uni.redirectTo({ url: missing.url }) : leaveForm()
-    categories.getTopLevelFun().catch(() => {}) // a failure needs no message, because the category picker requests the list again
+    categories.getTopLevelFun().catch(() => {}) // a failure needs no message, because the category picker requests the categories again
     if (form.value.place.publishAddress) return
     place.locate().then(
       () => (focus.value = isBlank(form.value)),
@@ -116,7 +119,7 @@ export function useListing() {
     publishiEmail.put(ways.mailbox)
   }
 
-  // --- specifications are set on a page of their own ---
+  // --- the specifications, which the user sets on another page ---
   let inSpecifications = false
   const specifications = () => specificationDraft(query.value)
   const { run } = useBusy()
@@ -136,7 +139,7 @@ export function useListing() {
         }),
       )
     })
-  /** Called when the user comes back from the specifications or from a login. */
+  /** Called when the user comes back to the form from the page for specifications or from a login. */
   function resume() {
     if ((signedOut.value || state.value === 'failed') && getToken()) enter()
     if (inSpecifications) form.value.specification = specifications().read()
@@ -160,7 +163,7 @@ export function useListing() {
     goSpecification,
     resume,
     forget,
-    /** Deletes the entries that are stored on the phone. To be called when the form was sent or given up. */
+    /** Deletes the entries that the phone has stored. To be called when the user has sent the form or given it up. */
     dropEntries: () => storedEntries?.drop(),
   })
 }

@@ -4,7 +4,10 @@ import { latestRequest } from '@/utils/state/latestRequest'
 import { tellUser } from '@/utils/state/toast'
 import type { Listing } from './listing'
 
-/** The place where a service is offered, with its region. An answer is ignored when the user has chosen another place meanwhile. */
+/**
+ * The place where a service is offered, with its region. When the user chooses another place while a region is loading, the answer is
+ * ignored.
+ */
 export function useServicePlace(form: () => Listing) {
   const startRequest = latestRequest()
 

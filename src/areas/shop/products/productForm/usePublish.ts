@@ -18,10 +18,10 @@ import type { ListingForm } from './useListing'
 const tabs = { underReview: 1, drafts: 2 }
 const outcomes = { underReview: '已提交，审核通过后自动上架', drafts: '已存为草稿，可随时继续编辑' }
 
-/** Sends the form to the preview, to the platform's review, or into the drafts. */
+/** Sends the publishing form to the preview, to the platform's review, or into the drafts. */
 export function usePublish(listing: Pick<ListingForm, 'form' | 'query' | 'showOther' | 'dropEntries'>) {
   const { busy, run } = useBusy()
-  /** Whether the form was sent or given up. Then the user can leave it without a question. */
+  /** Whether the user has sent the form or given it up. Then he can leave the page without being asked about unsaved entries. */
   let isSettled = false
   const isUnsaved = () => !isSettled && !isBlank(listing.form)
   function settle() {

@@ -7,7 +7,7 @@ export interface SpecificationValue {
   key: string
   name: string
   img: string
-  /** The standard value that it was chosen from. */
+  /** The id of the platform's standard value, if the user has chosen this value from the list of standard values. */
   id?: Id
 }
 /** A specification, such as the colour. A product has one or two of them; the first is the main one. */
@@ -24,7 +24,7 @@ export interface SkuSetting {
 }
 export interface SkuMatrix {
   list: SpecificationDimension[]
-  /** The settings of each SKU, by the joined keys of its values. */
+  /** The price, stock and code of each SKU. The key of a SKU consists of the keys of its values. */
   settingsList: Record<string, SkuSetting>
 }
 export interface SkuRow {
@@ -44,7 +44,7 @@ export const newValue = (value: Partial<SpecificationValue> = {}): Specification
 const keyOf = (main: string, second = '') => `${main}-${second}`
 const valuesOf = ({ list }: SkuMatrix, index: number) => list[index]?.specificationList ?? []
 
-/** Returns the SKUs of the given main values, or all SKUs. */
+/** Returns the SKUs that have one of the values `mains` of the main specification. Without `mains`, returns all SKUs. */
 export function skusOf(matrix: SkuMatrix, mains = valuesOf(matrix, 0)): SkuRow[] {
   const seconds = valuesOf(matrix, 1)
   return mains.flatMap(main =>
@@ -58,7 +58,7 @@ export function skusOf(matrix: SkuMatrix, mains = valuesOf(matrix, 0)): SkuRow[]
 export const skuName = ({ main, second }: Pick<SkuRow, 'main' | 'second'>) =>
   [main, second].flatMap(value => (value ? value.name || '待填写' : [])).join('，')
 
-/** Adds empty settings for each SKU that has none. */
+/** Adds an empty price, stock and code for each SKU that has none. */
 function fill(matrix: SkuMatrix) {
   for (const { key } of skusOf(matrix)) matrix.settingsList[key] ??= { price: '', inventory: '', code: '' }
 }
@@ -154,11 +154,11 @@ export function matrixToDraft(matrix: SkuMatrix): SpecificationDraft {
 
 export interface MatrixProblem {
   text: string
-  /** The fields to mark. The page scrolls to the first one. */
+  /** The fields that are marked as wrong. The page scrolls to the first of them. */
   fields: string[]
-  /** What is missing in the first field. */
+  /** What is missing in the first marked field. */
   lacks?: 'name' | keyof SkuSetting
-  /** The key of the main value whose SKUs the page must show. */
+  /** The key of the main specification's value whose SKUs the page must show, so that the user sees the problem. */
   main?: string
 }
 export function settingProblem({ price, inventory }: SkuSetting): Pick<MatrixProblem, 'text' | 'lacks'> | undefined {
@@ -185,7 +185,7 @@ export function findSameNames(
     fields: [index, other].map(position => specificationList[position]!.key),
   }
 }
-/** Returns the first thing that keeps the specifications from being saved, or undefined. */
+/** Returns the first problem that keeps the specifications from being saved, or undefined. */
 export function findMatrixProblem(matrix: SkuMatrix): MatrixProblem | undefined {
   for (const dimension of matrix.list) {
     const { id, specification, specificationList } = dimension

@@ -22,7 +22,10 @@ import {
   type SkuMatrix,
 } from './skuMatrix'
 
-/** `id` is the id of the category. The other two are ids as JSON text, "null" when there is none. */
+/**
+ * The query of the page for specifications. `id` is the id of the product's category. The other two are ids as JSON text, "null" when there
+ * is none.
+ */
 export interface SpecificationQuery {
   id: Id
   draftId?: string
@@ -76,7 +79,7 @@ export function useSpecification(reveal: (problem: MatrixProblem) => void) {
   }
 
   const standard = new Map<Id, { id: Id; value: string }[]>()
-  /** Returns the standard values of a specification. They are requested only once. */
+  /** Returns the platform's standard values for a specification. They are requested only once. */
   async function standardValues(specId: Id) {
     const loadedValues = standard.get(specId)
     if (loadedValues) return loadedValues
@@ -86,7 +89,7 @@ export function useSpecification(reveal: (problem: MatrixProblem) => void) {
     return answer.data ?? []
   }
 
-  /** Uploads a picture for a value. The value is looked up after that, because the user may have moved it meanwhile. */
+  /** Uploads a picture for a value. The value is looked up after the upload, because the user may have moved it meanwhile. */
   async function pickPicture(key: string) {
     if (uploading.value.includes(key)) return
     uploading.value.push(key)
@@ -108,7 +111,7 @@ export function useSpecification(reveal: (problem: MatrixProblem) => void) {
     const [main, second] = matrix.value.list
     return !main?.specificationList.length && !!second?.specificationList.length
   })
-  // when the main value is missing, `back` asks a question of its own
+  // when the main specification has no value, `back` asks a question of its own
   askBeforeLeaving(() => !lacksMain.value && !!initialText && currentText() !== initialText)
   async function back() {
     if (lacksMain.value) {

@@ -39,7 +39,7 @@ export function useShowrooms() {
 
   async function send(action: Action, { id }: UniverseEntry) {
     const answer = await action({ universeId: id }).catch(async failure => {
-      // the change may have succeeded although the answer was lost: the next tap must not undo it
+      // loads both lists again: the change may have succeeded although the answer was lost, and the next tap must not undo it
       await Promise.all([mounted.renew(), mountable.renew()])
       throw failure
     })
@@ -54,7 +54,7 @@ export function useShowrooms() {
     } catch (failure) {
       changeInLists(room, { mountStatus: 0 })
       tellUser(failure, '小宇宙未能开启：')
-      await mounted.refresh() // the showroom may be switched on although the answer was lost
+      await mounted.refresh() // loads the list again: the showroom may be visible although the answer was lost
     }
   }
   return {

@@ -58,7 +58,7 @@ export function usePaintForm() {
     },
     order(price, { psceneSubjectId, sceneSubjectId }): PaintingOrder {
       const sizeIndex = form.sizes.value.findIndex(({ code }) => code === size.value)
-      if (sizeIndex < 0) throw new Error('加载失败，请稍后重试') // the platform would take points even for a work without a size
+      if (sizeIndex < 0) throw new Error('加载失败，请稍后重试') // without a size, the platform would take the points but create no proper work
       return {
         dataType: CreationType.painting,
         ...(picture.value[0] && { imgUrl: picture.value[0] }),

@@ -9,7 +9,7 @@ import { usePagedList } from '@/components/pages/usePagedList'
 import { useBusy } from '@/utils/state/useBusy'
 import { withLoadingCover } from '@/utils/state/loadingCover'
 
-/** A prompt in both languages. */
+/** A prompt in Chinese and in English. */
 export interface Prompt {
   chinese: string
   english: string

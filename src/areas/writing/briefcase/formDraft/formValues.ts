@@ -4,7 +4,7 @@ import type { DocumentFormField } from '@/api/writing/briefcase'
 export type FormValues = Record<string, string | number | undefined>
 const DATE = 5
 
-/** The values of a new form. Each choice begins with its first option. */
+/** Returns the first values of a new form. In a field with options, the first option is chosen. */
 export const initialValues = (fields: DocumentFormField[]): FormValues =>
   Object.fromEntries(fields.map(({ paramName, optionArray }) => [paramName, optionArray?.[0]?.value ?? '']))
 
@@ -13,14 +13,16 @@ const isEmpty = (value?: string | number) => value === undefined || value === nu
 export const findMissingField = (fields: DocumentFormField[], values: FormValues) =>
   fields.findIndex(({ isRequired, paramName }) => isRequired === 1 && isEmpty(values[paramName]))
 
-/** Dates that the user hasn't chosen take the value of the first one that he has chosen. */
+/**
+ * Returns the values with a date in each date field: dates that the user hasn't chosen take the value of the first date that he has chosen.
+ */
 export function fillDates(fields: DocumentFormField[], values: FormValues): FormValues {
   const dates = fields.filter(({ inputType }) => inputType === DATE).map(({ paramName }) => paramName)
   const chosen = dates.map(name => values[name]).find(Boolean)
   return { ...values, ...Object.fromEntries(dates.map(name => [name, values[name] || chosen])) }
 }
 
-/** The values as the platform expects them. An empty field is sent with its default value, an empty date with the present time. */
+/** Returns the values as the platform expects them. An empty field is sent with its default value, an empty date with the present time. */
 export const toRequestValues = (fields: DocumentFormField[], values: FormValues) =>
   Object.fromEntries(
     fields.map(({ paramName, defaultValue, inputType }) => {

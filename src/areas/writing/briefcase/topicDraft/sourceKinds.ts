@@ -1,4 +1,4 @@
-/** The kinds of sources on which a text can be based. The index 0 stands for all of them. */
+/** The kinds of sources on which a text can be based. The index 0 means all kinds. */
 export const sourceKinds = [
   '全部',
   '领导讲话',
@@ -11,10 +11,10 @@ export const sourceKinds = [
   '政策文件',
 ]
 
-/** Returns the chosen kinds after a tap. 全部 and the single kinds exclude each other. */
+/** Returns the chosen kinds of sources after a tap on one of them. 全部 and the single kinds exclude each other. */
 export function toggleKind(chosen: number[], kind: number) {
   if (chosen.includes(kind)) return chosen.filter(other => other !== kind)
   return kind ? [...chosen.filter(Boolean), kind].sort((one, other) => one - other) : [0]
 }
-/** The chosen kinds as the platform expects them. */
+/** Returns the chosen kinds of sources as the platform expects them. */
 export const kindsText = (chosen: number[]) => chosen.filter(Boolean).join(',')

@@ -1,7 +1,7 @@
 import { parseJson } from '@/utils/text/text'
 import { type CaseQuestion, SENTENCE_OPTIONS } from '@/api/writing/legal'
 
-/** A question of the form with the user's answer: the `chosen` option, the `ticked` ones, or the `typed` text. */
+/** A question about the user's case with his answer: the `chosen` option, the `ticked` options, or the `typed` text. */
 export interface AnsweredQuestion extends CaseQuestion {
   chosen: string
   ticked: string[]
@@ -15,7 +15,7 @@ export const toUnansweredQuestion = (question: CaseQuestion): AnsweredQuestion =
   typed: '',
 })
 
-/** The key with which `useToolRun` finds the estimate for these facts. */
+/** Returns the key with which `useToolRun` stores the estimate for the facts of a case. */
 export const estimateKey = (content: string) => `AI_LEGAL/${content}`
 
 /** Returns the facts of the case as text, with a line for each answer. The option "none of these" adds nothing. */

@@ -21,7 +21,7 @@ export const splitHtml = (html: string): Part[] =>
       .map(text => ({ type: 'text', text: text.trim() }))
   })
 
-/** Estimates the width of a text. Chinese characters are as wide as they are high, others are narrower. */
+/** Estimates the width of a text. Chinese characters are as wide as they are high, other characters are narrower. */
 const measure = (text: string) =>
   [...text].reduce((sum, letter) => sum + (letter > '\u2e7f' ? FONT_SIZE : FONT_SIZE * 0.6), 0)
 

@@ -7,7 +7,7 @@ export interface KeptAnswer {
   time: number
   /** The kind of question, such as "语文作文题". */
   kind: string
-  /** HTML. */
+  /** The text of the answer as HTML. */
   text: string
 }
 const LIMIT = 50

@@ -3,9 +3,12 @@ export interface QuestionKind {
   icon: string
   /** Tells the user, before he takes the photo, what it should show. */
   note: string
-  /** The platform's number for this kind. Questions with formulas have none: they are solved on a web page of the office service. */
+  /**
+   * The platform's number for this kind of question. Questions with formulas have no number: they are solved on a web page of the office
+   * service.
+   */
   type?: number
-  /** The name of this kind in the platform's records of what users do. */
+  /** The name of this kind of question in the platform's records of what users do. */
   key: string
 }
 

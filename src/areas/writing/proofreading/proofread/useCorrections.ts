@@ -27,7 +27,7 @@ export interface CheckedFile {
 /** The findings of a check, and their correction. A typed text is corrected by the app, a document by the platform. */
 export function useCorrections() {
   const text = ref('')
-  /** The document whose result is shown. */
+  /** The document whose findings are shown. Undefined for a typed text. */
   const file = ref<CheckedFile>()
   /** The checked sentences; undefined until there is a result. */
   const items = ref<CheckedSentence[]>()
@@ -35,7 +35,7 @@ export function useCorrections() {
   const confirmed = ref(0)
   const { run } = useBusy()
   let recordId: string | number = ''
-  /** Corrections whose answer was lost: the platform may have made them in the document. */
+  /** Corrections of a document whose answer was lost: the platform may have made them. */
   let doubtful: Correction[] = []
 
   function show(id: string | number, sentences: ProofreadSentence[] | null, document?: CheckedFile) {

@@ -17,7 +17,10 @@ interface Check {
   text: string
   document?: CheckedFile
 }
-/** The running check, which the user has paid for. When he leaves before its end, the page continues with it on his return. */
+/**
+ * The running check, for which the user has paid. When he leaves the page before the check has ended, the page continues with it on his
+ * return.
+ */
 const unfinished = () => handover<Check>(keyOfUser('proofreading'))
 
 /** Checks a text or a document, and shows the findings. */
@@ -46,7 +49,7 @@ export function useTextCheck({ text, file, show }: ReturnType<typeof useCorrecti
     job = poll
     return poll.end
   }
-  /** Waits until the check has ended, and shows its findings. It does nothing more when the user has left the page. */
+  /** Waits until the check has ended, and shows its findings. When the user has left the page, nothing is shown. */
   async function follow({ id, text: checked, document }: Check) {
     let { endState, answer } = await pollResult(id)
     while (endState === 'failed' && answer?.code !== 2002) {
@@ -84,7 +87,7 @@ export function useTextCheck({ text, file, show }: ReturnType<typeof useCorrecti
     status,
     running,
     progress,
-    /** Checks the text, or the given document. `onStarted` is called when the platform has accepted it. */
+    /** Checks the typed text, or the given document. `onStarted` is called when the platform has accepted it. */
     check: (onStarted: () => void, document?: CheckedFile) =>
       withProgress(async () => {
         const start = await verifyPremium(
