@@ -3,7 +3,7 @@ import type { Id } from '@/utils/text/id'
 import type { JobQuery } from './jobDetails/useJob'
 import type { PositionQuery } from './publishJob/usePosition'
 
-/** The addresses of the pages, each with the file that shows it. */
+/** The addresses of the pages about positions, each with the file that shows the page. */
 export default {
   'pages_invoice/moreWorks/moreWorks': page('sharedJobs.vue', '同店共享'),
   'pages_invoice/preview/preview': page<JobQuery>('jobDetails/jobDetails.vue', '职位信息', {

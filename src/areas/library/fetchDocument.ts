@@ -23,7 +23,7 @@ export async function fetchDocument(md5Label: string, name = '') {
   ).catch(() => {
     throw new Error(FAILURE_TEXT)
   })
-  // when there is no file, the platform answers with JSON text instead
+  // when the document has no file, the platform sends its refusal as JSON text, which is then stored as the downloaded file
   const answer = parseJson<Partial<ApiResponse>>(await readFileStart(tempFilePath).catch(() => ''), {})
   if (answer.code) throw new Error((answer.code !== 200 && reasonOf(answer)) || FAILURE_TEXT)
   const savedPath = await storeFile(tempFilePath).catch(() => tempFilePath)

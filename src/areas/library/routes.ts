@@ -4,7 +4,7 @@ import type { MaterialQuery } from '@/components/study/materialRoutes'
 import type { ContentPageQuery } from '@/components/study/contentRoutes'
 import type { Id } from '@/utils/text/id'
 
-/** The addresses of the pages, each with the file that shows it. */
+/** The addresses of the library's pages, each with the file that shows the page. */
 export default {
   'pages_AIAid/commonDownLoadPage/commonDownLoadPage': page<{ url: string; fileName?: string }>(
     'fileDownload.vue',

@@ -5,7 +5,7 @@ import type { Id } from '@/utils/text/id'
 
 const CASE = '<h1>买卖合同纠纷案</h1><p>买方逾期付款的，应当按照合同约定支付违约金。</p>'
 
-/** The address of each page of this area, and the file that shows it. */
+/** The addresses of the pages about messages and assistants, each with the file that shows the page. */
 export default {
   'pages_AIAid/centerMessage/centerMessage': page('inbox/inbox.vue', '信息', { messages: false }),
   'pages_AIAid/centerMessage/interactionMessage': page<{ typeId: Id; numtype?: Id; labelId?: Id }>(

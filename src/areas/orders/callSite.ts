@@ -1,8 +1,8 @@
 import type { Id } from '@/utils/text/id'
 
 /**
- * The fields in the address of the platform's web page for calls: who calls (`userID`), by voice or video (`type` 1 or 2), whom
- * (`callUserID`), and the card that pays.
+ * The fields in the address of the platform's web page for voice and video calls: who calls (`userID`), by voice or video (`type` 1 or 2),
+ * whom (`callUserID`), and the consultation card whose minutes pay for the call.
  */
 export interface CallSiteQuery {
   userID?: Id

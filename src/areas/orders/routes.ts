@@ -6,7 +6,7 @@ import type { ApplicationQuery } from './invoices/useApplication'
 import type { InvoiceQuery } from './invoices/invoiceForm/useInvoiceOrders'
 import type { ReviewQuery } from './reviewForm/useReview'
 
-/** The address of each page, with the file that shows it. */
+/** The addresses of the pages about orders and invoices, each with the file that shows the page. */
 export default {
   'pages_invoice/applicationDetailPage/applicationDetailPage': page<ApplicationQuery>(
     'invoices/invoiceApplication.vue',

@@ -4,7 +4,7 @@ import type { Id } from '@/utils/text/id'
 type Flag = boolean | string
 
 // --- commissions and sales ---
-/** `new` 2 lists only new commissions, any other value lists all. */
+/** With `new` 2 the page lists only new commissions, with any other value all commissions. */
 export interface LedgerRoute {
   team?: Flag
   userId?: Id
@@ -16,7 +16,7 @@ export interface LedgerRoute {
   all?: Flag
   shopCommission?: Flag
 }
-/** `new` 1 lists only new sales, any other value lists all. `variable` is a type of product. */
+/** With `new` 1 the page lists only new sales, with any other value all sales. `variable` is a type of product. */
 export interface SalesRoute {
   admin?: Flag
   team?: Flag

@@ -20,7 +20,7 @@ import type {
 
 const kind = JSON.stringify({ title: '非自营商品', type: 1, icon: 'wallet_amount_icon_1.png' })
 
-/** The address of each page, with the file that shows it. */
+/** The addresses of the pages for partners, each with the file that shows the page. */
 export default {
   'pages_draw/InviteIIndex/InviteIIndex': page<{ code?: string }>(
     'invitations/myInvitations/myInvitations.vue',

@@ -4,7 +4,7 @@ import type { ViewerQuery } from './aiWorks/viewerQuery'
 import type { PublishQuery } from './publishWork/workForm'
 import type { VideoListQuery } from './publishedWorks/usePublishedWorks'
 
-/** The address of each page, with the file that shows it. */
+/** The addresses of the pages about works, each with the file that shows the page. */
 export default {
   'pages_draw/drawSquareInfo/drawSquareInfo': page<{ id: string | number; type?: 'paint' | 'font' | 'video' }>(
     'square/squareWork.vue',
@@ -50,8 +50,8 @@ export default {
     },
   ),
   /**
-   * Shows one work with `isManageWorks`, an author's works with `userId`, the user's own with `isUser`, otherwise those of the discover
-   * tab.
+   * Shows one work with `isManageWorks`, an author's works with `userId`, the user's own works with `isUser`, otherwise the works of a tab
+   * of the discover page.
    */
   'pages_first_one/videoList/videoList': page<VideoListQuery>('publishedWorks/publishedWorks.vue', '', {
     style: { navigationBarTextStyle: 'white' },

@@ -18,8 +18,8 @@ import { toast } from '@/utils/state/toast'
 import { sameId } from '@/utils/text/id'
 
 /**
- * Lets the user pay the fee for a recommendation. Before he orders, the app checks that the position isn't his own shop's, and that places
- * are left.
+ * Lets the user pay the fee for a recommendation. Before he pays, the app checks that the position doesn't belong to his own shop, and that
+ * places for it are left.
  * @param reloadJob Called when the user has not paid, because the fee may have risen.
  */
 export function useRecommendationFee(job: Ref<JobDetail | undefined>, reloadJob: () => void) {
@@ -39,9 +39,9 @@ export function useRecommendationFee(job: Ref<JobDetail | undefined>, reloadJob:
     if (myStoreId.value !== undefined || !getToken()) return
     const answer = await storeInfo()
     if (answer.code === 500) throw answer
-    myStoreId.value = (answer.code === 200 && answer.data?.id) || '' // a user without a shop may be answered with a refusal
+    myStoreId.value = (answer.code === 200 && answer.data?.id) || '' // the platform may refuse this request when the user has no shop
   }
-  // The stock of the position and the user's shop load early, so that the button is pale when he can't buy.
+  // loads the number of free places and the user's shop early, so that the button for paying the fee is pale when the user can't pay
   watch(job, record => {
     if (!record) return
     loadSku().catch(() => {})
@@ -58,12 +58,14 @@ export function useRecommendationFee(job: Ref<JobDetail | undefined>, reloadJob:
   const isOwnJob = computed(() => !!myStoreId.value && sameId(myStoreId.value, job.value?.storeId))
   const orderRequest = () => ({ client: orderClient(), skuId: sku.value!.skuId! })
   const purchaseKey = () => `position ${sku.value!.skuId}`
-  /** Whether all places are taken. The user's own unpaid order holds one of them, but must not keep him from paying. */
+  /**
+   * Whether all places for this position are taken. The user's own unpaid order holds one of the places, but must not keep him from paying.
+   */
   const isFull = computed(() => !!sku.value && !Number(sku.value.stockNum) && !hasBegun(purchaseKey()))
 
   /**
-   * Opens the result page. It is set when the purchase has ended while another page covered this one, and called when this page is shown
-   * again.
+   * Opens the page with the result of the payment. This function is set when the payment has ended while another page covered the position,
+   * and called when the position is shown again.
    */
   let openResult: (() => void) | undefined
   async function order() {
@@ -103,8 +105,8 @@ export function useRecommendationFee(job: Ref<JobDetail | undefined>, reloadJob:
     })
 
   /**
-   * The result page stores that the user wants to pay again. If he hasn't left this page yet, that mark is left over from an earlier visit
-   * and is ignored.
+   * Whether the user has left the page of the position. The page with the payment's result stores a mark when he wants to pay again. If he
+   * hasn't left the position, that mark is from an earlier visit and is ignored.
    */
   let hasLeftPage = false
   onHide(() => {

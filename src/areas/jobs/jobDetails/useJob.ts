@@ -24,15 +24,15 @@ import { sameId, type Id } from '@/utils/text/id'
 
 export interface JobQuery {
   productId?: Id
-  /** The id of the share, when the page was opened from a shared link. */
+  /** The id of the shared link, when the user has opened the position from such a link. */
   sharedId?: Id
   /** The invitation code of the user who has shared the link. */
   code?: string
-  /** For the owner of the position: one of `OwnerView`. */
+  /** The state of the position, when its owner opens it: one of `OwnerView`. */
   navIndex?: Id
   scene?: string
 }
-/** The messages for positions that can't be shown, by the code of the answer. */
+/** The messages for positions that can't be shown, by the `code` in the platform's answer. */
 const GONE_MESSAGES: Record<number, string | undefined> = { 4001: '该职位不存在', 4005: '该职位已关闭' }
 
 /** A position for its page: visitors can share and collect it and contact its owner; the owner can edit, close and open it. */
@@ -41,7 +41,7 @@ export function useJob() {
   const { run } = useBusy()
   const productId = ref<Id>('')
   const sharedId = ref<Id>('')
-  /** One of `OwnerView` for the owner of the position, 0 for visitors. */
+  /** The state of the position, when its owner has opened it: one of `OwnerView`. For visitors it's 0. */
   const navIndex = ref(0)
   const gone = ref('')
   const card = ref<BusinessCard>()
@@ -49,7 +49,8 @@ export function useJob() {
   const loaded = useRecord<JobDetail | undefined>(async () => {
     const answer = await detail({ productId: productId.value, sharedId: sharedId.value })
     gone.value = GONE_MESSAGES[answer.code ?? 0] ?? ''
-    // with an empty record the page still shows, and the owner finds the button that opens the position again
+    // A position that can't be shown gets an empty record, so that the page still appears and its owner finds the button that opens the
+    // position again.
     if (gone.value) return { ...answer, code: 200, data: {} as JobDetail }
     if (answer.code !== 200) tellUser(answer)
     else if (answer.data) loadCard(answer.data)
@@ -78,7 +79,7 @@ export function useJob() {
     )
   }
 
-  /** The position as the share sheet needs it. */
+  /** The position in the form that the share sheet expects. */
   const shared = computed<ShareTarget>(() => ({
     productId: productId.value,
     type: ShareTargetType.position,
@@ -95,7 +96,7 @@ export function useJob() {
     }
   })
 
-  // --- actions of visitors ---
+  // --- what visitors can do with the position ---
   const toggle = useToggle()
   /** Returns whether the user is signed in; if not, it offers him to sign in. */
   const requireLogin = async () => store.isLogin || (await showLoginModalSync().catch(() => {}), false)
@@ -134,7 +135,7 @@ export function useJob() {
     return openPage(pageUrl('/pages_AIAid/centerMessage/msgdialogue', { toUserType: UserType.person }))
   }
 
-  // --- actions of the owner ---
+  // --- what the owner can do with the position ---
   const edit = () =>
     openPage(pageUrl('/pages_invoice/professional/publishWork/publishWork', { editId: productId.value, back: true }))
   const switchState = () =>

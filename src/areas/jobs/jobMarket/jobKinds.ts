@@ -15,14 +15,14 @@ export type ListedJob = Partial<OwnJob> & { id: Id; time?: string }
 export type JobAction = 'close' | 'open' | 'delete' | 'edit'
 interface JobKind {
   name: string
-  /** What an empty list says after "暂无". */
+  /** The kind of positions that an empty list names after "暂无". */
   emptyLabel: string
-  /** The label that shows the state in each row. */
+  /** The state of the positions, shown as a label in each row of the list. */
   label?: string
   load: (query: PageQuery & { keyword: string }) => Promise<ApiResponse<PageResult<ListedJob>>>
   remove?: (id: Id) => Promise<ApiResponse>
   actions?: (row: ListedJob) => JobAction[]
-  /** If it is set, a tap on a row opens the page of the position as its owner sees it. */
+  /** With `navIndex`, a tap on a position in the list opens its page as the owner sees it. */
   navIndex?: OwnerView
 }
 

@@ -8,7 +8,7 @@ import type { Id } from '@/utils/text/id'
 
 export interface Wage {
   salaryNegotiable: boolean
-  /** The amounts in yuan, as the user has typed them. One of them may be empty. */
+  /** `min` and `max` are the lowest and the highest wage in yuan, as the user has typed them. One of them may be empty. */
   min: string
   max: string
 }
@@ -16,7 +16,7 @@ export interface WorkPlaceForm {
   workAddress: string
   workLongitude: number | null
   workLatitude: number | null
-  /** The codes of the regions. They are empty until the app has looked them up. */
+  /** The codes of the regions where the place of work is. They are empty until the app has looked them up. */
   workProvince: string
   workCity: string
   workDistrict: string
@@ -27,8 +27,8 @@ export interface PositionForm {
   jobDescription: string
   media: UploadFileItem[]
   /**
-   * The video that the backend has stored. Its id is also sent when the user has removed or replaced the video, so that the backend knows
-   * which one.
+   * The video that the backend has stored for this position. Its id is also sent when the user has removed or replaced the video, so that
+   * the backend knows which video he has changed.
    */
   storedVideo: { id: Id | null; name: string | null }
   category: JobCategoryChoice
@@ -68,7 +68,7 @@ export const emptyPosition = (): PositionForm => ({
   executor: { id: '', name: '' },
 })
 
-// --- checks ---
+// --- checks of the form ---
 export const TITLE_RULE = '可输入纯汉字，或者由汉字、英文、数字的至少两种组成，可以输入空格、/、*、（）和、'
 export const { clean: cleanTitle, passes: isTitle } = titleRules('/*()、（）')
 
@@ -88,7 +88,7 @@ export function wageProblem({ salaryNegotiable, min, max }: Wage) {
 
 export type PositionField =
   'jobName' | 'jobDescription' | 'category' | 'workNature' | 'wage' | 'companyName' | 'place' | 'price' | 'jobNumber'
-/** Returns what is missing or wrong, by field and in the order of the form. A draft may be incomplete. */
+/** Returns what is missing or wrong in the form of a position, by field and in the order of the form. A draft may be incomplete. */
 export function positionProblems(form: PositionForm) {
   const { category, choices, place, price, jobNumber } = form
   const found: [PositionField, boolean, string][] = [
@@ -110,7 +110,10 @@ export const isUploading = ({ media }: PositionForm) => media.some(({ status }) 
 
 // --- from the form to the backend ---
 const nameInStorage = (path: string) => path.split('/').pop()!
-/** The backend expects a stored picture with all the fields that it has sent itself. */
+/**
+ * Describes a picture of a position for the backend. For a picture that is stored already, the backend expects all the fields that it has
+ * sent.
+ */
 const imageOf = (src: string, { path, image }: UploadFileItem) => ({
   name: nameInStorage(path),
   ...(image as object),
@@ -183,7 +186,10 @@ interface StoredVideo {
   name?: string | null
   src?: string | null
 }
-/** When there is a video, the first picture is a frame of it. */
+/**
+ * Returns the pictures and the video of a position for the form. When there is a video, it replaces the first picture, which is only a
+ * frame of the video.
+ */
 function mediaFrom(images: { src: string }[] = [], video?: StoredVideo | null) {
   const media = images.map((image, place) =>
     toUploadedFile(image.src, { _id: `${place} ${image.src}`, name: nameInStorage(image.src), image }),

@@ -30,7 +30,7 @@ import {
   type PositionForm,
 } from './position'
 
-/** `back`: when the form closes, the app returns to the page before, which shows the result. */
+/** With `back`, the app returns to the previous page when the form closes, because that page shows the changed position. */
 export interface PositionQuery {
   editId?: Id
   draftId?: Id
@@ -44,18 +44,19 @@ const DRAFTS = 3
 export function usePosition({ editId, draftId, back }: PositionQuery) {
   /** The user has agreed to the conditions of publishing. */
   const hasAgreed = ref(false)
-  /** What was missing or wrong when the user last tried to send the form. */
+  /** What was missing or wrong in the form when the user last tried to send it. */
   const sentProblems = ref<ReturnType<typeof positionProblems>>({})
   let savesDraft = false
 
-  /** The draft on the phone with which a new position begins. */
+  /** The draft of a position that is stored on the phone. The form of a new position begins with this draft. */
   let phoneDraft: Partial<PositionDraft> | undefined
   async function load() {
     if (draftId) {
       const answer = await productDraftsDetail({ id: draftId })
       if (answer.code !== 200) tellUser(answer)
       const draft = parseJson<Partial<PositionDraft> | undefined>(answer.data?.productData, undefined)
-      if (!draft) throw answer // an empty form would overwrite the draft that cannot be read
+      // without a draft, the form would be empty, and would later overwrite the stored draft that could not be loaded
+      if (!draft) throw answer
       return { ...answer, data: formFromDraft(draft) }
     }
     if (!editId) return { code: 200, data: phoneDraft ? formFromDraft(phoneDraft) : emptyPosition(), message: '' }
@@ -86,7 +87,7 @@ export function usePosition({ editId, draftId, back }: PositionQuery) {
         phoneDraft = found
       },
     )
-  /** The messages at the fields. A message disappears when its field has become valid. */
+  /** The messages at the fields of the form. A message disappears when its field has become valid. */
   const hints = computed(
     () =>
       Object.fromEntries(
@@ -111,7 +112,7 @@ export function usePosition({ editId, draftId, back }: PositionQuery) {
         workLongitude: position.longitude,
       }
       delete sentProblems.value.place
-      regionsOf(form.value).catch(() => {}) // if this fails, `publish` tries it again
+      regionsOf(form.value).catch(() => {}) // if the codes of the regions can't be loaded now, `publish` tries again
     } catch (failure) {
       tellUser(failure, '获取地理信息失败：')
     }
@@ -133,7 +134,7 @@ export function usePosition({ editId, draftId, back }: PositionQuery) {
     return found
   }
 
-  // --- sending ---
+  // --- sending the form ---
   async function publish(sent: PositionForm) {
     const place = await withLoadingCover(() => regionsOf(sent))
     if (!place.workProvince) {
@@ -157,7 +158,10 @@ export function usePosition({ editId, draftId, back }: PositionQuery) {
   }
   const close = () =>
     back ? goBack() : uni.redirectTo({ url: pageUrl('/pages_invoice/professional/index/index', { navIndex: 3 }) })
-  /** The form was sent while another page covered this one. It closes as soon as it shows again, so that the user can't send it twice. */
+  /**
+   * Whether the form was sent while another page covered it. The form then closes as soon as it is shown again, so that the user can't send
+   * it twice.
+   */
   let isSent = false
   onShow(() => {
     if (isSent) close()

@@ -2,11 +2,11 @@ import type { Endpoint } from '@/api/endpoint'
 import { type JobOption, benefits, educations, jobTag, salary, workExperience, workNature } from '@/api/jobs'
 import type { Id } from '@/utils/text/id'
 
-/** The user's choice from one list. Several ids are joined by ",", their names by ";". */
+/** The options that the user has chosen from one list, such as the education. Several ids are joined by ",", their names by ";". */
 export interface OptionChoice {
   id: Id
   title: string
-  /** The index of the first chosen option in its list. */
+  /** The index of the first chosen option in the list of all options. */
   index?: number
 }
 export type OptionKey = 'workNature' | 'benefits' | 'workExperience' | 'educationRequirement' | 'jobTag' | 'salaryId'
@@ -17,9 +17,9 @@ interface Section {
   label: string
   load: Endpoint<void, JobOption[]>
   several?: true
-  /** The platform's list contains no 不限, so the app adds it in a search. */
+  /** The platform's list of these options contains no 不限. So the app adds this option when the user searches for positions. */
   unlimited?: true
-  /** This list is only for searching, not for describing a position. */
+  /** These options are only for searching positions, not for describing one. */
   filter?: true
 }
 export const optionSections: Section[] = [
@@ -46,6 +46,6 @@ export function allowedBenefits(tapped: Id[], before: Id[], first: Id) {
   const others = tapped.filter(id => id !== first)
   return others.length ? others : [first]
 }
-/** Counts the filters that are set. Benefits don't count. */
+/** Counts the filters that are set in the search for positions, without the benefits. */
 export const countFilters = (choices: JobChoices) =>
   optionSections.filter(({ key, several }) => !several && choices[key]?.index).length

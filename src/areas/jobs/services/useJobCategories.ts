@@ -3,7 +3,8 @@ import { tellUser } from '@/utils/state/toast'
 import { useRecord } from '@/services/pages/useRecord'
 
 /**
- * The categories of positions. The lower ones of a category load when they are needed for the first time. `all`: both levels begin with 全部.
+ * The categories of positions, in two levels. The lower categories of a category load when they are needed for the first time. With `all`,
+ * both levels begin with 全部.
  */
 export function useJobCategories(all?: boolean) {
   const allEntry = (): JobCategory[] => (all ? [{ id: '', title: '全部' }] : [])
@@ -12,7 +13,7 @@ export function useJobCategories(all?: boolean) {
     return { ...answer, data: answer.data && [...allEntry(), ...answer.data] }
   })
   const loadedChildren = new Map<JobCategory['id'], JobCategory[]>()
-  /** Returns the lower categories of a category; undefined when they can't be loaded, which the user is told. */
+  /** Returns the lower categories of a category. When they can't be loaded, it shows a message to the user and returns undefined. */
   async function childrenOf({ id }: JobCategory) {
     if (id === '' || loadedChildren.has(id)) return loadedChildren.get(id) ?? allEntry()
     const answer = await children({ parentId: id })

@@ -7,15 +7,15 @@ import type { JobChoices } from './jobOptions'
 /** The id of the category for positions in Hong Kong. */
 export const HONG_KONG_CATEGORY = '10220'
 
-/** A category and one of its lower categories. An empty id stands for all. */
+/** A category of positions and one of its lower categories. An empty id stands for all categories. */
 export interface JobCategoryChoice {
   parent?: Pick<JobCategory, 'id' | 'title'>
   child?: Pick<JobCategory, 'id' | 'title'>
 }
 
 /**
- * A search for positions: the filters and the list that they find. It stays when the component that shows it is closed. `everyCategory` is
- * the id that is sent when no category is chosen.
+ * A search for positions: the filters and the list of positions that match them. Both are kept when the component that shows them is
+ * closed. `everyCategory` is the id that is sent when no category is chosen.
  */
 export function useJobSearch(everyCategory: '' | null = '') {
   const region = ref<RegionChoice>({ service: {}, title: '' })
@@ -52,13 +52,16 @@ export function useJobSearch(everyCategory: '' | null = '') {
     key: ({ productId }: JobListItem) => productId,
   })
 
-  /** The first load waits for the city where the phone is, for 3 seconds at most. */
+  /**
+   * Whether the list of positions has not begun to load, because the app still looks for the phone's city. The list waits for 3 seconds at
+   * most.
+   */
   let isWaiting = true
   let isShown = false
   const load = async () => void (!isWaiting && isShown && (await list.reload()))
-  /** Starts the first load. Call it when the search for the phone's city has ended. */
+  /** Starts the first load of the list. To be called when the search for the phone's city has ended. */
   async function begin() {
-    await nextTick() // if the city was found, the watcher below has already loaded the list for it
+    await nextTick() // if the phone's city was found, the watcher below has already loaded the list for this city
     if (!isWaiting) return
     isWaiting = false
     await load()

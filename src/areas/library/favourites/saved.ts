@@ -10,9 +10,9 @@ import type { Id } from '@/utils/text/id'
 
 export type Entry = CollectionEntry & HistoryEntry
 export type SavedList = 'collections' | 'history'
-/** The collected or viewed item, as it was stored at that time. Its fields depend on its kind. */
+/** A collected or viewed item, as it was when the user collected or viewed it. Its fields depend on its kind. */
 export type SavedItem = Record<string, unknown>
-/** An entry of the collection or the history, with the item that it is about. */
+/** An entry of the user's collection or history, with the item that the entry is about. */
 export interface SavedEntry {
   entry: Entry
   item: SavedItem
@@ -38,7 +38,7 @@ const text = (...values: unknown[]) => {
   return found === undefined ? '' : String(found)
 }
 const count = (value: unknown) => text(value, 0)
-/** Reads a list, which the platform sends as an array or as a text with commas. */
+/** Returns a list that the platform sends either as an array or as a text with commas. */
 const listOf = (value: unknown) => (Array.isArray(value) ? value.filter(Boolean) : splitUrls(text(value)))
 const brand = ({ intelligence }: SavedItem) => (Number(intelligence) === 1 ? env.AI_LAB : PLATFORM)
 /** A link to the person who offers the item; no link when a company offers it. */
@@ -63,19 +63,19 @@ const ratingLinks = (saved: SavedEntry, id: unknown, comments: unknown) => ({
 const pictureOf = (name: unknown, folder = globalData.yxUrl) =>
   /^(https?:)?\//.test(text(name)) ? text(name) : folder + text(name, 'yx_service.png')
 
-/** What the list shows of an item. `title` and `text` may contain HTML. */
+/** What the collection and the history show of an item. `title` and `text` may contain HTML. */
 export interface SavedPreview {
   title: string
   text?: string
   pictures?: string[]
-  /** Texts that are written onto the picture. */
+  /** Texts that are written onto the picture of the item. */
   words?: string[]
   video?: boolean
   facts?: string[]
   /** The author, who is shown above the title. */
   author?: { name: string; src: string }
   price?: string
-  /** The price before a discount. */
+  /** The price of the item before a discount. */
   original?: string
   /** Shows a heart with which the user removes the item from his collection. */
   heart?: boolean
@@ -88,7 +88,7 @@ interface Link {
   text: string
   to: string
 }
-/** Returns undefined for kinds that the lists don't show. */
+/** Returns what the collection or the history shows of an item; undefined for kinds of items that aren't shown. */
 export function previewOfSaved(saved: SavedEntry, list: SavedList): SavedPreview | undefined {
   const { entry, item, kind } = saved
   const isCollection = list === 'collections'
@@ -185,13 +185,13 @@ const SERVICE = '/pages_three_level/buyServeDetails/buyServeDetails'
 const HOSTED = '/pages_invoice/trusteeshipPage/trusteeshipPage'
 const HOSTED_SERVICE = 2
 
-/** The page of a tool. It is used when the tool's `labelId` contains `within`. */
+/** The page that a collected tool opens when the `labelId` of the tool contains `within`. */
 interface ToolPage {
   within: string
   route: string
   query?: object
 }
-/** When several entries match, the last one counts. */
+/** The pages of the collected tools. When several of them match a tool, the last one is used. */
 const toolPages: ToolPage[] = [
   { within: '', route: TOOL, query: { type: 1 } },
   { within: 'AIGCgao0002-006', route: '/pages_three_level/statisticsDetails/statisticsDetails' },

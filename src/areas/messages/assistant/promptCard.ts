@@ -8,8 +8,8 @@ export interface PromptCard {
 }
 
 /**
- * Reads the card from a skill's template, which contains "###", the title, "###", "# ", the subtitle, and each example as "* #example#".
- * Returns undefined for a template of another form.
+ * Reads the title, the subtitle and the examples of a skill's card from the skill's template, which contains "###", the title, "###", "# ",
+ * the subtitle, and each example as "* #example#". Returns undefined for a template of another form.
  */
 export function toPromptCard(skill: DialoguePlugin): PromptCard | undefined {
   const [, title = '', rest = ''] = (skill.userMsg ?? '').split('###')

@@ -20,10 +20,10 @@ import { toPromptCard, type PromptCard } from './promptCard'
 
 type Question = Parameters<typeof send>[0]
 export interface AssistantRecord extends AssistantDialogueEntry {
-  /** The assistant hasn't answered yet: the row shows that it is thinking. */
+  /** Whether this row stands for an answer that hasn't arrived yet. The row then shows that the assistant is thinking. */
   waiting?: boolean
   card?: PromptCard
-  /** The request of a question, so that it can be sent again. */
+  /** The question as it was sent to the assistant, so that it can be sent again. */
   question?: Question
 }
 export type AssistantRow = DialogueRow<AssistantRecord>
@@ -42,8 +42,8 @@ function startDialogue() {
 }
 
 /**
- * The user's dialogue with the writing assistant. A chosen skill applies to all questions until the user drops it, a command only to the
- * next one.
+ * The user's dialogue with the writing assistant. A chosen skill applies to all questions until the user removes the skill. A quick command
+ * applies only to the next question.
  */
 export function useAssistant() {
   const dialogue = shallowRef(startDialogue())
@@ -61,7 +61,8 @@ export function useAssistant() {
   const text = ref('')
   keepDraft(
     'assistant',
-    () => (text.value === '/' ? undefined : text.value || undefined), // "/" only opens the list of commands
+    // a single "/" isn't stored as a draft, because it only opens the list of quick commands
+    () => (text.value === '/' ? undefined : text.value || undefined),
     (kept = '') => {
       text.value = kept
     },

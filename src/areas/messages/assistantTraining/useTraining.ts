@@ -4,7 +4,10 @@ import { onLogin } from '@/services/session/signals'
 import { useDialogue, type DialogueRow } from '@/areas/messages/services/useDialogue'
 
 export interface TrainingRecord extends TrainingDialogueEntry {
-  /** The id that the platform has given. A question and its answer can share it, therefore `id` has a prefix that tells them apart. */
+  /**
+   * The platform's id of a question or an answer. A question and its answer can have the same one, therefore `id` has a prefix that
+   * distinguishes them.
+   */
   answerId?: string | number
 }
 export type TrainingRow = DialogueRow<TrainingRecord>

@@ -48,7 +48,7 @@ export function useAttachments(chat: Chat) {
 
   const lastPlace = ref<Position>()
   const { run } = useBusy()
-  /** Returns whether the user has chosen a place. */
+  /** Lets the user choose a place on the map, and sends it. Returns whether he has chosen a place. */
   const sendPlace = () =>
     run(async () => {
       try {

@@ -40,11 +40,11 @@ import { sameId, type Id } from '@/utils/text/id'
 import { toast } from '@/utils/state/toast'
 
 export interface ChatQuery {
-  /** The id of the conversation in the user's list; -1 or none for a new one. */
+  /** The id of the conversation in the user's list of conversations. For a new conversation it's -1 or undefined. */
   listId?: Id
-  /** `UserType.shop`: the chat with the customer service of a shop, whose owner receives the messages. */
+  /** With `UserType.shop`, the user is talking to the customer service of a shop, whose owner receives the messages. */
   fromUserType?: Id
-  /** `UserType.shop`: the chat is about a shop. */
+  /** With `UserType.shop`, the user is talking to a shop, not to a person. */
   toUserType?: Id
   /** An order that the user wants to ask about. */
   orderId?: Id
@@ -55,15 +55,17 @@ export interface ChatQuery {
 export interface ChatRecord extends ChatMessage {
   /** The time that is shown above the message. */
   time?: string
-  /** The picture or video is still being uploaded. */
+  /** Whether the picture or video of this message is still being uploaded. */
   uploading?: boolean
-  /** This message contains the product that the user asks about: the shop's automatic replies follow it. */
+  /** Whether this message contains the product that the user asks about. The shop's automatic replies then follow the message. */
   istimes?: boolean
-  /** A common question that the user has tapped: it always goes to a person, never to the assistant. */
+  /**
+   * Whether this message is a common question that the user has tapped. Such a question always goes to a person, never to the assistant.
+   */
   asked?: boolean
 }
 
-/** For these texts, the platform also sends a card of the shop or its recommended services into the chat. */
+/** When the user sends one of these texts, the platform also sends a card of the shop or the shop's recommended services into the chat. */
 const CARD_REQUESTS = new Map([
   ['店主名片', findUserCard],
   ['推荐服务', findUserProductsMessage],
@@ -77,7 +79,7 @@ export function useChat(query: ChatQuery, peer: Partial<ChatPeer>) {
   const toUserType = query.toUserType ?? UserType.person
   /** Whether messages go to the owner of the shop. */
   const isToShopOwner = query.fromUserType == UserType.shop && !peer.forceSendId
-  /** Who may answer: the assistant, until the user calls a person. */
+  /** Who answers the user: the assistant, until he asks for a human agent. */
   let answeredBy: number = ROBOT
 
   const { record: card, reload: loadCard } = useRecord(() => getCardInfo({ userId: me.userId }, inBackground))
@@ -175,12 +177,12 @@ export function useChat(query: ChatQuery, peer: Partial<ChatPeer>) {
   })
   const { rows } = dialogue
 
-  /** Returns the time to show above a new message, if the last one is some time ago. */
+  /** Returns the time to show above a new message; undefined when the previous message was sent a short time ago. */
   function newTimeLabel() {
     const lastTime = rows.value.at(-1)?.record.createTime
     return lastTime && isLongAfter(lastTime, Date.now()) ? sentTimeLabel(Date.now()) : undefined
   }
-  /** Shows the message as the latest one in the list of conversations. */
+  /** Shows a message as the latest one of this chat in the user's list of conversations. */
   const updateConversations = ({ contentType, message: content }: ChatRecord) =>
     store.settextNew({
       text: messageLabel({ contentType, content }, 'chat'),
@@ -218,7 +220,7 @@ export function useChat(query: ChatQuery, peer: Partial<ChatPeer>) {
     if (uuId.value && frame.uuId ? frame.uuId !== uuId.value : !isPeer(isOwn ? frame.receiver : frame.sender)) return
     if (!isOwn && !uuId.value) {
       earlyFrames.push(frame)
-      return void findUuId().catch(() => {}) // the other side has begun this conversation, so its id isn't known yet
+      return void findUuId().catch(() => {}) // the other person has begun this conversation, so the app doesn't know its id yet
     }
     if (!isOwn && isRepeated(frame)) return
     const record: ChatRecord = toChatMessage(frame, me.userId)
@@ -259,9 +261,10 @@ export function useChat(query: ChatQuery, peer: Partial<ChatPeer>) {
     send,
     /** The picture beside the user's own messages. */
     myFace: computed(() => card.value?.headImg || me.headImg),
-    /** Calls a human agent, who answers from then on. */
+    /** Asks for a human agent, who answers the user from then on. */
     async callPerson() {
-      answeredBy = HUMAN // set even if the platform refuses the call, because the user doesn't want answers of the assistant any more
+      // this is set even if the platform refuses the request, because the user doesn't want answers of the assistant any more
+      answeredBy = HUMAN
       const answer = await callLabor({ userId: peer.userId ?? '' })
       if (answer.code !== 200) throw answer
       toast('呼叫成功，请稍等')

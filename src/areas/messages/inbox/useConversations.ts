@@ -66,7 +66,8 @@ export function useConversations() {
     const me = store.userInfo.userId
     const isOwn = sameId(frame.sender, me)
     const row = findRow(frame.uuId)
-    if (!row) return isOwn ? void refresh() : void addConversation(frame, messagePeer(frame, me)) // the user has sent this message from another device, and it doesn't say who the receiver is
+    // The user has sent this message from another device. The pushed message doesn't say who receives it, so the whole list loads again.
+    if (!row) return isOwn ? void refresh() : void addConversation(frame, messagePeer(frame, me))
     row.message = messageLabel(frame)
     row.updateTime = timeFormat2(frame.sendTime ?? Date.now())
     if (!isOwn && !sameId(row.id, opened?.id)) row.msgNum++
@@ -96,7 +97,7 @@ export function useConversations() {
       row.msgNum = 0
       opened = row
     },
-    /** To be called when the user has come back from a chat to the list. */
+    /** Ends the open conversation. To be called when the user has come back from a chat to the list of conversations. */
     close() {
       opened = undefined
     },

@@ -1,12 +1,12 @@
 import { parseJson, textOrEmpty } from '@/utils/text/text'
 
-/** The `product_type` of a card that has a picture and perhaps its own price. */
+/** The `product_type` of a service whose card in the chat has a picture and perhaps its own price. */
 export const CARD_WITH_PICTURE = 2
-/** The `bizType` of an ordinary service. All others are done by AI. */
+/** The `bizType` of a service that people do. Services with another `bizType` are done by AI. */
 export const ORDINARY_SERVICE = 1
 /** A service that an assistant offers. */
 export interface ProductCard {
-  /** `CARD_WITH_PICTURE` or another number. */
+  /** With `CARD_WITH_PICTURE`, the card of the service has a picture. */
   product_type?: number | string
   product: {
     id?: string | number
@@ -15,7 +15,7 @@ export interface ProductCard {
     url?: string
     price?: string | number
     selectPrice?: string | number
-    /** `ORDINARY_SERVICE` or another number. */
+    /** With `ORDINARY_SERVICE`, people do the service. With another number, AI does it. */
     bizType?: number | string
   }
 }

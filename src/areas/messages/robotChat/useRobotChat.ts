@@ -30,7 +30,7 @@ export interface RobotMessage extends ChatMessage, Pick<TrainedAnswer, 'trainTyp
   messageType?: string | number
   /** Whether the time is shown above the message. */
   isshow?: boolean
-  /** The assistant hasn't answered yet: the row shows that it is thinking. */
+  /** Whether this row stands for an answer that hasn't arrived yet. The row then shows that the assistant is thinking. */
   waiting?: boolean
 }
 export type RobotRow = DialogueRow<RobotMessage>
@@ -91,7 +91,10 @@ export function useRobotChat(peer: Peer) {
           createTime,
         })
       },
-      /** Adds a received message. Returns false if it is known already, or if the same answer has come twice in a row. */
+      /**
+       * Adds a received message to the chat. Returns false if the chat contains the message already, or if the same answer has come twice
+       * in a row.
+       */
       receive(record: RobotMessage) {
         const { mine, message, contentType } = lastRow()?.record ?? {}
         const isRepeated = mine === false && message === record.message && contentType == record.contentType

@@ -1,7 +1,7 @@
 /** An answer of the user's assistant, with the user's rating of it. */
 export interface TrainedAnswer {
   id?: string | number
-  /** A number that says where the answer comes from, see `SOURCES`. */
+  /** A number for the source of the answer, such as AI or the user's own data. See `SOURCES`. */
   messageType?: string | number
   trainType?: string | number
   trainText?: string

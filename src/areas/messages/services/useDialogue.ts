@@ -8,9 +8,7 @@ import { sameId, type Id } from '@/utils/text/id'
 import { parseJson } from '@/utils/text/text'
 import { reasonOf } from '@/utils/text/refusals'
 
-/**
- * One entry of a chat. The state `note` means that the platform doesn't have it: a hint of the app, or a file that is still being uploaded.
- */
+/** One entry of a chat. An entry with the state `note` exists only in the app: a hint, or a file that is still being uploaded. */
 export interface DialogueRow<T> {
   key: number
   record: T
@@ -20,16 +18,19 @@ export interface DialogueRow<T> {
 }
 
 interface Options<T> {
-  /** Loads one page of the history, the newest message first. `flags` is `inBackground` when the user isn't waiting for it. */
+  /**
+   * Loads one page of the chat's messages, the newest message first. `flags` is `inBackground` when the user isn't waiting for the
+   * messages.
+   */
   load: (page: number, flags?: typeof inBackground) => Promise<ApiResponse<PageResult<T> | null>>
   /** Resolves when the platform has stored the message; rejects when the platform refuses it. */
   send: (record: T) => Promise<unknown>
-  /** Tells whether a received message is the one that the user has sent, whose id the app doesn't know yet. */
+  /** Returns whether `received` is the message `own`, which the user has sent and whose id the app doesn't know yet. */
   same: (own: T, received: T) => boolean
   limit?: number
   /**
-   * Unsent messages are kept on the phone under this name. They are there again, marked as failed, when the user comes back. Without a name
-   * they are lost.
+   * The name under which the phone keeps unsent messages. When the user comes back to the chat, these messages are shown again, marked as
+   * failed. Without a name they are lost.
    */
   place?: string
 }
@@ -49,7 +50,7 @@ const openedDialogues = new Map<string, { unsent: () => DialogueRow<unknown>[]; 
 export function useDialogue<T extends { id?: Id | null }>({ load, send: post, same, limit = 20, place }: Options<T>) {
   const rows = ref([]) as Ref<DialogueRow<T>[]>
   const state = ref<'loading' | 'ready' | 'failed' | 'ended'>('ready')
-  /** The answer that refused the history, or the error of a lost connection. */
+  /** Why the messages can't be loaded: the platform's refusal, or the error of a lost connection. */
   const failure = shallowRef<unknown>()
   const writerId = storedUser().userId
   let queue: Promise<unknown> = Promise.resolve()
@@ -76,13 +77,14 @@ export function useDialogue<T extends { id?: Id | null }>({ load, send: post, sa
       records => writeStorage(key, records === '[]' ? undefined : records),
     )
   }
-  // The user can leave the page while a message is being sent. Therefore this runs in a scope that outlives the page.
+  // Keeps the unsent messages on the phone. The user can leave the page while a message is being sent, so this code runs in a scope that
+  // outlives the page.
   if (place) effectScope(true).run(() => keepUnsent(keyOfUser(`unsent/${place}`)))
 
   const indexById = ({ id }: T) => (id == null ? -1 : rows.value.findIndex(({ record }) => sameId(record.id, id)))
   /**
-   * The platform has returned a message that the user has sent: its row gets the id and counts as sent. Returns the index of the row, or -1
-   * if there is none.
+   * Marks a message of the user as sent and stores its id, when the platform has returned the message. Returns the index of the message's
+   * row, or -1 if there is none.
    */
   function confirmSent(received: T) {
     const candidates = rows.value.filter(
@@ -96,8 +98,8 @@ export function useDialogue<T extends { id?: Id | null }>({ load, send: post, sa
   }
 
   /**
-   * Inserts records, the newest first, at their places among the rows. Returns how many are new.
-   * @param beginsWithLatest Whether the records begin with the latest message of the conversation.
+   * Inserts messages, the newest first, at their places among the rows. Returns how many of them are new.
+   * @param beginsWithLatest Whether `records` begins with the latest message of the conversation.
    */
   function merge(records: T[], beginsWithLatest: boolean) {
     const countBefore = rows.value.length
@@ -117,7 +119,10 @@ export function useDialogue<T extends { id?: Id | null }>({ load, send: post, sa
     if (answer) failure.value = answer
   }
 
-  /** Loads older messages. New messages have shifted the pages of the history, so the page is computed from the number of rows. */
+  /**
+   * Loads older messages. New messages have shifted the pages of the platform's list, so the number of the page is computed from the number
+   * of rows.
+   */
   async function older() {
     if (state.value === 'loading' || state.value === 'ended') return
     state.value = 'loading'
@@ -131,7 +136,7 @@ export function useDialogue<T extends { id?: Id | null }>({ load, send: post, sa
     }
   }
 
-  /** Loads the messages that have been missed. Returns whether that has succeeded. */
+  /** Loads the newest messages, which the app may have missed. Returns whether loading has succeeded. */
   async function refresh(flags?: typeof inBackground) {
     const missed: T[] = []
     const hasNoHistory = rows.value.every(({ record }) => record.id == null)
@@ -144,11 +149,14 @@ export function useDialogue<T extends { id?: Id | null }>({ load, send: post, sa
     merge(missed, true)
     return true
   }
-  /** Loads the history again if that has failed before. */
+  /** Loads older messages again if that has failed before. */
   const resume = async () => {
     if (state.value === 'failed') await older()
   }
-  /** To be called after a lost connection. It tries several times, because the network can fail again before it is stable. */
+  /**
+   * Loads the messages that were missed while the connection was lost. It tries several times, because the network can fail again before it
+   * is stable.
+   */
   async function catchUp() {
     for (let tries = 0; tries < 5 && !(await refresh(inBackground)) && getToken(); tries++) await sleep(3000)
     await resume()
@@ -180,7 +188,7 @@ export function useDialogue<T extends { id?: Id | null }>({ load, send: post, sa
     return sent
   }
 
-  /** Moves a row to the end, because it is sent only now. */
+  /** Moves the row of a failed message to the end of the chat, because the message is sent only now. */
   function renew(row: DialogueRow<T>) {
     remove(row)
     rows.value.push(row)
@@ -196,12 +204,12 @@ export function useDialogue<T extends { id?: Id | null }>({ load, send: post, sa
     resume,
     catchUp,
     renew,
-    /** Shows a record at once: a message that `deliver` sends later, or a note. */
+    /** Shows an entry in the chat at once: a message that `deliver` sends later, or a note. */
     put,
     remove,
     deliver,
     send: (record: T) => deliver(put(record)),
-    /** Sends a failed message again, as the newest one. Before, it checks whether the message has arrived and only the answer was lost. */
+    /** Sends a failed message again, as the newest one. First it checks whether the message has arrived and only the answer was lost. */
     async retry(row: DialogueRow<T>) {
       if (row.state !== 'failed') return
       row.state = 'sending'

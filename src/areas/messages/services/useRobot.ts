@@ -27,7 +27,7 @@ export function useRobot({
   const robot = computed<Settings>(() => loaded.record.value ?? {})
   const { busy, run } = useBusy()
 
-  /** Shows a change at once. If the platform refuses it, the old values come back. */
+  /** Saves a change of the settings, and shows it at once. If the platform refuses the change, the old settings are shown again. */
   const save = (change: Settings) =>
     run(async () => {
       const settings = robot.value
@@ -42,7 +42,8 @@ export function useRobot({
         return true
       } catch (failure) {
         Object.assign(settings, formerValues)
-        if (isAnswerLost(failure)) void loaded.renew() // the platform may have saved the change although the answer was lost
+        // the platform may have saved the change although its answer was lost, so the settings load again
+        if (isAnswerLost(failure)) void loaded.renew()
         throw failure
       }
     })

@@ -2,7 +2,10 @@ import dayjs from 'dayjs'
 import type { HeldCard } from '@/api/consult'
 import type { SharedCardClaim } from '@/api/orders/order'
 
-/** What a friend gets of a card. Without `minutes` he can use all of them; without `days` the share never expires. */
+/**
+ * What a friend gets when the user shares a consultation card with him. Without `minutes` the friend can use all minutes of the card;
+ * without `days` the share never expires.
+ */
 export interface ShareChoice {
   minutes?: number
   days?: number
@@ -10,13 +13,13 @@ export interface ShareChoice {
 export const LONGEST_SHARE_DAYS = 999
 
 const clamp = (value: number, most: number) => Math.min(Math.max(Math.floor(value) || 1, 1), Math.max(most, 1))
-/** Returns the choice, limited to what the card contains. */
+/** Returns the user's choice, limited to the minutes that the consultation card still has. */
 export const limitShare = ({ surplusTime }: Pick<HeldCard, 'surplusTime'>, { minutes, days }: ShareChoice) => ({
   minutes: minutes === undefined ? undefined : clamp(minutes, surplusTime),
   days: days === undefined ? undefined : clamp(days, LONGEST_SHARE_DAYS),
 })
 
-/** Returns the data that the link to a shared card contains. */
+/** Returns the data that the link to a shared consultation card contains. */
 export function toSharedCard(card: HeldCard, choice: ShareChoice, uuid: string): SharedCardClaim {
   const { minutes, days } = limitShare(card, choice)
   return {

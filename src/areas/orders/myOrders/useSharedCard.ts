@@ -7,11 +7,12 @@ import { parseJson } from '@/utils/text/text'
 import { useBusy } from '@/utils/state/useBusy'
 import { tellUser, toast } from '@/utils/state/toast'
 
-/** Claims a card that a friend has shared. A signed-in user is asked first; a visitor gets the card when he logs in. */
+/** Claims a consultation card that a friend has shared. A signed-in user is asked first; a visitor gets the card when he logs in. */
 export function useCardClaim(onClaimed: () => void) {
   const store = useStore()
   const { run } = useBusy()
-  let received: SharedCardClaim | undefined // also kept in memory, because a login by password clears the phone's storage
+  // the card from the link is also kept in memory, because a login by password clears the phone's storage
+  let received: SharedCardClaim | undefined
 
   const claim = () =>
     run(async () => {
@@ -41,7 +42,7 @@ export function useCardClaim(onClaimed: () => void) {
     },
   )
 
-  /** To be called with the text from the link that shares the card. */
+  /** To be called with the text from the link that shares the consultation card. */
   return async function receive(text: string) {
     received = parseJson<SharedCardClaim | undefined>(text, undefined)
     if (!received) return

@@ -10,7 +10,7 @@ const STEPS: Record<number, number | undefined> = {
   [OrderStatus.awaitsDelivery]: 2,
   [OrderStatus.delivered]: 3,
   [OrderStatus.awaitsReview]: 4,
-  [OrderStatus.completed]: 5, // beyond the last step, so that all steps are shown as done
+  [OrderStatus.completed]: 5, // a completed order is beyond the last step, so that all steps are shown as done
 }
 /** Returns the step that an order has reached, counted from 1; undefined for a cancelled or refunded order. */
 export const stepOfStatus = (orderStatus?: number) => STEPS[orderStatus ?? 0]

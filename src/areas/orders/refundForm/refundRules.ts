@@ -10,7 +10,7 @@ export interface RefundForm {
   /** The addresses of the pictures, joined by ",". */
   files: string
 }
-/** Returns the first problem of the form, from top to bottom. */
+/** Returns the first mistake in the refund form, from top to bottom. */
 export function refundProblem({ receivedStatus, refundReason, applyRemark, tel }: RefundForm) {
   if (receivedStatus === undefined) return problem('received', '请选择收货状态')
   if (!refundReason) return problem('reason', '请选择申请原因')
@@ -19,7 +19,7 @@ export function refundProblem({ receivedStatus, refundReason, applyRemark, tel }
   if (!isMobile(tel)) return problem('tel', '请输入正确的手机号!')
 }
 
-/** Returns the request for the platform. A refund is always for the whole price. */
+/** Returns the request for a refund in the form that the platform expects. A refund is always for the whole price. */
 export const refundRequest = (
   { orderId, payPrice }: { orderId: string | number; payPrice: number },
   { receivedStatus, files, ...form }: RefundForm,

@@ -12,7 +12,7 @@ export interface ReviewDraft {
   target: Id
   type: typeof TargetKind.service
 }
-/** The draft of a review. The phone stores only one, together with the product that it is about. */
+/** The draft of a review. The phone stores only one draft, together with the product that the review is about. */
 export const reviewDraft = () => handover<ReviewDraft>(keyOfUser('orderComment'))
 
 /**
@@ -22,7 +22,7 @@ export const reviewDraft = () => handover<ReviewDraft>(keyOfUser('orderComment')
 const storedReviews = () => handover<string[]>(keyOfUser('postedReviews'))
 const MAX_STORED = 100
 
-/** Reads and stores whether the user has reviewed this product of an order. */
+/** Reads and stores whether the user has reviewed one product of an order. */
 export function reviewStateOf(orderId: Id, productId: Id) {
   const review = `${orderId} ${productId}`
   return {

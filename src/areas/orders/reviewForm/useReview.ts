@@ -16,10 +16,10 @@ import { reviewDraft, reviewStateOf, type ReviewDraft } from './postedReviews'
 export interface ReviewQuery {
   orderId: string | number
   productId: string | number
-  /** Set while other products of the order have no review yet. Then the order isn't completed. */
+  /** Set while other products of the order have no review yet. In that case, posting this review doesn't complete the order. */
   more?: string | number
 }
-/** Reviews whose answer was lost. The platform may have stored them, and accepts no second one. */
+/** The reviews that were sent, but whose answer was lost. The platform may have stored such a review, and accepts no second one. */
 const lostReviews = createActionStore('lostReviews')
 const deletePicture = (fileUrl: string) => void deleteUrl({ fileUrl }, inBackground).catch(() => {})
 
@@ -89,7 +89,7 @@ export function useReview() {
   }
   const giveUp = () => unfinished?.drop()
 
-  /** Whether leaving now would lose something that the user has written. */
+  /** Returns whether the user would lose a part of his review if he left the page now. */
   function unsaved() {
     if (posted.value || (!content.value && !draft?.files)) return false
     const { star, content: text, files } = review()
@@ -117,7 +117,7 @@ export function useReview() {
   async function submit() {
     if (!posted.value) await post()
     if (!query.more) {
-      // the lists load again even if the answer is lost, because the order may be completed
+      // the lists of orders load again even if the answer is lost, because the order may be completed
       const answer = await tradeSuccess({ orderId: query.orderId }).finally(() =>
         useStore().setUpdateText('commentUpdata'),
       )

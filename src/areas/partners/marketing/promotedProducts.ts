@@ -4,13 +4,13 @@ export interface PromotedProduct {
   title: string
   icon: string
   url: string
-  /** A tap opens the user's own shop instead of `url`. */
+  /** Whether a tap on the product opens the user's own shop instead of `url`. */
   isShop?: boolean
 }
 
 /**
- * Returns the platform's own products. The first two need a shop. For a user without one, they open the page that explains how to open a
- * shop.
+ * Returns the platform's own products. The first two products need a shop. For a user without a shop, they open the page that explains how
+ * to open one.
  */
 export const sellingItemsList = (hasStore: boolean): PromotedProduct[] => {
   const opening = pageUrl('/pages_invoice/releasePage/openingastore')

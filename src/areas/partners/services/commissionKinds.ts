@@ -13,7 +13,7 @@ const kind = (
 ) => ({
   code,
   name,
-  /** The heading above commissions of this kind. */
+  /** The heading above commissions of one kind. */
   title,
   icon: `wallet_amount_icon_${icon}.png`,
   picture: `${yxUrl}wallet_amount_icon_${icon}.png`,

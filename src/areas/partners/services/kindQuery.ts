@@ -4,7 +4,7 @@ import { parseJson } from '@/utils/text/text'
 
 export interface CommissionKindInfo {
   title: string
-  /** The code of the kind, from 1 to 4. */
+  /** The code of the kind of commission, from 1 to 4. */
   type: number
   icon: string
 }

@@ -41,7 +41,7 @@ export type MemberKind = 'team' | 'mixed' | 'ordinary'
 export interface MemberCell {
   label: string
   value?: string | number
-  /** The address of the page that a tap opens, or the function that it calls. */
+  /** The address of the page that a tap on the figure opens, or the function that the tap calls. */
   to?: string | (() => void)
 }
 /**
@@ -93,7 +93,7 @@ export function memberCard(row: PartnerTeamMember, kind: MemberKind, today = fal
   ]
   return {
     button: isPartnerCard ? `他的团队${valueOrNone(total)}人` : hasInvitedNobody ? '暂无邀请' : '他的邀请',
-    /** Missing when the member has invited nobody: then there is no page to open. */
+    /** The link is missing when the member has invited nobody, because there is no page to open. */
     to: !isPartnerCard && hasInvitedNobody && !isPartner(row) ? undefined : team(today),
     cells,
   }

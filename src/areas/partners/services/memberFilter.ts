@@ -57,7 +57,7 @@ export const dayTimes = ({ from, to }: DateSpan) => ({
   startTime: from && `${dayOf(from)} 00:00:00`,
   endTime: to && `${dayOf(to)} 23:59:59`,
 })
-/** Returns the conditions as the requests need them. */
+/** Returns the conditions of the filter in the form that the requests for lists of users expect. */
 export function filterBody({
   joined,
   standing: _,

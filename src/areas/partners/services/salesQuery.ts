@@ -26,8 +26,8 @@ export const initialSalesConditions = ({ today }: SalesRoute): SalesConditions =
 })
 
 /**
- * Returns the fields of the filter. In the company's list the user searches by the buyer, in other lists by the member who recommended the
- * buyer.
+ * Returns the fields of the filter for sales. In the company's list the user searches by the buyer, in other lists by the member who
+ * recommended the buyer.
  */
 export function salesFields(company: boolean): FilterField[] {
   const personLabel = company ? '' : '推荐人'
@@ -47,7 +47,8 @@ export function salesFields(company: boolean): FilterField[] {
 }
 
 /**
- * Returns the body of the request, without the page number. `productType` is undefined for the tab "全部": then the body doesn't contain it.
+ * Returns the body of the request for sales, without the page number. `productType` is undefined for the tab "全部": then the body doesn't
+ * contain it.
  */
 export function salesBody(
   { userId, new: isNew, standing = '' }: SalesRoute,

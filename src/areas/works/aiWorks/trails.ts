@@ -7,19 +7,19 @@ import { getToken } from '@/utils/calls/token'
 import { tellUser } from '@/utils/state/toast'
 import type { Id } from '@/utils/text/id'
 
-/** -1 is above the work on the screen, 1 is below it. */
+/** The side of the work on the screen where another work is: -1 is above it, 1 is below it. */
 export type SequenceSide = -1 | 1
 
 /**
- * Loads works one by one, up and down from a first one. Works that can't be shown are skipped. When an answer is lost, the call rejects,
+ * Loads works one by one, up and down from a first work. Works that can't be shown are skipped. When an answer is lost, the call rejects,
  * and the next call requests the same work again.
  */
 export interface WorkSequence {
-  /** Starts again with this work, or with the original first work. */
+  /** Starts the sequence again with the work `id`, or without `id` with the original first work. */
   start: (id?: Id) => Promise<FeedWork | undefined>
-  /** Returns the next work on that side; undefined at the end. */
+  /** Returns the next work above or below; undefined when there are no more works on that side. */
   next: (side: SequenceSide) => Promise<FeedWork | undefined>
-  /** Returns the message for the user when he has reached that end. */
+  /** Returns the message for a user who has reached the last work above or below. */
   end: (side: SequenceSide) => string
 }
 
@@ -34,19 +34,19 @@ interface Listed {
   page?: number
   keyword?: string
   type?: number
-  /** Whether one batch of recommended works follows the list. Otherwise, more results of the search follow. */
+  /** Whether one batch of recommended works follows the list. Otherwise, more results of the user's search follow. */
   plaza?: boolean
 }
 /** Goes through the list of works that the viewer was opened from. */
 export function listSequence({ ids: initialIds, index, page = 1, keyword = '', type, plaza }: Listed): WorkSequence {
   const ids = initialIds.map(id => String(id ?? ''))
   /**
-   * The index of the next work on each side. Each start creates a new object, so that late answers to an earlier start don't change this
-   * one.
+   * The index of the next work above and below. Each start of the sequence creates a new object, so that late answers to an earlier start
+   * don't change these indexes.
    */
   let nextIndexes = { [-1]: index - 1, 1: index + 1 }
   let loadedPages = ids.length ? page : 0
-  /** The length of the whole list. Until the platform has sent it, at least one more work is expected. */
+  /** The number of works in the whole list. Until the platform has sent it, at least one more work is expected. */
   let total = 0
   if (ids.length) total = ids.length + 1
   else if (keyword) total = Infinity
@@ -56,7 +56,7 @@ export function listSequence({ ids: initialIds, index, page = 1, keyword = '', t
     ids.push(...more)
     return more.length > 0
   }
-  /** Loads more ids. Returns whether the list has grown. */
+  /** Loads more ids of works. Returns whether the list has grown. */
   async function extend(): Promise<boolean> {
     if (ids.length >= total) return false
     if (plaza) {
@@ -113,7 +113,10 @@ export function listSequence({ ids: initialIds, index, page = 1, keyword = '', t
 /** Goes through all works of a user, beginning with one of them: newer works are above it, earlier ones below. */
 export function authorSequence(workId: Id, userId: Id): WorkSequence {
   const begin = () => ({ nextIds: {} as Partial<Record<SequenceSide, Id>>, seenIds: new Set<string>() })
-  /** Each start creates a new object, so that late answers to an earlier start don't change this one. */
+  /**
+   * How far the works above and below have loaded. Each start of the sequence creates a new object, so that late answers to an earlier
+   * start don't change this one.
+   */
   let progress = begin()
 
   async function read(id: Id, sides: SequenceSide[], { nextIds, seenIds } = progress) {

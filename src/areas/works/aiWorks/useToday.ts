@@ -6,7 +6,7 @@ import { useRecommendations } from '@/services/works/useBatches'
 import { getToken } from '@/utils/calls/token'
 import { tellUser } from '@/utils/state/toast'
 
-/** An endless list of today's works. With an id, it begins with that work. */
+/** An endless list of today's works. With `workId`, the list begins with that work. */
 export function useTodaysWorks(workId?: string | number) {
   const current = ref(0)
   const list = useRecommendations<FeedWork>({

@@ -6,7 +6,10 @@ import { tellUser } from '@/utils/state/toast'
 import { sameId } from '@/utils/text/id'
 import type { SequenceSide, WorkSequence } from './trails'
 
-/** When works are added above, the feed changes `current` to match. Watchers that use both must run after that. */
+/**
+ * The option for watchers that use both the works and `current`. When works are added above, the feed corrects `current`, and these
+ * watchers must run after that.
+ */
 const afterFeed = { flush: 'post' } as const
 
 /**
@@ -17,12 +20,12 @@ export function useWorkSequence(trail: WorkSequence) {
   const rows = ref<FeedWork[]>([])
   const current = ref(0)
   const state = ref<'loading' | 'ready' | 'failed' | 'ended'>('loading')
-  /** The sides that have no more works. */
+  /** The sides, above or below, on which there are no more works to load. */
   const endedSides = ref<SequenceSide[]>([])
   let loadingSides: SequenceSide[] = []
   const startList = latestRequest()
   let isLatest = startList()
-  /** Why nothing could be loaded. */
+  /** Why the works can't be loaded: the platform's refusal, or the error of a lost connection. */
   const failure = shallowRef<unknown>()
   const userLoad = reloadForEachUser(() => reload())
 
@@ -38,17 +41,17 @@ export function useWorkSequence(trail: WorkSequence) {
       if (!work) endedSides.value.push(side)
       else rows.value = side < 0 ? [work, ...rows.value] : [...rows.value, work]
     } catch {
-      // the next touch repeats the request
+      // the next time the user touches the works, the request is repeated
     }
     if (isWanted()) loadingSides = loadingSides.filter(other => other !== side)
   }
-  /** Loads the works next to the one on the screen, unless they are there. */
+  /** Loads the works above and below the one on the screen, unless they are loaded already. */
   function reach() {
     if (!current.value) extend(-1)
     if (current.value >= rows.value.length - 1) extend(1)
   }
 
-  /** Starts again with the work on the screen. */
+  /** Loads the works again, beginning with the one on the screen. */
   async function reload() {
     isLatest = startList()
     const isWanted = isLatest

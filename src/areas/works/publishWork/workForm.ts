@@ -15,7 +15,7 @@ import type { Id } from '@/utils/text/id'
 export interface PublishQuery {
   id?: Id
   type?: 'image' | 'video' | ''
-  /** JSON text of `viewData`. */
+  /** The saved work that the user changes, as JSON text of `viewData`. */
   data?: string
   param?: WorkState['data']
   proItem?: MountableProduct | null
@@ -23,7 +23,7 @@ export interface PublishQuery {
 
 export interface WorkForm {
   text: string
-  /** Pictures in their order, or one video. */
+  /** The pictures of the work in their order, or its video. */
   media: UploadFileItem[]
   privilege: Privilege
   tsmProductId: Id
@@ -48,8 +48,8 @@ export function toWorkForm(query: Partial<Record<keyof PublishQuery, string>>): 
 }
 
 /**
- * Returns all that the author can change as one text, to compare two versions. It adds a space after each topic, as the editor does by
- * itself.
+ * Returns all that the author can change in a work as one text, to compare two versions. It adds a space after each topic, as the editor
+ * does by itself.
  */
 export const comparableContent = ({ text, media, privilege, tsmProductId }: WorkForm) =>
   JSON.stringify([separateTopics(text), media.map(({ path }) => path), privilege, tsmProductId])
@@ -63,8 +63,8 @@ interface Saved {
   content?: string
 }
 /**
- * Returns the request that saves the work. `saved` is the version that it replaces. Lists show a work's title: if it has one of its own,
- * the title stays until the user changes the text.
+ * Returns the request that saves a work. `saved` is the version that the new one replaces. Lists show a work's title: if the work has a
+ * title of its own, it stays until the user changes the text.
  */
 export function toWorkDraft(form: WorkForm, isDraft: boolean, saved: Saved = {}): WorkDraft {
   const { text, media, privilege, tsmProductId, product = null } = form

@@ -11,7 +11,7 @@ import type { ApiResponse, PageResult } from '@/utils/calls/request'
 import { sameId, type Id } from '@/utils/text/id'
 
 export interface VideoListQuery {
-  /** The first work to show, and the page of the list that contains it. A page has five works. */
+  /** `id` is the first work to show, `page` the page of the list that contains this work. A page has five works. */
   id?: Id
   page?: number | string
   /** If this is set, the viewer shows only the work `id`. */
@@ -55,9 +55,9 @@ export function usePublishedWorks({ id, page: from, isManageWorks, userId, isUse
       const answer = await convertPage(requestPage(page), toFeedWork)
       if (answer.code !== 200 || !answer.data) return answer
       const { data: works, total: all } = answer.data
-      const total = all && Math.max(all - pagesBefore * LIMIT, 0) // some lists give no total
+      const total = all && Math.max(all - pagesBefore * LIMIT, 0) // for some lists, the platform doesn't send the number of works
       if (page > 1 || !id || works.some(work => sameId(work.id, id))) return { ...answer, data: { data: works, total } }
-      // other works have been published or removed meanwhile, so this page doesn't contain the work any more
+      // other works have been published or removed meanwhile, so this page of the list doesn't contain the first work any more
       const firstWork = await loadWork()
       if (!firstWork.data.data.length) return firstWork
       return { ...answer, data: { data: [...firstWork.data.data, ...works], total } }

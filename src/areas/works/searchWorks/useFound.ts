@@ -36,7 +36,7 @@ interface Search {
  * search.
  */
 export function useWorkSearch(onRefused: () => void) {
-  /** The words of the search, without spaces around them. */
+  /** The text that the user has searched for, without spaces around it. */
   const searchedText = ref('')
   const order = ref(0)
   let newest: Search

@@ -15,7 +15,7 @@ interface BoardRow {
   text: string
   count: number
   isHot?: boolean
-  /** Only in the rankings of users. */
+  /** The id of the user, only in the rankings of users. */
   userId?: string | number
   headImg?: string
 }

@@ -21,7 +21,7 @@ const workOf = ({ id, userId, nickName, headImg, referenceImg, follow, dislike, 
   trampled: dislike !== undefined && dislike !== null && String(dislike) !== '1',
 })
 
-/** A work of the square, similar works, and the actions of the user. */
+/** Loads a published AI work and similar works. The user can dislike or report the work, and follow its author. */
 export function useSquareWork() {
   const id = ref<Id>('')
   const kind = ref<SquareKind>('font')
@@ -44,7 +44,7 @@ export function useSquareWork() {
     if (answer.code === 200) similar.value = (answer.data?.data ?? []).map(workOf)
     else tellUser(answer)
   }
-  /** Shows another work in place of this one. */
+  /** Shows another work on this page, in place of the current work. */
   async function open(work: Id, type = kind.value) {
     id.value = work
     kind.value = type

@@ -28,7 +28,10 @@ const commentTypes: Record<string, number> = { Wk: 10, WK: 10, MB: 11, JJ: 12, S
 export const commentType = ({ dataType }: Pick<LibraryTopic, 'dataType'>) => commentTypes[dataType] ?? ''
 export const isLibraryDocument = ({ dataType }: Pick<LibraryTopic, 'dataType'>) => /^wk$/i.test(String(dataType))
 
-/** Returns the document's key and its topic. The pages that lead here write the key into different fields. */
+/**
+ * Returns the key and the topic of a document from the address of its page. The pages that open a document write its key into different
+ * fields.
+ */
 export function readTopic({ md5Label, textMd5, topicItem }: ReaderQuery) {
   const topic = parseJson<LibraryTopic | undefined>(topicItem, undefined)
   return { topic, md5: md5Label || textMd5 || topic?.textMd5 || '' }

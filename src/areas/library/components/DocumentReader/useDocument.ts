@@ -14,7 +14,7 @@ import { documentKindOf, type ReaderQuery } from './documentKinds'
 
 const NEWS_KIND = 'MDPV'
 
-/** The likes and collections of a document. Each change is passed on to the lists that show the document. */
+/** Lets the user like a document and add it to his collection. Each change is passed on to the lists that show the document. */
 export function useDocument(type: ReaderQuery['type'], md5: string, topic?: LibraryTopic) {
   const isNews = Number(type) === ReaderType.news
   const document = ref<LibraryDocument>({ textMd5: md5, dataType: documentKindOf(type).dataType })
@@ -37,7 +37,10 @@ export function useDocument(type: ReaderQuery['type'], md5: string, topic?: Libr
     isStateKnown.value = false
     load().catch(() => {})
   })
-  /** The request switches between on and off, so the present state has to be loaded first. */
+  /**
+   * Likes or collects the document, or undoes that. The same request does both, so the app first loads whether the user has liked or
+   * collected the document.
+   */
   const switchState = (name: 'praise' | 'collection', send: () => Promise<ApiResponse>) =>
     toggle(
       name,
@@ -47,7 +50,7 @@ export function useDocument(type: ReaderQuery['type'], md5: string, topic?: Libr
       },
       async () => {
         const before = !!document.value[name]
-        await load() // the lost request may have succeeded, and then the next tap would undo it
+        await load() // The request whose answer was lost may have succeeded. Without loading the state again, the next tap would undo it.
         return !!document.value[name] !== before
       },
     )

@@ -32,7 +32,10 @@ export type MessageContent =
 const numberOf = (value: unknown) => Number(textOrEmpty(value)) || 0
 const recordOf = <Fields>(value: unknown) =>
   value && typeof value === 'object' && !Array.isArray(value) ? (value as Partial<Fields>) : undefined
-/** More products than any order contains: the rest of a longer list is ignored. */
+/**
+ * The number of products that the app reads from an order in a message. No real order contains so many. The rest of a longer list is
+ * ignored.
+ */
 const MAX_PRODUCTS = 50
 const recordsOf = <Fields>(value: unknown) =>
   (Array.isArray(value) ? value.slice(0, MAX_PRODUCTS) : []).flatMap(entry => recordOf<Fields>(entry) ?? [])

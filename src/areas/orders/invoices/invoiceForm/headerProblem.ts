@@ -3,7 +3,7 @@ import { problem } from '@/utils/pages/useProblems'
 
 const MAIL = /^[\w.-]+@[\w-]+(\.\w{2,})+$/
 
-/** Returns the first problem that keeps the application from being sent. */
+/** Returns the first mistake in the header of an invoice. The user must correct it before he can request the invoice. */
 export function headerProblem({ headerType, name, taxNumber, email }: InvoiceHeader) {
   const company = headerType === HeaderType.company
   if (!name) return problem('name', company ? '请输入公司名称' : '请输入抬头名称')

@@ -8,7 +8,7 @@ import { handover } from '@/store/handovers'
 import { useSearchWords } from '@/utils/state/useSearchWords'
 import { withToast } from '@/utils/calls/request'
 
-/** The part that this app reads from the register's answer. */
+/** The part of the company register's answer that this app reads. */
 interface RegisterAnswer {
   Result?: { Data?: { Name: string }[] | null } | null
 }
@@ -16,7 +16,7 @@ interface RegisterAnswer {
 /** Finds companies by name while the user types, and fills in the invoice's header with the data that the register has about the chosen company. */
 export function useCompanies(header: InvoiceHeader) {
   const names = ref<string[]>([])
-  /** The names that the user has chosen before. */
+  /** The names of companies that the user has chosen before. */
   const { words: formerNames, add, clear } = useSearchWords(() => handover<string[]>(keyOfUser('invoiceSearchHistory')))
   const startRequest = latestRequest()
   /** The data that the register has about the chosen company. */
@@ -29,13 +29,16 @@ export function useCompanies(header: InvoiceHeader) {
     names.value = (found.Result?.Data ?? []).map(({ Name }) => Name)
   }, 500)
 
-  /** Closes the list of names. An answer that is still on its way is ignored. */
+  /** Closes the list of companies. An answer of the register that is still on its way is ignored. */
   function close() {
     startRequest()
     names.value = []
   }
 
-  /** Once the user has changed the name, it belongs to another company: the register's data is removed from the form. What the user has typed himself stays. */
+  /**
+   * Removes the register's data from the form, because it belongs to another company once the user has changed the name. What the user has
+   * typed himself stays.
+   */
   function removeRegistered() {
     if (header.name === registered.name) return
     for (const field of ['taxNumber', 'address'] as const) if (header[field] === registered[field]) header[field] = ''

@@ -4,7 +4,8 @@ import { useRecord } from '@/services/pages/useRecord'
 import { sumYuan } from '@/utils/text/money'
 
 /**
- * Names the orders for an invoice: those in `orderIds`, or with `checkedAll` all orders of the type `orderType` that have no invoice yet.
+ * Says for which orders the user requests an invoice: those in `orderIds`, or with `checkedAll` all orders of the type `orderType` that
+ * have no invoice yet.
  */
 export interface InvoiceQuery {
   /** The ids of the orders, joined by ",". */
@@ -35,7 +36,7 @@ export function useInvoiceOrders({ orderIds = '', checkedAll, orderType = '' }: 
   const orders = computed(() => loaded.record.value ?? [])
   const amount = computed(() => sumYuan(orders.value.map(({ payPrice }) => payPrice)))
 
-  /** Returns the fields of the application that name the orders. */
+  /** Returns the fields of the invoice application that say for which orders it is. */
   const orderFields = () => ({
     orderId: checkedAll ? [] : orders.value.map(({ orderId }) => orderId),
     orderAmount: amount.value,

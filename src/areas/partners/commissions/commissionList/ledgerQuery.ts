@@ -27,7 +27,7 @@ export const emptyLedgerConditions = (): LedgerConditions => ({
 })
 const numberOr = <None>(text: string | number | undefined, none: None) =>
   text === undefined || text === '' || Number.isNaN(Number(text)) ? none : Number(text)
-/** Returns the conditions that the list opens with. They come from the page's address. */
+/** Returns the conditions that the list of commissions opens with. They come from the page's address. */
 export const initialLedgerConditions = ({ standing, status, today }: LedgerRoute): LedgerConditions => ({
   ...emptyLedgerConditions(),
   standing: numberOr(standing, ''),
@@ -37,8 +37,8 @@ export const initialLedgerConditions = ({ standing, status, today }: LedgerRoute
 
 const STATES = ['可提现', '冻结', '提现中', '提现成功', '审核通过', '审核不通过', '退单']
 /**
- * Returns the fields of the filter. In a team's list, the user searches by the member who gets the commission. In a list of his own, he
- * searches by the member who recommended the buyer.
+ * Returns the fields of the filter for commissions. In a team's list, the user searches by the member who gets the commission. In a list of
+ * his own, he searches by the member who recommended the buyer.
  */
 export function ledgerFields(team: boolean, standings: StandingOption[]): FilterField[] {
   const personLabel = team ? '收益人' : '推荐人'
@@ -66,7 +66,8 @@ export function ledgerFields(team: boolean, standings: StandingOption[]): Filter
 }
 
 /**
- * Returns the body of the request, without the page number. `productType` is undefined for the tab "全部": then the body doesn't contain it.
+ * Returns the body of the request for commissions, without the page number. `productType` is undefined for the tab "全部": then the body
+ * doesn't contain it.
  */
 export function ledgerBody(
   { team, userId, new: isNew, isSettleAccounts, all }: LedgerRoute,

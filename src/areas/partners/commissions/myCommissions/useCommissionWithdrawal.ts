@@ -52,7 +52,7 @@ export function useCommissionWithdrawal(
   onAccepted: () => void,
 ) {
   const { ticked, isTicked, toggle, all, clear } = useTickedRows(rows, ({ id }) => id)
-  /** The user has tapped 全选. Rows that load later are then ticked, too. */
+  /** Whether the user has tapped 全选. Commissions that load later are then ticked, too. */
   const isSelectingAll = ref(false)
   watch(rows, () => {
     if (isSelectingAll.value) all.value = true
@@ -72,7 +72,9 @@ export function useCommissionWithdrawal(
   const payout = usePayoutAccount(PayoutType.alipay)
   const { way, account } = payout
   const isFormOpen = ref(false)
-  /** The commissions that the open form withdraws. This is a copy, because the list may load again meanwhile. */
+  /**
+   * The commissions that the user withdraws with the open form. This is a copy, because the list of commissions may load again meanwhile.
+   */
   const formEntries = ref<WalletEntry[]>([])
   const amount = computed(() => sumOf(formEntries.value))
   let unansweredEntries: WalletEntry[] = []
@@ -89,7 +91,7 @@ export function useCommissionWithdrawal(
     onAccepted()
     toast('提现申请已提交，预计T+1到账，可在“提现中”查看进度', { duration: 3000 })
   }
-  /** Returns whether the platform has accepted the request whose answer was lost. */
+  /** Returns whether the platform has accepted the withdrawal whose answer was lost. */
   async function wasAccepted() {
     if (!unansweredEntries.length) return false
     const isWithdrawn = await withLoadingCover(() => areWithdrawn(unansweredEntries)).catch(() => {
@@ -164,7 +166,7 @@ export function useCommissionWithdrawal(
       isSelectingAll.value = !isSelectingAll.value
       all.value = isSelectingAll.value
     },
-    /** Removes the ticks, but keeps 全选 switched on. To be called when the user changes the tab. */
+    /** Removes the ticks of all commissions, but keeps 全选 switched on. To be called when the user changes the tab. */
     clear,
   }
 }

@@ -7,7 +7,7 @@ import type { DistrictChoice } from '@/api/partners/programme'
  */
 export type CitySlot = Partial<DistrictChoice & { id: string | number }>
 
-/** The option 不限 in the list of districts. It selects the whole city. */
+/** The option 不限 in the list of districts. With it, the user selects the whole city. */
 export const WHOLE_CITY: RegionDistrict = { code: '', name: '不限' }
 
 export function districtChoiceOf(regions: (RegionDistrict | null | undefined)[]): DistrictChoice {

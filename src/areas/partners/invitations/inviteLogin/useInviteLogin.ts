@@ -70,7 +70,7 @@ export function useInviteLogin() {
     checked,
     sms,
     busy,
-    /** Remembers the invitation of the link. It replaces an earlier invitation, unless the link has no code. */
+    /** Stores the invitation code from the link that has opened the page. A link without a code doesn't replace an earlier invitation. */
     open(query: Record<string, string> = {}) {
       isShare = !!query.isShare
       inviteCode = query.inviteCode ?? ''

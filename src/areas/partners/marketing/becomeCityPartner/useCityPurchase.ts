@@ -63,7 +63,8 @@ export function useCityPurchase(onApplied: () => void) {
   const readApplications = () => getCityApplicationList({ limit: 100, page: 1, userId: userId! })
   const applications = useRecord(readApplications)
   applications.reload()
-  onChanged('commentUpdata', applications.reload) // this event is also sent when a payment is confirmed later
+  // the event `commentUpdata` is also sent when a payment is confirmed later, so the user's applications load again
+  onChanged('commentUpdata', applications.reload)
   onChanged('notice', applications.reload)
 
   const rates = useRecord(() => equityConfigData({ type: RateLevel.city }))
@@ -73,7 +74,10 @@ export function useCityPurchase(onApplied: () => void) {
   const promotion = useRecord(() => userRankPromotion({ type: PromotionLevel.city }, inBackground))
   promotion.reload()
   const isFree = computed(() => !!promotion.record.value?.promotion)
-  /** The platform has not answered whether the promotion is free. The user then sees the price, with a note about it. */
+  /**
+   * Whether the promotion may be free, because the platform has not answered yet. The user then sees the price, with a note that he may not
+   * have to pay it.
+   */
   const mayBeFree = computed(() => !promotion.record.value)
 
   // --- the buyer's name and contact ---

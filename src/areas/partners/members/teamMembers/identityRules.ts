@@ -12,7 +12,10 @@ export function judgmentShow({ standing }: Pick<TeamMemberEntry, 'standing'>, me
   )
 }
 
-/** Returns the mistake in rates that the user has entered; undefined if there is none. `caps` contains the highest rate for each row. */
+/**
+ * Returns the first mistake in the commission rates that the user has entered; undefined if there is none. `caps` contains the highest rate
+ * for each row.
+ */
 export function rateProblem(rates: CommissionGradeRow[], caps: CommissionGradeRow[]) {
   if (!rates.length) return '请选择销售等级'
   for (const [index, { commissionAmount }] of rates.entries()) {

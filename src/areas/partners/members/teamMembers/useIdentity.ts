@@ -68,7 +68,7 @@ export function useRoleChange(info: MemberIdentityInfo, me: StatusLevelInfo, onC
   const startRates = latestRequest()
   async function loadRates() {
     const isLatest = startRates()
-    teamGradeList.value = [] // the former rates belong to another grade
+    teamGradeList.value = [] // the former commission rates belong to another grade
     if (!grade.value || !(isUserCityPartner || parent.isRight())) return
     const answer = await getClassPremium({
       grade: grade.value.sort,
@@ -78,7 +78,7 @@ export function useRoleChange(info: MemberIdentityInfo, me: StatusLevelInfo, onC
     }).catch((failure: unknown) => failure as { code: number; data?: null })
     if (!isLatest()) return
     if (answer.code !== 200) {
-      grade.value = undefined // so that the request is repeated when the user selects the grade again
+      grade.value = undefined // without a grade, the request is repeated when the user selects the same grade again
       return tellUser(answer)
     }
     if (!answer.data) return

@@ -17,7 +17,7 @@ export function useParentCode(start: string, onChange: () => void) {
   const isRight = () => !!text.value.trim() && text.value.trim() === checkedCode.value
   let timer: ReturnType<typeof setTimeout> | undefined
   const startCheck = latestRequest()
-  let scheduledCode = '' // the code that the timer is about to check
+  let scheduledCode = '' // the code of a city partner that the timer is about to check
 
   const startSuggestion = latestRequest()
   async function suggest() {

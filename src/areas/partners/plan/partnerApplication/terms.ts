@@ -53,6 +53,6 @@ const consultant: TermsSection[] = [
   },
 ]
 
-/** Returns the sections for one of the two roles. `code` is the role that the user has already. */
+/** Returns the text about what a city partner or a sales consultant must do and earns. `code` is the role that the user has already. */
 export const termsOf = (isCity: boolean, code: string) =>
   isCity ? [...city, ...(code === 'D002' && env.PARTNER_FIRM ? [channel] : [])] : consultant

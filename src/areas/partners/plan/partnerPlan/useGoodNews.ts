@@ -23,7 +23,7 @@ export function useGoodNews() {
     timesAtEnd = 0
   }
   function stop() {
-    startSummary() // ignores the answer to a request that is still running
+    startSummary() // ignores the answer to an earlier request for the summary that is still running
     clearTimeout(timer)
   }
   async function loadSummary() {
@@ -42,7 +42,9 @@ export function useGoodNews() {
       loadSummary()
     },
     stop,
-    /** To be called each time the page shows the next text. When the last text is shown for the second time, the texts load again. */
+    /**
+     * To be called each time the page shows the next piece of news. When the last one is shown for the second time, the news loads again.
+     */
     changIndex(index: number) {
       if (index === texts.value.length - 1 && ++timesAtEnd === 2) loadTexts()
     },

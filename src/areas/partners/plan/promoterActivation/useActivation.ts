@@ -67,7 +67,7 @@ export function usePromoterActivation() {
     cardName,
     idNumber,
     isPadOpen,
-    /** Whether there is a drawing on the pad. */
+    /** Whether the user has drawn something on the pad for his signature. */
     hasDrawn,
     busy,
     start() {

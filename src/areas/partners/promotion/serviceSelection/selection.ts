@@ -1,7 +1,7 @@
 import { PROFESSIONAL_SERVICE } from '@/areas/partners/promotion/promotedService'
 import type { ProductSelectionQuery } from '@/api/partners/members'
 
-/** The conditions of the filter. An empty text means that there is no condition. */
+/** The conditions by which services are filtered. An empty text means that there is no condition. */
 export type ServiceFilter = Pick<
   ProductSelectionQuery,
   'dataType' | 'minPrice' | 'maxPrice' | 'minCommissionRate' | 'maxCommissionRate' | 'salesVolume' | 'star'
