@@ -56,14 +56,14 @@ function metrics() {
     screenHeight,
     navBarHeight,
     bottomSafeArea: 0,
-    /** All zero, because only a mini-program has a menu button beside its navigation bar. */
+    /** The place of the menu button. All zero, because only a mini-program has a menu button beside its navigation bar. */
     menuButton: { top: 0, right: 0, height: 0, width: 0 },
     customNavPaddingTop: `${statusBarHeight + navBarHeight}px`,
     customNavWithoutMenuWidth: '100vw',
   }
 }
 
-/** Shows pictures full screen, beginning with `current`. The code for that is loaded at the first call. */
+/** Shows pictures full screen, beginning with `current`. The code of the picture viewer is loaded at the first use. */
 export const $previewPictures = async (urls: string[], current: string) =>
   (await import('@/utils/files/previewPictures')).previewPictures(urls, current)
 
@@ -82,7 +82,7 @@ const shareOf = (page: { share?: Partial<Share> }) => ({ title: '服务美好生
 
 /** Adds the functions and values that every template can use without an import, and the sharing functions of every page. */
 export function installGlobals(app: App) {
-  // measured once, because the app can't be rotated
+  // the sizes of the screen are measured once, because the app can't be rotated
   Object.assign(app.config.globalProperties, helpers, metrics())
   app.mixin({
     onUnload: () => uni.hideLoading(),

@@ -93,7 +93,7 @@ export const queryCardAndStore = shop.form<void | { queryConsult: true }, CardAn
 )
 /** A user without a shop gets null, or `storeStatus` -1. */
 export const queryMyStore = shop.form<void, MyStoreInfo | null>('smstore/tsm-store/queryMyStore')
-/** The backend swaps the names of the coordinates: `latitude` holds the longitude. */
+/** Returns the address at a position. The backend swaps the names of the coordinates: `latitude` holds the longitude. */
 export const getAddressByLoc = platform.postQuery<object, unknown>(
   'marketingCenter/autoAddress?latitude={longitude},{latitude}',
 )
@@ -107,10 +107,10 @@ export const messageRead = market.post<{ msgId: string | number } | { labelId: s
 /** Marks all chat messages from this user as read. */
 export const readByUserId = platform.postValue<{ userId: string | number }>('userMessage/readByUserId')
 
-/** The request can also be sent as JSON text. */
+/** Requests the data for paying an order. The body can also be sent as JSON text. */
 export const orderPayment = shop.post<PaymentRequest | string, PaymentData>('tsm-order-pay/pay')
 export const userOrderPay = orderPayment
-/** Code 200: the order is paid. With any other code, the caller shows the message. */
+/** Returns whether a payment has succeeded: with code 200, the order is paid. With any other code, the caller shows the message. */
 export const payOrderQuery = shop.post<{ payOrderId: string | number }>('tsm-order-pay/payOrderQuery')
 export const payUserOrderQuery = payOrderQuery
 export const pay = studio.post<object, unknown>('app/order/pay')

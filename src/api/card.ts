@@ -33,7 +33,7 @@ export interface CardFileRecord {
 }
 export interface CardCustomBlock {
   id: Id
-  /** "cloud" contains documents, "atlas" a place on the map. */
+  /** The kind of this part of a business card's introduction. "cloud" contains documents, "atlas" a place on the map. */
   key: 'text' | 'image' | 'cloud' | 'video' | 'atlas'
   title: string
   content: string
@@ -51,7 +51,7 @@ export const HomeStyle = { classic: 1, business: 2, art: 3 } as const
 export const EXCHANGED = 1
 
 export interface BusinessCard {
-  /** -1: the visitor has no card of his own and sees a sample. */
+  /** The id of the business card. -1: the visitor has no card of his own and sees a sample. */
   id: Id
   userId: Id
   name: string
@@ -61,7 +61,7 @@ export interface BusinessCard {
   mobile: string
   email: string
   detailAddress: string
-  /** 0 means that it isn't set, as for `latitude`. */
+  /** The longitude of the owner's address. 0 means that no place was set, as for `latitude`. */
   longitude: number
   latitude: number
   briefIntroduction: string
@@ -81,7 +81,7 @@ export interface BusinessCard {
   wxQrCode: string
   welcomeText: string
   shareTemplateId: number
-  /** Other users can find the card by searching. */
+  /** Other users can find the business card by searching. */
   isPublicScoped: boolean
   // the following fields say which contact details are hidden, and on which pages
   isWeChatPrivate: boolean
@@ -92,9 +92,9 @@ export interface BusinessCard {
   isAddressPrivate?: boolean
   /** `EXCHANGED` when the visitor and the owner have exchanged cards. */
   exchangeStatus?: number
-  /** 1: the visitor has saved the card in his card folder. */
+  /** 1: the visitor has saved the business card in his card folder. */
   isAddFolder?: number
-  /** The credit score. */
+  /** The owner's credit score. */
   rank?: number
 }
 
@@ -132,10 +132,10 @@ export type BackgroundKind = (typeof BackgroundKind)[keyof typeof BackgroundKind
 
 export interface CardFolderCounts {
   folderCount: number
-  /** The number of requests that the user has sent, and of those that were answered since he last looked. */
+  /** The number of requests to exchange cards that the user has sent, and of those that were answered since he last looked. */
   myExchangeCount: number
   myUnReadCount: number
-  /** The number of requests that the user has received, and of those that he hasn't seen yet. */
+  /** The number of requests to exchange cards that the user has received, and of those that he hasn't seen yet. */
   exchangeCount: number
   exchangeReadCount: number
 }
@@ -165,7 +165,7 @@ export interface CardVisitor {
 }
 
 export interface CardProductItem extends RecommendedProduct {
-  /** 0: the entry isn't pinned to the top. */
+  /** Whether the entry is pinned to the top of the list: 0 when it isn't. */
   topId: Id
   /** `BusinessType.position`; any other value is a product. */
   businessType: number
@@ -187,7 +187,7 @@ export interface DynamicsReview {
   content: string
 }
 export interface DynamicsEntry {
-  /** For a work, 0 and 5 mean that it is published. For a service, 0 means that it can't be bought any more. */
+  /** The state of the work or service. A work is published with 0 or 5. A service can't be bought any more with 0. */
   status: number
   // these fields are set for a work
   targetId?: Id
@@ -239,7 +239,7 @@ export interface ConsultComment {
 export interface Authentication {
   authenticationStatus: number
   enterpriseAuthenticationStatus: boolean | number
-  /** 1 while the certification is being checked, 2 when the company is certified. With any other value it has yet to apply. */
+  /** The state of the company's certification: 1 being checked, 2 certified. With any other value, the company has yet to apply. */
   enterpriseAuthenticationStatus2?: number
   /** The shop's deposit is paid. */
   marginStatus: number
@@ -248,15 +248,15 @@ export interface Authentication {
 }
 
 const findCardInfo = market.postQuery<{ userId: Id }, BusinessCard>('/business/card/findCardInfo')
-/** Returns the card of that user, or the signed-in user's own. Code -1: there is no card. */
+/** Returns the business card of the user `userId`, or the signed-in user's own. Code -1: there is no card. */
 export const getCardInfo: Endpoint<void | { userId?: Id }, BusinessCard> = Object.assign(
   (owner?: void | { userId?: Id }, flags?: Flags) => findCardInfo({ userId: owner?.userId ?? '' }, flags),
   findCardInfo,
 )
-/** Returns the id of the card. Without an id in the body, the backend creates a new card. */
+/** Saves a business card and returns its id. Without an id in the body, the backend creates a new card. */
 export const submitCard = market.post<Partial<BusinessCard>, Id>('/business/card/submit')
 export const updateCardInfo = market.post<Partial<BusinessCard> & { id: Id }>('business/card/updateCardInfo')
-/** Returns code 200 only when there is a draft. */
+/** Returns the unsaved draft of the user's business card. The code is only 200 when there is a draft. */
 export const queryCardDraft = market.form<void, BusinessCard>('business/card/findCardDraft')
 export const saveCardDraft = market.post<Partial<BusinessCard>>('business/card/addCardDraft')
 /** The kinds of things that a user can add to his card. */
@@ -283,11 +283,11 @@ export const getShareUrl = market.form<{ cardId: Id }, { welcomeText?: string; c
 export const saveCard = market.form<{ cardId: Id }, { cardUrl: string }>('/business/card/saveCard')
 /** The layout of a card's poster. */
 export const PosterLayout = { upright: 1, simple: 2 } as const
-/** Returns the address of the picture. */
+/** Creates a poster of the user's business card and returns the address of the picture. */
 export const generatePoster = market.post<{ posterLayout: (typeof PosterLayout)[keyof typeof PosterLayout] }, string>(
   'business/card/generatePoster',
 )
-/** The backend refuses this request without a body, so an empty record is sent. */
+/** Returns the QR code of the user's business card. The backend refuses this request without a body, so an empty record is sent. */
 export const getCardQrCode = market.post<Record<string, never>, { cardQrCodeUrl: string }>(
   'business/card/getCardWxQrCode',
 )
@@ -298,21 +298,21 @@ export const getRecentVisitList = market.post<void, { date: string; num: number 
 export const getVisitPageList = market.post<PageQuery, PageResult<CardVisitor>>('business/card/visitPageList')
 
 export const cardFolderCount = market.form<void, CardFolderCounts>('/card-folder/cardFolderCount')
-/** The first group is the default one. */
+/** Returns the groups of the user's card folder. The first group is the default one. */
 export const folderList = market.form<void, { id: Id; name: string }[]>('/card-folder/folderList')
-/** To search, send page 1 and limit -1. */
+/** Returns the business cards in a group of the card folder. To search, send page 1 and limit -1. */
 export const cardFolderList = market.post<PageQuery & { folderId: Id; key?: string }, PageResult<FolderCardEntry>>(
   '/card-folder/pageList',
 )
-/** Code 5002: the card is already in the folder. */
+/** Saves a business card in the user's card folder. Code 5002: the card is already there. */
 export const addCardFolder = market.post<{ businessCardId: Id; folderId: Id }, { cardUserId: Id }>(
   '/card-folder/addCardFolder',
 )
 export const delCardById = market.form<{ id: Id }>('/card-folder/delCardById')
 export const folderMove = market.form<{ id: Id; folderId: Id }>('/card-folder/move')
-/** Code 5001: the cards have already been exchanged. */
+/** Asks another user to exchange business cards. Code 5001: the cards have already been exchanged. */
 export const exchange = market.post<{ targetUserId: Id }>('/card-folder/exchange')
-/** `target` 0 returns the requests that the user has sent, 1 those that he has received. */
+/** Returns requests to exchange business cards: with `target` 0 those that the user has sent, with 1 those that he has received. */
 export const exchangePageList = market.post<
   PageQuery & { status: '' | ExchangeRequestStatus; target?: 0 | 1 },
   PageResult<CardExchangeRequest>
@@ -337,7 +337,7 @@ export {
   pageUserSubscribeList as getSubscriptAppList,
 } from '@/api/home/apps'
 
-/** When `itemVO` is missing, the user offers no consultations. */
+/** Returns the consultation service of a user. When `itemVO` is missing, he offers no consultations. */
 export const consultServiceInfo = shop.get<UserId, ConsultServiceInfo>('yxorder/tsm-consult-card/consultServiceInfo')
 // the blank at the end is part of the backend's address
 export const myConsultServiceStaus = shop.post<void, ConsultServiceStep[]>(
@@ -346,7 +346,7 @@ export const myConsultServiceStaus = shop.post<void, ConsultServiceStep[]>(
 export const consultServiceCountStar = shop.post<UserId, ConsultStarSummary>(
   'yxorder/tsm-consult-card/consultServiceCountStar',
 )
-/** `score` is empty for all reviews, 1 for the best ones, 2 for the good ones. */
+/** Returns the reviews of a consultation service. `score` is empty for all reviews, 1 for the best ones, 2 for the good ones. */
 export const pageConsultServiceComment = shop.post<
   PageQuery & UserId & { score: '' | 1 | 2 },
   PageResult<ConsultComment>
@@ -355,7 +355,7 @@ export const pageConsultServiceComment = shop.post<
 export const shareConsultCard2 = shop.postQuery<UserId, string>('yxorder/tsm-consult-card/shareConsultCard2')
 export const shareConsultPlacard2 = shop.postQuery<UserId, string>('yxorder/tsm-consult-card/shareConsultPlacard2')
 
-/** `sameStore`: that user and the signed-in user belong to the same shop. */
+/** Returns whether a user has a business card and a shop. `sameStore`: he and the signed-in user belong to the same shop. */
 export const queryStoreService = shop.get<UserId, { hasBusinessCard: boolean; hasStore: boolean; sameStore: boolean }>(
   'smstore/tsm-store/queryUserCardAndStore',
 )
@@ -365,7 +365,7 @@ export const queryUserStoreInfo = shop.get<UserId, Partial<MyStoreInfo> & { foun
 export const queryAuthentication = shop.get<UserId, Authentication>('smstore/tsm-store/queryAuthentication')
 /** Returns the owner of the platform's own shop. */
 export const ownStoreUser = shop.get<void, UserId>('user/OwnStoreUser')
-/** Returns the owner of a card. */
+/** Returns the owner of a business card. */
 export const businessCardInfo = assumed.shop.post<{ businessCardId: Id; userType?: Id }, { userId: Id }>(
   'yx/my-business-card/businessCardInfo',
 )

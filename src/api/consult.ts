@@ -36,7 +36,7 @@ export type AnsweringHours = (typeof AnsweringHours)[keyof typeof AnsweringHours
 export interface ConsultServiceItem extends ConsultFace, ProductId {
   userId: Id
   userName: string
-  /** The id that the calls are billed under. */
+  /** The id of the SKU under which phone calls to this professional are billed. */
   skuId: Id
   productIsListed: boolean | number
   /** One of `AnsweringHours`. */
@@ -46,7 +46,7 @@ export interface ConsultServiceItem extends ConsultFace, ProductId {
   /** The unit of the fee, such as a minute. */
   consultfeePricingMethod: string
 }
-/** When `itemVO` is missing, the user offers no consultations. */
+/** A user's consultation service. When `itemVO` is missing, the user offers no consultations. */
 export interface ConsultServiceInfo {
   itemVO?: ConsultServiceItem | null
   consultNum: number
@@ -60,9 +60,9 @@ export interface StoreAndService {
 }
 
 export interface ConsultServiceQuery extends PageQuery {
-  /** The id of a category; empty for all. */
+  /** The id of the category of professionals; empty for all. */
   cardRelatesId: Id
-  /** 0 for the default order, 1 by price, 2 by time. */
+  /** The order of the professionals: 0 the default order, 1 by price, 2 by time. */
   orderType: 0 | 1 | 2
   orderBy: 'ASC' | 'DESC'
   keyword?: string
@@ -75,18 +75,18 @@ export interface ConsultServiceQuery extends PageQuery {
   releaseTimeType?: number | null
 }
 
-/** The platform's card. It holds money for calls to any professional. */
+/** The platform's minutes card. It holds money for phone calls to any professional. */
 export interface PlatformCard extends CardNo, ProductId {
   consultCardId: Id
-  /** The remaining money in yuan. */
+  /** The remaining money on the platform's card, in yuan. */
   surplusTime: number
 }
-/** A card that holds minutes for calls to one professional. */
+/** A minutes card for phone calls to one professional. */
 export interface ConsultCard extends Partial<ConsultFace>, CardNo, ProductId {
   id: Id
-  /** The remaining minutes. */
+  /** The remaining minutes on the card. */
   surplusTime: number
-  /** The minutes that were bought. */
+  /** The minutes that the card held when it was bought. */
   originalTime?: number
   skuId?: Id
   userId?: Id
@@ -94,19 +94,19 @@ export interface ConsultCard extends Partial<ConsultFace>, CardNo, ProductId {
   name?: string
   businessStatus?: number
   serviceTimeTxt?: string
-  /** The owner lets other people use the card. */
+  /** The owner lets other people use this minutes card. */
   share?: boolean
-  /** The picture of the owner, when the card is shared with the user. */
+  /** The picture of the card's owner, when he shares the card with the user. */
   buyUserHeadImge?: string
   buyUserUserName?: string
 }
 export interface CustomerCard extends ConsultCard {
   holdUserId: Id
   buyUserId: Id
-  /** The amount in yuan that can be refunded. */
+  /** The amount in yuan that can be refunded for this minutes card. */
   rfSurplusTime: number
 }
-/** A card in the user's list of cards. */
+/** A minutes card in the user's list of cards. */
 export interface HeldCard extends ConsultCard {
   consultCardId: Id
   holdUserId: Id
@@ -115,7 +115,7 @@ export interface HeldCard extends ConsultCard {
   productName: string
   productImage: string
   expireTime: string
-  /** False when another user shares the card with this one. */
+  /** False when another user shares this minutes card with the signed-in user. */
   isOwner: boolean
   buyUserName?: string
 }
@@ -125,20 +125,20 @@ export interface RechargePackage {
   price: number | string
   discountDesc?: string
 }
-/** Only an order that adds money to the platform card can use a red packet. */
+/** A purchase of minutes or money for phone calls. Only a purchase of money for the platform's card can use a red packet. */
 export type ConsultOrder = Pick<SmOrderRequest, 'client' | 'skuId' | 'quantity'> &
   Partial<Pick<SmOrderRequest, 'redPacketId'>>
-/** One purchase of minutes or money, with the remaining part. */
+/** One purchase of minutes or money for phone calls, with the part that is left. */
 interface RefundPart {
   id: Id
   orderNo: string
-  /** 1 not used yet, 2 partly used, 3 used up. */
+  /** How much of this purchase was used: 1 nothing yet, 2 a part, 3 everything. */
   useStatus: number
   createTime: string
   payPrice: number
-  /** The amount in yuan that can be refunded. */
+  /** The amount in yuan that can be refunded for this purchase. */
   rfSurplusTime: number
-  /** The remaining minutes; on the platform card, the remaining yuan. */
+  /** The remaining minutes of this purchase; on the platform's card, the remaining yuan. */
   surplusTime: number
 }
 export interface CardRefundPart extends RefundPart {
@@ -146,7 +146,7 @@ export interface CardRefundPart extends RefundPart {
   originalTime: number
   consumeTime: number
 }
-/** Money that the platform gave as a present isn't refunded. */
+/** A purchase of money for the platform's card. Money that the platform gave as a present isn't refunded. */
 export interface PlatformRefundPart extends RefundPart {
   rechargeMoney: number
   giftAmount: number
@@ -155,7 +155,7 @@ export interface PlatformRefundPart extends RefundPart {
 
 /** The platform's card holds money for any professional, a personal card holds minutes for one of them. */
 export const CardType = { platform: 0, personal: 1 } as const
-/** `cardType` is one of `CardType`. `skuPrice` is the price of a minute. */
+/** The minutes card that a phone call was paid with. `cardType` is one of `CardType`. `skuPrice` is the price of a minute. */
 interface CardUse {
   orderNo: string
   cardType: number
@@ -192,7 +192,7 @@ interface ConsultCall extends Omit<CardUse, 'orderNo'> {
   /** There is a summary of the conversation. */
   hasServiceSummary: boolean | number
 }
-/** `status` -1: nobody answered the call. */
+/** A phone call that was paid with a minutes card. `status` -1: nobody answered. */
 interface PaidCall extends ConsultCall {
   status: number
   consultFeeTxt: string
@@ -203,7 +203,7 @@ export interface OwnCall extends PaidCall {
   saleName: string
   surplusTimeTxt: string
 }
-/** `call` is true when the user called, false when the other side did. */
+/** A paid phone call in the list for one person. `call` is true when the user called, false when the other side did. */
 export interface PeerCall extends PaidCall {
   call: boolean | number
   callTimeTxt: string
@@ -214,7 +214,7 @@ export interface CustomerCall extends ConsultCall {
   consultFee: number | string
 }
 
-/** The result of a call. Any number but 1 means that it was answered. */
+/** The result of a phone call. Any number but 1 means that the phone call was answered. */
 export const CallOutcome = { missed: 1 } as const
 export interface CallLogEntry {
   userId: Id
@@ -226,7 +226,7 @@ export interface CallLogEntry {
   subStatus: number
   call: boolean | number
   callTimeTxt: string
-  /** The user has a card for calls to the other side. */
+  /** The user has a minutes card for phone calls to the other side. */
   holdUser: boolean | number
 }
 /** `productId`, the name and the picture of the service are only set when this person offers consultations. */
@@ -241,10 +241,13 @@ export interface CustomerQuery extends PageQuery {
   orderBy: 'DESC'
   orderType: 1
 }
-/** A customer with this type has a card for calls. With `CardType.personal`, the card is only for calls to this professional. */
+/**
+ * Whether a customer has a minutes card: `cardHolder` does. With `CardType.personal`, the card is only for phone calls to this
+ * professional.
+ */
 export const CustomerType = { cardHolder: 0 } as const
 export interface ConsultCustomerRow {
-  /** The id of the customer's card. */
+  /** The id of the customer's minutes card. */
   id: Id
   holdUserId: Id
   name: string
@@ -262,15 +265,15 @@ export interface ConsultCustomerRow {
 export interface CardShare extends CardNo {
   buyUserId: Id
   uuid: string
-  /** The current time in ms. */
+  /** The time when the minutes card is shared, in ms. */
   checkCode: number
-  /** 0: the friends can use up the card. 1: they can use `customTime` minutes at most. */
+  /** How much of the minutes card the friends can use: 0 everything, 1 `customTime` minutes at most. */
   consumeType: number
   customTime: number
-  /** 0: the link never expires. */
+  /** The number of days until the link to the shared card expires; 0 for never. */
   expireDays: number
 }
-/** `lastTimeTxt` says when this person last used the card. */
+/** A person with whom a minutes card is shared. `lastTimeTxt` says when this person last used the card. */
 export interface CardSharer {
   userId: Id
   headImg: string
@@ -286,9 +289,9 @@ export interface SharedCardInfo extends ConsultFace {
 }
 
 export interface ServiceDayGroup {
-  /** 1 is Monday, 7 Sunday. */
+  /** The weekdays on which the professional takes phone calls: 1 is Monday, 7 Sunday. */
   dayOfWeeks: number[]
-  /** In the form "HH:mm". A whole day is 00:00 to 23:59. */
+  /** The times at which the professional takes phone calls, in the form "HH:mm". A whole day is 00:00 to 23:59. */
   businessHours: { openTime: string; closeTime: string }[]
   timeStr?: string
 }
@@ -298,7 +301,7 @@ export interface ConsultServiceForm {
   categoryName: string
   executorId: Id
   userName: string
-  /** In yuan per minute. */
+  /** The price of the consultation in yuan per minute. */
   price: number | string
   businessStatus: AnsweringHours
   businessDays: ServiceDayGroup[]
@@ -350,9 +353,9 @@ export const rechargeDetail = shop.form<CardNo, { records: CardRefundPart[]; tot
 export const getPlatformCardRetBalance = shop.form<CardNo, PlatformRefundPart[]>(
   'yxorder/tsm-consult-card-recharge/getPlatformCardRetBalance',
 )
-/** Refunds what is left on a card to its owner, `userId`. */
+/** Refunds what is left on a minutes card to its owner, `userId`. */
 export const retBalance = shop.form<{ userId: Id; cardId: Id }>('yxorder/tsm-consult-card/retBalance')
-/** Refunds the cards of all customers of the user. */
+/** Refunds the minutes cards of all customers of the user. */
 export const batchRetBalance = shop.form('yxorder/tsm-consult-card/batchRetBalance')
 export const myTotalRefund = shop.form<void, number | string>('yxorder/tsm-consult-card/myTotalRefund')
 export const myRefundConsultCustomer = shop.post<CustomerQuery, PageResult<CustomerCard>>(
@@ -371,7 +374,7 @@ export const myConsultCustomer = shop.post<CustomerQuery, PageResult<ConsultCust
 export const myConsultCustomerBuyRecord = shop.post<PageQuery, PageResult<CustomerPurchase>>(
   'yxorder/tsm-consult-card/myConsultCustomerBuyRecord',
 )
-/** An empty `userId` returns the calls of all customers. */
+/** Returns the phone calls of the user's customers. With an empty `userId`, these are the phone calls of all customers. */
 export const myConsultCustomerCallRecord = shop.post<PageQuery & { userId: Id }, PageResult<CustomerCall>>(
   'yxorder/tsm-consult-card/myConsultCustomerCallRecord',
 )
@@ -379,12 +382,12 @@ export const consultCardIncome = shop.get<void, { amount: number | string }>(
   'yxorder/tsm-consult-card/consultCardIncome',
 )
 
-/** `type`: 0 all calls, 1 missed ones. */
+/** Returns the user's phone calls, grouped by person. `type`: 0 all, 1 missed ones. */
 export const callRecordList = shop.post<PageQuery & { type: 0 | 1 }, PageResult<CallLogEntry>>(
   'yxorder/tsm-consult-card/callRecordList',
 )
 export const callUserDetailInfo = shop.post<{ userId: Id }, CallPeerInfo>('yxorder/tsm-consult-card/callUserDetailInfo')
-/** `type`: 0 all calls, 1 incoming, 2 outgoing. */
+/** Returns the phone calls between the user and one person. `type`: 0 all, 1 incoming, 2 outgoing. */
 export const callRecordDetailList = shop.post<PageQuery & { type: 0 | 1 | 2; userId: Id }, PageResult<PeerCall>>(
   'yxorder/tsm-consult-card/callRecordDetailList',
 )
@@ -392,19 +395,19 @@ export const consultBuyRecordList = shop.post<PageQuery & { userId: Id }, PageRe
   'yxorder/tsm-consult-card/consultBuyRecordList',
 )
 
-/** Returns a key. Whoever opens the link with this key gets the card by `shareToFriend`. */
+/** Returns a key for sharing a minutes card. Whoever opens the link with this key gets the card by `shareToFriend`. */
 export const setShareParam = shop.post<CardShare, string>('yxorder/tsm-consult-card/setShareParam')
 export const shareToFriend = shop.form<{ key: string }>('yxorder/tsm-consult-card/shareToFriend')
 export const consultCardShareInfo = shop.get<{ id: Id }, SharedCardInfo>(
   'yxorder/tsm-consult-card/consultCardShareInfo/{id}',
 )
-/** Returns the picture for a shared link. */
+/** Returns the picture for a link that shares a minutes card. */
 export const shareConsultCard = shop.form<CardNo, string>('yxorder/tsm-consult-card/shareConsultCard')
-/** Returns a poster. Its QR code contains `qrCodeParam`. */
+/** Returns a poster that shares a minutes card. Its QR code contains `qrCodeParam`. */
 export const shareConsultPlacard = shop.post<CardNo & { qrCodeParam: string }, string>(
   'yxorder/tsm-consult-card/shareConsultPlacard',
 )
-/** Switching it off takes the card from everybody whom it was shared with. */
+/** Switches the sharing of a minutes card on or off. Switching it off takes the card from everybody with whom it was shared. */
 export const consultCardShareSwitch = shop.post<CardNo & { shareSwitch: boolean }>(
   'yxorder/tsm-consult-card/consultCardShareSwitch',
 )

@@ -4,7 +4,7 @@ import type { Id } from '@/utils/text/id'
 
 type Amount = number | string
 
-/** In yuan. The money from goods (`physical`) and from services (`virtual`) is counted separately. */
+/** The money that a shop has earned, in yuan. The money from goods (`physical`) and from services (`virtual`) is counted separately. */
 export interface StoreFinanceSummary {
   storeId: Id
   amountTotal: Amount
@@ -33,7 +33,7 @@ export interface PayoutCard {
   userName: string
   openId?: string
   alipayAccount?: string
-  /** The number of the card. `desensitizationUnitAccount` shows only some of its digits. */
+  /** The number of the bank card. `desensitizationUnitAccount` shows only some of its digits. */
   unitAccount?: string
   desensitizationUnitAccount?: string
   /** The name of the bank. */
@@ -42,14 +42,14 @@ export interface PayoutCard {
   openingBankName?: string
   mobile?: string
 }
-/** For WeChat and Alipay, only the first entry is used. */
+/** The user's accounts for withdrawals, by their kind. For WeChat and Alipay, only the first entry is used. */
 export type CardPack = Partial<Record<'wxCard' | 'alCard' | 'bankCard', PayoutCard[]>>
 
 /** Where the withdrawn money comes from: what the shop has earned with services or goods, commissions, or the shop's deposit. */
 export const WithdrawalSource = { services: 0, goods: 1, commission: 2, bond: 3 } as const
 export type WithdrawalSource = (typeof WithdrawalSource)[keyof typeof WithdrawalSource]
 export interface StoreWithdrawalRequest {
-  /** Null for commissions, which belong to no shop. */
+  /** The id of the shop; null for commissions, which belong to no shop. */
   storeId: Id | null
   amount: Amount
   cardId: Id
@@ -60,7 +60,7 @@ export const DayType = { month: 0, halfYear: 1, year: 2 } as const
 export type DayType = '' | (typeof DayType)[keyof typeof DayType]
 interface PeriodQuery extends PageQuery {
   dayType: DayType
-  /** Missing for commissions, which belong to no shop. */
+  /** The id of the shop; missing for commissions, which belong to no shop. */
   storeId?: Id
 }
 export const WithdrawalStatus = { paid: 1, refused: 2 } as const
@@ -69,7 +69,10 @@ export interface WithdrawalRecord {
   withdrawCashNo: string
   amount: Amount
   taxFee?: Amount
-  /** One of `WithdrawalStatus`; any other number means that it is being checked. `remark` is the reason of a refusal. */
+  /**
+   * The state of the withdrawal: one of `WithdrawalStatus`; any other number means that the withdrawal is being checked. `remark` is the
+   * reason of a refusal.
+   */
   status: number
   statusText: string
   remark?: string
@@ -86,7 +89,7 @@ export interface TopUpRecord {
   createTime: string
 }
 
-/** An empty text means no filter. */
+/** The filters for the payments in a shop's account. An empty text means no filter. */
 export interface FundDetailQuery extends PageQuery {
   storeId: Id
   beginDay: string
@@ -98,7 +101,7 @@ export interface FundDetailQuery extends PageQuery {
 export const FundRecord = { order: 0, statement: 1, withdrawal: 2, callBill: 3 } as const
 export const FundMovementType = { income: 0, expense: 1, frozen: 2, released: 3, withdrawal: 4 } as const
 export interface FundDetailEntry {
-  /** The number of the record. For the bill of a call it is "HD" and the bill's id. */
+  /** The number of the order or bill that caused the payment. For the bill of a phone call it is "HD" and the bill's id. */
   businessNo: string
   /** One of `FundRecord`. */
   businessNoType: number
@@ -114,16 +117,16 @@ export interface FundDetailEntry {
   remark?: string
   createTime: string
 }
-/** `key` is sent to the backend, `value` is shown to the user. */
+/** An option of a filter for payments. `key` is sent to the backend, `value` is shown to the user. */
 export interface FundFilterOption {
   id: number
   key: number | string
   value: string
 }
 export interface ConsultCallBill {
-  /** `CardType.platform`; any other number is a personal card. */
+  /** The kind of the minutes card: `CardType.platform`; any other number is a personal card. */
   cardType: number
-  /** In yuan per minute. */
+  /** The average price of the phone calls in yuan per minute. */
   avgPrice: Amount
   startTime: string
   endTime: string
@@ -138,7 +141,7 @@ export interface StatementFilter {
   endTime: string
   statementNo: string
   orderNo: string
-  /** 0 being checked, 1 settled, 2 refused; empty for all. */
+  /** The state of the statements to return: 0 being checked, 1 settled, 2 refused; empty for all. */
   auditStatus: '' | 0 | 1 | 2
 }
 export interface SettlementStatement extends Record<
@@ -185,7 +188,7 @@ export interface StatementOrderLine extends Record<
 export interface MarginFundEntry {
   orderNo: string
   amount: Amount
-  /** 0 paid in, 1 spent, 2 frozen, 3 released. */
+  /** What happened to the money of the deposit: 0 paid in, 1 spent, 2 frozen, 3 released. */
   transactionType: number
   createTime: string
   remark?: string
@@ -205,7 +208,7 @@ export interface RedPacketActivity extends Countdown {
   redPackets: { number: number; amount: Amount }[]
   headImg: string[]
 }
-/** `help`: the user has already helped this friend. */
+/** What an invited friend sees of the activity. `help`: the user has already helped this friend. */
 export interface ActivityAssistInfo extends Countdown {
   help: boolean
   headImg: string
@@ -238,26 +241,26 @@ interface RedPacket {
   /** The name of a status that `RedPacketStatus` doesn't have. */
   statusName?: string
   name: string
-  /** The condition for using it. */
+  /** The condition for using the red packet. */
   title: string
   transactionAmount: Amount
-  /** It can only be used for orders of this category. */
+  /** The red packet can only be used for orders of this category. */
   useCategoryId: Id
 }
 export interface RedPacketEntry extends RedPacket {
   id: Id
   statusName: string
-  /** The smallest amount of an order that it can be used for. */
+  /** The smallest amount of an order that the red packet can be used for. */
   useOrderAmount: Amount
   expirationDate: string
 }
-/** `updateTime` is the time when it was used. */
+/** A red packet with its history. `updateTime` is the time when the red packet was used. */
 export interface RedPacketDetail extends RedPacket {
   createTime: string
   expirationTime: string
   updateTime?: string
 }
-/** `openId` is a new login code from WeChat. */
+/** A request to withdraw the money of a red packet. `openId` is a new login code from WeChat. */
 export type RedPacketCashOutRequest = { redPacketId: Id } & (
   | { type: typeof PayoutType.wechat; openId: string }
   | { type: typeof PayoutType.alipay; alipayAccount: string; name: string; amount: Amount }
@@ -290,7 +293,7 @@ export const pageUserFundDetail = shop.post<PeriodQuery & { type?: number }, Pag
 
 /** Whether the user has signed the agreement that withdrawals require. Any number but 1 means no. */
 export const SignStatus = { signed: 1 } as const
-/** Returns one of `SignStatus`. */
+/** Returns whether the user has signed the agreement that withdrawals require: one of `SignStatus`. */
 export const getUserSignStatus = assumed.shop.post<void, number>('smyzh/tsm-yzh-proxy/getUserSignStatus')
 export const getUserSignContract = assumed.shop.post<void, { url: string }>('smyzh/tsm-yzh-proxy/getUserSignContract')
 export const userSign = shop.get('smyzh/tsm-yzh-proxy/userSign')
@@ -313,7 +316,7 @@ export const getQueryAccountDetailFields = assumed.shop.post<
     typeList: FundFilterOption[]
   }
 >('smfinance/tsm-store-finance-account/getQueryAccountDetailFields')
-/** `billingId` is the number of the bill without "HD". */
+/** Returns the phone call that a bill belongs to. `billingId` is the number of the bill without "HD". */
 export const consultCardBillingTalkInfo = assumed.shop.post<{ billingId: Id }, ConsultCallBill>(
   'yxorder/tsm-consult-card-billing/consultCardBillingTalkInfo',
 )
@@ -329,7 +332,7 @@ export const getFinanceStatementDetailById = assumed.shop.post<
   PageResult<StatementOrderLine>
 >('smfinance/tsm-store-finance-statement/getFinanceStatementDetailById')
 
-/** Orders a deposit of `payEnsureMoney` yuan and returns the id of the order. */
+/** Creates an order for paying a shop's deposit of `payEnsureMoney` yuan, and returns the id of the order. */
 export const payEnsureMoney = shop.post<{ client: 'XCX_VX'; payEnsureMoney: number; quantity: 1 }, Id>(
   'smstore/tsm-store/payEnsureMoney',
 )
@@ -381,7 +384,7 @@ export interface WalletFigures {
 }
 
 export const myWallet = shop.get<void, WalletFigures>('user/myWallet')
-/** `yearMonth` has the form "2024-02"; without it, all months are returned. */
+/** Returns the list of the user's red packets. `yearMonth` has the form "2024-02"; without it, all months are returned. */
 export const getRedPacketDetail = shop.post<PageQuery & { yearMonth?: string }, PageResult<RedPacketEntry>>(
   'smfinance/tsm-user-red-record/getRedPacketDetail',
 )

@@ -25,7 +25,7 @@ interface JobTitle {
 }
 interface JobSalary {
   salaryNegotiable: boolean
-  /** The salary in thousands of yuan, as the app shows it. */
+  /** The lowest salary of the position in thousands of yuan, as the app shows it. */
   minSalaryK?: string
   maxSalaryK?: string
 }
@@ -36,13 +36,13 @@ export interface JobListItem extends JobTitle, JobSalary, ProductId {
   detailedDescription: string
   headImg: string
   executorName: string
-  /** The fee for a recommendation. */
+  /** The fee for recommending somebody for the position. */
   price: number | string
 }
 /** A position in the lists of the user who published it. */
 export interface OwnJob extends JobTitle, ProductId {
   createTime: string
-  /** 0 when the position isn't pinned to the top. */
+  /** 0 when the position isn't pinned to the top of its list. */
   topId: number
   /** The reason why the position is closed. */
   delistingType?: number
@@ -61,21 +61,21 @@ export interface SharedJob extends JobTitle, ProductId {
   isShared: boolean
 }
 
-/** Fields without a selection are empty texts. */
+/** The filters for a list of positions. Fields without a selection are empty texts. */
 export interface JobFilter extends PageQuery {
-  /** 1 recommended, 2 popular, 3 latest. */
+  /** Which positions are returned: 1 recommended, 2 popular, 3 latest ones. */
   type: 1 | 2 | 3
   jobName: string
-  /** The id of a main category; its subcategories are included. */
+  /** The id of a main category. Positions in its subcategories are returned, too. */
   oneCategoryId: Id | null
-  /** The id of a subcategory. */
+  /** The id of a subcategory of positions. */
   categoryId: Id
   workExperience: Id
   workNature: Id
   educationRequirement: Id
   jobTag: Id
   salaryId: Id
-  /** The values of the selected options, joined by ",". */
+  /** The values of the selected benefits, joined by ",". */
   benefits: string
   minSalary: number | string
   maxSalary: number | string
@@ -85,7 +85,7 @@ export interface JobFilter extends PageQuery {
   workDistrict?: string | null
   latitude?: number
   longitude?: number
-  /** In metres. */
+  /** The largest distance between the user and the position, in metres. */
   searchScope?: number
 }
 
@@ -98,7 +98,7 @@ interface WorkPlace {
 export interface JobDetail extends JobSalary, WorkPlace, ProductId {
   productName: string
   price: number | string
-  /** The amount that has to be paid. */
+  /** The fee that the user has to pay for a recommendation. */
   discountPrice: number | string
   viewCount: number
   collectCount?: number
@@ -108,7 +108,7 @@ export interface JobDetail extends JobSalary, WorkPlace, ProductId {
   educationRequirementName?: string
   workExperienceName?: string
   workNatureName?: string
-  /** The names, joined by ",". */
+  /** The names of the position's benefits, joined by ",". */
   benefitsName?: string
   detailedDescription: string
   images: { url: string }[]
@@ -126,7 +126,7 @@ export interface JobDetail extends JobSalary, WorkPlace, ProductId {
 interface JobForm extends WorkPlace {
   categoryId: Id
   workNature: Id
-  /** The values of the selected options, joined by ",". */
+  /** The values of the selected benefits, joined by ",". */
   benefits: string
   workExperience: Id
   educationRequirement: Id
@@ -135,7 +135,7 @@ interface JobForm extends WorkPlace {
   minSalary: number | string
   maxSalary: number | string
   price: number | string
-  /** In days. */
+  /** How long the work is expected to take, in days. */
   expectedDuration: number | string
   isPublic: number
   executorId: Id
@@ -192,7 +192,7 @@ export const recommendJob = market.post<JobFilter, PageResult<JobListItem>>('/jo
 export const userRecommendJobList = market.post<PageQuery & ProductId & { executorId: Id }, PageResult<JobListItem>>(
   '/job/userRecommendJobList',
 )
-/** Code 4001: there is no such position. Code 4005: it is closed. */
+/** Returns a position as other users see it. Code 4001: there is no such position. Code 4005: the position is closed. */
 export const detail = market.postQuery<ProductId & { sharedId: Id }, JobDetail>('/job/detail')
 export const jobAdd = market.post<JobPosting>('/job/add')
 export const jobEdit = market.postValue<ProductId, PublishedJob>('/job/edit')
@@ -227,13 +227,13 @@ export const pageOrderList = shop.post<ShopOrderQuery, PageResult<Order>>('smsto
 export const editPrice = shop.post<OrderId & { skuPrice: number | string }>('smstore/tsm-order/editPrice')
 export const modOrderRemark = shop.post<OrderId & { remark: string }>('smstore/tsm-order/modOrderRemark')
 /**
- * For goods, the request contains the tracking number. For a service, it contains the fields of the order and confirms that the service is
- * done.
+ * Confirms that an order was delivered. For goods, the request contains the tracking number. For a service, it contains the fields of the
+ * order and confirms that the service is done.
  */
 export const confirmDelivery = shop.form<
   OrderId & { trackingNumber?: string; shipAddressId?: Id; shipAddress?: string; openid?: string }
 >('smstore/tsm-order/confirmDelivery')
-/** `action` is true to accept the refund. A refusal needs a `reason`. */
+/** Sends the seller's answer to a buyer who wants his money back. `action` is true to accept the refund. A refusal needs a `reason`. */
 export const orderStoreRefund = shop.post<OrderId & { action: boolean; reason: string }>(
   'smstore/tsm-order/orderStoreRefund',
 )

@@ -2,7 +2,7 @@ import { service } from './endpoint'
 
 // The services of the backend. Each comment lists what the service is used for. `service` explains the ways to send a request, such as
 // `get` and `post`.
-/** Common calls, uploads, records, the version check. */
+/** Common requests, uploads, records of what users do, the version check. */
 export const platform = service('/inkvaleapi/')
 /** Users, shops, orders, payments, funds, marketing. */
 export const shop = service('/yxvbapi/')
@@ -28,7 +28,7 @@ export const courses = service('/otapi/')
 export const oauth = service('/oauthapi/')
 /** Live rooms. */
 export const live = service('/lvapi/')
-/** Invitations to calls, and joining them. */
+/** Invitations to phone calls, and joining phone calls. */
 export const signals = service('/cimapi/')
 /** Theses written by AI. */
 export const theses = service('/ailwapi/')

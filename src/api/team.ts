@@ -18,7 +18,7 @@ export interface StoreDepartment {
 }
 export interface StoreMember {
   type: typeof TeamNodeType.member
-  /** The id of the membership, not of the user. */
+  /** The id of the membership in the shop, not of the user. */
   id: Id
   userId: Id
   /** The id of the member's department. For a leader, it is the department that he leads. */
@@ -37,10 +37,10 @@ export interface StoreTeamListing {
   tsmStoreGroupVOList: StoreTeamNode[]
 }
 export interface StoreTeamQuery extends PageQuery {
-  /** 0 for the shop itself. */
+  /** The id of the department; 0 for the shop itself. */
   groupId: Id
   groupNameOrUserName: string
-  /** 1 to choose a leader, or people for a task. */
+  /** The purpose of the list: 1 to choose a leader, or people for a task. */
   leaderListType?: 1
 }
 export interface StoreTeamCandidate {
@@ -57,12 +57,12 @@ export interface DepartmentOption {
   haveSonGroup: 0 | 1
 }
 export interface DepartmentForm {
-  /** Only set to rename a department. */
+  /** The id of the department. Only set to rename a department. */
   id?: Id
   groupName: string
   /** The id of the department that contains this one; 0 for the shop itself. */
   pid: Id
-  /** The id of a user; 0 for no leader, empty for a new department. */
+  /** The user id of the department's leader; 0 for none, empty for a new department. */
   groupLeader: Id
 }
 export interface StorePosition {
@@ -80,18 +80,18 @@ export interface AddressBookMember {
 /** A task that is `done` waits until its points are approved. */
 export const WorkTaskStatus = { waiting: 0, running: 1, done: 2, approved: 5 } as const
 export type WorkTaskStatus = (typeof WorkTaskStatus)[keyof typeof WorkTaskStatus]
-/** 0 all tasks; those that the user 1 is responsible for, 2 takes part in, 3 has created. */
+/** Which tasks are returned: 0 all, 1 those that the user is responsible for, 2 takes part in, 3 has created. */
 export type WorkTaskScope = 0 | 1 | 2 | 3
-/** An empty status returns all tasks. */
+/** The filters for a list of tasks. An empty status returns all tasks. */
 export interface TaskListQuery extends PageQuery {
   taskStatus: '' | WorkTaskStatus
   taskType: WorkTaskScope
 }
-/** 1 important and urgent, 2 important, 3 urgent, 4 neither. */
+/** How urgent a task is: 1 important and urgent, 2 important, 3 urgent, 4 neither. */
 export type WorkTaskQuadrant = 1 | 2 | 3 | 4
 interface WorkTaskPlan {
   taskTitle: string
-  /** The days as yyyy-mm-dd. */
+  /** The day when the task is planned to begin, as yyyy-mm-dd. */
   planBeginDate: string
   planEndDate: string
   /** The id of the user who is responsible for the task. */
@@ -128,7 +128,7 @@ export interface WorkTask extends WorkTaskPlan {
   /** The points that one person has received, and when. Only lists of that person's tasks contain them. */
   directPerformance?: number
   pdate?: string
-  /** In per cent. */
+  /** The share of the subtask in its task, in per cent. */
   weight?: number
   schedule: number
   targetResult?: number
@@ -144,7 +144,7 @@ export interface WorkTask extends WorkTaskPlan {
   sonTaskNumber?: number
   userParticipationVOS?: TaskParticipant[]
 }
-/** The backend spells `perfermance` like this. */
+/** The points that a task is worth. The backend spells `perfermance` like this. */
 export interface TaskPoints {
   id: number
   perfermance: number
@@ -157,7 +157,7 @@ export interface WorkTaskForm extends WorkTaskPlan {
 export interface TaskApprovalRequest {
   taskId: Id
   userPerformanceList: { userId: Id; performancePoints: number }[]
-  /** 1: the points had already been approved once. */
+  /** Whether the points had already been approved once: 1 when they had. */
   isUpdate: 0 | 1
 }
 
@@ -170,7 +170,7 @@ interface TaskLogEntry {
   nickName: string
   createTime: string
 }
-/** The form is sent as a whole. `fileList` contains its files and pictures. */
+/** The form for a comment on a task. It is sent as a whole. `fileList` contains its files and pictures. */
 export interface TaskCommentForm extends NewComment {
   fileList: TaskFile[]
   fileArray: TaskFile[]
@@ -186,14 +186,14 @@ export interface TaskOperationEntry extends TaskLogEntry {
 }
 
 export interface StaffPerformanceQuery extends PageQuery {
-  /** 0 for the whole company. */
+  /** The id of the department; 0 for the whole company. */
   groupId: Id
   keyword: string
   year: number | string
   month: number | string
-  /** 0 for a year, 1 for a month. */
+  /** The period of the ranking: 0 a year, 1 a month. */
   type: 0 | 1
-  /** Sorted by 0 the number of tasks, 1 the points. */
+  /** The order of the ranking: 0 by the number of tasks, 1 by the points. */
   orderField: 0 | 1
   orderType: 0 | 1
   topNum: 0
@@ -204,7 +204,7 @@ export interface StaffPerformanceRow {
   nickName: string
   mobile?: string
   groupName?: string
-  /** The points that were planned. */
+  /** The points that were planned for the tasks. */
   performance: number
   totalPerformance: number
   taskNum: number
@@ -233,7 +233,7 @@ export interface WorkbenchNotice {
 export interface DiskEntry {
   diskId: Id
   filename: string
-  /** 0 is a folder. 11, 12, 13 and 16 are pictures. */
+  /** The kind of the entry: 0 is a folder. 11, 12, 13 and 16 are pictures. */
   filetype: number
   url?: string
   fileIcon?: string
@@ -241,7 +241,7 @@ export interface DiskEntry {
   createTime: string
   haveDeletePermission: boolean
 }
-/** `groupId` 0 is the whole company. `permission` 0 allows reading, 1 also writing. */
+/** The access of a department to a folder. `groupId` 0 is the whole company. `permission` 0 allows reading, 1 also writing. */
 export interface DiskPermission {
   groupId: Id
   permission: 0 | 1
@@ -251,7 +251,7 @@ export interface CatalogueForm {
   filename: string
   /** The id of the folder that contains this one; 0 for the top. */
   parentId: Id
-  /** Only set to change an entry. */
+  /** The id of the folder or file. Only set to change an existing one. */
   id?: Id
   userPermissionList?: DiskPermission[]
 }
@@ -268,19 +268,19 @@ export const getGroupList = assumed.shop.post<PageQuery & { pid: Id }, PageResul
   'smstore/tsm-store-group/getGroupList',
 )
 export const saveOrUpdateGroup = shop.post<DepartmentForm>('smstore/tsm-store-group/saveOrUpdateGroup')
-/** `cancelSetLeader` 1 removes the leader. */
+/** Makes a member the leader of a department. `cancelSetLeader` 1 removes the leader. */
 export const setGroupLeader = shop.form<{ groupId: Id; userId: Id; cancelSetLeader: 0 | 1 }>(
   'smstore/tsm-store-group/setGroupLeader',
 )
 /** Deletes the department. */
 export const deleteLeader = assumed.shop.post<{ id: Id }>('smstore/tsm-store-group/deleteLeader')
-/** Code 200 means yes. */
+/** Returns whether the user leads a department: code 200 means yes. */
 export const isGroupLeader = assumed.shop.post('smstore/tsm-store-group/isGroupLeader')
 /** Returns the members who can still be added to a department. */
 export const listGroupTeam = assumed.shop.post<PageQuery & { groupId: Id }, PageResult<StoreTeamCandidate>>(
   'smstore/tsm-store-group-team/listGroupTeam',
 )
-/** Adds a member. With the `id` of a membership, it changes that one. */
+/** Adds a member to a department. With the `id` of a membership, it changes that one. */
 export const addOrUpdateGroupTeam = assumed.shop.post<
   { groupId: Id; userId: Id } & ({ userIds: Id[] } | { id: Id; positionId: Id })
 >('smstore/tsm-store-group-team/addOrUpdateGroupTeam')
@@ -296,7 +296,7 @@ export const saveOrUpdatePosition = shop.post<{ positionName: string; id?: Id }>
   'smstore/tsm-store-position/saveOrUpdatePosition',
 )
 export const removePosition = shop.postQuery<{ id: Id }>('smstore/tsm-store-position/removePosition')
-/** Returns the members by the first letter of their names. */
+/** Returns the members of the shop by the first letter of their names. */
 export const storeAddressBook = shop.form<void, Record<string, AddressBookMember[]>>(
   'smstore/tsm-store/storeAddressBook',
 )
@@ -328,7 +328,9 @@ export const addTask = assumed.shop.post<WorkTaskForm>('smworkbench/tsm-workbenc
 export const editTask = assumed.shop.post<WorkTaskForm & { id: Id; status: WorkTaskStatus }>(
   'smworkbench/tsm-workbench-task/editTask',
 )
-/** The list contains the edited task first, then the other subtasks. A refusal says which points are wrong. */
+/**
+ * Checks the points of subtasks. The list contains the edited task first, then the other subtasks. A refusal says which points are wrong.
+ */
 export const checkWorkTaskPerfermance = assumed.shop.post<TaskPoints[]>(
   'smworkbench/tsm-workbench-task/checkWorkTaskPerfermance',
 )
@@ -341,7 +343,7 @@ export const updateWorkTaskSchedule = shop.post<{ id: Id; remark: string; target
 )
 
 export const taskApproval = shop.post<TaskApprovalRequest>('smworkbench/tsm-workbench-performance/taskApproval')
-/** Returns the points that were approved last. */
+/** Returns the points of a task that were approved last. */
 export const getPerformanceListByTaskId = assumed.shop.post<
   { taskId: Id },
   { userId: Id; directPerformance: number }[]
@@ -359,7 +361,7 @@ export const workbenchOperateRecord = shop.post<
   PageResult<TaskOperationEntry>
 >('smworkbench/workbench-operate-record/getWorkbenchOperateRecord')
 
-/** `isRead`: 0 unread, 1 read, empty for all. */
+/** Returns the groups of notices about tasks. `isRead`: 0 unread, 1 read, empty for all. */
 export const getWorkbenchMsgGroup = assumed.shop.post<
   PageQuery & { content: string; isRead: '' | 0 | 1 },
   NoticeGroup[]
@@ -367,7 +369,7 @@ export const getWorkbenchMsgGroup = assumed.shop.post<
 export const getWorkbenchInformMsg = assumed.shop.post<PageQuery & { labelId: Id }, { records: WorkbenchNotice[] }>(
   'smworkbench/workbench-msg/getWorkbenchInformMsg',
 )
-/** The body is a list of the ids of notice groups. */
+/** Deletes notices about tasks. The body is a list of the ids of notice groups. */
 export const msgDel = assumed.shop.post<Id[]>('smworkbench/workbench-msg/msgDel')
 export const getUnReadMsgCount = assumed.shop.post<void, number>('smworkbench/workbench-msg/getUnReadMsgCount')
 
@@ -381,12 +383,12 @@ export const searchSonFilesList = shop.post<PageQuery & { filename: string; pare
   'yxDisk/searchSonFilesList',
 )
 export const searchFile = shop.form<object, unknown>('yxDisk/searchFile')
-/** Code 200: the user can add and change files in this folder. */
+/** Checks whether the user can add and change files in a folder: code 200 means yes. */
 export const checkUserHavePermission = assumed.shop.post<{ parentId: Id }>('yxDisk/checkUserHavePermission')
-/** Returns an empty list, or one that begins with `groupId` 0, when the whole company has access. */
+/** Returns which departments have access to a folder. The list is empty, or begins with `groupId` 0, when the whole company has access. */
 export const selectPermissionsByDiskId = shop.form<{ diskId: Id }, DiskPermission[]>('yxDisk/selectPermissionsByDiskId')
 export const addCatalogue = assumed.shop.post<CatalogueForm>('yxDisk/addCatalogue')
-/** Code 200: the folder is empty. Code 415: it isn't; `data` is the warning to show. */
+/** Checks a folder before it is deleted. Code 200: the folder is empty. Code 415: it isn't; `data` is the warning to show. */
 export const haveSonDiskOrFile = assumed.shop.post<{ diskId: Id }, string | null>('yxDisk/haveSonDiskOrFile')
 export const delFiles = assumed.shop.post<{ ids: Id }>('yxDisk/delFiles')
 export const openFile = assumed.shop.post<{ id: Id }, Required<Pick<DiskEntry, 'filetype' | 'url' | 'filename'>>>(

@@ -69,7 +69,7 @@ export class CallStandIn {
       this.room?.publish({ camera })
       this.set('camera', camera)
     },
-    // Android and iOS use opposite values for the earpiece.
+    // Switches between the earpiece and the loudspeaker. Android and iOS use opposite values for the earpiece.
     audioRoute: isEarpiece => this.set('speaker', isEarpiece === this.ios),
     switchCamera: front => {
       this.room?.switchCamera(front).then(this.draw, this.draw)
@@ -92,7 +92,7 @@ export class CallStandIn {
     reply: (entered: boolean) => void,
   ) {
     Object.assign(this, { name, icon, video: Number(type) === VIDEO })
-    this.on.speaker = this.ios // so that the first tap on the loudspeaker button changes something
+    this.on.speaker = this.ios // this first value is chosen so that the first tap on the loudspeaker button changes something
     const room = (this.room = new Room(String(userId), players => this.setPlayers(players)))
     this.draw()
     room.enter(roomAddress(roomId, userId, String(userSig)), this.video).then(

@@ -9,7 +9,7 @@ export interface CallRoom {
   sdkAppID: string | number
   userSig: string
   roomId: string
-  /** One of `CallType`: 1 voice, 2 video. */
+  /** The kind of the phone call, one of `CallType`: 1 voice, 2 video. */
   type: number
 }
 type AndroidRoom = [

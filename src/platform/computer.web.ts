@@ -4,8 +4,8 @@
  * keys their usual meaning.
  */
 
-const TAP_TOLERANCE = 15 // in px; a shorter movement is still a tap, because no hand is quite still
-const SWIPE_DISTANCE = 40 // in px; nobody moves the mouse that far by mistake
+const TAP_TOLERANCE = 15 // in px; a shorter movement of the mouse is still a tap, because no hand is quite still
+const SWIPE_DISTANCE = 40 // in px; a movement of the mouse counts as a swipe from here on, because nobody moves it that far by mistake
 type Place = Pick<MouseEvent, 'clientX' | 'clientY' | 'pageX' | 'pageY'>
 /**
  * Sends a touch event to the element `on`, with a finger at each of the `places`. `target` is the element under the fingers. When a touch
@@ -102,7 +102,7 @@ addEventListener(
 // The runtime also listens to the mouse. It would follow each movement a second time, also with the right button, and lose it when another
 // element disappears.
 for (const type of ['mousedown', 'mouseup']) addEventListener(type, event => event.stopPropagation(), true)
-// a picture can't be dragged out of the app
+// otherwise, the user could drag a picture out of the app by mistake
 addEventListener('dragstart', event => event.target instanceof HTMLImageElement && event.preventDefault())
 
 /**
@@ -154,7 +154,7 @@ addEventListener(
 )
 addEventListener('keyup', event => event.key === 'Enter' && isEnterUsed && event.stopPropagation(), true)
 
-/** Numbers are typed. The wheel and the arrow keys must not change them. */
+/** Whether an element is a field for numbers. Its number is typed: the wheel and the arrow keys must not change it. */
 const isNumber = (target: EventTarget | null): target is HTMLInputElement =>
   (target as Element).matches('input[type=number]')
 addEventListener('wheel', ({ target }) => isNumber(target) && target.blur(), true)
@@ -197,10 +197,11 @@ function prepareTab(target: Element) {
   if (top) skipped.push(...elementsOutside(top))
   if (top && !top.contains(target)) {
     top.tabIndex = -1
-    top.focus({ preventScroll: true }) // the key continues from here
+    top.focus({ preventScroll: true }) // the Tab key continues from the element that is selected here
   }
   for (const element of skipped) element.toggleAttribute('inert', true)
-  setTimeout(() => skipped.forEach(element => element.removeAttribute('inert'))) // by then, the browser has selected the next element
+  // after this moment, the browser has selected the next element, so the skipped ones can be reached again
+  setTimeout(() => skipped.forEach(element => element.removeAttribute('inert')))
 }
 addEventListener('keydown', event => {
   const { key, repeat } = event

@@ -35,7 +35,7 @@ type IosAnswer<Name extends keyof IosPlugin> = Parameters<Parameters<IosPlugin[N
 /** Calls an operation of the iOS plugin and returns its answer. */
 export const callIosPlugin = <Name extends keyof IosPlugin>(operation: Name, sent: IosSent<Name>) =>
   new Promise<IosAnswer<Name>>(resolve => {
-    // It is called as a method, because the runtime needs the plugin as `this`.
+    // The operation is called as a method of the plugin, because the runtime needs the plugin as `this`.
     const ios = nativePlugin('DCTestUniPlugin') as unknown as Record<
       Name,
       (sent: IosSent<Name>, reply: typeof resolve) => void
@@ -88,7 +88,7 @@ export const requestDocumentAccess = async () =>
   isIos() || new Promise<boolean>(resolve => nativePlugin('PermissionModule').checkOrRequestStoragePermission(resolve))
 
 export interface SoundOptions {
-  /** The longest duration. After that, the recording stops by itself. */
+  /** The longest duration in seconds. After that, the recording stops by itself. */
   seconds: number
   sampleRate: number
   format: 'aac' | 'wav' | 'mp3'
@@ -113,7 +113,7 @@ export function recordSound(options: SoundOptions): { stop: () => void; file: Pr
 }
 
 export interface Camera {
-  /** Returns the path of the photo. */
+  /** Takes a photo and returns its path. */
   takePhoto: () => Promise<string>
   close: () => void
 }

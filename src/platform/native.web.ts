@@ -45,7 +45,7 @@ function showDialog<Label extends string>(title: string, text: string, labels: r
       }),
     )
     dialog.addEventListener('cancel', event => event.preventDefault())
-    dialog.setAttribute('closedby', 'none') // otherwise, newer browsers close it at the second Escape
+    dialog.setAttribute('closedby', 'none') // without this, newer browsers close the dialog at the second Escape
     const closeOnEscape = ({ key }: KeyboardEvent) => key === 'Escape' && dialog.close()
     if (isClosable) document.addEventListener('keyup', closeOnEscape)
     dialog.addEventListener('close', () => {

@@ -38,7 +38,7 @@ export interface IosPlugin {
   yxJumpIosMapApp: Ios<{ mapUrl: string }, { value: string }>
 
   PVVideoAuthAction: Ios<Bearer, { status: number }>
-  /** "1" when the app may use the microphone. */
+  /** Asks for the microphone. `value` is "1" when the app may use it. */
   yxGetMicrophonePermission: Ios<object, { value: string }>
   /** Lets the user select a file. With a `url`, the file is also uploaded. */
   showSelectDefferentFileData: Ios<
@@ -100,7 +100,7 @@ export const ShareType = { link: 0, picture: 2 } as const
 export interface ShareRecord {
   provider?: string
   scene?: string
-  /** One of `ShareType`. */
+  /** What is shared: one of `ShareType`. */
   type?: number
   title?: string
   summary?: string

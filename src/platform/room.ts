@@ -7,7 +7,7 @@ export interface Player {
   userID: string
   mic: boolean
   camera: boolean
-  /** Whether the picture is smoothed. */
+  /** Whether the user's picture is smoothed. */
   beauty?: boolean
   stream?: MediaStream
 }
@@ -26,7 +26,7 @@ export class Room {
   private hasLeft = false
   private wasEntered = false
   private failedTries = 0
-  /** What the user has switched on or off. It is sent again after each new connection. */
+  /** Whether the user's microphone, camera and smoothing are on. The room gets this state again after each new connection. */
   private state: Partial<Player> = {}
   private socket?: WebSocket
   private links = new Map<string, RTCPeerConnection>()
@@ -71,7 +71,7 @@ export class Room {
     stopTracks(this.stream)
   }
 
-  /** Switches the microphone, the camera or the smoothing on or off. What is off isn't sent to the others. */
+  /** Switches the microphone, the camera or the smoothing on or off. Sound or pictures that are off aren't sent to the others. */
   publish(on: Partial<Pick<Player, 'mic' | 'camera' | 'beauty'>>) {
     const set = (tracks: MediaStreamTrack[] = [], enabled?: boolean) =>
       enabled !== undefined && tracks.forEach(track => Object.assign(track, { enabled }))
@@ -85,7 +85,7 @@ export class Room {
   async switchCamera(front: boolean) {
     const old = this.stream?.getVideoTracks()[0]
     if (!old) return
-    old.stop() // a phone can open only one camera at a time
+    old.stop() // the old camera must stop first, because a phone can open only one camera at a time
     const constraints = { video: { facingMode: front ? 'user' : 'environment' } }
     const [track] = (await navigator.mediaDevices.getUserMedia(constraints)).getVideoTracks()
     if (this.hasLeft) return track!.stop()
@@ -133,7 +133,7 @@ export class Room {
   private async receive({ members, from, description, candidate }: Frame) {
     if (members) {
       this.setMembers(members)
-      // of two users, only one starts the connection
+      // of two users, only one starts the connection between their browsers
       for (const { userID } of this.players)
         if (this.me > userID && !this.links.has(userID)) await this.describe(userID)
     } else if (candidate) await this.link(from!).addIceCandidate(candidate)

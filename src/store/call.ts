@@ -12,13 +12,13 @@ export interface CallInfo {
   since?: number
 }
 
-/** A call rings for a minute at most, in ms. */
+/** How long a phone call rings at most, in ms. */
 export const LONGEST_RING = 60000
 
 const state = () => ({
   /** Whether an incoming call is ringing. */
   isCall: false,
-  /** One of `CallType`, always as a number: 1 voice, 2 video. */
+  /** The kind of the phone call, one of `CallType`, always as a number: 1 voice, 2 video. */
   type: 1,
   /** The room of the call that the user has accepted or started. */
   roomId: '' as string | number,
@@ -36,11 +36,11 @@ const state = () => ({
    */
   running: [] as string[],
   billingId: '' as string | number,
-  /** The last `billingId`. It stays after the call for the rating. */
+  /** The last `billingId`. It stays after the phone call, because the rating needs it. */
   billingIdBackup: '' as string | number,
   createBillingQuery: null as object | null,
   createdBillingParams: null as BillOpening | null,
-  /** Whether the call is being recorded. */
+  /** Whether the phone call is being recorded. */
   isRecord: false,
   /** Whether this user has started the recording, so that he can stop it. */
   isMeStart: false,
@@ -52,7 +52,7 @@ const state = () => ({
   showCommentPopup: false,
   /** Whether the call has ended: somebody has hung up, or the other party has refused or is busy. */
   isOver: false,
-  /** The duration of the call in seconds. */
+  /** The duration of the phone call in seconds. */
   callTime: 0,
 })
 

@@ -62,7 +62,7 @@ const state = () => ({
   shareTemplate: defaultShareTemplate(),
   homePageBackgroundURL: '',
   defaultCardInfo: sampleCard(),
-  /** `id` is -1 until a card page has opened the setting. */
+  /** The picture of the owner on the business card, with its ratio. `id` is -1 until a card page has opened the setting. */
   avatarSetting: { headImg: '', ratio: 1, id: -1 as number | string },
 })
 

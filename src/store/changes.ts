@@ -19,7 +19,7 @@ interface ReportedChanges {
    * charged.
    */
   notice: true
-  /** Orders, with their reviews and invoices. */
+  /** Purchases, with their reviews and invoices. */
   commentUpdata: true
   /** The members of a shop. */
   memberUpdata: true
@@ -60,7 +60,7 @@ export interface Changes extends ReportedChanges {
   isExchange: 1
   /** Tasks have changed, or a work was saved as a draft or published. */
   upDataTask: true | 'draft' | 'publish'
-  /** The orders of a shop. */
+  /** The purchases in a shop. */
   upStoreOrder: true
   // What the user has selected for a business card on a page above. A sign-out clears these fields without reporting it.
   selectBackground: CardStore['selectedBackground']
@@ -69,7 +69,10 @@ export interface Changes extends ReportedChanges {
   themeStyleSetting: CardStore['themeStyleSetting']
 }
 
-/** Calls `run` each time a page reports a change of this subject, also if the value is the same as before. It ends with the component. */
+/**
+ * Calls `run` each time a page reports a change of this subject, also if the value is the same as before. The calls stop when the component
+ * is closed.
+ */
 export function onChanged<Subject extends keyof Changes>(subject: Subject, run: (change: Changes[Subject]) => void) {
   const setter = `set${subject.charAt(0).toUpperCase()}${subject.slice(1)}`
   for (const store of [useStore(), useCardStore()] as StoreGeneric[])

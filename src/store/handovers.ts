@@ -49,7 +49,7 @@ export type Handover<T> = ReturnType<typeof handover<T>>
  * before their pages were loaded.
  */
 const ofUser = { ofUser: true }
-/** For what the user has typed before. It is offered again at his next visit. */
+/** The options for words that the user has searched for. They are offered again at his next visit. */
 const typedBefore = { ofUser: true, keptAtLogin: false }
 
 // --- buying ---
@@ -79,14 +79,14 @@ export const publishiEmail = handover<string>('publishiEmail', ofUser)
 export const newSpecifications = handover<SpecificationDraft>('specifications')
 export const draftSpecifications = handover<SpecificationDraft>('draftIdSpecifications')
 export const editedSpecifications = handover<SpecificationDraft>('editIdSpecifications')
-/** The pictures that the user has taken with the camera. They are uploaded after he has cropped them. */
+/** The pictures that the user has taken with the camera for a product. They are uploaded after he has cropped them. */
 export const shopingImg = handover<StoredFile[]>('shopingImg')
 export interface ShotVideo extends StoredFile {
   videoImg: string
   videoSrc: string
 }
 export const shopingVideo = handover<ShotVideo | StoredFile[]>('shopingVideo')
-/** The product for the preview, which reads it once. */
+/** The unpublished product that the preview page shows. That page reads the record once. */
 export const dataInfo = handover<ProductPreviewRecord>('dataInfo')
 /** The number of the tab that the seller's list of products opens with. */
 export const changeNav = handover<number>('changeNav')
@@ -97,8 +97,8 @@ export const changeInventoryIds = handover<Id[]>('changeInventoryIds')
 /** The id of the product whose price or stock was just changed, for the list below. */
 export const editedListing = handover<Id>('changePrice')
 /**
- * Set by the list of other shops' products that the user sells. The page below then opens its tab with the market, where he finds more of
- * them.
+ * Set when the user leaves the list of other shops' products that he sells. The page below then opens its tab with the market, where he
+ * finds more of them.
  */
 export const mySalesBack = handover<number>('mySalesBack')
 /** The top-up or withdrawal that the user has opened in the list. The backend has no request for a single one. */

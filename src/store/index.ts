@@ -19,7 +19,7 @@ export interface BuyDialogText {
   isPay: boolean
   payText: string
 }
-/** The dialog for a refusal that has no text of its own. */
+/** The text of the dialog that appears when the user has no uses left and the refusal has no text of its own. */
 export const NO_USES_LEFT: BuyDialogText = {
   title: '开通会员',
   content: '当前次数已经用完,开通VIP可获取更多次数',
@@ -51,7 +51,7 @@ const state = () => ({
   messageShwo: true,
   Msgnum: 0 as 0 | UnreadTotals,
   dropMessage: 0,
-  /** The last message of the open chat. */
+  /** The last message of the open chat, for the list of conversations. */
   textNew: '' as '' | { text: string; time: number | string; uuId: string },
   messageNum: 0,
 
@@ -82,7 +82,7 @@ const state = () => ({
   updateText: null as Change | null,
 })
 
-// the names of these four setters have a small letter after `set`, see below
+// the names of these four setters have a small letter after `set`, so they are defined below
 const { setTextNew, setMessageShwo, setSocketInfo, setIsSelect, ...rest } = createSetters(state)
 
 const define = defineStore('app', {

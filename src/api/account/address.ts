@@ -26,7 +26,7 @@ export interface ShipAddress extends Partial<Position> {
   addressStreet: string
   addressStreetId: string | number
   addressDetail: string
-  /** The whole address as one text. The backend writes it. */
+  /** The whole address as one text, which the backend puts together. */
   detailedAddress: string
   isDefault: 0 | 1
 }

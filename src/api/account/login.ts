@@ -88,7 +88,7 @@ export const oauthToken = ({
   inviteCode?: string
 }) => grant({ grant_type: 'mini_code', encrypted_data, iv, js_code, platform, scope: 'all', inviteCode, type })
 
-/** 5 for logging in, 13 for a forgotten password. */
+/** The purpose of an SMS code: 5 for logging in, 13 for a forgotten password. */
 export type SmsKind = 5 | 13
 export const getAuthCode = oauth.post<{ type: SmsKind; mobile: string }, { codeId: string }>(
   'user/getMobileAchCaptchas',

@@ -7,7 +7,7 @@ export type PartnerStanding = (typeof PartnerStanding)[keyof typeof PartnerStand
 export interface UserRecord {
   userId: string | number
   id: string | number
-  /** The number that the app shows as "用户ID". */
+  /** The member number, which the app shows as "用户ID". */
   number: string | number
   nickName: string
   realName: string
@@ -30,7 +30,7 @@ export interface UserRecord {
   fansNum: number
   attentionNum: number
   praiseNum: number
-  /** Share links contain it as `inviteCode`. */
+  /** The user's promotion code. Links that he shares contain it as `inviteCode`. */
   promotionCode: string
   messageNum: number
 }
@@ -71,7 +71,7 @@ export interface AuthenticationInfo extends Partial<EnterpriseRecord> {
   reverseImg?: string | null
   /** One of `EnterpriseStatus`. */
   enterpriseAuthenticationStatus: number
-  /** The reason of a refusal. */
+  /** The reason why the certification was refused. */
   remarks?: string
 }
 
@@ -81,7 +81,7 @@ export const addRealname = shop.post<{ cardName: string; realnameType: 1; idNumb
 export const identifyCardInfo = platform.form<{ frontImg: string; reverseImg: string }, string | null>(
   'user/identifyCardInfo',
 )
-/** `flag` is true for the front side. */
+/** Deletes the uploaded photo of one side of the ID card. `flag` is true for the front side. */
 export const deleteIDCard = platform.get<{ flag: boolean }>('user/deleteIDCard')
 export const identifyBusinessLicense = platform.form<{ httpImg: string }, Partial<EnterpriseRecord>>(
   'user/identifyBusinessLicense',

@@ -43,15 +43,15 @@ export interface CallReview {
   star: number
   content: string
   typeList: string[]
-  /** The values of `typeList`, joined by ",". */
+  /** The chosen reasons: the values of `typeList`, joined by ",". */
   reasonType: string
-  /** The id of the bill. */
+  /** The id of the bill of the phone call. */
   relation: string
 }
 
 export const join = signals.form<{ uid: Id }, null, { token: string }>('user/join')
 
-// a getter, because each call needs a new token
+// The header with the token for phone calls. It is a getter, because each phone call needs a new token.
 const callToken = {
   header: {
     get 'access-token'(): string {
@@ -60,7 +60,7 @@ const callToken = {
   },
 }
 const signalling = <Body extends CallPeer = CallPeer>(path: string) => signals.form<Body>(path, callToken)
-/** Sends a message between the two sides of a call. `content` is JSON text. */
+/** Sends a message between the two sides of a phone call. `content` is JSON text. */
 export const sendSignal = signals.form<{ receiver: string; sender: string; action: 0; content: string }>(
   'api/message/send',
 )
@@ -84,12 +84,12 @@ export const selectConsultServiceStatus = shop.form<{ userId: Id }, { status: bo
 export const checkServiceBusy = shop.form<{ serviceUserId: Id } | { userId: Id }>(
   'yxorder/tsm-consult-card-billing/checkServiceBusy',
 )
-/** Returns the id of the new bill. The reason of a refusal is in `data`. */
+/** Opens a bill for a phone call and returns its id. The reason of a refusal is in `data`. */
 export const createBilling = shop.form<BillOpening, Id>('/yxorder/tsm-consult-card-billing/createBilling')
 export const getThrough = shop.form<BillId>('/yxorder/tsm-consult-card-billing/getThrough')
-/** Code 1006: the card will soon be used up, but the call goes on. */
+/** Charges the next part of a running phone call. Code 1006: the minutes card will soon be used up, but the phone call goes on. */
 export const billing = shop.form<BillId>('/yxorder/tsm-consult-card-billing/billing')
-/** Code 1005 means, like 200, that the bill is closed. */
+/** Closes the bill of a phone call. Code 1005 means, like 200, that the bill is closed. */
 export const billingHangup = shop.form<BillId>('/yxorder/tsm-consult-card-billing/hangup')
 export const informationCardComment = shop.post<CallReview>('common/informationCardComment')
 

@@ -11,7 +11,7 @@ export interface SpeechTextRecord {
   createTime: string
   audioUrl: string
 }
-/** The bill of a paid call, with the recording of the call. */
+/** The bill of a paid phone call, with the recording of the conversation. */
 export interface CallBillingInfo {
   recordingUrl?: string
   headImg?: string
@@ -40,12 +40,12 @@ const toSpeechService = <Answer>(
       filePath,
       name,
       formData,
-      timeout: 216000, // uploads can take long: the recording may be long and the connection slow
+      timeout: 216000, // uploading a recording can take long: it may be large and the connection slow
       success: ({ data }) => resolve(parseJson<Partial<Answer>>(data, {})),
       fail: ({ errMsg }) => reject(new Error(errMsg)),
     }),
   )
-/** `err_no` 0: the speech was recognised. */
+/** Returns the text that is spoken in a sound file. With `err_no` 0, the speech was recognised. */
 export const speechFile2Text = ({ path, format, rate }: { path: string; format: string; rate: string }) =>
   toSpeechService<{ err_no: number; err_msg: string }>(
     `/tts/speechfile2text?format=${format}&rate=${rate}`,

@@ -7,40 +7,40 @@ type Yuan = string | number
 
 /** What a live recording belongs to: a meeting, or a consultation that the client pays by the minute. */
 export const RecordType = { meeting: 1, consultation: 2 } as const
-/** The state of a transcript. Any other number means that it can't be made any more. */
+/** The state of a transcript. Any other number means that the transcript can't be made any more. */
 export const TranscriptStatus = { inTheMaking: 0, ready: 1, failed: 2 } as const
-/** Whether a consultation is paid. Any number but 1 means that it is. */
+/** Whether a consultation is paid. Any number but 1 means that it is paid. */
 export const PayStatus = { unpaid: 1 } as const
 
 export interface MeetingRecord {
   id: Id
   startTime: string
-  /** The first recognised sentence. */
+  /** The first sentence of the transcript. */
   sentence?: string
-  /** In milliseconds. */
+  /** The length of the recording in milliseconds. */
   duration: number | string
   /** The state of the transcript, one of `TranscriptStatus`. */
   status: number
   meetingInfo?: TranscriptTask
-  /** See `PayStatus`. */
+  /** Whether the consultation is paid, see `PayStatus`. */
   payStatus?: number
   payedTime?: string
   payPrice?: Yuan
-  /** The price of a minute. */
+  /** The price of a minute of the consultation. */
   unitPrice?: Yuan
   orderNo?: string
 }
 export interface ConsultOrderInfo {
   orderId: Id
   orderPrice: Yuan
-  /** The length of the call that the client pays for. */
+  /** The length of the consultation that the client pays for. */
   consultTimeTxt: string
-  /** The price of a minute. */
+  /** The price of a minute of the consultation. */
   price: Yuan
 }
 export type SaveType = 'original' | 'translation' | 'compare'
 
-/** Returns the address of a Word file. */
+/** Turns a transcript into a Word file and returns the address of the file. */
 export const downloadDocx = market.post<{ saveType: SaveType; taskId?: Id; title: string }, string>(
   'tongyi/download/docx',
 )

@@ -4,7 +4,7 @@ import type { Id } from '@/utils/text/id'
 
 /** A transcription job, with the field names of the transcription service. */
 export interface TranscriptTask {
-  /** "0": the job exists. */
+  /** "0" when the transcription job exists. */
   Code?: string
   Message?: string
   Data: {
@@ -17,7 +17,7 @@ export interface TranscriptTask {
 }
 
 export interface Transcription {
-  /** `Start` is in ms. */
+  /** The recognised paragraphs. `Start` is the time in ms at which a word begins in the recording. */
   Paragraphs?: { ParagraphId: Id; SpeakerId: Id; Words?: { Text: string; Start: number }[] }[]
 }
 export interface Translation {
@@ -43,7 +43,10 @@ export const queryTransformTaskRealtimeStatus = market.get<{ taskId: Id }, Trans
 export const getMeetingSummary = market.get<{ meetingId: Id }, unknown>('meeting/summary/{meetingId}')
 export const refreshMeetingSummary = market.post<object, unknown>('tongyi/task/refresh')
 
-/** Loads a file of results. It lies on the host of the transcription service, so the request must not contain the user's login. */
+/**
+ * Loads a file with the results of a transcription. The file lies on the host of the transcription service, so the request must not contain
+ * the user's login.
+ */
 export const queryMediaTransformDataSet = (url: string) =>
   request({
     url: '',

@@ -7,7 +7,7 @@ import type { Id } from '@/utils/text/id'
 export interface ExamArea {
   id: Id
   areaCode: Id
-  /** The full name, such as "广西壮族自治区". */
+  /** The full name of the province or city, such as "广西壮族自治区". */
   name: string
 }
 export interface ExamTypeEntry {
@@ -27,11 +27,11 @@ export interface PracticeMaterial {
 }
 export interface SetQuestion {
   id: Id
-  /** HTML that begins with a paragraph. */
+  /** The question as HTML that begins with a paragraph. */
   question: string
   /** The user added this question himself. */
   self?: boolean
-  /** The numbers of its materials in the set, from 1. */
+  /** The numbers of the materials in the set that belong to this question, from 1. */
   materialNos?: number[] | null
   /** The user has saved an answer to this question. */
   answer?: boolean
@@ -44,7 +44,7 @@ export interface PracticeQuestionSet {
 }
 /** Who uploaded a set of questions. */
 export const SetSource = { candidate: 1, platform: 2 } as const
-/** A set in a list. */
+/** A set of questions in a list. */
 export interface TrainingQuestionRow {
   id: Id
   question: string
@@ -55,14 +55,14 @@ export interface TrainingQuestionRow {
   answerDate?: string
   answer?: boolean
   collection?: boolean
-  /** This user can't open the set. */
+  /** The set of questions is locked for this user. */
   addLock?: boolean
   type?: number
-  /** One of `SetSource`. `sourceDesc` is its name. */
+  /** Who uploaded the set: one of `SetSource`. `sourceDesc` is the name of that value. */
   sourceType?: number
   sourceDesc?: string
   shareAnswersCount?: number
-  /** The id of the user who uploaded it. */
+  /** The id of the user who uploaded the set of questions. */
   userId?: Id
   share?: Id
 }
@@ -70,7 +70,7 @@ export const getQuestionsMaterial = essay.post<{ id: Id }, PracticeQuestionSet>(
 /** The kinds of exams: of the nation, of a province, of a city. */
 export const ExamType = { national: 1, province: 2, city: 3 } as const
 export type ExamType = (typeof ExamType)[keyof typeof ExamType]
-/** Returns null on a day that has no set of questions. */
+/** Returns the set of questions for today, or null on a day that has none. */
 export const toDayQuestion = essay.post<{ examType: number; areaCode: Id }, PracticeQuestionSet | null>('toDayQuestion')
 /** The sections of the question bank. `mock` contains practice papers and secret ones. */
 export const QuestionBank = { real: 1, mock: 2, community: 4 } as const
@@ -85,7 +85,7 @@ export const collectBigQuestion = essay.post<{ id: Id }>('collectBigQuestion')
 export const cancelCollectBigQuestion = essay.post<{ id: Id }>('cancelCollectBigQuestion')
 export const deleteMyBigQuestion = essay.post<{ id: Id }>('deleteMyBigQuestion')
 export const shareTiMu = essay.post<{ id: Id }>('shareTiMu')
-/** Returns the id of the new question. */
+/** Adds a question to a set and returns the id of the new question. */
 export const addWt = essay.post<{ id: Id; question: string; share: 0 | 1 }, Id>('addWt')
 export const deleteWt = essay.post<{ id: Id }>('deleteWt')
 
@@ -100,18 +100,18 @@ export interface AiAnswerResult {
   questionId: Id
   /** An `AiEssayAnswer` as JSON text. */
   answers?: string | null
-  /** 0: the job has ended without an answer to this question. */
+  /** Whether the AI has answered the question. 0: the job has ended without an answer. */
   status?: 0 | 1
 }
-/** Costs one credit for each question. A refusal contains the questions that caused it. */
+/** Makes the AI answer several questions. It costs one credit for each question. A refusal contains the questions that caused it. */
 export const aiAnswerMulti = essay.post<AiAnswerOrderItem[], { questionId: Id; answerId: Id }[] | { qid: Id }[] | null>(
   'aiAnswerMulti',
 )
-/** Orders the answer to one question, with the texts of its materials. Returns the id of the answer. */
+/** Makes the AI answer one question, with the texts of its materials. Returns the id of the answer. */
 export const aiAnswer = essay.post<{ material: string[]; question: string; qid: Id; areaCode: Id }, Id>('aiAnswer')
-/** Code 200: finished, 2002: still running, 2001: stopped. Any other code: failed. */
+/** Returns the answers that the AI is writing. Code 200: finished, 2002: still running, 2001: stopped. Any other code: failed. */
 export const queryAiAnswerMulti = essay.post<{ ids: string }, AiAnswerResult[] | null>('queryAiAnswerMulti')
-/** Stops a job. The platform gives the credit back. */
+/** Stops the AI while it writes an answer. The platform gives the credit back. */
 export const stopAiAnswer = essay.post<{ id: Id }>('stopAiAnswer')
 
 // saved answers
@@ -128,9 +128,12 @@ export interface EssayAnswerRecord {
   createTime: string
 }
 export const saveDa = essay.post<{ aid: Id; answers: string; answersType: WrittenBy; qid: Id }, Id>('saveDa')
-/** Code 415: the answer is shared, and the app must explain the consequences to the user. */
+/**
+ * Shares the user's answer with others, or stops sharing it. Code 415: the answer is shared, and the app must explain the consequences to
+ * the user.
+ */
 export const shareAnswers = essay.post<{ id: Id }>('shareAnswers')
-/** Returns the user's own answers to one set. */
+/** Returns the user's own answers to one set of questions. */
 export const answersList = essay.post<PageQuery & { qid: Id }, PageResult<EssayAnswerRecord>>('answersList')
 export const shareAnswersList = essay.post<
   { answersType: '' | WrittenBy; questionId: Id; orderBy: 'DESC' | 'ASC'; page: number; sortType: 2 },

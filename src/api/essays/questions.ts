@@ -7,7 +7,7 @@ export interface QuestionImport {
   materialList?: string[] | null
   questionList?: string[] | null
 }
-/** `<br>` is a line break. Entries without an id are new. */
+/** A set of questions that the user uploads. In its texts, `<br>` is a line break. Entries without an id are new. */
 export interface SelfQuestionRequest {
   id: Id
   examType: Id
@@ -18,7 +18,7 @@ export interface SelfQuestionRequest {
   areaCode: Id
 }
 export const uploadFileByUrl = essay.post<{ fileUrl: string }, { data: QuestionImport }>('uploadFileByUrl')
-/** Returns the id of the set. */
+/** Saves a set of questions that the user has written, and returns its id. */
 export const saveTimu = essay.post<SelfQuestionRequest, Id>('saveTimu')
 /** Returns the text of an uploaded Word document. */
 export const extractWordDocumentContent = essay.post<{ url: string }, string>('extractWordDocumentContent')

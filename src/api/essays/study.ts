@@ -42,13 +42,13 @@ export interface ContentItem {
   collectionNum?: number
   commentNum?: number
   shareNum?: number
-  /** The user follows the author. */
+  /** The signed-in user follows the author. */
   isAttention?: boolean | number
   /** The address of the article's document or of the video, or the addresses of the pictures, joined by ",". */
   url?: string
   /** The HTML of pictures with text. */
   content?: string
-  /** The ids of the previous and the next entry. */
+  /** The ids of the previous and the next entry in the list of study contents. */
   preId?: Id | null
   nextId?: Id | null
   /** For a live broadcast: 1 it can be watched again, 0 it has been announced. */
@@ -72,13 +72,13 @@ export const homeContentList = shop.post<
 export const getQOCollectData = essay.post<PageQuery, PageResult<ContentItem>>('getQOCollectData')
 export const getContentById = essay.post<ContentQuery, ContentItem>('getContentById')
 export const getHomeContentById = essay.post<ContentQuery, ContentItem>('getHomeContentById')
-/** Likes an entry, or takes the like back. */
+/** Likes an entry of the study contents, or takes the like back. */
 export const praise = shop.form<{ type: 'QOWORKS'; targetId: Id }>('yxhome/tyx-topic/praise')
 
 /** A model sentence: a short passage that the user learns by heart. Its text is HTML. */
 export interface EceMaterial {
   esId: Id
-  /** Its position in the list. */
+  /** The position of the model sentence in the list. */
   indexNo: Id
   contentMd5: string
   title: string
@@ -87,13 +87,13 @@ export interface EceMaterial {
   publishTime: string
   origin?: string
   eceLabelsList?: string[] | null
-  /** The names of related topics. */
+  /** The names of topics that are related to the model sentence. */
   similarLabelList?: string[] | null
   praise?: boolean
   praiseNum?: number
   collection?: boolean
   collectNum?: number
-  /** The user has saved it as part of a composition. */
+  /** The user has saved the model sentence as part of a composition. */
   zwCollection?: boolean
 }
 /** The two groups of model sentences: those of a topic, and related ones. */
@@ -105,20 +105,20 @@ export interface EceListQuery {
   eceAreaId: Id
   keyword: string
   orderBy: 'DESC' | 'ASC' | ''
-  /** Sorted by 1 time, 2 popularity, 3 authority. */
+  /** The order of the model sentences: 1 by time, 2 by popularity, 3 by authority. */
   sortType: 1 | 2 | 3 | ''
   type: SentenceType | ''
 }
 export interface EceFilter extends EceListQuery {
   top?: boolean
-  /** 0 all exams, 1 the national one, 2 local ones, 3 those that the user has pinned. */
+  /** The exams whose model sentences are returned: 0 all, 1 the national one, 2 local ones, 3 those that the user has pinned. */
   examinationType?: 0 | 1 | 2 | 3 | ''
 }
 export const pageEceData = essay.post<EceFilter & { page: number; keywordAZ?: '' }, PageResult<EceMaterial>>(
   'pageEceData',
 )
 export const eceTopicMore = essay.post<{ esId: Id; dataType?: 'ZW'; paramJson?: string }, EceMaterial>('eceTopicMore')
-/** Returns null after the last entry. */
+/** Returns the model sentence after the one at `indexNo`, or null after the last one. */
 export const nextEceData = essay.post<EceListQuery & { indexNo: Id }, EceMaterial | null>('nextEceData')
 /** Saves a model sentence for the user, or removes it from the saved ones. */
 export const eceCollect = essay.post<{ contentMd5: string }>('eceCollect')

@@ -12,7 +12,7 @@ export const SubscriptionStatus = { subscribed: 0, none: 1 } as const
 
 /** The fields that every list of applications shows, and that are needed to open one. */
 export interface AppSummary {
-  /** -91 is the page with all further functions. */
+  /** The id of the application. -91 is the page with all further functions. */
   id: Id
   title: string
   brief: string
@@ -31,7 +31,7 @@ export interface AppSummary {
 export interface SubscribedApp extends AppSummary {
   rankValue: number
 }
-/** `subscribeId` 0: the user doesn't subscribe to it. */
+/** An application in a list, with the user's subscription. `subscribeId` 0: the user doesn't subscribe to it. */
 export interface ListedApp extends AppSummary {
   hot: number
   subscribeId: Id
@@ -47,7 +47,7 @@ export interface SubscribedPackage {
   contentNum: number
   conName?: string
 }
-/** `id` is the id of the subscription that is cancelled. */
+/** A subscription to a data package that the user cancels. `id` is the id of the subscription. */
 interface PackageSubscription extends Pick<SubscribedPackage, 'infoDbName' | 'infoDbNumber'> {
   id?: Id
   status: (typeof SubscriptionStatus)[keyof typeof SubscriptionStatus]
@@ -69,10 +69,10 @@ export interface AppCategory {
   title: string
 }
 
-/** "W" in a unit means ten thousand. */
+/** An application on its page in the app centre. "W" in a unit means ten thousand. */
 export interface CentreApp extends AppSummary, ListedApp, SubscribedApp {
   hotUnit?: string
-  /** Greater than 0 when the user likes the application. */
+  /** The id of the user's like; 0 when he doesn't like the application. */
   praiseId: Id
   praiseCount: number
   praiseCountUnit?: string
@@ -80,12 +80,12 @@ export interface CentreApp extends AppSummary, ListedApp, SubscribedApp {
   subscribeCountUnit?: string
   commentCount: number
   star: number
-  /** HTML. */
+  /** The description of the application as HTML. */
   description: string
 }
 
 export const getAppTypeList = shop.get<void, AppCategory[]>('smapp/tsm-app-category/list')
-/** `categoryId` 0 returns all categories. */
+/** Returns the applications of a category. `categoryId` 0 returns all categories. */
 export const getAppDataList = shop.post<
   PageQuery & { sortType: 0; categoryId: Id; keyWord: string },
   PageResult<ListedApp>

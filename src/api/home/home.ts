@@ -35,9 +35,9 @@ export interface NetworkCardRow {
   enterpriseAuthenticationStatus?: boolean | number
   storeId?: Id
   storeName?: string
-  /** The credit score. */
+  /** The credit score of the card's owner. */
   rank?: number
-  /** The card is the signed-in user's own. */
+  /** The business card is the signed-in user's own. */
   loginUser?: boolean
 }
 export interface ServiceSummary extends Omit<RecommendedProduct, 'type' | 'shareId'> {
@@ -52,7 +52,7 @@ export interface JobSummary {
   salaryNegotiable?: boolean
   minSalaryK?: number | string
   maxSalaryK?: number | string
-  /** The names, joined by ",". */
+  /** The names of the job's benefits, joined by ",". */
   benefitsName?: string
   /** The picture of the user who recommends the job, and the fee for a recommendation. */
   headImg: string
@@ -62,7 +62,7 @@ export interface JobSummary {
 export const FeedKind = { person: 0, service: 1, consultation: 2, job: 3 } as const
 /** An entry in the mixed list of the home page. After an entry with `more`, the page can show a link to more entries of this kind. */
 export type FeedRow = { more?: boolean } &
-  /** `customType` selects the colours of the card. */
+  /** `customType` selects the colours of the business card. */
   (
     | (NetworkCardRow & { businessType: typeof FeedKind.person; workUnit?: string; customType?: number })
     | (ServiceSummary & { businessType: typeof FeedKind.service })
@@ -77,9 +77,9 @@ export interface ServiceListQuery extends PageQuery {
   publishTime?: number | null
   latitude?: number
   longitude?: number
-  /** In metres. */
+  /** The largest distance from the user, in metres. */
   searchScope?: number
-  /** The code of a region. */
+  /** The code of the region to search in. */
   city?: string
   sidx?: 'price'
   order?: 'asc' | 'desc'
@@ -94,9 +94,9 @@ export interface ServiceListQuery extends PageQuery {
 
 export interface NetworkListQuery extends PageQuery {
   cityCode?: string
-  /** The id of a profession. */
+  /** The id of the profession to search for. */
   cardRelatesId?: Id
-  /** 0 for the default order, 1 by time, 2 by credit score. */
+  /** The order of the business cards: 0 the default order, 1 by time, 2 by credit score. */
   orderType: 0 | 1 | 2
   orderBy: 'ASC' | 'DESC'
 }
@@ -107,7 +107,7 @@ export interface ServiceCategory {
   img?: string
 }
 
-/** `usableAmount` is the sum of all red packets that the user can use. */
+/** The activity for new users. `usableAmount` is the sum of all red packets that the user can use. */
 export interface NewUserActivity {
   newUser: boolean
   usableAmount: number
@@ -115,7 +115,7 @@ export interface NewUserActivity {
 export interface NewUserGift {
   name: string
   transactionAmount: number | string
-  /** The smallest amount of an order that it can be used for. */
+  /** The smallest amount of an order that the red packet can be used for. */
   useOrderAmount: number | string
   createTime: string
   expirationDate: string
@@ -125,7 +125,7 @@ export interface NewUserGift {
 export const administrativeRegion = shop.form<{ code: string; pCode?: string }, RegionDistrict[]>(
   'smaddress/tsm-address/getAdministrative',
 )
-/** Returns the regions down to the district. */
+/** Returns the regions of a position, down to the district. */
 export const autoAddressCode = regionsAt('smaddress/tsm-address/autoAddressCode')
 /** Returns all cities by their first letter, popular ones under "1". With `key`, returns a list of the cities that match it. */
 export const getAllCity = shop.form<void | { key: string }, Record<string, City[]> | City[]>(
@@ -139,7 +139,7 @@ export const homeRecommendProducts = market.post<PageQuery & { type: 1 }, PageRe
 )
 export const topLevelAll = market.form<void, ServiceCategory[]>('categories/topLevelAll')
 export const findProducts = market.post<object, unknown>('products/findProducts')
-/** This request doesn't contain the user's login. */
+/** Returns the recommendations of the home page. This request doesn't contain the user's login. */
 export const homeRecommend = market.form<object, unknown>('categories/homeRecommend', {
   header: { Authorization: ' ' },
 })
@@ -151,5 +151,5 @@ export const userNetworkProfessionTop = shop.get<void, Profession[]>('smHome/use
 export const newUserActivity = shop.get<void, NewUserActivity>('smactivity/activity/newUserActivity')
 /** Gives a new user the gifts of the activity. */
 export const getNewUserActivity = shop.get<void, NewUserGift[]>('smactivity/activity/getNewUserActivity')
-/** Returns short messages that the page shows one after another. */
+/** Returns short notices for the user's own page, which shows one after another. */
 export const getQuitCityUser = assumed.shop.post<void, string[]>('marketingCenter/getQuitCityUser')

@@ -18,7 +18,7 @@ export interface LiveAnchor {
 export const LiveStatus = { ended: 2, expired: 3 } as const
 /** Whether the broadcast was recorded in advance. */
 export const LiveType = { recorded: 1 } as const
-/** `liveStatus` and `liveType` are sometimes numbers and sometimes text. */
+/** A live broadcast on its own page. `liveStatus` and `liveType` are sometimes numbers and sometimes text. */
 export interface LiveRoom extends Omit<LiveRow, 'webName'> {
   liveStatus: number | string
   liveType: number | string

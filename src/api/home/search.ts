@@ -13,7 +13,7 @@ export interface SearchQuery extends PageQuery {
   keyWord: string
   type: number
 }
-/** `subscriptionStatus`: one of `SubscriptionStatus`. */
+/** A data package that a search has found. `subscriptionStatus`: one of `SubscriptionStatus`. */
 export interface FoundPackage {
   labelId: Id
   conName: string
@@ -21,14 +21,14 @@ export interface FoundPackage {
   contentNum?: number
   subscriptionStatus: number
 }
-/** A kind that has no results can be missing. */
+/** The results of a search by their kind. A kind without results can be missing. */
 export interface SearchResult {
   yxUserNetworkDataResult?: NetworkCardRow[]
-  /** `showType` 1 is a consultation, any other number a service. */
+  /** The services and consultations that were found. `showType` 1 is a consultation, any other number a service. */
   yxServiceData?: { showType: number; entityVO: ConsultSummary | ServiceSummary }[]
   yxAppDataResult?: ListedApp[]
   yxPackageData?: FoundPackage[]
-  /** The app shows only the entries with `showType` 9. */
+  /** The texts that were found. The app shows only those with `showType` 9. */
   yxSynthesizeDataResult?: (LibraryText & { showType: number; content?: string })[]
   yxPictureDataResult?: WorkFeedItem[]
 }

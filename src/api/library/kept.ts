@@ -37,7 +37,7 @@ export type CollectedItem =
       createTime: string
     } & Document)
 
-/** `id` is the id of the record, not of what the user has viewed. */
+/** A record in the user's browsing history. `id` is the id of the record, not of the thing that the user has viewed. */
 export type BrowseRecord = { id: Id } & (
   | ({ dataType: 'ZPJ'; targetId: Id; targetMasterImgUrl: string; targetContent: string } & Work)
   | ({ dataType: 'TJFW' } & Service)
@@ -49,17 +49,17 @@ export type BrowseRecord = { id: Id } & (
       updateTime: string
     } & Document)
 )
-/** Empty for all kinds. */
+/** The kind of things that the browsing history shows; empty for all. */
 export type BrowseKind = '' | BrowseRecord['dataType']
 
-/** `tab` is 0 for all, 1 for services, 2 for works, 3 for documents. */
+/** Returns the things that the user has saved. `tab` is 0 for all, 1 for services, 2 for works, 3 for documents. */
 export const getCollectionList = shop.post<PageQuery & { tab: number }, PageResult<CollectedItem>>(
   'common/common-collect/getCollectionList',
 )
 export const getAllBrowsingHistory = shop.post<PageQuery & { dataType: BrowseKind }, PageResult<BrowseRecord>>(
   'common/common-browse/getAllBrowsingHistory',
 )
-/** `ids` are joined by ",". With `isDeleteAll`, all records of this kind are deleted. */
+/** Deletes records of the browsing history. `ids` are joined by ",". With `isDeleteAll`, all records of this kind are deleted. */
 export const deleteUserBrowseHistory = shop.post<{ ids: string; isDeleteAll: boolean; dataType: BrowseKind }>(
   'common/common-browse/deleteUserBrowseHistory',
 )

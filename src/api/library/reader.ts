@@ -14,13 +14,13 @@ export interface LibraryDocument {
   titleName?: string
   content?: string
   brightPoints?: string
-  /** The validity of a news flash. */
+  /** How long the news flash is valid. */
   contentValidity?: string
   praise?: boolean
   praiseNum?: number
   collection?: boolean
   collectNum?: number
-  /** Users can write comments. */
+  /** Users can write comments on the document. */
   commentStatus?: boolean | number
   commemtNum?: number
 }
@@ -49,21 +49,21 @@ export type RecommendSettings = Record<'isOpen' | 'location' | 'search' | 'follo
 export const yxhomeTopicContent = platform.form<Topic & { topicId?: Id }, LibraryDocument>(
   'yxhome/tyx-topic-content/topicContent',
 )
-/** Returns the file itself, not an `ApiResponse`: see `fetchDocument`. */
+/** Returns the Word file of a document. The answer is the file itself, not an `ApiResponse`: see `fetchDocument`. */
 export const getMD5ToWord = library.get<{ md5Label: string }>('analysis/getMD5ToWord')
 export const homePraise = platform.form<{ targetId: string; type: string }>('yxhome/tyx-topic/praise')
-/** `type` depends on the kind of document: see `commentTypes`. */
+/** Returns the comments on a document. `type` depends on the kind of document: see `commentTypes`. */
 export const findPageCommentsByTarget = platform.form<
   PageQuery & { target: string; parentId: ''; type: number | '' },
   PageResult<DocumentComment>
 >('common/findPageCommentsByTarget')
-/** The reason of a refusal is in `data`. */
+/** Sends a comment on a document. The reason of a refusal is in `data`. */
 export const commonnInsComment = platform.post<
   { target: string; parentId: ''; content: string; type: number | ''; files: string },
   string | null
 >('common/insComment')
 
-/** Starts writing a summary. `topicAiSummaryQuery` returns it when it is finished. */
+/** Makes the AI write a summary of a document. `topicAiSummaryQuery` returns the finished summary. */
 export const topicAiSummary = platform.get<{ textMd5: string }>('yxhome/tyx-topic-content/aiSummary')
 export const topicAiSummaryQuery = platform.get<{ textMd5: string }, string>('yxhome/tyx-topic-content/aiSummaryQuery')
 
@@ -72,7 +72,7 @@ export const checkDownloadBenefits = platform.form<Download, DownloadBenefitChec
 )
 /** Pays for a download with points. */
 export const downloadOrder = platform.form<Download & { amount: number }>('yxdownload/tyx-download-file/downloadOrder')
-/** Records a download. */
+/** Records that the user has downloaded a document. */
 export const downloadByMd5 = platform.form<Download & { fileName: string }>(
   'yxdownload/tyx-download-file/downloadByMd5',
 )

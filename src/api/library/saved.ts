@@ -13,7 +13,7 @@ export interface CollectRequest {
 }
 interface SavedItem {
   bizId: Id
-  /** The saved thing as JSON text. */
+  /** The content of the saved thing as JSON text. */
   paramJson?: string
   title?: string
   remark?: string
@@ -41,7 +41,7 @@ export interface SavedItemQuery extends PageQuery {
 
 export interface DownloadRecord {
   id: Id
-  /** The name that the app shows. The file itself is stored as `name`. */
+  /** The name of the file that the app shows. The file itself is stored as `name`. */
   fileName: string
   name: string
   createTime: string
@@ -61,5 +61,5 @@ export const showAttentionList = platform.post<object, unknown>('newAiwriting/sh
 export const listDownloadHistory = platform.post<PageQuery, { records: DownloadRecord[]; total: number }>(
   'yxdownload/tyx-download-file/listDownloadHistory',
 )
-/** The body is a list of the records' ids. */
+/** Deletes records of the user's downloads. The body is a list of the records' ids. */
 export const delDownloadHistory = platform.post<Id[]>('yxdownload/tyx-download-file/delDownloadHistory')

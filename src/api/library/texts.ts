@@ -19,7 +19,7 @@ export interface TextQuery extends Pick<
   top?: true
 }
 
-/** `img` is a path below the URL of the document viewer. */
+/** A book in the library. `img` is a path below the URL of the document viewer. */
 export interface BookCover {
   labelId: Id
   title: string
@@ -30,7 +30,7 @@ export interface PoetryCollection {
   img: string
   poetryType: Id
 }
-/** `paragraphs` is JSON text: a list of lines. */
+/** A poem of the library. `paragraphs` is JSON text: a list of lines. */
 export interface Poem {
   title: string
   author: string
@@ -85,12 +85,12 @@ export const libraryGoldTextPage = platform.form<TextQuery, PageResult<LibraryTe
 export const pageCoverPageList = platform.get<PageQuery & { keyword: string; parentId: 0 }, PageResult<BookCover>>(
   'yx/information/books',
 )
-/** Returns the authors by the first letter of their names. */
+/** Returns the authors of poems by the first letter of their names. */
 export const authorsList = platform.get<void, Record<string, string[]>>('common/poetry/authors')
 export const poetrySearch = platform.form<PageQuery & { keyWord: string }, PageResult<Poem>>(
   'common/poetry/pageListByKey',
 )
-/** `bookType`: 1 old poems, 2 songs, 4 modern poems. */
+/** Returns the poems of one kind. `bookType`: 1 old poems, 2 songs, 4 modern poems. */
 export const poetrySortList = platform.get<PageQuery & { bookType: 1 | 2 | 4 }, PageResult<PoetryCollection>>(
   'common/poetry/pageCoverPageList',
 )

@@ -10,13 +10,16 @@ export const AnswerType = { picture: 2, webDocuments: 4, services: 5 } as const
 /** A message between the user and the writing assistant. */
 export interface AssistantDialogueEntry {
   id?: Id
-  /** `HUMAN` or `ROBOT`: who wrote it. */
+  /** Who wrote the message: `HUMAN` or `ROBOT`. */
   action: Id
-  /** An answer can be HTML. */
+  /** The text of the message. An answer of the assistant can be HTML. */
   message: string
-  /** JSON text. For `webDocuments`, it contains the documents that were found, otherwise suggestions for what the user can do next. */
+  /**
+   * What was found for the user, as JSON text. For `webDocuments`, these are documents, otherwise suggestions for what the user can do
+   * next.
+   */
   data?: string | null
-  /** One of `AnswerType`, or missing. */
+  /** The kind of the answer: one of `AnswerType`, or missing. */
   type?: Id
   /** The subject of the answer: a keyword, a text or the name of a document. */
   content?: string
@@ -48,22 +51,25 @@ type Question =
   | { key: string; query: string; type?: Id; url: string; cueWord: '' }
 
 export const send = platform.post<Question, AssistantDialogueEntry>('ai/dialogue/send')
-/** Returns the latest messages first. */
+/** Returns the conversation between the user and the writing assistant, the latest messages first. */
 export const record = platform.post<PageQuery, PageResult<AssistantDialogueEntry>>('ai/dialogue/record')
 export const instruct = platform.post<void, QuickCommand[]>('ai/dialogue/instructList')
 export const aiwritingAdd = platform.post<{ content: string; title: string }, { id: Id }>('aiwriting/add')
-/** Returns the label that the page for writing this kind of text is opened with. */
+/** Returns the label with which the app opens the page for writing this kind of text. */
 export const queryLabelldByld = platform.form<{ id: Id }, Id>('aiwriting/queryLabelIdById')
 
 // --- documents of the library, and documents that were combined from several of them ---
 
-/** A text. Several fields can contain it: the app shows the first one that isn't empty. */
+/** A document as HTML. Several fields can contain the HTML: the app shows the first one that isn't empty. */
 export interface DocumentHtml {
   gold?: { fileName: string; origin?: string; publishTime?: string; nodeText: string }
   pdf?: string
   html: string
 }
-/** The first documents of an answer have `name` and `md5`. Further pages have the other two fields instead. */
+/**
+ * A document of the library that the assistant has found. The first documents of an answer have `name` and `md5`. Further pages have the
+ * other two fields instead.
+ */
 export interface LibraryDocumentHit {
   name?: string
   md5?: string
@@ -74,7 +80,7 @@ export interface AssemblyFileRow {
   id: Id
   docName?: string
   createtime: string
-  /** Missing while the document is being combined. */
+  /** The address of the combined document. Missing while the platform is still combining it. */
   assemblyUrl?: string
 }
 interface AssemblyDocument {
@@ -99,7 +105,7 @@ export const queryAssembleFileList = assembly.post<AssemblyQuery, { records: Ass
   'yx/assemble/queryAssembleFileList',
 )
 export const delAssembleByIds = assembly.form<{ ids: Id }>('yx/assemble/delAssembleByIds')
-/** `message` says what happens next. */
+/** Combines the selected documents into one. `message` tells the user what happens next. */
 export const writerMergeWordToServe = assembly.form<{ assembleName: string; type: 1 }>(
   'yx/assemble/writerMergeWordToServe',
 )
@@ -120,20 +126,20 @@ export const trainAiRobot = platform.post<Training>('airobot/train/trainAiRobot'
 
 export interface TrainingDialogueEntry {
   id?: Id
-  /** True for an answer of the assistant, otherwise it is a question of the owner. */
+  /** Who wrote the message: true for the assistant, false for the owner, who asks a question. */
   sendType?: boolean
   messageQ?: string
   messageA?: string
   trainText?: string
   trainType?: Id
-  /** Similar court cases as JSON text. */
+  /** Court cases that are similar to the case in the question, as JSON text. */
   caseList?: string
-  /** The source of the answer. */
+  /** The source of the assistant's answer. */
   messageType?: Id
   headImg?: string
 }
 export const trainSend = platform.post<{ messageQ: string }, TrainingDialogueEntry>('airobot/train/send')
-/** Returns the latest messages first. */
+/** Returns the conversation in which the owner trains his assistant, the latest messages first. */
 export const pageListHistory = platform.post<PageQuery & { robotNumber?: string }, PageResult<TrainingDialogueEntry>>(
   'airobot/train/pageList',
 )
@@ -144,7 +150,7 @@ export interface RobotScheduleEntry {
   id: Id
   title: string
   content: string
-  /** "YYYY-MM-DD" */
+  /** The day of the appointment, as "YYYY-MM-DD". */
   scheduleTime: string
 }
 /** Returns the appointments of the month that contains this day. */
@@ -161,7 +167,9 @@ export interface RobotDataFile {
   name: string
   url: string
   createTime: string
-  /** 0 not processed yet, 1 being processed, 2 finished. Any other number: failed. */
+  /**
+   * Whether the platform has made questions and answers from the file: 0 not yet, 1 is making them, 2 finished. Any other number: failed.
+   */
   dataToQaStatus: number
 }
 /** Documents about the profession, documents of the owner, and tables with questions and answers. */

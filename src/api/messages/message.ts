@@ -32,12 +32,12 @@ export interface ProductMessage {
   minPrice: Id
   id: Id
 }
-/** `contentType` 5. `size` is the length in seconds. */
+/** `contentType` 5: a voice message. `size` is its length in seconds. */
 export interface VoiceMessage {
   url: string
   size: number
 }
-/** `contentType` 6 */
+/** `contentType` 6: an order between the two sides. */
 export interface OrderMessage {
   orderId: Id
   orderDetail: Pick<OrderItem, 'productSkuImg' | 'productTitle' | 'skuTitle'>[]
@@ -45,14 +45,14 @@ export interface OrderMessage {
   payPrice: Id
   orderNo: string
 }
-/** `contentType` 8 */
+/** `contentType` 8: a service that the shop offers. */
 export interface ServiceMessage {
   productImage: string
   productName: string
   price: Id
   id: Id
 }
-/** `contentType` 9 */
+/** `contentType` 9: a place on the map. */
 export interface PlaceMessage {
   longitude: number
   latitude: number
@@ -62,11 +62,11 @@ export interface PlaceMessage {
 
 /** A message in a conversation. */
 export interface ChatMessage {
-  /** Missing until the platform has stored the message. */
+  /** The id of the message. Missing until the platform has stored the message. */
   id?: Id
-  /** The signed-in user sent it. */
+  /** Whether the signed-in user sent the message. */
   mine: boolean
-  /** A text, an address, or one of the records above as JSON text. */
+  /** The content of the message: a text, an address, or one of the records above as JSON text. */
   message: string
   /** One of `ContentType`. */
   contentType: Id
@@ -75,11 +75,11 @@ export interface ChatMessage {
   userName?: string
   fromUserId?: Id
   toUserType?: Id
-  /** `MESSAGE_READ`, or any other number. */
+  /** Whether the other side has read the message: `MESSAGE_READ`, or any other number. */
   msgStatus?: number
   /** From this message on, the shop's staff answer. */
   isKefu?: boolean
-  /** `WRITTEN_BY_PERSON`, or any other value for a message of an assistant. */
+  /** Who wrote the message: `WRITTEN_BY_PERSON`, or any other value for an assistant. */
   messageType?: Id
   /** Similar court cases and sources for an assistant's answer, as JSON text. */
   caseList?: string
@@ -94,7 +94,7 @@ export interface ConversationEntry {
   nickName: string
   headImg: string
   message: string
-  /** The number of unread messages. */
+  /** The number of unread messages in the conversation. */
   msgNum: number
   createTime: string
   updateTime: string
@@ -112,7 +112,7 @@ export interface ShopFace {
   name: string
   img: string
   shopkeeperUserId: Id
-  /** The credit score. */
+  /** The credit score of the shop. */
   rank?: Id
   position?: string
 }
@@ -130,11 +130,11 @@ interface Addressee {
 type Asked = Addressee & { action: Id | null }
 
 export const chatMsgList = platform.post<PageQuery, PageResult<ConversationEntry>>('userMessage/msgList')
-/** Returns the latest messages first. */
+/** Returns the messages of a conversation, the latest first. */
 export const chatMsgUserList = platform.post<PageQuery & Addressee & { action?: Id | null }, PageResult<ChatMessage>>(
   'userMessage/msgUserList',
 )
-/** The reason of a refusal is in `data`. Send the next message only after this one was answered. */
+/** Sends a chat message. The reason of a refusal is in `data`. Send the next message only after this one was answered. */
 export const chatMsgSend = platform.post<Asked & { contentType: Id; message: string }>('userMessage/send', {
   timeout: 20000,
 })
@@ -144,7 +144,7 @@ export const readByUuId = platform.form<{ uuid: string }>('userMessage/readByUuI
 export const getMsgUuId = platform.post<PageQuery & Addressee, string>('userMessage/getMsgUuId')
 /** Asks the shop's staff to answer instead of the assistant. */
 export const callLabor = platform.post<{ userId: Id }>('airobot/callLabor')
-/** Makes the platform send the owner's card, or some services of the shop, into the conversation. */
+/** Makes the platform send the business card of the shop's owner, or some services of the shop, into the conversation. */
 export const findUserCard = market.post<Asked>('message/findUserCard')
 export const findUserProductsMessage = market.post<Asked>('message/findUserProductsMessage')
 export const findStoreById = market.postQuery<{ storeId: Id }, ShopFace>('store/findStoreById')
@@ -191,7 +191,7 @@ export interface NoticeMessage {
   userId: Id
 }
 
-/** `msgType` is 1 for users who have a shop. */
+/** Returns the tabs of the message centre. `msgType` is 1 for users who have a shop. */
 export const messageTypeList = market.post<{ msgType: 0 | 1 }, MessageTypeEntry[]>('message/typeList')
 export const childMessageList = market.post<{ typeId: Id }, NoticeCategory[]>('message/childMessageList')
 export const messagePageList = market.post<PageQuery & { typeId: Id }, PageResult<NoticeMessage>>('message/pageList')
@@ -202,24 +202,24 @@ export const batchRead = market.post('message/batchRead')
 
 export interface AiRobotInfo {
   robotNumber: string
-  /** The assistant is switched on. */
+  /** Whether the assistant is switched on. */
   control: boolean
   welcomeMessage: string
-  /** 0: it answers all day. 1: only between the two times. */
+  /** When the assistant answers: 0 all day, 1 only between `startTime` and the end time. */
   openSetting: number
-  /** "HH:mm:ss" */
+  /** The time from which the assistant answers, as "HH:mm:ss". */
   startTime: string
   endTime: string
   /** 1 for each source that the assistant uses: what its owner taught it, the questions of the profession, the platform's model. */
   userData: number
   officialQaData: number
   officialModelData: number
-  /** The ids of the shop's members, joined by ",". */
+  /** The user ids of the shop's members who share the assistant, joined by ",". */
   customerUserIds: string
 }
 export type RobotSettingsUpdate = Pick<AiRobotInfo, 'robotNumber'> & Partial<AiRobotInfo>
 
-/** Any code but 200: that user has no assistant. */
+/** Returns the assistant of another user. With any code but 200, that user has no assistant. */
 export const findRobotByUserId = platform.get<{ userId: Id }, AiRobotInfo>('airobot/findRobotByUserId')
 /** Returns the signed-in user's own assistant. */
 export const AssistantInfo = platform.get<void, AiRobotInfo>('airobot/findRobot')
@@ -240,7 +240,7 @@ export interface DialogueCategory {
   pluginList: DialoguePlugin[]
 }
 export const dialogue_catList = platform.post<void, DialogueCategory[]>('ai/dialogue-cat/list')
-/** `imgUrl`: the addresses of pictures, joined by ",". */
+/** Sends a complaint about an answer of the assistant. `imgUrl`: the addresses of pictures, joined by ",". */
 export const complaintAdd = platform.post<{ content: string; imgUrl: string; type: 2 }>('complaint/add')
 
 // --- requests that no screen uses yet ---
@@ -255,7 +255,7 @@ export interface ProfessionalQuery extends PageQuery {
   sort: 'ASC' | 'DESC'
   sortType: Id
 }
-/** `practices` are joined by ",". */
+/** Returns professionals. Their `practices` are joined by ",". */
 export const serviceProfessionalList = platform.form<ProfessionalQuery, PageResult<{ practices: string }>>(
   'yxtask/tyx-professional-services-task/professionalList',
 )

@@ -15,15 +15,15 @@ export interface InvoiceApplication extends Pick<InvoiceHeader, 'headerType' | '
   applyTime: string
   totalOrderAmount: number
   orderNum: number
-  /** `payee` is the name of the company that issues the invoice. */
+  /** The orders that the invoice is for. `payee` is the name of the company that issues the invoice. */
   orderList: (InvoiceOrder & { payee?: string })[]
-  /** Empty until the invoice has been issued. */
+  /** The address of the invoice. Empty until the invoice has been issued. */
   invoicingUrl?: string
   /** The name of the shop. Only the list of former invoices contains it. */
   toUserStoreName?: string
 }
 
-/** `orderId` is an order that must be on the first page, or an empty text. */
+/** Returns the orders that have no invoice yet. `orderId` is an order that must be on the first page, or an empty text. */
 export const getWaitToInvoiceOrdersList = shop.post<
   PageQuery & { orderId: Id },
   { records: InvoiceOrder[]; total?: number }

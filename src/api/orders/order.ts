@@ -21,7 +21,7 @@ export const OrderStatus = {
   refundRefused: 400,
   refundDisputed: 410,
 } as const
-/** The kind of an order. There are other values. */
+/** The kind of an order. The backend also sends other values. */
 export const OrderType = { product: 0, service: 1, position: 2 } as const
 /** What the buyer bought. Any other number is a product or a service. */
 export const BusinessType = { consultation: 2, position: 3 } as const
@@ -33,7 +33,7 @@ export const OrderProperty = { goods: 2, consultation: 3 } as const
 export const OrderFilter = { all: 0, agency: 4 } as const
 /** Whether the buyer can get his money back: not at all, at once, or only if the seller agrees. */
 export const RefundStatus = { none: 0, atOnce: 1, onRequest: 2 } as const
-/** Whether the buyer can return the order within seven days. */
+/** Whether the buyer can send the goods back within seven days. */
 export const DisputeType = { returnable: 0 } as const
 export const PayType = { wechat: 1, bankTransfer: 8 } as const
 export const InvoiceStatus = { applied: 0, issued: 1 } as const
@@ -70,7 +70,7 @@ export interface OrderItem {
   skuTitle?: string
   salesPrice: number
   quantity: number
-  /** 1 e-mail, 2 address, 3 meeting the seller, 4 phone; 0 or empty for none. */
+  /** How the order is delivered: 1 by e-mail, 2 to an address, 3 when the buyer meets the seller, 4 by phone; 0 or empty for none. */
   deliveryMethod?: number | string
   deliveryMethodText?: string
   buyerDeliveryMethodContact?: string
@@ -103,33 +103,33 @@ interface OrderRecord extends OrderId {
   redPacketId?: Id | null
   redPacketName?: string
   redPacketAmount?: number
-  /** The id of the buyer. */
+  /** The user id of the buyer. */
   userId: Id
-  /** The id of the other side: of the seller in a buyer's list, of the buyer in a shop's list. */
+  /** The user id of the other side: of the seller in a buyer's list, of the buyer in a shop's list. */
   toUserId: Id
   toUserName: string
   toUserHeadImg: string
   toUserStoreId?: Id
   toUserStoreName?: string
-  /** See `SettleStatus`. */
+  /** Whether the seller can already use the money, see `SettleStatus`. */
   isSettle?: number
   productCommissionAmountTotal?: number
   receivableStatementAmount?: number
   address?: string
   trackingNumber?: string
 }
-/** An order in the lists of buyers and shops. */
+/** A purchase in the lists of buyers and shops. */
 export interface Order extends OrderRecord {
   orderDetails: OrderItem[]
 }
-/** Set when the buyer has asked for a refund. */
+/** The buyer's request for a refund. */
 export interface RefundRecord {
   refundReason?: string
   applyRefundType?: string
   applyRefundAmount?: number
   refundStateText?: string
   applyRemark?: string
-  /** The addresses of pictures, joined by ";". */
+  /** The addresses of pictures that belong to the refund, joined by ";". */
   fileUrls?: string
   tel?: string
   rejectRefundReason?: string
@@ -140,7 +140,7 @@ export interface OrderDetail extends OrderRecord, RefundRecord {
   storeName: string
   /** The id of the seller's business card. */
   toUserCardId?: Id
-  /** Set when the order was placed in another shop, which sells the product for a commission. */
+  /** The id under which another shop sells the product for a commission. Only set when the buyer ordered there. */
   shareId?: Id | null
   shopType?: Id
 }
@@ -151,17 +151,17 @@ export interface OrderListQuery extends PageQuery {
   queryStatus: number
   /** One of `OrderType`. */
   orderType?: number
-  /** Returns only the orders of that shop. */
+  /** The id of a shop, to return only the orders of that shop. */
   storeId?: Id
 }
 
 export interface RefundRequest extends OrderId {
   applyRefundAmount: number
   applyRemark: string
-  /** The addresses of pictures, joined by ";". */
+  /** The addresses of pictures that belong to the request for a refund, joined by ";". */
   fileUrls: string
   receivedStatus: ReceivedStatus
-  /** The text of the chosen reason. */
+  /** The text of the reason that the buyer has chosen. */
   refundReason: string
   refundType: typeof RefundType.moneyOnly
   tel: string
@@ -188,13 +188,16 @@ export interface InvoiceApplyRequest extends InvoiceHeader {
   orderId: Id[]
   /** The sum that was paid for these orders. */
   orderAmount: number
-  /** With a type instead of ids, the invoice is for all orders of this type that have none yet. */
+  /**
+   * The kind of orders that the invoice is for. It replaces the ids of the orders: the invoice then covers all orders of this kind that
+   * have none yet.
+   */
   orderType?: Id
 }
 export interface IssuedInvoice extends InvoiceHeader {
   /** One of `InvoiceStatus`. */
   status: number
-  /** Empty until the invoice has been issued. */
+  /** The address of the invoice. Empty until the invoice has been issued. */
   invoiceUrl?: string
   /** 0: the invoice is a picture. 1: a PDF. */
   invoiceType: number
@@ -216,7 +219,7 @@ export interface InvoiceOrder extends OrderId {
 
 /** The carrier's record of a parcel. */
 export interface ParcelTrack {
-  /** 200, as a number or a text, when the carrier has answered. */
+  /** Whether the carrier has answered: 200, as a number or a text. */
   status: number | string
   /** The code of the carrier. The file with its logo has the same name. */
   com?: string
@@ -224,7 +227,7 @@ export interface ParcelTrack {
   data?: { status?: string; time?: string; context?: string }[]
 }
 
-/** A call that was paid with a card. `duration` is in minutes, `type` is one of `CallType`. */
+/** A phone call that was paid with a minutes card. `duration` is in minutes, `type` is one of `CallType`. */
 export interface CardCall {
   productName: string
   duration?: number
@@ -232,18 +235,18 @@ export interface CardCall {
   startTime: string
   endTime: string
 }
-/** How much of a shared card the friend can use. */
+/** How much of a shared minutes card the friend can use. */
 export const ConsumeType = { all: 0 } as const
-/** The fields of a shared card that its link contains. */
+/** The fields of a shared minutes card that the link to this card contains. */
 export interface SharedCardClaim extends CardNo {
   buyUserId: Id
-  /** `ConsumeType.all`, or 1 for `customTime` minutes. */
+  /** How much of the minutes card the friend can use: `ConsumeType.all`, or 1 for `customTime` minutes. */
   consumeType: number | string
   customTime: number | string
-  /** The time when the card was shared, in ms. */
+  /** The time when the minutes card was shared, in ms. */
   checkCode: number | string
   shareDate: string
-  /** 0: the link never expires. */
+  /** The number of days until the link to the shared card expires; 0 for never. */
   expireDays: number | string
   uuid: string
 }
@@ -254,10 +257,10 @@ export interface StorePackage {
   name: string
   /** The name of a file in the folder of the shop's pictures. */
   img: string
-  /** In yuan per year, 0 when it is free. */
+  /** The price of the package in yuan per year, 0 when it is free. */
   price: number
   productPrices?: number
-  /** 3 and 4 are editions for companies. */
+  /** The edition of the shop. 3 and 4 are editions for companies. */
   storeVersion: 1 | 2 | 3 | 4
   introductions: string[]
 }
@@ -267,7 +270,7 @@ export const myOrderDetail = shop.form<OrderId, OrderDetail>('my/tsm-my-order/my
 export const cancelOrderById = shop.form<OrderId>('my/tsm-my-order/cancelOrderById')
 export const delOrderById = shop.form<OrderId>('my/tsm-my-order/delOrderById')
 export const orderShippingReminder = shop.form<OrderId>('my/tsm-my-order/orderShippingReminder')
-/** The reason of a refusal is in `data` or `message`. */
+/** Changes how an order is delivered to the buyer. The reason of a refusal is in `data` or `message`. */
 export const modOrderDeliveryMethod = shop.post<OrderId & { buyerDeliveryMethodContact: string }, string | null>(
   '/my/tsm-my-order/modOrderDeliveryMethod',
 )
@@ -316,7 +319,7 @@ export const deletePersonalOrEnterpriseDefaultHeader = platform.form<{ headerId:
   'yxinvoice/invoice-header/deletePersonalOrEnterpriseDefaultHeader',
 )
 
-/** `pUserId` returns only the cards for that professional. `productName` is a search text. */
+/** Returns the user's minutes cards. `pUserId` returns only the cards for that professional. `productName` is a search text. */
 export const listMyCard = shop.form<void | { pUserId?: Id; productName?: string }, HeldCard[]>(
   'yxorder/tsm-consult-card/listMyCard',
 )

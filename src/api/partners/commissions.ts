@@ -21,7 +21,10 @@ export interface PartnerPlanSummary {
   teamShow: boolean
   todayShow: boolean
   admin: boolean
-  /** Empty for a user outside the plan. D002 and G002 are city partners, D003 and G004 consultants of a city partner. */
+  /**
+   * The code of the user's role; empty for a user outside the plan. D002 and G002 are city partners, D003 and G004 consultants of a city
+   * partner.
+   */
   standingCode?: string
   /** The names of the three kinds of commission. */
   consumerName: string
@@ -67,7 +70,7 @@ export interface PartnershipApplicationRecord {
 export interface NetworkShopQuery extends PageQuery {
   /** The signed-in user's own role, one of `PartnerStanding`. */
   allStanding: number | null
-  /** Whether the deposit is paid; null returns both. */
+  /** Whether the shops to return have paid their deposit; null returns all shops. */
   isGuarantee: boolean | null
   name: string
   /** The phone number of the user who recommended the shop. */
@@ -107,17 +110,17 @@ export interface MarketingProductType {
   code: string
 }
 interface LedgerQuery extends PageQuery {
-  /** Missing for all types. */
+  /** The type of products whose commissions are returned; missing for all types. */
   productType?: Id
   new: boolean
   standing: Id
-  /** 0 newest first, 1 oldest first. */
+  /** The order of the commissions: 0 newest first, 1 oldest first. */
   timeSort: 0 | 1 | ''
   mobile: string
   /** The period consists of whole days: `startTime` ends in " 00:00:00", `endTime` in " 23:59:59". Both are empty for all time. */
   startTime?: string
   endTime?: string
-  /** Returns the commissions of this user instead of the signed-in one. */
+  /** The id of a member whose commissions are returned instead of the signed-in user's. */
   userId?: Id
 }
 /** Whether a commission can be withdrawn. `CommissionLedgerQuery` explains the other values. */
@@ -126,7 +129,9 @@ export type CommissionStatus = (typeof CommissionStatus)[keyof typeof Commission
 export interface CommissionLedgerQuery extends LedgerQuery {
   number: string
   memberlevel: Id[]
-  /** One of `CommissionStatus`, or 2 being withdrawn, 3 withdrawn, 4 accepted, 5 refused, 6 order returned. */
+  /**
+   * The state of the commission: one of `CommissionStatus`, or 2 being withdrawn, 3 withdrawn, 4 accepted, 5 refused, 6 order returned.
+   */
   commissionStatus?: number | null
   /** The kind of business that the commission comes from. */
   orderType: number | null
@@ -137,12 +142,12 @@ export interface CommissionLedgerQuery extends LedgerQuery {
 export type OwnCommissionQuery = PageQuery & Pick<LedgerQuery, 'new' | 'startTime' | 'endTime'>
 export interface SalesPerformanceQuery extends LedgerQuery {
   orderNo: string
-  /** The member number. In the list of the whole company, the request must contain it as `name` instead of `number`. */
+  /** The member number to search for. In the list of the whole company, the request must contain it as `name` instead of `number`. */
   number?: string
   name?: string
   orderType?: number | null
   memberlevel?: Id[]
-  /** The period instead of the two times: 1 is 7 days, 2 a month, 3 three months. */
+  /** The period that replaces `startTime` and `endTime`: 1 is 7 days, 2 a month, 3 three months. */
   type?: 1 | 2 | 3
 }
 
@@ -153,7 +158,7 @@ export interface SalesPerformanceEntry {
   payNumber?: string
   vip?: boolean | number
   standingName?: string
-  /** The id of the user who gets the commission. `businessRelation` says what he had to do with the sale. */
+  /** The id of the user who gets the commission. `businessRelation` says how he was involved in the sale. */
   receiptorId?: Id
   receiptorNumber?: string
   receiptorMobile?: string
@@ -175,9 +180,9 @@ export interface CommissionEntry extends SalesPerformanceEntry {
   id?: Id
   /** The state of the commission as text. */
   commissionTitle?: string
-  /** Negative when the order was returned. */
+  /** The amount of the commission. It is negative when the order was returned. */
   commission?: number
-  /** In per cent. */
+  /** The part of the price that is paid as commission, in per cent. */
   rebateRatio?: number
   receiptorStanding?: string
   /** The id of the user who recommended the buyer. In the wallet, it is the leader of the team. */
@@ -189,7 +194,7 @@ export interface CommissionEntry extends SalesPerformanceEntry {
   teamId?: Id
   teamNumber?: string
   teamMobile?: string
-  /** 0 while the sale is valid, 2 when it was cancelled. */
+  /** Whether the sale is valid: 0 while it is, 2 when the sale was cancelled. */
   refund?: number
   /** The part of the commission that is left after a refund, and the part that was taken back. */
   usableCommission?: number
@@ -203,7 +208,7 @@ export interface CommissionWalletSummary {
   frozenCommission: number
   totalCommission: number
   noWithdrawalCommission: number
-  /** The smallest amount that can be withdrawn, and the message for a smaller one. */
+  /** The smallest commission that can be withdrawn, and the message for a smaller amount. */
   quota: number
   msg: string
 }
@@ -212,7 +217,7 @@ export interface WalletEntry extends CommissionEntry {
   id: Id
   transactionAmount?: number
   promotionCodeTitle?: string
-  /** The name of the team member whom it belongs to. */
+  /** The name of the team member who has earned the commission. */
   nickName?: string
   mobile?: string
 }
@@ -246,9 +251,9 @@ export interface InviteRedPacket {
   name?: string
   nickName?: string
   createTime: string
-  /** Set for a reward for a friend's help. */
+  /** The amount of the reward that the user got because a friend has helped him. */
   transactionAmount?: number
-  /** Set for a reward for a newly opened shop, with the edition of that shop. */
+  /** The amount of the reward that the user got because an invited friend has opened a shop, with the edition of that shop. */
   amount?: number
   storeVersionName?: string
 }
@@ -268,7 +273,9 @@ export const getStorePageList = shop.post<NetworkShopQuery, PageResult<NetworkSh
 )
 export const getStoreStatusList = shop.post<void, { id: Id; name: string }[]>('/smstore/tsm-store/getStoreStatusList')
 
-/** Applies for the role of a city partner, when the request contains regions, otherwise for that of a consultant. */
+/**
+ * Applies for a role in the partner plan: for that of a city partner when the request contains regions, otherwise for that of a consultant.
+ */
 export const partnershipApplication = shop.post<{
   emailAddress: string
   mobilePhoneNumber: string
@@ -284,9 +291,9 @@ export const addRealnameForSignatureImg = platform.post<{
   realnameType: 1
   idNumber: string
 }>('realname/addRealnameForSignatureImg')
-/** Only for a user whose real name has been checked. */
+/** Saves the picture of the user's signature. Only for a user whose real name has been checked. */
 export const fillSignatureImg = platform.post<{ realnameType: 1; signatureImg: string }>('realname/fillSignatureImg')
-/** Code 6000 is a success, like 200. */
+/** Makes the signed-in user a promoter. Code 6000 is a success, like 200. */
 export const activationPromotion = shop.post<{ isConsentPromotion: 1 }>('marketing/activationPromotion')
 
 export const getPromotionConfig = shop.get<void, MarketingProductType[]>('marketing/getMarketingProductTypeList')
@@ -341,7 +348,7 @@ export const getInviteAndRedPacket = shop.post<void, { inviteNumber: number; red
 export const getActivityAssistDetail = shop.postBoth<PageQuery, PageResult<AssistRecord>>(
   '/smactivity/activityAssist/getActivityAssistDetail',
 )
-/** `type` 2 returns the rewards for friends' help, 3 those for newly opened shops. */
+/** Returns the rewards that the user got for inviting friends: with `type` 2 for their help, with 3 for their newly opened shops. */
 export const getInviteRedEnvelope = shop.postBoth<PageQuery & { type: 2 | 3 }, PageResult<InviteRedPacket>>(
   '/smfinance/tsm-user-red-record/getInviteRedEnvelope',
 )
@@ -354,7 +361,7 @@ export const myServicesExtensionCode = shop.post<object, unknown>('marketing/myS
 export const myServicesExtensionWxCode = shop.post<object, unknown>('marketing/myServicesExtensionWxCode')
 export const obtainOpenId = shop.get<object, unknown>('marketing/getOpIdByCode')
 
-/** Returns the labels in the list of products that partners can sell. `parentId` 0 returns the top ones. */
+/** Returns the labels in the list of products that partners can sell. `parentId` 0 returns the main labels. */
 export const getStorageBookmark = platform.get<{ type: 2; parentId: Id }, { title: string; labelId: Id }[]>(
   'user-storage-bookmark/getStorageBookmark',
 )

@@ -18,10 +18,10 @@ export interface MemberLevel {
 
 /** The filters of the member lists. An empty text means no filter. */
 export interface MemberFilter extends PageQuery {
-  /** The search text. */
+  /** The search text for the list of members. */
   key: string
   new: boolean | string
-  /** 0 newest first, 1 oldest first. */
+  /** The order of the members: 0 newest first, 1 oldest first. */
   timeSort: 0 | 1 | ''
   name: string
   mobile: string
@@ -31,7 +31,7 @@ export interface MemberFilter extends PageQuery {
   memberlevel: Id[]
   /** The member number. */
   number: string
-  /** Returns the members of this user's team; 0 for the signed-in user's own. */
+  /** The id of a user whose team is returned; 0 for the signed-in user's own team. */
   userId?: Id
 }
 interface PlanMember {
@@ -59,20 +59,20 @@ export interface InvitedUser extends AdminUserEntry {
   parentMobile?: string
 }
 export interface TeamMemberEntry extends PlanMember {
-  /** The checked real name. */
+  /** The member's real name, which the platform has checked. */
   username?: string
   todayUserTotal: number
   gradeName?: string
-  /** The real name of the user who invited this one. */
+  /** The real name of the user who invited this member. */
   realName?: string
   parentId?: Id
   parentNumber?: string
   parentMobile?: string
-  /** The id of the leader of his team. */
+  /** The id of the leader of the member's team. */
   pid?: Id
   pnumber?: string
   pmobile?: string
-  /** The partner numbers: that of the city partner whose team this member belongs to, and his own. */
+  /** The partner number of the city partner whose team this member belongs to, and the member's own partner number. */
   puserCode?: string
   userCode?: string
 }
@@ -89,11 +89,11 @@ export interface MemberIdentityInfo {
   id: Id
   mobile?: string
   mail?: string
-  /** 3 and 9 are consultants. */
+  /** The member's role in the partner programme. 3 and 9 are consultants. */
   standing?: number
   puserCode?: string
   authenticationStatus?: number
-  /** The position of his grade in the list of grades, from 1. */
+  /** The position of the member's grade in the list of grades, from 1. */
   grade?: number
 }
 export interface SalesGrade {
@@ -155,13 +155,15 @@ interface Earning {
   commission: Amount
   commissionRate: Amount
 }
-/** `dataType` 1 returns texts that are delivered at once, 2 services of professionals. */
+/**
+ * The filters for products that a partner can sell. `dataType` 1 returns texts that are delivered at once, 2 services of professionals.
+ */
 export interface ProductSelectionQuery extends PageQuery {
   dataType: 1 | 2
   keyword: string
-  /** Only for `dataType` 1. */
+  /** The id of a label. Only for `dataType` 1. */
   labelId?: Id
-  /** Only for `dataType` 2. */
+  /** The id of a kind of professionals. Only for `dataType` 2. */
   practiceTypeId?: Id
   minPrice: string
   maxPrice: string
@@ -170,13 +172,13 @@ export interface ProductSelectionQuery extends PageQuery {
   /** Returns products that were sold at least this often. */
   salesVolume: string
   star: number
-  /** Sorted by 1 commission, 2 reviews, 3 sales. */
+  /** The order of the products: 1 by commission, 2 by reviews, 3 by sales. */
   sortField: 1 | 2 | 3
 }
 export interface PromotableService extends Earning {
   id: Id
   dataType: 1 | 2
-  /** 1: the buyer chooses a project and a professional. */
+  /** What the buyer has to choose. 1: a project and a professional. */
   bizType: number
   labelId?: Id
   img?: string
@@ -187,7 +189,7 @@ export interface PromotableService extends Earning {
 export interface PromotedServiceInfo extends Earning {
   img?: string
   servicesName: string
-  /** HTML. */
+  /** The description of the product as HTML. */
   brief: string
   projectList: { id: Id; projectName: string; labelId?: Id }[]
   /** The user who offers the product. `attention` is 1 when the signed-in user follows him. */
@@ -195,7 +197,7 @@ export interface PromotedServiceInfo extends Earning {
   attention: number
   salesVolume: number
   star: number
-  /** The position in the list of best-selling products. */
+  /** The position of the product in the list of best-selling products. */
   salesVolumeNo: number
 }
 export interface ServicePractitioner extends Earning {
@@ -207,7 +209,7 @@ export interface PromotionCartService {
   serviceId: Id
   serviceType: 1 | 2
   bizType: number
-  /** Empty when the product has no label. */
+  /** The id of the product's label; empty when the product has none. */
   labelId: Id
   /** The project and the professional that the buyer has chosen. */
   sonServiceType?: Id
@@ -226,7 +228,7 @@ export interface PromotionCartEntry extends Earning {
   sonUserId?: Id
 }
 
-/** An empty text means no filter. */
+/** The filters for a list of withdrawals. An empty text means no filter. */
 export interface WithdrawalRecordQuery {
   orderNo: string
   channel: 1 | 2 | ''
@@ -235,7 +237,7 @@ export interface WithdrawalRecordQuery {
 }
 export interface WithdrawalApplicationRecord {
   businessNo: string
-  /** 2: refused. */
+  /** The state of the withdrawal. 2: refused. */
   orderStatus: number
   orderStatusName: string
   channelName: string
@@ -268,7 +270,10 @@ export const getMarketingStandingConfig = shop.get<void, StandingOption[]>(
   '/marketingConfig/getMarketingStandingConfig',
 )
 export const getMemberList = shop.postQuery<{ all: 1 }, MemberLevel[]>('/marketingConfig/getMemberList')
-/** `type` 1 returns users whom the partner invited himself, 2 those whom his members invited. */
+/**
+ * Returns users whom the partner has brought to the app: with `type` 1 those whom he invited himself, with 2 those whom his members
+ * invited.
+ */
 export const getMyFans = shop.post<MemberFilter & { type: 1 | 2; standing: Id }, PageResult<InvitedUser>>(
   'marketing/getMyFans',
 )

@@ -11,11 +11,11 @@ type Amount = number | string
 export interface MarketingUserRecord {
   standing?: PartnerStanding
   admin: boolean
-  /** 1: the user's role is suspended. */
+  /** Whether the user's role is suspended: 1 when it is. */
   status: number
   headImg: string
   nickName: string
-  /** The member number. */
+  /** The member number of the user. */
   number: string
   mobile: string
   userTotalNumber: number
@@ -67,7 +67,7 @@ export type CompanyPerformanceFigures = Record<SalesName | CommissionName | 'tot
 
 /** The rates, in per cent, that a partner of one level earns. Which sales each rate applies to is different for each level. */
 export interface EquityConfig {
-  /** The price of one city, in yuan. */
+  /** The price in yuan that a city partner pays for one city. */
   franchiseFee?: Amount
   acommission1?: Amount
   acommission2?: Amount
@@ -80,9 +80,9 @@ export interface LivePreview {
   coverPictureImg: string
   posterImg: string
   title: string
-  /** The name of the host. */
+  /** The name of the host of the live broadcast. */
   compereName: string
-  /** The name of the speaker. */
+  /** The name of the speaker in the live broadcast. */
   anchorName: string
   anchorTime: string
 }
@@ -112,7 +112,7 @@ export interface DistrictChoice {
 }
 
 export const AuditResult = { pending: 0, passed: 1, refused: 2 } as const
-/** `auditResult` is one of `AuditResult`. */
+/** A user's application for the role of a city partner. `auditResult` is one of `AuditResult`. */
 export interface CityApplication {
   id: Id
   /** The number that the app shows for this application. */
@@ -122,23 +122,23 @@ export interface CityApplication {
   realName: string
   nickName: string
   amount: Amount
-  /** 2 by bank transfer, any other number online. */
+  /** How the user pays for the cities: 2 by bank transfer, any other number online. */
   payChannel: number
   payChannelName: string
   payTypeName: string
   auditResult: 0 | 1 | 2
   auditResultName: string
-  /** The number of the account that the bank transfer comes from. */
+  /** The number of the bank account that the transfer comes from. */
   cardNumber?: string
   phoneNumber?: string
   /** The picture that proves the bank transfer. */
   imgUrl?: string
-  /** The cities, each as one text. */
+  /** The cities that the user applies for, each as one text. */
   address: string[]
   creteTime: string
   payTime?: string
   editTime?: string
-  /** The reason of a refusal. */
+  /** The reason why the application was refused. */
   auditExamine?: string
 }
 /** Returns the applications of one user, or all that match. The times are texts, empty for no limit. */
@@ -163,7 +163,7 @@ export interface JoinedCity {
   creteTime: string
   /** 1 while the user's request to leave the programme is being checked, 2 after he has left. */
   status?: number
-  /** When it is set, the user must name an account for the refund before he can leave. */
+  /** When this field is set, the user must name an account for the refund before he can leave the programme. */
   year?: Id
   realName: string
 }
@@ -212,7 +212,7 @@ export interface SuperiorRemark {
   receiveUserHeadImg: string
   receiveUserNickName: string
   commentContent: string
-  /** 0 being checked, 1 accepted; any other number is refused. */
+  /** The state of the review: 0 being checked, 1 accepted; any other number is refused. */
   commentAuditStatus: number
   creteTime: string
 }
@@ -224,7 +224,7 @@ export interface RegionNode {
   children?: RegionNode[]
 }
 
-/** `today` returns only today's figures. `key` is a name, a member number or a phone number. */
+/** The filters for a list of team members. `today` returns only today's figures. `key` is a name, a member number or a phone number. */
 export interface TeamQuery extends PageQuery {
   today: boolean
   key: string
@@ -236,9 +236,9 @@ export interface QuickButton {
   iconUrl: string
 }
 
-/** Code 6000: the user doesn't take part in the programme. */
+/** Returns the signed-in user's role in the partner programme. Code 6000: he doesn't take part in the programme. */
 export const getMarketUserInfo = shop.get<void, MarketingUserRecord>('/marketingCenter/getMarketingUserInfo')
-/** Code 30001: the user isn't allowed to see commissions. */
+/** Returns the signed-in user's commissions. Code 30001: he isn't allowed to see them. */
 export const getUserCommission = shop.get<void, MarketingCommissionSummary>('marketingCenter/getUserCommission')
 /** The numbers of the partner levels in requests for their rates. `PartnerStanding` numbers the levels in the opposite order. */
 export const RateLevel = { promoter: 1, city: 2, internal: 3 } as const
@@ -253,9 +253,9 @@ export const ordinaryUserPageList = shop.post<PageQuery & { key: string; userId?
   'marketingCenter/ordinaryUserPageList',
 )
 
-/** Returns null when the user's real name has not been checked. */
+/** Returns the user's real name, or null when the platform has not checked it yet. */
 export const getUserRealName = shop.post<void, RealNameRecord | null>('user/getUserRealName')
-/** The reason of a refusal is in `data` or `message`. */
+/** Sends the user's real name to be checked. The reason of a refusal is in `data` or `message`. */
 export const addMarketingRealname = assembly.post<RealNameForm, string | null>('realname/addMarketingRealname')
 export const joinNowMarketingConfigData = shop.get<void, RealNameRecord & { authenticationStatus: number }>(
   '/marketingCenter/joinNowMarketingConfigData',
@@ -292,7 +292,7 @@ export const getCityList = shop.form<PageQuery & { userId: Id }, PageResult<Join
   'yxmarketing/tyx-city-partnership-application/getCityList',
 )
 export const myCityList = shop.get<void, PartnerCity[]>('marketingCenter/myCityList')
-/** The list must have exactly one entry. The first of its cities is the main one. */
+/** Changes the cities of a city partner. The list must have exactly one entry. The first of its cities is the main one. */
 export const updateMyCityList = shop.post<[{ district: (DistrictChoice & { id?: Id })[] }]>(
   'marketingCenter/updateMyCityList',
 )
@@ -303,9 +303,9 @@ export const finalAdministrative = shop.form<{ pCode: string; code: string }, Re
   'smaddress/tsm-address/finalAdministrative',
 )
 export const getAdress = platform.form<{ pId: 0 }, RegionNode[]>('adress/allList')
-/** Returns null when the user has not chosen a code of his own. */
+/** Returns the promotion code that the user has chosen, or null when he has chosen none. */
 export const getUserExtensionCode = shop.get<void, { code: string } | null>('/marketingCenter/getUserExtensionCode')
-/** Returns the code as the backend has stored it. */
+/** Changes the user's promotion code. Returns the code as the backend has stored it. */
 export const userCustomExtensionCode = shop.postQuery<{ code: string }, string>(
   '/marketingCenter/userCustomExtensionCode',
 )
@@ -317,7 +317,7 @@ export const myInvitationWxCode = shop.post<object, unknown>('marketing/myInvita
 export const getQuickBtnCfg = platform.get<void, QuickButton[]>('yxvbSystem/getQuickBtnCfg')
 export const getTwoBusinessCard = platform.get<void, unknown>('/yx/my-business-card/getTwoBusinessCard')
 
-/** `type` 1 returns the reviews of the user by his members; without it, the reviews that he wrote himself. */
+/** Returns reviews of team leaders: with `type` 1 those that the user got from his members, without `type` those that he wrote himself. */
 export const getMyCommentSuperior = platform.get<PageQuery & { type?: 1 }, PageResult<SuperiorRemark>>(
   'yxmarketing/comment/getMyCommentSuperior',
 )
@@ -330,7 +330,7 @@ export const getMarketingTeamList = shop.post<object, unknown>('marketingCenter/
 export const getTeamMemberList = shop.post<TeamQuery & { userId?: Id }, PageResult<PartnerTeamMember>>(
   'marketingCenter/getTeamMemberList',
 )
-/** `type` 1 returns all members below the user, 2 only those that he manages himself. */
+/** Returns the members of the user's team: with `type` 1 all members below him, with 2 only those that he manages himself. */
 export const teamPageList = shop.post<TeamQuery & { standing: Id; type: 1 | 2 }, PageResult<PartnerTeamMember>>(
   'marketingCenter/teamPageList',
 )
@@ -349,7 +349,7 @@ export const getUserTeamExamine = shop.post<{ page: number; limit: 3; search: ''
 export const myMarketingTeam = shop.post<void, unknown>('marketingCenter/myMarketingTeam')
 export const quitMarketingTeam = shop.postBoth<{ id: Id; type: number }, unknown>('marketingCenter/quitMarketingTeam')
 export const reviewTeamApplication = shop.post<object, unknown>('marketingCenter/reviewTeamApplication')
-/** Returns the members of one level. */
+/** Returns the team members of one partner level with their sales. */
 export const teamPerformance = shop.post<TeamQuery & { standing: number; puserId?: Id }, PageResult<PartnerTeamMember>>(
   'marketingCenter/teamPerformance',
 )

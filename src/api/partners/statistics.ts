@@ -66,7 +66,7 @@ export type WalletSummary = CommissionKinds &
     Amount
   >
 
-/** Each list has a value for each day. */
+/** The orders of a period. Each list has a value for each day. */
 export interface OrderTrend {
   dateTimeList: string[]
   orderNumberList: number[]
@@ -75,7 +75,7 @@ export interface InvitationTrend {
   direct: { dateTime: string[]; number: number[] }
   indirect: { number: number[] }
 }
-/** `time` is the first day, as YYYY-MM-DD. */
+/** The period of a chart. `time` is the first day, as YYYY-MM-DD. */
 export interface TrendQuery {
   userId: Id
   time: string
@@ -100,7 +100,7 @@ export interface ProvincePartner {
   headImg: string
 }
 export interface CityUserQuery extends PageQuery {
-  /** The search text. */
+  /** The search text for the list of city partners. */
   keyWork: string
   provinceId?: Id
   cityId?: Id
@@ -133,7 +133,7 @@ export interface CommissionRow extends MemberRow {
   businessTypeName?: string
   /** The kind of commission, 1 to 4. */
   commissionType?: number
-  /** 0: the partner recruited the buyer himself. 1: one of his members did. */
+  /** Who recruited the buyer: 0 the partner himself, 1 one of his members. */
   promoterUsertype?: 0 | 1
 }
 export interface InvitedRow extends Omit<MemberRow, 'createTime'> {
@@ -251,12 +251,15 @@ export const getPersonnelInvitationTrendChart = shop.form<TrendQuery, Invitation
   'smMarketing/getPersonnelInvitationTrendChart',
 )
 export const getHisInvite = shop.postQuery<{ userId: Id }, InviteSummary>('/smMarketing/getHisInvite')
-/** `type`: 1 all, 2 city partners, 3 promoters. */
+/** Returns the users whom a partner has invited. `type`: 1 all, 2 city partners, 3 promoters. */
 export const getInviteDetail = shop.post<PageQuery & { userId: Id; type: 1 | 2 | 3 }, PageResult<InvitedRow>>(
   '/smMarketing/getInviteDetail',
 )
 export const getHisCommission = shop.postQuery<{ userId: Id }, CommissionSummary>('/smMarketing/getHisCommission')
-/** `commissionType` filters by the origin here: 0 all, 1 recruited by the partner himself, 2 through his members, 3 other. */
+/**
+ * Returns the commissions of a partner. `commissionType` filters by the origin here: 0 all, 1 recruited by the partner himself, 2 through
+ * his members, 3 other.
+ */
 export const getCommissionDetail = shop.post<
   PageQuery & { userId: Id; commissionType: 0 | 1 | 2 | 3 },
   PageResult<CommissionRow>
@@ -269,7 +272,7 @@ export const getCommissionPageList = shop.post<CommissionQuery, CommissionPage>(
 export const getCommodityTypeCommissionDetail = shop.post<CommissionQuery, CommissionPage>(
   'smMarketing/getCommodityTypeCommissionDetail',
 )
-// `type` 1: recruited by the partner himself. 2: through his members.
+// Returns how many users the partner has recruited, with their commissions: `type` 1 by himself, 2 through his members.
 export const getStraightInterLigature = shop.post<{ timeType?: Id; type: 1 | 2 }, BindingSummary>(
   'smMarketing/getStraightInterLigature',
 )
@@ -277,7 +280,7 @@ export const getInvitation = shop.post<PageQuery & { type: 1 | 2; userId: Id | n
   'smMarketing/getInvitation',
 )
 
-/** Returns the code as the backend has stored it. */
+/** Changes the user's promotion code. Returns the code as the backend has stored it. */
 export const userCustomExtensionCode = shop.postQuery<{ code: string }, string>(
   '/newMarketingCenter/userCustomExtensionCode',
 )
@@ -287,7 +290,7 @@ export const wxInvitationCode = shop.post<{ url: string; wxcode: string; platfor
 )
 
 // when the backend refuses one of the following requests, the reason is in `data` or `message`
-/** The first region is the main city. */
+/** Applies for the role of a city partner. The first region is the main city. */
 export const cityApplication = shop.post<{ district: DistrictChoice[]; phoneNumber: string }, string | null>(
   'yxmarketing/tyx-city-partnership-application/cityApplication',
 )

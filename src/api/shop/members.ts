@@ -7,9 +7,9 @@ interface UserId {
 }
 
 export const MemberStatus = { frozen: 23 } as const
-/** A member with his business card. */
+/** A member of a shop with his business card. */
 export interface StoreAccountDetail extends BusinessCard {
-  /** One of `MemberStatus`, or another number. */
+  /** The state of the member's account: one of `MemberStatus`, or another number. */
   status: number
   createTime: string
   /** The day when the account expires. Missing for the owner's account. */

@@ -12,7 +12,7 @@ interface Opening {
 }
 export interface OpenStoreOrder extends Opening {
   categoryIds: Id[]
-  /** The user pays by bank transfer. */
+  /** Whether the user pays for the shop by bank transfer. */
   publicTransfer: boolean
   disputeType: DisputeMechanism
 }
@@ -26,7 +26,7 @@ export interface FastOpenStoreOrder extends Opening {
   consultancyAddDTO?: Omit<ConsultServiceForm, 'executorId' | 'businessStatus'>
 }
 export interface OpenStoreOrderResult {
-  /** False when there is nothing to pay. */
+  /** Whether the user has to pay for opening the shop. */
   goPay: boolean
   orderId: Id
   storeId: Id

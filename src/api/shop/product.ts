@@ -6,7 +6,7 @@ import type { Id } from '@/utils/text/id'
 export interface ProductId {
   productId: Id
 }
-/** An empty `userId` means the signed-in user. */
+/** The products that a request changes. An empty `userId` means products of the signed-in user. */
 export interface ProductSelection {
   productId: Id[]
   userId: Id
@@ -15,9 +15,9 @@ export interface ProductSelection {
 /** Whether a product is sold by its own shop, or by another shop that gets a commission. */
 export const OfferType = { own: 21, carried: 22 } as const
 
-/** The tags that the app needs to know. There are others, up to 6. */
+/** The tags of products that the app needs to know. There are others, up to 6. */
 export const TagType = { freeOfFreight: 3, returnable: 6 } as const
-/** `type` can be one of `TagType`. */
+/** A tag of a product. `type` can be one of `TagType`. */
 export interface ProductTag {
   type: number
   name: string
@@ -37,12 +37,12 @@ export interface ShopProduct {
   salesVolume: number
   collectCount: number
   shareCount: number
-  /** In per cent. */
+  /** The share of good reviews in per cent. */
   positiveRating: number
   tags?: ProductTag[]
   style?: string
   serviceContracts?: { name: string; url: string }[] | null
-  /** The ways of delivery, joined by ",": 1 e-mail, 2 address, 3 meeting the seller, 4 phone. */
+  /** The ways in which the product can be delivered, joined by ",": 1 e-mail, 2 address, 3 meeting the seller, 4 phone. */
   deliveryMethod: string
   email?: string
   user: { userId: Id; storeId: Id; avatar: string; realName: string; storeName: string }
@@ -101,15 +101,15 @@ export interface PublishPlace {
   publishLongitude: number | string | null
 }
 /**
- * `type` 1: who buys at least `minSpend` pieces pays `discountValue` tenths of the price, such as 8.5 for 85 per cent. `type` 2: an order
- * of at least `minSpend` yuan costs `discountValue` yuan less.
+ * A discount on a product. `type` 1: who buys at least `minSpend` pieces pays `discountValue` tenths of the price, such as 8.5 for 85 per
+ * cent. `type` 2: an order of at least `minSpend` yuan costs `discountValue` yuan less.
  */
 export interface ProductDiscount {
   type: 1 | 2
   discountValue: number | string | null
   minSpend: number | string | null
 }
-/** An amount in yuan, a percentage, or neither of them. */
+/** The commission on a product: an amount in yuan, a percentage, or neither of them. */
 interface Commission {
   commissionAmount: number | string | null
   commissionPercentage: number | string | null
@@ -124,11 +124,11 @@ export interface ProductPublishRequest extends SpecificationDraft, PublishPlace,
   images: StoredFile[]
   video: StoredFile
   serviceContracts: StoredFile[] | null
-  /** The ways of delivery, joined by ",", or "0". */
+  /** The ways in which the product can be delivered, joined by ",", or "0". */
   deliveryMethod: string
   /** Null when delivery is free or the product isn't sent by post. */
   freight: number | string | null
-  /** Other members of the shop can sell it, too. */
+  /** Whether other members of the shop can sell the product, too. */
   isPublic: boolean
   productExecutor: Commission & { executorId: Id | null }
   discount: ProductDiscount
@@ -155,12 +155,12 @@ export interface ProductEditRecord
   fixedCommission?: boolean
 }
 
-/** `productData` is the content of the form as JSON text. */
+/** A product or position whose form the user hasn't finished. `productData` is the content of the form as JSON text. */
 export interface Draft {
   productData: string
-  /** Missing for a product. */
+  /** The kind of the draft. Missing for a product. */
   businessType?: typeof BusinessType.position
-  /** The id of the draft that this one replaces. */
+  /** The id of the older draft that this one replaces. */
   id?: Id
 }
 
@@ -179,27 +179,30 @@ export interface ProductListing {
   viewCount: number
   collectCount: number
   salesVolume: number
-  /** 0 when it isn't pinned to the top. */
+  /** 0 when the product isn't pinned to the top of the list. */
   topId: number
   executorId: Id
   commission?: number | string
   commissionPercentageAmount?: number | string
-  /** 0 refused, 1 being checked. */
+  /** The state of the platform's check: 0 refused, 1 being checked. */
   auditStatus?: number
   auditReason?: string
-  /** 0: it can't be sold again. 1: the platform gives no reason. */
+  /** Why the product is off sale. 0: it can't be sold again. 1: the platform gives no reason. */
   delistingType?: number
   delistingTypeDesc?: string
   delistingReason?: string
 }
-/** `productImage` is JSON text. Its `src` is the address of the picture. */
+/** An unfinished product in the list of drafts. `productImage` is JSON text. Its `src` is the address of the picture. */
 export interface ProductDraft extends Pick<
   ProductListing,
   'id' | 'productName' | 'productImage' | 'price' | 'stockNum'
 > {
   saveTime: string
 }
-/** `tabItem`: 1 on sale, 2 being checked, 3 drafts, 4 off sale, 6 products that the user is responsible for. */
+/**
+ * The number of products in a tab of the seller's list. `tabItem`: 1 on sale, 2 being checked, 3 drafts, 4 off sale, 6 products that the
+ * user is responsible for.
+ */
 export interface ListingTabCount {
   tabItem: number
   tabItemCount: number
@@ -211,7 +214,7 @@ export interface ExecutorCommission {
   commissionPercentage?: number | string | null
 }
 export interface ExecutorCommissions {
-  /** Each entry has one of the two commissions. */
+  /** The commissions on products. Each entry has either an amount or a percentage. */
   productsExecutorCommissions: { productId: Id; commissionAmount?: number; commissionPercentage?: number }[]
   userId: Id
 }
@@ -230,7 +233,7 @@ export interface ProductPriceSheet extends SkuSheet {
   minPrice: number | string
   maxPrice: number | string
   skuPrices: (ListedSku & { price: number | string })[]
-  /** For `type` 1, `discountValue` is a percentage here: 85 for 8.5 tenths of the price. */
+  /** The discount on the product. For `type` 1, `discountValue` is a percentage here: 85 for 8.5 tenths of the price. */
   productDiscounts?: Partial<ProductDiscount> | null
   commissionAmount?: number | string | null
   commissionPercentage?: number | string | null
@@ -242,12 +245,12 @@ export interface ProductStockSheet extends SkuSheet {
 export interface PriceChange extends Commission {
   discount: ProductDiscount
   productId: Id
-  /** Only the prices that have changed. */
+  /** The new prices. Prices that have not changed are left out. */
   skuPrices?: { skuId: Id; price: string }[]
 }
 export interface StockChange {
   productId: Id
-  /** `stockNum` is the difference to the former stock. `operateType` 1 adds it, 2 subtracts it. */
+  /** The changes of the stocks. `stockNum` is the difference to the former stock. `operateType` 1 adds it, 2 subtracts it. */
   skuStocks: { skuId: Id; stockNum: number; operateType: 1 | 2 }[]
 }
 
@@ -255,10 +258,10 @@ interface OfferedProduct extends ProductId {
   productName: string
   productImage: string
   price: number | string
-  /** In yuan. */
+  /** The commission for selling the product, in yuan. */
   commission: number | string
   salesVolume: number
-  /** In per cent. */
+  /** The share of good reviews in per cent. */
   positiveRating: number
   viewCount: number
   storeName: string
@@ -269,16 +272,16 @@ interface OfferedProduct extends ProductId {
 export interface CommissionProductEntry extends OfferedProduct {
   executorId?: Id
   canAddShoppingCart?: boolean
-  /** The user's shop sells it already. */
+  /** Whether the user's shop sells the product already. */
   isRepresented?: boolean
-  /** The user has put it on his list of products to sell. */
+  /** Whether the product is on the user's list of products to sell. */
   isAddedShoppingCart?: boolean
 }
 /** A product of another shop that the user's shop sells. */
 export interface CarriedProductEntry extends OfferedProduct {
   shareId: Id
   topId: number
-  /** 1 while the shop that it comes from sells it. */
+  /** Whether the shop that the product comes from still sells it: 1 when it does. */
   isListed: number
   delistingText?: string
   delistingReason?: string
@@ -316,17 +319,17 @@ export interface ShareTarget extends ProductId {
   sharedId: Id
   /** The type of the shop that offers the product. */
   agencyType?: Id
-  /** One of `OfferType`. */
+  /** Whether the shop sells its own product or that of another shop: one of `OfferType`. */
   shareType?: Id
 }
 
-/** Code 4001: there is no such product. Code 4005: it is off sale. */
+/** Returns a product as buyers see it. Code 4001: there is no such product. Code 4005: it is off sale. */
 export const detail = market.post<(ProductId | { sharedId: Id }) & { type?: Id }, ShopProduct>('/products/detail')
 export const productsSpecifications = market.postQuery<ProductId, ProductSpecification[]>('/products/specifications')
 export const productsSkus = market.postQuery<ProductId, ProductSku[]>('/products/skus')
-/** Returns the address of the poster. */
+/** Creates a poster for a product or a position. Returns the address of the poster. */
 export const productPlacardImage = market.post<ShareTarget, string>('/products/productPlacardImage')
-/** `url` is the address of the picture, `code` the user's invitation code. */
+/** Creates the QR code of a product or a position. `url` is the address of the picture, `code` the user's invitation code. */
 export const productQrCode = market.post<ShareTarget, { url: string; code: string }>('/products/productQrCode')
 export const storeInfo = market.post<void, { id: Id; isProductNumLimit?: boolean }>('/store/info')
 export const countListItems = market.post<{ userId: Id }, ListingTabCount[]>('/products/countListItems')
@@ -379,7 +382,7 @@ export const specifications = market.postQuery<{ id: Id }, Pick<ProductSpecifica
   '/categories/specifications',
 )
 export const getOptions = market.postQuery<{ specId: Id }, { id: Id; value: string }[]>('/specifications/options')
-/** Returns the values that this seller has entered before. */
+/** Returns the values that this seller has entered for a specification before. */
 export const specificationHistory = market.postQuery<{ specId: Id; categoryId: Id }, { value: string }[]>(
   '/products/specificationHistory',
 )
@@ -389,7 +392,7 @@ export const getPricingMethod = market.post<void, unknown>('/products/pricingMet
 export const getParameter = market.postQuery<object, unknown>('/wx/parameter/getParameter')
 export const discounts = market.postQuery<object, unknown>('/products/discounts')
 export const edit = market.postQuery<ProductId, ProductEditRecord>('/products/edit')
-/** `draftsId` is the id of the draft that the product was written in. It is deleted. */
+/** Publishes a product. `draftsId` is the id of the draft that the product was written in. The draft is deleted. */
 export const productsAdd = market.post<ProductPublishRequest & { draftsId?: Id }>('/products/add')
 export const update = market.post<ProductPublishRequest & ProductId>('/products/update')
 /** Returns the ids of the messages that a seller can subscribe to. */
@@ -413,7 +416,7 @@ export const deleteById = market.form<ProductId>('products/productMarketingCart/
 export const deleteMarketingCart = deleteById
 export const batchDeleteMarketingCart = market.form<object, unknown>('products/productMarketingCart/deleteBatchByIds')
 
-/** `status` 0: on sale, 1: off sale. */
+/** Returns the products that members of the shop share. `status` 0: on sale, 1: off sale. */
 export const productSharePage = market.post<
   PageQuery & { keyWord: string; status: 0 | 1; userId?: Id },
   PageResult<CarriedProductEntry>
@@ -431,7 +434,7 @@ export const addMarketingCart = market.post<ProductId, string | null>('products/
 export const batchAddProductShareByCart = market.post<{ productIds: Id[] }, string | null>(
   'products/userProductShare/batchAddProductShareByCart',
 )
-/** `status` 0 puts the products on sale, 1 takes them off sale. */
+/** Changes the state of several shared products. `status` 0 puts them on sale, 1 takes them off sale. */
 export const batchUpdateProductShare = market.post<{ productIds: Id[]; status: 0 | 1; userId: Id }, string | null>(
   'products/userProductShare/batchUpdateProductShare',
 )

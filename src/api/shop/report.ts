@@ -14,12 +14,12 @@ export type StoreItemCounts = Record<
 
 export interface StoreOverview {
   storeVersionName: string
-  /** Missing when the edition never expires. */
+  /** The day when the shop's edition expires; missing when it never does. */
   endTime?: string
   /** The shop can extend its edition or change to a higher one. */
   upper: boolean
   mark: number
-  /** In per cent. */
+  /** The share of orders that the shop has completed, in per cent. */
   rateCompletion: number
   /** The number of clients that the shop has worked for. */
   employerNumber: number
@@ -45,7 +45,10 @@ export type StoreModuleFigures = Record<
   number
 >
 
-/** The fields set the order of the list: 1 is descending, 0 ascending, an empty text means that the field doesn't matter. */
+/**
+ * The order and the filters of a list of members. Each sorting field is 1 for descending, 0 for ascending, or an empty text when the field
+ * doesn't matter.
+ */
 export interface StaffQuery extends PageQuery {
   search: string
   shopkeeper: '' | 0 | 1
@@ -91,10 +94,10 @@ export interface TradingStatement {
   notPayOrderAmount: Amount
   notPayOrderNumber: number
 }
-/** The list has an entry for each hour, from 0 to 23. */
+/** The figures of today and yesterday by the hour. Each list has an entry for each hour, from 0 to 23. */
 export type HourlyTrend = Record<'today' | 'yesterday', { number: number }[]>
 export type VisitTotals<Counter extends string> = Record<'total' | 'today' | 'yesterday', Record<Counter, number>>
-/** A product, a work or a showroom. `targetId` is its id. */
+/** A place in a ranking: a product, a work or a showroom. `targetId` is its id. */
 export interface StatRankingEntry {
   id: Id
   targetId: Id
@@ -104,9 +107,9 @@ export interface StatRankingEntry {
   visitor: number
   collectNumber: number
   shareNumber: number
-  /** only works and showrooms have this */
+  /** the number of likes; only works and showrooms have it */
   praiseNumber?: number
-  // only products have this
+  // the number of sold pieces; only products have it
   salesVolume?: number
   salesAmount?: Amount
   payBuyer?: number
@@ -126,14 +129,14 @@ export interface ProductReportEntry {
   headImg: string
   nickName: string
   createTime: string
-  /** Only set for buyers. */
+  /** The amount that the user has paid. Only set for buyers. */
   payPrice?: Amount
 }
 
 export const getUserStoreData = assumed.shop.post<{ isStore: true }, StoreDayFigures>('storeReport/getUserStoreData')
 export const storeReportData = shop.get<void, StoreItemCounts>('storeReport/myData')
 export const storeData = shop.get<void, StoreOverview>('storeReport/storeData')
-/** Empty texts return the figures of all time. */
+/** Returns the figures of the shop for a period. Empty texts return the figures of all time. */
 export const storeModuleData = shop.post<{ startTime: string; endTime: string }, StoreModuleFigures>(
   'storeReport/storeModuleData',
 )
@@ -188,7 +191,7 @@ export const getWorksData = ranking('getWorksData')
 export const getWorksVisitorData = ranking('getWorksVisitorData')
 export const getWorksCollectData = ranking('getWorksCollectData')
 
-/** `totalNumber` is the number of showrooms. */
+/** Returns how often the shop's showrooms were visited. `totalNumber` is the number of showrooms. */
 export const getUniverseVisitorBrowse = assumed.shop.post<
   void,
   VisitTotals<'visitorNumber' | 'viewNumber' | 'number' | 'collectNumber'> & { total: { totalNumber: number } }

@@ -5,7 +5,7 @@ import type { PackProduct } from '@/api/shopping/platformOrder'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
-/** 3 and 4 are editions for companies. 4 is the highest. */
+/** The edition of a shop. 3 and 4 are editions for companies. 4 is the highest. */
 export type StoreVersion = 1 | 2 | 3 | 4
 
 /** The state of a user's shop. A shop whose edition is `changing` is open, and so is one with the state 6 or 22. */
@@ -23,7 +23,7 @@ export interface MyStoreInfo {
   storeId: Id
   name: string
   img: string
-  /** 1 for the owner, 0 for a member. */
+  /** The user's role in the shop: 1 for the owner, 0 for a member. */
   shopkeeper: 0 | 1
   /** One of `StoreStatus`. */
   storeStatus: number
@@ -45,7 +45,7 @@ export interface StoreInfo extends StoreSettings {
   categories: Id[]
   storeVersion: StoreVersion
   storeVersionName: string
-  /** Empty when the edition never expires. */
+  /** The day when the shop's edition expires; empty when it never does. */
   endTime: string
   /** The number of cards for new member accounts that the shop has bought and not used yet. */
   teamAccountNum: number
@@ -70,26 +70,26 @@ export interface StoreAccount {
   positionName?: string
   groupName?: string
   orderNum: number
-  /** 1 for the owner. */
+  /** Whether the member owns the shop: 1 for the owner. */
   shopkeeper: 0 | 1
-  /** 23: the account is frozen. */
+  /** The state of the member's account. 23: the account is frozen. */
   status: number
-  /** The day when the account expires. */
+  /** The day when the member's account expires. */
   endTime?: string
-  /** The member already shares the product of the request. */
+  /** Whether the member already shares the product that the request is about. */
   select?: boolean
 }
 export interface StoreAccountQuery extends PageQuery {
   accountStatus: 0
-  /** A name or a mobile number. */
+  /** The name or the mobile number to search for. */
   name: string
   /** The id of a user who is left out of the list. */
   neUserId: Id
   orderBy?: 'ASC' | 'DESC'
-  /** 0 for the default order, 1 by position, 2 by the number of orders. */
+  /** The order of the members: 0 the default order, 1 by position, 2 by the number of orders. */
   orderType?: 0 | 1 | 2
 }
-/** An id is -1 when nothing was selected. */
+/** The form for adding a member to the shop. An id is -1 when nothing was selected. */
 export interface NewStoreAccount {
   userId: Id
   userName: string
@@ -106,10 +106,10 @@ interface EditionBenefits {
   versionUniverseNum: number
 }
 export interface StoreEditionOffer extends EditionBenefits {
-  /** The id of the package to buy. */
+  /** The id of the package that the shop's owner buys to get this edition. */
   id: Id
   name: string
-  /** In yuan per year; 0 is free. */
+  /** The price of the edition in yuan per year; 0 is free. */
   price: number
   bgImg: string
   storeVersion: StoreVersion
@@ -117,7 +117,7 @@ export interface StoreEditionOffer extends EditionBenefits {
 export interface StoreEditionInfo extends EditionBenefits {
   storeVersion: StoreVersion
   storeVersionName: string
-  /** Empty when the edition never expires. */
+  /** The day when the shop's edition expires; empty when it never does. */
   endTime: string
   headImg: string
   bgImg: string
@@ -125,9 +125,12 @@ export interface StoreEditionInfo extends EditionBenefits {
   upper: boolean
   id: Id
   price: number
-  /** 0 or missing means that there is no limit. */
+  /** The number of products that the edition allows. 0 or missing means that there is no limit. */
   versionProductNum?: number
-  /** The position in the list says what the offer is: 1 the better edition for a person, 2 and 3 the editions for companies. */
+  /**
+   * The other editions that the shop can buy. The position in the list says which one it is: 1 the better edition for a person, 2 and 3 the
+   * editions for companies.
+   */
   upperRenewList: StoreEditionOffer[]
   storeAccountVOs: StoreAccount[]
 }
@@ -136,11 +139,11 @@ export interface StoreUpgradeRequest {
   productSpecificationId: Id
   delUserIds: Id[]
   idleAccountNum: number
-  /** The user pays by bank transfer. */
+  /** Whether the user pays for the edition by bank transfer. */
   publicTransfer: boolean
 }
 
-/** An order as the seller sees it on its own page. */
+/** A purchase as the seller sees it on the page of that purchase. */
 export interface StoreOrderDetail extends OrderDetail {
   storeId: Id
   buyUserName: string
@@ -156,7 +159,7 @@ export interface StoreOrderDetail extends OrderDetail {
   payedTime?: string
   deliveryTime?: string
   agentdeliveryTime?: string
-  /** Set when another shop sold the product. Then the seller doesn't see the buyer's contact and remarks. */
+  /** The owner of the other shop that sold the product. When this is set, the seller doesn't see the buyer's contact and remarks. */
   agentUserId?: Id
 }
 
@@ -174,7 +177,10 @@ export const addStoreCard = assumed.shop.post<{ itemKey: string; itemValue: stri
 )
 export const storeUpperRenewInfoV2 = shop.form<void, StoreEditionInfo>('smstore/tsm-store/storeUpperRenewInfoV2')
 export const storeUpperRenewInfo = shop.form<object, unknown>('smstore/tsm-store/storeUpperRenewInfo')
-/** Code 6000: the returned order is an earlier one that isn't paid yet. The caller shows the message of a refusal. */
+/**
+ * Creates an order for extending or changing the shop's edition. Code 6000: the returned order is an earlier one that isn't paid yet. The
+ * caller shows the message of a refusal.
+ */
 export const storeUpperRenew = shop.post<StoreUpgradeRequest, { orderId: Id; storeId: Id; goPay: boolean }>(
   'smstore/tsm-store/storeUpperRenew',
 )
@@ -184,16 +190,19 @@ export const storeTransferred = shop.form<{ storeId: Id }>('smstore/tsm-store/st
 export const pageStoreAccountV2 = assumed.shop.post<StoreAccountQuery, PageResult<StoreAccount>>(
   'smstore/tsm-store-account/pageStoreAccountV2',
 )
-/** `account` is a mobile number. With code 200 or 1005 this user can be added. With any other code, `data` is the reason. */
+/**
+ * Checks whether a user can be added to the shop. `account` is his mobile number. With code 200 or 1005 he can be added. With any other
+ * code, `data` is the reason.
+ */
 export const checkAccount = assumed.shop.post<{ account: string }, { userId: Id; userName: string }>(
   'smstore/tsm-store-account/checkAccount',
 )
 export const addStoreAccountV2 = assumed.shop.post<NewStoreAccount>('smstore/tsm-store-account/addStoreAccountV2')
-/** Orders cards for new member accounts and returns the id of the order. */
+/** Buys cards for new member accounts and returns the id of the order. */
 export const buyStoreAccount = assumed.shop.post<{ client: 'XCX_VX'; customInviteCode: ''; quantity: number }, Id>(
   'smstore/tsm-store-account/buyStoreAccount',
 )
-/** `uncompleted`: the user can't leave the shop yet. `remark` is the reason. */
+/** Returns whether the user can leave the shop. `uncompleted`: he can't yet, and `remark` is the reason. */
 export const storeAccountLogOutCheck = shop.post<void, { uncompleted: boolean; remark: string }>(
   'smstore/tsm-store-account/storeAccountLogOutCheck',
 )
@@ -215,7 +224,10 @@ export const storeModOrderDeliveryMethod = shop.post<OrderId & { buyerDeliveryMe
 )
 /** The groups in which the open orders of a shop are counted. */
 export const OpenOrderGroup = { payment: 1, delivery: 2, refund: 3, dispute: 4 } as const
-/** `orderType` is one of `OpenOrderGroup`. Without a user id, all orders of the shop are counted. */
+/**
+ * Returns the numbers of open orders in a shop. `orderType` is one of `OpenOrderGroup`. Without a user id, all orders of the shop are
+ * counted.
+ */
 export const getOrderCountByStatus = shop.get<void | { userId: Id }, { orderType: number; orderCount: number }[]>(
   'smstore/tsm-order/getOrderCountByStatus',
 )

@@ -11,26 +11,26 @@ interface Popularity {
 /** A published work, in the lists of the user who manages it. */
 export interface WorksEntry extends Popularity {
   id: Id
-  /** 2: the title is `fileName`. Any other number: it is `content`. */
+  /** Which field contains the title of the work. 2: `fileName`. Any other number: `content`. */
   bizType: number
   content: string
   fileName: string
-  /** 2 pictures, 3 and 4 a video. */
+  /** Whether the work consists of pictures (2) or of a video (3 and 4). */
   fileType: number
-  /** The addresses, joined by ",". */
+  /** The addresses of the work's pictures, joined by ",". */
   img: string
   masterImgUrl: string
   /** 1: the work is shared with the shop. */
   privilege: 0 | 1
-  /** 1: the user's own work. Any other number: the work of another member that the user shows in his shop. */
+  /** Who made the work. 1: the user himself. Any other number: another member, whose work the user shows in his shop. */
   isMySelf?: number
-  /** 1: the work can be published again. */
+  /** Whether a work that was taken down can be published again: 1 when it can. */
   upAndDownShelfStatus: number
   downShelfCategory?: string
   downShelfReason?: string
   /** The product that the work advertises. */
   tsmProductId?: Id | null
-  /** The state of the editor as JSON text. */
+  /** The state of the work's editor as JSON text. */
   paramJson?: string
   createTime: string
 }
@@ -39,14 +39,14 @@ export interface SharedWork extends WorksEntry {
   userName: string
 }
 export interface WorksQuery extends PageQuery {
-  /** The search text. */
+  /** The search text for the list of works. */
   content: string
-  /** 0 published works, 1 drafts, 2 works that were taken down. */
+  /** Which works are returned: 0 published ones, 1 drafts, 2 works that were taken down. */
   tab: 0 | 1 | 2
   /** The id of the member whose works are managed; missing for the user's own. */
   userId?: Id
 }
-/** `targetUserId` is the id of the work's author when he is another member. */
+/** The choice of one work. `targetUserId` is the id of the work's author when he is another member. */
 interface WorkChoice {
   id: Id
   targetUserId?: Id
@@ -58,17 +58,17 @@ export interface UniverseEntry extends Popularity {
   name: string
   imgUrl: string
   universeUrl: string
-  /** The picture of the user who shares it. */
+  /** The picture of the user who shares the showroom. */
   headImg: string
   realName: string
   shopkeeperText: string
-  /** It belongs to the signed-in user. */
+  /** Whether the showroom belongs to the signed-in user. */
   loginUser: boolean
-  /** 1: it is shared with the shop. */
+  /** Whether the showroom is shared with the shop: 1 when it is. */
   privilege: 0 | 1
-  /** The user's shop shows it. */
+  /** Whether the user's shop shows the showroom. */
   mount?: boolean
-  /** 1 open to visitors, 0 closed. */
+  /** Whether the showroom is open to visitors: 1 open, 0 closed. */
   mountStatus?: 0 | 1
 }
 interface UniverseId {
@@ -76,7 +76,7 @@ interface UniverseId {
 }
 export interface CustomizationRequest {
   userName: string
-  /** A mobile number. */
+  /** The mobile number of the user who orders a showroom. */
   contact: string
   address: string
   content: string
@@ -105,7 +105,7 @@ export const storeWorksManagement = shop.post<PageQuery, PageResult<SharedWork>>
 )
 export const oneClickWorksMounting = assumed.shop.post<{ id: Id }>('tsm-original-works/oneClickWorksMounting')
 
-/** `type` 3 returns the showrooms that the shop shows, 0 those that it could show. */
+/** Returns showrooms of the shop's members. `type` 3 returns those that the shop shows, 0 those that it could show. */
 export const pageStoreUniverse = assumed.shop.post<
   PageQuery & { type: 0 | 3; name?: string },
   PageResult<UniverseEntry>
@@ -117,7 +117,7 @@ export const universeEnable = shop.form<UniverseId>('smstore/tsm-universe/univer
 /** Shares a showroom with the shop, or stops sharing it. */
 export const privilege = shop.form<UniverseId>('smstore/tsm-universe/privilege')
 export const customized = assumed.shop.post<CustomizationRequest>('smstore/tsm-universe/customized')
-/** `status` -1: nothing has been ordered. */
+/** Returns the showroom that the user has ordered. `status` -1: he has ordered none. */
 export const queryCustomizeding = shop.form<void, { status: number; universeId: Id | null }>(
   'smstore/tsm-universe/queryCustomizeding',
 )

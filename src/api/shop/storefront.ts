@@ -5,12 +5,12 @@ import type { Id } from '@/utils/text/id'
 /** A shop as visitors see it. */
 export interface StoreHomeInfo {
   storeId: Id
-  /** The id of the owner. */
+  /** The user id of the shop's owner. */
   userId: Id
   storeName: string
   storeImg: string
   foundingStore?: boolean
-  /** The shop belongs to the platform. */
+  /** Whether the shop belongs to the platform. */
   ownStore?: boolean
   enterpriseName?: string
   /** The signed-in user follows the shop. */

@@ -15,7 +15,7 @@ export interface PlatformOrder {
   quantity?: number
   remark: string
   payType: typeof PayType.wechat
-  /** The address for the delivery as JSON text. */
+  /** The address to which the goods are delivered, as JSON text. */
   address?: string
   customInviteCode?: string
   /** The cities that a new city partner has chosen. */
@@ -23,7 +23,7 @@ export interface PlatformOrder {
 }
 
 const addSmPtOrder = shop.post<PlatformOrder & { client?: Client }, Id>('smstore/tsm-order/addSmPtOrder')
-/** Returns the id of the order. */
+/** Creates an order for something that the platform itself sells. Returns the id of the order. */
 export const wordsAndMember: Endpoint<PlatformOrder, Id> = Object.assign(
   (order: PlatformOrder, flags?: Flags) => addSmPtOrder({ ...order, client: orderClient() }, flags),
   addSmPtOrder,
@@ -34,14 +34,14 @@ export interface PackSpecification {
   id: Id
   name: string
   price: number
-  /** The price without the discount. */
+  /** The price of the package without the discount. */
   originalPrice?: number
-  /** The number of uses that the user buys. */
+  /** The number of uses that the user buys with the package. */
   quantity?: number
-  /** 3: the AI assistant marks this package as the best offer. */
+  /** The position of the package in its list. 3: the AI assistant marks this package as the best offer. */
   sort?: number
   productCode?: string
-  /** 0.9 means ten per cent less for services. */
+  /** The discount on services that the package brings: 0.9 means ten per cent less. */
   servicesDiscount?: number
   iconImg?: string
 }
@@ -49,5 +49,5 @@ export interface PackProduct {
   id: Id
   productSpecifications: PackSpecification[]
 }
-/** The first entry is the membership. */
+/** Returns the memberships and packs that the user can buy. The first entry is the membership. */
 export const queryInterestsProduct = briefcase.post<void, PackProduct[]>('queryInterestsProduct')

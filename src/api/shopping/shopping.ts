@@ -6,7 +6,7 @@ import type { Target } from '@/api/works/works'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
-/** The red packet that lowers this price, with its amount. */
+/** The price of a package, with the red packet that lowers it and the amount of that red packet. */
 export interface PackageQuote extends SmOrderQuote {
   redPacketName?: string
   redPacketPercentAmount?: number
@@ -23,7 +23,7 @@ export const getSmOrderDiscount = shop.post<
 >('smstore/tsm-order/getSmOrderDiscount')
 export interface RecommendedProduct {
   productId: Id
-  /** Set when another shop sells the product for a commission. */
+  /** The id under which another shop sells the product for a commission. Missing when the buyer orders in the product's own shop. */
   shareId?: Id | null
   /** The type of the shop that offers the product. */
   type: Id
@@ -44,38 +44,41 @@ export interface OrderRedPacket {
   id: Id
   status: number
   name: string
-  /** The condition for using it. */
+  /** The condition for using the red packet. */
   title: string
   transactionAmount: Amount
-  /** The smallest amount of an order that it can be used for. */
+  /** The smallest amount of an order that the red packet can be used for. */
   useOrderAmount: Amount
   expirationDate: string
 }
-/** What lowers the price of an order. There are other values. */
+/** What lowers the price of an order. The backend also sends other values. */
 export const DeductionType = { redPacket: 1 } as const
 export interface SmOrderQuote {
-  /** The amount that has to be paid. */
+  /** The amount that has to be paid for the order. */
   orderPrice: number
   discountPriceDifference: number
-  /** `type` can be one of `DeductionType`. */
+  /** The deductions from the price. `type` can be one of `DeductionType`. */
   orderDiscountBeans: { name: string; discountText?: string; discount: Amount; type: number }[]
   orderLogisticsFreight?: number | null
   /** The red packets that can be used for this order. */
   redPacketList: OrderRedPacket[]
-  /** The red packet in the request can be used. */
+  /** Whether the red packet in the request can be used for this order. */
   redPacketValid: boolean
 }
 export interface SmOrderRequest {
   client?: Client
   skuId: Id
   quantity: number
-  /** 1 e-mail, 2 address, 3 meeting the seller, 4 phone. Each has its own field below. */
+  /**
+   * How the order is delivered: 1 by e-mail, 2 to an address, 3 when the buyer meets the seller, 4 by phone. Each way has its own field
+   * below.
+   */
   deliveryMethod: string[]
   email?: string
   myAddressId?: Id
   buyerDeliveryMethodContact?: string
   phone?: string
-  /** 0 or empty for no red packet. */
+  /** The id of the red packet that the buyer uses; 0 or empty for none. */
   redPacketId: Id
   remark: string
   customInviteCode?: string
@@ -96,7 +99,7 @@ export interface ProductReview {
   userName?: string
 }
 export interface ProductReviewQuery extends PageQuery, Target {
-  /** 0 all, 3 the best reviews, 2 the good ones, 1 the rest. */
+  /** Which reviews are returned: 0 all, 3 the best ones, 2 the good ones, 1 the rest. */
   score?: 0 | 1 | 2 | 3
   /** The id of a review, to load the replies to it. */
   parentId?: Id
@@ -112,17 +115,20 @@ export interface ProductReviews {
   total?: number
 }
 
-/** Returns the text that the page shows. */
+/** Checks the invitation code that a buyer has entered. Returns the message for the buyer. */
 export const checkoutCodeIsValid = shop.postQuery<{ code: string }, { message: string }>(
   'marketingCenter/checkoutCodeIsValid',
 )
-/** Orders for packages and for the recommendation fee of a position only need `skuId`. The reason of a refusal is in `data`. */
+/**
+ * Creates an order. Orders for packages and for the recommendation fee of a position only need `skuId`. The reason of a refusal is in
+ * `data`.
+ */
 export const productAddSmOrder = shop.post<
   Partial<SmOrderRequest> & Pick<SmOrderRequest, 'skuId'>,
   { orderId: Id; orderNo?: string; goPay: boolean }
 >('/smstore/tsm-order/addSmOrder')
 export const updateMyAddress = shop.post<NewShipAddress & AddressId>('/smapp/myAddress/updateMyAddress')
-/** `detailedAddress` is empty when the user has no address. */
+/** Returns the user's default address for deliveries. `detailedAddress` is empty when he has none. */
 export const myDefaultAddress = assumed.shop.post<void, ShipAddress>('smapp/myShipAddress/myDefaultAddress')
 export const findPageCommentsByTarget = shop.form<ProductReviewQuery, ProductReviews>('common/findPageCommentsByTarget')
 export const selectCollectStatusById = shop.post<Target, boolean>('common/common-collect/getCollectStatusById')

@@ -42,7 +42,7 @@ export interface ModelTheme {
   imgPath: string
 }
 
-/** `status` is true while this camera movement is selected. */
+/** A movement of the camera in the video. `status` is true while the user has selected it. */
 export interface CameraMove {
   value: 0 | 1 | 2
   status: boolean
@@ -55,7 +55,7 @@ export interface VideoParams {
   /** The address of a reference picture. */
   mediaUrl?: string
   consistency?: number
-  /** Frames per second. */
+  /** The number of frames per second in the video. */
   frame?: number
   strengthMotion?: number
   cameraControl?: Record<'pan' | 'tilt' | 'rotate' | 'zoom', CameraMove>
@@ -83,13 +83,13 @@ export interface VideoWork {
   sceneSubjectId: Id
   modelSubjectId: Id
   modelSubject: string
-  /** JSON text with `prompt` and `aspectRatio`. */
+  /** The prompt and the shape of the video: JSON text with `prompt` and `aspectRatio`. */
   presetWordKeywordOriginal: string
   /** JSON text with the other fields of `VideoParams`. */
   modelParameterPrompt: string
   negativeDescription: string
   pictureSize: string
-  /** The address of the reference picture. */
+  /** The address of the reference picture for the video. */
   mat?: string
   imgUrl?: string
 }
@@ -107,7 +107,7 @@ export interface SquareWork {
   headImg: string
   /** The address of the small picture for lists. */
   aiResponseImgCompressUrls: string
-  /** Addresses, joined by ",". */
+  /** The addresses of the reference pictures, joined by ",". */
   referenceImg: string
   /** The prompt of the work; for a video, JSON text with `prompt`. */
   title: string
@@ -121,7 +121,7 @@ export interface SquareWork {
 }
 export interface SquareQuery extends PageQuery {
   subjectId: Id
-  /** 0 the newest first, 1 the most popular first. */
+  /** The order of the works: 0 the newest first, 1 the most popular first. */
   type: 0 | 1
   keyWord: string
 }
@@ -137,7 +137,7 @@ export interface NewVideoComment {
 export const getVideoSceneSubjectList = studio.get<void, SceneTopicHome>(
   'app/video/sceneSubjectClass/getSceneSubjectList',
 )
-/** Returns the subcategories of a category; 0 returns the main ones. */
+/** Returns the subcategories of a category of video themes; 0 returns the main categories. */
 export const getVideoSceneSubjectClass = studio.postQuery<{ pid: Id }, SubjectCategory[]>(
   'app/video/sceneSubjectClass/getSceneSubjectClass',
 )
@@ -145,14 +145,14 @@ export const getVideoSubjectType = studio.get<void, SubjectCategory[]>('app/vide
 export const getVideoMoreTopics = studio.postBoth<{ id: Id }, CategoryTopics | null>(
   'app/video/sceneSubjectClass/getMoreTopics',
 )
-/** An empty `id` searches all categories. */
+/** Searches for video themes. An empty `id` searches all categories. */
 export const getVideoSceneSonSubject = studio.post<{ id: Id; search: string }, SceneTopic[]>(
   'app/video/sceneSubjectClass/getSceneSonSubject',
 )
 export const getVideoSceneSubjectSearch = studio.postQuery<{ id: Id; search: string }, SceneTopic[]>(
   'app/video/sceneSubjectClass/getSceneSubjectSearch',
 )
-/** `type` 1 returns the popular themes, 2 those that the user has used. */
+/** Returns video themes: with `type` 1 the popular ones, with 2 those that the user has used. */
 export const getVideoCommonOrHotTopics = studio.post<{ type: 1 | 2 }, SceneTopic[]>(
   'app/video/sceneSubjectClass/getCommonOrHotTopics',
 )
@@ -175,7 +175,7 @@ export const mineVideoPageList = studio.post<PageQuery & { type: 'DSP' }, VideoH
 export const getVideoById = studio.get<{ id: Id }, VideoWork>('app/videoWorks/getVideoById/{id}')
 /** Saves a video for the user, or removes it from the saved ones. */
 export const myVideoCollect = studio.postBoth<{ id: Id }>('app/videoWorks/myVideoCollect')
-/** `ids` are joined by ",". Returns whether the videos were deleted. */
+/** Deletes videos of the user. `ids` are joined by ",". Returns whether the videos were deleted. */
 export const deleteMyVideoBatch = studio.form<{ ids: string }, boolean>('app/videoWorks/deleteMyVideoBatch')
 
 export const getVideoSceneSubjectWork = studio.post<PageQuery & { id: Id; pid: Id }, PageResult<PlazaWork>>(
@@ -194,7 +194,7 @@ export const videoDetail = studio.postQuery<{ id: Id }, SquareWork>('app/videoWo
 export const videoPageSlide = studio.post<PageQuery & { id: Id }, PageResult<SquareWork>>(
   'app/videoWorks/videoPageSlide',
 )
-/** Dislikes a video, or takes that back. */
+/** Dislikes a video, or takes the dislike back. */
 export const videoTrample = studio.postQuery<{ id: Id }>('app/userDislikeVideo/videoTrample')
 
 export const videoCommentByIdForPage = studio.post<PageQuery & { videoId: Id }, PageResult<WorkComment>>(

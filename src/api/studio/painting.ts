@@ -40,17 +40,17 @@ export interface PaintWork {
   psceneSubjectTitle?: string
   modelSubjectId: Id
   modelSubject?: string
-  /** The ids, joined by ",". */
+  /** The ids of the painting's styles, joined by ",". */
   styleId: string
   /** The prompt as the user has typed it. */
   presetWordKeywordOriginal: string
   negativeDescription: string
-  /** One of the values of `PictureSizeOption.code`. */
+  /** The size of the picture: one of the values of `PictureSizeOption.code`. */
   pictureSize: string
   imgNumber: number
-  /** 1 free, 2 paid, 3 for members. */
+  /** Whether the painting cost something: 1 free, 2 paid, 3 for members. */
   type: number
-  /** The address of the reference picture. */
+  /** The address of the reference picture for the painting. */
   imgUrl: string
   mat?: string
   /** The addresses of the pictures, each followed by ",". */
@@ -74,7 +74,7 @@ export interface PaintHistoryPage extends PageResult<PaintWork> {
 export interface PictureSizeOption {
   code: string
   img: string
-  /** For example "9:16". */ remark: string
+  /** The ratio of the picture's width to its height, for example "9:16". */ remark: string
   explain: string
 }
 /** `price` is the price of a picture in points, `points` is what the user has. */
@@ -86,7 +86,7 @@ export interface PaintingIndexInfo {
 
 export interface PaintingOrder {
   dataType: 0
-  /** The address of the reference picture. */
+  /** The address of the reference picture for the painting. */
   imgUrl?: string
   psceneSubjectId: Id
   sceneSubjectId: Id
@@ -97,19 +97,19 @@ export interface PaintingOrder {
   presetWordKeyword: ''
   presetWordKeywordOriginal: string
   remark: ''
-  /** The ids, joined by ",". */
+  /** The ids of the painting's styles, joined by ",". */
   styleId: string
   price: number | string
   actualPaymentAmount: number
   rechargeAmount: number
   discountAmount: 0
   discountType: 0
-  /** The position of the size in its list, from 1. */
+  /** The position of the picture's size in the list of sizes, from 1. */
   imgRatio: number
   orderType: typeof STUDIO_ORDER
   rechargeMethod: 1
 }
-/** When both `orderId` and `orderNo` are set, the user must pay before the work is made. */
+/** The answer to an order for a painting. When both `orderId` and `orderNo` are set, the user must pay before the work is made. */
 export interface PaintCreationResult {
   id?: Id
   imgNumber?: number
@@ -144,10 +144,10 @@ export interface BlendRecord {
 export interface Publication {
   id: Id
   description: string
-  /** 1: everybody can see it. 0: only the author. */
+  /** Who can see the work: 1 everybody, 0 only the author. */
   status: 0 | 1
   topic: string
-  /** 1 a video, 2 pictures. */
+  /** What the work consists of: 1 a video, 2 pictures. */
   type: 1 | 2
   publishType: 0
   fontStyleId?: Id
@@ -169,14 +169,14 @@ export interface CreditTask {
   finished: boolean
 }
 export interface CreditPackage {
-  /** The id of the package. */
+  /** The id of the package of points. */
   id: Id
   productId: Id
   price: number
   credit: number
   creditGive: number
   totalCredit: number
-  /** 1: this package is selected when the page opens. */
+  /** Whether the package is selected when the page opens: 1 when it is. */
   isCheck: 0 | 1
 }
 export interface CreditRecord {
@@ -184,7 +184,7 @@ export interface CreditRecord {
   account: number
   createTime: string
 }
-/** `type`: 0 received, 1 spent, 2 reserved. */
+/** The filters for the list of the user's points. `type`: 0 received, 1 spent, 2 reserved. */
 export interface CreditRecordQuery extends PageQuery {
   type: 0 | 1 | 2
   year: number
@@ -202,7 +202,7 @@ export interface BabyPurchase {
 export interface BabyPredictionOffer {
   modelConfigVO: { id: Id; title: string; imgUrl?: string }[]
   type: BabyPurchase[]
-  /** The id of the package. */
+  /** The id of the package for pictures of a future baby. */
   id: Id
   productId: Id
   discount: number | string
@@ -213,11 +213,11 @@ export interface BabyPrediction {
   orderId: Id
   actualPaymentAmount: number | string
   coverType: Id
-  /** The addresses, joined by ",". */
+  /** The addresses of the parents' photos, joined by ",". */
   imgUrl: string
   pictureSize: string
   customInviteCode: string
-  /** 0 a girl, 1 a boy. */
+  /** The sex of the future baby: 0 a girl, 1 a boy. */
   sex: 0 | 1
   type: Id
   client: 'iOS' | 'Android'
@@ -226,15 +226,15 @@ export interface BabyPrediction {
 export const BabyReview = { refused: 2 } as const
 export interface BabyAlbumEntry {
   id: Id
-  /** Empty until the picture is finished. */
+  /** The address of the baby's picture. Empty until the picture is finished. */
   coverImgUrl: string
   /** One of `PaintStatus`. From `failed` on, `statusText` is the reason. */
   paintStatus: number
   statusText?: string
-  /** One of `BabyReview`. `refundReason` is the reason of a refusal. */
+  /** The result of checking the photos: one of `BabyReview`. `refundReason` is the reason of a refusal. */
   isExamine: number
   refundReason?: string
-  /** Below 100, the picture is still being made. */
+  /** The progress in per cent. Below 100, the picture is still being made. */
   percent: number
 }
 export interface BabyAlbumPage extends PageResult<BabyAlbumEntry> {
@@ -250,7 +250,7 @@ export interface NewPaintingComment {
 }
 
 // --- making a picture ---
-/** The first entry contains all figures. */
+/** Returns the sizes and prices of paintings. The first entry contains all figures. */
 export const getIndexData = studio.get<{ dataType: CreationType } | void, PaintingIndexInfo[]>(
   'app/paintingWorks/getIndexData',
 )
@@ -263,7 +263,7 @@ export const sceneSubjectMapSubject = studio.post<PageQuery & { id: Id }, PageRe
 )
 /** Returns longer prompts that contain the user's words. */
 export const mjCallWord = studio.post<{ presetWordKeywordOriginal: string }, string[]>('app/paintingWorks/mjCallWord')
-/** With any code but 200, `message` says what is wrong with the text. */
+/** Checks a prompt for forbidden words. With any code but 200, `message` says what is wrong with the text. */
 export const sensitive = studio.post<{ presetWordKeywordOriginal: string }>('app/common/sensitive')
 export const createUserPaintingWorks = studio.post<PaintingOrder, PaintCreationResult>(
   'app/paintingWorks/createUserPaintingWorks',
@@ -287,15 +287,15 @@ export const paintingMixedImageHistory = studio.post<PageQuery & { subjectId: Id
 
 // --- the user's own works ---
 export const getPaintById = studio.get<{ id: Id }, PaintWork>('app/paintingWorks/getPaintById/{id}')
-/** `type` is the selected tab. */
+/** Returns the user's own works. `type` is the selected tab. */
 export const minePaintPageList = studio.post<PageQuery & { type?: string; isCollect?: 1 }, PaintHistoryPage>(
   'app/paintingWorks/minePaintPageList',
 )
-/** `ids` are joined by ",". Returns whether the works were deleted. */
+/** Deletes works of the user. `ids` are joined by ",". Returns whether the works were deleted. */
 export const deleteMyPaintBatch = studio.form<{ ids: string }, boolean>('app/paintingWorks/deleteMyPaintBatch')
 /** Saves a work for the user, or removes it from the saved ones. */
 export const myPaintCollect = studio.postBoth<{ id: Id }>('app/paintingWorks/myPaintCollect')
-/** `status` 500: the work has been deleted. */
+/** Returns a work. `status` 500: the work has been deleted. */
 export const getWorkByID = studio.postQuery<{ id: Id }, PlazaWork, { status?: number }>('app/paintingWorks/getWorkByID')
 
 /** Returns the address for downloading one picture of a work. Pictures are counted from 1. */
@@ -322,7 +322,7 @@ export const getSceneSubjectList = studio.get<void, SceneTopicHome>('app/sceneSu
 export const getSceneSubjectClass = studio.postQuery<{ pid: Id }, SubjectCategory[]>(
   'app/sceneSubjectClass/getSceneSubjectClass',
 )
-/** An empty `id` searches all themes. */
+/** Searches for themes. An empty `id` searches in all categories. */
 export const getSceneSonSubject = studio.post<{ id: Id; search: string; type: Painting }, SceneTopic[]>(
   '/app/sceneSubjectClass/getSceneSonSubject',
 )
@@ -336,7 +336,7 @@ export const getSubjectType = studio.get<{ type: Painting }, SubjectCategory[]>(
 export const getMoreTopics = studio.postBoth<{ id: Id; type: Painting }, CategoryTopics | null>(
   '/app/sceneSubjectClass/getMoreTopics',
 )
-/** `type` 1 returns the popular themes, 2 those that the user has used. */
+/** Returns themes: with `type` 1 the popular ones, with 2 those that the user has used. */
 export const getCommonOrHotTopics = studio.post<{ type: ThemeRank; dataType: Painting }, SceneTopic[]>(
   '/app/sceneSubjectClass/getCommonOrHotTopics',
 )

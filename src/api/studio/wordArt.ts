@@ -12,14 +12,14 @@ const covered = { showLoading: true }
 export interface WordArtOrder {
   /** "scene" changes the shape of the letters, "material" their surface. */
   textureStyle: 'scene' | 'material'
-  /** For example "16:9"; empty when the work starts from a picture. */
+  /** The ratio of the picture's width to its height, for example "16:9"; empty when the work starts from a picture. */
   outputImageRatio: string
-  /** For free style: the shapes, then "|", then the surfaces. */
+  /** The prompt. For the theme "free style": the shapes, then "|", then the surfaces. */
   prompt: string
   textContent: string
-  /** The picture has a transparent background. */
+  /** Whether the picture has a transparent background. */
   alphaChannel: boolean
-  /** Only for free style. */
+  /** The font of the letters. Only for the theme "free style". */
   fontName: string
   /** The id of the theme and of the theme that contains it. */
   sceneSubjectId: Id
@@ -27,7 +27,7 @@ export interface WordArtOrder {
   modelSubjectId: Id
   /** The address of the picture that the work starts from; empty when it starts from text. */
   imageUrl: string
-  /** The price in points. */
+  /** The price of the work in points. */
   price: number | string
   actualPaymentAmount: number
   rechargeAmount: number
@@ -38,9 +38,9 @@ export interface WordArtOrder {
 }
 
 export interface OneKeyWorkInfo {
-  /** `img` contains addresses, joined by ",", often with another "," at the end. */
+  /** The work that the user can copy. `img` contains addresses, joined by ",", often with another "," at the end. */
   workVO: { id: Id; img: string; videoUrl?: string }
-  /** The points that the author gets, and the full price in points. */
+  /** The points that the author of the work gets, and the full price in points. */
   bonusPoints: number
   totalPoints: number
 }
@@ -51,11 +51,11 @@ export interface PaintUserProfile {
   workTotal: number
   /** How many likes this user's works have. */
   praised: number
-  /** The number of followers. */
+  /** The number of users who follow this one. */
   vermicelli: number
   /** 0 when the signed-in user follows this one, else 1. */
   attention: 0 | 1
-  /** 0 until the user has answered the question that appears at the first use. */
+  /** Whether the user has answered the question that appears at the first use: 0 until he has. */
   isFirst: number
 }
 
@@ -74,11 +74,11 @@ export const Behavior = {
   unlike: 13,
 } as const
 export interface WorkBehavior {
-  /** One of `Behavior`. */
+  /** What the user did with the work: one of `Behavior`. */
   type: number
   userId: Id
   worksId?: Id
-  /** In milliseconds; sent with `stay`. */
+  /** How long the user has looked at the work, in milliseconds; sent with `stay`. */
   stayTime?: number
   /** Sent with `end`: whether the user watched the work to its end. */
   playEnd?: number | boolean
@@ -109,7 +109,10 @@ export const getBrotherWork = studio.post<{ id: Id; userId: Id }, { workVOS: Pla
   'app/common/getBrotherWork',
 )
 
-/** `type` 2 saves the work or removes it from the saved ones, 6 likes it or takes the like back, 7 counts a share. */
+/**
+ * Records what the user does with a work. `type` 2 saves the work or removes it from the saved ones, 6 likes it or takes the like back, 7
+ * counts a share.
+ */
 export const commonWorkDataSave = studio.post<{ type: 2 | 6 | 7; worksId: Id }>('app/common/commonWorkDataSave')
 export const commonBehaviorSave = studio.post<WorkBehavior>('app/comment/commonBehaviorSave')
 export const createUserDislikeWorks = studio.postBoth<{ workId: Id }>('app/dislikeWorks/createUserDislikeWorks')
@@ -128,21 +131,21 @@ export const getWorkCommentSon = studio.post<
 >('app/comment/getWorkCommentSon')
 export const createWorkComment = studio.post<NewWorkComment>('app/comment/createWorkComment')
 
-/** The answer can contain the work even when the code isn't 200. */
+/** Returns the work that the user wants to copy. The answer can contain the work even when the code isn't 200. */
 export const getClickCreationWorkInfo = studio.postQuery<{ id: Id }, OneKeyWorkInfo>(
   '/app/works/getClickCreationWorkInfo',
 )
 export const generateAIArtWord = studio.post<WordArtOrder, PaintCreationResult | null>(
   'app/paintingWorks/generateAIArtWord',
 )
-/** Sent when the user has answered the question that appears at the first use. */
+/** Records that the user has answered the question that appears at the first use. */
 export const updateIsFirst = studio.postBoth<{ id: Id }>('app/home/updateIsFirst')
 
 export const createPicturePaintWorks = studio.post<object, unknown>(
   'app/paintingWorks/createPicturePaintWorks',
   covered,
 )
-/** Returns the fonts. */
+/** Returns the fonts for word art. */
 export const getWordArtNames = studio.get<void, { value: string; text: string }[]>('app/paintingWorks/getWordArtNames')
 export const getWordArtSceneSubjectList = studio.get<void, SceneTopicHome>(
   '/app/sceneSubjectClass/getWordArtSceneSubjectList',
@@ -150,7 +153,7 @@ export const getWordArtSceneSubjectList = studio.get<void, SceneTopicHome>(
 export const getWordArtSceneSubjectSearch = studio.postBoth<{ id: Id; search: string }, SceneTopic[]>(
   '/app/sceneSubjectClass/getWordArtSceneSubjectSearch',
 )
-/** The first entry is "free style". */
+/** Returns the themes for word art. The first entry is "free style". */
 export const sceneSubjectWordArtMapSubject = studio.post<PageQuery & { id: Id }, PageResult<ModelTheme>>(
   'app/sceneSubjectClass/sceneSubjectWordArtMapSubject',
 )

@@ -15,7 +15,7 @@ export const paintingDetail = studio.post<{ id: Id; dataTyepe?: number }, Square
 export const paintingPageSlide = studio.post<PageQuery & { id: Id; dataType: SquareType }, PageResult<SquareWork>>(
   'app/paintingWorks/paintingPageSlide',
 )
-/** Dislikes a work, or takes that back. */
+/** Dislikes a work, or takes the dislike back. */
 export const paintingTrample = studio.post<{ id: Id; dataType?: number }>(
   'app/userDislikePainting/paintingTrample?id={id}',
 )
@@ -33,12 +33,12 @@ export interface SearchUserEntry {
   workNumber?: number
   /** How many likes this user's works have. */
   praised?: number
-  /** The number of followers. */
+  /** The number of users who follow this one. */
   vermicelli?: number
   /** 0 when the signed-in user follows this one, else 1. */
   follow: 0 | 1
 }
-/** The text of a popular search ends in "<TPS>". */
+/** A text that many users have searched for. It ends in "<TPS>". */
 export interface HotSearchEntry {
   searchTerm: string
   count: number
@@ -59,7 +59,7 @@ export const getWorkInfoById = studio.postQuery<
   { id: Id; userId: Id },
   { workVO?: PlazaWork; frontId?: Id; nextId?: Id }
 >('app/works/getWorkInfoById')
-/** `status` 1: everybody can see the work. 0: only the author. */
+/** Changes who can see a work. `status` 1: everybody. 0: only the author. */
 export const updateWorkStatus = studio.postBoth<{ id: Id; status: 0 | 1 }>('app/home/updateWorkStatus')
 export const getWorkToday = studio.post<PageQuery & { type: 1 }, PlazaWork[] | null>('app/common/getWorkToday')
 export const getHistoryWorkToday = studio.post<object, unknown>('app/common/getHistoryWorkToday')
@@ -67,7 +67,7 @@ export const getGuestTodayRecommendData = studio.post<void, PlazaWork[] | null>(
   'app/recommend/getGuestTodayRecommendData',
 )
 export const getGuestHistoryRecommendData = studio.post<object, unknown>('app/recommend/getGuestHistoryRecommendData')
-/** `type`: 0 recommended works first, 2 the newest first, 3 the most liked first. 1 returns users. */
+/** Searches for works or users. `type`: 0 recommended works first, 2 the newest first, 3 the most liked first. 1 returns users. */
 export const searchWork = studio.post<
   PageQuery & { searchContent: string; type?: number },
   PageResult<PlazaWork | SearchUserEntry>

@@ -8,24 +8,24 @@ export const clickContentPlay = platform.form<{ topUserType: Id; id: Id }>('yxho
 /** A published work. The flags say what the signed-in user has done with it. */
 export interface WorkFeedItem {
   id: Id
-  /** The id of the author. */
+  /** The id of the work's author. */
   userId: Id
   userName: string
   headImg: string
-  /** The id of the author in the lists of the user's own works. */
+  /** The id of the work's author in the lists of the user's own works. */
   tyxTopicId?: Id
   tyxTopicName?: string
-  /** The title, in lists of one author's works. */
+  /** The title of the work, in lists of one author's works. */
   fileName?: string
   content: string
-  /** The topics, each after a "#". */
+  /** The topics of the work, each after a "#". */
   label?: string
   fileType: WorkFile
-  /** The address of the video. */
+  /** The address of the work's video. */
   fileUrl?: string
-  /** The address of the cover. */
+  /** The address of the work's cover. */
   masterImgUrl: string
-  /** The addresses of the pictures, joined by ",". */
+  /** The addresses of the work's pictures, joined by ",". */
   img?: string
   isAttention: boolean
   isPraise: boolean
@@ -48,14 +48,14 @@ export interface PlazaWork {
   nickName: string
   headImg: string
   title: string
-  /** The addresses, joined by ",", often with another "," at the end. */
+  /** The addresses of the work's pictures, joined by ",", often with another "," at the end. */
   img: string
   coverImg: string
   videoUrl?: string
   musicUrl?: string
-  /** The topics, each after a "#". */
+  /** The topics of the work, each after a "#". */
   topic?: string
-  /** 0 is a picture. Any other number is word art or a video. */
+  /** The kind of the work: 0 is a picture. Any other number is word art or a video. */
   type?: number
   privilege?: Privilege
   giveLike: 0 | 1
@@ -67,7 +67,7 @@ export interface PlazaWork {
   collect: number
   /** The number of shares. */
   transpond: number
-  /** Only in the first entry, and only for a visitor who isn't signed in. */
+  /** The token for a visitor who isn't signed in. Only the first work contains it. */
   userToken?: string
 }
 
@@ -79,13 +79,13 @@ export interface WorkComment {
   id: Id
   userId: Id
   nickName: string
-  /** The name to show when `nickName` is empty. */
+  /** The name of the comment's author when `nickName` is empty. */
   recoverName?: string
   headImg: string
   content: string
-  /** The original HTML, when there are pictures among the words. */
+  /** The original HTML of the comment, when there are pictures among the words. */
   html?: string
-  /** The address of a picture. */
+  /** The address of the picture in the comment. */
   files?: string
   imgUrl?: string
   createTime: string
@@ -96,7 +96,7 @@ export interface WorkComment {
   pid?: Id
   parentNickName?: string
   parentUserId?: Id
-  /** The number of answers. */
+  /** The number of answers to the comment. */
   childNum?: number
   childList?: WorkComment[]
   /** Only in the first entry, and only for an AI work: the number of all comments on that work. */
@@ -114,7 +114,7 @@ export const ShelfStatus = { published: 0, draft: 5 } as const
 /** The value of `toUserType` for following an author. */
 export const AUTHOR = 4
 
-/** The kinds of things that users can like, save, share and comment on. */
+/** The kinds of things that users can like, save, share and comment on, with the numbers that the backend uses. */
 export const TargetKind = { content: 16, app: 17, work: 19, service: 21, task: 23, job: 24 } as const
 export interface Target {
   /** One of `TargetKind`. */
@@ -143,21 +143,21 @@ export interface DiscoverQuery extends PageQuery {
 }
 
 export interface WorkDraft {
-  /** Only set to change an existing work. */
+  /** The id of the work. Only set to change an existing work. */
   id?: Id
   content: string
-  /** "image" or "video". For some works it is their title. */
+  /** "image" or "video". For some works, this field is their title. */
   fileName: string
   fileType: WorkFile
   masterImgUrl: string
   privilege: Privilege
   tsmProductId: Id
   upAndDownShelfStatus: (typeof ShelfStatus)[keyof typeof ShelfStatus]
-  /** The address of the video. */
+  /** The address of the work's video. */
   fileUrl?: string
-  /** The addresses of the pictures, joined by ",". */
+  /** The addresses of the work's pictures, joined by ",". */
   img?: string
-  /** A `WorkState` as JSON text. */
+  /** The state of the editor, a `WorkState` as JSON text. */
   paramJson: string
 }
 /** A picture or the video of a saved work. Works that were not made in this app only have `src`. */
@@ -214,10 +214,10 @@ export const getWorkCommentByTargetId = shop.post<Target & PageQuery, PageResult
 export const getWorkCommentSonByRootId = shop.post<Target & PageQuery & { rootId: Id }, PageResult<WorkComment>>(
   'qoComment/getWorkCommentSonByRootId',
 )
-/** The reason of a refusal is in `data`. */
+/** Sends a comment or a review. The reason of a refusal is in `data`. */
 export const createWorkComment = shop.post<NewComment, string | null>('common/insComment')
 
-/** A refusal has its reason in `data`. */
+/** Publishes a work or saves it as a draft. The reason of a refusal is in `data`. */
 export const uploadOriginalWorks = shop.post<WorkDraft, string | null>('tsm-original-works/uploadOriginalWorks')
 export const recommendHotLabels = shop.form<void, { id: Id; labelName: string }[]>(
   'tsm-original-works/recommendHotLabels',

@@ -33,7 +33,7 @@ export interface JobScope {
 export const DraftThemeCategory = { everyday: 1, standard: 2, party: 3 } as const
 export type DraftThemeCategory = (typeof DraftThemeCategory)[keyof typeof DraftThemeCategory]
 export interface DraftTheme {
-  /** The id of its form; empty when it has none. */
+  /** The id of the form for this kind of document; empty when there is none. */
   id: Id
   title: string
   intro?: string
@@ -56,18 +56,18 @@ export interface DraftRecord extends JobScope {
   createTime: string
   /** The address of the finished document. */
   ossUrl?: string
-  /** 1 or more: written from a form. Otherwise: from the user's keywords. */
+  /** What the document was written from: 1 or more for a form, any other number for the user's keywords. */
   type: number
-  /** The values of the form as JSON text. */
+  /** The values that the user has entered into the form, as JSON text. */
   data?: string
 }
 /** The value of `status` when the platform couldn't write the document. */
 export const WRITING_FAILED = -1
 export interface DraftJobStatus {
-  /** `WRITING_FAILED`, or the progress in per cent. */
+  /** The state of the document: `WRITING_FAILED`, or the progress in per cent. */
   status: number
   ossUrl?: string
-  /** The address of a second version, which names its sources. */
+  /** The address of a second version of the document, which names its sources. */
   extraOssUrl?: string
   logsList?: { node: string; nodeText: string; status: number }[]
 }
@@ -138,7 +138,7 @@ export const deleteSingleRecords = briefcase.post<ById>('deleteSingleRecords')
 
 export const manuscriptPolishing = briefcase.post<JobScope & { content: string }, Id>('manuscriptPolishing')
 export const PolishStatus = { running: 0, done: 1, failed: 2 } as const
-/** `id` is the id of the result, as soon as it exists. */
+/** Returns the state of a text that the AI polishes. `id` is the id of the result, as soon as it exists. */
 export const finalExpansionResultDetail = briefcase.post<ById, ById & { status: 0 | 1 | 2 }>(
   'finalExpansionResultDetail',
 )
@@ -155,7 +155,7 @@ export const identifyBusinessCardInfo = briefcase.post<{ frontImg: string; rever
   'identifyBusinessCardInfo',
 )
 
-/** The first entry is the briefcase. */
+/** Returns the packs that the user can buy for documents. The first entry is the briefcase. */
 export const queryAiDocumentProduct = briefcase.post<void, PackProduct[]>('queryAiDocumentProduct')
 
 /** The next two requests return the number of hours that the AI has saved: for this user, and for all users. */

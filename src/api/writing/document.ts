@@ -7,7 +7,7 @@ import type { Operation } from '@/utils/text/proofreading'
 interface DocumentId {
   id: Id
 }
-/** An empty title returns all documents. */
+/** The filters for the user's documents. An empty title returns all documents. */
 interface DocumentQuery extends PageQuery {
   title: string
 }
@@ -16,11 +16,11 @@ export interface WritingDocument {
   id: Id
   /** The name of the file, usually with its extension. */
   title: string
-  /** The name to show when `title` is empty. */
+  /** The name of the document when `title` is empty. */
   fileTitle?: string
-  /** 1: written by the AI. Any other number: a Word document. */
+  /** Who wrote the document: 1 the AI. Any other number: it is a Word document. */
   contentType: number
-  /** In bytes. */
+  /** The size of the file in bytes. */
   size?: number
   createTime: string
   updateTime: string
@@ -44,7 +44,7 @@ export interface LibraryText extends LibraryTopic {
   hot?: number
   createTime?: string
   publishTime?: string
-  /** The source, and how reliable it is. */
+  /** The source of the text, and how reliable that source is. */
   origin?: string
   authoritative?: number | string
   /** Pictures of the pages, in the file storage. */
@@ -54,12 +54,12 @@ export interface LibraryCategory {
   id: Id
   parentId: Id
   conName: string
-  /** Returns the texts of this category. */
+  /** The id of the category whose texts are returned. */
   labelId: string
   img?: string
-  /** The number of texts that were added today. */
+  /** The number of texts in the category that were added today. */
   addNum: number
-  /** 0 when the category has subcategories. */
+  /** Whether the category has subcategories: 0 when it has. */
   isLeaf: 0 | 1
   children?: LibraryCategory[]
   /** The name to show when the category is selected. */
@@ -86,7 +86,7 @@ export interface ResumeTemplate {
 export interface CollectionFolder {
   id: Id
   fileTitle: string
-  /** In the form "yyyy-mm-dd hh:MM:ss"; empty when there is no deadline. */
+  /** The deadline for sending files, in the form "yyyy-mm-dd hh:MM:ss"; empty when there is none. */
   endTime: string
   /** The name of the folder's owner. */
   nickname?: string
@@ -99,7 +99,7 @@ export interface CollectionFile {
   createTime: string
 }
 
-/** The shares are in per cent. */
+/** How much of a text was written by an AI. The shares are in per cent. */
 export interface AigcDetectionResult {
   is_gpt: boolean
   aigcProbability: number
@@ -108,7 +108,7 @@ export interface AigcDetectionResult {
   mildAigc: number
   input?: unknown
   text_length: number
-  /** `probability_fake` is between 0 and 1. */
+  /** The result for each part of the text. `probability_fake` is between 0 and 1. */
   output: { batches?: { text: string; probability_fake: number }[] }
 }
 
@@ -116,7 +116,7 @@ export interface ProofreadFragment {
   operation: Operation
   ori_frag: string
   correct_frag: string
-  /** HTML. */
+  /** The explanation as HTML. */
   explain: string
   explain_long: string
 }
@@ -136,9 +136,9 @@ export interface ProofreadSentence extends ProofreadCorrection {
 
 export const getAiwritingList = platform.post<DocumentQuery, PageResult<WritingDocument>>('aiwriting/list')
 export const getcollectList = platform.post<DocumentQuery, PageResult<WritingDocument>>('aiwriting/collectList')
-/** `content` is HTML. */
+/** Returns a document that the AI has written. `content` is HTML. */
 export const getAiWriteLog = platform.postQuery<DocumentId, { title: string; content: string }>('aiwriting/info')
-/** Returns the new title. */
+/** Changes the title of a document. Returns the new title. */
 export const wordUpdate = platform.form<DocumentId & { title: string }, string>('aiwriting/updTitle')
 export const wordCopy = platform.form<DocumentId>('aiwriting/copy')
 export const wordDel = platform.form<DocumentId>('aiwriting/del')
@@ -154,7 +154,7 @@ export const openUrl = platform.form<
 /** Turns HTML into a Word file. */
 export const shareWriteFile = platform.post<{ text: string }, string>('aiwriting/html2word')
 export const word2pdf = platform.form<DocumentId, string>('aiwriting/word2pdf')
-/** Returns pictures of the pages. `status` 500: there are none. */
+/** Returns pictures of a document's pages. `status` 500: there are none. */
 export const wordConvertPicture = platform.form<{ page: 3; url: string }, string[], { status?: number }>(
   'common/wordConvertPicture',
 )
@@ -164,7 +164,7 @@ export const libraryTypeHierarchy = platform.form<{ parentId?: Id; labelId: stri
   'yx/information/yxlibrary',
 )
 export const libraryTemplate = platform.form<TemplateQuery, PageResult<LibraryText>>('yx/information/templateTextPage')
-/** `md5Label` is the `textMd5` of the template, then "/" and a label. */
+/** Opens a template as a new document. `md5Label` is the `textMd5` of the template, then "/" and a label. */
 export const openTemplateFile = platform.form<{ md5Label: string; originalId: 0; templateId: '' }, { ossUrl: string }>(
   'analysis/openNewTemplateFile',
 )
@@ -182,7 +182,7 @@ export const collectionFileList = platform.post<{ parentId: ''; fileTitle: strin
   'aiwritingcollection/collectionFileList',
 )
 export const getFolderById = platform.form<DocumentId, CollectionFolder>('aiwritingcollection/getFolderById')
-/** The folder contains only the files that this user has sent. */
+/** Returns a folder to which several users send files. It contains only the files that this user has sent. */
 export const getFolderBySubmitUserId = platform.form<DocumentId, CollectionFolder>(
   'aiwritingcollection/getFolderBySubmitUserId',
 )
@@ -190,13 +190,13 @@ export const delFolderById = platform.form<DocumentId>('aiwritingcollection/delF
 export const delFileById = platform.form<DocumentId>('aiwritingcollection/delFileById')
 export const getWxCode = platform.form<object, unknown>('aiwritingcollection/getWxCode')
 
-/** Returns whether the user may use a tool. Codes 7003 and 7004: he must pay with points, and `data` contains the offer. */
+/** Returns whether the user may use a tool. Codes 7003 and 7004: he must pay for the tool with points, and `data` contains the offer. */
 export const checks = platform.form<{ key: string }, BuyDialogText | null>('platform-equity/check')
-/** Like `checks`, for using the tool several times. */
+/** Returns whether the user may use a tool several times. The answer is that of `checks`. */
 export const checkBatch = platform.form<{ key: string; count?: number }, BuyDialogText | null>(
   'platform-equity/checkBatch',
 )
-/** Like `checks`, for presentations. */
+/** Returns whether the user may make a presentation. The answer is that of `checks`. */
 export const useEquity = platform.form<{ key: string }, BuyDialogText | null>('platform-equity/useEquity')
 /** Pays with points for using a tool once, or `count` times. */
 export const usePoints = platform.post<{ key: string; count?: number }>('platform-equity/usePoints')
@@ -210,7 +210,7 @@ export const verifyPremium = platform.form<
   { content: string; type: (typeof CheckedContent)[keyof typeof CheckedContent]; fileName?: string },
   DocumentId
 >('verify/verifyPremium')
-/** Code 2001: still running. Code 2002: failed. */
+/** Returns the result of proofreading a document. Code 2001: still running. Code 2002: failed. */
 export const verifyPremiumResult = platform.form<DocumentId, ProofreadSentence[]>('verify/verifyPremiumResult')
 export const verifyPremiumItem = platform.get<{ id: Id }, ProofreadChange[]>('verify/verifyPremiumItem')
 export const verifyPremiumDocument = platform.post<{ recordId: Id; vcData: ProofreadCorrection[] }>(

@@ -9,7 +9,7 @@ export interface PdfToolFile {
   fileIcon: string
   createTime: string
   fileUrl: string
-  /** In bytes; 0 for documents. */
+  /** The size of the file in bytes; 0 for documents. */
   size: number
 }
 export const ConversionState = { done: 1, failed: 2 } as const
@@ -19,7 +19,7 @@ export interface ConversionRecord {
   fileName: string
   fileIcon: string
   createTime: string
-  /** One of `ConversionState`. Any other number means that it is still running. */
+  /** The state of the conversion, one of `ConversionState`. Any other number means that it is still running. */
   state: number
   conversionFile?: string
   /** The addresses of all pictures of the result, joined by ",". */
@@ -34,20 +34,23 @@ export const pdfocrAdd = platform.form<{ conversion: string; fileName: string; u
 )
 export const pdfocrDelete = platform.form<{ id: Id }>('pdf-ocr/delete')
 
-/** These requests start a job and return its id. `poIds` are joined by ",". */
+/** The following requests start to convert files and return the id of the job. `poIds` are joined by ",". */
 export const pdfocrConversion = platform.form<{ poId: Id }, Id>('pdf-ocr/conversion')
 export const imagesToPdf = platform.form<{ poIds: string }, Id>('pdf-ocr/imagesToPdf')
 /** Merges or compresses PDF files. */
 export const batchConversion = platform.form<{ poIds: string }, Id>('pdf-ocr/pdfedit')
 export const batchScan = platform.post<{ conversion: string; urls: string[] }, Id>('pdf-ocr/batchScan')
-/** Returns the state of a job. Code 200: finished. Code 415: failed. Any other code: still running. */
+/** Returns the state of a conversion. Code 200: finished. Code 415: failed. Any other code: still running. */
 export const pdfocrFindResult = platform.get<{ id: Id }>('pdf-ocr/findResult')
 
 export const pdfocrConversionPage = platform.get<PageQuery & { conversion: string }, PageResult<ConversionRecord>>(
   'pdf-ocr/conversionPage',
 )
 export const deleteConversion = platform.form<{ id: Id }>('pdf-ocr/deleteConversion')
-/** Cleans a picture. The body contains it in base64; so does the answer, as JSON text with `image_processed` or `result`. */
+/**
+ * Cleans the photo of a document. The body contains the picture in base64; so does the answer, as JSON text with `image_processed` or
+ * `result`.
+ */
 export const documentImageProcessing = platform.form<{ type: string; image: string }, string>(
   'ocr/documentImageProcessing',
 )

@@ -2,7 +2,7 @@ import { platform } from '@/api/services'
 import type { Id } from '@/utils/text/id'
 
 export interface CaseCause {
-  /** 1: the user describes the case in his own words. */
+  /** The id of the kind of case. 1: the user describes the case in his own words. */
   id: Id
   caseCauseName: string
   icon: string
@@ -15,9 +15,9 @@ export interface CaseClaim {
 export const SENTENCE_OPTIONS = 2
 export interface CaseQuestion {
   question: string
-  /** 单选 (one option), 多选 (several options) or 输入框 (a text). */
+  /** How the user answers the question: 单选 (one option), 多选 (several options) or 输入框 (a text). */
   formFillType: string
-  /** The options. */
+  /** The options that the user can choose from. */
   answer?: string[] | null
   /** The words before the answer. With `SENTENCE_OPTIONS`, it contains a whole sentence for each option and can be JSON text. */
   spell?: string | Record<string, string> | null
@@ -27,14 +27,14 @@ export interface RelatedCase {
   footNotes: string
   publishTime: string
   origin: string
-  /** The id of its text in the library. */
+  /** The id of the court case's text in the library. */
   textMd5: string
 }
 /** The value of `tag` for a section that lists court cases. */
 export const COURT_CASES = 5
 export interface EstimateSection {
   title: string
-  /** With `COURT_CASES`, `content` is JSON text. */
+  /** The kind of the section. With `COURT_CASES`, `content` is JSON text. */
   tag: number | string
   content: string
 }
@@ -42,7 +42,7 @@ export interface RecommendedLawyer {
   userId: number
   headImg: string
   userName: string
-  /** HTML. */
+  /** The lawyer's name as HTML. */
   name: string
   price?: string | number
   praiseNum?: number
@@ -59,6 +59,6 @@ export interface CaseEstimate {
 
 export const causeList = platform.post<void, CaseCause[]>('ai/cause/causeList')
 export const claimsList = platform.postQuery<{ causeId: Id }, CaseClaim[]>('ai/cause/claimsList')
-/** `claimsIds` are joined by ",". */
+/** Returns the questions about a case. `claimsIds` are joined by ",". */
 export const questionList = platform.postQuery<{ claimsIds: string }, CaseQuestion[]>('ai/cause/questionList')
 export const estimate = platform.post<{ content: string }, CaseEstimate>('ai/cause/estimate')

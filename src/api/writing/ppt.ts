@@ -9,25 +9,25 @@ export const PptSource = {
   title: 2,
   documentText: 3,
   text: 4,
-  /** A presentation from a title that was made a second time. A second one from a text has this number, too. */
+  /** A presentation that was made a second time from the same title. A second one from a text has this number, too. */
   titleAgain: 5,
 } as const
 export interface PptRecord {
   id: Id
   record_name: string
   create_time: string
-  /** One of `PptStatus`. */
+  /** The state of the presentation, one of `PptStatus`. */
   status: number
-  /** In per cent. */
+  /** The progress of making the presentation, in per cent. */
   progress_num: number
   pptx_url: string
   cover_img: string
-  /** The address of the document that it was made from. */
+  /** The address of the document that the presentation was made from. */
   docx_url?: string
-  /** One of `PptSource`. */
+  /** What the presentation was made from, one of `PptSource`. */
   build_type: number
 }
-/** The names of some styles are in square brackets. */
+/** A style of templates for presentations. The names of some styles are in square brackets. */
 export interface PptTemplateStyle {
   id: Id
   style: string
@@ -36,7 +36,7 @@ export interface PptTemplateStyle {
 }
 export interface PptTemplate {
   id: Id
-  /** The address of its picture. */
+  /** The address of the template's picture. */
   url: string
 }
 /** A problem in a text. Types 11, 13 and 14 are forbidden words. */
@@ -45,13 +45,13 @@ export interface PptTextCheckItem {
   msg?: string
   hits?: { words?: string[] }[]
 }
-/** Without a template, the backend chooses one. */
+/** The template for a new presentation. Without one, the backend chooses a template. */
 interface WithTemplate {
   template_id: Id | null
 }
 interface DocumentBuild extends WithTemplate {
   url: string
-  /** The name without its extension. */
+  /** The name of the document without its extension. */
   name: string
 }
 interface Rebuild extends WithTemplate {
@@ -62,7 +62,7 @@ type Rebuilt = Pick<PptRecord, 'pptx_url' | 'cover_img' | 'status'>
 /** Making a presentation can take minutes. */
 const long = { timeout: 600000 }
 
-// each of these returns the id of the new record
+// each of these requests makes a presentation and returns the id of its record
 export const buildPPT = slides.post<DocumentBuild, Id>('pptx/start_build', long)
 export const buildOriginPPT = slides.post<DocumentBuild, Id>('pptx/original_text_generation', long)
 export const buildByContent = slides.post<WithTemplate & { content: string }, Id>('pptx/start_build_by_content', long)
@@ -70,17 +70,19 @@ export const createPPTTask = slides.post<WithTemplate & { type: 1; title: string
 
 /** Returns the number of characters in a document. */
 export const getDocxFontCount = slides.post<{ url: string }, number>('word/get_docx_count')
-/** Returns an empty list when the text can be used. */
+/** Checks a text for forbidden words. Returns an empty list when the text can be used. */
 export const checkContent = slides.post<{ text: string }, PptTextCheckItem[]>('common/check_text_legitimacy')
 
-/** Returns the templates for documents and texts; with an empty style, all of them. */
+/** Returns the styles of templates for documents and texts. */
 export const findStyleList = slides.get<void, PptTemplateStyle[]>('lib_group/find_all_groups')
+/** Returns the templates of a style; with an empty style, all of them. */
 export const findMaterialListByStyle = slides.post<
   { style: string; page: number; limit: number },
   PageResult<PptTemplate>
 >('lib_group/find_material_list_by_style')
-/** Returns the templates for titles; with style 0, all of them. */
+/** Returns the styles of templates for presentations that are made from a title. */
 export const findAIDesignStyleList = slides.get<void, PptTemplateStyle[]>('aippt/v2/get_template_styles')
+/** Returns the templates of a style; with style 0, all of them. */
 export const findAIDesignMaterialListByStyle = slides.post<
   { style_id?: number; page: number; page_size: number },
   PageResult<PptTemplate>

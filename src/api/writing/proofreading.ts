@@ -14,7 +14,7 @@ export interface ProofreadRecord {
   fileName: string
   oriFile: string
   newFile: string
-  /** The number of corrections. */
+  /** The number of corrections in the document. */
   modify: number
 }
 

@@ -3,21 +3,21 @@ import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
 export interface VideoTaskForm {
-  /** The ids of the chosen pictures and videos, in their order. */
+  /** The ids of the pictures and videos that the user has chosen for the video, in their order. */
   adMaterials: Id[]
   videoMaterials: Id[]
   title: string
   adContent: string
-  /** The text that the voice reads. */
+  /** The text that the voice in the video reads. */
   videoContent: string
   language: string
   voice: string
-  /** From 0 to 100. */
+  /** The volume of the voice, from 0 to 100. */
   volume: number
   /** The pause between two sentences in ms. */
   silence: number
   style: string
-  /** From 0 to 2. */
+  /** How strongly the voice expresses its mood, from 0 to 2. */
   styledegree: number
   /** The person that the voice imitates. */
   role: string
@@ -30,7 +30,7 @@ export type MaterialType = (typeof MaterialType)[keyof typeof MaterialType]
 export interface VideoMaterial {
   id: Id
   url: string
-  /** One of `MaterialType`. */
+  /** Whether the file is a picture or a video: one of `MaterialType`. */
   fileType: number
 }
 export interface HotSource {

@@ -61,9 +61,10 @@ export async function reportEnd(end: EndKind, id: Id) {
   const key = notesKey()
   const token = getToken()
   setNote(line)
-  /** A new call with the same person has begun, and this report would end it. */
+  /** Whether a new phone call with the same person has begun. This report would end it. */
   const isOutdated = () => end === 'call' && useTrtcStore().running.includes(line)
-  const isNotNeeded = () => isOutdated() || !readNotes(key).includes(line) // a later attempt may have succeeded already
+  // Whether a later attempt has already succeeded, so that the platform needs no further report.
+  const isNotNeeded = () => isOutdated() || !readNotes(key).includes(line)
   const isAccepted = await tryThreeTimes(async () => {
     const answer = await repeatUntilAnswered(
       () => endRequests[end](id),

@@ -25,7 +25,7 @@ let handledKey = ''
 export function ringForPushedCall({ type, timestamp, roomId, sender, receiver }: CallPushPayload, delay = 0) {
   const key = [sender, roomId, timestamp].join()
   const { userId } = storedUser()
-  // the phone returns the last push message each time it is asked
+  // ignores an invitation that was handled before, because the phone returns the last push message each time
   if (key === handledKey || !userId || (receiver && !sameId(receiver, userId))) return
   handledKey = key
   const call = { userInfo: { roomId }, receiver, sender }

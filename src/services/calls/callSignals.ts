@@ -25,11 +25,11 @@ export const CallSignalAction = {
 } as const
 
 export interface CallSignal {
-  /** One of `CallSignalAction`. All others are ignored. */
+  /** What the other party has done: one of `CallSignalAction`. All other values are ignored. */
   action: number
   sender: string | number
   receiver: string | number
-  /** Only of an invitation: the caller's name, picture and room as JSON text. */
+  /** The caller's name, picture and room as JSON text. Only an invitation contains it. */
   content?: string
 }
 
@@ -65,7 +65,7 @@ function handleAnswer({ action }: CallSignal) {
       return trtc.setIsAnswer(true)
     case CallSignalAction.refused:
     case CallSignalAction.wasBusy:
-      if (trtc.isAnswer) return // this refusal comes from another phone of the person who has accepted
+      if (trtc.isAnswer) return // the phone call was accepted already, so this refusal comes from another phone of the same person
       toast(action === CallSignalAction.refused ? '对方拒绝了通话请求' : '对方正在通话中,请稍后再拨')
       if (hasHungUp) return
       trtc.forgetBilling()
@@ -90,7 +90,8 @@ function handleRecording({ action }: CallSignal) {
       trtc.setAsksToRecord(false)
       toast('对方同意了录音请求,开始录音')
       trtc.setIsFirstRecord(false)
-      trtc.setIsMeStart(true) // also when both sides have asked, because one of them must be able to stop the recording
+      // this user may stop the recording, also when both sides have asked for it, because one of them must be able to
+      trtc.setIsMeStart(true)
       return trtc.setIsRecord(true)
     case CallSignalAction.refusedRecording:
       trtc.setAsksToRecord(false)
@@ -110,7 +111,7 @@ export function handleSignal(signal: CallSignal) {
       action === CallSignalAction.invitedToVoice ? CallType.voice : CallType.video,
     )
   if (action === CallSignalAction.withdrew || action === CallSignalAction.hungUp) return handleEnd(signal)
-  if (!sameId(otherPartyId(), sender)) return // only the other party may change a call, also before it is answered
+  if (!sameId(otherPartyId(), sender)) return // only the other party may change a phone call, also before it is answered
   handleAnswer(signal)
   handleRecording(signal)
 }

@@ -53,7 +53,7 @@ const callName = ({ sender, userInfo }: CallInfo) => `${sender} ${userInfo.roomI
 /** Stops the ringing in the other windows of this browser: storing the name sends them a `storage` event (see `main.ts`). */
 function stopOtherWindows(call: CallInfo) {
   writeStorage('answeredCall', callName(call))
-  writeStorage('answeredCall') // so that storing the same name later causes an event again
+  writeStorage('answeredCall') // the stored name is deleted, so that storing the same name later causes an event again
 }
 /** Stops the ringing, because another window of this browser has answered the call of this name. */
 export function handleAnsweredElsewhere(name: string) {
@@ -61,7 +61,7 @@ export function handleAnsweredElsewhere(name: string) {
   if (isCall && callName(callInfo) === name) endIncomingCall()
 }
 
-// a user who signs out while the phone rings is no longer called
+// stops the ringing when the user signs out, because he is no longer called
 effectScope(true).run(() =>
   watch(
     () => useStore().userInfo.userId,
@@ -81,7 +81,8 @@ async function loadCaller({ sender, userInfo }: CallInfo) {
 export async function showCallingDialog(call: CallInfo, type: number) {
   stopRinging()
   const audio = (ringtone = uni.createInnerAudioContext())
-  // The caller doesn't wait any longer. The call may also have been accepted on another phone of this user.
+  // Stops the ringing after a minute, because the caller doesn't wait any longer. The call may also have been accepted on another phone of
+  // this user.
   clearTimeout(ringLimit)
   ringLimit = setTimeout(endIncomingCall, LONGEST_RING)
   audio.loop = true

@@ -61,7 +61,8 @@ const socket = createLastingSocket({
   isWanted: () => getToken() !== '',
   heartbeat: PONG,
   onOpen(isReconnected) {
-    if (isReconnected) void loadCallToken() // the first attempt may have failed while the connection was lost
+    // loads the token for phone calls again, because the first attempt may have failed while the connection was lost
+    if (isReconnected) void loadCallToken()
     socket.send(bindMessage(String(uid), 'ios'))
     void reportOpenEnds()
   },

@@ -37,13 +37,13 @@ export interface Consultation {
   type: CallType
   /** When the professional takes calls: one of `AnsweringHours`. */
   businessStatus?: number
-  /** Opens the bill before the professional's phone rings. Otherwise the call screen opens it. */
+  /** Opens the bill before the professional's phone rings. Otherwise, the call screen opens the bill. */
   billFirst?: boolean
   /** The price per minute that the page shows, for cards with `money`. */
   price?: number | string
   /** The professional's picture and name for the call screen. */
   face: { icon?: string; name?: string }
-  /** Called when the card is empty, so that the page can offer to buy more. */
+  /** Called when the minutes card is empty, so that the page can offer to buy more minutes. */
   refill?: () => void
 }
 
@@ -60,7 +60,7 @@ async function callerFace() {
     : { name: realName || nickName || '', icon: headImg || `${env.ALI_CLOUD.OSS.cardUrl}touristHeadImg.png` }
 }
 
-/** Returns why the call isn't possible, or undefined if it is. */
+/** Returns why the phone call isn't possible, or undefined if it is. */
 async function refusal({ callee, card, businessStatus, refill }: Consultation) {
   if (sameId(callee, storedUser().userId)) return '不能给自己发起音视频通话!'
   if (!(card.surplusTime > 0)) {
@@ -166,5 +166,8 @@ async function start(consultation: Consultation) {
   await openPage(url)
 }
 
-/** Calls a professional and pays with a card. When the call isn't possible, the user reads why, and no bill stays open. */
+/**
+ * Calls a professional by phone and pays with a minutes card. When the phone call isn't possible, the user reads why, and no bill stays
+ * open.
+ */
 export const startConsultation = (consultation: Consultation) => startOneCall(() => start(consultation))

@@ -21,13 +21,13 @@ export type UploadStatus = (typeof UploadStatus)[keyof typeof UploadStatus]
 
 /** A file that the user has selected, while it is being uploaded. */
 export interface UploadFileItem {
-  /** The path on this phone. After the upload, the address of the stored file. */
+  /** The path of the file on this phone. After the upload, the address of the stored file. */
   path: string
   name: string
   size: number
   _id: string
   status: UploadStatus
-  /** Percent. */
+  /** How much of the file was uploaded, in per cent. */
   progress: number
   /** The address that the file gets in the storage. */
   _ossId?: string
@@ -40,9 +40,9 @@ interface UploadOptions {
   count?: number
   /** The largest size of a file in bytes. */
   fileLimit?: number
-  /** The files are only selected, not uploaded. */
+  /** Whether the files are only selected, not uploaded. */
   isTemp?: boolean
-  /** The picture is for word art, which needs a certain shape. */
+  /** Whether the picture is for word art, which needs a certain shape. */
   isFont?: boolean
   maxDuration?: number
   sizeType?: ('original' | 'compressed')[]
@@ -79,7 +79,7 @@ async function mediaSource(): Promise<Source[]> {
   return [entry ? 'album' : 'camera']
 }
 
-/** Word art needs pictures of at most 2048 px that are at most twice as long as wide. */
+/** Rejects a picture with a shape that word art can't use: it may have at most 2048 px, and be at most twice as long as wide. */
 async function checkShape(src: string) {
   const { width, height } = await new Promise<UniApp.GetImageInfoSuccessData>((resolve, reject) =>
     uni.getImageInfo({ src, success: resolve, fail: reject }),
@@ -89,7 +89,7 @@ async function checkShape(src: string) {
   if (long / short > 2) throw new Error('长宽比大于2，无法生成艺术字，请重新上传！')
 }
 
-/** In the browser, only `name` contains the name of the file: `path` is a temporary address. */
+/** A file as the picker returns it. In the browser, only `name` contains the name of the file: `path` is a temporary address. */
 type Picked = { path: string; name?: string; size: number }
 
 const pickImages = (options: { count: number; sizeType?: string[]; sourceType: Source[] }) =>

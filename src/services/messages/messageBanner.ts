@@ -22,7 +22,7 @@ export interface ChatPeer {
   id?: string | number
   fromUserType?: string | number
   toUserType?: string | number
-  /** Messages are sent to the conversation of this user instead of to the shop's owner. */
+  /** The id of the user who gets the messages instead of the shop's owner. */
   forceSendId?: string
 }
 /**
@@ -47,9 +47,9 @@ export const banner = reactive({
    */
   stack: [] as MessageSocketFrame[],
   shown: false,
-  /** Whether the banner has just appeared. Then a tap on it is meant for the page below. */
+  /** Whether the banner has just appeared. Then a tap on the banner is meant for the page below. */
   fresh: false,
-  /** All messages for the panel, the newest first. */
+  /** All new messages for the panel that opens from the banner, the newest first. */
   panel: [] as MessageSocketFrame[],
   open: false,
 })
@@ -122,7 +122,7 @@ export function openMessage(frame: MessageSocketFrame) {
   })
 }
 
-// This watches as long as the app runs. It is `sync` because two messages can arrive before the next tick.
+// Shows the banner when a message arrives, as long as the app runs. It is `sync` because two messages can arrive before the next tick.
 effectScope(true).run(() => {
   const store = useStore()
   const isUser = (id: unknown) => sameId(id, store.userInfo.userId)

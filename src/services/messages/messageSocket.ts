@@ -8,7 +8,7 @@ import { parseJson } from '@/utils/text/text'
 import type { Id } from '@/utils/text/id'
 import { refreshUnread } from './unread'
 
-/** The `action` of a read receipt. */
+/** The `action` of a message which says that the other side has read the chat. */
 const READ = '-2'
 /** The `classType` of a notice. */
 export const NOTICE = 1
@@ -16,13 +16,13 @@ export const NOTICE = 1
 /** A chat message, notice or read receipt as the backend pushes it. */
 export interface MessageSocketFrame {
   id?: Id
-  /** `MESSAGE_READ`. In a chat with an assistant: `HUMAN` or `ROBOT`, depending on who has answered. */
+  /** For a read message: `MESSAGE_READ`. In a chat with an assistant: `HUMAN` or `ROBOT`, depending on who has answered. */
   action?: Id
-  /** `NOTICE`. Any other value is a chat message. */
+  /** Whether this is a notice: `NOTICE`. Any other value is a chat message. */
   classType?: Id
   /** One of `ContentType`. */
   contentType?: Id
-  /** A text, or the content as JSON text, depending on `contentType`. */
+  /** The text of the message, or its content as JSON text, depending on `contentType`. */
   content?: string
   title?: string
   userName?: string
@@ -75,7 +75,9 @@ function receive(data: string) {
 }
 
 const reconnectActions = new Set<() => void>()
-/** Calls `run` at each new connection, to load the messages that were sent in the meantime. It ends with the component. */
+/**
+ * Calls `run` at each new connection, to load the messages that were sent in the meantime. The calls stop when the component is closed.
+ */
 export function onMessageConnection(run: () => void) {
   reconnectActions.add(run)
   onScopeDispose(() => reconnectActions.delete(run))
@@ -87,7 +89,7 @@ const socket = createLastingSocket({
   heartbeat: '{"action":"-1"}',
   onOpen: () => {
     refreshUnread()
-    // A page may have loaded its messages before the first connection was there. So this runs at the first connection too.
+    // These actions also run at the first connection, because a page may have loaded its messages before that.
     reconnectActions.forEach(run => run())
   },
   onMessage: receive,

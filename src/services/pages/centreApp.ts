@@ -11,7 +11,9 @@ import { toast } from '@/utils/state/toast'
 
 export const tellNotBuilt = () => toast('该功能还未开发')
 
-/** Tells the user that the content is made by AI, and waits until he has confirmed. On an iPhone, the App Store says so. */
+/**
+ * Tells the user that the content of the application is made by AI, and waits until he has confirmed. On an iPhone, the App Store says so.
+ */
 export async function confirmAiNotice() {
   const message = '内容由AI生成，禁止利用功能从事违法活动'
   if (!isIos()) await confirm({ title: '提示', message, confirmTxt: '确定', showCancel: false })
@@ -30,7 +32,7 @@ function openWebApp(
 interface Options {
   /** If the name of the application contains "AI", the user first reads that the content is made by AI. */
   notice?: boolean
-  /** Set by the application's own page. It opens the web page in another viewer. */
+  /** Set when the application's own page opens it. The web page is then shown in another viewer. */
   detail?: boolean
 }
 

@@ -43,7 +43,7 @@ export function keepDraft<Value>(name: string, current: () => Value | undefined,
   watch(owner, restoreStored)
   return {
     replace,
-    /** To be called when the text was sent: the draft is deleted. */
+    /** Deletes the draft. To be called when the text was sent. */
     drop() {
       sentDraft = JSON.stringify(current())
       store()
@@ -51,7 +51,7 @@ export function keepDraft<Value>(name: string, current: () => Value | undefined,
   }
 }
 
-/** `keepDraft` for a single text. */
+/** Stores a single text that the user is writing, as `keepDraft` does. */
 export function keepTextDraft(name: string, text = ref('')) {
   const draft = keepDraft(
     name,

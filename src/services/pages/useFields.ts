@@ -62,7 +62,7 @@ export function useFields<Form extends object>({ begin, draft, secret = [] }: Op
         filled[key] = deepCopy(values[key])
       }
     },
-    /** To be called when the form was sent: what it holds now no longer counts as changed. */
+    /** To be called when the form was sent: the sent values no longer count as changed. */
     accept(sent = deepCopy(form.value)) {
       filled = sent
       if (storedDraft) storedDraft.drop()

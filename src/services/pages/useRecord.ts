@@ -38,7 +38,10 @@ export function useRecord<Data>(load: () => Promise<ApiResponse<Data>>) {
     return answer
   }
 
-  /** Like `reload`, but the former record disappears at once: for after a change, when it may be outdated. */
+  /**
+   * Loads the record again, but removes the former one from the screen at once. For use after a change, when the former record may be
+   * outdated.
+   */
   function renew() {
     record.value = undefined
     return reload()

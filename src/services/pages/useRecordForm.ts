@@ -50,7 +50,7 @@ export function useRecordForm<Form extends object>({ load, save, draft }: Option
     accepted,
     retry: reload,
     reload,
-    /** After a change was saved, also within `save`: loads the record again and shows the form when it is there. */
+    /** Loads the record again after a change was saved, also within `save`, and shows the form when the record has arrived. */
     renew() {
       accepted()
       return renew()

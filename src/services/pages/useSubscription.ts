@@ -53,7 +53,7 @@ export function useSubscription({ rest, always = false, look }: Options) {
       if (subscribed !== on) useStore().setUpdateText({ app: { id, subscribed } })
       return subscribed
     },
-    /** `target` is the id of the package on the page where the user has tapped. */
+    /** Subscribes to a data package, or ends the subscription. `target` is the id of the package on the page where the user has tapped. */
     data(on: boolean, target: Id, names: { id?: Id; infoDbName: string; infoDbNumber: Id }, cancelled = '取消成功') {
       const status = on ? SubscriptionStatus.none : SubscriptionStatus.subscribed
       const send = () => packageSubscript({ ...names, status })

@@ -5,14 +5,14 @@ export interface ViewerQuery {
   url?: string
   /** The name of the entry that the user has tapped. */
   title?: string
-  /** Shows the address that is stored under `jumpUrl`, and adds the order to it. */
+  /** The id of an order. The viewer then shows the address that is stored under `jumpUrl`, and adds this id to it. */
   orderId?: string
-  /** Shows the address that is stored under `openUrl`. */
+  /** Whether the viewer shows the address that is stored under `openUrl`. */
   isBook?: boolean | string
   userId?: string | number
   data?: string
   token?: string
-  /** When the user leaves the page, he is reminded of his unfinished order. */
+  /** Whether the user is reminded of his unfinished order when he leaves the page. */
   tips?: boolean | string
 }
 

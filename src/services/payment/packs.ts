@@ -6,7 +6,7 @@ import { useStore } from '@/store'
 interface UsesPack {
   type: UsesType
   name: string
-  /** The points that one use costs. */
+  /** The points that one use of the AI costs. */
   price: number
   buyTo: keyof Routes
 }

@@ -89,7 +89,7 @@ async function awaitResult(orderId: Id, { payOrderId }: OpenPayment) {
     await delay(wait)
     const isPaid = await isConfirmed(orderId, payOrderId)
     if (!isPaid && !(await isRefunded(orderId))) continue
-    useStore().setUpdateText('commentUpdata') // lists and details of orders load again
+    useStore().setUpdateText('commentUpdata') // the lists and details of orders load again, because the payment of this order has ended
     return isPaid
   }
   return false
@@ -101,7 +101,7 @@ const awaitedResults = new Map<string, Promise<boolean>>()
 /** Waits until an "unconfirmed" payment is confirmed, for ten minutes at most. Returns whether the order is paid. */
 export function awaitPayment(orderId: Id) {
   const payment = openPayments.find(orderId)
-  if (!payment) return Promise.resolve(true) // it was confirmed in the meantime
+  if (!payment) return Promise.resolve(true) // the payment was confirmed in the meantime
   const key = String(orderId)
   const result = awaitedResults.get(key) ?? awaitResult(orderId, payment).finally(() => awaitedResults.delete(key))
   awaitedResults.set(key, result)
@@ -147,10 +147,11 @@ async function askWechat(orderId: Id, { payData, payOrderId }: PaymentData): Pro
       toast(message)
       return 'stopped'
     }
-    // phones report it in different words, but WeChat's code for it is always -2
+    // phones report a cancelled payment in different words, but WeChat's code for it is always -2
     const cancelled = /cancel|取消|:\s*-2\b/i.test(message)
     if (cancelled) openPayments.put(orderId)
-    setTimeout(() => toast(cancelled ? '取消支付' : '支付失败')) // a moment later, because the caller's own toast would replace it
+    // the toast appears a moment later, because the caller's own toast would replace it
+    setTimeout(() => toast(cancelled ? '取消支付' : '支付失败'))
     return cancelled ? 'cancelled' : 'failed'
   }
   openPayments.put(orderId, { ...payment, taken: true })
@@ -187,7 +188,7 @@ interface Terms {
   due?: Amount
   wayCode?: 'WX_APP' | 'WX_LITE'
   isHere?: () => boolean
-  /** The order was created just now. A user who doesn't pay it reads where he can find it. */
+  /** Whether the order was created just now. A user who doesn't pay such an order reads where he can find it. */
   isNew?: boolean
 }
 

@@ -23,7 +23,7 @@ interface Created {
   orderNo?: string
   goPay?: boolean
 }
-/** "refused": no order was created, and `answer` says why. */
+/** The result of a purchase. "refused": no order was created, and `answer` says why. */
 export type Purchase = { outcome: PaymentOutcome; order: Created } | { outcome: 'refused'; answer: ApiResponse }
 
 /**
@@ -92,7 +92,8 @@ export function usePurchase(wayCode?: 'WX_LITE') {
         unpaidOrders.put(thing)
         confirming.value = undefined
       }
-      const isSame = last.terms === terms && [last.shown, due].some(price => isSamePrice(price, shown)) // at another price it is a new order
+      // at another price, the purchase is a new order
+      const isSame = last.terms === terms && [last.shown, due].some(price => isSamePrice(price, shown))
       if (status !== OrderStatus.awaitsPayment || !isSame) last = undefined
     }
     if (!last) {

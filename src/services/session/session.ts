@@ -45,7 +45,7 @@ export function clearStorage(otherKeys = new Set<string>()) {
 
 loginExpiry.expired = async (sentToken, asks) => {
   const token = getToken()
-  if (token && token !== sentToken) return // the user has logged in again since that request was sent
+  if (token && token !== sentToken) return // the user has logged in again since the refused request was sent
   loginExpiry.refused = sentToken
   signOutLocally()
   if (asks) await showLoginModalSync().catch(() => {})

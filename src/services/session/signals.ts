@@ -26,7 +26,7 @@ export function reloadForEachUser(load: () => void) {
       const { userId } = storedUser()
       if (hasStarted && userId && userId !== loadedUserId) load()
     },
-    { flush: 'post' }, // runs after all `onUserChange`, because one of them may have loaded the data already
+    { flush: 'post' }, // this runs after all `onUserChange`, because one of them may have loaded the data already
   )
   return {
     started() {

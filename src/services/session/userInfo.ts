@@ -18,7 +18,7 @@ export async function fetchUserRecord() {
     if (code !== 401) toast(code ? message : '网络错误')
     throw error
   })
-  if (token !== getToken()) throw new Error('cancel') // another user may be signed in now
+  if (token !== getToken()) throw new Error('cancel') // the answer is dropped, because another user may be signed in now
   if (answer.code === 200 && answer.data) store.setIsLogin(true)
   if (answer.code === 401) store.setIsLogin(false)
   return answer

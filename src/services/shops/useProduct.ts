@@ -21,7 +21,7 @@ import { sameId, type Id } from '@/utils/text/id'
 
 export interface Offer {
   productId: Id
-  /** One of `OfferType`. */
+  /** Whether the shop sells its own product or that of another shop: one of `OfferType`. */
   type: number
   shareId?: Id
   shopType?: Id
@@ -35,7 +35,7 @@ export interface ProductQuery {
   quantity?: number
   /** The invitation code of the user who has shared the link. */
   code?: string
-  /** Opens the selection of a SKU at once. */
+  /** Whether the page opens the selection of a SKU at once. */
   isBuyShop?: boolean
   scene?: string
 }
@@ -47,7 +47,7 @@ const REASONS_GONE: Record<number, string | undefined> = { 4001: '该商品不�
 export function useProduct() {
   const store = useStore()
   const offer = ref<Offer>({ productId: '', type: OfferType.own })
-  /** The message that replaces a product which can't be shown. */
+  /** The message that the page shows instead of a product which can't be shown. */
   const gone = ref('')
   const loaded = useRecord<ShopProduct | undefined>(async () => {
     const { productId, type, shareId = '', shopType } = offer.value
@@ -73,7 +73,7 @@ export function useProduct() {
       ...(withShare && { subsidiaryId: offer.value.shareId ?? '' }),
     })
   const target = () => ({ target: offer.value.productId, type: offer.value.type })
-  /** The product as the sharing functions need it. */
+  /** The product in the form that the sharing functions need. */
   const shared = computed<ShareTarget>(() => {
     const { productId, type, shareId, shopType } = offer.value
     return { productId, type: ShareTargetType.product, agencyType: shopType, shareType: type, sharedId: shareId ?? '' }

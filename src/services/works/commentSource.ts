@@ -23,7 +23,7 @@ type Page = Promise<ApiResponse<PageResult<WorkComment>>>
 interface SentComment {
   target: Id
   content: string
-  /** The address of the picture; empty when there is none. */
+  /** The address of the picture in the comment; empty when there is none. */
   files: string
   /** The ids of the comment that is answered and of the first comment of its thread. Empty for a new comment. */
   parentId: Id
@@ -36,7 +36,7 @@ export interface CommentSource {
   page: (target: Id, page: number, limit: number) => Page
   replies: (target: Id, rootId: Id, page: number, limit: number) => Page
   send: (comment: SentComment) => Promise<ApiResponse>
-  /** The number of replies that are loaded at once. */
+  /** The number of replies to a comment that are loaded at once. */
   thread: number
   /** Returns the number of all comments, if the first page contains it. */
   count?: (page: PageResult<WorkComment>) => number

@@ -9,7 +9,7 @@ import { workPictures } from './workPictures'
 export interface FeedWork {
   id: Id
   text: string
-  /** The names of the topics, without "#". */
+  /** The names of the work's topics, without "#". */
   topics: string[]
   pictures: string[]
   video: string
@@ -20,14 +20,14 @@ export interface FeedWork {
   praiseNum: number
   isCollection: boolean
   collectNum: number
-  /** Whether the user follows the author. */
+  /** Whether the user follows the work's author. */
   isAttention: boolean
   commentNum: number
   shareNum: number
   product?: { id: Id; name: string; image: string; price: number | string }
-  /** Only of AI works: 0 is a picture, other values are word art or a video. */
+  /** The kind of an AI work: 0 is a picture, other values are word art or a video. */
   type?: number
-  /** Only of AI works: nobody but the author can see it. */
+  /** Whether only the author can see the AI work. */
   isPrivate?: boolean
 }
 

@@ -8,7 +8,7 @@ interface Options<Row> {
   /** Requests the next batch of recommendations. `isFirst` tells the platform to start over. */
   fetch: (isFirst: boolean) => Promise<ApiResponse<Row[] | null>>
   key: (row: Row) => string | number
-  /** Loads one batch more than is shown, so that the user doesn't have to wait at the end of the list. */
+  /** Whether one batch more than is shown is loaded, so that the user doesn't have to wait at the end of the list. */
   ahead?: boolean
 }
 
@@ -93,9 +93,9 @@ export function useRecommendations<Row>({ fetch, key, ahead = true }: Options<Ro
     rows,
     state,
     failure,
-    /** Starts over. The former rows stay until new ones are there. */
+    /** Loads the recommendations from the beginning. The former rows stay until new ones are there. */
     reload,
-    /** For the end of the list: shows the next batch and loads another one. */
+    /** Shows the next batch and loads another one. To be called when the user reaches the end of the list. */
     async more() {
       if (hasEnded) return
       if (reserve.length) {

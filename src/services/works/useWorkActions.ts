@@ -31,7 +31,7 @@ import { toFeedWork, aiToFeedWork, type FeedWork } from './feedWork'
 import { onChanged } from '@/store/changes'
 import { sameId, type Id } from '@/utils/text/id'
 
-/** discover: works that users publish in the discover feed. painting: works made by AI. */
+/** The kind of a work. discover: works that users publish in the discover feed. painting: works made by AI. */
 export type WorkKind = 'discover' | 'painting'
 
 const services = {
@@ -118,7 +118,7 @@ export function useWorkActions(kind: WorkKind, works?: Ref<Pick<FeedWork, 'id' |
         [number]: Math.max(0, count + (formerState[flag] ? -1 : 1)),
       })
     if (kind === 'painting' && formerState[flag] && !count) {
-      change() // there is no like or collection to undo
+      change() // only the screen changes: when the count is zero, the platform has no like or collection to undo
       return false
     }
     return toggle(
@@ -175,7 +175,7 @@ export function useWorkActions(kind: WorkKind, works?: Ref<Pick<FeedWork, 'id' |
           query: { id: work.id, isManageWorks: true },
         })
       } catch {
-        return false // `sharePage` has shown the reason
+        return false // no message is needed here, because `sharePage` has shown the reason
       }
       updateWorkInLists(kind, work.id, { shareNum: work.shareNum + 1 })
       addShareLog(

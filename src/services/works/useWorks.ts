@@ -4,12 +4,12 @@ import { sameId, type Id } from '@/utils/text/id'
 import { openAuthor, useWorkActions } from './useWorkActions'
 
 export interface ListedWork {
-  /** The id that likes are sent for. */
+  /** The id of the work that the requests for likes contain. */
   id: Id
-  /** The id that the work viewer needs, if it differs from `id`. */
+  /** The id of the work for the work viewer, if it differs from `id`. */
   workId?: Id
   headImg?: string
-  /** The id of the author. */
+  /** The id of the work's author. */
   tyxTopicId?: Id
   isPraise?: boolean
   praiseNum?: number

@@ -2,7 +2,7 @@ import type { ApiResponse } from './request'
 import { getToken } from './token'
 
 interface Job<T> {
-  /** Requests the state of the job. Send it with `inBackground`. */
+  /** Requests the state of the job. Send this request with `inBackground`. */
   ask: () => Promise<ApiResponse<T>>
   /** The time between two requests in ms. */
   every: number

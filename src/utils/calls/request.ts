@@ -11,18 +11,18 @@ export interface RequestOptions {
   header?: Record<string, string>
   /** Shows a loading cover. The caller must hide it. */
   showLoading?: boolean
-  /** The request shows the reason of a refusal itself. */
+  /** Whether the request shows the reason of a refusal itself. */
   toast?: boolean
-  /** On HTTP 401, the user is signed out but not asked to log in again. */
+  /** Whether a user whose login has expired (HTTP 401) is signed out without being asked to log in again. */
   hideLoginModal?: boolean
   /** Replaces the platform's address and the service's prefix. The request then doesn't contain the user's login. */
   baseUrl?: string
   responseType?: 'text' | 'arraybuffer'
-  /** In ms. The default is five minutes. */
+  /** The longest time until the answer, in ms. The default is five minutes. */
   timeout?: number
   signal?: Signal
 }
-/** The caller passes an empty object and gets the running request in it: `signal.task?.abort()` stops it. */
+/** Stops a request. The caller passes an empty object and gets the running request in it: `signal.task?.abort()` stops it. */
 export interface Signal {
   task?: { abort: () => void }
 }
@@ -47,9 +47,9 @@ export interface PageResult<Row> {
 export const isAnswerLost = (outcome: unknown) =>
   outcome instanceof Error || (outcome as ApiResponse).code === undefined
 
-/** For callers that don't show the reason of a refusal themselves. */
+/** The option for callers that don't show the reason of a refusal themselves. */
 export const withToast = { toast: true }
-/** For requests in the background: when the login has expired, the user isn't asked to log in. */
+/** The option for requests in the background: when the login has expired, the user isn't asked to log in. */
 export const inBackground = { hideLoginModal: true }
 
 const FORM = 'application/x-www-form-urlencoded'
@@ -66,7 +66,7 @@ const fields = (data: object) =>
       .map(([name, value]) => [name, value ?? '']),
   )
 
-/** A few answers are only a list. It becomes the `data` of a successful answer. */
+/** Returns an answer as a record. A few answers are only a list, which becomes the `data` of a successful answer. */
 function recordOf(body: unknown) {
   if (Array.isArray(body)) return { code: 200, data: body }
   return (body && typeof body === 'object' ? body : {}) as Record<string, unknown>

@@ -8,7 +8,8 @@ let lastOpenedAt = 0
 export function connectSocket(url: string) {
   let waits = 0
   while (Date.now() === lastOpenedAt && waits < 1e5) waits++
-  if (waits === 1e5) console.warn('the clock stands still') // the bundler would remove a loop without any effect
+  // without this line, the bundler would remove the loop, because it has no other effect
+  if (waits === 1e5) console.warn('the clock stands still')
   const task = uni.connectSocket({ url, complete() {} }) as unknown as UniApp.SocketTask
   lastOpenedAt = Date.now()
   return task
@@ -16,10 +17,13 @@ export function connectSocket(url: string) {
 
 interface Options {
   url: () => string
-  /** Called before connecting and before each heartbeat. When it returns false, the socket is closed for good. */
+  /**
+   * Whether the socket is still needed. It is called before connecting and before each heartbeat. When it returns false, the socket is
+   * closed for good.
+   */
   isWanted: () => boolean
   heartbeat: string
-  /** `isReconnected` is true after a lost connection. */
+  /** Called when the socket is open. `isReconnected` is true after a lost connection. */
   onOpen?: (isReconnected: boolean) => void
   onMessage: (data: string) => void
 }
@@ -34,7 +38,7 @@ export function createLastingSocket(o: Options) {
   let task: UniApp.SocketTask | undefined
   let heartbeatTimer: ReturnType<typeof setInterval> | undefined
   let retryTimer: ReturnType<typeof setTimeout> | undefined
-  let isStable = true // false from a loss until the new connection has lasted for 12 s
+  let isStable = true // Whether the connection is stable: false from a loss until the new connection has lasted for 12 s.
   let losses = 0
   let isReconnected = false
 

@@ -12,9 +12,9 @@ export const keyOfUser = (name: string, writer = storedUser().userId) => `draft:
 
 /** How `request.ts` reports a token that the platform no longer accepts. The session sets `expired`. */
 export const loginExpiry = {
-  /** Signs out; with `asksForLogin` it offers to sign in again. */
+  /** Signs the user out. With `asksForLogin`, he is offered to sign in again. */
   expired: async (_sentToken: string, _asksForLogin: boolean) => {},
-  /** The last token that was refused. */
+  /** The last token that the platform has refused. */
   refused: '',
 }
 

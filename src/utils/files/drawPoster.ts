@@ -1,4 +1,4 @@
-/** All sizes and positions are in px of the canvas, from its upper left corner. */
+/** The place of an element on the poster. All sizes and positions are in px of the canvas, from its upper left corner. */
 interface Box {
   x: number
   y: number
@@ -12,8 +12,8 @@ export interface Poster {
   boxes?: (Box & { colour: string; radius?: number; frame?: boolean })[]
   pictures: (Box & { src: string })[]
   /**
-   * `y` is the upper edge of the first line. `width` breaks the text into two lines at most or, with `centred`, is the space that it is
-   * centred in.
+   * The texts on the poster. `y` is the upper edge of the first line. `width` breaks the text into two lines at most or, with `centred`, is
+   * the space that it is centred in.
    */
   texts: {
     text: string

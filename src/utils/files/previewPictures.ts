@@ -13,7 +13,8 @@ export const previewPictures = (urls: string[], current: string) =>
       success: ({ index, tapIndex }: { index: number; tapIndex: number }) => {
         const imageUrl = urls[index]!
         if (tapIndex) saveImageToPhotosAlbum(imageUrl).catch(tellUser)
-        else sharePage({ type: ShareType.picture, imageUrl }).catch(() => {}) // `sharePage` has shown the reason
+        // no message is needed here, because `sharePage` has shown the reason
+        else sharePage({ type: ShareType.picture, imageUrl }).catch(() => {})
       },
     },
   } as UniApp.PreviewImageOptions)

@@ -24,7 +24,7 @@ const positionOf = (event: PopStateEvent) => (event.state as HistoryEntry | null
  * What the runtime shows over a page, such as `uni.showModal`, and the dialogs that replace those of the phone. The Escape key closes them.
  */
 const overlays = 'uni-modal, .uni-picker-mask, #u-a-p > *, dialog[closes]'
-/** Returns the function that closes such an overlay; undefined when none is open. */
+/** Returns the function that closes what the runtime shows over the page; undefined when nothing is open. */
 function closeOverlay() {
   const isOpen = [...document.querySelectorAll(overlays)].some(element => element.getClientRects().length)
   return isOpen ? () => document.dispatchEvent(new KeyboardEvent('keyup', { key: 'Escape' })) : undefined

@@ -6,7 +6,7 @@ export interface Agreement {
 }
 export interface Question {
   title?: string
-  /** A message of several lines is shown as a list. */
+  /** The text of the question. A message of several lines is shown as a list. */
   message: string
   /** The documents that the user agrees to. Their names are shown behind the message, and a tap opens them. */
   agreements?: Agreement[]

@@ -23,9 +23,9 @@ type Action = () => unknown
 interface PageLayers {
   /** How to close each open layer; the one opened last comes last. */
   closeActions: Action[]
-  /** Each tells whether a form of the page has unsaved changes. */
+  /** The checks for unsaved changes, one for each form of the page. */
   changeChecks: (() => boolean)[]
-  /** What the arrow does instead of leaving the page, if anything. */
+  /** Returns what the page's arrow does instead of leaving the page, if anything. */
   arrowAction?: () => Action | undefined
   /** How often the user has come back to this page from another one. */
   returns: number
@@ -44,7 +44,7 @@ export function beginLayers() {
   layersOfPage.set(instance, layers)
   // #ifdef APP-PLUS
   onReady(() =>
-    // the page's web view doesn't exist before
+    // waits until the page is ready, because its web view doesn't exist before
     watch(
       () => !!backAction(layers),
       (hasAction, hadAction) => {
@@ -110,7 +110,7 @@ export function askBeforeLeaving(isChanged: () => boolean) {
   if (getCurrentScope()) onScopeDispose(() => void changeChecks.splice(changeChecks.indexOf(isChanged), 1))
 }
 
-/** For the bar of a page: returns what its arrow does when tapped. `action` gives the page's own way back, if it has one. */
+/** Returns what the arrow in the bar of a page does when the user taps it. `action` gives the page's own way back, if it has one. */
 export function useBackArrow(action: () => Action | undefined) {
   const layers = currentLayers()
   layers.arrowAction = action
@@ -160,7 +160,7 @@ export function useReturnCount() {
   return computed(() => layers.returns)
 }
 
-// For code outside components: these act on the page on the screen.
+// Returns what going back does on the page on the screen, instead of leaving it. For code outside components.
 export const currentBackAction = () => shownLayers.value && backAction(shownLayers.value)
 /** Goes back as the arrow of the page does: for buttons such as 取消. */
 export const leavePage = () => (currentBackAction() ?? goBack)()
@@ -173,11 +173,12 @@ export function useWhiteStatusBar(isShown: () => unknown) {
   let restore: (() => void) | undefined
   function whiten() {
     const page = getCurrentPages().at(-1) as { $page?: { statusBarStyle?: string } } | undefined
-    if (page?.$page?.statusBarStyle !== 'dark') return // the text is white already, or this is a browser
+    if (page?.$page?.statusBarStyle !== 'dark') return // nothing to do: the text is white already, or this is a browser
     const setColour = (frontColor: string) => uni.setNavigationBarColor({ frontColor, backgroundColor: '#000000' })
     setColour('#ffffff')
     restore = () => {
-      if (getCurrentPages().at(-1) === page) setColour('#000000') // another page sets its own colour
+      // the colour is only reset while this page is open, because another page sets its own
+      if (getCurrentPages().at(-1) === page) setColour('#000000')
       restore = undefined
     }
   }

@@ -5,7 +5,10 @@ import { buildURL } from './buildURL'
 interface PageStyle {
   enablePullDownRefresh?: boolean
   disableScroll?: boolean
-  /** Pages draw their own navigation bar. An embedded web page would cover that, so it needs the runtime's. */
+  /**
+   * Set for a page with an embedded web page, which would cover the bar that pages draw themselves. So such a page needs the runtime's
+   * navigation bar.
+   */
   navigationStyle?: 'default'
   /** The colour of the time and the battery in the phone's status bar, for a page that is black up to the upper edge. */
   navigationBarTextStyle?: 'white'
@@ -68,7 +71,7 @@ export function openPage(url: string) {
     opening.get(url) ??
     new Promise<void>(resolve => {
       uni.navigateTo({ url, complete: () => resolve() })
-      setTimeout(resolve, 3000) // if a page never opens, the user can try again after this time
+      setTimeout(resolve, 3000) // allows another try after this time, in case the page never opens
     }).finally(() => opening.delete(url))
   opening.set(url, opened)
   return opened
@@ -85,7 +88,7 @@ export function openHome(tab: 0 | 1 | 3 | 4 = 0, where?: 'alone' | 'above') {
   else uni.redirectTo({ url })
 }
 
-/** From these pages the phone's back key leaves the app. */
+/** The pages from which the phone's back key leaves the app. */
 const FIRST_PAGES = ['pages/index/index', 'pages_first_one/AllHomeIndex/AllHomeIndex']
 /** Whether going back from this page opens the home shell, because no other page is open. */
 export const backOpensHome = () => getCurrentPages().length < 2 && !FIRST_PAGES.includes(currentPage().route)
@@ -114,7 +117,8 @@ export function goBack() {
   }
   setTimeout(allowNext, 1000)
   if (isAlone) history.go(-1)
-  else uni.navigateBack({ success: repeatToast, fail: allowNext }) // a page with unsaved changes may stay open
+  // if the page stays open, because it has unsaved changes, the user can go back again
+  else uni.navigateBack({ success: repeatToast, fail: allowNext })
 }
 
 /** Call this before a request. It returns a function that tells whether the user is still on the same page. */

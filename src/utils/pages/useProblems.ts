@@ -11,7 +11,7 @@ export interface Problem {
 export const problem = (field: string, text: string): Problem | undefined => (text ? { field, text } : undefined)
 
 const MARKED: InjectionKey<Ref<string | undefined>> = Symbol('marked field')
-/** For components that show a field. Returns the name of the field that its form has marked. */
+/** Returns the name of the field that its form has marked as wrong. For components that show a field. */
 export const useMarkedField = () => inject(MARKED, undefined)
 
 /**

@@ -9,7 +9,7 @@ export async function gotoWXCustomerPage() {
   try {
     if (!isIos()) return nativePlugin('BaseModule').openWXKefu()
     if (!(await hasWechat())) return toast('该功能需要微信支持')
-    // not awaited, because the plugin may never answer
+    // this call isn't awaited, because the plugin may never answer
     callIosPlugin('yxOpWechatCustomerService', { url: env.CUSTOMER_URL, corpid: env.CUSTOMER_CORP }).catch(failed)
   } catch {
     failed()

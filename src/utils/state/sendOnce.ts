@@ -22,7 +22,7 @@ const placeHint = (place: string) => place && `，可在“${place}”中查看`
  * @param place The page where he can check it, as the app calls it. Leave it out if that is the page itself.
  */
 export async function explainLostAnswer<Answer>(name: string, send: () => Promise<Answer>, place = '') {
-  const wasOffline = isOffline() // read now: the network may be back when the request has failed
+  const wasOffline = isOffline() // the network is checked now, because it may be back when the request has failed
   return send().catch(async failure => {
     if (!reasonOf(failure).startsWith('网络错误')) throw failure
     throw (await wasOffline) ? NO_NETWORK : new Error(`网络错误，${name}可能已经提交${placeHint(place)}`)
@@ -68,7 +68,7 @@ export async function sendOnce<Answer>(
   subject: Id = '',
   listed = 0,
 ) {
-  const key = keyOf(name, subject) // read now: the user may be signed out when the answer comes
+  const key = keyOf(name, subject) // the storage key is read now, because the user may be signed out when the answer comes
   const last = unanswered(key)
   if (last) {
     if (listed > last.listed) {
@@ -85,7 +85,8 @@ export async function sendOnce<Answer>(
     if (readStorage(key).sentAt === sentAt) writeStorage(key, former)
   }
   const answer = await explainLostAnswer(name, send, place).catch(failure => {
-    if (failure === TOKEN_REFUSED || failure === NO_NETWORK) forget(last) // it had no effect
+    // the request had no effect, so the user needn't be asked about it
+    if (failure === TOKEN_REFUSED || failure === NO_NETWORK) forget(last)
     throw failure
   })
   forget()

@@ -2,11 +2,16 @@ import { debounce as debounced, delay, throttle as throttled } from 'es-toolkit'
 
 export const sleep = delay
 
-/** Runs at the first call and drops the calls within the wait. */
+/**
+ * Returns a function that runs at the first call and ignores further calls for `wait` ms. For actions that must not be repeated at once.
+ */
 export const throttle = <Args extends unknown[]>(run: (...args: Args) => void, wait: number) =>
   throttled(run, wait, { edges: ['leading'] })
 
-/** Runs once after a burst of calls, with the last arguments. */
+/**
+ * Returns a function that waits until it hasn't been called for `wait` ms, and then runs once with the last arguments. For example, for a
+ * search while the user types.
+ */
 export const debounce = <Args extends unknown[]>(run: (...args: Args) => void, wait = 300) => debounced(run, wait)
 
 /**
@@ -28,14 +33,14 @@ export async function tryThreeTimes(attempt: () => Promise<boolean>) {
   return false
 }
 
-/** An answer that takes longer than this is given up, and the request is sent again. */
+/** The longest wait for an answer, in ms. After that, the request is sent again. */
 const LONGEST_WAIT = 8000
 
 /** Repeats a request until it is answered, as long as `isWanted`. Only for requests that do no harm when they arrive twice. */
 export async function repeatUntilAnswered<Answer>(send: () => Promise<Answer>, isWanted: () => boolean) {
   while (isWanted()) {
     const answer = await Promise.race([send(), sleep(LONGEST_WAIT)]).catch(
-      failure => (failure.code === 401 ? failure : undefined), // signed out: asking again is useless
+      failure => (failure.code === 401 ? failure : undefined), // the user is signed out, so sending the request again is useless
     )
     if (answer) return answer as Answer
     await sleep(1000)

@@ -6,7 +6,7 @@ import { tellUser } from './toast'
 type ThingId = string | number
 
 interface Preview {
-  /** Shows the change on the screen. */
+  /** Shows the change on the screen, for example a filled heart. */
   show: () => void
   /** Shows the former state again, because the change has failed. */
   undo: () => void
@@ -63,7 +63,7 @@ export function useToggle(pause = 500) {
       tellUser(error)
       if (isAnswerLost(error)) {
         unknown.add(thing)
-        isDoneAlready().catch(() => {}) // the next tap tries again
+        isDoneAlready().catch(() => {}) // a failure is ignored here, because the next tap tries again
       }
       return false
     }

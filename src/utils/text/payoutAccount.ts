@@ -12,7 +12,7 @@ const rulesOf = {
     ['openingBankName', '请输入开户行'],
     ['mobile', '请输入手机号', isMobile, '请输入正确的手机号'],
   ],
-  // withdrawals of red packets and commissions also need the owner's name
+  // the rules for accounts with their owner's name, which withdrawals of red packets and commissions need
   namedAlipay: [
     name,
     ['alipayAccount', '请输入支付宝账号', text => isMobile(text) || isEmail(text), '请输入正确的支付宝账号'],

@@ -5,9 +5,12 @@ export const Operation = { notice: 0, replace: 1, replaceToo: 2, wholeSentence: 
 export type Operation = (typeof Operation)[keyof typeof Operation]
 
 export interface Finding extends ProofreadFragment {
-  /** The user has accepted the correction. The app still shows it. */
+  /** Whether the user has accepted the correction. The app still shows it. */
   use?: boolean
-  /** The user has accepted or dismissed the finding, so the app hides it. It appears again when the backend refuses the request. */
+  /**
+   * Whether the user has accepted or dismissed the finding, so that the app hides it. The finding appears again when the backend refuses
+   * the request.
+   */
   gone?: boolean
 }
 export interface CheckedSentence extends ProofreadSentence {

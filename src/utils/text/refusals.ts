@@ -16,6 +16,7 @@ export function reasonOf(failure: unknown): string {
   const reason = [data, message, errMsg].find(text => text && (typeof text === 'string' || text instanceof Error))
   const otherwise = failure && typeof failure === 'object' ? UNKNOWN_REASON : (failure ?? '')
   const text = reason instanceof Error ? reason.message : String(reason ?? otherwise)
-  if (/cancel|abort$/i.test(text)) return '' // without a network, a phone reports "abort statusCode:-1"
+  // a cancelled request isn't a failure, but without a network, a phone reports "abort statusCode:-1"
+  if (/cancel|abort$/i.test(text)) return ''
   return /^(request|uploadFile|downloadFile):fail/.test(text) ? '网络错误，请稍后重试' : text
 }

@@ -8,7 +8,7 @@ export function titleRules(marks: string) {
   const forbidden = new RegExp(`[^\\u4E00-\\u9FA5A-Za-z\\d\\s${marks}]`, 'g')
   const clean = (title: string) => title.replace(forbidden, '')
   return {
-    /** Removes all forbidden characters. */
+    /** Removes all characters that a title can't contain. */
     clean,
     /** A title is refused when it has a forbidden character, or consists only of letters or only of digits. */
     passes: (title: string) =>
