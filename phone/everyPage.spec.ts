@@ -1,11 +1,11 @@
 import type { Page } from '@playwright/test'
 import config from '../playwright.config'
-import { readPagesInParts } from '../scripts/areas'
+import { readPagesInGroups } from '../scripts/areas'
 import { startSandbox } from '../sandbox/server'
 import { buildURL } from '@/utils/pages/buildURL'
 import { fillStorage } from '../tests/journeys/prepare'
 import { expect, startAs, test } from './fixture'
-import { findCoveredButtons, isStill, findTextsUnderBars } from './underEdges'
+import { findCoveredButtons, hasNoAnimation, findTextsUnderBars } from './underEdges'
 
 test.use({ launchOptions: config.use?.launchOptions }) // removes the delay that phone/playwright.config.ts adds for taps, because these tests don't tap
 
@@ -21,7 +21,7 @@ async function open(edition: Page) {
   await edition.getByText('首页').first().waitFor()
 }
 
-for (const { name, pages } of await readPagesInParts())
+for (const { name, pages } of await readPagesInGroups())
   test(`${name}: the phone shows the same texts as the web edition, its bars cover no text, and nothing covers a button`, async ({
     page,
     phone,
@@ -51,7 +51,7 @@ for (const { name, pages } of await readPagesInParts())
         }, route)
         .toPass({ timeout: 10000 })
       const body = page.locator('body')
-      await expect.poll(() => body.evaluate(isStill)).toBe(true)
+      await expect.poll(() => body.evaluate(hasNoAnimation)).toBe(true)
       expect
         .soft([...(await body.evaluate(findTextsUnderBars)), ...(await body.evaluate(findCoveredButtons))], route)
         .toEqual([])

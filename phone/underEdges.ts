@@ -51,7 +51,7 @@ export function findTextsUnderBars(body: HTMLElement) {
  * Returns whether no animation runs. A sheet that is about to open counts as moving, too: its element exists a moment before its animation.
  * Runs in the browser's page.
  */
-export const isStill = ({ ownerDocument: page }: HTMLElement) =>
+export const hasNoAnimation = ({ ownerDocument: page }: HTMLElement) =>
   !page.querySelector('[class*="-enter-active"]:not([class*="-enter-to"])') &&
   page
     .getAnimations()

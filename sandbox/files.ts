@@ -2,7 +2,7 @@ import { callPage } from './consult/callSite'
 import { officePage } from './writing/officeSite'
 import { paperFile } from './drawings/papers'
 import { drawPicture } from './drawings/pictures'
-import { film } from './drawings/scenes'
+import { filmOfScene } from './drawings/scenes'
 import { sampleFile } from './drawings/samples'
 import { agreementPage } from './library/agreements'
 import { fileOfText, textByKey } from './library/texts'
@@ -33,7 +33,7 @@ export function fileOf(url: URL): StoredFile | undefined {
   if (/^\/(files\/universe|office\/tours)\//.test(pathname)) return showroomPage(url)
   if (pathname.startsWith('/files/papers/')) return paperFile(pathname)
   if (pathname.startsWith('/files/') && pathname.endsWith('.mp4') && !frame)
-    return { type: 'video/mp4', bytes: film(pathname.split('/').pop()!) }
+    return { type: 'video/mp4', bytes: filmOfScene(pathname.split('/').pop()!) }
   if (pathname.startsWith('/files/')) return sampleFile(pathname) || drawnPicture(pathname)
   if (pathname.startsWith('/trtc/')) return callPage(url)
   if (/^\/(office|works)\//.test(pathname)) return officePage(url) ?? agreementPage(pathname)

@@ -49,11 +49,11 @@ const sendTo = (kind: string, userId: string | number, text: string) =>
   })
 
 /** Sends a chat message or a notice to all phones of this user. */
-export const push = (userId: string | number, frame: MessageSocketFrame) =>
+export const sendToPhones = (userId: string | number, frame: MessageSocketFrame) =>
   sendTo('messages', userId, JSON.stringify(frame))
 
 /** Passes data on between the two ends of an online editor: its web page, and the page of the app around it. */
-export const relay = (receiver: string, record: object) =>
+export const sendToEditor = (receiver: string, record: object) =>
   sendTo('calls', receiver, JSON.stringify({ type: 2, content: JSON.stringify(record) }))
 
 /** Sends the other user a step of a phone call, such as hanging up. `content` is JSON text inside JSON. */

@@ -6,25 +6,25 @@ import { userOf } from './accounts'
 import { finishTranscripts } from './calls/recordings'
 import { agreeToExchange } from './card/cards'
 import { endDisconnectedCalls } from './consult/consultCalls'
-import { ledger } from './funds/ledger'
+import { shopLedger } from './funds/ledger'
 import { approvePosition, positions } from './jobs/positions'
 import { advanceJobs } from './longWork'
-import { notify } from './messages/notices'
+import { sendNotice } from './messages/notices'
 import { scanCodes } from './orders/cashier'
 import { invoices, issueInvoice } from './orders/invoices'
-import { complete, pay, moveOrderTo, orderData } from './orders/orders'
-import { transfers } from './orders/platformOrder'
+import { completeOrder, markOrderPaid, moveOrderTo, orderData } from './orders/orders'
+import { ordersAwaitingTransfer } from './orders/platformOrder'
 import { refund } from './orders/refunds'
 import { commissions, payOut } from './partners/commissions'
 import { decideOnPartners } from './partners/marketing'
-import { approve, listings } from './shop/listings'
+import { approveProduct, listings } from './shop/listings'
 import { deliver } from './shop/sellerOrders'
 import { shopOf } from './shopping/catalogue'
 import { finishPredictions } from './studio/babies'
 import { finishPaintings } from './studio/paintings'
 
 const notifyUser = (userId: Id, title: string, text: string, page: string, type = 11) =>
-  notify(Number(userId), type, title, text, page)
+  sendNotice(Number(userId), type, title, text, page)
 const FUNDS = 3
 const SHOP = '/pages_potential_stores/smallpage/smallpage'
 /** Whether nobody can sign in as this user. Then the staff does his work. */
@@ -35,7 +35,7 @@ export const duties = [
   () => {
     for (const { productId, state, userId, request } of listings.rows)
       if (state === 'underReview') {
-        approve(productId)
+        approveProduct(productId)
         notifyUser(
           userId,
           '服务审核通过',
@@ -72,7 +72,7 @@ export const duties = [
       }
   },
   () => {
-    for (const application of ledger.applications)
+    for (const application of shopLedger.applications)
       if (!application.status) {
         application.status = 1
         const page = `/pages_potential_stores/applicationForm/applicationForm?storeId=${application.storeId}`
@@ -94,15 +94,15 @@ export const duties = [
   },
   decideOnPartners,
   () => {
-    for (const order of transfers().filter(({ transferred }) => transferred)) {
-      pay(order)
+    for (const order of ordersAwaitingTransfer().filter(({ transferred }) => transferred)) {
+      markOrderPaid(order)
       const title = order.orderDetail[0]!.productTitle
       if (order.orderStatus === 230) notifyUser(order.userId, '转账已到账', `${title} 已开通`, SHOP)
     }
   },
   () => {
     for (const order of orderData.orders) {
-      if (order.deleted && [210, 220, 400].includes(order.orderStatus)) complete(order) // the buyer has deleted his account, so he can't confirm the order himself
+      if (order.deleted && [210, 220, 400].includes(order.orderStatus)) completeOrder(order) // the buyer has deleted his account, so he can't confirm the order himself
       if (order.deleted && order.orderStatus === 100) moveOrderTo(110)(order)
       const shop = shopOf(order.storeId)
       if (!shop || !isAbsent(shop.userId)) continue

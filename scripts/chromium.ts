@@ -12,7 +12,7 @@ const pathOfCommand = (name: string) =>
  * Returns the path of the browser that the system has. Returns undefined when Playwright has downloaded a browser of its own, which it then
  * finds itself.
  */
-export const systemChromium = () =>
+export const findSystemChromium = () =>
   pathOfCommand('chromium-headless-shell') ||
   (fs.existsSync(chromium.executablePath())
     ? undefined
@@ -20,7 +20,7 @@ export const systemChromium = () =>
 
 if (
   process.argv[1] === fileURLToPath(import.meta.url) &&
-  !systemChromium() &&
+  !findSystemChromium() &&
   !fs.existsSync(chromium.executablePath())
 ) {
   if (process.getuid?.() !== 0 || !pathOfCommand('apt-get')) {

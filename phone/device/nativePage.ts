@@ -110,7 +110,7 @@ export const nativeDocument = {
 }
 
 /** Prepares an empty iframe for a page without a web view, and returns the page's root element. */
-export function prepareRoot(frame: HTMLIFrameElement) {
+export function prepareNativePage(frame: HTMLIFrameElement) {
   const { head, body } = frame.contentDocument!
   head.appendChild(document.createElement('style')).textContent = CSS
   // The phone's dialogs lie in the document of the page on the screen, so the page needs their styles.

@@ -4,7 +4,7 @@ import { calls } from './calls'
 import { setBarHeights } from './edges'
 import { appEvents, keyEvents } from './events'
 import { savedToAlbum } from './files'
-import { nativeDocument, prepareRoot } from './nativePage'
+import { nativeDocument, prepareNativePage } from './nativePage'
 import { pluginAnswers } from './modules'
 import { plus, createPlus, weex } from './plus'
 import './sdkPages'
@@ -84,7 +84,7 @@ appEvents.addEventListener('appPage', (view: WebView, file: string) => {
     Vue: {
       ...(sdk.NativeVue as object),
       createPageApp: (page: object, options: object) =>
-        createPageApp(page, { ...options, __pageRoot: prepareRoot(view.frame) }),
+        createPageApp(page, { ...options, __pageRoot: prepareNativePage(view.frame) }),
     },
     plus: { ...plus, webview: { ...webview, currentWebview: () => view } },
   })

@@ -21,7 +21,7 @@ const views = new Map<string, WebView>()
 let highestLevel = 0
 
 /** The view of the page on the screen. */
-export const topView = () =>
+export const findTopView = () =>
   [...views.values()]
     .filter(view => view.shown && !view.host)
     .sort((a, b) => a.level - b.level)
@@ -34,7 +34,7 @@ const shownCovers = new Set<HTMLElement>()
  */
 export function showAbovePages(element: HTMLElement) {
   shownCovers.add(element)
-  topView()?.frame.contentDocument?.body.append(element)
+  findTopView()?.frame.contentDocument?.body.append(element)
   return () => {
     shownCovers.delete(element)
     element.remove()
@@ -64,12 +64,12 @@ export function trackPageChange(isStart: boolean) {
   runningPageChanges += isStart ? 1 : -1
   markTop()
 }
-function markTop(top = topView()) {
+function markTop(top = findTopView()) {
   views.forEach(view => view.element.classList.toggle('top', view === top && !runningPageChanges))
 }
 
 function showTop() {
-  const top = topView()
+  const top = findTopView()
   const body = top?.frame.contentDocument?.body
   // An element that is already in this page isn't moved, because moving it during a tap would lose the tap.
   shownCovers.forEach(element => element.parentElement === body || body?.append(element))
@@ -239,7 +239,7 @@ export const webview = {
   getLaunchWebview: () => views.get('1'),
   all: () => [...views.values()],
   /** The page on the screen. The SDK's own pages, such as the place picker, open above that page and send their answer to it. */
-  currentWebview: () => topView() ?? views.get('1'),
+  currentWebview: () => findTopView() ?? views.get('1'),
   postMessageToUniNView: (data: unknown) => {
     const copy = JSON.parse(JSON.stringify(data)) as unknown
     runLater(() => appEvents.fire('plusMessage', { data: copy }))

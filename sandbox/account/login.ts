@@ -1,9 +1,9 @@
 import * as calls from '@/api/account/login'
 import { accountStore, register, signIn, SMS_CODE, type Account } from '../accounts'
-import { tellAuthor } from '../messages/notices'
+import { notifyAuthor } from '../messages/notices'
 import { answer, answerSuccess, openAnswer, Refusal, RawAnswer } from '../answers'
 import { ownerOfCode } from '../partners/members'
-import { earn } from '../studio/credits'
+import { addPoints } from '../studio/credits'
 
 const refuse = (error: string, error_description: string) => new RawAnswer({ error, error_description }, 400)
 const byMobile = (mobile?: string) => accountStore.users.find(user => mobile && user.mobile === mobile)
@@ -12,8 +12,8 @@ function registerInvited(mobile: string, inviteCode?: string) {
   const host = ownerOfCode(inviteCode)
   const user = register(mobile, host?.userId)
   if (host) {
-    earn(host.userId, 20, '邀请好友')
-    tellAuthor(user, host.userId, '新成员加入', '通过您的邀请注册了')
+    addPoints(host.userId, 20, '邀请好友')
+    notifyAuthor(user, host.userId, '新成员加入', '通过您的邀请注册了')
   }
   return user
 }

@@ -4,13 +4,13 @@ import { pick, remove } from 'es-toolkit'
 import { randomUUID } from 'node:crypto'
 import { sameId, type Id } from '@/utils/text/id'
 import { accountStore, userOf, type Account } from '../accounts'
-import { answer, answerSuccess, need, Refusal } from '../answers'
+import { answer, answerSuccess, requireFound, Refusal } from '../answers'
 import { stopConsulting } from '../consult/consultRefunds'
-import { ledger } from '../funds/ledger'
+import { shopLedger } from '../funds/ledger'
 import { orderData } from '../orders/orders'
 import { workplaceOf } from '../shop/places'
 import { catalogue, personOf, shopOf, writeCard } from '../shopping/catalogue'
-import { reward } from '../studio/credits'
+import { rewardTask } from '../studio/credits'
 import { staff } from '../team/staffBook'
 import { world } from '../world'
 
@@ -22,9 +22,9 @@ answer(calls.userInfoUpd, (change, { user }) => {
 // --- certification of users: a person is certified at once, a company after a review ---
 const identities = world<{ numbers: Record<Id, string> }>(() => ({ numbers: {} }))
 /** Certifies the user under his real name. All parts of the platform use this one certification. */
-export function certify(user: Account, realName: string, idNumber: string) {
-  need(!user.authenticationStatus, '已完成实名认证，不能重复提交', 4002)
-  reward(user, '实名认证')
+export function certifyRealName(user: Account, realName: string, idNumber: string) {
+  requireFound(!user.authenticationStatus, '已完成实名认证，不能重复提交', 4002)
+  rewardTask(user, '实名认证')
   Object.assign(user, { authenticationStatus: 1, realName, credit: user.credit + 40 })
   identities.numbers[user.userId] = idNumber
 }
@@ -70,12 +70,12 @@ export function certificationsOf(userId: Id) {
     authenticationStatus: userOf(userId)?.authenticationStatus ?? 1,
     enterpriseAuthenticationStatus: company === 2,
     enterpriseAuthenticationStatus2: company,
-    marginStatus: place?.shopkeeper && ledger.deposits[place.storeId] ? 1 : 0,
+    marginStatus: place?.shopkeeper && shopLedger.deposits[place.storeId] ? 1 : 0,
   }
 }
 answer(calls.addRealname, ({ cardName, idNumber }, { user }) => {
   if (cardName === '无名') return new Refusal(4001, '姓名与身份证号不一致')
-  return certify(user, cardName, idNumber)
+  return certifyRealName(user, cardName, idNumber)
 })
 answer(calls.identifyCardInfo, () => null)
 answer(calls.identifyBusinessLicense, licenceFields)

@@ -2,9 +2,9 @@
 import { sameId, type Id } from '@/utils/text/id'
 import type { WebSocket } from 'ws'
 import { createCloudRecording, deleteCloudRecording, generateUserSig } from '@/api/calls/call'
-import type { Player } from '@/platform/room'
+import type { RoomPlayer } from '@/platform/room'
 import { userOf } from '../accounts'
-import { answer, need, Refusal } from '../answers'
+import { answer, requireFound, Refusal } from '../answers'
 import { ownBill } from '../consult/consultCalls'
 import { socketRoutes } from '../sockets'
 import { world } from '../world'
@@ -17,7 +17,7 @@ answer(generateUserSig, ({ userId }, { user }) =>
 )
 
 // --- who is in a call's room ---
-interface Member extends Player {
+interface Member extends RoomPlayer {
   socket: WebSocket
 }
 const rooms = new Map<string, Member[]>()
@@ -40,7 +40,7 @@ socketRoutes.push({
     rooms.set(room!, members)
     sendMembers(members)
     socket.on('message', data => {
-      const { to, ...more } = JSON.parse(String(data)) as Partial<Player> & { to?: string }
+      const { to, ...more } = JSON.parse(String(data)) as Partial<RoomPlayer> & { to?: string }
       const present = rooms.get(room!) ?? []
       if (to)
         return present.find(member => member.userID === to)?.socket.send(JSON.stringify({ from: userID, ...more }))
@@ -75,6 +75,6 @@ answer(createCloudRecording, ({ UserId }, { user }) => {
 })
 answer(deleteCloudRecording, ({ TaskId }, { user }) => {
   const task = recordings.tasks.find(task => task.TaskId === TaskId && task.runs && isOwnRecording(task, user.userId))
-  need(task, '录制任务不存在', 4002).runs = false
+  requireFound(task, '录制任务不存在', 4002).runs = false
 })
 export const isRecorded = (billingId: number) => recordings.tasks.some(({ UserId }) => UserId === recorderOf(billingId))

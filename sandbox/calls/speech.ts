@@ -17,14 +17,14 @@ const entry = (id: number, daysAgo = 0): Entry => {
   const createTime = ago(daysAgo)
   return { id, text, toText, createTime, audioUrl: '/files/yx/speech.mp3' }
 }
-export const speech = world<{ next: number; records: Entry[] }>(() => ({
+export const recognisedTexts = world<{ next: number; records: Entry[] }>(() => ({
   next: 701,
   records: lines.map((_, place) => ({ ...entry(600 - place, place * 2 + 1), userId: 1002 })),
 }))
 const recordsOf = ({ user }: Caller) =>
-  speech.records.filter(record => sameId((record.userId ??= user.userId), user.userId))
+  recognisedTexts.records.filter(record => sameId((record.userId ??= user.userId), user.userId))
 answerPage(getRecordList, (_, caller) => recordsOf(caller))
-answerDelete(deleteSoundTransferRecord, () => speech.records)
+answerDelete(deleteSoundTransferRecord, () => recognisedTexts.records)
 
 export const recognise = postEndpoint<{ file: StoredFile }>('/speechapi/tts/speechfile2text')
 const convert = postEndpoint<{ audio: StoredFile; from: string; to: string }>('/speechapi/tts/audio/trans')
@@ -36,7 +36,7 @@ answer(convert, ({ audio, from, to }, caller) => {
   if (!from || !to) return new RawAnswer({ data: { error_code: 52003 } })
   const key = `uploads/${randomUUID()}`
   storedFiles.set(key, audio)
-  speech.records.unshift({ ...entry(speech.next++), audioUrl: `/oss/${key}` })
+  recognisedTexts.records.unshift({ ...entry(recognisedTexts.next++), audioUrl: `/oss/${key}` })
   return refuseLogin(caller) || new RawAnswer({ data: {} })
 })
 allowVisitors(recognise, convert)

@@ -1,12 +1,12 @@
 // The products on a business card: the owner's services and those that he sells for other shops. Pinned products come first.
 import { getPersonalStoreProductList, ownStoreUser, topGoodsInfo, type CardProductItem } from '@/api/card'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, need, openAnswer, openList } from '../answers'
+import { answer, requireFound, openAnswer, openList } from '../answers'
 import { serviceSummary } from '../home/home'
 import { catalogue, personOf, serviceOf, shopOf } from '../shopping/catalogue'
 import { shareIdOf } from '../shopping/products'
 import { carriedProductsOf } from '../shop/carrying'
-import { pin, offSaleAndPinned } from '../shop/shelf'
+import { pinProduct, offSaleAndPinned } from '../shop/shelf'
 
 function productsOf(userId: Id): CardProductItem[] {
   const isOwn = (storeId: Id) => sameId(shopOf(storeId)!.userId, userId)
@@ -26,6 +26,6 @@ function productsOf(userId: Id): CardProductItem[] {
 }
 openList(getPersonalStoreProductList, body => productsOf(body.userId))
 answer(topGoodsInfo, ({ productId, isTop }, { user }) =>
-  pin(user.userId, need(serviceOf(productId), '该商品不存在').productId, String(isTop) === 'true'),
+  pinProduct(user.userId, requireFound(serviceOf(productId), '该商品不存在').productId, String(isTop) === 'true'),
 )
 openAnswer(ownStoreUser, () => ({ userId: personOf(1101)?.userId ?? '' }))

@@ -4,14 +4,14 @@ import { pull } from 'es-toolkit'
 import { sameId, type Id } from '@/utils/text/id'
 import { userOf } from '../accounts'
 import { certificationsOf } from '../account/profile'
-import { answer, answerPage, need, openAnswer, Refusal, RawAnswer, matchesSearch } from '../answers'
+import { answer, answerPage, requireFound, openAnswer, Refusal, RawAnswer, matchesSearch } from '../answers'
 import { cardPoster } from '../drawings/papers'
 import { sceneFor } from '../drawings/scenes'
 import { storeWrittenFile } from '../library/wordFiles'
-import { tellAuthor } from '../messages/notices'
-import { catalogue, faceOf, personOf, writeCard } from '../shopping/catalogue'
+import { notifyAuthor } from '../messages/notices'
+import { catalogue, nameAndPortraitOf, personOf, writeCard } from '../shopping/catalogue'
 import { accountsOf } from '../team/members'
-import { cardOf } from '../shopping/products'
+import { businessCardOf } from '../shopping/products'
 import { hasShop, storeInfoOf, workplaceOf } from '../shop/places'
 import { clipFor } from '../works/works'
 import { world } from '../world'
@@ -111,7 +111,7 @@ const hasCard = (userId: Id) => userOf(userId)?.hasBusinessCard ?? !!personOf(us
 function cardFor(userId: Id, viewer: Id) {
   const id = Number(userId)
   const name = userOf(userId)?.nickName
-  const card = cardOf(userId)
+  const card = businessCardOf(userId)
   return {
     ...card,
     id: id + 8000,
@@ -127,7 +127,7 @@ function cardFor(userId: Id, viewer: Id) {
     isHomePagePrivate: id > 1200,
     ...customCards[id],
     ...personOf(id)?.card,
-    exchangeStatus: areExchanged(viewer, id) ? calls.EXCHANGED : 0,
+    exchangeStatus: areExchanged(viewer, id) ? calls.CARDS_EXCHANGED : 0,
     isAddFolder: savedBy(viewer).some(({ owner }) => sameId(owner, id)) ? 1 : 0,
   } as calls.BusinessCard
 }
@@ -189,7 +189,7 @@ answerPage(calls.cardFolderList, ({ key }, { user }) =>
 )
 answer(calls.delCardById, ({ id }, { user }) => {
   const savedCard = savedBy(user.userId).find(({ owner }) => sameId(owner, Number(id) - 50000))
-  pull(cards.saved, [need(savedCard, '名片不存在', 4004)])
+  pull(cards.saved, [requireFound(savedCard, '名片不存在', 4004)])
 })
 
 const REQUESTS = '/pages_card/swapCard/swapCard?target='
@@ -200,7 +200,7 @@ answer(calls.exchange, ({ targetUserId }, { user }) => {
     const id = Math.max(0, ...cards.requests.map(({ id }) => id)) + 1
     const request = { ...cardContact(user.userId, targetUserId), id, status: calls.ExchangeRequestStatus.waiting }
     cards.requests = [{ ...request, newsFor: targetUserId }, ...cards.requests.filter(other => other !== former)]
-    tellAuthor(user, targetUserId, '交换名片', '想与您交换名片', `${REQUESTS}1`)
+    notifyAuthor(user, targetUserId, '交换名片', '想与您交换名片', `${REQUESTS}1`)
   }
   return new RawAnswer({ code: 200, data: null, message: '已发送交换申请' })
 })
@@ -222,11 +222,17 @@ function settle({ id, viewer, owner }: Request, status: calls.ExchangeRequestSta
   for (const request of cards.requests)
     if (request.id === id || (isAgreed && between(viewer, owner)(request)))
       Object.assign(request, { status, newsFor: viewer })
-  tellAuthor(faceOf(owner), viewer, '交换名片', `${isAgreed ? '同意' : '拒绝'}了您的名片交换申请`, `${REQUESTS}0`)
+  notifyAuthor(
+    nameAndPortraitOf(owner),
+    viewer,
+    '交换名片',
+    `${isAgreed ? '同意' : '拒绝'}了您的名片交换申请`,
+    `${REQUESTS}0`,
+  )
 }
 answer(calls.manageExchange, ({ id, status }, { user }) => {
   const request = requests(user.userId, 1).find(request => sameId(request.id, id))
-  settle(need(request, '只能处理发给自己的申请', 4003), status)
+  settle(requireFound(request, '只能处理发给自己的申请', 4003), status)
 })
 /** Accepts all open requests to exchange business cards that were sent to certain people. */
 export function agreeToExchange(isTheirs: (owner: Id) => boolean) {
@@ -255,7 +261,7 @@ answer(calls.getRecentVisitList, (_, { user }) =>
 )
 answerPage(calls.getVisitPageList, (_, { user }) =>
   visitsTo(user.userId).map(({ viewer, time }) => {
-    const { nickName, headImg } = faceOf(viewer)
+    const { nickName, headImg } = nameAndPortraitOf(viewer)
     const { name = nickName, about = '', labels = [] } = personOf(viewer) ?? {}
     return {
       id: `${viewer}-${time}`,
@@ -263,7 +269,7 @@ answerPage(calls.getVisitPageList, (_, { user }) =>
       businessCardId: hasCard(viewer) ? Number(viewer) + 8000 : '',
       headImg,
       name,
-      exchangeStatus: areExchanged(viewer, user.userId) ? calls.EXCHANGED : 0,
+      exchangeStatus: areExchanged(viewer, user.userId) ? calls.CARDS_EXCHANGED : 0,
       briefIntroduction: about,
       relatesInfos: labels.map(content => ({ content })),
       createTime: time,

@@ -4,7 +4,7 @@ import { userByToken } from '../accounts'
 import { answer, postEndpoint, Refusal } from '../answers'
 import { personOf } from '../shopping/catalogue'
 import { chargeCall } from './consultCalls'
-import { canCall } from './consultCards'
+import { canPayForCall } from './consultCards'
 import type { StoredFile } from '../files'
 
 const withoutMarkup = (text = '') => text.replace(/[<>&"]/g, '')
@@ -15,7 +15,7 @@ export function callPage({ searchParams }: URL): StoredFile {
   const user = userByToken(token)
   const person = personOf(callUserID)
   const kind = type === '2' ? '视频咨询' : '语音咨询'
-  const isRefused = !user || String(user.userId) !== userID || (callUserID && !canCall(cardId, user.userId))
+  const isRefused = !user || String(user.userId) !== userID || (callUserID && !canPayForCall(cardId, user.userId))
   const body = isRefused
     ? '<h1>无法发起咨询</h1>'
     : `<h1>${person ? kind : '我的咨询室'}</h1><p>${withoutMarkup(user.nickName)}${person ? ` 与 ${withoutMarkup(person.name)}` : ''}</p>
@@ -46,6 +46,6 @@ interface Ended {
   seconds: number
 }
 answer(postEndpoint<Ended>('/sandbox/hangup'), (call, { user }) => {
-  if (!canCall(call.cardId, user.userId)) return new Refusal(4001, '咨询卡不存在')
+  if (!canPayForCall(call.cardId, user.userId)) return new Refusal(4001, '咨询卡不存在')
   chargeCall(call.cardId, user.userId, Number(call.type), call.seconds)
 })

@@ -2,9 +2,9 @@
 import { sameId, type Id } from '@/utils/text/id'
 import * as callCalls from '@/api/calls/call'
 import { type ConsultComment, consultServiceCountStar, pageConsultServiceComment } from '@/api/card'
-import { answer, need, openAnswer, openList, Refusal } from '../answers'
+import { answer, requireFound, openAnswer, openList, Refusal } from '../answers'
 import { isInRoom } from '../calls/rooms'
-import { faceOf, personOf } from '../shopping/catalogue'
+import { nameAndPortraitOf, personOf } from '../shopping/catalogue'
 import { consultAccounts, platformCard } from './consult'
 import {
   minutesLeft,
@@ -133,7 +133,7 @@ answer(callCalls.createBilling, ({ cardNo, cardId, skuId, type, roomId }, { user
 
 const onBill = (endpoint: typeof callCalls.billing, run: (bill: CallBill) => void | Refusal) =>
   answer(endpoint, ({ billingId }, { user }) => {
-    const bill = need(ownBill(billingId, user.userId), '账单不存在', 5003)
+    const bill = requireFound(ownBill(billingId, user.userId), '账单不存在', 5003)
     return bill.open ? run(bill) : new Refusal(1005, '通话已结束')
   })
 onBill(callCalls.getThrough, bill => {
@@ -148,7 +148,7 @@ onBill(callCalls.billing, bill => {
 onBill(callCalls.billingHangup, closeBill)
 
 answer(callCalls.informationCardComment, (review, { user }) => {
-  need(ownBill(review.relation, user.userId), '通话不存在', 5003)
+  requireFound(ownBill(review.relation, user.userId), '通话不存在', 5003)
   if (callRecords.reviews.some(({ relation }) => relation === review.relation)) return new Refusal(5004, '已评价过')
   callRecords.reviews.push(review)
 })
@@ -171,12 +171,12 @@ function reviewsOf(userId: Id, score?: unknown): ConsultComment[] {
     const review = callRecords.reviews.find(({ relation }) => sameId(relation, id))
     if (!review || !sameId(professional, userId)) return []
     const { star, content, reasonType } = review
-    return [{ id, ...faceOf(caller), star, createTime: end.slice(0, 16), content: content || reasonType }]
+    return [{ id, ...nameAndPortraitOf(caller), star, createTime: end.slice(0, 16), content: content || reasonType }]
   })
   const customers = [1002, 1005, 1105, 1102].filter(id => !sameId(id, userId))
   const former = opinions
     .filter((_, place) => place % 3 === Number(userId) % 3)
-    .map((opinion, place) => ({ id: place + 1, ...faceOf(customers[place]!), ...opinion }))
+    .map((opinion, place) => ({ id: place + 1, ...nameAndPortraitOf(customers[place]!), ...opinion }))
   return [...newReviews, ...(consultServices.of[userId]?.former ? former : [])].filter(
     ({ star }) => !Number(score) || (Number(score) === 1) === star > 3,
   )

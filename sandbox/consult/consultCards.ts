@@ -133,5 +133,5 @@ export function createCard(
   return newCard
 }
 /** Whether the user holds this consultation card and can still pay for a phone call with it. */
-export const canCall = (cardId: unknown, userId: unknown) =>
+export const canPayForCall = (cardId: unknown, userId: unknown) =>
   cardsHeldBy(userId).some(card => sameId(card.id, cardId) && minutesLeft(card) > 0)

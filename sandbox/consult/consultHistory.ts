@@ -5,13 +5,13 @@ import { consultServiceInfo } from '@/api/card'
 import * as consultCalls from '@/api/consult'
 import { consultCardBillingTalkInfo } from '@/api/funds'
 import { listBillingRecord } from '@/api/orders/order'
-import { minutesText, splitMinutes } from '@/utils/text/time'
+import { formatMinutes, splitMinutes } from '@/utils/text/time'
 import { sameId, type Id } from '@/utils/text/id'
 import { userOf } from '../accounts'
-import { answer, answerPage, need, openAnswer } from '../answers'
+import { answer, answerPage, requireFound, openAnswer } from '../answers'
 import { isRecorded } from '../calls/rooms'
 import { sampleConsultationFor } from '../calls/transcripts'
-import { faceOf, personOf } from '../shopping/catalogue'
+import { nameAndPortraitOf, personOf } from '../shopping/catalogue'
 import { consultAccounts, serviceItem, heldCardRow as shownCard, type Purchase } from './consult'
 import { callRecords, chargedMinutesIn, type CallBill } from './consultCalls'
 import {
@@ -66,7 +66,7 @@ const hasTranscript = ({ id, recorded }: Call) => recorded ?? isRecorded(id)
 
 /** Returns the name and the picture of a user. Some lists read his name from `name`, others from `userName`. */
 export const nameAndPicture = (userId: Id) => {
-  const { nickName: name, headImg } = faceOf(userId)
+  const { nickName: name, headImg } = nameAndPortraitOf(userId)
   return { name, userName: name, headImg }
 }
 const yuanLeft = (userId: Id) => (consultAccounts.money[userId] ?? 0) / 100
@@ -104,7 +104,7 @@ const callRow = (reader: Id) => (call: Call) => {
     skuPrice: price,
     startTime: connected ? start : '',
     endTime: end,
-    talkTimeTxt: seconds < 60 ? `${seconds}秒` : minutesText(Math.ceil(seconds / 60)),
+    talkTimeTxt: seconds < 60 ? `${seconds}秒` : formatMinutes(Math.ceil(seconds / 60)),
     consultFeeTxt: `${feeOf(call)}元`,
     hasServiceSummary: hasTranscript(call),
   }
@@ -141,7 +141,7 @@ answerPage(consultCalls.myConsultCallRecord, (_, { user }) =>
         buyName: card ? nameAndPicture(card.from?.holder ?? card.holder).name : '',
         toUserId: professional,
         saleName: nameAndPicture(professional).name,
-        surplusTimeTxt: card ? minutesText(card.left) : String(yuanLeft(caller)),
+        surplusTimeTxt: card ? formatMinutes(card.left) : String(yuanLeft(caller)),
         consultFeeTxt: String(feeOf(call)),
       }
     }),
@@ -150,7 +150,7 @@ answerPage(consultCalls.myConsultCallRecord, (_, { user }) =>
 /** Lists the phone calls that were paid with a consultation card. */
 answer(listBillingRecord, ({ cardNo }, { user }) => {
   const card = cardsHeldBy(user.userId).find(card => cardNumberOf(card) === cardNo)
-  const { productName } = shownCard(need(card, '咨询卡不存在'))
+  const { productName } = shownCard(requireFound(card, '咨询卡不存在'))
   return endedCalls()
     .filter(call => call.connected && [call.card, call.card?.from].includes(card))
     .map(({ type, seconds, start: startTime, end: endTime }) => {
@@ -163,7 +163,7 @@ export const canReadTranscript = (userId: Id, transcript: string) =>
   callsOf(userId).some(call => hasTranscript(call) && transcriptOf(call) === transcript)
 answer(getCallRecord, ({ billingId }, { user }) => {
   const found = callsOf(user.userId).find(call => hasTranscript(call) && sameId(call.id, billingId))
-  const call = need(found, '该通话没有服务纪要', 5003)
+  const call = requireFound(found, '该通话没有服务纪要', 5003)
   const other = otherParty(call, user.userId)
   const { position = '', company: workUnit = '' } = personOf(other) ?? {}
   const id = transcriptOf(call)
@@ -194,8 +194,8 @@ const purchaseRow = (purchase: Purchase) => {
     skuPrice: card ? paid / minutes : 0,
     orderPrice: paid,
     createTime: time,
-    originalTimeTxt: minutesText(minutes),
-    surplusTimeTxt: card ? minutesText(card.left) : String(yuanLeft(userId)),
+    originalTimeTxt: formatMinutes(minutes),
+    surplusTimeTxt: card ? formatMinutes(card.left) : String(yuanLeft(userId)),
   }
 }
 const purchasesOf = (isWanted: (buyer: Id, seller: Id) => boolean) =>
@@ -267,7 +267,7 @@ export const paidCalls = (storeId: Id) =>
     .map(call => ({ id: call.id, at: call.end, income: incomeOf(call) }))
 answer(consultCardBillingTalkInfo, ({ billingId }, { user }) => {
   const found = receivedCalls(user.userId).find(({ id }) => sameId(id, billingId))
-  const call = need(found, '账单不存在', 5003)
+  const call = requireFound(found, '账单不存在', 5003)
   const { cardType, talkTimeTxt } = callRow(user.userId)(call)
   return {
     cardType,

@@ -2,16 +2,16 @@
 import { groupBy, sumBy } from 'es-toolkit'
 import { sameId, type Id } from '@/utils/text/id'
 import * as consultCalls from '@/api/consult'
-import { answer, answerPage, need, Refusal } from '../answers'
+import { answer, answerPage, requireFound, Refusal } from '../answers'
 import { consultAccounts, platformCard, heldCardRow, type Purchase } from './consult'
 import { callRecords } from './consultCalls'
 import { minuteCards, cardNumberOf, consultServices, type MinuteCard } from './consultCards'
 import { nameAndPicture } from './consultHistory'
-import { balanceOf } from '../funds/ledger'
-import { notify } from '../messages/notices'
+import { shopBalanceOf } from '../funds/ledger'
+import { sendNotice } from '../messages/notices'
 import { orderOf } from '../orders/orders'
 import { refund } from '../orders/refunds'
-import { reduceCommissions, refundableCommissions, total } from '../partners/commissions'
+import { reduceCommissions, refundableCommissions, sumCommissions } from '../partners/commissions'
 import { toFen } from '../shopping/products'
 import { now } from '../clock'
 
@@ -77,7 +77,13 @@ const cardsOf = (userId: Id) =>
 function refundCard(card: MinuteCard) {
   const text = `${nameAndPicture(card.professional).name}的咨询时长已退款${refundOf(card)}元`
   if (card.left)
-    notify(card.holder, 3, '咨询卡退款', text, '/pages_first_one/newConsultationCardPackage/newConsultationCardPackage')
+    sendNotice(
+      card.holder,
+      3,
+      '咨询卡退款',
+      text,
+      '/pages_first_one/newConsultationCardPackage/newConsultationCardPackage',
+    )
   payBack(partsOf(card), 'surplusTime')
   card.left = 0
 }
@@ -86,17 +92,19 @@ function refundCard(card: MinuteCard) {
  * gets.
  */
 const costOf = ({ orderNo, rfSurplusTime, surplusTime, originalTime }: ReturnType<typeof partsOf>[number]) =>
-  toFen(rfSurplusTime) - (toFen(total(refundableCommissions(orderNo))) * surplusTime) / originalTime
+  toFen(rfSurplusTime) - (toFen(sumCommissions(refundableCommissions(orderNo))) * surplusTime) / originalTime
 /** Refunds all of these cards, or none if one of the cards can't be refunded. */
 function refundAll(cards: MinuteCard[]) {
   if (cards.some(card => isInUse(card.holder, card))) return IN_USE
   const sold = groupBy(cards.flatMap(partsOf), ({ orderNo }) => orderOf(orderNo)!.storeId)
-  const isShort = Object.entries(sold).some(([storeId, parts]) => sumBy(parts, costOf) > balanceOf(storeId, 0).usable)
+  const isShort = Object.entries(sold).some(
+    ([storeId, parts]) => sumBy(parts, costOf) > shopBalanceOf(storeId, 0).usable,
+  )
   return isShort ? new Refusal(4012, '店铺可用余额不足，暂不能退款') : cards.forEach(refundCard)
 }
 answer(consultCalls.rechargeDetail, ({ cardNo }, { user }) => {
   const card = cardsOf(user.userId).find(card => cardNumberOf(card) === cardNo)
-  const records = partsOf(need(card, '咨询卡不存在'))
+  const records = partsOf(requireFound(card, '咨询卡不存在'))
   return { records, total: records.length }
 })
 
@@ -131,7 +139,7 @@ answer(consultCalls.retBalance, ({ userId, cardId }, { user }) => {
   if (sameId(userId, user.userId) && sameId(cardId, platformCard(Number(userId)).consultCardId))
     return isInUse(userId) ? IN_USE : payMoneyBack(Number(userId))
   const found = cardsOf(user.userId).find(({ id, holder }) => sameId(id, cardId) && sameId(holder, userId))
-  return refundAll([need(found, '咨询卡不存在')])
+  return refundAll([requireFound(found, '咨询卡不存在')])
 })
 
 // --- refunds for all customers of a professional ---
@@ -140,7 +148,7 @@ export const cardsWithBalance = (userId: Id) =>
   cardsOf(userId).filter(({ professional, left }) => sameId(professional, userId) && left > 0)
 /** Takes the professional's service off sale. This is refused while his customers have minutes that they have paid for. */
 export function stopConsulting(userId: Id) {
-  need(!cardsWithBalance(userId).length, '客户的咨询卡还有余额，请先退款', 4011)
+  requireFound(!cardsWithBalance(userId).length, '客户的咨询卡还有余额，请先退款', 4011)
   if (consultServices.of[userId]) consultServices.of[userId].closed = true
 }
 answer(consultCalls.myTotalRefund, (_, { user }) => refundOf(...cardsWithBalance(user.userId)))

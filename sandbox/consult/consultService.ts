@@ -6,7 +6,7 @@ import { selectConsultServiceStatus } from '@/api/calls/call'
 import { myConsultServiceStaus, shareConsultCard2, shareConsultPlacard2 } from '@/api/card'
 import * as calls from '@/api/consult'
 import type { ProductId } from '@/api/shop/product'
-import { answer, need, Refusal, type Caller } from '../answers'
+import { answer, requireFound, Refusal, type Caller } from '../answers'
 import { personOf } from '../shopping/catalogue'
 import { consultServices } from './consultCards'
 import { stopConsulting } from './consultRefunds'
@@ -31,7 +31,7 @@ answer(myConsultServiceStaus, (_, { user }) => [
 
 /** Returns the caller's own consultation service. If he has requested somebody else's, the request is refused. */
 const ownService = ({ productId }: ProductId, { user: { userId } }: Caller) =>
-  need(hasService(userId) && sameId(productId, serviceId(userId)) && consultServices.of[userId], '服务不存在')
+  requireFound(hasService(userId) && sameId(productId, serviceId(userId)) && consultServices.of[userId], '服务不存在')
 answer(calls.consultancyOnSale, (service, caller) => {
   ownService(service, caller).closed = false
 })
@@ -76,7 +76,7 @@ function publish(form: calls.ConsultServiceForm, { user }: Pick<Caller, 'user'>)
   const [ownShop, executorShop] = [user.userId, form.executorId].map(id => workplaceOf(id)?.storeId)
   if (!sameId(form.executorId, user.userId) && (!ownShop || ownShop !== executorShop))
     return new Refusal(4001, '请选择本店的服务商')
-  const person = need(personOf(form.executorId), '服务商还没有名片')
+  const person = requireFound(personOf(form.executorId), '服务商还没有名片')
   if (Number(form.price) < 1 || Number(form.price) > 100) return new Refusal(4008, '单价须在1至100元之间')
   person.perMinute = Number(form.price)
   person.city ||= regionsAt({ latitude: form.publishLatitude, longitude: form.publishLongitude })[1]!.name

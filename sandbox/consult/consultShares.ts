@@ -5,7 +5,7 @@ import dayjs from 'dayjs'
 import * as calls from '@/api/consult'
 import { type SharedCardClaim, getUUID, shareToFriend } from '@/api/orders/order'
 import type { Account } from '../accounts'
-import { answer, answerPage, need, openAnswer, Refusal } from '../answers'
+import { answer, answerPage, requireFound, openAnswer, Refusal } from '../answers'
 import { personOf } from '../shopping/catalogue'
 import { serviceItem } from './consult'
 import {
@@ -24,7 +24,7 @@ const UNKNOWN = '咨询卡不存在'
 /** The shared cards, by the keys in their links. A friend who opens such a link can use the card, too. */
 const shares = world(() => ({ keys: new Map<string, MinuteCard>() }))
 const ownCard = (userId: unknown, cardNo: string) =>
-  need(
+  requireFound(
     cardsHeldBy(userId).find(card => !card.from && cardNumberOf(card) === cardNo),
     UNKNOWN,
   )
@@ -52,7 +52,7 @@ answer(getUUID, (_, { user }) => {
   return id
 })
 answer(calls.setShareParam, ({ cardNo, uuid, buyUserId }, { user }) => {
-  const card = need(sameId(buyUserId, user.userId) && ownCard(user.userId, cardNo), UNKNOWN)
+  const card = requireFound(sameId(buyUserId, user.userId) && ownCard(user.userId, cardNo), UNKNOWN)
   if (!minuteCards.issued.delete(uuid)) return new Refusal(4003, '分享已失效')
   const key = randomUUID()
   shares.keys.set(key, card)
@@ -66,14 +66,14 @@ answer(
 
 // --- a friend accepts a shared card of minutes ---
 openAnswer(calls.consultCardShareInfo, ({ id }) => {
-  const card = need(cardById(Number(id)), UNKNOWN)
+  const card = requireFound(cardById(Number(id)), UNKNOWN)
   const owner = nameAndPicture((card.from ?? card).holder)
   const service = serviceItem(personOf(card.professional)!)
   return { ...service, buyHeadImg: owner.headImg, buyUserName: owner.name, surplusTime: minutesLeft(card) }
 })
 
 function claimByKey(key: string, user: Account) {
-  const card = need(shares.keys.get(key), '分享不存在')
+  const card = requireFound(shares.keys.get(key), '分享不存在')
   if (!card.shared) return new Refusal(4005, '持卡人已关闭共享')
   if (sharesOf(card).some(({ holder }) => sameId(holder, user.userId))) return new Refusal(4003, '您已领取过该咨询卡')
   if (sameId(user.userId, card.holder)) return OWN_CARD

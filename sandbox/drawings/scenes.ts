@@ -303,5 +303,5 @@ export function drawScene(name: string) {
   return svg(WIDTH, height, drawing, 'slice', height < HEIGHT ? HEIGHT - 40 : HEIGHT)
 }
 /** Returns a film of the scene: "sea-16x9.mp4" moves through the picture "sea-16x9". */
-export const film = (name: string) =>
+export const filmOfScene = (name: string) =>
   fs.readFileSync(new URL(`clips/${sceneIn(name) ?? 'sea'}-${/\d+x\d+/.exec(name)?.[0] ?? '3x4'}.mp4`, import.meta.url))

@@ -12,8 +12,8 @@ import { sameId, type Id } from '@/utils/text/id'
 import {
   answer,
   answerPage,
-  need,
-  needRow,
+  requireFound,
+  requireRow,
   allowVisitors,
   openAnswer,
   pageOf,
@@ -33,9 +33,9 @@ import { storeWordFile, linesOfFile, linesOf, readableLines } from '../library/w
 import { isSaved } from '../library/saved'
 import { answerDelete, ownRows, ownRow, type Owned } from '../owned'
 import { clipFor, videoFields } from '../works/works'
-import { addToPack, takeFromPack } from '../writing/uses'
-import { readPaper } from './essays'
-import { faceOf } from '../shopping/catalogue'
+import { addBoughtUses, spendBoughtUses } from '../writing/uses'
+import { parseExamPaper } from './essays'
+import { nameAndPortraitOf } from '../shopping/catalogue'
 import { commentsAbout } from '../shopping/comments'
 import { settingLists } from '../funds/wallet'
 import { table, world } from '../world'
@@ -295,8 +295,8 @@ answer(studyCalls.delEceData, ({ contentMd5 }, { user }) => {
 const contentFor = ({ commonTopicId, ...item }: Content, userId: Id): studyCalls.ContentItem => ({
   ...item,
   commonTopicId,
-  name: faceOf(commonTopicId).nickName,
-  icon: faceOf(commonTopicId).headImg,
+  name: nameAndPortraitOf(commonTopicId).nickName,
+  icon: nameAndPortraitOf(commonTopicId).headImg,
   fansNum: followFigures(commonTopicId).fansNum,
   isPraise: isMarked('like', userId, 'QOWORKS', item.id),
   praiseNum: item.praiseNum + countOf('like', 'QOWORKS', item.id),
@@ -316,7 +316,7 @@ answerPage(studyCalls.getQOCollectData, (_, { user }) =>
 )
 for (const endpoint of [studyCalls.getContentById, studyCalls.getHomeContentById])
   answer(endpoint, ({ id }, { user }) =>
-    contentFor(needRow(studyMaterials.contents, id, '内容已下线', 4004), user.userId),
+    contentFor(requireRow(studyMaterials.contents, id, '内容已下线', 4004), user.userId),
   )
 answer(studyCalls.praise, ({ type, targetId }, { user }) => {
   setMark('like', user.userId, type, targetId)
@@ -356,7 +356,7 @@ answer(upload, ({ file, fileName }, { user: { userId }, origin }) => {
 })
 
 answer(expansionCalls.finalExpansionResult, ({ originalContent, vcRecordId }, { user: { userId }, origin }) => {
-  if (!takeFromPack(0, userId)) return new Refusal(4001, 'AI申论90分提级包次数不足')
+  if (!spendBoughtUses(0, userId)) return new Refusal(4001, 'AI申论90分提级包次数不足')
   return startJob(userId, 'expand', () => {
     studyMaterials.expansions.unshift({
       id: studyMaterials.next++,
@@ -375,7 +375,7 @@ answer(expansionCalls.getExpansionResultByExpandId, ({ expandId }, { user }) => 
 })
 answer(expansionCalls.terminationExpansionResult, ({ expandId }, { user }) => {
   if (!stopJob(expandId, user.userId)) return new Refusal(4001, '任务已结束')
-  addToPack(0, user.userId, 1)
+  addBoughtUses(0, user.userId, 1)
 })
 answerPage(expansionCalls.listExpansionHistoryRecord, (_, { user }) => ownRows(studyMaterials.expansions, user))
 answer(expansionCalls.listExpansionHistoryDetailById, ({ id }, { user, origin }) => {
@@ -383,7 +383,7 @@ answer(expansionCalls.listExpansionHistoryDetailById, ({ id }, { user, origin })
     ...briefcase.polished,
     ...studyMaterials.expansions,
   ]
-  const record = need(ownRow(rows, id, user), '记录不存在', 4004)
+  const record = requireFound(ownRow(rows, id, user), '记录不存在', 4004)
   const { originalContent, verificationContent = originalContent, createTime } = record
   record.expansionContent ??= expandedAnswer(originalContent, origin, createTime)
   return {
@@ -411,7 +411,7 @@ answer(expansionCalls.updateVerificationContent, ({ vcRecordId, verificationCont
     if (sameId(one.vcRecordId, vcRecordId)) one.verificationContent = verificationContent
 })
 
-const imported = (lines: string[]) => ({ data: readPaper(readableLines(lines)) })
+const imported = (lines: string[]) => ({ data: parseExamPaper(readableLines(lines)) })
 answer(uploadFileByUrl, ({ fileUrl }) => imported(linesOfFile(fileUrl)))
 answer(
   postEndpoint<{ file: StoredFile }, { data: QuestionImport }>('/inkvaleapi/yxShenLun/shenLun/uploadFile'),

@@ -4,12 +4,12 @@ import { saveTimu } from '@/api/essays/questions'
 import { partition, sortBy } from 'es-toolkit'
 import { sameId, type Id } from '@/utils/text/id'
 import type { Account } from '../accounts'
-import { answer, answerPage, need, needRow, pageOf, Refusal, matchesSearch } from '../answers'
+import { answer, answerPage, requireFound, requireRow, pageOf, Refusal, matchesSearch } from '../answers'
 import { storeWordFile } from '../library/wordFiles'
 import { isMarked, setMark } from '../marks'
 import { pollJob, startJob, stopJob } from '../longWork'
 import { answerDelete, ownRows, ownRow, type Owned } from '../owned'
-import { addToPack, takeFromPack, uses } from '../writing/uses'
+import { addBoughtUses, spendBoughtUses, toolUses } from '../writing/uses'
 import { table, world } from '../world'
 import { ago, newestFirst, now } from '../clock'
 
@@ -68,7 +68,7 @@ const papers = `
   .split('\n\n')
   .map(paper => paper.split('\n'))
 /** Splits the lines of a paper into its title, its materials and its questions. */
-export function readPaper([question = '', ...lines]: string[]) {
+export function parseExamPaper([question = '', ...lines]: string[]) {
   const [questionList, materialList] = partition(
     lines.map(line => `<p>${line.replace(/</g, '&lt;')}</p>`),
     line => /\d分[）)]/.test(line),
@@ -81,7 +81,7 @@ function practiceSet(
   index: number,
   more: Partial<PracticeSet> = {},
 ): PracticeSet {
-  const { question: title, materialList, questionList } = readPaper(papers[index]!)
+  const { question: title, materialList, questionList } = parseExamPaper(papers[index]!)
   const date = time(index * 30)
   return {
     id,
@@ -99,7 +99,7 @@ function practiceSet(
     ...more,
   }
 }
-const sampleQuestions = papers.flatMap(paper => readPaper(paper).questionList)
+const sampleQuestions = papers.flatMap(paper => parseExamPaper(paper).questionList)
 /** The AI's answer to each of the sample questions. The last answer is for all other questions. */
 const replies = table(`
 让社区食堂飘出长久的香|把食堂办到家门口，把服务送到心坎上。|一是政府搭台，盘活闲置空间；二是企业运营，以晚餐补贴午餐；三是邻里互助，让老人既吃得好，也有人陪。|小食堂连着大民生。
@@ -179,7 +179,7 @@ answer(calls.queryShenLunType, () => [
   { areaCode: 4401, eceAreas: [{ id: 3, areaCode: 4401, name: '广州市' }] },
 ])
 /** Whether the user can read the locked papers: he is a member or has bought a pack. */
-const canReadLocked = ({ userId, memberlevel }: Account) => Number(memberlevel) > 1 || uses.buyers.includes(userId)
+const canReadLocked = ({ userId, memberlevel }: Account) => Number(memberlevel) > 1 || toolUses.buyers.includes(userId)
 answer(calls.checkVipOrShunLunbuy, (_, { user }) => canReadLocked(user))
 const sharedFor = (set: PracticeSet) => essays.answers.filter(row => row.share && isOf(set, row))
 function rowFor(set: PracticeSet, user: Account): calls.TrainingQuestionRow {
@@ -224,7 +224,7 @@ for (const endpoint of [calls.collectBigQuestion, calls.cancelCollectBigQuestion
   })
 /** Deletes a set of questions for its owner. It stays visible to those who have answered it. */
 answer(calls.deleteMyBigQuestion, ({ id }, { user }) => {
-  Object.assign(need(ownRow(essays.sets, id, user), GONE), { userId: undefined, share: 0 })
+  Object.assign(requireFound(ownRow(essays.sets, id, user), GONE), { userId: undefined, share: 0 })
 })
 
 // --- one set of questions ---
@@ -240,7 +240,7 @@ const setForReader = ({ id, userId, question, material, questions }: PracticeSet
 })
 answer(calls.getQuestionsMaterial, ({ id }, { user }) => {
   const answered = essays.sets.filter(set => answersTo(set, user).length)
-  return setForReader(needRow([...setsFor(user), ...answered], id, GONE), user)
+  return setForReader(requireRow([...setsFor(user), ...answered], id, GONE), user)
 })
 /** Returns the question set of the day. City exams have none. */
 answer(calls.toDayQuestion, ({ examType }, { user }) => {
@@ -248,10 +248,10 @@ answer(calls.toDayQuestion, ({ examType }, { user }) => {
   return set && Number(examType) !== 3 ? setForReader(set, user) : null
 })
 answer(calls.shareTiMu, ({ id }, { user }) => {
-  need(ownRow(essays.sets, id, user), GONE).share = 1
+  requireFound(ownRow(essays.sets, id, user), GONE).share = 1
 })
 answer(calls.addWt, ({ id, question, share }, { user }) => {
-  const set = needRow(setsFor(user), id, GONE)
+  const set = requireRow(setsFor(user), id, GONE)
   const added = { id: essays.next++, question, share, owner: user.userId }
   set.questions.push(added)
   return added.id
@@ -289,20 +289,20 @@ function save(userId: Id, questionId: Id, answers: string, answersType: 0 | 1, i
   return id
 }
 answer(calls.saveDa, ({ aid, answers, answersType, qid }, { user }) => {
-  needRow(questionsFor(user), qid, GONE)
+  requireRow(questionsFor(user), qid, GONE)
   const existing = ownRow(essays.answers, aid, user)
   if (!existing) return save(user.userId, qid, answers, answersType)
   Object.assign(existing, { answers, createTime: now() })
   return existing.id
 })
 answer(calls.shareAnswers, ({ id }, { user }) => {
-  const row = need(ownRow(essays.answers, id, user), '答案不存在', 4004)
+  const row = requireFound(ownRow(essays.answers, id, user), '答案不存在', 4004)
   row.share = 1
   if (!essays.notice) return null
   essays.notice = false
   return new Refusal(415, '答案已分享')
 })
-answerPage(calls.answersList, ({ qid }, { user }) => answersTo(needRow(essays.sets, qid, GONE), user))
+answerPage(calls.answersList, ({ qid }, { user }) => answersTo(requireRow(essays.sets, qid, GONE), user))
 answerPage(calls.shareAnswersList, ({ answersType, questionId, orderBy }) => {
   const rows = newestFirst(
     essays.answers.filter(
@@ -328,8 +328,8 @@ answer(
 /** `fail` is the id of a question whose next AI answer fails. */
 export const aiWriting = world(() => ({ fail: '' as Id }))
 function startAnswers(order: { qid: Id }[], user: Account) {
-  const questions = order.map(({ qid }) => needRow(questionsFor(user), qid, GONE))
-  need(takeFromPack(0, user.userId, order.length), new Refusal(4001, 'AI申论90分提级包次数不足', order))
+  const questions = order.map(({ qid }) => requireRow(questionsFor(user), qid, GONE))
+  requireFound(spendBoughtUses(0, user.userId, order.length), new Refusal(4001, 'AI申论90分提级包次数不足', order))
   return questions.map(({ id: questionId, question }) => {
     const failed = sameId(aiWriting.fail, questionId)
     if (failed) aiWriting.fail = ''
@@ -351,5 +351,5 @@ answer(calls.queryAiAnswerMulti, ({ ids }, { user }) => {
 })
 answer(calls.stopAiAnswer, ({ id }, { user }) => {
   if (!stopJob(id, user.userId)) return new Refusal(4004, '该作答已完成')
-  addToPack(0, user.userId, 1)
+  addBoughtUses(0, user.userId, 1)
 })

@@ -11,7 +11,7 @@ import { payoutAccountsOf, payoutAccountName, payoutData } from './payout'
 import { withdrawShopCommissions } from '../partners/activities'
 import { commissions } from '../partners/commissions'
 import { amountsOf, statementsOf, type Statement } from './settlements'
-import { platformOrder } from '../orders/platformOrder'
+import { createPlatformOrder } from '../orders/platformOrder'
 import { toFen } from '../shopping/products'
 import { answerInShop, answerOwner, answerPageInShop, workplaceOf } from '../shop/places'
 import { world } from '../world'
@@ -93,7 +93,7 @@ function sampleDeposits(storeId: Id) {
     ),
   ]
 }
-export const ledger = world<{ deposits: Record<Id, Movement[]>; applications: Application[] }>(() => ({
+export const shopLedger = world<{ deposits: Record<Id, Movement[]>; applications: Application[] }>(() => ({
   deposits: Object.fromEntries(catalogue.shops.map(({ storeId }) => [storeId, sampleDeposits(storeId)])),
   applications: catalogue.shops.flatMap(({ storeId, userId }) => sampleWithdrawals(storeId, userId)),
 }))
@@ -146,15 +146,15 @@ function movementsOf(storeId: Id) {
     ...paidCalls(storeId).map(({ id, at, income }) =>
       movementsFor(0, 3, `HD${id}`)(0, income, '咨询通话', at, '通话费用已结算'),
     ),
-    ...ledger.applications.filter(isOfShop).flatMap(withdrawalMovements),
-    ...(ledger.deposits[storeId] ?? []),
+    ...shopLedger.applications.filter(isOfShop).flatMap(withdrawalMovements),
+    ...(shopLedger.deposits[storeId] ?? []),
   ])
 }
 
 const sum = (movements: Movement[], signs: Partial<Record<Kind, 1 | -1>>) =>
   movements.reduce((total, movement) => total + (signs[movement.kind] ?? 0) * movement.fen, 0)
 /** Returns how much of a shop's money can be withdrawn (`usable`) and how much is frozen, in fen. */
-export function balanceOf(storeId: Id, purse: Purse) {
+export function shopBalanceOf(storeId: Id, purse: Purse) {
   const movements = movementsOf(storeId).filter(movement => movement.purse === purse)
   const usable = sum(movements, purse === 3 ? { 0: 1, 1: -1, 2: -1, 3: 1 } : { 0: 1, 1: -1, 3: 1, 4: -1 })
   return { usable, frozen: sum(movements, { 2: 1, 3: -1 }) }
@@ -162,7 +162,7 @@ export function balanceOf(storeId: Id, purse: Purse) {
 
 const storeOf = ({ userId }: Account) => workplaceOf(userId)?.storeId
 answerInShop(calls.getStoreFinanceById, ({ storeId }) => {
-  const [services, goods] = [balanceOf(storeId, 0), balanceOf(storeId, 1)]
+  const [services, goods] = [shopBalanceOf(storeId, 0), shopBalanceOf(storeId, 1)]
   return {
     storeId,
     amountTotal: (services.usable + services.frozen + goods.usable + goods.frozen) / 100,
@@ -176,7 +176,7 @@ answerInShop(calls.getStoreFinanceById, ({ storeId }) => {
 answer(calls.getStoreOtherInfo, (_, { user }) => {
   const storeId = storeOf(user)
   return {
-    marginAmount: storeId ? balanceOf(storeId, 3).usable / 100 : 0,
+    marginAmount: storeId ? shopBalanceOf(storeId, 3).usable / 100 : 0,
     bankNameAndTailNumber: payoutAccountName(payoutAccountsOf(user.userId).find(({ isDefault }) => isDefault)),
   }
 })
@@ -192,9 +192,9 @@ answer(calls.usableAmountCashOut, ({ storeId, amount, cardId, businessType }, { 
   if (businessType < 2 && !payoutData.signed.has(String(user.userId))) return refuse('请先完成灵工签约')
   if (businessType === 2)
     return withdrawShopCommissions(user.userId, toFen(amount), card) ? null : refuse('可提现金额不足')
-  if (toFen(amount) > balanceOf(shop!.storeId, businessType).usable) return refuse('可提现金额不足')
-  ledger.applications.unshift({
-    no: numberOf(user.userId, ledger.applications.length + 1),
+  if (toFen(amount) > shopBalanceOf(shop!.storeId, businessType).usable) return refuse('可提现金额不足')
+  shopLedger.applications.unshift({
+    no: numberOf(user.userId, shopLedger.applications.length + 1),
     storeId: shop!.storeId,
     userId: user.userId,
     businessType,
@@ -219,7 +219,7 @@ const ofCommissions = () =>
 const PERIODS = { 0: 30, 1: 183, 2: 365 }
 const within = (dayType?: '' | 0 | 1 | 2) => createdBetween(dayType || dayType === 0 ? ago(PERIODS[dayType]) : '')
 answerPage(calls.pageWithdrawCashStore, ({ storeId, dayType, withdrawCashNo, status }, { user }) =>
-  newestFirst([...ledger.applications, ...ofCommissions()])
+  newestFirst([...shopLedger.applications, ...ofCommissions()])
     .filter(
       application =>
         sameId(application.userId, user.userId) &&
@@ -278,10 +278,10 @@ answerPageInShop(calls.getFinanceAccountDetail, ({ storeId }, { beginDay, endDay
 answerOwner(calls.payEnsureMoney, ({ storeId }, { payEnsureMoney: amount, quantity }, user) => {
   const deliver = () => {
     const paid = movementsFor(3, 0, order.orderNo)(0, toFen(amount) * quantity, '保证金充值', now(), '微信支付')
-    if (!ledger.deposits[storeId]) user.credit += 40
-    ;(ledger.deposits[storeId] ??= []).unshift(paid)
+    if (!shopLedger.deposits[storeId]) user.credit += 40
+    ;(shopLedger.deposits[storeId] ??= []).unshift(paid)
   }
-  const order = platformOrder(user.userId, '店铺履约保证金', amount, quantity, { deliver })
+  const order = createPlatformOrder(user.userId, '店铺履约保证金', amount, quantity, { deliver })
   return order.orderId
 })
 const depositMovements = (storeId?: Id) => (storeId ? movementsOf(storeId).filter(({ purse }) => purse === 3) : [])

@@ -3,7 +3,7 @@
 import * as calls from '@/api/funds'
 import { pull } from 'es-toolkit'
 import type { Id } from '@/utils/text/id'
-import { answer, answerPage, needRow, Refusal } from '../answers'
+import { answer, answerPage, requireRow, Refusal } from '../answers'
 import { world } from '../world'
 
 const bank = (id: number, unitName: string, unitAccount: string, userName: string, isDefault: 0 | 1 = 0) => ({
@@ -49,7 +49,7 @@ answer(calls.getUserAllBankCard, (_, { user: { userId } }) => {
 })
 answerPage(calls.getUserBankCard, ({ type }, { user }) => ofType(user.userId, type))
 const unknown = new Refusal(4001, '账户不存在', '账户不存在')
-const ownAccount = (userId: Id, id: unknown) => needRow(payoutAccountsOf(userId), id, unknown)
+const ownAccount = (userId: Id, id: unknown) => requireRow(payoutAccountsOf(userId), id, unknown)
 answer(calls.getUserBankCardInfo, ({ id }, { user }) => ownAccount(user.userId, id))
 
 /** Makes sure that a user has only one default payout account, not one for each type. */

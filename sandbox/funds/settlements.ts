@@ -6,7 +6,7 @@ import { sameId, type Id } from '@/utils/text/id'
 import { answer, answerPage, matchesSearch } from '../answers'
 import { createdBetween, newestFirst, formatTime } from '../clock'
 import { orderData, type StoredOrder as Order } from '../orders/orders'
-import { commissions, total } from '../partners/commissions'
+import { commissions, sumCommissions } from '../partners/commissions'
 import { workplaceOf } from '../shop/places'
 import { toFen } from '../shopping/products'
 
@@ -34,7 +34,7 @@ const totals = {
  */
 function lineOf(order: Order): Record<keyof typeof totals, number> {
   const { orderNo, fullDiscountTotal = 0, redPacketAmount = 0, orderLogisticsFreight = 0, bonus = 0 } = order
-  const partners = total(commissions.entries.filter(({ businessNo }) => businessNo === orderNo))
+  const partners = sumCommissions(commissions.entries.filter(({ businessNo }) => businessNo === orderNo))
   const productCommissionAmount = toFen(partners) + toFen(order.productCommissionAmountTotal ?? 0)
   const [payPrice, businessCommissionAmount] = [toFen(order.payPrice), toFen(bonus)]
   return {

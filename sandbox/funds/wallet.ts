@@ -4,8 +4,8 @@ import { sumYuan } from '@/utils/text/money'
 import dayjs from 'dayjs'
 import { getDictionaryItems } from '@/api/basics'
 import * as calls from '@/api/funds'
-import { answer, answerPage, needRow, Refusal } from '../answers'
-import { commissionsOf, WITHDRAWABLE, total } from '../partners/commissions'
+import { answer, answerPage, requireRow, Refusal } from '../answers'
+import { commissionsOf, WITHDRAWABLE, sumCommissions } from '../partners/commissions'
 import { redPackets, type RedPacket } from '../shopping/products'
 import { world } from '../world'
 
@@ -27,7 +27,7 @@ const packetRow = (packet: RedPacket): calls.RedPacketEntry & { received: string
 answer(calls.myWallet, (_, { user }) => {
   const usable = packetsOf(user.userId).filter(({ status }) => !status)
   const income = sumYuan(usable.map(({ transactionAmount }) => transactionAmount))
-  const commission = total(commissionsOf(user.userId).filter(({ state }) => state === WITHDRAWABLE))
+  const commission = sumCommissions(commissionsOf(user.userId).filter(({ state }) => state === WITHDRAWABLE))
   const { authenticationStatus, realName } = user
   return { authenticationStatus, realName, income, commission, balance: sumYuan([income, commission]) }
 })
@@ -43,7 +43,7 @@ answerPage(calls.getActivityRedEnvelope, ({ type }, { user }) =>
     .map(packetRow)
     .filter(({ status }) => (type === 1) === (status === 0)),
 )
-const packetOf = (userId: string | number, id: unknown) => needRow(packetsOf(userId), id, '红包不存在')
+const packetOf = (userId: string | number, id: unknown) => requireRow(packetsOf(userId), id, '红包不存在')
 answer(calls.getRedPacketInfo, ({ id }, { user }) => {
   const { received, expirationDate, ...record } = packetRow(packetOf(user.userId, id))
   return {

@@ -2,7 +2,7 @@
 import * as calls from '@/api/home/apps'
 import { sum } from 'es-toolkit'
 import type { Id } from '@/utils/text/id'
-import { answer, type Caller, needRow, openAnswer, openList } from '../answers'
+import { answer, type Caller, requireRow, openAnswer, openList } from '../answers'
 import type { Icon } from '../drawings/brush'
 import { commentsAbout } from '../shopping/comments'
 import { isLiked, likesOf } from '../works/likes'
@@ -111,7 +111,9 @@ openList(calls.getAppDataList, (body, caller) =>
     .filter(({ category }) => !Number(body.categoryId) || category === Number(body.categoryId))
     .map(app => appOf(app, caller)),
 )
-openAnswer(calls.getAppDataInfo, ({ appId }, caller) => appOf(needRow(centre.apps, appId, '应用不存在', 4004), caller))
+openAnswer(calls.getAppDataInfo, ({ appId }, caller) =>
+  appOf(requireRow(centre.apps, appId, '应用不存在', 4004), caller),
+)
 
 answer(calls.addAppUserSubscribe, ({ subscribeAppId }, caller) => {
   centre.subscribed.add(keyOf(caller, subscribeAppId))

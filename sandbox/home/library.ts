@@ -126,14 +126,14 @@ textSources.push(libraryTexts, () => library.sentences)
  * Returns the texts of a data package; `undefined` for an unknown label. A package of templates contains the templates whose names contain
  * the first two characters of its own name.
  */
-export function packageTexts(label: string) {
+export function textsOfPackage(label: string) {
   const item = library.packages.find(({ labelId }) => labelId === label)
   return item && label.startsWith('ZLmob')
     ? allTexts().filter(({ dataType, fileName }) => dataType === 'MB' && fileName.includes(item.conName.slice(0, 2)))
     : item && library.texts.filter(text => text.label === label)
 }
 const textsUnder = (label: string) =>
-  library.packages.filter(({ under }) => under.includes(label)).flatMap(({ labelId }) => packageTexts(labelId)!)
+  library.packages.filter(({ under }) => under.includes(label)).flatMap(({ labelId }) => textsOfPackage(labelId)!)
 /** Returns the categories of the library. `addNum` is how many texts of a category are from today. */
 export const libraryCategories = () =>
   library.categories.map(category => ({
@@ -146,7 +146,7 @@ const packageFor = (
   userId: string | number,
 ): calls.LibraryPackage => ({
   ...item,
-  contentNum: packageTexts(item.labelId)!.length,
+  contentNum: textsOfPackage(item.labelId)!.length,
   subscriptionStatus: library.subscribed.has(`${userId}/${item.labelId}`) ? 0 : 1,
 })
 export const packagesFor = (userId: string | number) => library.packages.map(item => packageFor(item, userId))
@@ -167,7 +167,7 @@ openList(packageSubscriptList, body =>
       id,
       img,
       hot,
-      contentNum: packageTexts(labelId)!.length,
+      contentNum: textsOfPackage(labelId)!.length,
       infoDbName: conName,
       infoDbNumber: labelId,
       conName: library.categories.find(category => under.includes(category.labelId))!.conName,
@@ -184,7 +184,7 @@ export const sortTexts = <Text extends LibraryText>(
   return [...texts].sort((a, b) => (sortValue(a) - sortValue(b)) * (sort === 'ASC' ? 1 : -1))
 }
 openList(calls.libraryTextPage, ({ labelId, ...order }) =>
-  sortTexts(labelId ? (packageTexts(String(labelId)) ?? textsUnder(String(labelId))) : library.texts, order),
+  sortTexts(labelId ? (textsOfPackage(String(labelId)) ?? textsUnder(String(labelId))) : library.texts, order),
 )
 
 openList(calls.libraryGoldTextPage, () => library.sentences)

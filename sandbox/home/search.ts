@@ -2,7 +2,7 @@
 import { compact, zip } from 'es-toolkit'
 import { homeRecommendProducts } from '@/api/home/home'
 import { keywordList2, yxFullTextSearch } from '@/api/home/search'
-import { highlight, openAnswer, openList, pageOf, matchesSearch } from '../answers'
+import { highlightSearchedWords, openAnswer, openList, pageOf, matchesSearch } from '../answers'
 import { appsFor } from './appCentre'
 import { catalogue, worksFor } from '../shopping/catalogue'
 import { cardRow } from './discovery'
@@ -53,13 +53,13 @@ openAnswer(yxFullTextSearch, ({ keyWord, type, page, limit }, caller) => {
     yxPackageData: requestedPage(LIBRARY, () =>
       matching(packagesFor(viewer), ({ conName }) => [conName]).map(row => ({
         ...row,
-        conName: highlight(keyWord, row.conName),
+        conName: highlightSearchedWords(keyWord, row.conName),
       })),
     ) as never,
     yxSynthesizeDataResult: requestedPage(LIBRARY, () =>
       matching(libraryTexts(), ({ fileName, nodeText }) => [fileName, nodeText]).map((text, place) => ({
         ...text,
-        fileName: highlight(keyWord, text.fileName),
+        fileName: highlightSearchedWords(keyWord, text.fileName),
         content: text.nodeText,
         showType: place % 7 === 6 ? 8 : 9,
       })),

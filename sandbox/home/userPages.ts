@@ -8,14 +8,23 @@ import * as worksCalls from '@/api/works/works'
 import { type LibraryText, userAttentionYxAdd } from '@/api/writing/document'
 import { sameId, type Id } from '@/utils/text/id'
 import { userOf, portraitOf } from '../accounts'
-import { answer, answerPage, type Caller, need, needRow, openAnswer, openList } from '../answers'
-import { catalogue, faceOf, personOf, serviceOf, shopOf, workFor, worksFor, type Service } from '../shopping/catalogue'
+import { answer, answerPage, type Caller, requireFound, requireRow, openAnswer, openList } from '../answers'
+import {
+  catalogue,
+  nameAndPortraitOf,
+  personOf,
+  serviceOf,
+  shopOf,
+  workFor,
+  worksFor,
+  type Service,
+} from '../shopping/catalogue'
 import { commentsAbout } from '../shopping/comments'
 import { countOf, removeMarks, isMarked, marksBy, PERSON_KIND, setMark } from '../marks'
-import { tellAuthor } from '../messages/notices'
+import { notifyAuthor } from '../messages/notices'
 import { textByKey } from '../library/texts'
 import { serviceSummary } from './home'
-import { isLiked, likesReceivedBy, totalsOf, worksBy } from '../works/likes'
+import { isLiked, likesReceivedBy, workFiguresOf, worksBy } from '../works/likes'
 import { worksOpenTo } from '../works/originals'
 import type { Work } from '../works/works'
 import { newestFirst } from '../clock'
@@ -31,8 +40,8 @@ const productRow = (service?: Service) =>
   }
 export function workRow(work: Work, viewer: Id): worksCalls.WorkFeedItem {
   const { id, userId, content, images, video, label, productId } = work
-  const { likes, kept, shares, comments } = totalsOf(work)
-  const { nickName, headImg } = faceOf(userId)
+  const { likes, kept, shares, comments } = workFiguresOf(work)
+  const { nickName, headImg } = nameAndPortraitOf(userId)
   return {
     ...productRow(serviceOf(productId)),
     id,
@@ -71,11 +80,11 @@ openList(worksCalls.discoveryPageWorksList, ({ firstLevelTab, secondLevelTab }, 
       (firstLevelTab || isFollowed(user.userId, userId)) &&
       (secondLevelTab === 1 || (secondLevelTab === 3) === !!video),
   )
-  if (firstLevelTab === 3) works.sort((one, other) => totalsOf(other).likes - totalsOf(one).likes)
+  if (firstLevelTab === 3) works.sort((one, other) => workFiguresOf(other).likes - workFiguresOf(one).likes)
   return works.map(work => workRow(work, user.userId))
 })
 openAnswer(worksCalls.originalWorksDetail, ({ id }, caller) =>
-  workRow(needRow(worksOpenTo(caller), id, '该作品已不存在'), caller.user.userId),
+  workRow(requireRow(worksOpenTo(caller), id, '该作品已不存在'), caller.user.userId),
 )
 
 // --- following other users ---
@@ -93,9 +102,9 @@ answer(yxUserInfo, (_, { user: { password: _password, ...record } }) => ({
 answer(yxAttentionDetail, ({ toUserId }, { user }) => {
   const person = personOf(toUserId)
   const account = userOf(toUserId)
-  need(person ?? account, '该用户不存在')
+  requireFound(person ?? account, '该用户不存在')
   return {
-    ...faceOf(toUserId),
+    ...nameAndPortraitOf(toUserId),
     ...followFigures(toUserId),
     introduction: person ? `${person.position} · ${person.company}` : '',
     signature: account?.signature || person?.about,
@@ -104,7 +113,7 @@ answer(yxAttentionDetail, ({ toUserId }, { user }) => {
 })
 export function follow({ toUserId }: { toUserId: Id }, { user }: Caller) {
   if (!setMark('follow', user.userId, PERSON_KIND, toUserId)) return '已取消关注'
-  tellAuthor(user, toUserId, '新的关注', '关注了您')
+  notifyAuthor(user, toUserId, '新的关注', '关注了您')
   return '关注成功'
 }
 answer(userAttentionYxAdd, follow)
@@ -135,7 +144,7 @@ function daysOf(userId: Id, viewer: Id): DynamicsDay[] {
     const [latest, ...former] = newestFirst(commentsAbout({ type: 21, target: service.productId }))
     if (!latest) return []
     const comment = [latest, ...former.slice(0, 1)].map(({ userId, star = 5, createTime, content }) => ({
-      ...faceOf(userId),
+      ...nameAndPortraitOf(userId),
       star,
       createTime,
       content,
@@ -158,10 +167,10 @@ openList(getUserDynamicsPageList, (body, { user }) => daysOf(body.userId, user.u
 const workSummary = (work: Work, viewer: Id) => ({
   workId: work.id,
   headImg: portraitOf(work.userId),
-  userName: faceOf(work.userId).nickName,
+  userName: nameAndPortraitOf(work.userId).nickName,
   tyxTopicId: work.userId,
   isPraise: isLiked(viewer, worksCalls.TargetKind.work, work.id),
-  praiseNum: totalsOf(work).likes,
+  praiseNum: workFiguresOf(work).likes,
 })
 const textSummary = ({ bizid, textMd5, topUserType, tyxTopicId }: LibraryText) => ({
   bizId: bizid,

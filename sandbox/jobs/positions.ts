@@ -3,13 +3,13 @@ import { pick, pull } from 'es-toolkit'
 import * as calls from '@/api/jobs'
 import { sameId, type Id } from '@/utils/text/id'
 import type { Account } from '../accounts'
-import { answer, answerPage, need, openAnswer, openList, Refusal, matchesSearch } from '../answers'
-import { otherServiceSources, faceOf, shopOf, type Service } from '../shopping/catalogue'
+import { answer, answerPage, requireFound, openAnswer, openList, Refusal, matchesSearch } from '../answers'
+import { otherServiceSources, nameAndPortraitOf, shopOf, type Service } from '../shopping/catalogue'
 import { positionOfCity, regionsAt, distanceInMetres } from '../home/cities'
 import { draftsOf } from '../shop/listings'
 import { isCollected } from '../shopping/products'
 import { regionsBelow } from '../home/regions'
-import { answerInShop, responsibleFor, answerPageInShop, workplaceOf } from '../shop/places'
+import { answerInShop, responsibleUserOf, answerPageInShop, workplaceOf } from '../shop/places'
 import { world } from '../world'
 import { ago, newestFirst, now } from '../clock'
 
@@ -156,8 +156,8 @@ export const positions = world(() => ({
 
 export const positionOf = (id: unknown) => positions.rows.find(({ productId }) => sameId(productId, id))
 const isOpen = ({ state }: Position) => state === 'open'
-const publisherOf = ({ storeId, publisher }: Position) => responsibleFor(storeId, publisher)
-const executorOf = ({ storeId, posting }: Position) => responsibleFor(storeId, posting.executorId)
+const publisherOf = ({ storeId, publisher }: Position) => responsibleUserOf(storeId, publisher)
+const executorOf = ({ storeId, posting }: Position) => responsibleUserOf(storeId, posting.executorId)
 const regionName = (parent: string, code: string) => regionsBelow(parent).find(region => region.code === code)?.name
 
 otherServiceSources.push(() =>
@@ -194,7 +194,7 @@ const namesFor = (posting: calls.JobPosting) => ({
 })
 function jobRow(position: Position) {
   const { productId, posting } = position
-  const { nickName: executorName, headImg } = faceOf(executorOf(position))
+  const { nickName: executorName, headImg } = nameAndPortraitOf(executorOf(position))
   return {
     ...namesFor(posting),
     productId,
@@ -261,7 +261,7 @@ openList(calls.userRecommendJobList, ({ executorId, productId }) =>
     .map(jobRow),
 )
 openAnswer(calls.detail, ({ productId }, { user }) => {
-  const position = need(positionOf(productId), NONE)
+  const position = requireFound(positionOf(productId), NONE)
   const { posting, storeId, createTime } = position
   const isOwn = sameId(publisherOf(position), user.userId)
   if (!isOpen(position) && !isOwn) return new Refusal(4005, '该职位已关闭')
@@ -300,7 +300,7 @@ answerInShop(calls.jobAdd, ({ storeId }, posting, { userId }) => {
 const NONE = '该职位不存在'
 const ownPosition = (id: unknown, userId: Id) => {
   const position = positionOf(id)
-  return need(position && sameId(publisherOf(position), userId) && position, NONE)
+  return requireFound(position && sameId(publisherOf(position), userId) && position, NONE)
 }
 answerInShop(calls.update, (_, { productId, ...posting }, { userId }) => {
   Object.assign(ownPosition(productId, userId), { posting, state: 'review', closed: undefined })
@@ -319,7 +319,7 @@ answerInShop(calls.jobEdit, (_, { productId }, { userId }) => {
     stockNum: Number(jobNumber),
     categoryName: category?.title ?? '',
     oneCategoryId: category?.top.id ?? '',
-    executorName: faceOf(executorOf(position)).nickName,
+    executorName: nameAndPortraitOf(executorOf(position)).nickName,
   }
 })
 /** Publishes a position that the platform has reviewed. */
@@ -351,7 +351,7 @@ answerPage(calls.productDrafts, (_, { user }) => {
 /** Returns a position of this shop. The call is refused if the position isn't in the state that the next step requires. */
 function shopPosition(id: unknown, storeId?: Id, isReady = (_: Position) => true) {
   const position = positionOf(id)
-  return need(position && sameId(position.storeId, storeId) && isReady(position) && position, NONE)
+  return requireFound(position && sameId(position.storeId, storeId) && isReady(position) && position, NONE)
 }
 export const closePosition = (id: unknown, storeId: Id) =>
   Object.assign(shopPosition(id, storeId, isOpen), closed(1, '手动关闭'))

@@ -2,10 +2,10 @@
 import * as calls from '@/api/library/reader'
 import { type DownloadRecord, delDownloadHistory, listDownloadHistory } from '@/api/library/saved'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, answerPage, need, allowVisitors, pageOf, Refusal, RawAnswer } from '../answers'
+import { answer, answerPage, requireFound, allowVisitors, pageOf, Refusal, RawAnswer } from '../answers'
 import { countOf, isMarked, PERSON_KIND, setMark } from '../marks'
-import { catalogue, faceOf } from '../shopping/catalogue'
-import { spend } from '../studio/credits'
+import { catalogue, nameAndPortraitOf } from '../shopping/catalogue'
+import { spendPoints } from '../studio/credits'
 import { pollJob, startJob } from '../longWork'
 import { isSaved } from './saved'
 import { fileOfText, summaryOf, textByKey } from './texts'
@@ -56,7 +56,7 @@ export const isPraised = (userId: Id, textMd5: Id) => isMarked('like', userId, T
 
 /** Comments are disabled for the document "text4", so that the sandbox has an example of this case. */
 answer(calls.yxhomeTopicContent, ({ textMd5 = '' }, { user }) => {
-  const text = need(textByKey(textMd5), '资料不存在')
+  const text = requireFound(textByKey(textMd5), '资料不存在')
   if (user.userId) setMark('see', user.userId, String(text.dataType), textMd5, true)
   return {
     textMd5,
@@ -79,7 +79,7 @@ answer(calls.homePraise, ({ targetId }, { user }) => {
 answerPage(calls.findPageCommentsByTarget, ({ target }) =>
   readers.comments
     .filter(comment => comment.target === target)
-    .map(({ target: _, ...comment }) => ({ ...comment, ...faceOf(comment.userId) })),
+    .map(({ target: _, ...comment }) => ({ ...comment, ...nameAndPortraitOf(comment.userId) })),
 )
 answer(calls.commonnInsComment, ({ target, content, files }, { user }) => {
   if (content.includes('违规')) return new Refusal(4008, '', '评论内容含有违规信息')
@@ -126,7 +126,7 @@ answer(calls.checkDownloadBenefits, ({ textMd5 = '' }, { user: { userId, memberl
   return { checkStatus, msg, amount: checkStatus === 1 || checkStatus === 20 ? PRICE : 0 }
 })
 answer(calls.downloadOrder, ({ textMd5, amount }, { user }) => {
-  if (!spend(user.userId, Number(amount), '下载资料')) return new Refusal(10018, '积分不足')
+  if (!spendPoints(user.userId, Number(amount), '下载资料')) return new Refusal(10018, '积分不足')
   readers.payments.push({ userId: user.userId, textMd5, amount: Number(amount) })
 })
 answer(calls.getMD5ToWord, ({ md5Label }) => {

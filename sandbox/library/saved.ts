@@ -5,7 +5,7 @@ import { sameId, type Id } from '@/utils/text/id'
 import { answer, pageOf } from '../answers'
 import { removeMarks, marksBy, setMark } from '../marks'
 import { serviceOf, workFor } from '../shopping/catalogue'
-import { totalsOf } from '../works/likes'
+import { workFiguresOf } from '../works/likes'
 import { textByKey } from './texts'
 
 const collectionMarks = (userId: Id, bizId: Id) => marksBy('keep', userId).filter(({ target }) => sameId(target, bizId))
@@ -44,7 +44,7 @@ const rowsOf = (act: 'keep' | 'see', viewer: Id) =>
     const work = Number(kind) === TargetKind.work && workFor(viewer, target)
     if (work) {
       const { id, userId, content: titleName, images: imgs, video, comments: commemtNum } = work
-      const look = { titleName, imgs, commemtNum, readNum: totalsOf(work).views }
+      const look = { titleName, imgs, commemtNum, readNum: workFiguresOf(work).views }
       // works that were made with AI open in a viewer of their own
       if (work.made)
         return row('YC', { ...look, aiImgWorkId: id, tyxTopicId: userId, dataType: 'YC', showType: PICTURES })

@@ -2,7 +2,7 @@
 import { isUtf8 } from 'node:buffer'
 import { randomUUID } from 'node:crypto'
 import { inflateRawSync } from 'node:zlib'
-import { need } from '../answers'
+import { requireFound } from '../answers'
 import { documentOf, makePdf, photoOf, pagePictures } from '../drawings/documents'
 import { fileOf, storedFiles, type StoredFile } from '../files'
 
@@ -82,7 +82,7 @@ const bytesAt = (url: string) => Buffer.from(fileOf(new URL(url, 'http://sandbox
 export const linesOfFile = (url: string) => linesOf(bytesAt(url))
 /** Returns the lines of a document. If there are none, because the document can't be read here, the call is refused. */
 export const readableLines = (lines: string[], reason = '无法解析，请上传docx文档') =>
-  need(lines.length && lines, reason)
+  requireFound(lines.length && lines, reason)
 
 /** Stores a file that the platform has made, and returns its address. */
 export function storeWrittenFile(ending: string, file: StoredFile) {

@@ -7,12 +7,19 @@ import { messageLabel } from '@/services/messages/chatFrames'
 import type { MessageSocketFrame } from '@/services/messages/messageSocket'
 import { sameId, type Id } from '@/utils/text/id'
 import { isClosed, userOf } from '../accounts'
-import { answer, answerPage, need, Refusal, type Caller } from '../answers'
-import { catalogue, faceOf as personFace, personOf, shopOf, type Service, type Shop } from '../shopping/catalogue'
-import { cardOf } from '../shopping/products'
+import { answer, answerPage, requireFound, Refusal, type Caller } from '../answers'
+import {
+  catalogue,
+  nameAndPortraitOf as personFace,
+  personOf,
+  shopOf,
+  type Service,
+  type Shop,
+} from '../shopping/catalogue'
+import { businessCardOf } from '../shopping/products'
 import { isAnswering, robotOf } from './robots'
-import { push } from '../sockets'
-import { reward } from '../studio/credits'
+import { sendToPhones } from '../sockets'
+import { rewardTask } from '../studio/credits'
 import { teachAssistant, assistantAnswerTo, type AssistantAnswer } from './training'
 import { world } from '../world'
 import { formatTime } from '../clock'
@@ -164,7 +171,7 @@ const frameOf = (talk: Talk, { id, from, contentType, message, time, action, ans
 function post(talk: Talk, from: number, contentType: number, text: string | object, more?: Partial<Message>) {
   const sent = { ...message(from, text, 0, contentType, false), ...more }
   talk.messages.push(sent)
-  talk.sides.forEach(side => push(side, { ...frameOf(talk, sent), forceSendId: customerOf(talk, side) }))
+  talk.sides.forEach(side => sendToPhones(side, { ...frameOf(talk, sent), forceSendId: customerOf(talk, side) }))
 }
 
 answerPage(calls.chatMsgList, (_, { user }) =>
@@ -236,10 +243,11 @@ answer(calls.chatMsgSend, (sent, caller) => {
   const isServed =
     shopSide(conversation, sent.toUserId) && isAnswering(sent.toUserId) && !(Date.now() < (conversation.human ?? 0))
   const isForAssistant = isServed || (sent.listId === undefined && robotOf(sent.toUserId))
-  const action = isForAssistant ? Number(sent.action) : calls.HUMAN
+  const action = isForAssistant ? Number(sent.action) : calls.ANSWERED_BY_HUMAN
   post(conversation, Number(user.userId), Number(sent.contentType), sent.message, { action })
-  if (personOf(sent.toUserId)?.field === '设计') reward(user, '找画师')
-  if (Number(sent.contentType) === 1 && action === calls.ROBOT) reply(conversation, sent.message, user.userId)
+  if (personOf(sent.toUserId)?.field === '设计') rewardTask(user, '找画师')
+  if (Number(sent.contentType) === 1 && action === calls.ANSWERED_BY_ROBOT)
+    reply(conversation, sent.message, user.userId)
 })
 const OFF_DUTY: AssistantAnswer = { text: '现在不是AI助理的服务时间，请在“人工对话”中给我留言。', source: 3 }
 /** The assistant answers a customer's text, unless the customer has asked for a person. */
@@ -265,16 +273,16 @@ answer(calls.callLabor, ({ userId }, { user }) => {
   for (const talk of talksOf(user.userId)) if (sameId(otherOf(talk, user.userId), userId)) switchToPerson(talk)
 })
 
-function faceOfShop(shop?: Shop): calls.ShopFace {
-  const { storeId: id, name, img, userId: shopkeeperUserId } = need(shop, '店铺不存在')
+function faceOfShop(shop?: Shop): calls.ShopProfile {
+  const { storeId: id, name, img, userId: shopkeeperUserId } = requireFound(shop, '店铺不存在')
   const { score: rank, position } = personOf(shopkeeperUserId) ?? {}
   return { id, name, img, shopkeeperUserId, rank, position }
 }
 answer(calls.findStoreById, ({ storeId }) => faceOfShop(shopOf(storeId)))
 answer(calls.findUserStore, ({ userId }) => faceOfShop(shopBy(userId)))
 answer(calls.findUserCard, (sent, caller) => {
-  const conversation = need(personOf(sent.toUserId) && findTalk(sent, caller), '暂无名片信息')
-  post(conversation, Number(sent.toUserId), 4, cardOf(sent.toUserId))
+  const conversation = requireFound(personOf(sent.toUserId) && findTalk(sent, caller), '暂无名片信息')
+  post(conversation, Number(sent.toUserId), 4, businessCardOf(sent.toUserId))
 })
 answer(calls.findUserProductsMessage, (sent, caller) => {
   const conversation = findTalk(sent, caller)
@@ -289,7 +297,7 @@ answer(calls.findUserProductsMessage, (sent, caller) => {
 function markRead(talk: Talk, me: Id) {
   if (!unreadIn(talk, me)) return
   for (const message of talk.messages) if (!sameId(message.from, me)) message.read = true
-  push(otherOf(talk, me), { action: '-2', uuId: talk.uuId })
+  sendToPhones(otherOf(talk, me), { action: '-2', uuId: talk.uuId })
 }
 export const markAllRead = (userId: Id) => talksOf(userId).forEach(talk => markRead(talk, userId))
 const answerReading = <Body>(endpoint: Endpoint<Body, null>, isChosen: (talk: Talk, body: Body, me: Id) => boolean) =>

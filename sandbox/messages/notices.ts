@@ -4,7 +4,7 @@ import * as calls from '@/api/messages/message'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, answerPage } from '../answers'
 import { markAllRead, unreadChats } from './conversations'
-import { push } from '../sockets'
+import { sendToPhones } from '../sockets'
 import type { Work } from '../works/works'
 import { world } from '../world'
 import { ago } from '../clock'
@@ -132,7 +132,7 @@ answer(calls.batchRead, (_, { user }) => {
 })
 
 /** Sends a notice to a user. */
-export function notify(
+export function sendNotice(
   userId: number,
   typeId: number,
   title: string,
@@ -141,18 +141,18 @@ export function notify(
 ) {
   const row = createNotice(userId, typeId, title, content, 0, { isRead: 0, openPageUrl })
   notices.rows.unshift(row)
-  push(userId, { ...row, labelId: String(row.labelId), classType: 1 })
+  sendToPhones(userId, { ...row, labelId: String(row.labelId), classType: 1 })
 }
 
 /**
  * Tells the owner of a work or a page what another user has done there. The notice opens `page`; without it, the page of the other user.
  */
-export function tellAuthor(
+export function notifyAuthor(
   by: { userId: Id; nickName: string },
   author: Id | undefined,
   title: string,
   deed: string,
   page = userPage(by.userId),
 ) {
-  if (author && !sameId(author, by.userId)) notify(Number(author), 12, title, `${by.nickName} ${deed}`, page)
+  if (author && !sameId(author, by.userId)) sendNotice(Number(author), 12, title, `${by.nickName} ${deed}`, page)
 }

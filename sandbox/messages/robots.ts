@@ -1,7 +1,7 @@
 // The assistants that answer customers in the name of a shop's owner, and their settings
 import * as calls from '@/api/messages/message'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, answerSuccess, need, Refusal } from '../answers'
+import { answer, answerSuccess, requireFound, Refusal } from '../answers'
 import { now } from '../clock'
 import { catalogue } from '../shopping/catalogue'
 import { table, world } from '../world'
@@ -32,7 +32,7 @@ export function isAnswering(owner: Id) {
   const [began, ended] = [startTime!, endTime!].map(time => time <= now().slice(11))
   return (began !== ended) === startTime! <= endTime!
 }
-const needRobot = (owner: Id) => need(robotOf(owner), '暂未开通智能客服')
+const needRobot = (owner: Id) => requireFound(robotOf(owner), '暂未开通智能客服')
 answer(calls.findRobotByUserId, ({ userId }) => needRobot(userId))
 answer(calls.AssistantInfo, (_, { user }) => needRobot(user.userId))
 answer(calls.robotAnswerSet, ({ robotNumber: _, ...change }, { user }) => {

@@ -4,7 +4,7 @@ import * as calls from '@/api/messages/assistant'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, answerPage, postEndpoint, Refusal } from '../answers'
 import { catalogue, personOf, shopOf } from '../shopping/catalogue'
-import { cardOf } from '../shopping/products'
+import { businessCardOf } from '../shopping/products'
 import { storedFiles, type StoredFile } from '../files'
 import { answerDelete, ownRows, type Owned } from '../owned'
 import { judgement, textSources } from '../library/texts'
@@ -94,7 +94,7 @@ export function assistantAnswerTo(owner: Id, question: string): AssistantAnswer 
   if (lesson) return { text: lesson.answer, source: 11 }
   const polite = manners.find(([words]) => words.test(question.trim()))
   if (polite) return { text: polite[1], source: 3 }
-  if (question === '个人名片' && personOf(owner)) return { contentType: 4, source: 4, text: cardOf(owner) }
+  if (question === '个人名片' && personOf(owner)) return { contentType: 4, source: 4, text: businessCardOf(owner) }
   const service = catalogue.services.find(({ storeId }) => sameId(shopOf(storeId)?.userId, owner))
   if (question === '专业服务产品' && service) {
     const { productId: id, name, image: url, price } = service

@@ -1,7 +1,7 @@
 // Texts of the library, documents that were found on the web, and documents that are compiled from several others
 import * as calls from '@/api/messages/assistant'
 import { sameId } from '@/utils/text/id'
-import { answer, answerPage, need, openAnswer, Refusal, RawAnswer } from '../answers'
+import { answer, answerPage, requireFound, openAnswer, Refusal, RawAnswer } from '../answers'
 import { fileAbout, webResults, pageOfText, textByKey, linesWithTitle } from '../library/texts'
 import { storeWordFile } from '../library/wordFiles'
 import { world } from '../world'
@@ -31,7 +31,7 @@ answer(calls.getResult, ({ keyWord, page }) =>
  * links to them.
  */
 openAnswer(calls.openLibraryFile, ({ md5Label }) => {
-  const text = need(textByKey(md5Label), '资料不存在')
+  const text = requireFound(textByKey(md5Label), '资料不存在')
   return md5Label.startsWith('sentence')
     ? { html: '', gold: text as calls.DocumentHtml['gold'] }
     : { html: pageOfText(text) }

@@ -19,7 +19,7 @@ import {
   userApplyForInvoicing,
 } from '@/api/orders/order'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, answerPage, need, pageOf, Refusal, type Caller, matchesSearch } from '../answers'
+import { answer, answerPage, requireFound, pageOf, Refusal, type Caller, matchesSearch } from '../answers'
 import { onOrderMoved, storeNameOf, orderData } from './orders'
 import { sumPaid } from './sales'
 import { ownRows, ownRow } from '../owned'
@@ -138,7 +138,7 @@ answerPage(getOtherInvoiceOrdersList, (_, { user }) =>
 answerPage(payerQueryOpen, (_, { user }) => ordersWithoutInvoice(user.userId).map(rowOf))
 answer(payerQueryOpenInfo, ({ orderId }, { user }) => {
   const order = receivedOrders(user.userId).find(order => sameId(order.orderId, orderId))
-  return rowOf(need(order, '未找到订单'))
+  return rowOf(requireFound(order, '未找到订单'))
 })
 answer(userApplyForInvoicing, (request, { user }) => {
   const all = ordersWithoutInvoice(user.userId)
@@ -165,10 +165,10 @@ answerPage(getInvoiceApplyHistoryList, (_, caller) =>
 
 const NOT_FOUND = '未找到开票申请'
 answer(historyListInvoiceDetail, ({ id }, caller) =>
-  applicationRecord(need(ownRow(invoices.applications, id, caller.user), NOT_FOUND), caller),
+  applicationRecord(requireFound(ownRow(invoices.applications, id, caller.user), NOT_FOUND), caller),
 )
 const ownApplicationFor = (orderId: Id, { user }: Caller) =>
-  need(
+  requireFound(
     ownRows(invoices.applications, user).find(({ orders }) => orders.some(order => sameId(order.orderId, orderId))),
     NOT_FOUND,
   )

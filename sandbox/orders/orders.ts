@@ -7,14 +7,14 @@ import type { Endpoint } from '@/api/endpoint'
 import { sameId, type Id } from '@/utils/text/id'
 import type { ShipAddress } from '@/api/account/address'
 import { userOf, type Account } from '../accounts'
-import { answer, answerPage, need, Refusal, matchesSearch, type AnswerData } from '../answers'
-import { faceOf, shopOf, type Service } from '../shopping/catalogue'
+import { answer, answerPage, requireFound, Refusal, matchesSearch, type AnswerData } from '../answers'
+import { nameAndPortraitOf, shopOf, type Service } from '../shopping/catalogue'
 import { addressBooks } from '../account/addresses'
 import { sampleOrders } from './orderSamples'
-import { readShareId, deliveryOf, toFen, quoteOf, shareOf, stock } from '../shopping/products'
+import { readShareId, deliveryOf, toFen, orderQuoteOf, commissionAmountOf, stock } from '../shopping/products'
 import { CARD_CATEGORY } from '../shopping/professionals'
 import { onPaid, paymentChecks } from './cashier'
-import { disputeTypeOf, responsibleFor, workplaceOf } from '../shop/places'
+import { disputeTypeOf, responsibleUserOf, workplaceOf } from '../shop/places'
 import { world } from '../world'
 import { newestFirst, now } from '../clock'
 
@@ -60,7 +60,11 @@ export interface StoredOrder extends Omit<StoreOrderDetail, Names> {
 export const storeNameOf = ({ storeId }: Pick<StoredOrder, 'storeId'>) => shopOf(storeId)?.name ?? 'Yondrel平台'
 /** Returns a purchase as the app gets it, with the present names and pictures of its people and its shop. */
 export function orderRecord(order: StoredOrder): StoreOrderDetail {
-  const [storeName, buyer, seller] = [storeNameOf(order), faceOf(order.userId), faceOf(order.toUserId)]
+  const [storeName, buyer, seller] = [
+    storeNameOf(order),
+    nameAndPortraitOf(order.userId),
+    nameAndPortraitOf(order.toUserId),
+  ]
   return {
     ...order,
     storeName,
@@ -87,7 +91,7 @@ export const isSold = ({ orderStatus }: StoredOrder) => orderStatus >= 200 && or
 /** Computes the amounts of an order from the prices of its items, and stores them in the order. */
 export function addAmounts(order: StoredOrder) {
   const { orderDetail, redPacketAmount = 0, fullDiscountTotal = 0, orderLogisticsFreight = 0 } = order
-  need(!orderDetail.some(({ salesPrice, quantity }) => salesPrice < 0 || Number(quantity) < 1), '订单信息有误')
+  requireFound(!orderDetail.some(({ salesPrice, quantity }) => salesPrice < 0 || Number(quantity) < 1), '订单信息有误')
   const full = orderDetail.reduce((sum, { salesPrice, quantity }) => sum + toFen(salesPrice) * Number(quantity), 0)
   const amount = full - toFen(redPacketAmount) - toFen(fullDiscountTotal) + toFen(orderLogisticsFreight)
   const payPrice = Math.max(amount, 0) / 100
@@ -112,14 +116,14 @@ export function makeOrder(
   more: Partial<StoredOrder> = {},
   redPacketId?: unknown,
 ): StoredOrder {
-  const { service, sku, usedPacket, sellerDiscount, quote } = quoteOf(userId, { skuId, quantity, redPacketId })!
+  const { service, sku, usedPacket, sellerDiscount, quote } = orderQuoteOf(userId, { skuId, quantity, redPacketId })!
   const shop = shopOf(service.storeId)!
   const buyer = userOf(userId as number) ?? { userId: userId as number, mobile: `1390000${userId}` }
   const method = deliveryOf(service).split(',')[0]!
   const number = ++count
   const { createTime = now(), shareId } = more
   const { record } = service
-  const isDoneByMember = !sameId(responsibleFor(shop.storeId, record?.productExecutor.executorId), shop.userId)
+  const isDoneByMember = !sameId(responsibleUserOf(shop.storeId, record?.productExecutor.executorId), shop.userId)
   const item: calls.OrderItem = {
     productId: service.productId,
     skuId: sku.skuId,
@@ -140,8 +144,8 @@ export function makeOrder(
     orderProperty: method === '2' ? 2 : 1,
     disputeType: disputeTypeOf(shop.storeId),
     createTime,
-    bonus: isDoneByMember ? shareOf(Number(sku.price), record!.productExecutor) * quantity : 0,
-    productCommissionAmountTotal: shareId && record ? shareOf(Number(sku.price), record) * quantity : 0,
+    bonus: isDoneByMember ? commissionAmountOf(Number(sku.price), record!.productExecutor) * quantity : 0,
+    productCommissionAmountTotal: shareId && record ? commissionAmountOf(Number(sku.price), record) * quantity : 0,
     fullDiscountTotal: sellerDiscount,
     orderLogisticsFreight: quote.orderLogisticsFreight,
     redPacketId: usedPacket?.id ?? null,
@@ -151,7 +155,7 @@ export function makeOrder(
     toUserId: shop.userId,
     toUserCardId: shop.userId + 8000,
     storeId: shop.storeId,
-    sellerId: responsibleFor(shop.storeId, service.publisher),
+    sellerId: responsibleUserOf(shop.storeId, service.publisher),
     promoter: service.promoter,
     orderDetail: [item],
     ...more,
@@ -183,7 +187,7 @@ export const handlerOf = (order: StoredOrder) =>
 export function ownOrder(orderId: unknown, userId: Id, ...sides: Side[]) {
   const order = orderOf(orderId)
   const isOwn = order && (sides.length ? sides : [isBuyer, isSeller]).some(side => side(order, userId))
-  return need(isOwn && order, '订单不存在')
+  return requireFound(isOwn && order, '订单不存在')
 }
 
 /** Declares a request by which the buyer or the seller changes an order. `from` lists the states in which the request is allowed. */
@@ -217,7 +221,7 @@ export const moveOrderTo =
  * Marks an order as paid. What the platform itself sells is delivered at once, or refunded if it can't be delivered any more, as can happen
  * when a bank transfer arrives late.
  */
-export function pay(order: StoredOrder) {
+export function markOrderPaid(order: StoredOrder) {
   const isGone = !!order.obstacle?.()
   moveOrderTo(200, () => ({ payedTime: now(), payTypeText: order.payType === 8 ? '对公转账' : '微信支付' }))(order)
   if (!order.deliver) return
@@ -227,7 +231,7 @@ export function pay(order: StoredOrder) {
 // --- buying ---
 answer(productAddSmOrder, ({ quantity = 1, ...more }, { user }) => {
   const body = { ...more, quantity } // orders from the jobs area have no quantity
-  const offer = need(quoteOf(user.userId, body), new Refusal(9002, '商品已下架', '商品已下架'))
+  const offer = requireFound(orderQuoteOf(user.userId, body), new Refusal(9002, '商品已下架', '商品已下架'))
   if (offer.service.places !== undefined && sameId(workplaceOf(user.userId)?.storeId, offer.service.storeId))
     return new Refusal(4003, '不可购买自己店铺的商品')
   if (quantity > offer.sku.stockNum) return new Refusal(4006, '库存不足', '库存不足，请减少数量')
@@ -244,18 +248,18 @@ answer(productAddSmOrder, ({ quantity = 1, ...more }, { user }) => {
   stock.taken.set(String(body.skuId), (stock.taken.get(String(body.skuId)) ?? 0) + body.quantity)
   if (offer.usedPacket) offer.usedPacket.status = 1
   orderData.orders.unshift(order)
-  if (!order.payPrice) pay(order)
+  if (!order.payPrice) markOrderPaid(order)
   return { orderId: order.orderId, orderNo: order.orderNo, goPay: order.payPrice > 0 }
 })
 paymentChecks.push(orderId => {
   const order = orderOf(orderId)
   if (!order || order.orderStatus !== 100) return order && `订单${order.orderStatusText}`
-  const hasClosed = [2, 3].includes(order.businessType) && !quoteOf(order.userId, order.orderDetail[0]!)
+  const hasClosed = [2, 3].includes(order.businessType) && !orderQuoteOf(order.userId, order.orderDetail[0]!)
   return hasClosed ? `${order.orderDetail[0]!.productTitle}已下架` : order.obstacle?.()
 })
 onPaid((orderId, isRefused) => {
   const order = orderOf(orderId)
-  if (order && !isRefused) pay(order)
+  if (order && !isRefused) markOrderPaid(order)
   else if (order?.orderStatus === 100) moveOrderTo(110)(order)
 })
 
@@ -295,8 +299,8 @@ answerBuyer(calls.delOrderById, [110, 220, 230, 310], order => {
   order.deleted = true
 })
 answerBuyer(calls.receivedGoods, [210], moveOrderTo(220))
-export const complete = moveOrderTo(230, () => ({ isSettle: 1 }))
-answerBuyer(calls.tradeSuccess, [220, 230], complete)
+export const completeOrder = moveOrderTo(230, () => ({ isSettle: 1 }))
+answerBuyer(calls.tradeSuccess, [220, 230], completeOrder)
 export function changeContact(order: StoredOrder, change: { buyerDeliveryMethodContact: string }) {
   order.orderDetail[0]!.buyerDeliveryMethodContact = change.buyerDeliveryMethodContact
 }

@@ -1,9 +1,17 @@
 // Orders for what the platform itself sells. They are stored with all other orders.
 import dayjs from 'dayjs'
 import type { Id } from '@/utils/text/id'
-import { need, Refusal } from '../answers'
+import { requireFound, Refusal } from '../answers'
 import { now } from '../clock'
-import { isBuyer, setOrderState, pay, addAmounts, orderData, deliveryMethods, type StoredOrder } from './orders'
+import {
+  isBuyer,
+  setOrderState,
+  markOrderPaid,
+  addAmounts,
+  orderData,
+  deliveryMethods,
+  type StoredOrder,
+} from './orders'
 import { world } from '../world'
 
 const numbers = world(() => ({ next: 20001 }))
@@ -25,7 +33,7 @@ function delivery(receiver = '') {
 /** `payType` 8 is a bank transfer. */
 type Terms = Partial<Pick<StoredOrder, 'deliver' | 'obstacle' | 'payType'>> & { receiver?: string }
 /** Creates an order. Without a price it counts as paid at once. After the payment, `deliver` gives the buyer what he has bought. */
-export function platformOrder(
+export function createPlatformOrder(
   userId: Id,
   productTitle: string,
   price: number,
@@ -52,7 +60,7 @@ export function platformOrder(
     ...terms,
   } as unknown as StoredOrder)
   orderData.orders.unshift(setOrderState(order, 100))
-  if (!order.payPrice) pay(order)
+  if (!order.payPrice) markOrderPaid(order)
   return order
 }
 
@@ -79,17 +87,17 @@ export const offerPacks = <Sold extends Pack>(
       if (reason) throw new Refusal(4013, reason)
       const name = `${title}${pack.name ? ` ${pack.name}` : ''}`
       const supply = { ...terms, obstacle, deliver: () => void deliver(pack, userId, quantity) }
-      return platformOrder(userId, name, Number(pack.price), quantity, supply)
+      return createPlatformOrder(userId, name, Number(pack.price), quantity, supply)
     }),
   )
 export function orderPack(userId: Id, id: Id, quantity = 1, terms: Terms = {}) {
-  const order = need(packs.get(String(id)), '该套餐已下架')(userId, quantity, terms)
+  const order = requireFound(packs.get(String(id)), '该套餐已下架')(userId, quantity, terms)
   order.orderDetail[0]!.skuId = id
   return order.orderId
 }
 
 /** The orders for which the platform waits for a bank transfer. `pay` confirms that the money has arrived. */
-export const transfers = () =>
+export const ordersAwaitingTransfer = () =>
   orderData.orders.filter(({ orderStatus, payType }) => orderStatus === 100 && payType === 8)
 /** The order for which this user is sending a bank transfer. He can have only one, because a transfer doesn't say which order it pays. */
-export const transferOf = (userId: Id) => transfers().find(order => isBuyer(order, userId))
+export const orderAwaitingTransferOf = (userId: Id) => ordersAwaitingTransfer().find(order => isBuyer(order, userId))

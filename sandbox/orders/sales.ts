@@ -1,13 +1,13 @@
 // What shops and their members have sold, computed from the orders.
 import type { Id } from '@/utils/text/id'
 import { ago, newestFirst } from '../clock'
-import { responsibleFor } from '../shop/places'
+import { responsibleUserOf } from '../shop/places'
 import { toFen } from '../shopping/products'
 import { isSold, isOfType, orderData, type StoredOrder } from './orders'
 
 /** A range of days, both counted back from today: `from` is the later day. `[0, Infinity]` is all time. */
 export type DayRange = [from: number, to: number]
-export function isWithin([from, to]: DayRange) {
+export function isWithinDays([from, to]: DayRange) {
   const [last, first] = [from, to].map(days => (days === Infinity ? '' : ago(days).slice(0, 10))) as [string, string]
   return ({ createTime }: { createTime: string }) => createTime >= first && createTime.slice(0, 10) <= last
 }
@@ -20,7 +20,7 @@ export const salesFigures = (orders: StoredOrder[]) => ({
 })
 const isSoldBy = (sellers: Id | Id[]) => {
   const ids = [sellers].flat().map(String)
-  return ({ storeId, sellerId }: StoredOrder) => !!storeId && ids.includes(String(responsibleFor(storeId, sellerId)))
+  return ({ storeId, sellerId }: StoredOrder) => !!storeId && ids.includes(String(responsibleUserOf(storeId, sellerId)))
 }
 /** The states of the orders in each tab of a shop's list. */
 const STATES_OF_TAB: Record<number, number[]> = {
@@ -42,4 +42,4 @@ export const ordersOf = (sellers: Id | Id[], tab: Id = 0, orderType?: Id, isThei
   )
 /** What one or several sellers have sold in a range of days. */
 export const salesOf = (sellers: Id | Id[], days: DayRange = [0, Infinity]) =>
-  salesFigures(ordersOf(sellers).filter(isSold).filter(isWithin(days)))
+  salesFigures(ordersOf(sellers).filter(isSold).filter(isWithinDays(days)))

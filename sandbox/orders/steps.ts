@@ -1,7 +1,7 @@
 // What happens when an order changes its state: stock, sales and red packets are updated, and the other side gets a notice.
 import { orderShippingReminder } from '@/api/orders/order'
 import { sameId, type Id } from '@/utils/text/id'
-import { notify } from '../messages/notices'
+import { sendNotice } from '../messages/notices'
 import { serviceOf } from '../shopping/catalogue'
 import { redPackets, stock } from '../shopping/products'
 import { answerBuyer, handlerOf, onOrderMoved, type StoredOrder } from './orders'
@@ -36,7 +36,7 @@ export function noticeOf(
 /** Products of the platform have no seller: then `userId` is 0, and no notice is sent. */
 function notifyAbout(order: StoredOrder, userId: Id, title: string) {
   const { facts, address } = noticeOf(order, userId)
-  if (userId) notify(Number(userId), 2, title, facts, address)
+  if (userId) sendNotice(Number(userId), 2, title, facts, address)
 }
 
 onOrderMoved((order, from) => {

@@ -5,9 +5,9 @@ import * as commissionsCalls from '@/api/partners/commissions'
 import { myAppInvitationCode } from '@/api/partners/programme'
 import { sameId, type Id } from '@/utils/text/id'
 import { portraitOf, type Account } from '../accounts'
-import { answer, answerPage, need, openAnswer } from '../answers'
+import { answer, answerPage, requireFound, openAnswer } from '../answers'
 import { ago, now } from '../clock'
-import { EDITIONS, faceOf } from '../shopping/catalogue'
+import { EDITIONS, nameAndPortraitOf } from '../shopping/catalogue'
 import { toFen, giveRedPackets, redPacket } from '../shopping/products'
 import { world } from '../world'
 import {
@@ -17,7 +17,7 @@ import {
   INDIRECT_INVITATION,
   SHOP_BUSINESS,
   takeCommissions,
-  total,
+  sumCommissions,
 } from './commissions'
 import { ownerOfCode, personOf } from './members'
 import { shopOpenings } from './statistics'
@@ -57,7 +57,7 @@ openAnswer(fundsCalls.getActivityRedPacketConfigData, (_, { user }) => {
 })
 
 const invitationOf = (code: string, helper: Account) => {
-  const host = need(ownerOfCode(code), '邀请码无效')
+  const host = requireFound(ownerOfCode(code), '邀请码无效')
   const { nickName, headImg } = host
   const help = host === helper || helpersOf(host).some(({ id }) => sameId(id, helper.userId)) // users can't help themselves
   return { ...remainingTime(), nickName, headImg, help }
@@ -75,7 +75,7 @@ answer(fundsCalls.checkoutActivityAssist, ({ code }, { user }) => {
   return invitation
 })
 const friendRow = ({ id, createTime }: Help) => {
-  const { nickName: name, headImg } = faceOf(id)
+  const { nickName: name, headImg } = nameAndPortraitOf(id)
   return { id, name, headImg, createTime }
 }
 answerPage(commissionsCalls.getActivityAssistDetail, (_, { user }) => helpersOf(user).map(friendRow))
@@ -113,7 +113,7 @@ function shopsInvitedBy(userId: Id) {
   return shopOpenings(earned).map(({ id, buyer, title, createTime }) => {
     const edition = EDITIONS.findIndex(name => title.endsWith(name))
     const { nickName: name, headImg } = personOf(buyer)
-    const amount = total(earned.filter(entry => sameId(entry.buyer, buyer)))
+    const amount = sumCommissions(earned.filter(entry => sameId(entry.buyer, buyer)))
     return { id, name, headImg, createTime, amount, storeVersion: edition + 1, storeVersionName: EDITIONS[edition]! }
   })
 }
@@ -123,12 +123,12 @@ answer(fundsCalls.getActivityOpenStoreData, (_, { user }) => {
   const [opened, earned] = [shopsInvitedBy(user.userId), shopCommissionsOf(user.userId)]
   return {
     ...remainingTime(),
-    totalAmount: total(earned),
+    totalAmount: sumCommissions(earned),
     totalRedPacketAmount: 0,
     totalNumber: opened.length,
     detailVO: EDITIONS.map((storeVersionName, index) => {
       const number = opened.filter(({ storeVersion }) => storeVersion === index + 1).length
-      const amount = total(
+      const amount = sumCommissions(
         earned.filter(({ state, title }) => state === WITHDRAWABLE && title.endsWith(storeVersionName)),
       )
       return { storeVersion: index + 1, storeVersionName, number, amount, button: number > 2 }
@@ -138,7 +138,7 @@ answer(fundsCalls.getActivityOpenStoreData, (_, { user }) => {
 /** Withdraws `amount` fen of the commissions for opened shops. Returns false when these commissions are worth less than `amount`. */
 export function withdrawShopCommissions(userId: Id, amount: number, card: fundsCalls.PayoutCard) {
   const available = shopCommissionsOf(userId).filter(({ state }) => state === WITHDRAWABLE)
-  if (toFen(total(available)) < amount) return false
+  if (toFen(sumCommissions(available)) < amount) return false
   fileWithdrawal(userId, takeCommissions(available, amount), card)
   return true
 }

@@ -10,7 +10,7 @@ import { onOrderMoved, orderData, type StoredOrder as Order } from '../orders/or
 import type { Service } from '../shopping/catalogue'
 import { toFen } from '../shopping/products'
 import { world } from '../world'
-import { CITY_PARTNER, INTERNAL_PARTNER, mayRead, memberOf, ownerOfCode, programme, PROMOTER } from './members'
+import { CITY_PARTNER, INTERNAL_PARTNER, canReadMember, memberOf, ownerOfCode, programme, PROMOTER } from './members'
 
 /**
  * The states of a commission, with the numbers that the filter of the app's list uses. Only a free one can be withdrawn; a returned one was
@@ -217,7 +217,7 @@ interface Withdrawal {
 }
 function withdrawal(id: number, userId: Id, paid: Commission[], more: Partial<Withdrawal> = {}): Withdrawal {
   const card = { type: PayoutType.alipay, alipayAccount: memberOf(userId)!.mobile }
-  const [ids, sum] = [paid.map(({ id }) => id), total(paid)]
+  const [ids, sum] = [paid.map(({ id }) => id), sumCommissions(paid)]
   return { id, businessNo: `TX2026${id}`, userId, ids, sum, card, orderStatus: 0, createTime: now(), ...more }
 }
 export const commissions = world<{ entries: Commission[]; withdrawals: Withdrawal[]; next: number }>(() => {
@@ -249,7 +249,7 @@ export const commissions = world<{ entries: Commission[]; withdrawals: Withdrawa
 
 // --- sums of commissions ---
 /** The sum of commissions in yuan, without returned ones. */
-export function total(entries: Commission[]) {
+export function sumCommissions(entries: Commission[]) {
   return entries.reduce((sum, { commission, state }) => sum + (state === RETURNED ? 0 : toFen(commission)), 0) / 100
 }
 export const commissionsOf = (userId: Id) => commissions.entries.filter(({ owner }) => sameId(owner, userId))
@@ -281,7 +281,7 @@ onOrderMoved((order, from) => {
     const recommender = recommenderOf(sale)
     // The recommender of a buyer's first purchase becomes his inviter, unless he belongs to the people whom the buyer himself has brought
     // into the programme.
-    if (!buyer.inviter && recommender && !mayRead(buyer, recommender.userId)) buyer.inviter = recommender.userId
+    if (!buyer.inviter && recommender && !canReadMember(buyer, recommender.userId)) buyer.inviter = recommender.userId
     commissions.entries.unshift(...commissionsFromSale(buyer, sale))
   }
   const state = stateAfterOrder[order.orderStatus]

@@ -7,7 +7,7 @@ import * as book from './commissions'
 import * as people from './members'
 
 type Entries = book.Commission[]
-const { salesOf, sumSales, total } = book
+const { salesOf, sumSales, sumCommissions: total } = book
 
 /** A member or a commission, with the time when it was created, so that figures can count it by day. */
 export interface DatedRow {

@@ -10,7 +10,7 @@ import { createdBetween } from '../clock'
 import { toFen } from '../shopping/products'
 import * as book from './commissions'
 import { walletOf } from './figures'
-import { IDENTITIES, mayRead, memberOf, personOf } from './members'
+import { IDENTITIES, canReadMember, memberOf, personOf } from './members'
 import { accessDenied, ofPeriod, type Period, scopes, answerView, type View } from './views'
 
 const {
@@ -23,7 +23,7 @@ const {
   RETURNED,
   salesOf,
   sumSales,
-  total,
+  sumCommissions: total,
 } = book
 type Earning = book.Commission
 
@@ -182,7 +182,7 @@ answer(getWithdrawalApplicationRecordsInfo, ({ applyOrderNo }, { user }) => {
 })
 answer(calls.getWithdrawingInfo, ({ id }, { user }) => {
   const row = commissions.withdrawals.find(other => sameId(other.id, id))
-  if (!row || !mayRead(user, row.userId)) return accessDenied()
+  if (!row || !canReadMember(user, row.userId)) return accessDenied()
   const { nickName: nick_name, number, mobile } = personOf(row.userId)
   const holder = { nick_name, number: `${number}`, mobile }
   return commissionsIn(row, ['提现中', '正常', '审核不通过']).map(entry => ({ ...entry, ...holder }))

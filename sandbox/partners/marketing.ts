@@ -7,16 +7,16 @@ import * as statistics from '@/api/partners/statistics'
 import type { PlatformOrder } from '@/api/shopping/platformOrder'
 import { checkoutCodeIsValid } from '@/api/shopping/shopping'
 import { sameId, type Id } from '@/utils/text/id'
-import { idNumberOf, certify } from '../account/profile'
+import { idNumberOf, certifyRealName } from '../account/profile'
 import { userOf, type Account } from '../accounts'
-import { answer, answerPage, need, Refusal, RawAnswer, matchesSearch } from '../answers'
+import { answer, answerPage, requireFound, Refusal, RawAnswer, matchesSearch } from '../answers'
 import { ago, createdBetween, now } from '../clock'
 import { regionsBelow } from '../home/regions'
-import { notify } from '../messages/notices'
+import { sendNotice } from '../messages/notices'
 import { onOrderMoved, orderOf, moveOrderTo } from '../orders/orders'
-import { platformOrder } from '../orders/platformOrder'
+import { createPlatformOrder } from '../orders/platformOrder'
 import { ownRow } from '../owned'
-import { faceOf } from '../shopping/catalogue'
+import { nameAndPortraitOf } from '../shopping/catalogue'
 import { world } from '../world'
 import { commissionsOf, CITY_FEE, sumSales } from './commissions'
 import {
@@ -117,10 +117,12 @@ answer(calls.getUserRealName, (_, { user }) =>
   user.authenticationStatus ? identityOf(user) : new Refusal(4011, '请先完成实名认证'),
 )
 answer(calls.joinNowMarketingConfigData, (_, { user }) => identityOf(user))
-answer(calls.addMarketingRealname, ({ userName, idCardNumber }, { user }) => certify(user, userName, idCardNumber))
+answer(calls.addMarketingRealname, ({ userName, idCardNumber }, { user }) =>
+  certifyRealName(user, userName, idCardNumber),
+)
 answer(plan.addRealnameForSignatureImg, ({ signatureImg, cardName, idNumber }, { user }) => {
   if (!/^\d{17}[\dX]$/i.test(idNumber)) return new Refusal(4003, '身份信息核验未通过')
-  certify(user, cardName, idNumber)
+  certifyRealName(user, cardName, idNumber)
   partnerRequests.signatures[user.userId] = signatureImg
 })
 answer(plan.fillSignatureImg, ({ signatureImg }, { user }) => {
@@ -198,7 +200,7 @@ function obstacleOf(district: calls.DistrictChoice[], owner: Id = '') {
   return takenDistrict && `${takenDistrict.text}已有合伙人`
 }
 /** Makes a user a partner. Refuses when somebody else has one of the cities. */
-export function enrol(member: Account, district: calls.DistrictChoice[]) {
+export function makeCityPartner(member: Account, district: calls.DistrictChoice[]) {
   const reason = obstacleOf(district, member.userId)
   return reason ? new Refusal(500, reason) : makePartner(member, district)
 }
@@ -218,7 +220,7 @@ export function franchiseOrder(user: Account, { district, skuId, quantity }: Pla
   const obstacle = () => obstacleOf(cities)
   const reason = obstacle()
   if (reason) return new Refusal(500, reason)
-  const { orderId } = platformOrder(user.userId, '城市合伙人加盟费', CITY_FEE, quantity, { obstacle })
+  const { orderId } = createPlatformOrder(user.userId, '城市合伙人加盟费', CITY_FEE, quantity, { obstacle })
   fileApplication(user, cities, { orderId, payChannel: WECHAT })
   return orderId
 }
@@ -229,11 +231,11 @@ onOrderMoved(({ orderId, orderStatus }) => {
   if (row && orderStatus === 200) row.payTime = now()
 })
 answer(statistics.uploadingImg, ({ id, imgUrl, cardCode }, { user }) => {
-  const row = need(ownRow(partnerRequests.applications, id, user), '没有找到这份申请', 500)
+  const row = requireFound(ownRow(partnerRequests.applications, id, user), '没有找到这份申请', 500)
   Object.assign(row, { imgUrl, cardNumber: cardCode })
 })
 const notifyMember = (userId: Id, title: string, text: string) =>
-  notify(Number(userId), 11, title, text, '/pages_invoice/marketingCenter/marketingCenter')
+  sendNotice(Number(userId), 11, title, text, '/pages_invoice/marketingCenter/marketingCenter')
 /**
  * Decides an application. If it passes, the applicant gets the cities. Otherwise his fee is refunded, or the unpaid order is cancelled.
  */
@@ -315,7 +317,7 @@ answerPage(calls.quitCityPageList, (_, { user }) =>
 )
 answer(calls.quitCityApplication, ({ id, year: _, ...form }, { user }) => {
   const ownCity = citiesOf(user.userId).find(other => sameId(other.id, id[0]) && !other.status)
-  const city = need(ownCity, new Refusal(500, '', '该城市已在退出申请中'))
+  const city = requireFound(ownCity, new Refusal(500, '', '该城市已在退出申请中'))
   city.status = 1
   const { realName = '', nickName, mobile = '' } = user
   city.quit = {
@@ -387,7 +389,7 @@ answerPage(calls.getMyCommentSuperior, ({ type }, { user }) =>
   partnerRequests.remarks
     .filter(row => sameId(type ? row.receiver : row.author, user.userId))
     .map(row => {
-      const [author, receiver] = [faceOf(row.author), faceOf(row.receiver)]
+      const [author, receiver] = [nameAndPortraitOf(row.author), nameAndPortraitOf(row.receiver)]
       return {
         ...row,
         userNickName: author.nickName,
@@ -399,5 +401,5 @@ answerPage(calls.getMyCommentSuperior, ({ type }, { user }) =>
 )
 answer(calls.delMyCommentSuperior, ({ id }, { user }) => {
   const isHis = (row: { id: Id; author: Id }) => sameId(row.id, id) && row.author === user.userId
-  pull(partnerRequests.remarks, [need(partnerRequests.remarks.find(isHis), '没有找到这条点评', 500)])
+  pull(partnerRequests.remarks, [requireFound(partnerRequests.remarks.find(isHis), '没有找到这条点评', 500)])
 })

@@ -3,17 +3,17 @@ import * as calls from '@/api/partners/members'
 import * as programme from '@/api/partners/programme'
 import type { PageQuery } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
-import { certify } from '../account/profile'
+import { certifyRealName } from '../account/profile'
 import type { Account } from '../accounts'
-import { answer, need, Refusal, matchesSearch } from '../answers'
+import { answer, requireFound, Refusal, matchesSearch } from '../answers'
 import { recordOf } from './figures'
-import { enrol } from './marketing'
+import { makeCityPartner } from './marketing'
 import {
   membersOfTeams,
   CITY_PARTNER,
-  everybody,
+  allMembers,
   IDENTITIES,
-  mayRead,
+  canReadMember,
   memberOf,
   withStanding,
   PROMOTER,
@@ -73,12 +73,13 @@ answer(calls.getCurrentStatusLevel, (_, { user }) => ({
   userCode: user.standing ? `C${user.userId}` : '',
 }))
 /** Finds a member below the caller. Refuses when the caller is no partner. */
-const subordinate = (user: Account, id: Id) => need(user.standing && mayRead(user, id) && memberOf(id), accessDenied())
+const subordinate = (user: Account, id: Id) =>
+  requireFound(user.standing && canReadMember(user, id) && memberOf(id), accessDenied())
 answer(calls.getFansInfo, ({ userId }, { user }) => {
   const { id, mobile, standing, puserCode, authenticationStatus } = recordOf(subordinate(user, userId))
   return { id, mobile, mail: '', standing, puserCode, authenticationStatus, grade: standing === PROMOTER ? 2 : 0 }
 })
-const partnerCodes = () => withStanding(everybody(), CITY_PARTNER).map(({ userId }) => `C${userId}`)
+const partnerCodes = () => withStanding(allMembers(), CITY_PARTNER).map(({ userId }) => `C${userId}`)
 answer(calls.getUserCityPartner, ({ userCode }) => partnerCodes().filter(code => matchesSearch(userCode, code)))
 answer(calls.checkoutUserCodeFun, ({ code }) => partnerCodes().includes(code))
 answer(calls.getSalesGradeType, () =>
@@ -95,7 +96,7 @@ answer(calls.getClassPremium, ({ grade }) => ({
   ...KIND_NAMES,
 }))
 answer(calls.addRealnameForOther, ({ cardName, idNumber, userId }, { user }) =>
-  certify(subordinate(user, userId), cardName, idNumber),
+  certifyRealName(subordinate(user, userId), cardName, idNumber),
 )
 answer(calls.setUserldentity, (form, { user }) => {
   const member = subordinate(user, form.saleConsultantUserId)
@@ -103,5 +104,5 @@ answer(calls.setUserldentity, (form, { user }) => {
   const caps = ratesOf(0, 5)
   if ('list' in form && form.list.some((row, kind) => !(Number(row.commissionAmount) <= caps[kind]!.commissionAmount)))
     return new Refusal(500, '佣金比例超出上限')
-  return enrol(member, 'district' in form ? form.district : [])
+  return makeCityPartner(member, 'district' in form ? form.district : [])
 })

@@ -89,7 +89,7 @@ export const programme = world<{ people: Account[]; cities: City[]; codes: Recor
 }))
 
 /** All users and members, the newest first. */
-export const everybody = () => newestFirst([...accountStore.users, ...programme.people])
+export const allMembers = () => newestFirst([...accountStore.users, ...programme.people])
 export const memberOf = (id?: Id | null) =>
   id ? (userOf(id) ?? programme.people.find(({ userId }) => sameId(userId, id))) : undefined
 /** Like `memberOf`, but returns a nameless account when the user has closed his own. */
@@ -107,18 +107,18 @@ export function bindingOf({ inviter }: Account, owner: Id) {
   return sameId(memberOf(inviter)?.inviter, owner) ? 2 : 0
 }
 export const boundMembers = (userId: Id, binding: 1 | 2) =>
-  everybody().filter(member => bindingOf(member, userId) === binding)
-export const teamOf = (userId: Id) => everybody().filter(member => bindingOf(member, userId))
+  allMembers().filter(member => bindingOf(member, userId) === binding)
+export const teamOf = (userId: Id) => allMembers().filter(member => bindingOf(member, userId))
 /** All members of the teams of these partners, or with `onlyInvited` only those whom the partners have invited themselves. */
 export const membersOfTeams = (partners: Account[], onlyInvited = false) =>
-  everybody().filter(member =>
+  allMembers().filter(member =>
     partners.some(({ userId }) => (onlyInvited ? bindingOf(member, userId) === 1 : bindingOf(member, userId))),
   )
 /** Users may read their own data and those of everybody below them, on any level. Administrators may read everything. */
-export function mayRead(user: Account, id?: Id | null): boolean {
+export function canReadMember(user: Account, id?: Id | null): boolean {
   if (!id || user.admin || sameId(id, user.userId)) return true
   const inviter = memberOf(id)?.inviter
-  return !!inviter && mayRead(user, inviter)
+  return !!inviter && canReadMember(user, inviter)
 }
 
 export const withStanding = (members: Account[], standing?: Id | null) =>

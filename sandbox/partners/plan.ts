@@ -7,7 +7,15 @@ import { sameId } from '@/utils/text/id'
 import type { Account } from '../accounts'
 import { answer, answerPage, matchesSearch } from '../answers'
 import { EDITIONS } from '../shopping/catalogue'
-import { commissions, ESSAY_BUSINESS, isTeamLeader, salesOf, sumSales, total, VIP_BUSINESS } from './commissions'
+import {
+  commissions,
+  ESSAY_BUSINESS,
+  isTeamLeader,
+  salesOf,
+  sumSales,
+  sumCommissions,
+  VIP_BUSINESS,
+} from './commissions'
 import { allAndToday, rowsOfPeriod, recordOf, thisMonth } from './figures'
 import { standingCodeOf, KIND_NAMES } from './memberLists'
 import * as members from './members'
@@ -29,7 +37,7 @@ function totalsOf({ people, entries }: View): calls.PartnerTotals {
       'userVIPTotal',
       'userVIPToday',
     ),
-    ...allAndToday(entries, 'commissionTotal', 'commissionToday', total),
+    ...allAndToday(entries, 'commissionTotal', 'commissionToday', sumCommissions),
     ...allAndToday(entries, 'orderAmountTotal', 'orderAmountToday', sumSales),
     ...allAndToday(vip!, 'orderTeamVipAmountTotal', 'orderTeamVipAmountToday', sumSales),
     ...allAndToday(salesOf(essays!), 'userEssayTotal', 'userEssayToday'),
@@ -41,7 +49,7 @@ answerView(calls.partnershipPlan, scopes.own, ({ member, people, entries }) => (
   ...recordOf(member),
   totalInvite: people.length,
   monthNewInvite: rowsOfPeriod(people, thisMonth()).length,
-  monthNewCommission: total(rowsOfPeriod(entries, thisMonth())),
+  monthNewCommission: sumCommissions(rowsOfPeriod(entries, thisMonth())),
   myCity: members.citiesOf(member.userId).length,
   teamManagement: people.length,
   teamShow: isTeamLeader(member),
@@ -64,7 +72,7 @@ for (const endpoint of [memberCalls.getPlatformData, calls.getGeneralAgentTotalB
   answerView(endpoint as typeof memberCalls.getPlatformData, scopes.all, view => ({ admin: true, ...totalsOf(view) }))
 
 // --- news, and today's sales ---
-const { everybody, personOf, boundMembers: won } = members
+const { allMembers: everybody, personOf, boundMembers: won } = members
 answer(memberCalls.getShortReportList, () => [
   ...salesOf(commissions.entries)
     .slice(0, 3)

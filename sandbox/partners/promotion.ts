@@ -4,7 +4,7 @@ import * as calls from '@/api/partners/members'
 import { OfferType } from '@/api/shop/product'
 import { sameId, type Id } from '@/utils/text/id'
 import { isFollowed } from '../home/userPages'
-import { answer, answerPage, need, pageOf, Refusal, matchesSearch } from '../answers'
+import { answer, answerPage, requireFound, pageOf, Refusal, matchesSearch } from '../answers'
 import { otherServiceSources, serviceOf, shopOf } from '../shopping/catalogue'
 import { serviceFrom, sampleProduct } from '../shopping/offered'
 import { world } from '../world'
@@ -152,7 +152,7 @@ answer(calls.teamList, ({ servicesId, projectId, ...query }) => {
   return { data, toatl: total }
 })
 answer(calls.getBasicInfo, ({ productId, servicesProjectId, servicesUserId }, { user }) => {
-  const service = need(serviceOfPractitioner(productId, servicesProjectId, servicesUserId), '服务不存在')
+  const service = requireFound(serviceOfPractitioner(productId, servicesProjectId, servicesUserId), '服务不存在')
   const { productName, dataType } = service
   const userId = shopFor(service)?.userId ?? 0
   const index = services.findIndex(({ id }) => id === service.id)

@@ -28,11 +28,11 @@ const {
   CITY_PARTNER: CITY,
   INTERNAL_PARTNER: INTERNAL,
   PROMOTER,
-  everybody,
+  allMembers: everybody,
   withStanding: ofStanding,
   boundMembers: won,
 } = people
-const { commissionsOf, earnedBy, salesOf, sumSales, total } = book
+const { commissionsOf, earnedBy, salesOf, sumSales, sumCommissions: total } = book
 
 // --- one member, and the people whom he has invited ---
 const record = ({ member }: View) => recordOf(member)

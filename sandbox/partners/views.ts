@@ -17,7 +17,7 @@ export interface View {
 }
 type Scope = (user: Account) => View | undefined
 const all: Scope = member =>
-  member.admin ? { member, people: people.everybody(), entries: book.commissions.entries } : undefined
+  member.admin ? { member, people: people.allMembers(), entries: book.commissions.entries } : undefined
 /** A member with everybody in his team, and the commissions that he has earned himself. */
 const own = (member: Account): View => ({
   member,
@@ -55,7 +55,7 @@ export function answerView<Body, Data, More>(
     const { puserId, userId = puserId } = (body ?? {}) as { userId?: Id; puserId?: Id }
     const callerView = scope(user)
     const view =
-      callerView && Number(userId) ? people.mayRead(user, userId) && own(people.personOf(userId)) : callerView
+      callerView && Number(userId) ? people.canReadMember(user, userId) && own(people.personOf(userId)) : callerView
     return view ? give(view, body, user) : accessDenied()
   })
 }

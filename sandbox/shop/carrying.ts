@@ -7,8 +7,8 @@ import { answer, answerPage, Refusal, matchesSearch } from '../answers'
 import { catalogue, personOf, serviceOf, shopOf, type Service } from '../shopping/catalogue'
 import { serviceCategories } from '../home/discovery'
 import { answerInShop, workplaceOf } from './places'
-import { promotionOf } from './sellerListings'
-import { anyService, servicesOfShop, publisherOf, offSaleAndPinned } from './shelf'
+import { promoterCommissionOf } from './sellerListings'
+import { findServiceOnOrOffSale, servicesOfShop, publisherOf, offSaleAndPinned } from './shelf'
 import { productFiguresOf } from './visits'
 import { newestFirst } from '../clock'
 import { shareIdOf, stockOf } from '../shopping/products'
@@ -46,7 +46,7 @@ function productFields(service: Service) {
     productName: service.name,
     productImage: service.image,
     price: service.price,
-    commission: promotionOf(service),
+    commission: promoterCommissionOf(service),
     ...productFiguresOf(service),
     storeName: shop.name,
     executorName: personOf(shop.userId)?.name ?? '',
@@ -61,10 +61,10 @@ const marketRow = (service: Service, userId: Id) => ({
 })
 const offersFor = (userId: Id) =>
   catalogue.services
-    .filter(service => !sameId(service.storeId, workplaceOf(userId)?.storeId) && promotionOf(service) > 0)
+    .filter(service => !sameId(service.storeId, workplaceOf(userId)?.storeId) && promoterCommissionOf(service) > 0)
     .map(service => ({ ...marketRow(service, userId), category: service.category }))
 /** Finds products, also those that their own shop has taken off sale. */
-const servicesAt = (list: number[]) => list.flatMap(id => anyService(id) ?? [])
+const servicesAt = (list: number[]) => list.flatMap(id => findServiceOnOrOffSale(id) ?? [])
 
 answerPage(calls.commissionList, ({ categoryId, keyword, order, sidx }, { user }) => {
   const category = serviceCategories.find(({ id }) => sameId(id, categoryId))?.title
@@ -115,7 +115,7 @@ answerPage(calls.productSharePage, ({ keyWord, status, userId }, { user }) => {
   const rows = carriedBy(owner)
     .filter(carried => isOnSale(carried) === !status)
     .flatMap(({ productId }) => {
-      const service = anyService(productId)
+      const service = findServiceOnOrOffSale(productId)
       if (!service || !matchesSearch(keyWord, service.name)) return []
       const isOnSaleInShop = !!serviceOf(productId)
       return {

@@ -10,14 +10,14 @@ import { answer, answerPage, type Caller } from '../answers'
 import { ago, newestFirst } from '../clock'
 import { SHOP_KIND } from '../marks'
 import { isSold, orderData } from '../orders/orders'
-import { salesFigures, ordersOf, salesOf, isWithin, type DayRange } from '../orders/sales'
-import { catalogue, faceOf } from '../shopping/catalogue'
+import { salesFigures, ordersOf, salesOf, isWithinDays, type DayRange } from '../orders/sales'
+import { catalogue, nameAndPortraitOf } from '../shopping/catalogue'
 import { ratingOf } from '../shopping/comments'
 import { toFen } from '../shopping/products'
 import { sellersFor } from '../team/members'
 import { workplaceOf } from './places'
 import { onSaleOf } from './sellerListings'
-import { anyService } from './shelf'
+import { findServiceOnOrOffSale } from './shelf'
 import { visibleShowroomsOf } from './showrooms'
 import { actionsByCounter, SHOWROOM_KIND, type Counter } from './visits'
 
@@ -64,7 +64,7 @@ export type ItemKind = keyof typeof itemsByKind
 type When = DayRange | string
 const countOf = ({ kind, id, before }: Item, counter: Counter, when: When) =>
   actionsByCounter[counter](kind, id).filter(
-    typeof when === 'string' ? ({ createTime }) => createTime.startsWith(when) : isWithin(when),
+    typeof when === 'string' ? ({ createTime }) => createTime.startsWith(when) : isWithinDays(when),
   ).length + (when[1] === Infinity ? (before[counter] ?? 0) : 0)
 /** A counter, summed over all items of a kind. `seen` counts how many of the items were viewed at least once. */
 export function counterSum(user: Account, itemKind: ItemKind, counter: Counter | 'seen', when: When) {
@@ -132,7 +132,7 @@ for (const [totals, curves] of pages) {
 export function salesReportOf(user: Account, days: DayRange) {
   const sellers = sellersFor(user)
   const paid = salesOf(sellers, days)
-  const unpaid = salesFigures(ordersOf(sellers, 1).filter(isWithin(days)))
+  const unpaid = salesFigures(ordersOf(sellers, 1).filter(isWithinDays(days)))
   const visitor = counterSum(user, 'products', 'visitor', days)
   return {
     ...paid,
@@ -192,7 +192,7 @@ answer(report.getComprehensiveData, (_, { user }) => {
 const buyersOf = (id: Id, days = DAYS_OF_PERIOD[5]) =>
   orderData.orders
     .filter(isSold)
-    .filter(isWithin(days))
+    .filter(isWithinDays(days))
     .filter(({ orderDetail }) => orderDetail.some(({ productId }) => sameId(productId, id)))
 const figuresAt = (one: Item, days = DAYS_OF_PERIOD[5]) =>
   mapValues(actionsByCounter, (_, counter) => countOf(one, counter, days))
@@ -227,7 +227,8 @@ for (const [itemKind, by, endpoint] of rankings)
 
 // --- the people behind a product's figures ---
 /** Returns the id of a product that belongs to the caller's shop. For any other it returns an empty id, which matches nothing. */
-const ownProductId = (id: Id, { user }: Caller) => anyService(id, shopOf(user)?.storeId ?? '')?.productId ?? ''
+const ownProductId = (id: Id, { user }: Caller) =>
+  findServiceOnOrOffSale(id, shopOf(user)?.storeId ?? '')?.productId ?? ''
 answer(report.getProductInfo, ({ id }, caller) => {
   const productId = ownProductId(id, caller)
   return { ...figuresAt(item(TargetKind.service, productId)), ...salesFigures(buyersOf(productId)) }
@@ -242,12 +243,12 @@ for (const [counter, endpoint] of lists)
   answerPage(endpoint, ({ id }, caller) =>
     actionsByCounter[counter](TargetKind.service, ownProductId(id, caller)).map(deed => ({
       ...deed,
-      ...faceOf(deed.userId),
+      ...nameAndPortraitOf(deed.userId),
     })),
   )
 answerPage(report.getOrderQueryList, ({ id }, caller) =>
   newestFirst(buyersOf(ownProductId(id, caller))).map(({ userId, ...order }) => ({
     ...pick(order, ['createTime', 'payPrice']),
-    ...faceOf(userId),
+    ...nameAndPortraitOf(userId),
   })),
 )

@@ -2,15 +2,15 @@
 import { workBusinessCardInfo } from '@/api/jobs'
 import * as calls from '@/api/shop/product'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, need, Refusal } from '../answers'
-import { catalogue, faceOf, shopOf } from '../shopping/catalogue'
+import { answer, requireFound, Refusal } from '../answers'
+import { catalogue, nameAndPortraitOf, shopOf } from '../shopping/catalogue'
 import { termsOf } from '../shopping/categoryTerms'
 import { cityNameByCode } from '../home/cities'
 import { subcategoriesOf, serviceCategories } from '../home/discovery'
 import { serviceFrom, sampleProduct } from '../shopping/offered'
 import { skusOf, stock } from '../shopping/products'
 import { answerInShop, PRODUCT_LIMIT, workplaceOf } from './places'
-import { anyService, servicesOfShop, publisherOf, removeProduct } from './shelf'
+import { findServiceOnOrOffSale, servicesOfShop, publisherOf, removeProduct } from './shelf'
 import { now } from '../clock'
 import { world } from '../world'
 
@@ -74,13 +74,13 @@ const categoryOf = (categoryId: Id) =>
   withChildren().find(({ top, sons }) => [top, ...sons].some(({ id }) => sameId(id, categoryId)))
 
 /** Approves a product, as the platform's reviewers do. It goes on sale at once, exactly as the seller has sent it. */
-export function approve(productId: number) {
+export function approveProduct(productId: number) {
   const listing = submittedListing(productId)!
   listings.rows = listings.rows.filter(row => row !== listing)
   const { request, storeId, userId } = listing
   const index = catalogue.services.findIndex(service => service.productId === productId)
   const service = serviceFrom(request, {
-    ...anyService(productId),
+    ...findServiceOnOrOffSale(productId),
     ...(!sameId(shopOf(storeId)?.userId, userId) && { publisher: Number(userId) }),
     productId,
     storeId: Number(storeId),
@@ -112,15 +112,15 @@ answerInShop(calls.productsAdd, ({ storeId }, { draftsId, ...request }, { userId
   if (draftsId && isOwnDraft(draftsId, userId)) delete listings.drafts[draftsId]
 })
 answerInShop(calls.update, ({ storeId }, { productId, ...request }) => {
-  const service = anyService(productId, storeId)
+  const service = findServiceOnOrOffSale(productId, storeId)
   const userId = submittedListing(productId, storeId)?.userId ?? (service && publisherOf(service))
-  review({ productId: Number(productId), storeId, userId: need(userId, '该商品不存在'), request })
+  review({ productId: Number(productId), storeId, userId: requireFound(userId, '该商品不存在'), request })
 })
 
 answerInShop(calls.edit, ({ storeId }, { productId }): calls.ProductEditRecord => {
-  const service = anyService(productId, storeId)
+  const service = findServiceOnOrOffSale(productId, storeId)
   const listing = submittedListing(productId, storeId)
-  const request = need(listing?.request ?? service?.record, '该商品不存在')
+  const request = requireFound(listing?.request ?? service?.record, '该商品不存在')
   const currentSkus = listing || !service ? request.skus : skusOf(service)
   const { images, video, serviceContracts, discount, productExecutor, skus, ...rest } = request
   const { type, minSpend, discountValue } = discount
@@ -141,7 +141,7 @@ answerInShop(calls.edit, ({ storeId }, { productId }): calls.ProductEditRecord =
     video: video.src ? { url: video.src, name: video.name, id: 1 } : null,
     serviceContracts: serviceContracts?.map(({ src, name }, id) => ({ name, id, url: src })),
     executorId,
-    executorName: executorId ? faceOf(executorId).nickName : null,
+    executorName: executorId ? nameAndPortraitOf(executorId).nickName : null,
     executorCommissionAmount: share.commissionAmount,
     executorCommissionPercentage: share.commissionPercentage,
     fixedCommission: share.commissionAmount !== null || request.commissionAmount !== null,
@@ -169,6 +169,6 @@ answer(calls.productSave, ({ id, productData, businessType }, { user }) => {
   }
 })
 answer(calls.productDraftsDetail, ({ id }, { user }) => {
-  need(isOwnDraft(id, user.userId), '该草稿不存在')
+  requireFound(isOwnDraft(id, user.userId), '该草稿不存在')
   return { productData: listings.drafts[id]!.productData, id }
 })

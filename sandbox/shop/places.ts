@@ -45,12 +45,12 @@ export function workplaceOf(userId?: Id | null) {
   return place?.storeStatus === FROZEN ? undefined : place
 }
 /** Who is responsible for what a user has done in a shop: the user himself, or the owner if the user doesn't work there any more. */
-export const responsibleFor = (storeId: Id, userId?: Id | null) =>
+export const responsibleUserOf = (storeId: Id, userId?: Id | null) =>
   userId && staff.members[storeId]?.some(row => sameId(row.userId, userId)) ? userId : shopOf(storeId)!.userId
 /** Whether `userId` works in a shop to which `other` belongs, too. */
 export function areColleagues(userId: Id, other: Id) {
   const shop = workplaceOf(userId)
-  return !!shop?.storeStatus && !sameId(userId, other) && sameId(responsibleFor(shop.storeId, other), other)
+  return !!shop?.storeStatus && !sameId(userId, other) && sameId(responsibleUserOf(shop.storeId, other), other)
 }
 type ShopAnswer<Body, Data> = (shop: Workplace, body: Body, user: Account, origin: string) => AnswerData<Data>
 /** Runs an answer for the caller's shop. With `ownerOnly` it refuses everybody but the owner. */

@@ -4,21 +4,21 @@ import * as calls from '@/api/shop/product'
 import type { ListingDraft } from '@/areas/shop/products/productForm/listingRecords'
 import type { PageResult } from '@/utils/calls/request'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, answerPage, need, pageOf, Refusal, type AnswerData, matchesSearch } from '../answers'
+import { answer, answerPage, requireFound, pageOf, Refusal, type AnswerData, matchesSearch } from '../answers'
 import { newestFirst } from '../clock'
 import { closePosition, openPosition, positionOf, removePosition } from '../jobs/positions'
 import { catalogue, type Service } from '../shopping/catalogue'
 import { serviceFrom } from '../shopping/offered'
-import { discountTextOf, shareOf, skusOf, stockOf } from '../shopping/products'
+import { discountTextOf, commissionAmountOf, skusOf, stockOf } from '../shopping/products'
 import { draftsOf, listings } from './listings'
-import { answerInShop, responsibleFor } from './places'
-import { servicesOfShop, pin, publisherOf, offSaleAndPinned, removeProduct } from './shelf'
+import { answerInShop, responsibleUserOf } from './places'
+import { servicesOfShop, pinProduct, publisherOf, offSaleAndPinned, removeProduct } from './shelf'
 import { sellersFor } from '../team/members'
 import { productFiguresOf } from './visits'
 
 // --- the seller whose products are requested ---
 const executorOf = ({ record, storeId, publisher }: Service) =>
-  responsibleFor(storeId, record!.productExecutor.executorId ?? publisher)
+  responsibleUserOf(storeId, record!.productExecutor.executorId ?? publisher)
 
 /**
  * Declares a call about the products of one seller: the caller himself or, for the owner of a shop, one of its members. For anybody else,
@@ -46,11 +46,12 @@ export const onSaleOf = (userId: Id, storeId: Id) =>
 const carriedOutBy = (userId: Id, storeId: Id) =>
   servicesOfShop(storeId).filter(service => sameId(executorOf(service), userId))
 const offSaleOf = (userId: Id) => offSaleAndPinned.off.filter(({ service }) => sameId(publisherOf(service), userId))
-const submittedBy = (userId: Id) => listings.rows.filter(row => sameId(responsibleFor(row.storeId, row.userId), userId))
+const submittedBy = (userId: Id) =>
+  listings.rows.filter(row => sameId(responsibleUserOf(row.storeId, row.userId), userId))
 
 // --- a product as a row of the seller's lists ---
 /** How much a promoter earns with a sale, in yuan. */
-export const promotionOf = ({ price, record }: Service) => shareOf(price, record!)
+export const promoterCommissionOf = ({ price, record }: Service) => commissionAmountOf(price, record!)
 
 function rowOf(service: Service, userId: Id): calls.ProductListing {
   const { productId, name, image, price, record } = service
@@ -64,8 +65,8 @@ function rowOf(service: Service, userId: Id): calls.ProductListing {
     ...productFiguresOf(service),
     topId: (offSaleAndPinned.pinned[userId] ?? []).includes(productId) ? productId : 0,
     executorId: executorOf(service),
-    commission: promotionOf(service),
-    commissionPercentageAmount: shareOf(price, record!.productExecutor),
+    commission: promoterCommissionOf(service),
+    commissionPercentageAmount: commissionAmountOf(price, record!.productExecutor),
   }
 }
 /** Rows for these products: pinned ones first, then the newest. */
@@ -131,7 +132,7 @@ const answerStep = (
 ) =>
   answerFor(endpoint, (userId, { productId: [id] }, storeId) => {
     if (positionOf(id)) runOnPosition(id, storeId)
-    else need(run(id!, userId, storeId), NOT_FOUND)
+    else requireFound(run(id!, userId, storeId), NOT_FOUND)
   })
 const offSaleEntry = (id: Id, userId: Id) => offSaleOf(userId).find(({ service }) => sameId(service.productId, id))
 answerStep(calls.offSale, closePosition, (id, userId, storeId) => {
@@ -157,7 +158,7 @@ answer(calls.productDraftsDelete, ({ id }, { user }) => {
   delete listings.drafts[id]
 })
 
-answer(calls.productTop, ({ productId, isTop }, { user }) => pin(user.userId, productId, isTop))
+answer(calls.productTop, ({ productId, isTop }, { user }) => pinProduct(user.userId, productId, isTop))
 
 // --- shares, prices and stocks of products that the user has published or does the work for ---
 const servicesFor = (userId: Id, storeId: Id, ids: Id[]) =>
@@ -175,7 +176,7 @@ const answerSave = <Body extends { userId: Id }, Change extends { productId: Id 
   answerFor(endpoint, (userId, body, storeId) => {
     for (const change of changesOf(body)) {
       const [service] = servicesFor(userId, storeId, [change.productId])
-      run(need(service, NOT_FOUND), change)
+      run(requireFound(service, NOT_FOUND), change)
     }
   })
 const skuAt = (service: Service, skuId: Id) => skusOf(service).findIndex(sku => sameId(sku.skuId, skuId))

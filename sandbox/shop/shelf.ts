@@ -4,7 +4,7 @@ import { sameId, type Id } from '@/utils/text/id'
 import { catalogue, serviceOf, type Service } from '../shopping/catalogue'
 import { serviceFrom, sampleProduct } from '../shopping/offered'
 import { world } from '../world'
-import { responsibleFor } from './places'
+import { responsibleUserOf } from './places'
 
 interface OffSale {
   service: Service
@@ -28,15 +28,15 @@ export const offSaleAndPinned = world<{ off: OffSale[]; pinned: Record<string, n
   pinned: { 1003: [511] },
 }))
 
-export function pin(userId: Id, productId: Id, isPinned: boolean) {
+export function pinProduct(userId: Id, productId: Id, isPinned: boolean) {
   const others = (offSaleAndPinned.pinned[userId] ?? []).filter(id => !sameId(id, productId))
   offSaleAndPinned.pinned[userId] = isPinned ? [Number(productId), ...others] : others
 }
 
 export const servicesOfShop = (storeId: Id) => catalogue.services.filter(service => sameId(service.storeId, storeId))
-export const publisherOf = ({ publisher, storeId }: Service) => responsibleFor(storeId, publisher)
+export const publisherOf = ({ publisher, storeId }: Service) => responsibleUserOf(storeId, publisher)
 /** Finds a product, whether it is on sale or not. With `storeId`, it must belong to this shop. */
-export function anyService(id: unknown, storeId?: Id) {
+export function findServiceOnOrOffSale(id: unknown, storeId?: Id) {
   const found = serviceOf(id) ?? offSaleAndPinned.off.find(({ service }) => sameId(service.productId, id))?.service
   return storeId === undefined || sameId(found?.storeId, storeId) ? found : undefined
 }

@@ -9,7 +9,7 @@ import { ago } from '../clock'
 import { world } from '../world'
 import { franchiseOrder } from '../partners/marketing'
 import { orderOf, orderData } from '../orders/orders'
-import { orderPack, offerPacks, transferOf } from '../orders/platformOrder'
+import { orderPack, offerPacks, orderAwaitingTransferOf } from '../orders/platformOrder'
 import { ordersOf, salesOf } from '../orders/sales'
 import { companies } from '../account/profile'
 import { answerInShop, editions, hasShop, PRODUCT_LIMIT, workplaceOf } from './places'
@@ -53,7 +53,7 @@ answerInShop(calls.storeUpperRenewInfoV2, ({ shop }) => {
   }
 })
 answer(calls.storeUpperRenew, ({ productSpecificationId, publicTransfer }, { user }) => {
-  const openTransfer = transferOf(user.userId)
+  const openTransfer = orderAwaitingTransferOf(user.userId)
   if (openTransfer) return new Refusal(6000, '您的小店正在升级申请中', { orderId: openTransfer.orderId })
   const orderId = orderPack(user.userId, productSpecificationId, 1, { payType: publicTransfer ? 8 : 1 })
   return { orderId, storeId: workplaceOf(user.userId)!.storeId, goPay: orderOf(orderId)!.payPrice > 0 }

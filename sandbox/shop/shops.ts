@@ -10,7 +10,7 @@ import { findStoreProductCategory, storeAttention, storeDetailInfo } from '@/api
 import { sameId } from '@/utils/text/id'
 import { companies } from '../account/profile'
 import { userOf, type Account } from '../accounts'
-import { answer, type Caller, need, needRow, openAnswer } from '../answers'
+import { answer, type Caller, requireFound, requireRow, openAnswer } from '../answers'
 import { catalogue, personOf, shopOf, writeCard, type OpenedShop, type Service } from '../shopping/catalogue'
 import { regionsAt } from '../home/cities'
 import { subcategoriesOf, serviceCategories } from '../home/discovery'
@@ -19,8 +19,8 @@ import { countOf, isMarked, setMark, SHOP_KIND } from '../marks'
 import { callRecords as consultations } from '../consult/consultCalls'
 import { offerService } from '../consult/consultService'
 import { isBuyer, onOrderMoved, moveOrderTo, orderData, type StoredOrder } from '../orders/orders'
-import { platformOrder, transferOf } from '../orders/platformOrder'
-import { cardOf } from '../shopping/products'
+import { createPlatformOrder, orderAwaitingTransferOf } from '../orders/platformOrder'
+import { businessCardOf } from '../shopping/products'
 import { practiceIdOf } from '../shopping/professionals'
 import { addCards } from '../team/members'
 import { editions, anyWorkplaceOf, PRODUCT_LIMIT, settings, workplaceOf, shops, type Workplace } from './places'
@@ -53,9 +53,9 @@ function apply(
   { productSpecificationId, storeName, publicTransfer, customInviteCode, ...details }: Request,
   user: Account,
 ) {
-  const chosenPackage = needRow(packages, productSpecificationId, '该套餐已下架')
-  need(user.authenticationStatus === 1, '请先完成实名认证', 4011)
-  need(!anyWorkplaceOf(user.userId), '您已有小店或已是小店成员，不能再开通', 4010)
+  const chosenPackage = requireRow(packages, productSpecificationId, '该套餐已下架')
+  requireFound(user.authenticationStatus === 1, '请先完成实名认证', 4011)
+  requireFound(!anyWorkplaceOf(user.userId), '您已有小店或已是小店成员，不能再开通', 4010)
   const storeId = state.next++
   const shop: OpenedShop = {
     storeId,
@@ -72,7 +72,7 @@ function apply(
   shops.own[user.userId] = place
   const title = `Drelby小店 ${chosenPackage.name}`
   const terms = { deliver: () => openShop(place, details), payType: publicTransfer ? 8 : 1 }
-  const order = platformOrder(user.userId, title, chosenPackage.price, 1, terms)
+  const order = createPlatformOrder(user.userId, title, chosenPackage.price, 1, terms)
   const { orderId } = Object.assign(order, { inviteCode: customInviteCode })
   if (!place.storeStatus) place.orderId = orderId
   return { goPay: chosenPackage.price > 0, orderId, storeId }
@@ -106,8 +106,8 @@ function openShop(
 const NONE = '没有正在审核的开店申请'
 /** The user reports that he has sent a bank transfer for a new shop or a higher edition. The staff then checks it. */
 function reportTransfer(_: unknown, { user }: Caller) {
-  const shop = need(workplaceOf(user.userId), NONE, 4012)
-  const order = transferOf(user.userId)
+  const shop = requireFound(workplaceOf(user.userId), NONE, 4012)
+  const order = orderAwaitingTransferOf(user.userId)
   if (order) order.transferred = true
   if (!shop.storeStatus) shop.subStatus = 2
 }
@@ -117,7 +117,7 @@ answer(calls.storeCancelApply, (_, { user }) => {
   const isUnpaidShop = ({ orderStatus, orderDetail: [item] }: StoredOrder) =>
     orderStatus === 100 && item!.productTitle.startsWith('Drelby小店')
   const order = orderData.orders.find(order => isBuyer(order, user.userId) && isUnpaidShop(order))
-  moveOrderTo(110)(need(order, NONE, 4012))
+  moveOrderTo(110)(requireFound(order, NONE, 4012))
 })
 /** An application ends when its order is cancelled, on whatever page that happens. */
 onOrderMoved(({ orderId, userId, orderStatus }) => {
@@ -138,7 +138,7 @@ openAnswer(findRecommendCards, () =>
   publicPersons()
     .filter(({ score }) => score > 780)
     .slice(0, 5)
-    .map(({ userId }) => cardOf(userId)),
+    .map(({ userId }) => businessCardOf(userId)),
 )
 
 // --- the shop's public home ---
@@ -167,5 +167,5 @@ openAnswer(findStoreProductCategory, ({ storeId }) => {
     .map(field => ({ ...field, nodes: subcategoriesOf(field.id) }))
 })
 answer(storeAttention, ({ storeId }, { user }) => {
-  setMark('follow', user.userId, SHOP_KIND, need(shopOf(storeId), '该店铺不存在').storeId)
+  setMark('follow', user.userId, SHOP_KIND, requireFound(shopOf(storeId), '该店铺不存在').storeId)
 })

@@ -4,9 +4,9 @@ import { getPageMountUniverse } from '@/api/card'
 import * as calls from '@/api/shop/showroom'
 import { sameId, type Id } from '@/utils/text/id'
 import type { Account } from '../accounts'
-import { answer, answerPage, need, openList, matchesSearch } from '../answers'
+import { answer, answerPage, requireFound, openList, matchesSearch } from '../answers'
 import type { StoredFile } from '../files'
-import { faceOf } from '../shopping/catalogue'
+import { nameAndPortraitOf } from '../shopping/catalogue'
 import { world } from '../world'
 import { areColleagues } from './places'
 import { actionsByCounter, SHOWROOM_KIND } from './visits'
@@ -36,7 +36,7 @@ const roomOf = (id: Id) => showrooms.rooms.find(room => sameId(room.id, id))
 const addressOf = (id: Id, from: string) => `/files/universe/index.html?id=${id}&from=${from}`
 function entryOf({ userId, ...room }: Room, user: Account): calls.UniverseEntry {
   const mounted = mountOf(room, user)
-  const { nickName: realName, headImg } = faceOf(userId)
+  const { nickName: realName, headImg } = nameAndPortraitOf(userId)
   return {
     ...room,
     realName,
@@ -103,7 +103,7 @@ const answerStep = (
 ) =>
   answer(endpoint, ({ universeId }, { user }) => {
     const room = roomOf(universeId)
-    run(need(room && !!isReady(room, user) && room, '该小宇宙暂不可用'), user)
+    run(requireFound(room && !!isReady(room, user) && room, '该小宇宙暂不可用'), user)
   })
 const mountOf = (room: Pick<Room, 'id'>, user: Account) =>
   addedShowroomsOf(user.userId).find(({ id }) => sameId(id, room.id))

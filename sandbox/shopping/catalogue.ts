@@ -208,7 +208,7 @@ export const catalogue = world(() => ({
 export const everybody = () => [...catalogue.persons, ...catalogue.consultants, ...catalogue.colleagues]
 export const personOf = (userId: unknown) => everybody().find(person => sameId(person.userId, userId))
 /** The name and the picture of a user, as others see them. For people without an account they come from the catalogue. */
-export const faceOf = (userId: Id) => ({
+export const nameAndPortraitOf = (userId: Id) => ({
   userId,
   nickName: userOf(userId)?.nickName ?? personOf(userId)?.name ?? '',
   headImg: portraitOf(userId),

@@ -6,8 +6,8 @@ import * as calls from '@/api/works/works'
 import { sameId, type Id } from '@/utils/text/id'
 import type { Account } from '../accounts'
 import { answer, openAnswer, openList, pageOf, Refusal } from '../answers'
-import { tellAuthor, workPage } from '../messages/notices'
-import { catalogue, faceOf, workOf, type Service } from './catalogue'
+import { notifyAuthor, workPage } from '../messages/notices'
+import { catalogue, nameAndPortraitOf, workOf, type Service } from './catalogue'
 import { isBuyer, ownOrder, orderData } from '../orders/orders'
 import { world } from '../world'
 import { ago, newestFirst } from '../clock'
@@ -99,8 +99,8 @@ export function commentOf({ id, content, files, createTime, rootId, parentId, us
     createTime,
     rootId,
     parentId,
-    ...faceOf(userId),
-    ...(parent && { parentUserId: parent.userId, parentNickName: faceOf(parent.userId).nickName }),
+    ...nameAndPortraitOf(userId),
+    ...(parent && { parentUserId: parent.userId, parentNickName: nameAndPortraitOf(parent.userId).nickName }),
     childNum: comments.entries.filter(entry => sameId(entry.rootId, id)).length,
   }
 }
@@ -146,9 +146,9 @@ export function addComment(body: calls.NewComment, user: Account) {
   if (!work) return
   work.comments++
   const answered = comments.entries.find(({ id }) => sameId(id, body.parentId))
-  tellAuthor(user, work.userId, '收到新的评论', `评论了您的作品：${body.content}`, workPage(work))
+  notifyAuthor(user, work.userId, '收到新的评论', `评论了您的作品：${body.content}`, workPage(work))
   if (answered && !sameId(answered.userId, work.userId))
-    tellAuthor(user, answered.userId, '收到新的回复', `回复了您：${body.content}`, workPage(work))
+    notifyAuthor(user, answered.userId, '收到新的回复', `回复了您：${body.content}`, workPage(work))
 }
 
 /** The average of the stars that these products got, and how many percent of their reviews are good. */
@@ -165,7 +165,7 @@ export function ratingOf(products: Id[]) {
 const scoreOf = ({ star = 5 }: Entry) => (star > 4 ? 3 : star > 3 ? 2 : 1)
 const reviewOf = ({ id, userId, star = 5, createTime, content, files }: Entry): ProductReview => ({
   id,
-  ...faceOf(userId),
+  ...nameAndPortraitOf(userId),
   star,
   createTime,
   content,

@@ -3,22 +3,22 @@ import { detail, type ProductTag, productPlacardImage, productQrCode, ShareTarge
 import { type RecommendedProduct, userRecommendProductsList } from '@/api/shopping/shopping'
 import { TargetKind } from '@/api/works/works'
 import { sameId } from '@/utils/text/id'
-import { answer, need, openAnswer, pageOf } from '../answers'
+import { answer, requireFound, openAnswer, pageOf } from '../answers'
 import { serviceRow } from '../home/home'
 import { setMark } from '../marks'
-import { disputeTypeOf, responsibleFor } from '../shop/places'
+import { disputeTypeOf, responsibleUserOf } from '../shop/places'
 import { productFiguresOf } from '../shop/visits'
-import { catalogue, faceOf, serviceOf, shopOf } from './catalogue'
+import { catalogue, nameAndPortraitOf, serviceOf, shopOf } from './catalogue'
 import { readShareId, deliveryOf, discountTextOf } from './products'
 
 const RETURNABLE: ProductTag = { type: 6, name: '7天无理由退货' }
 openAnswer(detail, (body, { user }) => {
   const requestedId = 'productId' in body ? body.productId : readShareId(body.sharedId).productId
-  const service = need(serviceOf(requestedId), '该商品不存在')
+  const service = requireFound(serviceOf(requestedId), '该商品不存在')
   const { productId, name, about, image, price, tags, record } = service
   const shop = shopOf(service.storeId)!
-  const { nickName, headImg: avatar } = faceOf(shop.userId)
-  const executor = faceOf(responsibleFor(shop.storeId, record?.productExecutor.executorId))
+  const { nickName, headImg: avatar } = nameAndPortraitOf(shop.userId)
+  const executor = nameAndPortraitOf(responsibleUserOf(shop.storeId, record?.productExecutor.executorId))
   if (user.userId) setMark('see', user.userId, TargetKind.service, productId, true)
   return {
     id: productId,

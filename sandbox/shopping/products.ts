@@ -109,7 +109,7 @@ export const redPackets = world<{ of: Record<string, RedPacket[]> }>(() => ({
 export const giveRedPackets = (userId: Id, ...won: OrderRedPacket[]) => (redPackets.of[userId] ??= []).push(...won)
 
 /** Returns how much a promoter or a shop member gets of a price, in yuan. His share is either an amount or a percentage. */
-export const shareOf = (
+export const commissionAmountOf = (
   price: number,
   {
     commissionAmount,
@@ -142,7 +142,7 @@ function discountFor({ record }: Service, quantity: number, total: number) {
 }
 
 /** What an order would cost, and the red packets that can pay for it. Undefined when the product isn't on sale. */
-export function quoteOf(
+export function orderQuoteOf(
   userId: unknown,
   { skuId, quantity = 1, redPacketId }: { skuId: unknown; quantity?: number; redPacketId?: unknown },
 ) {
@@ -179,10 +179,13 @@ export function quoteOf(
     },
   }
 }
-answer(getSmOrderDiscount, (body, { user }) => quoteOf(user.userId, body)?.quote ?? new Refusal(9002, '该商品已下架'))
+answer(
+  getSmOrderDiscount,
+  (body, { user }) => orderQuoteOf(user.userId, body)?.quote ?? new Refusal(9002, '该商品已下架'),
+)
 
 /** A user's business card. Sample texts fill the fields that he hasn't written himself. */
-export function cardOf(userId: Id) {
+export function businessCardOf(userId: Id) {
   const person = personOf(userId)
   const account = accountStore.users.find(user => sameId(user.userId, userId))
   return {

@@ -3,10 +3,10 @@ import * as video from '@/api/studio/aiVideo'
 import * as wordArt from '@/api/studio/wordArt'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, openAnswer, pageOf, Refusal, type Caller } from '../answers'
-import { spend } from './credits'
+import { spendPoints } from './credits'
 import { aiWorksFor, worksOnTheme, plazaRow } from '../works/aiWorks'
 import { wordArtPictures, AiKind } from '../works/works'
-import { paint, remake, sourceOf, WORD_ART_PRICE as PRICE } from './paintings'
+import { startStudioWork, makeSimilarWork, findWorkToRemake, WORD_ART_PRICE as PRICE } from './paintings'
 import { themeCategories, themesHomeFor, hotOrRecentThemes, findThemes, themePath } from './themes'
 
 // --- themes: one category has no popular ones, and another has only popular ones ---
@@ -41,9 +41,9 @@ answer(wordArt.generateAIArtWord, (order, caller) => {
   const { user } = caller
   if (Number(order.price) !== PRICE || !modelOf(order.modelSubjectId) || (!order.imageUrl && !order.outputImageRatio))
     return new Refusal(4002, '参数错误')
-  if (!spend(user.userId, PRICE, 'AI艺术字')) return new Refusal(10018, '积分不足，请充值')
+  if (!spendPoints(user.userId, PRICE, 'AI艺术字')) return new Refusal(10018, '积分不足，请充值')
   const { source = 0 } = order as { source?: Id }
-  remake(source, caller, {
+  makeSimilarWork(source, caller, {
     kind: 'YSZ',
     sceneSubjectId: order.sceneSubjectId,
     modelSubjectId: sameId(order.modelSubjectId, models[0]!.id) ? 0 : order.modelSubjectId,
@@ -56,9 +56,9 @@ answer(wordArt.generateAIArtWord, (order, caller) => {
 })
 answer(video.createUserVideoWorks, ({ videoParams, modelSubjectId, sceneSubjectId }, { user }) => {
   if (!modelOf(modelSubjectId) || !videoParams.prompt) return new Refusal(4002, '参数错误')
-  if (!spend(user.userId, PRICE, 'AI短视频')) return new Refusal(10018, '积分不足，请充值')
+  if (!spendPoints(user.userId, PRICE, 'AI短视频')) return new Refusal(10018, '积分不足，请充值')
   const { prompt, aspectRatio, negativePrompt = '', mediaUrl = '', ...settings } = videoParams
-  paint(user.userId, {
+  startStudioWork(user.userId, {
     kind: 'DSP',
     sceneSubjectId,
     modelSubjectId,
@@ -71,9 +71,9 @@ answer(video.createUserVideoWorks, ({ videoParams, modelSubjectId, sceneSubjectI
   })
 })
 answer(video.createOneClickAuthoringVideo, ({ id }, caller) => {
-  if (!sourceOf(id, caller)) return new Refusal(4001, '作品不存在')
-  if (!spend(caller.user.userId, 3, 'AI短视频')) return new Refusal(10018, '积分不足，请充值')
-  remake(id, caller)
+  if (!findWorkToRemake(id, caller)) return new Refusal(4001, '作品不存在')
+  if (!spendPoints(caller.user.userId, 3, 'AI短视频')) return new Refusal(10018, '积分不足，请充值')
+  makeSimilarWork(id, caller)
 })
 
 // --- works of a theme, and recommended ones ---

@@ -17,7 +17,7 @@ const entry = (type: LedgerEntry['type'], account: number, businessCodeTitle: st
   businessCodeTitle,
   createTime: ago(daysAgo),
 })
-export const ledger = world<{ of: Record<string, LedgerEntry[]> }>({
+export const pointsLedger = world<{ of: Record<string, LedgerEntry[]> }>({
   full: () => ({
     of: {
       1002: [
@@ -43,28 +43,28 @@ export const ledger = world<{ of: Record<string, LedgerEntry[]> }>({
 function entriesOf(userId: Id) {
   const { authenticationStatus, createTime } = userOf(userId) ?? nobody
   const firstEntries = [...(authenticationStatus ? [entry(0, 20, '实名认证')] : []), entry(0, 10, '注册赠送')]
-  return (ledger.of[userId] ??= firstEntries.map(row => ({ ...row, createTime })))
+  return (pointsLedger.of[userId] ??= firstEntries.map(row => ({ ...row, createTime })))
 }
 const sum = (userId: Id, type: LedgerEntry['type']) =>
   entriesOf(userId)
     .filter(row => row.type === type)
     .reduce((total, { account }) => total + account, 0)
-export const accountOf = (userId: Id) => {
+export const pointsAccountOf = (userId: Id) => {
   const unusableAccount = sum(userId, 2)
   const usableAccount = sum(userId, 0) - sum(userId, 1) - unusableAccount
   return { usableAccount, unusableAccount, totalAccount: usableAccount + unusableAccount }
 }
-export const balanceOf = (userId: Id) => accountOf(userId).usableAccount
-export const earn = (userId: Id, points: number, title: string) =>
+export const pointsBalanceOf = (userId: Id) => pointsAccountOf(userId).usableAccount
+export const addPoints = (userId: Id, points: number, title: string) =>
   void entriesOf(userId).unshift(entry(0, points, title))
 /** Returns false when the user has too few points. */
-export function spend(userId: Id, points: number, title: string) {
-  if (balanceOf(userId) < points) return false
+export function spendPoints(userId: Id, points: number, title: string) {
+  if (pointsBalanceOf(userId) < points) return false
   entriesOf(userId).unshift(entry(1, points, title))
   return true
 }
 
-answer(calls.myCredit, (_, { user }) => accountOf(user.userId))
+answer(calls.myCredit, (_, { user }) => pointsAccountOf(user.userId))
 answer(calls.creditsRecord, (query, { user }) =>
   pageOf(
     entriesOf(user.userId).filter(
@@ -93,9 +93,9 @@ const isDone = (userId: Id, { title, move = title, daily }: Task) =>
     ({ businessCodeTitle, createTime }) => businessCodeTitle === move && (!daily || dayjs().isSame(createTime, 'day')),
   )
 /** Gives a user the points for a task that he has done. He gets them only the first time, or the first time each day. */
-export function reward({ userId }: Pick<Account, 'userId'>, title: string) {
+export function rewardTask({ userId }: Pick<Account, 'userId'>, title: string) {
   const task = tasks.find(task => task.title === title)!
-  if (userId && !isDone(userId, task)) earn(userId, task.points, title)
+  if (userId && !isDone(userId, task)) addPoints(userId, task.points, title)
 }
 answer(calls.myCreditPage, (_, { user }) => {
   const [newHandBusiness, creditBusiness] = ['N', 'Y'].map(kind =>
@@ -103,7 +103,7 @@ answer(calls.myCreditPage, (_, { user }) => {
       .filter(({ code }) => code.startsWith(kind))
       .map(task => ({ ...task, imgUrl: '', finished: isDone(user.userId, task) })),
   )
-  return { myCredit: accountOf(user.userId), newHandBusiness: newHandBusiness!, creditBusiness: creditBusiness! }
+  return { myCredit: pointsAccountOf(user.userId), newHandBusiness: newHandBusiness!, creditBusiness: creditBusiness! }
 })
 
 const pack = (
@@ -123,7 +123,7 @@ const pack = (
 })
 const packages = [pack(951, 10, 100, 5), pack(952, 30, 300, 30, 1), pack(953, 68, 680, 100), pack(954, 128, 1280, 300)]
 offerPacks('积分充值', packages, ({ totalCredit }, userId, quantity) =>
-  earn(userId, totalCredit * quantity, '积分充值'),
+  addPoints(userId, totalCredit * quantity, '积分充值'),
 )
 answer(calls.creditRecharge, () => packages)
 
@@ -134,7 +134,7 @@ export const unpaidWorks = world<{ open: Map<string, { points: number; start: ()
 answer(calls.pointsPay, ({ orderId }, { user }) => {
   const bill = unpaidWorks.open.get(String(orderId))
   if (!bill) return new Refusal(4008, '订单已支付')
-  if (!spend(user.userId, bill.points, '一键创作')) return new Refusal(10018, '积分不足')
+  if (!spendPoints(user.userId, bill.points, '一键创作')) return new Refusal(10018, '积分不足')
   unpaidWorks.open.delete(String(orderId))
   bill.start()
 })

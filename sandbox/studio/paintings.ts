@@ -14,8 +14,8 @@ import { publishStudioWork } from '../works/originals'
 import { clipFor, videoFields, wordArtPictures, AiKind, paintings, type Work } from '../works/works'
 import { answerDelete, ownRows, ownRow } from '../owned'
 import { answer, answerPage, answerSuccess, pageOf, Refusal, type Caller } from '../answers'
-import { faceOf } from '../shopping/catalogue'
-import { unpaidWorks, earn, spend } from './credits'
+import { nameAndPortraitOf } from '../shopping/catalogue'
+import { unpaidWorks, addPoints, spendPoints } from './credits'
 import { setProgress, startWork } from '../progress'
 import { models, rememberTheme, PRICE, styles, themePath, themes } from './themes'
 import { world } from '../world'
@@ -138,7 +138,7 @@ const worksOf = (userId: Id) => ownRows(studio.works, { userId })
 const GONE = new Refusal(4001, '作品不存在')
 
 /** Starts a new work. For some seconds it is being painted; then the user finds it first in his list. */
-export function paint(userId: Id, more: Partial<StudioWork> = {}, seconds?: number) {
+export function startStudioWork(userId: Id, more: Partial<StudioWork> = {}, seconds?: number) {
   const newWork = work(userId, count++, { running: true, ...more })
   studio.works.unshift(newWork)
   rememberTheme(userId, newWork.sceneSubjectId)
@@ -203,16 +203,18 @@ answer(paintingCalls.downloadForPainting, ({ paintingId, paintingPicIndex }, { u
   urlAt(ownRow(studio.works, paintingId, user)?.aiResponseImgUrls, paintingPicIndex),
 )
 answer(paintingCalls.downloadWork, ({ workId, workPicIndex }, caller) =>
-  urlAt(sourceOf(workId, caller)?.images.join(), workPicIndex),
+  urlAt(findWorkToRemake(workId, caller)?.images.join(), workPicIndex),
 )
 
 answer(paintingCalls.createUserPaintingWorks, (order, { user }) =>
-  spend(user.userId, PRICE, 'AI绘画') ? paint(user.userId, order) : new Refusal(10018, '积分不足，请充值'),
+  spendPoints(user.userId, PRICE, 'AI绘画')
+    ? startStudioWork(user.userId, order)
+    : new Refusal(10018, '积分不足，请充值'),
 )
 answer(paintingCalls.paintingMixedlmage, ({ sceneSubjectId, imgUrl: photos, id }, { user }) => {
-  if (!spend(user.userId, 5, '合成图片')) return new Refusal(10018, '积分不足，请充值')
+  if (!spendPoints(user.userId, 5, '合成图片')) return new Refusal(10018, '积分不足，请充值')
   const pictureSize = ['1:1', '16:9', '3:4'][Number(id) - 1] // the ratios for a portrait, a business card and a post
-  paint(user.userId, { sceneSubjectId, photos, pictureSize, ...BLENDED })
+  startStudioWork(user.userId, { sceneSubjectId, photos, pictureSize, ...BLENDED })
 })
 answerPage(paintingCalls.paintingMixedImageHistory, (_, { user }) =>
   worksOf(user.userId)
@@ -247,7 +249,7 @@ function publishedFields(studioWork: StudioWork) {
   return { ...media, made: { kind: kinds.indexOf(kind) as Required<Work>['made']['kind'], theme, prompt, order } }
 }
 /** Finds a work that the user can see or has made, together with the order that makes another one like it. */
-export function sourceOf(id: Id, { user }: Caller) {
+export function findWorkToRemake(id: Id, { user }: Caller) {
   const ownWork = ownRow(studio.works, id, user)
   const work = ownWork ? { id: ownWork.id, ...publishedFields(ownWork) } : aiWorkFor(user.userId, id)
   if (!work) return
@@ -257,16 +259,16 @@ export function sourceOf(id: Id, { user }: Caller) {
   return { ...work, order: (order ?? sample) as Partial<StudioWork> }
 }
 /** Makes another work like this one. If the first one is published, its author gets `BONUS` points for it. */
-export function remake(id: Id, caller: Caller, more: Partial<StudioWork> = {}) {
+export function makeSimilarWork(id: Id, caller: Caller, more: Partial<StudioWork> = {}) {
   const { user } = caller
   const published = aiWorkFor(user.userId, id)
   if (published) published.remakes++
-  if (published && !sameId(published.userId, user.userId)) earn(published.userId, BONUS, '作品被画同款')
-  paint(user.userId, { ...sourceOf(id, caller)?.order, ...more })
+  if (published && !sameId(published.userId, user.userId)) addPoints(published.userId, BONUS, '作品被画同款')
+  startStudioWork(user.userId, { ...findWorkToRemake(id, caller)?.order, ...more })
 }
 const BONUS = 1
 answer(getClickCreationWorkInfo, ({ id }, caller) => {
-  const source = sourceOf(id, caller)
+  const source = findWorkToRemake(id, caller)
   return source
     ? {
         workVO: { id: source.id, img: source.images.join(), videoUrl: source.video },
@@ -276,7 +278,7 @@ answer(getClickCreationWorkInfo, ({ id }, caller) => {
     : (GONE as never)
 })
 answer(getPaintUserInfo, ({ userId }, { user }) => ({
-  ...faceOf(userId),
+  ...nameAndPortraitOf(userId),
   workTotal: worksBy(userId, user.userId).length,
   praised: likesReceivedBy(userId),
   vermicelli: countOf('follow', PERSON_KIND, userId),
@@ -285,7 +287,7 @@ answer(getPaintUserInfo, ({ userId }, { user }) => ({
 }))
 let nextBill = 60001
 answer(paintingCalls.createOneClickAuthoringPaint, ({ id }, caller) => {
-  const source = sourceOf(id, caller)
+  const source = findWorkToRemake(id, caller)
   if (!source) return GONE
   // for word art, the app gets the settings of the original, and sends them back as a new order
   if (source.made.kind === AiKind.wordArt) {
@@ -307,14 +309,14 @@ answer(paintingCalls.createOneClickAuthoringPaint, ({ id }, caller) => {
     return { data: { data: JSON.stringify(order) } }
   }
   const orderId = nextBill++
-  unpaidWorks.open.set(String(orderId), { points: 3, start: () => remake(id, caller) })
+  unpaidWorks.open.set(String(orderId), { points: 3, start: () => makeSimilarWork(id, caller) })
   return { orderId, orderNo: `PT${orderId}` }
 })
 answerSuccess(updateIsFirst)
 
 // --- prompts that describe a picture (图生词) ---
 answer(paintingCalls.paintingLexicon, ({ imgUrl }, { user }) => {
-  if (!spend(user.userId, PRICE, '图生词')) return new Refusal(10018, '积分不足，请充值')
+  if (!spendPoints(user.userId, PRICE, '图生词')) return new Refusal(10018, '积分不足，请充值')
   const record = { ...promptRecord(count++), userId: user.userId, uploadImgUrl: imgUrl }
   startWork(`LE${record.id}`, () => {
     studio.prompts.unshift(record)

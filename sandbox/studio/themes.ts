@@ -3,7 +3,7 @@ import * as calls from '@/api/studio/painting'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, answerPage, allowVisitors, openAnswer, Refusal, type Caller, matchesSearch } from '../answers'
 import { paintings } from '../works/works'
-import { balanceOf, spend } from './credits'
+import { pointsBalanceOf, spendPoints } from './credits'
 import { world } from '../world'
 
 const themeNames: Record<string, string[]> = {
@@ -83,12 +83,12 @@ openAnswer(calls.getIndexData, (query, { user }) => [
       size('9:16', '宣传海报'),
     ],
     price: Number((query as { dataType?: number })?.dataType) ? 6 : PRICE,
-    points: balanceOf(user.userId),
+    points: pointsBalanceOf(user.userId),
   },
 ])
 openAnswer(calls.dropDownSelection, () => ['肖像', '广场', '景观'].map((nameCn, index) => ({ id: index + 1, nameCn })))
 answer(calls.mjCallWord, ({ presetWordKeywordOriginal: text }, { user }) =>
-  spend(user.userId, 2, '智能扩写')
+  spendPoints(user.userId, 2, '智能扩写')
     ? [
         `${text}，清晨的薄雾，柔和的逆光，细腻的笔触`,
         `${text}，广角构图，层次分明，电影感色调`,

@@ -5,13 +5,13 @@ import * as calls from '@/api/shop/shop'
 import { sameId, type Id } from '@/utils/text/id'
 import { partition, pick } from 'es-toolkit'
 import { accountStore, userOf, type Account } from '../accounts'
-import { answer, need, Refusal, matchesSearch } from '../answers'
-import { tellAuthor } from '../messages/notices'
+import { answer, requireFound, Refusal, matchesSearch } from '../answers'
+import { notifyAuthor } from '../messages/notices'
 import { ordersOf } from '../orders/sales'
-import { platformOrder } from '../orders/platformOrder'
+import { createPlatformOrder } from '../orders/platformOrder'
 import { carriedProductsOf } from '../shop/carrying'
 import { onSaleOf } from '../shop/sellerListings'
-import { cardOf } from '../shopping/products'
+import { businessCardOf } from '../shopping/products'
 import { member, staff, type Member } from './staffBook'
 import {
   answerInShop,
@@ -81,7 +81,7 @@ answerOwner(calls.addStoreAccountV2, (shop, { userId, userName, positionId, posi
     since: now().slice(0, 16),
     groupId: Math.max(Number(storeGroupId), 0),
   })
-  tellAuthor(user, person.userId, '加入小店', '邀请您加入了小店', '/pages_potential_stores/smallpage/smallpage')
+  notifyAuthor(user, person.userId, '加入小店', '邀请您加入了小店', '/pages_potential_stores/smallpage/smallpage')
 })
 /** Adds account cards, each of which lets the shop add one more member. */
 export const addCards = (storeId: Id, quantity: number) => {
@@ -90,12 +90,12 @@ export const addCards = (storeId: Id, quantity: number) => {
 answerInShop(
   calls.buyStoreAccount,
   ({ storeId }, { quantity }, { userId }) =>
-    platformOrder(userId, '团队账号卡', 200, quantity, { deliver: () => addCards(storeId, quantity) }).orderId,
+    createPlatformOrder(userId, '团队账号卡', 200, quantity, { deliver: () => addCards(storeId, quantity) }).orderId,
 )
 const NOTICES = { 1: '冻结了您的小店账号', 2: '恢复了您的小店账号', 5: '将您移出了小店' }
 answerOwner(storeAccountManageV2, (shop, { operType, userIds }, user) => {
   const [selected, others] = partition(membersOf(shop.storeId), ({ userId }) => userIds.some(id => sameId(id, userId)))
-  for (const { userId } of selected) tellAuthor(user, userId, '小店账号', NOTICES[operType])
+  for (const { userId } of selected) notifyAuthor(user, userId, '小店账号', NOTICES[operType])
   if (operType === 5) staff.members[shop.storeId] = others
   else for (const account of selected) account.status = operType === 1 ? 23 : 1
 })
@@ -103,8 +103,8 @@ answerOwner(storeAccountManageV2, (shop, { operType, userIds }, user) => {
 // --- one member ---
 answerInShop(storeAccountInfo, (shop, { userId }) => {
   const account = accountsOf(shop).find(account => sameId(account.userId, userId))
-  const { since, positionName: position = '', nickName: name, ...about } = need(account, '该成员不存在', 4016)
-  const card = cardOf(userId)
+  const { since, positionName: position = '', nickName: name, ...about } = requireFound(account, '该成员不存在', 4016)
+  const card = businessCardOf(userId)
   return {
     ...card,
     ...pick(about, ['userId', 'mobile', 'headImg', 'status', 'endTime']),

@@ -1,7 +1,7 @@
 // The files of a shop, in folders. Each folder says which departments can read it or change it.
 import * as calls from '@/api/team'
 import { sameId, type Id } from '@/utils/text/id'
-import { need, pageOf, postEndpoint, Refusal, matchesSearch } from '../answers'
+import { requireFound, pageOf, postEndpoint, Refusal, matchesSearch } from '../answers'
 import { storedFiles, type StoredFile } from '../files'
 import { answerInShop, answerPageInShop, type Workplace as Shop } from '../shop/places'
 import { departmentsOf } from './team'
@@ -52,14 +52,14 @@ const folders = () => ({
     ...Array.from({ length: 22 }, (_, index) => entry(8040 + index, 8003, `活动照片${index + 1}.jpg`)),
   ].map((entry, index) => ({ ...entry, createTime: ago(index + 1).slice(0, 16) })),
 })
-export const disk = world<ReturnType<typeof folders>>(folders)
+export const shopDisk = world<ReturnType<typeof folders>>(folders)
 
-const entriesOf = ({ storeId }: Shop) => disk.entries.filter(entry => sameId(entry.storeId, storeId))
+const entriesOf = ({ storeId }: Shop) => shopDisk.entries.filter(entry => sameId(entry.storeId, storeId))
 const entryOf = (shop: Shop, id: Id) => entriesOf(shop).find(({ diskId }) => sameId(diskId, id))
 /** What a user can do in a folder: -1 nothing, 0 read, 1 change. He must be able to read all folders above it, too. */
 function rightIn(shop: Shop, userId: Id, folder: Id): -1 | 0 | 1 {
   if (!Number(folder)) return shop.shopkeeper ? 1 : 0
-  const found = need(entryOf(shop, folder), '该目录不存在', 4032)
+  const found = requireFound(entryOf(shop, folder), '该目录不存在', 4032)
   if (shop.shopkeeper) return 1
   if (rightIn(shop, userId, found.parentId) < 0) return -1
   const groups = departmentsOf(shop, userId)
@@ -85,7 +85,7 @@ const entryFor =
     haveDeletePermission: rightIn(shop, userId, parentId) > 0,
   })
 const needRight = (shop: Shop, userId: Id, folder: Id) =>
-  need(rightIn(shop, userId, folder) > 0, '您没有该目录的编辑权限', 4030)
+  requireFound(rightIn(shop, userId, folder) > 0, '您没有该目录的编辑权限', 4030)
 
 answerInShop(calls.filesList, (shop, { parentId, ...query }, { userId }, origin) => {
   if (rightIn(shop, userId, parentId) < 0) return new Refusal(4031, '您没有该目录的查看权限')
@@ -99,11 +99,14 @@ answerPageInShop(calls.searchSonFilesList, (shop, { parentId, filename }, { user
 answerInShop(calls.checkUserHavePermission, (shop, { parentId }, { userId }) => void needRight(shop, userId, parentId))
 answerInShop(calls.selectPermissionsByDiskId, (shop, { diskId }) => entryOf(shop, diskId)?.rights ?? [])
 answerInShop(calls.addCatalogue, (shop, { id, parentId, filename, userPermissionList }, { userId }) => {
-  const found = id ? need(entryOf(shop, id), '该文件不存在', 4032) : undefined
+  const found = id ? requireFound(entryOf(shop, id), '该文件不存在', 4032) : undefined
   needRight(shop, userId, found?.parentId ?? parentId)
   const rights = userPermissionList
   if (!found)
-    disk.entries.push({ ...entry(disk.next++, parentId, filename, rights ?? forEverybody(0)), storeId: shop.storeId })
+    shopDisk.entries.push({
+      ...entry(shopDisk.next++, parentId, filename, rights ?? forEverybody(0)),
+      storeId: shop.storeId,
+    })
   else Object.assign(found, { filename }, rights && !found.filetype && { rights })
 })
 answerInShop(calls.haveSonDiskOrFile, (shop, { diskId }) =>
@@ -112,13 +115,13 @@ answerInShop(calls.haveSonDiskOrFile, (shop, { diskId }) =>
     : null,
 )
 answerInShop(calls.delFiles, (shop, { ids }, { userId }) => {
-  const found = need(entryOf(shop, ids), '该文件不存在', 4032)
+  const found = requireFound(entryOf(shop, ids), '该文件不存在', 4032)
   needRight(shop, userId, found.parentId)
   const removed = [found, ...contents(shop, userId, ids, true)]
-  disk.entries = disk.entries.filter(entry => !removed.includes(entry))
+  shopDisk.entries = shopDisk.entries.filter(entry => !removed.includes(entry))
 })
 answerInShop(calls.openFile, (shop, { id }, { userId }, origin) => {
-  const found = need(entryOf(shop, id), '该文件不存在', 4032)
+  const found = requireFound(entryOf(shop, id), '该文件不存在', 4032)
   if (!found.filetype || !mayRead(shop, userId, found)) return new Refusal(4031, '您没有该文件的查看权限')
   const { filetype, url, filename } = entryFor(shop, userId, origin)(found)
   return { filetype, url: url!, filename }
@@ -130,9 +133,9 @@ export const diskUpload = postEndpoint<{ file: StoredFile; parentId: Id; fileNam
 )
 answerInShop(diskUpload, (shop, { file, parentId, fileName }, { userId }, origin) => {
   needRight(shop, userId, parentId)
-  const diskId = disk.next++
+  const diskId = shopDisk.next++
   storedFiles.set(`disk/${diskId}`, file)
-  disk.entries.push({
+  shopDisk.entries.push({
     ...entry(diskId, parentId, fileName, undefined, `${origin}/oss/disk/${diskId}`),
     storeId: shop.storeId,
   })

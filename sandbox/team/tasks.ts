@@ -3,12 +3,12 @@ import dayjs from 'dayjs'
 import type { Endpoint } from '@/api/endpoint'
 import * as calls from '@/api/team'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, need, Refusal, matchesSearch } from '../answers'
-import { notify } from '../messages/notices'
-import { faceOf } from '../shopping/catalogue'
+import { answer, requireFound, Refusal, matchesSearch } from '../answers'
+import { sendNotice } from '../messages/notices'
+import { nameAndPortraitOf } from '../shopping/catalogue'
 import { commentsAbout } from '../shopping/comments'
 import { accountsOf } from './members'
-import { answerInShop, responsibleFor, answerPageInShop, workplaceOf, type Workplace as Shop } from '../shop/places'
+import { answerInShop, responsibleUserOf, answerPageInShop, workplaceOf, type Workplace as Shop } from '../shop/places'
 import { findColleague, departmentsOf } from './team'
 import { world } from '../world'
 import { now } from '../clock'
@@ -112,7 +112,7 @@ function progress(task: Entry): number {
 }
 /** Former members are still shown on the tasks that they had in the shop. */
 const person = (shop: Shop, userId: Id) => {
-  const { headImg, nickName = '' } = findColleague(shop, userId) ?? faceOf(userId)
+  const { headImg, nickName = '' } = findColleague(shop, userId) ?? nameAndPortraitOf(userId)
   return { headImg, nickName }
 }
 function taskRecord(shop: Shop, task: Entry): calls.WorkTask {
@@ -126,7 +126,7 @@ function taskRecord(shop: Shop, task: Entry): calls.WorkTask {
     quadrantName: QUADRANTS[task.quadrant]!,
     realName: owner.nickName,
     ...owner,
-    createUserId: responsibleFor(shop.storeId, task.createUserId),
+    createUserId: responsibleUserOf(shop.storeId, task.createUserId),
     createUserName: person(shop, task.createUserId).nickName,
     schedule: progress(task),
     weight: task.pid && points ? Math.round((task.performance / points) * 100) : 100,
@@ -201,12 +201,12 @@ const answerStep = <Body extends { id: Id } | { taskId: Id }>(
   run: (task: Entry, body: Body, userId: Id, shop: Shop) => Refusal | void,
 ) =>
   answerInShop(endpoint, (shop, body, { userId }) => {
-    const task = need(taskOf(shop, 'id' in body ? body.id : body.taskId), NOT_FOUND)
-    if (!sameId(responsibleFor(shop.storeId, task[role]), userId))
+    const task = requireFound(taskOf(shop, 'id' in body ? body.id : body.taskId), NOT_FOUND)
+    if (!sameId(responsibleUserOf(shop.storeId, task[role]), userId))
       return refuse(`只有${role === 'userId' ? '负责人' : '发布人'}可以${verb}任务`)
     return role === 'userId' && task.status === 5 ? refuse('任务已核定') : (run(task, body, userId, shop) ?? null)
   })
-answerInShop(calls.workbenchTaskInfo, (shop, { id }) => taskRecord(shop, need(taskOf(shop, id), NOT_FOUND)))
+answerInShop(calls.workbenchTaskInfo, (shop, { id }) => taskRecord(shop, requireFound(taskOf(shop, id), NOT_FOUND)))
 answerInShop(calls.sonWorkbenchTaskInfo, (shop, { pid }) =>
   (taskOf(shop, pid) ? sonsOf(pid) : []).map(task => taskRecord(shop, task)),
 )
@@ -250,7 +250,7 @@ function save(shop: Shop, me: Id, form: calls.WorkTaskForm, task?: Entry) {
     const id = tasks.next++
     const newTask = createTask(id, form.taskTitle, [Number(form.userId), Number(me)], 0, [0, 0], {}, now())
     tasks.entries.unshift({ ...newTask, ...values, pid: Number(pid), storeId: shop.storeId })
-    if (!sameId(form.userId, me)) notify(Number(form.userId), 4, '新的任务', form.taskTitle, taskPage(id))
+    if (!sameId(form.userId, me)) sendNotice(Number(form.userId), 4, '新的任务', form.taskTitle, taskPage(id))
   }
 }
 answerInShop(calls.addTask, (shop, form, { userId }) => save(shop, userId, form))
@@ -275,7 +275,7 @@ answerStep(calls.taskApproval, 'createUserId', '核定', (task, { userPerformanc
   const shares = Object.fromEntries(userPerformanceList.map(share => [share.userId, share.performancePoints]))
   Object.assign(task, { shares, status: 5, pdate: day(0) })
   addToLog(task, userId, '核定了绩效点数')
-  if (!sameId(task.userId, userId)) notify(Number(task.userId), 4, '任务已核定', task.taskTitle, taskPage(task.id))
+  if (!sameId(task.userId, userId)) sendNotice(Number(task.userId), 4, '任务已核定', task.taskTitle, taskPage(task.id))
 })
 answerInShop(calls.getPerformanceListByTaskId, (shop, { taskId }) =>
   Object.entries(taskOf(shop, taskId)?.shares ?? {}).map(([userId, directPerformance]) => ({

@@ -2,7 +2,7 @@
 import * as calls from '@/api/team'
 import type { PageResult } from '@/utils/calls/request'
 import { sameId, type Id } from '@/utils/text/id'
-import { need, needRow, pageOf, Refusal, matchesSearch } from '../answers'
+import { requireFound, requireRow, pageOf, Refusal, matchesSearch } from '../answers'
 import { positions } from '../shopping/professionals'
 import { accountsOf } from './members'
 import { staff } from './staffBook'
@@ -163,7 +163,7 @@ answerInShop(calls.isGroupLeader, (shop, _, { userId }) =>
 )
 
 // --- changes of departments, which only the shop's owner can make ---
-const departmentIn = ({ departments }: Team, id: Id) => needRow(departments, id, '该部门不存在', 4021)
+const departmentIn = ({ departments }: Team, id: Id) => requireRow(departments, id, '该部门不存在', 4021)
 answerOwner(calls.saveOrUpdateGroup, (shop, { id, groupName, pid, groupLeader }) => {
   const team = teamOf(shop)
   if (team.departments.some(other => other.groupName === groupName && sameId(other.pid, pid) && !sameId(other.id, id)))
@@ -217,7 +217,7 @@ answerOwner(calls.addOrUpdateGroupTeam, (shop, { groupId, userId, ...more }) => 
   const team = teamOf(shop)
   const row = staff.members[shop.storeId]?.find(member => sameId(member.userId, userId))
   const position = team.positions.find(({ id }) => sameId(id, more.positionId))
-  need(row ?? !position, '店主的职位不能修改', 4024)
+  requireFound(row ?? !position, '店主的职位不能修改', 4024)
   addMembers(shop, groupId, [userId])
   team.memberships = team.memberships.filter(({ id, groupId: old }) => !sameId(id, more.id) || sameId(old, groupId))
   if (row) row.positionName = position?.positionName

@@ -10,7 +10,7 @@ import {
   answer,
   answerPage,
   answerSuccess,
-  need,
+  requireFound,
   allowVisitors,
   openAnswer,
   pageOf,
@@ -22,13 +22,13 @@ import {
 import { newestFirst } from '../clock'
 import { follow } from '../home/userPages'
 import { AI_WORK_KIND, countOf, isMarked, PERSON_KIND, setMark, type MarkAction } from '../marks'
-import { catalogue, faceOf, worksFor } from '../shopping/catalogue'
+import { catalogue, nameAndPortraitOf, worksFor } from '../shopping/catalogue'
 import { commentsAbout, commentOf, addComment } from '../shopping/comments'
 import { ownRow } from '../owned'
-import { reward } from '../studio/credits'
+import { rewardTask } from '../studio/credits'
 import { themeCategories, findThemes, themePath } from '../studio/themes'
 import { world } from '../world'
-import { totalsOf, rewardLike, likesReceivedBy, worksBy } from './likes'
+import { workFiguresOf, rewardLike, likesReceivedBy, worksBy } from './likes'
 import { AiKind, type Work } from './works'
 
 // --- works of the plaza ---
@@ -40,9 +40,9 @@ type AiWork = Work & Required<Pick<Work, 'made'>>
 const isAiWork = (work: Work): work is AiWork => !!work.made
 export const aiWorkFor = (viewer: Id, id: unknown) => aiWorksFor(viewer).find(work => sameId(work.id, id))
 export function plazaRow(work: AiWork, viewer: Id): PlazaWork {
-  const { likes, kept, comments, shares } = totalsOf(work)
+  const { likes, kept, comments, shares } = workFiguresOf(work)
   return {
-    ...faceOf(work.userId),
+    ...nameAndPortraitOf(work.userId),
     id: work.id,
     title: work.content,
     img: work.images.join(),
@@ -70,7 +70,7 @@ const receivedWorks = world<{ to: Record<string, Id[]> }>(() => ({ to: {} }))
 const recommend =
   (list: string, isWanted: (work: PlazaWork) => boolean = () => true) =>
   (_: unknown, { user }: Caller) => {
-    if (list === 'feed') reward(user, '浏览广场')
+    if (list === 'feed') rewardTask(user, '浏览广场')
     const key = `${list}/${user.userId}`
     const works = plazaRowsFor(user.userId).filter(work => isWanted(work) && flag('dislike', user.userId, work.id))
     const remaining = works.filter(({ id }) => !receivedWorks.to[key]?.includes(id))
@@ -126,7 +126,7 @@ openAnswer(plazaCalls.getWorkInfoById, ({ id, userId }, { user }) => {
 })
 
 answer(wordArtCalls.commonWorkDataSave, ({ type, worksId }, { user }) => {
-  const work = need(aiWorkFor(user.userId, worksId), '作品不存在')
+  const work = requireFound(aiWorkFor(user.userId, worksId), '作品不存在')
   if (Number(type) === wordArtCalls.Behavior.share) work.shares++
   else if (Number(type) === wordArtCalls.Behavior.collect) setMark('keep', user.userId, AI_WORK_KIND, worksId)
   else if (setMark('like', user.userId, AI_WORK_KIND, worksId)) rewardLike(user, work)
@@ -140,7 +140,7 @@ const dislike = (target: Id, { user }: Caller) => {
 }
 answer(wordArtCalls.createUserDislikeWorks, ({ workId }, caller) => dislike(workId, caller))
 answer(plazaCalls.updateWorkStatus, ({ id, status }, { user }) => {
-  need(ownRow(catalogue.works, id, user), '只能修改自己的作品').isPrivate = !Number(status)
+  requireFound(ownRow(catalogue.works, id, user), '只能修改自己的作品').isPrivate = !Number(status)
 })
 /** The app reports everything that users do with a work. Each report also counts as a view. */
 answer(wordArtCalls.commonBehaviorSave, ({ worksId }, { user }) => {
@@ -216,23 +216,25 @@ function squareRow(work: AiWork, viewer: Id): aiVideoCalls.SquareWork {
   const { id, userId, images, made, createTime } = work
   const title = made.kind === AiKind.video ? JSON.stringify({ prompt: made.prompt, aspectRatio: '16:9' }) : made.prompt
   return {
-    ...faceOf(userId),
+    ...nameAndPortraitOf(userId),
     id,
     title,
     presetWordKeywordOriginal: title,
     aiResponseImgCompressUrls: images[0]!,
     referenceImg: images.join(),
-    viewCount: totalsOf(work).views,
+    viewCount: workFiguresOf(work).views,
     createTime,
     follow: followFlag(viewer, userId),
     dislike: flag('dislike', viewer, id),
   }
 }
 function browse(kind: Id, { keyWord, type, subjectId, ...query }: aiVideoCalls.SquareQuery, { user }: Caller) {
-  reward(user, '浏览广场')
+  rewardTask(user, '浏览广场')
   const found = newestFirst(square([kind]))
     .filter(work => !Number(subjectId) || sameId(categoryOf(work), subjectId))
-    .filter(({ content, made, userId }) => matchesSearch(keyWord, content, made.prompt, faceOf(userId).nickName))
+    .filter(({ content, made, userId }) =>
+      matchesSearch(keyWord, content, made.prompt, nameAndPortraitOf(userId).nickName),
+    )
     .map(work => squareRow(work, user.userId))
   if (Number(type)) found.sort((one, other) => other.viewCount - one.viewCount)
   return pageOf(found, query)
@@ -240,7 +242,7 @@ function browse(kind: Id, { keyWord, type, subjectId, ...query }: aiVideoCalls.S
 openAnswer(plazaCalls.paintingPiazza, (query, caller) => browse(Number(query.dataType), query, caller))
 openAnswer(aiVideoCalls.videoPiazza, (query, caller) => browse(AiKind.video, query, caller))
 const detail = ({ id }: { id: Id }, { user }: Caller) => {
-  const work = need(aiWorkFor(user.userId, id), '作品已被删除')
+  const work = requireFound(aiWorkFor(user.userId, id), '作品已被删除')
   if (user.userId) setMark('see', user.userId, AI_WORK_KIND, id, true)
   return squareRow(work, user.userId)
 }
@@ -271,7 +273,7 @@ const hot = '水墨山水 敦煌飞天 春节海报 猫 赛博朋克 婚礼请�
 export const searches = world(() => ({ of: { 1002: ['水墨山水', '云海', '头像'] } as Record<Id, string[]>, hot }))
 const painters = (viewer: Id) =>
   catalogue.persons.map(({ userId, score }) => ({
-    ...faceOf(userId),
+    ...nameAndPortraitOf(userId),
     id: userId,
     painterRating: Math.round(score / 200),
     workNumber: worksBy(userId, viewer).length,
@@ -287,7 +289,7 @@ answerPage(plazaCalls.searchWork, ({ searchContent, type }, { user }) => {
   }
   if (Number(type) === 1) return painters(user.userId).filter(({ nickName }) => matchesSearch(text, nickName))
   const works = aiWorksFor(user.userId).filter(({ content, label, userId, made }) =>
-    matchesSearch(text, content, label, made.prompt, faceOf(userId).nickName),
+    matchesSearch(text, content, label, made.prompt, nameAndPortraitOf(userId).nickName),
   )
   const found = (Number(type) === 2 ? newestFirst(works) : works).map(work => plazaRow(work, user.userId))
   if (Number(type) === 3) found.sort((one, other) => other.upvote - one.upvote)
@@ -308,7 +310,7 @@ const rankingValue: Record<number, (userId: Id) => number> = {
 }
 openAnswer(plazaCalls.universalList, ({ type }) =>
   catalogue.persons
-    .map(({ userId }) => ({ ...faceOf(userId), total: rankingValue[Number(type)]!(userId) }))
+    .map(({ userId }) => ({ ...nameAndPortraitOf(userId), total: rankingValue[Number(type)]!(userId) }))
     .filter(({ total }) => total)
     .sort((one, other) => other.total - one.total),
 )

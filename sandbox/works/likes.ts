@@ -3,16 +3,16 @@ import { TargetKind, addLike, addShareLog } from '@/api/works/works'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer } from '../answers'
 import { countOf, isMarked, setMark } from '../marks'
-import { tellAuthor, workPage } from '../messages/notices'
+import { notifyAuthor, workPage } from '../messages/notices'
 import { workOf, worksFor } from '../shopping/catalogue'
-import { reward } from '../studio/credits'
+import { rewardTask } from '../studio/credits'
 import type { Work } from './works'
 
 export const isLiked = (userId: Id, type: Id, target: Id) => isMarked('like', userId, type, target)
 export const likesOf = (type: Id, target: Id) => countOf('like', type, target)
 
 /** The figures of a work, which are the same on every page. */
-export function totalsOf({ id, likes, kept, views, shares, comments, remakes }: Work) {
+export function workFiguresOf({ id, likes, kept, views, shares, comments, remakes }: Work) {
   const marksOf = (act: 'like' | 'keep' | 'see') => countOf(act, TargetKind.work, id)
   return {
     likes: likes + marksOf('like'),
@@ -25,7 +25,8 @@ export function totalsOf({ id, likes, kept, views, shares, comments, remakes }: 
 }
 export const worksBy = (author: Id, viewer: Id) => worksFor(viewer).filter(({ userId }) => sameId(userId, author))
 /** How many likes an author has got for the works that everybody can see. */
-export const likesReceivedBy = (author: Id) => worksBy(author, 0).reduce((sum, work) => sum + totalsOf(work).likes, 0)
+export const likesReceivedBy = (author: Id) =>
+  worksBy(author, 0).reduce((sum, work) => sum + workFiguresOf(work).likes, 0)
 
 answer(addLike, ({ type, target, status }, { user }) => {
   const isNew = !Number(status) && !isLiked(user.userId, type, target)
@@ -33,9 +34,9 @@ answer(addLike, ({ type, target, status }, { user }) => {
   if (isNew && type === TargetKind.work) rewardLike(user, workOf(target))
 })
 /** Gives the user the points for liking a work, and notifies its author. */
-export function rewardLike(user: Parameters<typeof tellAuthor>[0], work?: Work) {
-  reward(user, '点赞作品')
-  if (work) tellAuthor(user, work.userId, '收到新的赞', '赞了您的作品', workPage(work))
+export function rewardLike(user: Parameters<typeof notifyAuthor>[0], work?: Work) {
+  rewardTask(user, '点赞作品')
+  if (work) notifyAuthor(user, work.userId, '收到新的赞', '赞了您的作品', workPage(work))
 }
 answer(addShareLog, ({ type, target }, { user }) => {
   const work = Number(type) === TargetKind.work && workOf(target)

@@ -2,10 +2,10 @@
 import * as calls from '@/api/shop/showroom'
 import { queryMountedProductsList, recommendHotLabels, uploadOriginalWorks } from '@/api/works/works'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, answerPage, need, Refusal, type Caller, matchesSearch } from '../answers'
-import { catalogue, faceOf } from '../shopping/catalogue'
-import { reward } from '../studio/credits'
-import { totalsOf } from './likes'
+import { answer, answerPage, requireFound, Refusal, type Caller, matchesSearch } from '../answers'
+import { catalogue, nameAndPortraitOf } from '../shopping/catalogue'
+import { rewardTask } from '../studio/credits'
+import { workFiguresOf } from './likes'
 import { createWork, type Work } from './works'
 import { staff } from '../team/staffBook'
 import { areColleagues, workplaceOf } from '../shop/places'
@@ -80,7 +80,7 @@ const originalOf = (id: unknown) => originals.rows.find(row => sameId(row.id, id
 function setVisible(row: Original, isVisible: boolean) {
   const others = catalogue.works.filter(({ id }) => !sameId(id, row.id))
   catalogue.works = isVisible ? [row, ...others] : others
-  if (isVisible) reward(row, '发布作品')
+  if (isVisible) rewardTask(row, '发布作品')
 }
 
 // --- publishing ---
@@ -148,7 +148,7 @@ const managedBy = (userId: Id): ManagedWork[] => [
     .map(row => ({ row, state: row.state, isOwn: true })),
 ]
 const figuresOf = (row: Original) => {
-  const { views: browseNum, likes: praiseNum, shares: shareNum } = totalsOf(row)
+  const { views: browseNum, likes: praiseNum, shares: shareNum } = workFiguresOf(row)
   return { browseNum, praiseNum, shareNum }
 }
 const titleOf = ({ bizType, fileName, content }: Original) => (bizType === 2 ? fileName : content)
@@ -199,7 +199,7 @@ const changeWork =
   ({ id, targetUserId }: { id: Id; targetUserId?: Id }, caller: Caller) => {
     const userId = managedAuthor(targetUserId, caller)
     const managed = managedBy(userId).find(({ row }) => sameId(row.id, id))
-    run(need(managed, '该作品不存在'), userId)
+    run(requireFound(managed, '该作品不存在'), userId)
     return null
   }
 const setState = (state: 0 | 1) =>
@@ -213,7 +213,7 @@ answer(calls.worksTakenUp, setState(0))
 answer(
   calls.worksUnShare,
   changeWork(({ row, isOwn }) => {
-    need(isOwn, '只能修改自己的作品')
+    requireFound(isOwn, '只能修改自己的作品')
     row.isPrivate = !row.isPrivate
   }),
 )
@@ -233,7 +233,7 @@ const sharedWith = (userId: Id) =>
   )
 answerPage(calls.storeWorksManagement, (_, { user }) =>
   sharedWith(user.userId).map(row => {
-    const { headImg, nickName: userName } = faceOf(row.userId)
+    const { headImg, nickName: userName } = nameAndPortraitOf(row.userId)
     return { ...entryOf({ row, state: 0, isOwn: false }), headImg, userName }
   }),
 )

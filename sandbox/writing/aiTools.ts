@@ -2,8 +2,8 @@
 import * as documentToolsCalls from '@/api/writing/documentTools'
 import {
   type CaseQuestion,
-  COURT_CASES,
-  SENTENCE_OPTIONS,
+  COURT_CASES_TAG,
+  SENTENCE_SPELL_TYPE,
   causeList,
   claimsList,
   estimate,
@@ -12,7 +12,7 @@ import {
 import * as shortVideoCalls from '@/api/writing/shortVideo'
 import { answer as solve, urlMerge, visionComposition2 } from '@/api/writing/vision'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, answerPage, need, Refusal, type Caller } from '../answers'
+import { answer, answerPage, requireFound, Refusal, type Caller } from '../answers'
 import { portraitOf } from '../accounts'
 import { blendPhotos } from '../drawings/papers'
 import { isFilm } from '../files'
@@ -104,7 +104,7 @@ function convert(conversion: string, name: string, { user: { userId } }: Caller,
   return startJob(userId, 'convert', () => Object.assign(row, { state: 1, files: files(ending) }))
 }
 function convertFiles(ids: string, caller: Caller) {
-  const sources = ids.split(',').map(id => need(ownRow(documents.files, id, caller.user), '文件不存在', 404))
+  const sources = ids.split(',').map(id => requireFound(ownRow(documents.files, id, caller.user), '文件不存在', 404))
   const { conversion, fileName } = sources[0]!
   if (conversion === 'PDF_COMPRESS') {
     for (const { fileName, fileUrl } of sources) {
@@ -194,7 +194,7 @@ answer(questionList, ({ claimsIds }) => {
     formFillType,
     answer: options.split(' '),
     spell,
-    spellType: typeof spell === 'string' ? undefined : SENTENCE_OPTIONS,
+    spellType: typeof spell === 'string' ? undefined : SENTENCE_SPELL_TYPE,
   }))
 })
 /** Two cases about employment, then one for each other kind of dispute. */
@@ -238,7 +238,7 @@ answer(estimate, ({ content }) => {
       { title: '案情分析', tag: 1, content: `根据您的描述：\n${content}\n${burdenOfProof}承担举证责任。` },
       { title: '法律依据', tag: 2, content: `${law}。` },
       { title: '风险提示', tag: 3, content: '' },
-      { title: '类似案例', tag: COURT_CASES, content: JSON.stringify(related.slice(0, 1)) },
+      { title: '类似案例', tag: COURT_CASES_TAG, content: JSON.stringify(related.slice(0, 1)) },
     ],
     lawyer: lawyers(),
     cases: related,

@@ -7,7 +7,7 @@ import * as calls from '@/api/writing/briefcase'
 import { takingCharacters } from '@/api/writing/document'
 import { sameId, type Id } from '@/utils/text/id'
 import { userOf, type Account } from '../accounts'
-import { answer, answerPage, need, openAnswer, Refusal, matchesSearch } from '../answers'
+import { answer, answerPage, requireFound, openAnswer, Refusal, matchesSearch } from '../answers'
 import type { Icon } from '../drawings/brush'
 import { fileAbout, titledTextAbout } from '../library/texts'
 import { storeWordFile } from '../library/wordFiles'
@@ -15,7 +15,7 @@ import { pollJob, startJob } from '../longWork'
 import { offerPacks } from '../orders/platformOrder'
 import { regionsBelow } from '../home/regions'
 import { answerDelete, ownRows, ownRow, type Owned } from '../owned'
-import { addToPack, takeFromPack } from './uses'
+import { addBoughtUses, spendBoughtUses } from './uses'
 import { settingLists } from '../funds/wallet'
 import { world } from '../world'
 import { ago, now } from '../clock'
@@ -99,7 +99,7 @@ function fieldsOf(title: string) {
   ]
 }
 answer(calls.findForm, ({ id }) => {
-  const theme = need(themeOf(id), '该文体已下线', 4004)
+  const theme = requireFound(themeOf(id), '该文体已下线', 4004)
   return { ...theme, boxTitle: `${theme.title}要素`, options: fieldsOf(theme.title) }
 })
 /** Writes a document from what the user has typed into its form. A short document only keeps the first lines. */
@@ -182,7 +182,7 @@ answer(calls.clearedList, (field, { user }) => {
 // --- texts that take some time; each costs the user one use ---
 const NO_USES = new Refusal(4009, 'AI公文包次数不足')
 function draft(userId: Id, draft: Omit<calls.DraftRecord, 'id' | 'createTime'>, origin: string, text: string[]) {
-  if (!takeFromPack(1, userId)) return NO_USES
+  if (!spendBoughtUses(1, userId)) return NO_USES
   const id: number = startJob(userId, 'draft', () => {
     record.ossUrl = origin + storeWordFile(text)
     // every second document has another version, which names its sources
@@ -204,13 +204,13 @@ answer(calls.getDocumentResolution, ({ id, data, ...scope }, { user, origin }) =
 answer(calls.getReferenceDetailsById, ({ id }, { user }) => {
   const job = pollJob<calls.DraftJobStatus>(id, user.userId)
   if (job.state === 'done') return job.result
-  const earlier = need(ownRow(briefcase.drafts, id, user), '任务不存在', 4004)
+  const earlier = requireFound(ownRow(briefcase.drafts, id, user), '任务不存在', 4004)
   return { status: job.state === 'running' ? 0 : 1, ossUrl: earlier.ossUrl }
 })
 answerPage(calls.getReferenceDetailsList, (_, { user }) => ownRows(briefcase.drafts, user))
 
 answer(calls.manuscriptPolishing, ({ content }, { user: { userId } }) => {
-  if (!takeFromPack(1, userId)) return NO_USES
+  if (!spendBoughtUses(1, userId)) return NO_USES
   const id: number = startJob(userId, 'polish', () =>
     briefcase.polished.unshift({ id, userId, originalContent: content, createTime: now() }),
   )
@@ -235,7 +235,7 @@ answerPage(calls.getTakingCharactersList, ({ text }, { user }) =>
   ownRows(briefcase.photos, user).filter(({ characterContent }) => matchesSearch(text, characterContent)),
 )
 answer(calls.editTakingCharacter, ({ id, characterContent }, { user }) => {
-  const record = need(ownRow(briefcase.photos, id, user), '记录不存在', 4004)
+  const record = requireFound(ownRow(briefcase.photos, id, user), '记录不存在', 4004)
   record.characterContent = characterContent
 })
 answerDelete(calls.deleteTakingCharactersById, () => briefcase.photos)
@@ -271,7 +271,7 @@ const memberships = (
   iconImg: `/files/yx/${icon}.png`,
   productCode: `sandbox.vip.${code}`,
 }))
-offerPacks('公文包', packs, ({ quantity }, userId, times) => addToPack(1, userId, quantity! * times))
+offerPacks('公文包', packs, ({ quantity }, userId, times) => addBoughtUses(1, userId, quantity! * times))
 offerPacks('会员', memberships, ({ months }, userId, times) => {
   const user = userOf(userId)!
   const until = dayjs(user.expirationDate > now() ? user.expirationDate : undefined).add(months * times, 'month')

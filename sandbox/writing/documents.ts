@@ -11,8 +11,8 @@ import {
   answer,
   answerPage,
   answerSuccess,
-  need,
-  needRow,
+  requireFound,
+  requireRow,
   allowVisitors,
   pageOf,
   postEndpoint,
@@ -21,10 +21,10 @@ import {
   type AnswerData,
 } from '../answers'
 import { storedFiles, type StoredFile } from '../files'
-import { libraryCategories, packageTexts, sortTexts } from '../home/library'
+import { libraryCategories, textsOfPackage, sortTexts } from '../home/library'
 import { furtherLinesOf, textSources } from '../library/texts'
 import { storePagePictures, linesOfFile, linesOf, readableLines } from '../library/wordFiles'
-import { relay } from '../sockets'
+import { sendToEditor } from '../sockets'
 import { answerDelete, ownRows, ownRow, type Owned } from '../owned'
 import { world } from '../world'
 import { ago, now } from '../clock'
@@ -94,7 +94,7 @@ for (const endpoint of [calls.getAiwritingList, calls.getcollectList])
 const answerChange = <Body extends { id: Id }, Data>(
   endpoint: Endpoint<Body, Data>,
   run: (document: StoredDocument, body: Body) => AnswerData<Data>,
-) => answer(endpoint, (body, { user }) => run(need(documentOf(user.userId, body.id), '文档不存在'), body))
+) => answer(endpoint, (body, { user }) => run(requireFound(documentOf(user.userId, body.id), '文档不存在'), body))
 answerChange(calls.wordUpdate, (document, { title }) => Object.assign(document, { title, unnamed: false }).title)
 answerChange(calls.isCollect, document => {
   document.isCollect = !document.isCollect
@@ -146,7 +146,7 @@ answer(
 )
 answer(sendSignal, ({ receiver, sender, content }, { user }) => {
   if (!sender.startsWith(`${user.userId}/`)) return new Refusal(4001, '发送人不符')
-  relay(receiver, { receiver, sender, action: 0, content })
+  sendToEditor(receiver, { receiver, sender, action: 0, content })
 })
 
 // --- templates ---
@@ -242,7 +242,7 @@ answer(calls.libraryTypeHierarchy, ({ parentId, labelId }) =>
 )
 textSources.push(() => shelf.templates)
 answerPage(calls.libraryTemplate, ({ labelId, keyword, todayUpdate, orderByHot, field, sort }) => {
-  const packageTemplates = packageTexts(labelId)
+  const packageTemplates = textsOfPackage(labelId)
   const found = shelf.templates.filter(
     template =>
       (packageTemplates?.includes(template) ?? template.label.startsWith(labelId)) &&
@@ -283,7 +283,9 @@ const filesIn = ({ id }: calls.CollectionFolder) => collections.files.filter(({ 
 const GONE = new Refusal(4001, '收集不存在或已删除')
 
 answer(calls.addorUpdateFolder, ({ id, fileTitle, endTime }, { user: { userId } }) => {
-  const folder = id ? needRow(ownRows(collections.folders, { userId }), id, GONE) : { id: ++collections.count, userId }
+  const folder = id
+    ? requireRow(ownRows(collections.folders, { userId }), id, GONE)
+    : { id: ++collections.count, userId }
   if (!id) collections.folders.unshift(folder as Owned<calls.CollectionFolder>)
   return Object.assign(folder, { fileTitle, endTime })
 })
@@ -294,11 +296,11 @@ answer(calls.collectionFileList, ({ fileTitle }, { user }) =>
   ),
 )
 answer(calls.getFolderById, ({ id }, { user }) => {
-  const folder = needRow(ownRows(collections.folders, user), id, GONE)
+  const folder = requireRow(ownRows(collections.folders, user), id, GONE)
   return { ...folder, fileList: filesIn(folder) }
 })
 answer(calls.getFolderBySubmitUserId, ({ id }, { user }) => {
-  const folder = needRow(collections.folders, id, GONE)
+  const folder = requireRow(collections.folders, id, GONE)
   return { ...folder, nickname: userOf(folder.userId)?.nickName, fileList: ownRows(filesIn(folder), user) }
 })
 answerDelete(calls.delFolderById, () => collections.folders)

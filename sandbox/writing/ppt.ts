@@ -1,7 +1,7 @@
 // Presentations that the AI makes from a document, a title or a text.
 import * as calls from '@/api/writing/ppt'
 import type { Id } from '@/utils/text/id'
-import { answer, answerPage, need, pageOf, Refusal, type Caller } from '../answers'
+import { answer, answerPage, requireFound, pageOf, Refusal, type Caller } from '../answers'
 import { textAbout } from '../library/texts'
 import { storeDocument, linesOfFile, readableLines } from '../library/wordFiles'
 import { pollJob, startJob } from '../longWork'
@@ -90,13 +90,13 @@ function updateProgress(row: Row) {
   return withFile(row)
 }
 const NOT_FOUND = new Refusal(4004, '记录不存在')
-answer(calls.getPPTLogById, ({ id }, caller) => updateProgress(need(ownPresentation(id, caller), NOT_FOUND)))
+answer(calls.getPPTLogById, ({ id }, caller) => updateProgress(requireFound(ownPresentation(id, caller), NOT_FOUND)))
 answerPage(calls.getBuildPPTLogList, (_, { user }) => ownRows(presentations.rows, user).map(withFile))
 answer(calls.findBuildInfo, ({ id }, caller) => ({ origin_content: ownPresentation(id, caller)?.text ?? '' }))
 answerDelete(calls.deletePPTRecord, () => presentations.rows)
 for (const repeat of [calls.repeatPPTByAIText, calls.repeatPPTByOriginText, calls.repeatAIDesignPPTByAIText])
   answer(repeat, ({ record_id, template_id }, caller) => {
-    const row = need(ownPresentation(record_id, caller), NOT_FOUND)
+    const row = requireFound(ownPresentation(record_id, caller), NOT_FOUND)
     Object.assign(row, { template: Number(template_id), pptx_url: '' })
     const { pptx_url, cover_img, status } = withFile(row)
     return { pptx_url, cover_img, status }

@@ -1,10 +1,10 @@
 // Theses and other long texts, which the AI writes for points.
 import * as calls from '@/api/writing/thesis'
 import type { Id } from '@/utils/text/id'
-import { answer, answerPage, need, openAnswer, Refusal, matchesSearch } from '../answers'
+import { answer, answerPage, requireFound, openAnswer, Refusal, matchesSearch } from '../answers'
 import { paperAbout } from '../library/texts'
 import { storeWordFile } from '../library/wordFiles'
-import { spend } from '../studio/credits'
+import { spendPoints } from '../studio/credits'
 import { pollJob, startJob } from '../longWork'
 import { ownRows, ownRow, type Owned } from '../owned'
 import { table, world } from '../world'
@@ -58,7 +58,7 @@ openAnswer(calls.getWritingTypeList, ({ query }) =>
 )
 answer(calls.generateArticle, ({ id, title, length }, { user }) => {
   const integral = length / 100
-  if (!spend(user.userId, integral, 'AI论文')) return new Refusal(10018, '积分不足')
+  if (!spendPoints(user.userId, integral, 'AI论文')) return new Refusal(10018, '积分不足')
   const job = startJob(user.userId, 'thesis', () => null)
   const more = { status: 0, type: Number(id), integral, userId: user.userId, job }
   theses.rows.unshift(row(theses.next++, title, 0, more))
@@ -79,6 +79,6 @@ answerPage(calls.getWritingTypeLogList, (query, { user }) =>
     .map(updateProgress),
 )
 answer(calls.retryGenerateArticle, ({ id }, { user }) => {
-  const found = need(ownRow(theses.rows, id, user), '记录不存在', 4004)
+  const found = requireFound(ownRow(theses.rows, id, user), '记录不存在', 4004)
   Object.assign(found, { status: 0, job: startJob(user.userId, 'thesis', () => null) })
 })

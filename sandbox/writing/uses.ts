@@ -3,7 +3,7 @@ import { checkBatch, checks, useEquity, usePoints } from '@/api/writing/document
 import { myBriefcaseNum, myShenLunNum, pointsExchangeAiNum } from '@/api/writing/packUses'
 import type { Id } from '@/utils/text/id'
 import { answer, Refusal, type Caller } from '../answers'
-import { balanceOf, spend } from '../studio/credits'
+import { pointsBalanceOf, spendPoints } from '../studio/credits'
 import { world } from '../world'
 import { now } from '../clock'
 
@@ -13,7 +13,7 @@ const USES_A_DAY = 30
  * `tools` holds the uses that are left, by tool and user: everybody has a free one, members get some each day. `paid` counts payments, so
  * that a test notices a double one. `packs` holds the uses that users have bought.
  */
-export const uses = world<{
+export const toolUses = world<{
   tools: Record<string, number>
   paid: Record<string, number>
   packs: Record<string, number>
@@ -24,12 +24,12 @@ export const uses = world<{
 const countUse = ({ key, count = 1 }: { key: string; count?: number }, { user }: Caller) => {
   const isVip = Number(user.memberlevel) > 1
   const counterKey = `${key}:${user.userId}${isVip ? `:${now().slice(0, 10)}` : ''}`
-  const usesLeft = (uses.tools[counterKey] ??= isVip ? USES_A_DAY : 1)
+  const usesLeft = (toolUses.tools[counterKey] ??= isVip ? USES_A_DAY : 1)
   if (usesLeft >= count) {
-    uses.tools[counterKey] = usesLeft - Number(count)
+    toolUses.tools[counterKey] = usesLeft - Number(count)
     return null
   }
-  const isPay = balanceOf(user.userId) >= PRICE * count
+  const isPay = pointsBalanceOf(user.userId) >= PRICE * count
   return new Refusal(7003, '次数不足', {
     title: isVip ? '次数不足' : '开通会员',
     content: isVip ? `今天的${USES_A_DAY}次不够了，明天恢复` : '当前次数已经用完，<b>开通VIP</b>可获取更多次数',
@@ -44,27 +44,27 @@ answer(checks, countUse)
 answer(checkBatch, countUse)
 answer(useEquity, countUse)
 answer(usePoints, ({ key, count = 1 }, { user }) => {
-  if (!spend(user.userId, PRICE * count, '工具使用')) return new Refusal(10018, '积分不足')
-  uses.paid[key] = (uses.paid[key] ?? 0) + 1
+  if (!spendPoints(user.userId, PRICE * count, '工具使用')) return new Refusal(10018, '积分不足')
+  toolUses.paid[key] = (toolUses.paid[key] ?? 0) + 1
 })
 
 // --- bought uses: type 0 is for essays, type 1 for documents ---
 const packKey = (type: 0 | 1, userId: Id) => `${type}:${userId}`
 /** How many bought uses a user has left. */
-export const usesInPack = (type: 0 | 1, userId: Id) => uses.packs[packKey(type, userId)] ?? 0
-export const addToPack = (type: 0 | 1, userId: Id, count: number) => {
-  uses.packs[packKey(type, userId)] = usesInPack(type, userId) + count
+export const boughtUsesLeft = (type: 0 | 1, userId: Id) => toolUses.packs[packKey(type, userId)] ?? 0
+export const addBoughtUses = (type: 0 | 1, userId: Id, count: number) => {
+  toolUses.packs[packKey(type, userId)] = boughtUsesLeft(type, userId) + count
 }
 /** Returns false when the user has too few uses left. */
-export function takeFromPack(type: 0 | 1, userId: Id, count = 1) {
-  if (usesInPack(type, userId) < count) return false
-  addToPack(type, userId, -count)
+export function spendBoughtUses(type: 0 | 1, userId: Id, count = 1) {
+  if (boughtUsesLeft(type, userId) < count) return false
+  addBoughtUses(type, userId, -count)
   return true
 }
-answer(myShenLunNum, (_, { user }) => usesInPack(0, user.userId))
-answer(myBriefcaseNum, (_, { user }) => usesInPack(1, user.userId))
+answer(myShenLunNum, (_, { user }) => boughtUsesLeft(0, user.userId))
+answer(myBriefcaseNum, (_, { user }) => boughtUsesLeft(1, user.userId))
 answer(pointsExchangeAiNum, ({ type, exchangeNum }, { user }) => {
-  if (!(exchangeNum > 0) || !spend(user.userId, exchangeNum * (type ? 99 : 50), '兑换次数'))
+  if (!(exchangeNum > 0) || !spendPoints(user.userId, exchangeNum * (type ? 99 : 50), '兑换次数'))
     return new Refusal(10018, '积分不足')
-  addToPack(type, user.userId, exchangeNum)
+  addBoughtUses(type, user.userId, exchangeNum)
 })

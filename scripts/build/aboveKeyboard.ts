@@ -1,6 +1,6 @@
 // Without this, the phone's keyboard covers the lower part of the row in which the user types, and the button of a sheet.
 import { NodeTypes, type ElementNode, type NodeTransform } from '@vue/compiler-core'
-import { addAttribute, directiveOf, hasAttribute } from './attributes'
+import { addAttribute, findDirective, hasAttribute } from './attributes'
 
 /**
  * The room to leave between a field and the keyboard, in px. ROOM_IN_ROW is enough for the lower part of the field's row, ROOM_IN_SHEET
@@ -25,7 +25,7 @@ function eachElement(node: ElementNode, visit: (child: ElementNode) => void) {
 /** Whether the sheet ends with a button, which is its prop `action` or the content of its slot `bottom`. */
 const hasButton = (sheet: ElementNode) =>
   hasAttribute(sheet, 'action') ||
-  sheet.children.some(child => child.type === NodeTypes.ELEMENT && directiveOf(child, 'slot', 'bottom'))
+  sheet.children.some(child => child.type === NodeTypes.ELEMENT && findDirective(child, 'slot', 'bottom'))
 
 /**
  * Sets the attribute `cursor-spacing` of text fields. The phone moves a field above its keyboard and leaves this much room below the field.

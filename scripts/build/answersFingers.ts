@@ -1,6 +1,6 @@
 // Without this, a card or a row looks the same while the user presses it, and he can't see that his tap counts.
 import { NodeTypes, type ElementNode, type NodeTransform } from '@vue/compiler-core'
-import { addAttribute, directiveOf, hasAttribute } from './attributes'
+import { addAttribute, findDirective, hasAttribute } from './attributes'
 
 /**
  * For the browser on a computer: copies `hover-class` into the attribute `hand`. The mouse pointer becomes a hand over elements with this
@@ -24,7 +24,7 @@ export const showPressedState: NodeTransform = node => {
   if (node.type !== NodeTypes.ELEMENT) return
   // In the browser, a long press with the mouse would also count as a click. src/platform/computer.web.ts prevents that on elements with
   // this attribute.
-  if (process.env.UNI_PLATFORM === 'h5' && directiveOf(node, 'on', 'longpress')) addAttribute(node, 'data-hold', '')
+  if (process.env.UNI_PLATFORM === 'h5' && findDirective(node, 'on', 'longpress')) addAttribute(node, 'data-hold', '')
   if (/^(v-uni-)?view$/.test(node.tag)) {
     addHover(node)
     addHandPointer(node)
@@ -33,7 +33,7 @@ export const showPressedState: NodeTransform = node => {
   }
 }
 function hasListener(node: ElementNode, event: string) {
-  const handler = directiveOf(node, 'on', event)?.exp
+  const handler = findDirective(node, 'on', event)?.exp
   return handler?.type === NodeTypes.SIMPLE_EXPRESSION && !/^(noop)?$/.test(handler.content.trim()) // the listener `noop` does nothing: it only prevents the tap from reaching the elements around
 }
 function addHover(node: ElementNode) {

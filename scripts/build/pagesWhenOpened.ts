@@ -23,14 +23,14 @@ const asFunctions = (parts: CodeByName) =>
  * Packs several scripts into one. With `byEval` each of them is a text, so that the engine compiles only the parts that it starts.
  * Otherwise each is a function, and the engine compiles all of them.
  */
-export const packParts = (parts: CodeByName, byEval: boolean) => `;(function(){
+export const packScripts = (parts: CodeByName, byEval: boolean) => `;(function(){
 var parts=${byEval ? JSON.stringify(parts) : `{${asFunctions(parts)}}`}
 ${loader(byEval)}
 })()`
 
 /** Converts a packed script for an engine that refuses `eval`. */
 export const convertForEngineWithoutEval = (script: string) =>
-  script.replace(/;\(function\(\)\{\nvar parts=(.+)[^]+$/, (_, parts: string) => packParts(JSON.parse(parts), false))
+  script.replace(/;\(function\(\)\{\nvar parts=(.+)[^]+$/, (_, parts: string) => packScripts(JSON.parse(parts), false))
 
 /** Escapes all characters that aren't ASCII: an engine then compiles a long script in half the time, and needs half the memory for it. */
 const toAscii = (code: string) =>
@@ -78,7 +78,7 @@ export function runPagesWhenOpened(): Plugin {
           parts[`./${file}`] = toAscii(part.code)
           if (part !== main) delete bundle[file]
         }
-        main.code = banner + packParts(parts, byEval)
+        main.code = banner + packScripts(parts, byEval)
       },
     },
   }

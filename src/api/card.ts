@@ -48,7 +48,7 @@ export const DARK_BACKGROUND = 1
 /** The layout of the home page's header. */
 export const HomeStyle = { classic: 1, business: 2, art: 3 } as const
 /** The value of `exchangeStatus` when both people have each other's card. */
-export const EXCHANGED = 1
+export const CARDS_EXCHANGED = 1
 
 export interface BusinessCard {
   /** The id of the business card. -1: the visitor has no card of his own and sees a sample. */
@@ -90,7 +90,7 @@ export interface BusinessCard {
   isPhonePrivate?: boolean
   isEmailPrivate?: boolean
   isAddressPrivate?: boolean
-  /** `EXCHANGED` when the visitor and the owner have exchanged cards. */
+  /** `CARDS_EXCHANGED` when the visitor and the owner have exchanged cards. */
   exchangeStatus?: number
   /** 1: the visitor has saved the business card in his card folder. */
   isAddFolder?: number

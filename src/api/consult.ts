@@ -17,7 +17,7 @@ export interface ConsultCategory {
 }
 
 /** The fields of a professional that lists and cards show. */
-export interface ConsultFace {
+export interface ProfessionalProfile {
   headImg: string
   position?: string
   storeName: string
@@ -33,7 +33,7 @@ export interface ConsultFace {
 export const AnsweringHours = { always: 0, serviceTime: 1 } as const
 export type AnsweringHours = (typeof AnsweringHours)[keyof typeof AnsweringHours]
 
-export interface ConsultServiceItem extends ConsultFace, ProductId {
+export interface ConsultServiceItem extends ProfessionalProfile, ProductId {
   userId: Id
   userName: string
   /** The id of the SKU under which phone calls to this professional are billed. */
@@ -82,7 +82,7 @@ export interface PlatformCard extends CardNo, ProductId {
   surplusTime: number
 }
 /** A minutes card for phone calls to one professional. */
-export interface ConsultCard extends Partial<ConsultFace>, CardNo, ProductId {
+export interface ConsultCard extends Partial<ProfessionalProfile>, CardNo, ProductId {
   id: Id
   /** The remaining minutes on the card. */
   surplusTime: number
@@ -230,7 +230,7 @@ export interface CallLogEntry {
   holdUser: boolean | number
 }
 /** `productId`, the name and the picture of the service are only set when this person offers consultations. */
-export interface CallPeerInfo extends Partial<ConsultFace>, Partial<ProductId> {
+export interface CallPeerInfo extends Partial<ProfessionalProfile>, Partial<ProductId> {
   userName: string
   headImg: string
   hasBusinessCard: boolean
@@ -280,7 +280,7 @@ export interface CardSharer {
   userName: string
   lastTimeTxt: string
 }
-export interface SharedCardInfo extends ConsultFace {
+export interface SharedCardInfo extends ProfessionalProfile {
   buyHeadImg: string
   buyUserName: string
   userId: Id

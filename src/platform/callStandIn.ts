@@ -4,7 +4,7 @@
  */
 import type { CallType } from '@/api/calls/call'
 import type { CallReport, CallRoom, CallView } from './callView'
-import { Room, type Player } from './room'
+import { Room, type RoomPlayer } from './room'
 import { roomAddress } from './roomAddress'
 
 const VIDEO: typeof CallType.video = 2
@@ -24,7 +24,7 @@ export class CallStandIn {
   icon = ''
   video = false
   duration = ''
-  player?: Player
+  player?: RoomPlayer
   on = { mic: true, camera: true, front: true, speaker: true, recording: false, hangup: true }
   room?: Room
   private ios = false
@@ -101,7 +101,7 @@ export class CallStandIn {
     )
   }
 
-  private setPlayers(players: Player[]) {
+  private setPlayers(players: RoomPlayer[]) {
     this.player = players[0]
     this.draw()
     const playerList = JSON.stringify(players.map(({ userID }) => ({ userID })))

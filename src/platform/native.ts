@@ -537,7 +537,7 @@ export function closeApp() {
 /** Opens the app package's own screen for a live broadcast. For Android. */
 export function openAnchorRoom(room: object) {
   // #ifdef H5
-  web.tellPhoneOnly()
+  web.tellOnlyOnPhone()
   // #endif
   // #ifndef H5
   const activity = plus.android.runtimeMainActivity()

@@ -97,14 +97,14 @@ const fileNameIn = (address: string) =>
     .split('/')
     .pop()!
     .replace(/[?#].*$/, '')
-export const tellPhoneOnly = () => uni.showModal({ title: '提示', content: '请在手机App中打开', showCancel: false })
+export const tellOnlyOnPhone = () => uni.showModal({ title: '提示', content: '请在手机App中打开', showCancel: false })
 /**
  * Opens a web page in a new window, which can't access this one. Never use it for a file, because a script in the file could read the
  * login.
  */
 export const openWindow = (url: string) => void open(url, '_blank', 'noopener')
 /** Opens WeChat's customer service, which is also a web page. */
-const customerService = () => (env.CUSTOMER_URL ? openWindow(env.CUSTOMER_URL) : tellPhoneOnly())
+const customerService = () => (env.CUSTOMER_URL ? openWindow(env.CUSTOMER_URL) : tellOnlyOnPhone())
 const check = (kind: string) => (reply: (yes: boolean) => void) => reply(allowed(kind))
 
 /**
@@ -129,11 +129,11 @@ export const plugins = {
     yxGetLocationData: (_, reply) => reply({ value: allowed('location') ? '1' : '0' }),
     yxGetCoordinate: (place, reply) => void toGcj(place).then(data => reply({ data })),
     openPVZBZhuBoWith: (_, reply) => {
-      tellPhoneOnly()
+      tellOnlyOnPhone()
       reply({})
     },
     openPVZBDemanWith: (_, reply) => {
-      tellPhoneOnly()
+      tellOnlyOnPhone()
       reply({})
     },
     yxuniAppDownloadFileData: ({ fileUrlString: url }, reply) =>
@@ -174,7 +174,7 @@ export const plugins = {
     checkLocation: check('location'),
     checkNotification: check('notification'),
     checkRecordeAudio: check('record'),
-    notificationSettings: tellPhoneOnly,
+    notificationSettings: tellOnlyOnPhone,
     requestPermissions: (kind, reply) => reply(allowed(kind)),
     checkOrRequestStoragePermission: check('file'),
   } satisfies Plugins['PermissionModule'],

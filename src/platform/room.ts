@@ -3,7 +3,7 @@
  * between the browsers.
  */
 
-export interface Player {
+export interface RoomPlayer {
   userID: string
   mic: boolean
   camera: boolean
@@ -12,7 +12,7 @@ export interface Player {
   stream?: MediaStream
 }
 interface Frame {
-  members?: Player[]
+  members?: RoomPlayer[]
   from?: string
   description?: RTCSessionDescriptionInit
   candidate?: RTCIceCandidateInit
@@ -21,19 +21,19 @@ interface Frame {
 const stopTracks = (stream?: MediaStream) => stream?.getTracks().forEach(track => track.stop())
 
 export class Room {
-  players: Player[] = []
+  players: RoomPlayer[] = []
   stream?: MediaStream
   private hasLeft = false
   private wasEntered = false
   private failedTries = 0
   /** Whether the user's microphone, camera and smoothing are on. The room gets this state again after each new connection. */
-  private state: Partial<Player> = {}
+  private state: Partial<RoomPlayer> = {}
   private socket?: WebSocket
   private links = new Map<string, RTCPeerConnection>()
 
   constructor(
     private me: string,
-    private changed: (players: Player[]) => void,
+    private changed: (players: RoomPlayer[]) => void,
   ) {}
 
   /**
@@ -72,7 +72,7 @@ export class Room {
   }
 
   /** Switches the microphone, the camera or the smoothing on or off. Sound or pictures that are off aren't sent to the others. */
-  publish(on: Partial<Pick<Player, 'mic' | 'camera' | 'beauty'>>) {
+  publish(on: Partial<Pick<RoomPlayer, 'mic' | 'camera' | 'beauty'>>) {
     const set = (tracks: MediaStreamTrack[] = [], enabled?: boolean) =>
       enabled !== undefined && tracks.forEach(track => Object.assign(track, { enabled }))
     set(this.stream?.getAudioTracks(), on.mic)
@@ -103,7 +103,7 @@ export class Room {
     if (this.socket?.readyState === WebSocket.OPEN) this.socket.send(JSON.stringify(frame))
   }
 
-  private setMembers(members: Player[]) {
+  private setMembers(members: RoomPlayer[]) {
     const old = this.players
     this.players = members
       .filter(({ userID }) => userID !== this.me)

@@ -95,7 +95,7 @@ export const changePriceIds = handover<Id[]>('changePriceIds')
 /** The products whose stocks the seller is editing. */
 export const changeInventoryIds = handover<Id[]>('changeInventoryIds')
 /** The id of the product whose price or stock was just changed, for the list below. */
-export const editedListing = handover<Id>('changePrice')
+export const editedProductId = handover<Id>('changePrice')
 /**
  * Set when the user leaves the list of other shops' products that he sells. The page below then opens its tab with the market, where he
  * finds more of them.

@@ -58,7 +58,7 @@ const state = () => ({
   CardAndStore: {} as Partial<CardAndStoreStatus>,
   myStoreInfo: null as MyStoreInfo | null,
 
-  /** The address of the page that may start its action by itself, see `canAutoStart`. */
+  /** The address of the page that may start its action by itself, see `canPageAutoStart`. */
   begun: '',
 
   bugDialog: false,

@@ -8,11 +8,11 @@ import { WORD_TYPE, makeWordFile } from '../../sandbox/drawings/documents'
 import { documents, videos } from '../../sandbox/writing/aiTools'
 import { backgroundJobs } from '../../sandbox/longWork'
 import { backendUploads } from '../../sandbox/storage'
-import { uses } from '../../sandbox/writing/uses'
+import { toolUses } from '../../sandbox/writing/uses'
 import { pictureFile } from './album'
 import { expect, startAs, test } from './fixture'
 import { button } from './screen'
-import { loseAnswer } from './prepare'
+import { loseNextAnswer } from './prepare'
 
 const onePixelPicture = {
   name: 'dot.png',
@@ -115,7 +115,7 @@ for (const { name, route, call, gate = checks, prepare, begin, says, then } of t
     sandbox.next(call, { code: 4001, message: '不行', data: '' })
     await begin(page)
     await expectFinished(says.refused)
-    await loseAnswer(page, call)
+    await loseNextAnswer(page, call)
     await begin(page)
     await expectFinished(says.lost)
     await begin(page)
@@ -129,7 +129,7 @@ test('merging files goes on after the user has closed its window, and is paid on
   page,
   sandbox,
 }) => {
-  uses.tools['DOC_TOOL:1002'] = 0
+  toolUses.tools['DOC_TOOL:1002'] = 0
   backgroundJobs.rounds = 20 // Makes the merge of the files a long job: it must still be running when the user closes the window, even on a slow machine.
   await startAs(page, 'buyer')
   await page.goto('/#/pages_invoice/quick_tools/uploadPage?idxs=2&idx=0')
@@ -151,7 +151,7 @@ test('merging files goes on after the user has closed its window, and is paid on
   await expect(page.getByText('合并中', { exact: true })).toBeHidden()
   await page.waitForTimeout(1500)
   await expect(button(page, '合并')).toBeVisible()
-  expect(uses.paid).toEqual({ DOC_TOOL: 1 })
+  expect(toolUses.paid).toEqual({ DOC_TOOL: 1 })
   expect(documents.records[0]).toMatchObject({ conversion: 'PDF_MERGE', fileName: '租赁合同（正文）.pdf' })
   expect(sandbox.sent(checks)).toHaveLength(1)
 })
@@ -199,7 +199,7 @@ test('a diary from photos: after a failed upload the user tries again with the s
   page,
   sandbox,
 }) => {
-  uses.tools['PHOTO_SOLUTION:1002'] = 0
+  toolUses.tools['PHOTO_SOLUTION:1002'] = 0
   page.on('filechooser', chooser => {
     chooser.setFiles([pictureFile('red'), pictureFile('green')])
   })
@@ -223,7 +223,7 @@ test('a diary from photos: after a failed upload the user tries again with the s
   await open()
   await button(page, '开始生成').click()
   await expect(page.getByText('我拍下了2张照片')).toBeVisible()
-  expect(uses.paid).toEqual({ PHOTO_SOLUTION: 1 })
+  expect(toolUses.paid).toEqual({ PHOTO_SOLUTION: 1 })
 })
 
 test('the user describes a legal case and receives an estimate; he can retry after a lost answer, and leave the page while he waits', async ({
@@ -242,7 +242,7 @@ test('the user describes a legal case and receives an estimate; he can retry aft
   await button(page, '获取评估结果').click()
   await expect(page.getByText('内容不完整')).toBeVisible()
   await expect(button(page, '获取评估结果')).toBeVisible()
-  await loseAnswer(page, estimate)
+  await loseNextAnswer(page, estimate)
   await button(page, '获取评估结果').click()
   await button(page, '重试').click()
   await expect(page.getByText('案情分析')).toBeVisible()
@@ -282,7 +282,7 @@ test('合成图片 merges two faces: the user can try again after a lost answer,
   await page.getByText('使用官方模板').click()
   await page.locator('.wd-popup uni-image').first().click()
   await expect(page.locator('.i-lucide-plus')).toHaveCount(0)
-  await loseAnswer(page, urlMerge)
+  await loseNextAnswer(page, urlMerge)
   await button(page, '合成图片').click()
   await expect(page.getByText('网络错误')).toBeVisible()
   await button(page, '合成图片').dblclick()

@@ -29,7 +29,7 @@ export async function pickFromAlbum(page: Page, kind: '选择图片' | '选择�
  * Drags a tile to the place of another one.
  * @param rest How long the finger stays there before it lifts, in ms.
  */
-export async function drag(page: Page, from: Locator, to: Locator, rest = 150) {
+export async function dragTile(page: Page, from: Locator, to: Locator, rest = 150) {
   // Scrolls the tile to the middle first, because dragging a tile along the edge of the screen would scroll the page.
   await from.evaluate(tile => tile.scrollIntoView({ block: 'center' }))
   await page.waitForTimeout(300) // Wait until the tiles have stopped moving.

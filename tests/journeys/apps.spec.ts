@@ -3,7 +3,7 @@ import { applicationPageData, libraryTextPage } from '@/api/library/texts'
 import { createWorkComment } from '@/api/works/works'
 import { buildURL } from '@/utils/pages/buildURL'
 import { expect, startAs, test } from './fixture'
-import { loseAnswer } from './prepare'
+import { loseNextAnswer } from './prepare'
 
 const apps = '/#/pages_first_one/AllHomeIndex/AllHomeIndex?index=1'
 
@@ -151,7 +151,7 @@ test('a user must open an application before he can comment on it', async ({ pag
   await expect(page.getByText('请先输入评论！')).toBeVisible()
   await page.locator('textarea').fill('讲得<b>清楚</b>')
   await page.locator('.i-solid-star').nth(-2).click() // Taps the fourth of five stars.
-  await loseAnswer(page, createWorkComment)
+  await loseNextAnswer(page, createWorkComment)
   await publish.click()
   // The app reports a network error, although the platform has stored the comment: only the answer was lost.
   await expect(page.getByText('网络').last()).toBeVisible()

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { AssistantAdd, addPlatformFiles, getResult, send, trainAiRobot } from '@/api/messages/assistant'
 import { chatMsgSend, findRobotByUserId, robotAnswerSet } from '@/api/messages/message'
 import { expect, startAs, test } from './fixture'
-import { logIn, loseAnswer, fillStorage } from './prepare'
+import { logIn, loseNextAnswer, fillStorage } from './prepare'
 import { button } from './screen'
 
 async function say(page: Page, text: string) {
@@ -248,7 +248,7 @@ test('an appointment is marked in the calendar until it is deleted; a failed upl
   await expect(page.getByText(/-08 至 .+-11$/)).toBeVisible()
   await page.locator('.wd-popup input').fill('出差')
   await page.locator('.wd-popup textarea').fill('去上海见客户')
-  await loseAnswer(page, AssistantAdd)
+  await loseNextAnswer(page, AssistantAdd)
   await button(page, '确定').click()
   // The app reports a network error, although the platform has stored the appointment: only the answer was lost.
   await expect(page.getByText('网络').last()).toBeVisible()

@@ -2,10 +2,10 @@ import { button } from './screen'
 import type { Page } from '@playwright/test'
 import { cards } from '../../sandbox/card/cards'
 import { briefcase } from '../../sandbox/writing/briefcase'
-import { balanceOf } from '../../sandbox/studio/credits'
+import { pointsBalanceOf } from '../../sandbox/studio/credits'
 import { backgroundJobs } from '../../sandbox/longWork'
 import { backendUploads } from '../../sandbox/storage'
-import { usesInPack, uses } from '../../sandbox/writing/uses'
+import { boughtUsesLeft, toolUses } from '../../sandbox/writing/uses'
 import { wordsAndMember } from '@/api/shopping/platformOrder'
 import {
   commonList,
@@ -21,7 +21,7 @@ import { pointsExchangeAiNum } from '@/api/writing/packUses'
 import { pictureFile } from './album'
 import { expect, startAs, test } from './fixture'
 import { logInByMobile } from './friend'
-import { loseAnswer, fillStorage } from './prepare'
+import { loseNextAnswer, fillStorage } from './prepare'
 
 const HOME = '/#/pages_adhibition/AIBriefcase/AIBriefcase'
 const lastVisible = (page: Page, text: string | RegExp) =>
@@ -36,9 +36,9 @@ test('an official document is written from a template and paid with points: a do
   sandbox,
 }) => {
   test.slow()
-  uses.packs['1:1002'] = 0
+  toolUses.packs['1:1002'] = 0
   backgroundJobs.next = 7002 // Job 7002 writes a document in two versions.
-  const points = balanceOf(1002)
+  const points = pointsBalanceOf(1002)
   await startAs(page, 'buyer')
   await page.goto(HOME)
   await tab(page, '文稿起草')
@@ -63,7 +63,7 @@ test('an official document is written from a template and paid with points: a do
   await lastVisible(page, '兑换').dblclick()
   await expect(lastVisible(page, '兑换成功')).toBeVisible()
   expect(sandbox.sent(pointsExchangeAiNum)).toEqual([{ type: 1, exchangeNum: 1 }])
-  expect(balanceOf(1002)).toBe(points - 99)
+  expect(pointsBalanceOf(1002)).toBe(points - 99)
 
   const begin = async () => {
     await button(page, '点击一键生成').click()
@@ -74,7 +74,7 @@ test('an official document is written from a template and paid with points: a do
   await begin()
   await expect(lastVisible(page, '内容审核中，请稍后再试')).toBeVisible()
   await expect(page.locator('input:visible').first()).toHaveValue('年度工作部署会')
-  await loseAnswer(page, getReferenceDetailsById)
+  await loseNextAnswer(page, getReferenceDetailsById)
   await begin()
   await expect(lastVisible(page, '文稿起草生成中')).toBeVisible()
   await expect(lastVisible(page, '文稿起草生成成功')).toBeVisible({ timeout: 20000 })
@@ -86,7 +86,7 @@ test('an official document is written from a template and paid with points: a do
     id: 111,
     data: { name: '年度工作部署会', form: '2', length: '1', from: expect.any(String), remark: '', sign: '办公室' },
   })
-  expect(usesInPack(1, 1002)).toBe(0)
+  expect(boughtUsesLeft(1, 1002)).toBe(0)
   for (const version of ['清洁版', '溯源版']) await expect(button(page, version)).toBeVisible()
 
   // 重新生成 in the history opens the form with the values from which the old document was written.
@@ -263,7 +263,7 @@ test('when the answer to 开始润色 is lost, the text is in the history, and i
     await button(page, '点击开始文稿润色').click()
     await lastVisible(page, '开始润色').click()
   }
-  await loseAnswer(page, manuscriptPolishing)
+  await loseNextAnswer(page, manuscriptPolishing)
   await start()
   await expect(lastVisible(page, '网络异常，请先查看历史记录')).toBeVisible()
   backgroundJobs.of.forEach(job => job.result()) // The platform finishes polishing the user's text.

@@ -11,7 +11,7 @@ import {
   getThrough,
   hangup,
 } from '@/api/calls/call'
-import type { Player } from '@/platform/room'
+import type { RoomPlayer } from '@/platform/room'
 import { toWebPage } from '../../phone/webPage'
 import { consultSku } from '../../sandbox/consult/consult'
 import { callRecords } from '../../sandbox/consult/consultCalls'
@@ -210,9 +210,9 @@ test.describe('the call screen', () => {
     await openCallScreen(page)
     await join(page, sandbox.origin)
     await expect.poll(() => callRecords.bills[0]).toMatchObject({ connected: true })
-    let members: Player[] = []
+    let members: RoomPlayer[] = []
     peer!.on('message', data => {
-      members = (JSON.parse(String(data)) as { members?: Player[] }).members ?? members
+      members = (JSON.parse(String(data)) as { members?: RoomPlayer[] }).members ?? members
     })
     const isMicrophoneOn = () => members.find(({ userID }) => userID === '1002')?.mic
     await tap(page, '麦克风')

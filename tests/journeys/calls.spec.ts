@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { accept, busy, hangup, reject } from '@/api/calls/call'
-import { loseAnswer } from './prepare'
+import { loseNextAnswer } from './prepare'
 import { expect, startAs, test } from './fixture'
 import { button } from './screen'
 
@@ -144,7 +144,7 @@ test('when the answer to 接听 is lost, the app accepts again; if the caller ha
   page,
   sandbox,
 }) => {
-  await loseAnswer(page, accept)
+  await loseNextAnswer(page, accept)
   sandbox.signal(1002, 900, 1004, caller)
   await page.getByRole('button', { name: '接听' }).click()
   await expect(page).toHaveURL(/video-call\?roomId=4711/)

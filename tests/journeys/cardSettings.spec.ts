@@ -10,7 +10,7 @@ import {
   type BusinessCard,
 } from '../../src/api/card'
 import { expect, startAs, test } from './fixture'
-import { loseAnswer } from './prepare'
+import { loseNextAnswer } from './prepare'
 
 const flip = (page: Page, name: string) =>
   page.locator('.cell', { hasText: name }).locator('visible=true').locator('.wd-switch').click()
@@ -76,7 +76,7 @@ test('when the answer to deleting a card is lost, the card still disappears from
   await startAs(page, 'owner')
   await page.goto('/#/pages_card/cardFolder/cardFolder')
   await expect(visibleText(page, '林知远')).toBeVisible()
-  await loseAnswer(page, delCardById)
+  await loseNextAnswer(page, delCardById)
   await page.locator('.i-lucide-ellipsis').locator('visible=true').nth(1).click()
   await page.getByText('从名片夹中删除').click()
   await page.getByText('确认', { exact: true }).click()

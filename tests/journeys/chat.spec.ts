@@ -3,7 +3,7 @@ import { accountStore } from '../../sandbox/accounts'
 import { chats } from '../../sandbox/messages/conversations'
 import { callLabor, chatMsgSend } from '@/api/messages/message'
 import { expect, startAs, test } from './fixture'
-import { logIn, loseAnswer, restartAt, fillStorage } from './prepare'
+import { logIn, loseNextAnswer, restartAppAt, fillStorage } from './prepare'
 import { tapBackArrow, button } from './screen'
 
 const CENTRE = '/#/pages_AIAid/centerMessage/centerMessage'
@@ -106,7 +106,7 @@ test('two people exchange messages of every kind: each arrives once and in order
   await expectOnce(other, '这句没有发出去')
   await expect(page.getByText('发送失败')).toHaveCount(0)
   // The platform has received this message. Only its answer is lost.
-  await loseAnswer(page, chatMsgSend)
+  await loseNextAnswer(page, chatMsgSend)
   await say(page, '这句只丢了回音')
   await expectOnce(other, '这句只丢了回音')
   await expect(page.getByText('发送失败')).toHaveCount(0)
@@ -165,7 +165,7 @@ test('a customer writes to a shop, and its owner answers from the list and from 
   await expect(other.getByText('今天下午四点前。')).toBeVisible()
 
   // After a restart the banner shows only new messages.
-  await restartAt(other, '/#/pages_first_one/AllHomeIndex/AllHomeIndex')
+  await restartAppAt(other, '/#/pages_first_one/AllHomeIndex/AllHomeIndex')
   await expect.poll(() => sandbox.socketsOf(1003)).toContain('messages')
   await say(page, '好的，辛苦了。')
   await other.getByText('好的，辛苦了。').first().click()

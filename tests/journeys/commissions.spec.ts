@@ -6,7 +6,7 @@ import { accountStore } from '../../sandbox/accounts'
 import { commissions, commissionsOf, payOut, rejectPayout } from '../../sandbox/partners/commissions'
 import { promotion } from '../../sandbox/partners/promotion'
 import { expect, startAs, test } from './fixture'
-import { logIn, loseAnswer } from './prepare'
+import { logIn, loseNextAnswer } from './prepare'
 
 const text = (page: Page, words: string | RegExp) => page.getByText(words).locator('visible=true').last()
 const card = (page: Page, words: string) => page.locator('.rounded-card', { hasText: words }).locator('visible=true')
@@ -46,7 +46,7 @@ test.describe('withdrawing commissions', () => {
   })
 
   test('when the commissions could not be loaded, 重试 loads them', async ({ page }) => {
-    await loseAnswer(page, myPremium)
+    await loseNextAnswer(page, myPremium)
     await page.reload()
     await button(page, '重试').click()
     await expect(text(page, '总佣')).toBeVisible()
@@ -82,7 +82,7 @@ test.describe('withdrawing commissions', () => {
     await send(page).click()
     await expect(text(page, '接口异常')).toBeVisible()
     expect(requestedWithdrawals()).toEqual([])
-    await loseAnswer(page, withdrawalApplication)
+    await loseNextAnswer(page, withdrawalApplication)
     await send(page).click()
     await expect.poll(requestedWithdrawals).toEqual([twoCommissions])
     await expect(text(page, '接口异常')).toBeVisible()

@@ -15,7 +15,7 @@ import { minuteCards } from '../../sandbox/consult/consultCards'
 import { cardsWithBalance } from '../../sandbox/consult/consultRefunds'
 import { expect, startAs, test } from './fixture'
 import { switchUser, logInByMobile, readSharedLink } from './friend'
-import { loseAnswer } from './prepare'
+import { loseNextAnswer } from './prepare'
 
 const PACKAGE = '/#/pages_first_one/newConsultationCardPackage/newConsultationCardPackage'
 const shown = (page: Page, text: string | RegExp) =>
@@ -34,7 +34,7 @@ test('a friend receives a shared card once, after his login, and can call with i
   await button(page, '微信分享').click()
   await expect(shown(page, '请将共享开关开启后再进行分享！')).toBeVisible()
   await confirm(page).click()
-  await loseAnswer(page, consultCardShareSwitch) // The answer is lost, but the card is shared.
+  await loseNextAnswer(page, consultCardShareSwitch) // The answer is lost, but the card is shared.
   await page.locator('.wd-switch').click()
   await expect(page.locator('.wd-switch.is-checked')).toBeVisible()
   await button(page, '微信分享').click()

@@ -9,12 +9,12 @@ import {
   getClickCreationWorkInfo,
   getWordArtSceneSubjectList,
 } from '@/api/studio/wordArt'
-import { balanceOf, earn, spend } from '../../sandbox/studio/credits'
+import { pointsBalanceOf, addPoints, spendPoints } from '../../sandbox/studio/credits'
 import { pictureFile } from './album'
 import { expect, startAs, test } from './fixture'
 
 const BUYER = 1002
-const setBalance = (points: number) => spend(BUYER, balanceOf(BUYER) - points, '测试')
+const setBalance = (points: number) => spendPoints(BUYER, pointsBalanceOf(BUYER) - points, '测试')
 
 const forms = [
   {
@@ -59,13 +59,13 @@ for (const { name, url, mode, fill, endpoint, order } of forms)
     expect(sandbox.sent(endpoint as typeof generateAIArtWord)).toEqual([])
     await page.getByText('确认', { exact: true }).click()
     await expect(page).toHaveURL(/topUp/)
-    earn(BUYER, 20, '充值')
+    addPoints(BUYER, 20, '充值')
     await page.goBack()
     await expect(page.getByText('25 积分')).toBeVisible()
     await button(page, '立即生成').dblclick()
     await expect(page).toHaveURL(/pages_drawIndex/)
     expect(sandbox.sent(endpoint as typeof generateAIArtWord)).toMatchObject([order])
-    expect(balanceOf(BUYER)).toBe(19)
+    expect(pointsBalanceOf(BUYER)).toBe(19)
   })
 
 test("一键创作 orders a copy of another user's work once, for its price; the star shows whether its style is collected", async ({
@@ -87,7 +87,7 @@ test("一键创作 orders a copy of another user's work once, for its price; the
     await button(page, '一键创作').dblclick()
     await expect(page).toHaveURL(/pages_drawIndex/)
     expect(sandbox.sent(endpoint as typeof generateAIArtWord)).toHaveLength(1)
-    expect(balanceOf(BUYER)).toBe(pointsLeft)
+    expect(pointsBalanceOf(BUYER)).toBe(pointsLeft)
   }
   await page.goBack()
   sandbox.next(commonWorkDataSave, { code: 500, message: '收藏失败' })

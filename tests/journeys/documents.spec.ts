@@ -1,13 +1,13 @@
 import { button, visibleText } from './screen'
 import type { Page } from '@playwright/test'
 import { addFileUrls, keepDocument, openDocument } from '../../sandbox/writing/documents'
-import { relay } from '../../sandbox/sockets'
+import { sendToEditor } from '../../sandbox/sockets'
 import { sendSignal } from '@/api/calls/call'
 import { addorUpdateFolder, delFileById, getFolderBySubmitUserId, isCollect, wordUpdate } from '@/api/writing/document'
 import { pictureFile } from './album'
 import { expect, startAs, test } from './fixture'
 import { switchUser, readSharedLink } from './friend'
-import { loseAnswer } from './prepare'
+import { loseNextAnswer } from './prepare'
 
 const WORKSPACE = '/#/pages_editor/editWord/editWord'
 const HOME = '/#/pages_editor/home/home'
@@ -60,7 +60,7 @@ test('a document keeps its file type from the import to the editor, whatever nam
   await expect(visibleText(page, '操作太频繁')).toBeVisible()
   await expect(row(page, '定稿#1').locator('.i-solid-star')).toBeVisible()
   // The platform carries out the change, but its answer is lost. The next tap must not undo it.
-  await loseAnswer(page, isCollect)
+  await loseNextAnswer(page, isCollect)
   await row(page, '定稿#1').locator('.i-solid-star').click()
   await expect(visibleText(page, '定稿#1')).toHaveCount(0)
 
@@ -113,7 +113,7 @@ test('the editor receives photos and the text of the clipboard, also after its c
 
   const answers = () => sandbox.sent<{ receiver: string }>(sendSignal).filter(({ receiver }) => receiver === '1002/2')
   // The app must ignore this request, because it comes from another user.
-  relay('1002/1', { sender: '1003/2', content: '复制' })
+  sendToEditor('1002/1', { sender: '1003/2', content: '复制' })
 
   // A double tap asks for one photo only, which then appears in the document.
   const chooser = page.waitForEvent('filechooser')
@@ -195,7 +195,7 @@ test('the link for collecting files contains only the id of the folder; a refuse
     message: '文件过大',
     when: ({ fileTitle }: { fileTitle: string }) => fileTitle === '二.docx',
   })
-  await loseAnswer(page, addFileUrls)
+  await loseNextAnswer(page, addFileUrls)
   await button(page, '确认提交').dblclick()
   await expect(visibleText(page, '1个文件上传失败: 文件过大')).toBeVisible()
   await expect(visibleText(page, '一.docx')).toHaveCount(0)

@@ -2,7 +2,7 @@ import { tapBackArrow, button, visibleText } from './screen'
 import type { Page } from '@playwright/test'
 import { accountStore } from '../../sandbox/accounts'
 import { cards } from '../../sandbox/card/cards'
-import { notify } from '../../sandbox/messages/notices'
+import { sendNotice } from '../../sandbox/messages/notices'
 import { upload } from '../../sandbox/storage'
 import {
   delCardById,
@@ -15,10 +15,10 @@ import {
   updateCardInfo,
   type BusinessCard,
 } from '../../src/api/card'
-import { drag, videoFile, pictureFile } from './album'
+import { dragTile, videoFile, pictureFile } from './album'
 import { expect, startAs, test } from './fixture'
 import { switchUser } from './friend'
-import { logIn, loseAnswer } from './prepare'
+import { logIn, loseNextAnswer } from './prepare'
 
 const editor = '/#/pages_card/myCard/editCard/index'
 const strengths = (page: Page) => page.locator('#field-strengths textarea').first()
@@ -69,7 +69,7 @@ test('a new card is saved when the app goes into the background; other users see
   await button(page, '排序标签').click()
   await page.waitForTimeout(400) // Wait until the sheet has opened.
   const tile = (text: string) => page.locator('uni-movable-view', { hasText: text })
-  await drag(page, tile('产品经理'), tile('写作'))
+  await dragTile(page, tile('产品经理'), tile('写作'))
   await page.waitForTimeout(300)
   await page.locator('.wd-popup uni-button', { hasText: '保存' }).locator('visible=true').click()
   await page.waitForTimeout(400)
@@ -114,7 +114,7 @@ test('a card continued from a draft keeps the privacy that its owner has set, an
   await visibleText(page, '隐私设置').click()
   await page.locator('.cell', { hasText: '名片主页信息加密' }).locator('.wd-switch').click()
   await tapBackArrow(page)
-  await loseAnswer(page, submitCard)
+  await loseNextAnswer(page, submitCard)
   await button(page, '创建').click()
   await expect(page.getByText('网络错误')).toBeVisible()
   await button(page, '创建').click()
@@ -311,7 +311,7 @@ test('after a notice during a preview, the page below still shows the stored car
   await visibleText(page, '预览样式').click()
   await expect(visibleText(page, '新的介绍')).toBeVisible()
   const before = sandbox.sent(getCardInfo).length
-  notify(1002, 1, '系统通知', '今晚维护')
+  sendNotice(1002, 1, '系统通知', '今晚维护')
   // The notice makes the previous page load the business card again.
   await expect.poll(() => sandbox.sent(getCardInfo).length).toBeGreaterThan(before)
   await tapBackArrow(page)

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { essays, aiWriting } from '../../sandbox/essays/essays'
 import { backgroundJobs } from '../../sandbox/longWork'
-import { usesInPack, uses } from '../../sandbox/writing/uses'
+import { boughtUsesLeft, toolUses } from '../../sandbox/writing/uses'
 import { getAuditSwitch } from '@/api/basics'
 import {
   aiAnswerMulti,
@@ -14,7 +14,7 @@ import {
 } from '@/api/essays/essay'
 import { myShenLunNum } from '@/api/writing/packUses'
 import { expect, startAs, test } from './fixture'
-import { logIn, loseAnswer } from './prepare'
+import { logIn, loseNextAnswer } from './prepare'
 
 const practice = '/#/pages_adhibition/practice/practice?id=4100&areaCode=10'
 /** Finishes all answers that are being written: the app receives them with its next request. */
@@ -79,7 +79,7 @@ test('the AI answers the questions that the user has chosen; a stopped answer no
     await text('确认').click()
     await expect(outcome).toBeVisible()
   }
-  expect(usesInPack(0, 1002)).toBe(3 - 2 + 1)
+  expect(boughtUsesLeft(0, 1002)).toBe(3 - 2 + 1)
 
   // The app starts again.
   await page.reload()
@@ -102,7 +102,7 @@ test('after a failed AI answer the user exchanges points for another one; an iPh
   backgroundJobs.rounds = 0
   essays.answers = []
   aiWriting.fail = 41005
-  uses.packs['0:1002'] = 1
+  toolUses.packs['0:1002'] = 1
   await startAs(page, 'buyer')
   await page.goto(practice)
   await button('去作答').click()
@@ -125,7 +125,7 @@ test('after a failed AI answer the user exchanges points for another one; an iPh
   await expect(page.getByText('兑换比例：1次=50积分')).toBeVisible()
   await text('兑换').last().click()
   await expect(page.getByText('兑换成功')).toBeVisible()
-  expect(usesInPack(0, 1002)).toBe(1)
+  expect(boughtUsesLeft(0, 1002)).toBe(1)
 
   sandbox.next(myShenLunNum, { http: 401 })
   await button('开始作答').click()
@@ -143,7 +143,7 @@ test("an AI answer is not paid twice when the platform's reply to the order is l
   await page.goto(practice)
   await button('去作答').click()
   await text('AI专业作答').click()
-  await loseAnswer(page, aiAnswerMulti)
+  await loseNextAnswer(page, aiAnswerMulti)
   await button('AI专业作答').click()
   await button('开始作答').click()
   await text('确认').click()
@@ -156,7 +156,7 @@ test("an AI answer is not paid twice when the platform's reply to the order is l
   await expect(page.getByText('提交的AI专业作答没有收到结果')).toBeVisible()
   await text('取消').click()
   await page.locator('.i-lucide-x').locator('visible=true').click() // The sheet stays open with the user's choice until the user closes it.
-  expect(usesInPack(0, 1002)).toBe(3 - 1)
+  expect(boughtUsesLeft(0, 1002)).toBe(3 - 1)
   expect(sandbox.sent(aiAnswerMulti)).toHaveLength(1)
 
   // The answer to another question is ordered without asking.
@@ -166,7 +166,7 @@ test("an AI answer is not paid twice when the platform's reply to the order is l
   await button('开始作答').click()
   await text('确认').click()
   await expect(button('停止')).toBeVisible()
-  expect(usesInPack(0, 1002)).toBe(3 - 2)
+  expect(boughtUsesLeft(0, 1002)).toBe(3 - 2)
 
   await text('问题1').first().click()
   await text('AI专业作答').click()

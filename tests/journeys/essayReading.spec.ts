@@ -6,7 +6,7 @@ import { homePraise } from '@/api/library/reader'
 import { verifyPremiumDocument } from '@/api/writing/document'
 import { studyMaterials } from '../../sandbox/essays/essayReading'
 import { expect, startAs, test } from './fixture'
-import { logIn, loseAnswer, restartAt } from './prepare'
+import { logIn, loseNextAnswer, restartAppAt } from './prepare'
 import { tapBackArrow } from './screen'
 import { swipe } from './swipe'
 
@@ -82,11 +82,11 @@ test("a visitor's text is still there after his login; an expansion whose answer
   await page.getByText('高分拓展', { exact: true }).first().click()
   await expect(box).toHaveValue(text)
 
-  await loseAnswer(page, finalExpansionResult)
+  await loseNextAnswer(page, finalExpansionResult)
   await start.click()
   await page.getByText('开始拓展', { exact: true }).click()
   await expect(page.getByText('网络异常，请先查看历史记录')).toBeVisible({ timeout: 15000 })
-  await restartAt(page, '/#/pages_adhibition/essayModule/essayModule?nav_xz=2')
+  await restartAppAt(page, '/#/pages_adhibition/essayModule/essayModule?nav_xz=2')
   await start.click()
   await page.getByText('开始拓展', { exact: true }).click()
   await expect(page.getByText('提交的高分拓展没有收到结果')).toBeVisible({ timeout: 15000 })
@@ -192,7 +192,7 @@ test('golden sentences: the last search wins, a refused deletion keeps the row, 
   const stars = await rows.locator('.i-solid-star').count()
   await sentencePage.locator('.i-lucide-star').click()
   await expect(page.getByText('收藏成功')).toBeVisible()
-  await loseAnswer(page, homePraise) // The platform has stored the like, though its answer is lost. Another tap would remove the like.
+  await loseNextAnswer(page, homePraise) // The platform has stored the like, though its answer is lost. Another tap would remove the like.
   await sentencePage.locator('.i-lucide-heart').click()
   await expect(page.getByText('网络').last()).toBeVisible()
   await expect(sentencePage.locator('.i-solid-heart')).toBeVisible()

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { backgroundJobs } from '../../sandbox/longWork'
-import { uses } from '../../sandbox/writing/uses'
+import { toolUses } from '../../sandbox/writing/uses'
 import { getQuestionList } from '@/api/essays/essay'
 import { wordsAndMember } from '@/api/shopping/platformOrder'
 import { expect, startAs, test } from './fixture'
@@ -14,7 +14,7 @@ test('a locked exam paper leads to the pack that opens it: after a cancelled pay
   page,
   sandbox,
 }) => {
-  uses.packs['0:1002'] = 0
+  toolUses.packs['0:1002'] = 0
   await startAs(page, 'buyer')
   await page.goto(training)
   await expect(seen(page, '0次')).toBeVisible()

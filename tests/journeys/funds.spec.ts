@@ -15,7 +15,7 @@ import {
 } from '@/api/funds'
 import { getUserRealName } from '@/api/partners/programme'
 import { accountStore } from '../../sandbox/accounts'
-import { balanceOf, ledger } from '../../sandbox/funds/ledger'
+import { shopBalanceOf, shopLedger } from '../../sandbox/funds/ledger'
 import { payoutData } from '../../sandbox/funds/payout'
 import {
   commissions,
@@ -27,17 +27,17 @@ import {
 } from '../../sandbox/partners/commissions'
 import { redPacketWithdrawals } from '../../sandbox/funds/wallet'
 import { expect, startAs, test } from './fixture'
-import { logIn, loseAnswer } from './prepare'
+import { logIn, loseNextAnswer } from './prepare'
 
 const S = '/#/pages_potential_stores'
 const FORM = `${S}/accountFunds/components/withdraw/withdraw`
 const amount = (page: Page) => page.locator('input').locator('visible=true').first()
 const text = (page: Page, words: string | RegExp) => page.getByText(words).locator('visible=true').last()
 /** The number of withdrawals in the demo data. `requestedWithdrawals` leaves them out. */
-const earlierWithdrawals = ledger.applications.length
+const earlierWithdrawals = shopLedger.applications.length
 const requestedWithdrawals = () =>
-  ledger.applications
-    .slice(0, ledger.applications.length - earlierWithdrawals)
+  shopLedger.applications
+    .slice(0, shopLedger.applications.length - earlierWithdrawals)
     .map(({ businessType, storeId, card, fen }) => ({ businessType, storeId, card: card.id, fen }))
 
 test.describe('withdrawing money', () => {
@@ -58,7 +58,7 @@ test.describe('withdrawing money', () => {
     await expect(text(page, '到账银行')).toBeVisible()
     await expect.poll(sandbox.quiet).toBe(true)
     await expect(text(page, '招商银行(5678)')).toBeVisible()
-    const before = balanceOf(301, 0).usable
+    const before = shopBalanceOf(301, 0).usable
     await amount(page).fill('100.5')
     await button(page, '确认提现').dblclick()
     await expect(text(page, '提现申请提交成功！')).toBeVisible()
@@ -86,7 +86,7 @@ test.describe('withdrawing money', () => {
   }) => {
     await page.goto(`${FORM}?storeId=301&bankNameAndTailNumber=支付宝`)
     await expect(amount(page)).toHaveValue(/\d/)
-    await loseAnswer(page, usableAmountCashOut)
+    await loseNextAnswer(page, usableAmountCashOut)
     await button(page, '确认提现').click()
     await expect(text(page, '网络错误，提现申请可能已经提交')).toBeVisible()
     await expect(page.getByText('可提现金额(元)：0.00元')).toBeVisible()
@@ -206,14 +206,14 @@ test('a new professional certifies himself, signs the contract and withdraws; wh
   await expect(text(page, '提现申请提交成功！')).toBeVisible()
   expect(requestedWithdrawals()).toMatchObject([{ businessType: 0, storeId: 302, fen: 5000 }])
 
-  Object.assign(ledger.applications[0]!, { status: 2, remark: '银行卡已注销' })
+  Object.assign(shopLedger.applications[0]!, { status: 2, remark: '银行卡已注销' })
   await page.goto(`${S}/capitalFlow/capitalFlow?storeId=302&businessTypeIndex=1&statusIndex=5`)
   await text(page, '备注: 提现至招商银行').first().waitFor()
   await page.getByText('查看详情').first().click()
   await expect(text(page, '拒绝原因: 银行卡已注销')).toBeVisible()
   await page.goto(`${S}/accountFunds/accountFunds?storeId=302`)
   // After the refused withdrawal, the money is back in the balance.
-  await expect(text(page, String(Math.floor(balanceOf(302, 0).usable / 100)))).toBeVisible()
+  await expect(text(page, String(Math.floor(shopBalanceOf(302, 0).usable / 100)))).toBeVisible()
 })
 
 test('a user must be certified before he adds a bank card, and is not asked again when he returns certified', async ({
@@ -350,7 +350,7 @@ test('a red packet is cashed out once, also when the answer is lost', async ({ p
 
   await page.getByText('查看详情').first().click()
   await button(page, '提现').click()
-  await loseAnswer(page, withdrawalApplication)
+  await loseNextAnswer(page, withdrawalApplication)
   await button(page, '申请提现').click()
   await expect(text(page, '网络错误，请稍后重试')).toBeVisible()
   await expect(text(page, '已提现')).toBeVisible()

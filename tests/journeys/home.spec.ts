@@ -4,7 +4,7 @@ import { addCollect } from '@/api/works/works'
 import { accountStore, SMS_CODE } from '../../sandbox/accounts'
 import { redPackets } from '../../sandbox/shopping/products'
 import { expect, startAs, test } from './fixture'
-import { loseAnswer } from './prepare'
+import { loseNextAnswer } from './prepare'
 
 const HOME = '/#/pages_first_one/AllHomeIndex/AllHomeIndex'
 
@@ -67,7 +67,7 @@ test('a double tap on the star collects a service once, and a lost answer still 
   }).toPass()
   await expect(page.getByText('产品包装设计')).toHaveCount(1)
 
-  await loseAnswer(page, addCollect)
+  await loseNextAnswer(page, addCollect)
   await cardOf('品牌标志设计').locator('.i-lucide-star').click()
   await expect(cardOf('品牌标志设计').locator('.i-solid-star')).toBeVisible()
 })
@@ -95,7 +95,7 @@ test('a new user who has claimed his red packets on one page is not offered them
 test('when the answer to claiming the red packets is lost, they are there and not offered again', async ({ page }) => {
   await startAs(page, 'newcomer')
   await page.goto(HOME)
-  await loseAnswer(page, getNewUserActivity)
+  await loseNextAnswer(page, getNewUserActivity)
   await page.getByText('立即领取').click()
   await expect(page.getByText('待使用')).toContainText('35')
   await expect(page.getByText('立即领取')).toBeHidden()

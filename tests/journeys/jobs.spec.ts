@@ -10,9 +10,9 @@ import { userOf } from '../../sandbox/accounts'
 import { storedFiles } from '../../sandbox/files'
 import { approvePosition, positions } from '../../sandbox/jobs/positions'
 import { upload } from '../../sandbox/storage'
-import { drag, pickFromAlbum, pictureFile } from './album'
+import { dragTile, pickFromAlbum, pictureFile } from './album'
 import { expect, startAs, test } from './fixture'
-import { logIn, loseAnswer, fillStorage } from './prepare'
+import { logIn, loseNextAnswer, fillStorage } from './prepare'
 
 const shown = (page: Page, text: string | RegExp) => page.getByText(text, { exact: true }).locator('visible=true')
 const tap = (page: Page, text: string | RegExp) => shown(page, text).last().click()
@@ -47,7 +47,7 @@ test('a position is saved as a draft, reviewed, seen by a visitor, closed and op
   await expect(tiles).toHaveCount(2)
   // Wait until these messages have disappeared, because they lie over the pictures and would receive the touch.
   await expect(page.getByText(/请稍候|上传失败/).locator('visible=true')).toHaveCount(0)
-  await drag(page, tiles.nth(1), tiles.nth(0)) // Moves the green picture before the red one.
+  await dragTile(page, tiles.nth(1), tiles.nth(0)) // Moves the green picture before the red one.
   finishUpload.green!()
   finishUpload.red!()
   await page.waitForTimeout(500)
@@ -280,7 +280,7 @@ test("the list of the user's own positions has every row once, also after late a
   await expect(closing).toHaveCount(10)
   for (const closedCount of [1, 2, 3]) {
     // The position is closed, though the answer is lost. It must not be offered again.
-    if (closedCount === 2) await loseAnswer(page, offSale)
+    if (closedCount === 2) await loseNextAnswer(page, offSale)
     await closing.first().click()
     await tap(page, '确认')
     await expect.poll(() => positions.rows.filter(({ state }) => state === 'closed').length).toBe(2 + closedCount)

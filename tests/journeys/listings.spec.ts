@@ -12,7 +12,7 @@ import {
 import { serviceOf } from '../../sandbox/shopping/catalogue'
 import { skusOf } from '../../sandbox/shopping/products'
 import { upload } from '../../sandbox/storage'
-import { drag, pictureFile } from './album'
+import { dragTile, pictureFile } from './album'
 import { expect, startAs, test } from './fixture'
 import { button, field } from './screen'
 
@@ -182,7 +182,7 @@ test('a value of a specification can be dragged to the end of a long list', asyn
   await page.goto('/#/pages_potential_stores/specification/specification?id=121&draftId=null&editId=null')
   await page.getByText('排序').locator('visible=true').first().click()
   const tile = (name: string) => page.locator('uni-movable-view', { hasText: new RegExp(`^${name}$`) })
-  await drag(page, tile('2号'), button(page, '完成'), 4000)
+  await dragTile(page, tile('2号'), button(page, '完成'), 4000)
   await expect(tile('39号')).toBeInViewport()
   await button(page, '完成').click()
   const names = field(page, '请输入规格名称')

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { getActivityRedEnvelope } from '@/api/funds'
 import { myOrderListForPage } from '@/api/orders/order'
 import { expect, startAs, test } from './fixture'
-import { logIn, loseAnswer } from './prepare'
+import { logIn, loseNextAnswer } from './prepare'
 
 const ORDERS = '/#/pages_invoice/myOrderPage/myOrderPage'
 const shown = (page: Page, text: string) => page.getByText(text, { exact: true }).locator('visible=true')
@@ -40,7 +40,7 @@ test('a list that cannot be loaded says why, and loads by itself after the login
   sandbox.next(myOrderListForPage, { code: 4003, message: '订单服务维护中' })
   await logIn(page, 'buyer')
   await expect(page.locator('.px-4', { hasText: '加载失败' })).toContainText('订单服务维护中')
-  await loseAnswer(page, myOrderListForPage)
+  await loseNextAnswer(page, myOrderListForPage)
   await shown(page, '重试').click()
   await expect(shown(page, '请检查网络后重试')).toBeVisible()
   await shown(page, '重试').click()

@@ -12,7 +12,7 @@ import { verifyRulesAdd } from '@/api/writing/proofreading'
 import { createTask } from '@/api/writing/shortVideo'
 import { pickFromAlbum, pictureFile } from './album'
 import { expect, startAs, test } from './fixture'
-import { loseAnswer } from './prepare'
+import { loseNextAnswer } from './prepare'
 import { button, field, visibleText } from './screen'
 
 async function addPictures(page: Page, ...names: string[]) {
@@ -148,7 +148,7 @@ for (const { name, role = 'buyer', url, fill, refill, action, endpoint, lost = '
     await page.goto(url)
     await fill(page)
     await expect.poll(sandbox.quiet).toBe(true)
-    await loseAnswer(page, endpoint)
+    await loseNextAnswer(page, endpoint)
     await button(page, action).click()
     await expect(page.getByText(lost).locator('visible=true').first()).toBeVisible()
     await page.reload()
@@ -197,7 +197,7 @@ for (const { name, role, url, fill, endpoint, action, found } of [
     await startAs(page, role)
     await page.goto(url)
     await fill(page)
-    await loseAnswer(page, endpoint)
+    await loseNextAnswer(page, endpoint)
     await button(page, action).click()
     await expect(page.getByText('可能已经提交')).toBeVisible()
     await page.goBack()
@@ -215,7 +215,7 @@ for (const { name, url, input } of [
     await startAs(page, 'owner')
     await page.goto(url)
     await page.locator(input).fill('茶艺师')
-    await loseAnswer(page, productSave)
+    await loseNextAnswer(page, productSave)
     await visibleText(page, '存草稿').click()
     await expect(page.getByText('草稿可能已经提交')).toBeVisible()
     await visibleText(page, '存草稿').click()
@@ -238,14 +238,14 @@ test('the app asks nothing when the first try never left the phone, when the lis
   await expect(visibleText(page, '没有网络，请检查网络后重试')).toBeVisible()
   await page.context().setOffline(false)
 
-  await loseAnswer(page, verifyRulesAdd)
+  await loseNextAnswer(page, verifyRulesAdd)
   await button(page, '添加').click()
   await expect(visibleText(page, '网络错误，核校规则可能已经提交')).toBeVisible()
   await expect(visibleText(page, /帐户$/)).toBeVisible()
   await button(page, '添加').click()
   await expect(visibleText(page, '核校规则已提交成功，无需再次提交')).toBeVisible()
 
-  await loseAnswer(page, verifyRulesAdd)
+  await loseNextAnswer(page, verifyRulesAdd)
   await page.locator('.wd-popup input').locator('visible=true').first().fill('帐号')
   await button(page, '添加').click()
   await expect(visibleText(page, '网络错误，核校规则可能已经提交')).toBeVisible()

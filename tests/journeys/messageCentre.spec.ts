@@ -1,8 +1,8 @@
 import { robotAnswerSet } from '@/api/messages/message'
-import { notify } from '../../sandbox/messages/notices'
+import { sendNotice } from '../../sandbox/messages/notices'
 import { robotOf } from '../../sandbox/messages/robots'
 import { expect, startAs, test } from './fixture'
-import { loseAnswer } from './prepare'
+import { loseNextAnswer } from './prepare'
 
 test.beforeEach(async ({ page, sandbox }) => {
   await startAs(page, 'owner')
@@ -16,7 +16,7 @@ test('a new notice raises the number of unread ones; opening it or tapping 全�
   const orders = page.locator('#tab-1')
   await expect(orders).toHaveText('订单2')
   await orders.click()
-  notify(1003, 2, '买家催您发货', '请尽快处理')
+  sendNotice(1003, 2, '买家催您发货', '请尽快处理')
   await expect(page.getByText(/买家催您发货|您有新的订单/).first()).toHaveText('买家催您发货')
   await expect(orders).toHaveText('订单3')
   await page.getByText('买家催您发货').click()
@@ -61,7 +61,7 @@ test('the settings of the assistant keep a saved change, and show the former val
   await expect(page.getByText('21:00')).toBeVisible()
 
   // The platform has saved the change, but its answer is lost. So the page loads the hours again.
-  await loseAnswer(page, robotAnswerSet)
+  await loseNextAnswer(page, robotAnswerSet)
   await hours.click()
   await expect(page.getByText('网络').last()).toBeVisible()
   await expect(hours).toHaveClass(/chosen/)

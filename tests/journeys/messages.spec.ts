@@ -2,7 +2,7 @@ import type { MessageSocketFrame } from '@/services/messages/messageSocket'
 import { orderOf, moveOrderTo } from '../../sandbox/orders/orders'
 import { runStaffDuties } from '../../sandbox/staff'
 import { expect, startAs, test } from './fixture'
-import { restartAt } from './prepare'
+import { restartAppAt } from './prepare'
 import { visibleText } from './screen'
 
 const HOME = '/#/pages_first_one/AllHomeIndex/AllHomeIndex'
@@ -48,7 +48,7 @@ test('new chat messages show as a banner: a tap on it lists them if there are se
 })
 
 test('the number of unread messages also shows when the app starts on a business card', async ({ page }) => {
-  await restartAt(page, '/#/pages_card/myCard/cardDetail/index')
+  await restartAppAt(page, '/#/pages_card/myCard/cardDetail/index')
   const icon = page.locator('.tap', { has: page.locator('.i-lucide-message-circle') }).locator('visible=true')
   await expect(icon.first()).toHaveText(/^[1-9]/)
 })

@@ -8,7 +8,7 @@ import { storeUpperRenew, storeUpperRenewInfoV2 } from '@/api/shop/shop'
 import { accountStore } from '../../sandbox/accounts'
 import { companies } from '../../sandbox/account/profile'
 import { moveOrderTo } from '../../sandbox/orders/orders'
-import { platformOrder, transfers } from '../../sandbox/orders/platformOrder'
+import { createPlatformOrder, ordersAwaitingTransfer } from '../../sandbox/orders/platformOrder'
 import { cashier as paymentEndpoint } from '../../sandbox/orders/cashier'
 import { shops } from '../../sandbox/shop/places'
 import { runStaffDuties } from '../../sandbox/staff'
@@ -160,13 +160,13 @@ test('changing the address of the page changes no price and pays no order of ano
   )
   await expect(button(page, '立即开通(￥4980)')).toBeVisible()
 
-  const { orderId } = platformOrder(1003, '公司机构旗舰版', 4980)
+  const { orderId } = createPlatformOrder(1003, '公司机构旗舰版', 4980)
   await page.goto(`/#/pages_shop/openShop/shopStatus?status=2&orderId=${orderId}`)
   await expect(button(page, '返回')).toBeVisible()
   await button(page, '立即支付').click({ force: true })
   await page.goto('about:blank')
   await page.goto(
-    `/#/pages_shop/openShop/shopStatus?status=2&orderId=${platformOrder(1002, '个人旗舰版', 365).orderId}`,
+    `/#/pages_shop/openShop/shopStatus?status=2&orderId=${createPlatformOrder(1002, '个人旗舰版', 365).orderId}`,
   )
   await expect(page.getByText('个人旗舰版')).toBeVisible()
   await expect(page.getByText('365.00')).toBeVisible()
@@ -196,7 +196,7 @@ test('a user who pays for a shop by bank transfer sees the application, even aft
   await expect(page.getByText('请上传您的转账凭证')).toBeVisible()
 
   await expect.poll(() => sandbox.socketsOf(BUYER)).toContain('messages')
-  transfers()[0]!.transferred = true
+  ordersAwaitingTransfer()[0]!.transferred = true
   runStaffDuties()
   expect(shops.own[BUYER]).toMatchObject({ storeStatus: 1 })
   await expect(page).toHaveURL(workspace)
@@ -255,7 +255,7 @@ test('an open order for a shop must be settled before the shop is renewed, and a
   await button(page, '确认支付').click()
   await page.getByText('去处理').click()
   await expect(page).toHaveURL(/orderDetail\?orderId=20001/)
-  moveOrderTo(110)(transfers()[0]!)
+  moveOrderTo(110)(ordersAwaitingTransfer()[0]!)
 
   // The user leaves the order's page before its code has arrived. The next question must appear on the page that he sees: the price of the
   // renewal has risen since the page showed it. If he doesn't pay, the page loads the new price.

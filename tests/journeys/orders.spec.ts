@@ -16,7 +16,7 @@ import { cashier as paymentEndpoint } from '../../sandbox/orders/cashier'
 import { makeOrder, setOrderState, orderData } from '../../sandbox/orders/orders'
 import { expect, startAs, test } from './fixture'
 import { switchUser, logInByMobile, readSharedLink } from './friend'
-import { loseAnswer } from './prepare'
+import { loseNextAnswer } from './prepare'
 
 const visibleTexts = (page: Page, text: string) => page.getByText(text, { exact: true }).locator('visible=true')
 const confirm = (page: Page) => visibleTexts(page, '确认').last().click()
@@ -124,7 +124,7 @@ test('a refund is requested only once, even after a lost answer, and can be canc
   await visibleTexts(page, '点击选择申请原因').click()
   await visibleTexts(page, '不想要了').click()
   await page.locator('textarea').locator('visible=true').fill('计划有变')
-  await loseAnswer(page, orderRefund)
+  await loseNextAnswer(page, orderRefund)
   await button(page, '提交申请').click()
   await expect(page.getByText('网络错误，请稍后重试')).toBeVisible()
   await expect(page.getByText('网络错误，请稍后重试')).toBeHidden()
@@ -361,7 +361,7 @@ test.describe('drafts of reviews', () => {
     sandbox,
   }) => {
     await review(page, second)
-    await loseAnswer(page, createWorkComment)
+    await loseNextAnswer(page, createWorkComment)
     await button(page, '提交').click()
     await expect(page.getByText('网络错误')).toBeVisible()
     await page.reload()

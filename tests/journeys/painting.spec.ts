@@ -16,11 +16,11 @@ import {
 } from '@/api/studio/painting'
 import { getClickCreationWorkInfo } from '@/api/studio/wordArt'
 import { accountStore, SMS_CODE } from '../../sandbox/accounts'
-import { accountOf, earn, ledger } from '../../sandbox/studio/credits'
-import { paint } from '../../sandbox/studio/paintings'
+import { pointsAccountOf, addPoints, pointsLedger } from '../../sandbox/studio/credits'
+import { startStudioWork } from '../../sandbox/studio/paintings'
 import { setProgress, breakConnections } from '../../sandbox/progress'
 import { expect, startAs, test } from './fixture'
-import { loseAnswer } from './prepare'
+import { loseNextAnswer } from './prepare'
 
 const acceptLogin = (page: Page) => page.locator('.uni-modal__btn_primary').click()
 /** The works on a board: first those of the left column, then those of the right one. */
@@ -31,8 +31,8 @@ test('a user without enough points buys some, paints a picture with the chosen m
   page,
   sandbox,
 }) => {
-  ledger.of[1002] = []
-  earn(1002, 1, '注册赠送')
+  pointsLedger.of[1002] = []
+  addPoints(1002, 1, '注册赠送')
   await startAs(page, 'buyer')
   await page.goto('/#/pages_draw/AIDraw/aiPaint/aiPaint?id=11&pId=1&draw=true')
   await page.locator('textarea').first().fill('  雪后的山村  ')
@@ -58,7 +58,7 @@ test('a user without enough points buys some, paints a picture with the chosen m
   expect(sandbox.sent(createUserPaintingWorks)).toMatchObject([
     { presetWordKeywordOriginal: '雪后的山村', modelSubjectId: 302, price: 2 },
   ])
-  expect(accountOf(1002).usableAccount).toBe(104)
+  expect(pointsAccountOf(1002).usableAccount).toBe(104)
 
   const newest = boardWorks(page).first().locator('img')
   await expect(newest).not.toHaveAttribute('src', (await newest.getAttribute('src'))!, { timeout: 15000 })
@@ -98,7 +98,7 @@ test('the board shows each work under its tab, updates a work that is finished, 
   page,
   sandbox,
 }) => {
-  const { id } = paint(1002, {}, 600)
+  const { id } = startStudioWork(1002, {}, 600)
   await startAs(page, 'buyer')
   await page.goto('/#/pages_draw/pages_drawIndex/pages_drawIndex?index=3')
   const works = boardWorks(page)
@@ -139,7 +139,7 @@ test('the board of the word-art studio shows running, finished and failed works,
   const works = boardWorks(page)
   await expect(page.getByText(/^预计在\d\d:\d\d完成绘画，离开不影响获取绘画结果$/)).toBeVisible()
   await expect(works.first()).toHaveText('')
-  const { id } = paint(1002, { kind: 'YSZ', paintType: 2, type: 3 })
+  const { id } = startStudioWork(1002, { kind: 'YSZ', paintType: 2, type: 3 })
   await page.getByText('全部', { exact: true }).click() // This tap loads the list of works again.
   await expect(works.first()).toHaveText('VIP')
   const failed = works.filter({ hasText: '描述中含有不支持的内容' })
@@ -251,7 +251,7 @@ test('再来一张 opens the form with the settings of the former work, for a pa
   await expect(page).toHaveURL(/pages_drawIndex/)
   expect(sandbox.sent(createUserPaintingWorks)).toMatchObject([{ modelSubjectId: 301, pictureSize: '3:4', price: 2 }])
 
-  const { id } = paint(1002, { paintType: 3, sceneSubjectId: 21 })
+  const { id } = startStudioWork(1002, { paintType: 3, sceneSubjectId: 21 })
   await page.goto(`/#/pages_draw/generatorResult/generatorResult?id=${id}`)
   await page.getByText('再来一张').click()
   await expect(page.getByText('治愈风景')).toBeVisible()
@@ -287,16 +287,16 @@ test("photos are blended into one, a photo is turned into prompts, and another u
   sandbox.next(getClickCreationWorkInfo, { code: 200, data: { totalPoints: 9 } })
   await button(page, '一键创作').click()
   await expect(page.getByText('本次消耗9积分，请确认后再生成')).toBeVisible()
-  const pointsBefore = accountOf(1002).usableAccount
-  await loseAnswer(page, pointsPay)
+  const pointsBefore = pointsAccountOf(1002).usableAccount
+  await loseNextAnswer(page, pointsPay)
   await button(page, '一键创作').dblclick()
   await expect(page.getByText('网络错误')).toBeVisible()
-  expect(pointsBefore - accountOf(1002).usableAccount).toBe(3)
+  expect(pointsBefore - pointsAccountOf(1002).usableAccount).toBe(3)
   await page.reload()
   await button(page, '一键创作').click()
   await visibleText(page, '再次提交').click()
   await expect(page).toHaveURL(/pages_drawIndex/)
-  expect(pointsBefore - accountOf(1002).usableAccount).toBe(6)
+  expect(pointsBefore - pointsAccountOf(1002).usableAccount).toBe(6)
 })
 
 test('points that were spent although the answer was lost are also subtracted on the page', async ({
@@ -306,15 +306,15 @@ test('points that were spent although the answer was lost are also subtracted on
   await startAs(page, 'buyer')
   await page.goto('/#/pages_draw/AIDraw/aiPaint/aiPaint?id=11&pId=1&draw=true')
   await page.locator('textarea').first().fill('雪后的山村')
-  const pointsBefore = accountOf(1002).usableAccount
+  const pointsBefore = pointsAccountOf(1002).usableAccount
   await expect(page.getByText(`${pointsBefore} 积分`)).toBeVisible()
-  await loseAnswer(page, mjCallWord)
+  await loseNextAnswer(page, mjCallWord)
   await button(page, '关键词扩写').click()
   await expect(page.getByText('网络错误')).toBeVisible()
   await expect(page.getByText(`${pointsBefore - 2} 积分`)).toBeVisible()
   await button(page, '关键词扩写').click()
   await visibleText(page, '取消').click()
-  expect(accountOf(1002).usableAccount).toBe(pointsBefore - 2)
+  expect(pointsAccountOf(1002).usableAccount).toBe(pointsBefore - 2)
 
   // A user who leaves while the text is being written has paid for it, and finds it on return.
   await page.locator('textarea').first().fill('雨后的山村')
@@ -329,5 +329,5 @@ test('points that were spent although the answer was lost are also subtracted on
   await page.locator('textarea').locator('visible=true').first().fill('雨后的山村')
   await button(page, '关键词扩写').click()
   await expect(button(page, '重新生成')).toBeVisible()
-  expect(accountOf(1002).usableAccount).toBe(pointsBefore - 4)
+  expect(pointsAccountOf(1002).usableAccount).toBe(pointsBefore - 4)
 })

@@ -31,7 +31,7 @@ import {
 import { partnerRequests } from '../../sandbox/partners/marketing'
 import { memberOf, programme } from '../../sandbox/partners/members'
 import { backendUploads } from '../../sandbox/storage'
-import { drag } from './album'
+import { dragTile } from './album'
 import { formatAmount } from '@/utils/text/money'
 import { expect, startAs, test } from './fixture'
 import { switchUser } from './friend'
@@ -128,7 +128,7 @@ test('a user becomes a promoter and applies for cities, and after an error no ac
   await button(page, '签名并激活').click()
   await button(page, '保存').click()
   await expect(page.getByText('请手写签名')).toBeVisible()
-  await drag(page, page.locator('uni-canvas'), page.getByText('请在下方框内签写您的姓名'))
+  await dragTile(page, page.locator('uni-canvas'), page.getByText('请在下方框内签写您的姓名'))
   sandbox.next(backendUploads[0]!, { code: 500, message: '存储繁忙' })
   await button(page, '保存').click()
   await expect(page.getByText('上传图片失败')).toBeVisible()

@@ -22,7 +22,7 @@ import { partnerRequests } from '../../sandbox/partners/marketing'
 import { citiesOf } from '../../sandbox/partners/members'
 import { orderData } from '../../sandbox/orders/orders'
 import { expect, startAs, test } from './fixture'
-import { logIn, loseAnswer, restartAt } from './prepare'
+import { logIn, loseNextAnswer, restartAppAt } from './prepare'
 
 /** The picture shown over the whole screen. The first selector finds it in the browser, the second one on the phone. */
 const PREVIEW = '#u-a-p > div, .cover.picture'
@@ -97,7 +97,7 @@ test('a city partnership is ordered once, even if the payment is cancelled or it
   await page.locator('.i-lucide-circle').locator('visible=true').click()
   await button(page, '加盟晋升').click()
   await page.getByText('微信支付', { exact: true }).click()
-  await loseAnswer(page, wordsAndMember)
+  await loseNextAnswer(page, wordsAndMember)
   await button(page, '确认支付').click()
   await expect(page.getByText('网络错误，订单可能已经提交')).toBeVisible()
   await expect(button(page, '继续付款')).toHaveCount(1)
@@ -107,7 +107,7 @@ test('a city partnership is ordered once, even if the payment is cancelled or it
   await chooseCity(page, '上城区')
   await button(page, '加盟晋升').click()
   await page.getByText('银行卡对公转账', { exact: true }).locator('visible=true').click()
-  await loseAnswer(page, cityApplication)
+  await loseNextAnswer(page, cityApplication)
   await button(page, '确认支付').dblclick()
   await expect(page.getByText('网络错误，城市合伙人申请可能已经提交')).toBeVisible()
   await page.locator('uni-button', { hasText: '查看对公账户' }).first().click()
@@ -129,7 +129,7 @@ test('after the order for a city was cancelled, the same city can be ordered aga
 }) => {
   await startAs(page, 'partner')
   for (const orders of [1, 2]) {
-    await restartAt(page, '/#/pages_invoice/cityPromotion/cityPromotion')
+    await restartAppAt(page, '/#/pages_invoice/cityPromotion/cityPromotion')
     await chooseCity(page, '拱墅区')
     await page.locator('.i-lucide-circle').locator('visible=true').click()
     await button(page, '加盟晋升').click()
@@ -146,7 +146,7 @@ test('a promoter who becomes a city partner for free reads that nothing is to be
   sandbox,
 }) => {
   await startAs(page, 'promoter')
-  await loseAnswer(page, userRankPromotion) // the page asks again whether the promotion is free before the user can pay
+  await loseNextAnswer(page, userRankPromotion) // the page asks again whether the promotion is free before the user can pay
   await page.goto('/#/pages_marketing/cityPromotion/cityPromotion')
   await field(page, '请输入姓名').fill('许知夏')
   await field(page, '请输入身份证号').fill('33010619900618002X')
@@ -226,7 +226,7 @@ test('only an administrator sees the applications for cities; rejecting one need
   await field(page, '请输入申请人姓名').fill('')
   await button(page, '确定').click()
   await audit.click()
-  await loseAnswer(page, auditCity)
+  await loseNextAnswer(page, auditCity)
   const confirmButton = page.getByText('确认', { exact: true }).locator('visible=true')
   await confirmButton.click()
   await expect(confirmButton).toHaveCount(0)
@@ -254,7 +254,7 @@ test('a partner changes the cities exactly as shown, even after a lost answer, a
   await page.locator('.cell').nth(1).click()
   for (const region of ['江苏省', '苏州市', '不限']) await choose(region)
   await button(page, '确定').click()
-  await loseAnswer(page, updateMyCityList)
+  await loseNextAnswer(page, updateMyCityList)
   await button(page, '同意').click()
   await expect(page.getByText('修改城市失败，请稍后再试')).toBeVisible()
   const [first, second] = citiesOf(1005)
@@ -269,7 +269,7 @@ test('a partner changes the cities exactly as shown, even after a lost answer, a
   await field(page, '请输入收款人卡号').fill('6222021202041701')
   await field(page, '请输入收款银行').fill('杭州银行')
   await page.locator('textarea').locator('visible=true').fill('搬家了')
-  await loseAnswer(page, quitCityApplication) // the platform has received the request, although its answer is lost
+  await loseNextAnswer(page, quitCityApplication) // the platform has received the request, although its answer is lost
   await button(page, '提交').dblclick()
   await expect(page.getByText('城市退出申请中')).toBeVisible()
   await expect(button(page, '申请退出')).toHaveCount(0)

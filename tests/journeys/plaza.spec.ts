@@ -12,7 +12,7 @@ import { catalogue } from '../../sandbox/shopping/catalogue'
 import { commentsAbout } from '../../sandbox/shopping/comments'
 import { aiWorksFor, plazaRow } from '../../sandbox/works/aiWorks'
 import { expect, startAs, test } from './fixture'
-import { logIn, restartAt } from './prepare'
+import { logIn, restartAppAt } from './prepare'
 import { swipe } from './swipe'
 
 const PLAZA = '/#/pages_draw/pages_drawIndex/pages_drawIndex?index=1'
@@ -191,7 +191,7 @@ test('answers and fields that are missing break neither the feed nor the two col
   await startAs(page, 'buyer')
   for (const gap of ['answers', 'fields'] as const) {
     sandbox.leaveOut(gap)
-    await restartAt(page, PLAZA)
+    await restartAppAt(page, PLAZA)
     await visibleTexts(page, '推荐').click()
     await expect(gap === 'answers' ? visibleTexts(page, '暂无内容') : page.locator('.card').first()).toBeVisible()
   }

@@ -47,7 +47,7 @@ export async function prepareApp(page: Page, role = '', { quick = true } = {}) {
  * Starts the app anew and opens the address. Use it instead of `page.goto` with `page.reload`: such a reload can get lost while the app
  * still opens the page.
  */
-export const restartAt = (page: Page, address: string) => page.goto(address.replace('/#', `/?${Date.now()}#`))
+export const restartAppAt = (page: Page, address: string) => page.goto(address.replace('/#', `/?${Date.now()}#`))
 
 /** Writes these values into the app's storage, for a page that expects them there from the page before it. */
 export const fillStorage = (page: Page, stored: object) =>
@@ -79,7 +79,7 @@ export async function logIn(page: Page, role: string) {
  * The next request to this endpoint reaches the platform, but its answer is lost: the connection breaks, or a gateway reports a timeout.
  * The length of the path decides which of the two happens, so that a journey always runs alike.
  */
-export const loseAnswer = (page: Page | BrowserContext, { path }: { path: string }) =>
+export const loseNextAnswer = (page: Page | BrowserContext, { path }: { path: string }) =>
   page.route(
     url => url.pathname.endsWith(path.split('/').pop()!),
     async route => {

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { WORD_TYPE, makeWordFile } from '../../sandbox/drawings/documents'
 import { startJob } from '../../sandbox/longWork'
 import { presentations } from '../../sandbox/writing/ppt'
-import { uses } from '../../sandbox/writing/uses'
+import { toolUses } from '../../sandbox/writing/uses'
 import { useEquity } from '@/api/writing/document'
 import {
   buildOriginPPT,
@@ -13,7 +13,7 @@ import {
   repeatPPTByAIText,
 } from '@/api/writing/ppt'
 import { expect, startAs, test } from './fixture'
-import { loseAnswer } from './prepare'
+import { loseNextAnswer } from './prepare'
 import { button } from './screen'
 
 /** The button that answers a question with yes. */
@@ -29,7 +29,7 @@ test('a presentation from a short document is paid for and generated once, even 
   sandbox,
 }) => {
   test.slow()
-  uses.tools['AI_PPT:1002'] = 0
+  toolUses.tools['AI_PPT:1002'] = 0
   const countBefore = presentations.rows.length
   await startAs(page, 'buyer')
   await page.goto('/#/pages_ppt/generate/new')
@@ -62,7 +62,7 @@ test('a presentation from a short document is paid for and generated once, even 
   sandbox.next(buildOriginPPT, { code: 500, message: '服务繁忙' })
   await pay.dblclick()
   await expect(page.getByText('生成失败: 服务繁忙')).toBeVisible()
-  await loseAnswer(page, buildOriginPPT) // the platform starts the work, although its answer is lost
+  await loseNextAnswer(page, buildOriginPPT) // the platform starts the work, although its answer is lost
   await button(page, '立即生成').click()
   await expect(page.getByText('网络错误，PPT可能已经提交')).toBeVisible()
   await button(page, '立即生成').click()
@@ -70,7 +70,7 @@ test('a presentation from a short document is paid for and generated once, even 
   await page.getByText('取消', { exact: true }).locator('visible=true').click()
   await page.getByText('历史记录', { exact: true }).click()
   await expect(card(page, '文档').getByText('生成成功')).toBeVisible({ timeout: 20000 })
-  expect(uses.paid.AI_PPT).toBe(1)
+  expect(toolUses.paid.AI_PPT).toBe(1)
   expect(presentations.rows).toHaveLength(countBefore + 1)
   expect(sandbox.sent(buildOriginPPT)).toMatchObject([{}, { name: '文档', template_id: 3021 }])
 

@@ -1,12 +1,12 @@
 import { WORD_TYPE, makeWordFile } from '../../sandbox/drawings/documents'
 import { backgroundJobs } from '../../sandbox/longWork'
-import { earn } from '../../sandbox/studio/credits'
+import { addPoints } from '../../sandbox/studio/credits'
 import { storedFiles } from '../../sandbox/files'
 import { proofread } from '../../sandbox/writing/proofreading'
-import { uses } from '../../sandbox/writing/uses'
+import { toolUses } from '../../sandbox/writing/uses'
 import { verifyPremium, verifyPremiumDocument } from '@/api/writing/document'
 import { expect, startAs, test } from './fixture'
-import { loseAnswer } from './prepare'
+import { loseNextAnswer } from './prepare'
 import { button, field, visibleText } from './screen'
 
 const DOCUMENT =
@@ -17,8 +17,8 @@ test('accepted corrections appear in the text and in the downloaded document, an
   sandbox,
 }) => {
   test.slow()
-  earn(1002, 1000, '积分充值')
-  uses.tools['TEXT_CHECK:1002'] = 0
+  addPoints(1002, 1000, '积分充值')
+  toolUses.tools['TEXT_CHECK:1002'] = 0
   await startAs(page, 'buyer')
   await page.goto('/#/pages_AIAid/textCheck/textCheck')
   await page.getByText('祖国统一', { exact: true }).click()
@@ -27,13 +27,13 @@ test('accepted corrections appear in the text and in the downloaded document, an
   await expect(page.getByText(/^所有提示/)).toBeInViewport()
   const accept = page.getByText('采用', { exact: true })
   await accept.first().click()
-  expect(uses.paid.TEXT_CHECK).toBe(1)
+  expect(toolUses.paid.TEXT_CHECK).toBe(1)
   await expect(page.getByText('共同心愿，也是民族复兴的必燃要求')).toBeVisible()
   await accept.nth(1).click() // this correction replaces the whole sentence
   await expect(page.getByText('确认修改：2个')).toBeVisible()
   await expect(page.getByText(/共同心愿，也是民族复兴的必然要求。有了/)).toBeVisible()
 
-  uses.tools['TEXT_CHECK:1002'] = 1
+  toolUses.tools['TEXT_CHECK:1002'] = 1
   await page.getByText('上传文件', { exact: true }).click()
   const chooser = page.waitForEvent('filechooser')
   await page.getByText('本地文件', { exact: true }).click()
@@ -45,7 +45,7 @@ test('accepted corrections appear in the text and in the downloaded document, an
   await expect(page.getByText('文档正忙')).toBeVisible()
   await expect(page.getByText('已修改0项')).toBeVisible()
   await expect(accept).toHaveCount(findings)
-  await loseAnswer(page, verifyPremiumDocument)
+  await loseNextAnswer(page, verifyPremiumDocument)
   await accept.first().click()
   await expect(page.getByText('网络错误')).toBeVisible()
   await page.getByText('全部采用', { exact: true }).click()

@@ -4,7 +4,7 @@ import { catalogue } from '../../sandbox/shopping/catalogue'
 import { storedFiles } from '../../sandbox/files'
 import { originals, type Original } from '../../sandbox/works/originals'
 import { upload } from '../../sandbox/storage'
-import { drag, videoFile, pickFromAlbum, pictureFile } from './album'
+import { dragTile, videoFile, pickFromAlbum, pictureFile } from './album'
 import { expect, startAs, test } from './fixture'
 import { tapBackArrow, button, visibleText } from './screen'
 
@@ -54,7 +54,7 @@ test('a published work has the uploaded pictures in the chosen order, the text a
   await expect(page.getByText('图片正在上传中，请稍等~')).toBeVisible()
   releaseUpload.blue!()
   await expect(tiles).toHaveCount(3)
-  await drag(page, tiles.nth(2), tiles.nth(0)) // moves the gold picture to the front
+  await dragTile(page, tiles.nth(2), tiles.nth(0)) // moves the gold picture to the front
   await tiles.nth(1).locator('.i-lucide-x').click() // removes the red picture
   releaseUpload.gold!()
   releaseUpload.red!()

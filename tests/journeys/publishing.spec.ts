@@ -5,9 +5,9 @@ import { toUploadedFile } from '@/components/media/mediaItems'
 import { toChosenCategory, emptyListing } from '@/areas/shop/products/productForm/listing'
 import { listingToRequest } from '@/areas/shop/products/productForm/listingRecords'
 import { storedFiles } from '../../sandbox/files'
-import { approve, listings } from '../../sandbox/shop/listings'
+import { approveProduct, listings } from '../../sandbox/shop/listings'
 import { upload } from '../../sandbox/storage'
-import { drag, videoFile, pickFromAlbum, pictureFile } from './album'
+import { dragTile, videoFile, pickFromAlbum, pictureFile } from './album'
 import { member, staff } from '../../sandbox/team/staffBook'
 import { expect, startAs, test } from './fixture'
 import { button, visibleText } from './screen'
@@ -50,7 +50,7 @@ test('a seller publishes a service with a video, pictures and specifications, an
   releaseUpload.blue!()
   await expect(page.getByText('上传失败: 服务异常')).toBeVisible()
   await expect(tiles).toHaveCount(4)
-  await drag(page, tiles.nth(3), tiles.nth(1)) // moves the gold picture before the red one
+  await dragTile(page, tiles.nth(3), tiles.nth(1)) // moves the gold picture before the red one
   await tiles.nth(2).locator('.i-lucide-x').click() // removes the red picture
   releaseUpload.gold!()
   releaseUpload.red!()
@@ -95,7 +95,7 @@ test('a seller publishes a service with a video, pictures and specifications, an
   expect(sent!.images.map(({ src }) => colourOrType(src))).toEqual(['video/mp4', 'gold', 'green'])
   expect(colourOrType(sent!.video.src)).toBe('video/mp4')
 
-  approve(listings.rows[0]!.productId)
+  approveProduct(listings.rows[0]!.productId)
   await signInAs(page, 'buyer')
   await page.goto('about:blank') // Leaves the app, so that the next address starts the app anew.
   await page.goto('/#/pages_first_one/findServicesSecondaryPage/findServicesSecondaryPage')

@@ -3,10 +3,10 @@ import * as reader from '@/api/library/reader'
 import { yxFullTextSearch } from '@/api/home/search'
 import { cancelCollect, clickCollect, getCollectList } from '@/api/library/saved'
 import { setMark } from '../../sandbox/marks'
-import { earn } from '../../sandbox/studio/credits'
+import { addPoints } from '../../sandbox/studio/credits'
 import { readers } from '../../sandbox/library/reader'
 import { expect, startAs, test } from './fixture'
-import { loseAnswer, fillStorage } from './prepare'
+import { loseNextAnswer, fillStorage } from './prepare'
 
 const PAGES = '/#/pages_invoice'
 const documentUrl = (textMd5: string) => {
@@ -68,7 +68,7 @@ test('a document that costs points is paid for once, even if the download then f
   await expect(page.getByText('积分不足')).toBeVisible()
   await page.getByText('充值积分', { exact: true }).click()
   await expect(page).toHaveURL(/topUp/)
-  earn(1001, 500, '充值')
+  addPoints(1001, 500, '充值')
   await page.goBack()
   sandbox.next(reader.getMD5ToWord, { http: 500 }, { code: 4001, message: '文档正在转换' })
   await page.getByText('支付30积分').dblclick()
@@ -99,7 +99,7 @@ test('when the answer to a payment is lost, the document can be downloaded witho
     await page.getByText('下载', { exact: true }).click()
   }
   await download()
-  await loseAnswer(page, reader.downloadOrder)
+  await loseNextAnswer(page, reader.downloadOrder)
   await pay.click()
   await expect(page.getByText('网络错误')).toBeVisible()
   // The platform has not confirmed the payment yet.
@@ -154,7 +154,7 @@ test('a refused comment stays in the editor, and likes and summaries show what t
   await heart.click()
   await expect(page.getByText('系统').first()).toBeVisible()
   await expect(page.getByText('12', { exact: true })).toBeVisible()
-  await loseAnswer(page, reader.homePraise)
+  await loseNextAnswer(page, reader.homePraise)
   await heart.click()
   await expect(page.getByText('13', { exact: true })).toBeVisible() // the platform has counted the like, although its answer was lost
 

@@ -4,7 +4,7 @@ import { listCategory } from '@/api/home/search'
 import { batchAddProductShareByCart } from '@/api/shop/product'
 import { getUserStoreData } from '@/api/shop/report'
 import { modifyStoreInfo, queryStoreInfo } from '@/api/shop/shop'
-import { notify, WORK_NOTICE } from '../../sandbox/messages/notices'
+import { sendNotice, WORK_NOTICE } from '../../sandbox/messages/notices'
 import { redPackets } from '../../sandbox/shopping/products'
 import { shops } from '../../sandbox/shop/places'
 import { member, staff } from '../../sandbox/team/staffBook'
@@ -42,7 +42,7 @@ test('a member of a shop sees notices about their own tasks, but not the figures
 }) => {
   staff.members[301]!.push(member({ userId: 1002, name: '沈青禾', position: '' }, 0))
   for (const title of ['录入系统', '整理客户资料'])
-    notify(
+    sendNotice(
       1002,
       WORK_NOTICE,
       '任务提醒',

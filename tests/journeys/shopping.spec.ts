@@ -14,10 +14,10 @@ import { accountStore } from '../../sandbox/accounts'
 import { addressBooks } from '../../sandbox/account/addresses'
 import { serviceOf } from '../../sandbox/shopping/catalogue'
 import { orderData } from '../../sandbox/orders/orders'
-import { platformOrder } from '../../sandbox/orders/platformOrder'
+import { createPlatformOrder } from '../../sandbox/orders/platformOrder'
 import { checkoutSample } from '@/areas/shopping/samples'
 import { expect, startAs, test } from './fixture'
-import { loseAnswer, fillStorage } from './prepare'
+import { loseNextAnswer, fillStorage } from './prepare'
 
 /** Opens the checkout in the way of a buyer who repeats an order. */
 async function toCheckout(page: Page, productId: number) {
@@ -109,7 +109,7 @@ test('another tab of reviews shows no reviews of the former tab, neither while l
   await expect(best).toHaveCount(0)
   releaseAnswer()
   await expect(common).toBeVisible()
-  await loseAnswer(page, findPageCommentsByTarget)
+  await loseNextAnswer(page, findPageCommentsByTarget)
   await tab(/^强烈推荐\(/)
   await page.getByText('加载失败，点此重试').click()
   await expect(best).toBeVisible()
@@ -171,10 +171,10 @@ test.describe('problems with a payment create no second order unless the buyer w
   test('an existing order is paid without a question, although the answer to another order was lost', async ({
     page,
   }) => {
-    await loseAnswer(page, productAddSmOrder)
+    await loseNextAnswer(page, productAddSmOrder)
     await button(page, '提交订单').click()
     await expect(page.getByText('网络错误，订单可能已经提交')).toBeVisible()
-    const { orderId } = platformOrder(1002, '个人旗舰版', 365)
+    const { orderId } = createPlatformOrder(1002, '个人旗舰版', 365)
     await page.goto(`/#/pages_shop/openShop/shopStatus?status=2&orderId=${orderId}`)
     await button(page, '立即支付').click()
     await tapPaymentButton(page, '确认支付')
@@ -473,7 +473,7 @@ test('the orders of a shop are loaded for the chosen tab and search text, and ar
   await button(page, '确认发货').click()
   const number = page.locator('uni-input', { hasText: '请输入物流单号' }).locator('input')
   await number.fill('SF1001')
-  await loseAnswer(page, confirmDelivery)
+  await loseNextAnswer(page, confirmDelivery)
   await button(page, '立即发货').click()
   await expect(page.getByText('网络错误，请稍后重试')).toBeVisible()
   await number.fill('SF1002') // This change comes too late: the order has been shipped with the first tracking number.

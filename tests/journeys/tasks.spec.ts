@@ -15,7 +15,7 @@ import {
 import { tasks } from '../../sandbox/team/tasks'
 import { expect, startAs, test } from './fixture'
 import { switchUser } from './friend'
-import { loseAnswer } from './prepare'
+import { loseNextAnswer } from './prepare'
 
 const MANAGER = '/#/pages_potential_stores/taskManager/taskManager'
 const sheet = (page: Page) => page.locator('.wd-popup').locator('visible=true')
@@ -76,7 +76,7 @@ test('a task is created, divided into subtasks, completed and approved, and its 
   // A completed subtask also shows as completed in its task. A task without subtasks has its own progress.
   await visibleText(page, '1.收集数据').click()
   await visibleText(page, '任务状态').click()
-  await loseAnswer(page, updateWorkTaskStatus) // the platform saves the new state, although its answer is lost
+  await loseNextAnswer(page, updateWorkTaskStatus) // the platform saves the new state, although its answer is lost
   await visibleText(page, '已完成').click()
   await expect(visibleText(page, '网络错误，请稍后重试')).toBeVisible()
   await expect(visibleText(page, '已完成')).toBeVisible()

@@ -10,7 +10,7 @@ import {
   setGroupLeader,
 } from '@/api/team'
 import { staff } from '../../sandbox/team/staffBook'
-import { disk, diskUpload } from '../../sandbox/team/shopFiles'
+import { shopDisk, diskUpload } from '../../sandbox/team/shopFiles'
 import { teams } from '../../sandbox/team/team'
 import { expect, startAs, test } from './fixture'
 import { switchUser } from './friend'
@@ -91,7 +91,7 @@ test('the files of one department stay invisible to members of the others, also 
 }) => {
   const menuOf = (name: string) =>
     page.locator('.gap-3', { hasText: name }).locator('.i-lucide-ellipsis-vertical').locator('visible=true').first()
-  const rights = disk.entries.find(({ diskId }) => diskId === 8002)!.rights!
+  const rights = shopDisk.entries.find(({ diskId }) => diskId === 8002)!.rights!
   await startAs(page, 'owner')
   await page.goto('/#/pages_potential_stores/document/document?parentId=0')
   sandbox.next(selectPermissionsByDiskId, { code: 4001, message: '权限加载失败' })
@@ -118,7 +118,7 @@ test('the files of one department stay invisible to members of the others, also 
   await visibleText(page, '照片').click()
   await visibleText(page, '从相册选择').click()
   await expect(visibleText(page, '1个文件上传失败: 文件名不合规')).toBeVisible()
-  const uploadedFiles = disk.entries.slice(-2)
+  const uploadedFiles = shopDisk.entries.slice(-2)
   expect(uploadedFiles.map(({ parentId }) => String(parentId))).toEqual(['8002', '8002'])
   for (const { filename } of uploadedFiles) await expect(visibleText(page, filename)).toBeVisible()
 

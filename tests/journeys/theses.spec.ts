@@ -1,7 +1,7 @@
-import { balanceOf, earn } from '../../sandbox/studio/credits'
+import { pointsBalanceOf, addPoints } from '../../sandbox/studio/credits'
 import { generateArticle } from '@/api/writing/thesis'
 import { expect, startAs, test } from './fixture'
-import { loseAnswer } from './prepare'
+import { loseNextAnswer } from './prepare'
 import { button, visibleText } from './screen'
 
 test('ordering a thesis costs points only if the platform accepts the order, even when it is refused, cancelled or its answer lost', async ({
@@ -9,8 +9,8 @@ test('ordering a thesis costs points only if the platform accepts the order, eve
   sandbox,
 }) => {
   test.slow()
-  earn(1002, 1000, '积分充值')
-  const points = balanceOf(1002)
+  addPoints(1002, 1000, '积分充值')
+  const points = pointsBalanceOf(1002)
   await startAs(page, 'buyer')
   await page.goto('/#/pages_AIThesis/home/home')
   await page.locator('input:visible').fill('综述')
@@ -36,7 +36,7 @@ test('ordering a thesis costs points only if the platform accepts the order, eve
   await button(page, '一键生成').click()
   await expect(page.getByText('系统错误')).toBeVisible()
 
-  await loseAnswer(page, generateArticle)
+  await loseNextAnswer(page, generateArticle)
   await button(page, '一键生成').click()
   await visibleText(page, '再次提交').click()
   // The platform has accepted the order whose answer was lost: the points have become fewer.
@@ -63,7 +63,7 @@ test('ordering a thesis costs points only if the platform accepts the order, eve
   await visibleText(page, '再次提交').click()
   await page.getByText('老旧小区加装电梯').waitFor()
   expect(sandbox.sent(generateArticle)).toHaveLength(5)
-  expect(balanceOf(1002)).toBe(points - 2 * cost)
+  expect(pointsBalanceOf(1002)).toBe(points - 2 * cost)
 
   await page.getByText('刷新', { exact: true }).click()
   await page.getByText('刷新', { exact: true }).click()

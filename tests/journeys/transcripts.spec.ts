@@ -1,8 +1,8 @@
 import { liveRecordings } from '../../sandbox/calls/recordings'
-import { recognise as speechFile2Text, speech } from '../../sandbox/calls/speech'
+import { recognise as speechFile2Text, recognisedTexts } from '../../sandbox/calls/speech'
 import { sampleFile } from '../../sandbox/drawings/samples'
 import { storedFiles } from '../../sandbox/files'
-import { rowTime } from '@/utils/text/time'
+import { formatRowTime } from '@/utils/text/time'
 import { expect, startAs, test } from './fixture'
 
 test('the transcript of a call appears as soon as it is ready, without a damaged part, and a failure is reported', async ({
@@ -56,11 +56,11 @@ test('a spoken sentence appears with its translation at the top of the list unti
   await speak(2000)
   await expect(page.getByText('语音识别失败，请重试')).toBeVisible()
   await page.getByText('重新录制').click()
-  const recordsBefore = speech.records.length
+  const recordsBefore = recognisedTexts.records.length
   await speak(2000)
-  await expect.poll(() => speech.records.length).toBe(recordsBefore + 1)
-  const time = rowTime(speech.records[0]!.createTime)
-  const sameMinute = speech.records.filter(({ createTime }) => rowTime(createTime) === time).length
+  await expect.poll(() => recognisedTexts.records.length).toBe(recordsBefore + 1)
+  const time = formatRowTime(recognisedTexts.records[0]!.createTime)
+  const sameMinute = recognisedTexts.records.filter(({ createTime }) => formatRowTime(createTime) === time).length
   await expect(page.getByText(time)).toHaveCount(sameMinute)
   await page.locator('.i-lucide-trash-2').first().click()
   await expect(page.getByText('删除成功')).toBeVisible()

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { memberPrice, plansOf } from '@/areas/writing/membership/plans'
-import { shortTotal } from '@/areas/writing/briefcase/home/figures'
-import { kindsText, toggleKind } from '@/areas/writing/briefcase/topicDraft/sourceKinds'
+import { calculateMembershipPrice, toMembershipPlans } from '@/areas/writing/membership/plans'
+import { shortenNumber } from '@/areas/writing/briefcase/home/figures'
+import { toSourceKindsText, toggleSourceKind } from '@/areas/writing/briefcase/topicDraft/sourceKinds'
 import { findMissingField, toRequestValues, fillDates } from '@/areas/writing/briefcase/formDraft/formValues'
 
 test.each([
@@ -12,7 +12,7 @@ test.each([
   [12500, '1.3w'],
   [100000000, '10000.0w'],
   [150000000, '1.5亿'],
-])('the total %d is shown as %s', (total, text) => expect(shortTotal(total)).toBe(text))
+])('the total %d is shown as %s', (total, text) => expect(shortenNumber(total)).toBe(text))
 
 test.each([
   ['a single kind replaces "all kinds"', [0], 4, '4'],
@@ -20,7 +20,7 @@ test.each([
   ['the kinds are sent in ascending order', [5], 1, '1,5'],
   ['the last chosen kind can be removed', [5], 5, ''],
 ])('choosing the kinds of sources for a text: %s', (_, chosen, tap, sent) =>
-  expect(kindsText(toggleKind(chosen, tap))).toBe(sent),
+  expect(toSourceKindsText(toggleSourceKind(chosen, tap))).toBe(sent),
 )
 
 test('an empty text is sent as "", an empty date as today, and an empty field with a default value as that value', () => {
@@ -60,6 +60,10 @@ test('a date that the user has not chosen gets the value of a date that he has c
 })
 
 test('the postage is added once to the price of a membership; a plan that is not sold has no id', () => {
-  const [month, quarter] = plansOf([{ id: 1, name: '', price: 25.1, productCode: 'x.vip.month1' }])
-  expect([memberPrice(month!, false), memberPrice(month!, true), quarter!.id]).toEqual([25.1, 35.1, undefined])
+  const [month, quarter] = toMembershipPlans([{ id: 1, name: '', price: 25.1, productCode: 'x.vip.month1' }])
+  expect([calculateMembershipPrice(month!, false), calculateMembershipPrice(month!, true), quarter!.id]).toEqual([
+    25.1,
+    35.1,
+    undefined,
+  ])
 })

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import type { HeldCard } from '@/api/consult'
 import { buyerActions, type BuyerOrder, type BuyerButton, type OrderPlace } from '@/components/shopping/buyerActions'
-import { toSharedCard, type ShareChoice } from '@/areas/orders/myOrders/cardShare'
-import { minutesText, splitMinutes } from '@/utils/text/time'
+import { toSharedCard, type CardShareChoice } from '@/areas/orders/myOrders/cardShare'
+import { formatMinutes, splitMinutes } from '@/utils/text/time'
 import './uni'
 
 const order = (more: object) =>
@@ -61,10 +61,10 @@ test.each([
   [undefined, { hours: 0, minutes: 0 }, '0分钟'],
 ])('%s minutes are %o, written "%s"', (total, parts, text) => {
   expect(splitMinutes(total)).toEqual(parts)
-  expect(minutesText(total)).toBe(text)
+  expect(formatMinutes(total)).toBe(text)
 })
 
-test.each<[ShareChoice, object]>([
+test.each<[CardShareChoice, object]>([
   [{}, { consumeType: 0, customTime: '', expireDays: 0 }],
   [{ minutes: 30 }, { consumeType: 1, customTime: 30, expireDays: 0 }],
   [{ minutes: 0 }, { consumeType: 1, customTime: 1, expireDays: 0 }],

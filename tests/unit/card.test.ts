@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest'
 import { contactLines, isMaskedInChat } from '@/components/people/CardInfo/cardLayouts'
-import { faceFields, faceInput } from '@/components/people/CardInfo/faceForm'
-import { cardView, type CardViewOptions } from '@/areas/card/cardPage/cardView'
-import { firstProblem, toCardForm, toCardRequest, type CardForm } from '@/areas/card/editCard/cardForm'
+import { getEditedCardFields, getCardTextInput } from '@/components/people/CardInfo/faceForm'
+import { createCardView, type CardViewOptions } from '@/areas/card/cardPage/cardView'
+import { findCardFormProblem, toCardForm, toCardRequest, type CardForm } from '@/areas/card/editCard/cardForm'
 
 const live = { readonly: false, preview: false }
 const secret = { name: '林知远', isHomePagePrivate: true, isPublicScoped: false }
 const viewOf = (options: Partial<CardViewOptions>) =>
-  cardView({ signedIn: true, own: false, card: secret, shop: false, service: false, mode: live, ...options })
+  createCardView({ signedIn: true, own: false, card: secret, shop: false, service: false, mode: live, ...options })
 const texts = (buttons: { text: string }[]) => buttons.map(({ text }) => text).join(' ')
 
 test('what a visitor reads on a card and which buttons he has depends on his relation to its owner', () => {
@@ -65,11 +65,11 @@ test('a masked text shows its first three characters; in a chat, only the lines 
 
 test('after a change of one field, the form has all fields of the card and marks a missing name and a wrong phone number', () => {
   const card = { id: 1, name: '', mobile: '1380000000', email: 'lin@example.com', longitude: 120.2, latitude: 30.2 }
-  const typed = faceFields(card, { detailAddress: '文华路88号' })
+  const typed = getEditedCardFields(card, { detailAddress: '文华路88号' })
   expect(typed).toMatchObject({ name: '', position: '', detailAddress: '文华路88号', longitude: 120.2 })
   expect(typed).not.toHaveProperty('id')
   const wrong = (['name', 'position', 'workUnit', 'mobile', 'email', 'detailAddress'] as const).filter(
-    name => faceInput(typed, name).wrong,
+    name => getCardTextInput(typed, name).wrong,
   )
   expect(wrong).toEqual(['name', 'mobile'])
 })
@@ -99,7 +99,7 @@ test('the form of a card reports its first problem from the top of the page', ()
     ],
   ]
   for (const [change, text, field] of table) {
-    const problem = firstProblem({ ...full, ...change })
+    const problem = findCardFormProblem({ ...full, ...change })
     expect([problem?.text, problem?.field]).toEqual([text, field])
   }
 })

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { BusinessCard, CardCustomBlock } from '@/api/card'
-import { toIntroduction, thumbnails } from '@/areas/card/cardPage/tabs/blocks'
-import { likeCount, shortCount } from '@/utils/text/text'
+import { toIntroduction, toThumbnailUrls } from '@/areas/card/cardPage/tabs/blocks'
+import { likeCount, formatCount } from '@/utils/text/text'
 
 test('the introduction on a card leaves out empty blocks and contacts', () => {
   const file = [{ path: 'a.pdf' }]
@@ -22,8 +22,8 @@ test('the introduction on a card leaves out empty blocks and contacts', () => {
   } as unknown as BusinessCard)
   expect(intro.contacts).toHaveLength(1)
   expect(blocks.map((_, id) => intro.blocks.some(block => block.id === id))).toEqual(blocks.map(([kept]) => kept))
-  expect(thumbnails(['1', '2', '3', '4'])).toEqual(['1', '2', '3', '4'])
-  expect(thumbnails(['1', '2', '3', '4', '5'])[4]).toMatch(/^5\?x-oss-process=image/)
+  expect(toThumbnailUrls(['1', '2', '3', '4'])).toEqual(['1', '2', '3', '4'])
+  expect(toThumbnailUrls(['1', '2', '3', '4', '5'])[4]).toMatch(/^5\?x-oss-process=image/)
 })
 
 test('large numbers of likes are shortened, such as 15000 to 1.5w', () => {
@@ -35,5 +35,5 @@ test('large numbers of likes are shortened, such as 15000 to 1.5w', () => {
     '100.0w',
     '1000001',
   ])
-  expect([1000001, 12345678, 123456789].map(shortCount)).toEqual(['100.0w', '1234.6w', '1.2亿'])
+  expect([1000001, 12345678, 123456789].map(formatCount)).toEqual(['100.0w', '1234.6w', '1.2亿'])
 })

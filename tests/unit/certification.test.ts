@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { regionFields } from '@/areas/account/addresses/useAddressForm'
+import { toRegionFields } from '@/areas/account/addresses/useAddressForm'
 import { idNumberFault } from '@/utils/text/idNumber'
 
 test.each([
@@ -15,7 +15,7 @@ test.each([
 ])('checking the ID number %s reports "%s"', (number, fault) => expect(idNumberFault(number)).toBe(fault))
 
 test('when a new region has no county or street, those of the former region are removed', () => {
-  expect(regionFields([{ code: '33', name: '浙江省' }, { code: '3301', name: '杭州市' }, null])).toMatchObject({
+  expect(toRegionFields([{ code: '33', name: '浙江省' }, { code: '3301', name: '杭州市' }, null])).toMatchObject({
     addressCity: '杭州市',
     addressCounty: '',
     addressStreet: '',

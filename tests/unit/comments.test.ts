@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { WorkComment } from '@/api/works/works'
-import { useThread } from '@/components/works/WorkComments/useThread'
+import { useReplyThread } from '@/components/works/WorkComments/useThread'
 import { useWorkComments } from '@/components/works/WorkComments/useWorkComments'
 import { commentSource } from '@/services/works/commentSource'
 import { userOf } from '../../sandbox/accounts'
@@ -39,7 +39,7 @@ function popup(kind: Parameters<typeof commentSource>[0] = 'discover') {
     ...popup,
     counts,
     threadOf: (comment: WorkComment) =>
-      useThread(comment, (...page) => popup.loadReplies(comment.id, ...page), commentSource(kind).thread),
+      useReplyThread(comment, (...page) => popup.loadReplies(comment.id, ...page), commentSource(kind).thread),
   }
 }
 
@@ -178,7 +178,7 @@ test.each([
 ])(
   'with %i replies and %i loaded pages, the user can load more, fold and open the thread: %j',
   async (total, pages, controls) => {
-    const { hasMore, canFold, canOpen, more, fold } = useThread(
+    const { hasMore, canFold, canOpen, more, fold } = useReplyThread(
       { id: 1, childNum: total } as WorkComment,
       async (page, limit) => ({
         code: 200,
@@ -206,7 +206,7 @@ test('a thread that came with only some of its replies offers the others until n
     message: '',
     data: { data: page > 1 ? [] : replies, total: 7 }, // the platform still counts a reply that was deleted
   })
-  const thread = useThread({ id: 1, childNum: 7, childList: replies.slice(0, 2) } as WorkComment, page, 10)
+  const thread = useReplyThread({ id: 1, childNum: 7, childList: replies.slice(0, 2) } as WorkComment, page, 10)
   const readThread = () => [thread.replies.value.length, thread.hasMore.value]
   expect(readThread()).toEqual([2, true])
   await thread.more()
@@ -223,7 +223,7 @@ test.each([
   const [total, limit, shown] = args
   const data = Array.from({ length: limit }, (_, id) => ({ id, content: `${id}` }) as WorkComment)
   const page = async () => ({ code: 200, message: '', data: { data, total } })
-  const thread = useThread({ id: 1, childNum: total } as WorkComment, page, limit)
+  const thread = useReplyThread({ id: 1, childNum: total } as WorkComment, page, limit)
   await thread.more()
   expect([thread.replies.value.length, thread.hasMore.value, thread.canFold.value]).toEqual(shown)
 })

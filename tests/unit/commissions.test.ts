@@ -3,27 +3,27 @@ import { expect, test } from 'vitest'
 import type { CommissionEntry } from '@/api/partners/commissions'
 import { useFilter } from '@/components/filters/useFilter'
 import {
-  commissionAmount,
-  commissionLines,
-  refundNote,
+  formatCommissionAmount,
+  describeCommission,
+  describeRefund,
   type CommissionPlace,
 } from '@/areas/partners/services/commissionLines'
 import {
-  ledgerBody,
-  initialLedgerConditions,
-  emptyLedgerConditions,
-  type LedgerConditions,
+  toCommissionListRequest,
+  initialCommissionConditions,
+  emptyCommissionConditions,
+  type CommissionConditions,
 } from '@/areas/partners/commissions/commissionList/ledgerQuery'
-import type { LedgerRoute, SalesRoute } from '@/areas/partners/queries'
-import { briefTitle, servicePicture } from '@/areas/partners/promotion/promotedService'
-import { emptySalesConditions, initialSalesConditions, salesBody } from '@/areas/partners/services/salesQuery'
+import type { CommissionListQuery, SalesRoute } from '@/areas/partners/queries'
+import { titleFromServiceBrief, servicePicture } from '@/areas/partners/promotion/promotedService'
+import { emptySalesConditions, initialSalesConditions, toSalesListRequest } from '@/areas/partners/services/salesQuery'
 import { breakIntoLines } from '@/utils/files/drawPoster'
 
 const today = dayjs().format('YYYY-MM-DD')
 const isToday = { startTime: `${today} 00:00:00`, endTime: `${today} 23:59:59` }
 
 test('the list of commissions is requested with the conditions of its address and of the filter, and shows whether the filter is in use', () => {
-  const table: [route: LedgerRoute, change: Partial<LedgerConditions>, body: object, marked: boolean][] = [
+  const table: [route: CommissionListQuery, change: Partial<CommissionConditions>, body: object, marked: boolean][] = [
     [{}, {}, { new: false, standing: '', timeSort: 0, commissionStatus: null, orderType: null, startTime: '' }, false],
     [{ status: '0', new: 2 }, {}, { commissionStatus: 0, new: true }, false],
     [{ status: '-1', new: '1' }, {}, { commissionStatus: null, new: false }, false],
@@ -35,20 +35,24 @@ test('the list of commissions is requested with the conditions of its address an
     [{}, { days: { from: '2026-3-5', to: '' } }, { startTime: '2026-03-05 00:00:00', endTime: '' }, true],
   ]
   for (const [route, change, body, marked] of table) {
-    const opened = () => initialLedgerConditions(route)
-    const filter = useFilter(opened, emptyLedgerConditions, ['timeSort', 'orderType'], opened)
+    const opened = () => initialCommissionConditions(route)
+    const filter = useFilter(opened, emptyCommissionConditions, ['timeSort', 'orderType'], opened)
     Object.assign(filter.values.value, change)
-    expect(ledgerBody(route, filter.take(), ''), JSON.stringify(route)).toMatchObject(body)
+    expect(toCommissionListRequest(route, filter.take(), ''), JSON.stringify(route)).toMatchObject(body)
     expect(filter.active.value, JSON.stringify([route, change])).toBe(marked)
     filter.reset()
-    expect([filter.active.value, filter.values.value]).toEqual([false, emptyLedgerConditions()])
+    expect([filter.active.value, filter.values.value]).toEqual([false, emptyCommissionConditions()])
   }
-  expect(ledgerBody({}, emptyLedgerConditions(), undefined)).not.toHaveProperty('productType')
+  expect(toCommissionListRequest({}, emptyCommissionConditions(), undefined)).not.toHaveProperty('productType')
 })
 
 test('a search in the sales finds the person who has recommended them, and in the company’s sales the buyer', () => {
   const sales = (route: SalesRoute, company: boolean) =>
-    salesBody(route, { ...initialSalesConditions(route), number: '8026' }, { orderNo: '', productType: '', company })
+    toSalesListRequest(
+      route,
+      { ...initialSalesConditions(route), number: '8026' },
+      { orderNo: '', productType: '', company },
+    )
   expect(sales({ new: '1', today: 'true' }, false)).toMatchObject({ number: '8026', new: true, ...isToday })
   expect(sales({ new: '2' }, true)).toMatchObject({ name: '8026', new: false, memberlevel: [] })
   expect(sales({}, true)).not.toHaveProperty('orderType')
@@ -70,7 +74,7 @@ test('each list shows a commission with the people, the amount and the refund th
     refund: 1,
   }
   const peopleIn = (place: CommissionPlace, change: CommissionEntry = {}) =>
-    commissionLines({ ...entry, ...change }, place)
+    describeCommission({ ...entry, ...change }, place)
       .flat()
       .filter(({ label }) => !/售价|比例/.test(label))
       .map(({ label, value }) => label.slice(0, 1) + value)
@@ -85,20 +89,20 @@ test('each list shows a commission with the people, the amount and the refund th
   ]
   for (const [place, people, amount, refund] of places) {
     expect(peopleIn(place), place).toBe(people)
-    expect([commissionAmount(entry, place), refundNote(entry, place)], place).toEqual([amount, refund])
+    expect([formatCommissionAmount(entry, place), describeRefund(entry, place)], place).toEqual([amount, refund])
   }
   expect(peopleIn('own', { teamId: 2 })).toBe('下B 推P')
   expect(peopleIn('wallet', { parentId: '1' })).toBe('下B 收R')
-  expect(commissionAmount({ commission: 0 }, 'wallet')).toBe('')
-  expect(commissionAmount({ commission: 0 }, 'paid')).toBe('+0元')
+  expect(formatCommissionAmount({ commission: 0 }, 'wallet')).toBe('')
+  expect(formatCommissionAmount({ commission: 0 }, 'paid')).toBe('+0元')
 })
 
 test('a promoted service has a complete picture address and a short title, which takes two lines on its poster', () => {
   expect(servicePicture('https://a.b/c.png')).toBe('https://a.b/c.png')
   expect(servicePicture('goods/c.png')).toMatch(/.\/goods\/c\.png$/)
   expect(servicePicture('')).toMatch(/yx_service\.png$/)
-  expect(briefTitle('<p>劳动合同（2026版）, Word【新】</p><p>更多</p>')).toBe('劳动合同（版）【新】')
-  expect(briefTitle('<p>Word 2026</p>')).toBe('')
+  expect(titleFromServiceBrief('<p>劳动合同（2026版）, Word【新】</p><p>更多</p>')).toBe('劳动合同（版）【新】')
+  expect(titleFromServiceBrief('<p>Word 2026</p>')).toBe('')
   const width = (text: string) => text.length
   expect(breakIntoLines('一二三四', 4, width)).toEqual(['一二三四'])
   expect(breakIntoLines('一二三四五六七八', 4, width)).toEqual(['一二三四', '五六七八'])

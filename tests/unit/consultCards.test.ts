@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { readShare } from '@/areas/consult/sharedCard/shareOf'
-import { normalizeCard } from '@/areas/consult/services/consultCard'
+import { readSharedCardQuery } from '@/areas/consult/sharedCard/shareOf'
+import { normalizeConsultCard } from '@/areas/consult/services/consultCard'
 
 test.each([
   ['the card package', { id: 31, userId: 1004, name: '林知远', surplusTime: 125 }, { hours: 2, minutes: 5 }],
@@ -11,7 +11,7 @@ test.each([
   ],
   ['a shared card', { id: 31, userId: 1004, userName: '林知远', surplusTime: -5 }, { hours: 0, minutes: 0 }],
 ])('%s is read with the same fields as the others: id, professional and remaining time', (_, card, time) => {
-  expect(normalizeCard(card)).toMatchObject({ id: 31, userId: 1004, name: '林知远', ...time })
+  expect(normalizeConsultCard(card)).toMatchObject({ id: 31, userId: 1004, name: '林知远', ...time })
 })
 
 test.each([
@@ -19,5 +19,5 @@ test.each([
   [{ scene: 'key%3Dk1%26cardId%3D31' }],
   [{ scene: 'key=k1&cardId=31', key: 'old' }],
 ])('a shared card is found by its link or by its QR code: %o', query => {
-  expect(readShare(query)).toEqual({ key: 'k1', cardId: '31' })
+  expect(readSharedCardQuery(query)).toEqual({ key: 'k1', cardId: '31' })
 })

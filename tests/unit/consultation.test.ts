@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { multiplyYuan } from '@/utils/text/money'
 import { CallSignalAction, handleSignal } from '@/services/calls/callSignals'
 import { startConsultation, type Consultation } from '@/services/calls/startConsultation'
-import { useQuote } from '@/areas/consult/services/useQuote'
+import { usePriceQuote } from '@/areas/consult/services/useQuote'
 import { useTrtcStore } from '@/store/call'
 import { phone } from './uni'
 
@@ -137,7 +137,7 @@ test.each([
 
 test('the shown price belongs to the latest choice, even if an earlier answer arrives later', async () => {
   const answers: ((answer: object) => void)[] = []
-  const { amount, ready, price } = useQuote<number, { orderPrice: number }>(
+  const { amount, ready, price } = usePriceQuote<number, { orderPrice: number }>(
     () => new Promise(resolve => answers.push(resolve as never)),
   )
   const first = price(1)

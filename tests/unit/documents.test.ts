@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { documentName, fileSize } from '@/areas/writing/documents/documents'
+import { splitFileName, formatFileSize } from '@/areas/writing/documents/documents'
 
 test.each([
   ['报告.docx', '报告', '.docx'],
@@ -9,10 +9,10 @@ test.each([
   ['方案1.2', '方案1.2', ''],
   [null, '', ''],
 ])('the title %s is split into the name "%s" and the ending "%s"', (title, name, ending) => {
-  expect(documentName(title)).toEqual({ name, ending })
+  expect(splitFileName(title)).toEqual({ name, ending })
 })
 
 test('the size of a file is written with three digits and a unit', () => {
   const sizes = [0, 1000, 1536, 1048576, 1023590]
-  expect(sizes.map(fileSize)).toEqual(['0KB', '1.00e+3 B', '1.50 KB', '1.00 MB', '1.00e+3 KB'])
+  expect(sizes.map(formatFileSize)).toEqual(['0KB', '1.00e+3 B', '1.50 KB', '1.00 MB', '1.00e+3 KB'])
 })

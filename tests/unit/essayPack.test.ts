@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { receiverAsJson, deliveryProblem } from '@/areas/essays/buyPack/bookDelivery'
+import { receiverAsJson, findDeliveryProblem } from '@/areas/essays/buyPack/bookDelivery'
 
 const nobody = { mail: '', name: '', phone: '', address: '' }
 const reader = { mail: 'shen', name: '沈青禾', phone: '12812346021', address: '文三路188号' }
@@ -13,7 +13,7 @@ test.each([
   ['paper', reader, '请输入有效的手机号码'],
   ['paper', { ...reader, phone: '13812346021' }, ''],
 ] as const)('an order for books by %s with the receiver %o reports "%s"', (edition, receiver, problem) =>
-  expect(deliveryProblem(edition, receiver)).toBe(problem),
+  expect(findDeliveryProblem(edition, receiver)).toBe(problem),
 )
 
 test('the order for a printed book contains no e-mail address', () =>

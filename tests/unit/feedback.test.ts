@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { toUploadedMedia } from '@/components/media/mediaItems'
-import { toFeedbackRequest, feedbackProblem, type FeedbackForm } from '@/areas/account/feedback/form'
+import { toFeedbackRequest, findFeedbackProblem, type FeedbackForm } from '@/areas/account/feedback/form'
 import { UploadStatus } from '@/services/files/upload'
 
 const form = (changes: Partial<FeedbackForm>): FeedbackForm => ({
@@ -32,7 +32,7 @@ it.each([
   ['', { type: 4, media: picture }],
   ['请输入投诉内容', { type: 5 }],
 ])('reports "%s" for a form with %o', (problem, changes) => {
-  expect(feedbackProblem(form(changes))?.text ?? '').toBe(problem)
+  expect(findFeedbackProblem(form(changes))?.text ?? '').toBe(problem)
 })
 
 it('sends only the fields that belong to the type of the feedback', () => {

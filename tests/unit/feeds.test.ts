@@ -1,8 +1,8 @@
 import { beforeEach, expect, test } from 'vitest'
 import { ref } from 'vue'
-import { indexAfterChange } from '@/components/works/WorkFeed/feedPlace'
+import { findCurrentWorkIndex } from '@/components/works/WorkFeed/feedPlace'
 import { usePublishedWorks, type VideoListQuery } from '@/areas/works/publishedWorks/usePublishedWorks'
-import { toFeedWork, aiToFeedWork, type FeedWork } from '@/services/works/feedWork'
+import { toFeedWork, aiWorkToFeedWork, type FeedWork } from '@/services/works/feedWork'
 import { useRecommendations } from '@/services/works/useBatches'
 import { updateFollowInLists, updateWorkInLists, useWorkActions } from '@/services/works/useWorkActions'
 import { useWorks } from '@/services/works/useWorks'
@@ -26,7 +26,7 @@ test.each([
   ['abc', 2, '', 0],
 ])(
   'in the feed %s the user sees number %i; when the feed changes to %s, he sees number %i',
-  (before, current, now, place) => expect(indexAfterChange(works(now), works(before), current)).toBe(place),
+  (before, current, now, place) => expect(findCurrentWorkIndex(works(now), works(before), current)).toBe(place),
 )
 
 test('a feed loads one batch in advance, shows each work once, and ends after two empty batches', async () => {
@@ -59,7 +59,15 @@ test('a batch that has failed is requested again', async () => {
 })
 
 const painting = (more: object) =>
-  aiToFeedWork({ id: 1, userId: 5, img: '/1.png,/2.png,', upvote: 3, giveLike: 1, topic: '#山 #水 ', ...more } as never)
+  aiWorkToFeedWork({
+    id: 1,
+    userId: 5,
+    img: '/1.png,/2.png,',
+    upvote: 3,
+    giveLike: 1,
+    topic: '#山 #水 ',
+    ...more,
+  } as never)
 
 test('works of both services are converted to the same fields', () => {
   expect(painting({ giveLike: 0, follow: null })).toMatchObject({

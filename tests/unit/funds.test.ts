@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { spanBounds, spanLabel } from '@/components/filters/dateSpan'
+import { toBackendPeriod, spanLabel } from '@/components/filters/dateSpan'
 import { groupCardNumber } from '@/areas/funds/payoutAccounts/inFours'
-import { withdrawalProblem, type Withdrawal } from '@/areas/funds/services/withdrawal'
+import { findWithdrawalProblem, type Withdrawal } from '@/areas/funds/services/withdrawal'
 import { accountProblem } from '@/utils/text/payoutAccount'
 
 const account = { id: 1 }
@@ -25,7 +25,7 @@ test.each<[what: string, changes: Partial<Withdrawal>, problem: string]>([
   ['a decimal point at the end', { amount: '20.' }, '提现金额只能为数字'],
 ])('a withdrawal with %s is accepted or reports its problem', (_, changes, problem) => {
   const form: Withdrawal = { kind: 0, amount: '20', minimum: 10, available: 500, way: 2, account }
-  expect(withdrawalProblem({ ...form, ...changes })?.text ?? '').toBe(problem)
+  expect(findWithdrawalProblem({ ...form, ...changes })?.text ?? '').toBe(problem)
 })
 
 const bank = { name: '沈青禾', openingBankName: '招商银行', subBranchName: '滨江支行' }
@@ -50,9 +50,9 @@ test.each<[...Parameters<typeof accountProblem>, string]>([
 
 test('a range of dates is sent without leading zeros, and a single date lasts the whole day', () => {
   const day = { startTime: '2024-3-5 00:00:00', endTime: '2024-3-5 23:59:59' }
-  expect(spanBounds({ from: '2024-3-5', to: '' })).toEqual(day)
-  expect(spanBounds({ from: '', to: '2024-3-5' })).toEqual(day)
-  expect(spanBounds({ from: '', to: '' })).toEqual({ startTime: '', endTime: '' })
+  expect(toBackendPeriod({ from: '2024-3-5', to: '' })).toEqual(day)
+  expect(toBackendPeriod({ from: '', to: '2024-3-5' })).toEqual(day)
+  expect(toBackendPeriod({ from: '', to: '' })).toEqual({ startTime: '', endTime: '' })
   expect(spanLabel({ from: '2024-3-5', to: '' }, '创建时间')).toBe('2024-3-5至2024-3-5')
 })
 

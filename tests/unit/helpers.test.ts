@@ -2,11 +2,11 @@ import { expect, test } from 'vitest'
 import { safeHtml, type MarkupNode } from '@/components/cards/safeHtml'
 import { sameId } from '@/utils/text/id'
 import { withCommas, plainLines } from '@/utils/text/text'
-import { reasonOf } from '@/utils/text/refusals'
+import { failureReason } from '@/utils/text/refusals'
 import { buildURL, parseUrlParams } from '@/utils/pages/buildURL'
-import { convertDayOfWeeksToString, rowTime } from '@/utils/text/time'
+import { convertDayOfWeeksToString, formatRowTime } from '@/utils/text/time'
 import { throttle } from '@/utils/state/timing'
-import { canGetLogin, trustAddress, toWebAddress } from '@/utils/pages/webAddress'
+import { canPageGetLogin, trustWebAddress, toWebAddress } from '@/utils/pages/webAddress'
 import './uni'
 
 test('a query that was written into an address is read back unchanged', () => {
@@ -38,7 +38,7 @@ test.each([
   ['12-24 10:00', '12-24 10:00'],
   ['刚刚', '刚刚'],
   [undefined, ''],
-])('in the row of a list, the time %s is shown as "%s"', (time, text) => expect(rowTime(time)).toBe(text))
+])('in the row of a list, the time %s is shown as "%s"', (time, text) => expect(formatRowTime(time)).toBe(text))
 
 test('of two quick taps on a throttled button, only the first counts', () => {
   let taps = 0
@@ -57,7 +57,7 @@ test.each([
   [new Error('cancel'), ''],
   [{ code: 401, message: 'Unauthorized' }, ''],
   [new Error('request:fail timeout'), '网络错误，请稍后重试'],
-])('for the failure %j the user reads "%s"', (failure, text) => expect(reasonOf(failure)).toBe(text))
+])('for the failure %j the user reads "%s"', (failure, text) => expect(failureReason(failure)).toBe(text))
 
 /** Writes nodes as a short text, so that the expected values below are easy to read. */
 const describeNodes = (nodes: MarkupNode[]): string =>
@@ -105,9 +105,9 @@ test('an embedded page opens only web addresses, and gets the login only if a sc
     '',
     '',
   ])
-  expect(canGetLogin('https://a.cn/x')).toBe(false)
-  trustAddress('https://a.cn/x')
-  expect(canGetLogin('https://a.cn/x')).toBe(true)
+  expect(canPageGetLogin('https://a.cn/x')).toBe(false)
+  trustWebAddress('https://a.cn/x')
+  expect(canPageGetLogin('https://a.cn/x')).toBe(true)
 })
 
 test.each([

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { InvoiceHeader, IssuedInvoice } from '@/api/orders/order'
 import { issuedInvoiceRows, optionalInvoiceRows } from '@/areas/orders/invoices/invoiceRows'
-import { headerProblem } from '@/areas/orders/invoices/invoiceForm/headerProblem'
+import { findInvoiceHeaderProblem } from '@/areas/orders/invoices/invoiceForm/headerProblem'
 import { dateBounds } from '@/utils/text/time'
 
 const header = {
@@ -25,7 +25,7 @@ test.each<[Partial<InvoiceHeader>, string]>([
   [{ email: 'a@b.c' }, '邮箱格式不正确'],
   [{ email: 'a@b.my-firm.cn' }, '邮箱格式不正确'],
 ])('the header of an invoice with %j reports "%s"', (more, problem) =>
-  expect(headerProblem({ ...header, ...more })?.text ?? '').toBe(problem),
+  expect(findInvoiceHeaderProblem({ ...header, ...more })?.text ?? '').toBe(problem),
 )
 
 test('an invoice shows a company with its tax number, and a person only with his name', () => {

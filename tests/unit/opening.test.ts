@@ -1,6 +1,11 @@
 import { describe, expect, test } from 'vitest'
-import { correctMinutePrice, priceProblem } from '@/components/fields/minutePrice'
-import { weekdaysWithoutGroup, hourBounds, slotsProblem, withTimeSummary } from '@/components/fields/serviceTimes'
+import { correctMinutePrice, findMinutePriceProblem } from '@/components/fields/minutePrice'
+import {
+  weekdaysWithoutGroup,
+  getSelectableHours,
+  findServiceTimeProblem,
+  withTimeSummary,
+} from '@/components/fields/serviceTimes'
 
 const slots = (...times: string[]) =>
   times.map(time => {
@@ -17,7 +22,7 @@ describe('service times', () => {
     [['09:00-11:59', '12:00-18:00'], ''],
     [['00:00-23:59'], ''],
     [['09:45-09:30'], '结束时间必须晚于开始时间'],
-  ])('the times %j report "%s"', (times, problem) => expect(slotsProblem(group([1], ...times))).toBe(problem))
+  ])('the times %j report "%s"', (times, problem) => expect(findServiceTimeProblem(group([1], ...times))).toBe(problem))
 
   test('the chosen days are sorted and described in a text, and the other days are still free', () => {
     const kept = withTimeSummary(group([5, 1, 2, 3], '09:00-12:00', '14:00-18:00'))
@@ -26,11 +31,11 @@ describe('service times', () => {
   })
 
   test('the time picker offers only hours that leave some time between start and end', () => {
-    expect(hourBounds(slots('09:45-18:30')[0]!)).toEqual({
+    expect(getSelectableHours(slots('09:45-18:30')[0]!)).toEqual({
       start: { minHour: 0, maxHour: 18 },
       end: { minHour: 9, maxHour: 23 },
     })
-    expect(hourBounds(slots('09:59-18:00')[0]!)).toMatchObject({ start: { maxHour: 17 }, end: { minHour: 10 } })
+    expect(getSelectableHours(slots('09:59-18:00')[0]!)).toMatchObject({ start: { maxHour: 17 }, end: { minHour: 10 } })
   })
 })
 
@@ -47,6 +52,6 @@ test.each([
   ['abc', ''],
 ])('the price "%s" for a minute is corrected to "%s"', (typed, price) => expect(correctMinutePrice(typed)).toBe(price))
 test('a minute costs at least 1 yuan', () => {
-  expect(priceProblem('0.5')).toMatch('最低1元')
-  expect(priceProblem(1)).toBe('')
+  expect(findMinutePriceProblem('0.5')).toMatch('最低1元')
+  expect(findMinutePriceProblem(1)).toBe('')
 })

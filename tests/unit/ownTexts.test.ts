@@ -7,7 +7,7 @@ import { addCollect } from '@/api/works/works'
 import { pageQuery } from '@/api/writing/corpus'
 import { checks, getAiwritingList, libraryTemplate, libraryTypeHierarchy, openUrl } from '@/api/writing/document'
 import { userOf } from '../../sandbox/accounts'
-import { pay, orderData } from '../../sandbox/orders/orders'
+import { markOrderPaid, orderData } from '../../sandbox/orders/orders'
 import { startSandbox } from '../../sandbox/server'
 import { makeWordFile } from '../../sandbox/drawings/documents'
 
@@ -29,7 +29,7 @@ test('in the sandbox, only the user himself finds what he has bought, written, u
   const papers = { page: 1, type: 2, examType: 1 }
   expect(await text(buyer(getQuestionList, papers))).toContain('"addLock":true')
   await buyer(wordsAndMember, { skuId: 9802, quantity: 1, payType: 1 })
-  pay(orderData.orders[0]!)
+  markOrderPaid(orderData.orders[0]!)
   const days = (Date.parse(userOf(1002)!.expirationDate) - Date.now()) / 864e5
   expect(days).toBeGreaterThan(85)
   expect(days).toBeLessThan(93)
@@ -40,7 +40,7 @@ test('in the sandbox, only the user himself finds what he has bought, written, u
   for (let use = 0; use < 3; use++) expect(await buyer(checks, { key: 'TEXT_CHECK' })).toBeNull()
   const until = Date.parse(userOf(1002)!.expirationDate)
   await buyer(wordsAndMember, { skuId: 9801, quantity: 1, payType: 1 })
-  pay(orderData.orders[0]!)
+  markOrderPaid(orderData.orders[0]!)
   expect((Date.parse(userOf(1002)!.expirationDate) - until) / 864e5).toBeGreaterThan(27)
 
   // A new document is named after its first line and is the first in the list. HTML that could run a script is removed.

@@ -1,6 +1,6 @@
 import vm from 'node:vm'
 import { expect, test } from 'vitest'
-import { packParts } from '../../scripts/build/pagesWhenOpened'
+import { packScripts } from '../../scripts/build/pagesWhenOpened'
 
 /** An app with one page. Like shared code, the page requires the main script, too. */
 const parts = {
@@ -17,7 +17,7 @@ test.each([
     { events, Vue: { title: '首页' }, uni: {}, open: undefined },
     { codeGeneration: { strings } },
   )
-  vm.runInContext(packParts(parts, byEval), engine)
+  vm.runInContext(packScripts(parts, byEval), engine)
   expect(events).toEqual(['launch'])
   const open = engine.open as () => string
   expect([open(), open()]).toEqual(['首页', '首页'])

@@ -14,7 +14,7 @@ import { productAddSmOrder } from '@/api/shopping/shopping'
 import { consultSku } from '../../sandbox/consult/consult'
 import { cashier } from '../../sandbox/orders/cashier'
 import { orderOf } from '../../sandbox/orders/orders'
-import { commissions, total } from '../../sandbox/partners/commissions'
+import { commissions, sumCommissions } from '../../sandbox/partners/commissions'
 import { startSandbox } from '../../sandbox/server'
 
 const sandbox = await startSandbox()
@@ -62,7 +62,7 @@ test('a professional who has just published his service sells minutes, and his s
   expect(await names(buyer, pageConsultService, { cardRelatesId: 62 })).toContain('陈嘉树')
   const order = await buy(6013012)
   expect(order).toMatchObject({ orderStatus: 230, payPrice: 540 })
-  const shares = total(commissions.entries.filter(({ businessNo }) => businessNo === order.orderNo))
+  const shares = sumCommissions(commissions.entries.filter(({ businessNo }) => businessNo === order.orderNo))
   expect((await funds()) - before).toBeCloseTo(540 - shares)
   expect(await names(leader, messagePageList, { typeId: 2 })).toEqual(['您有新的订单'])
 })
@@ -76,12 +76,12 @@ test('unused minutes are refunded after the call and their commissions taken bac
   const unpaid = await funds()
   const order = await buy(6010041)
   const earned = commissions.entries.filter(({ businessNo }) => businessNo === order.orderNo)
-  expect(total(earned)).toBeGreaterThan(0)
+  expect(sumCommissions(earned)).toBeGreaterThan(0)
   const hangUp = await talk({ cardNo: 'ZX3001', cardId: 3001 }, 7)
   for (const caller of [buyer, professional]) expect(await caller(retBalance, card)).toMatchObject({ code: 4012 })
   await hangUp()
   expect(await professional(retBalance, card)).toMatchObject({ code: 200 })
-  expect([total(earned), await funds(), order.orderStatus]).toEqual([0, unpaid, 310])
+  expect([sumCommissions(earned), await funds(), order.orderStatus]).toEqual([0, unpaid, 310])
 
   const refundable = async () =>
     (await buyer<{ rfSurplusTime: number }[]>(getPlatformCardRetBalance)).data.reduce(

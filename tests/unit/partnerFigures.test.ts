@@ -13,8 +13,8 @@ import { productAddSmOrder } from '@/api/shopping/shopping'
 import { SMS_CODE } from '../../sandbox/accounts'
 import { now } from '../../sandbox/clock'
 import { cashier } from '../../sandbox/orders/cashier'
-import { pay } from '../../sandbox/orders/orders'
-import { platformOrder } from '../../sandbox/orders/platformOrder'
+import { markOrderPaid } from '../../sandbox/orders/orders'
+import { createPlatformOrder } from '../../sandbox/orders/platformOrder'
 import { startSandbox } from '../../sandbox/server'
 import { runStaffDuties } from '../../sandbox/staff'
 
@@ -139,11 +139,11 @@ test('each figure of the partner programme matches the list that opens from it, 
   await ask('', oauthTokenCall, { grant_type: 'sms_code', mobile: '19912345678', code: SMS_CODE, inviteCode: 'A1b' })
   const [newcomer] = (await ask<{ data: Row[] }>('partner', getMyFans, { type: 1 })).data
   expect(newcomer).toMatchObject({ mobile: '19912345678', totalCommission: 0, fansNumber: 0 })
-  pay(platformOrder(newcomer!.id as number, '会员 年度', 200))
+  markOrderPaid(createPlatformOrder(newcomer!.id as number, '会员 年度', 200))
   expect(await figure('partner', partnershipPlan, 'totalCommission')).toBeCloseTo(Number(before) + 30)
   const shops = Number(await figure('partner', getActivityOpenStoreData, 'totalNumber'))
   for (const edition of ['个人旗舰版', '公司机构基础版'])
-    pay(platformOrder(newcomer!.id as number, `Drelby小店 ${edition}`, 100))
+    markOrderPaid(createPlatformOrder(newcomer!.id as number, `Drelby小店 ${edition}`, 100))
   expect(await figure('partner', getActivityOpenStoreData, 'totalNumber')).toBe(shops + 1) // the second order upgrades the same shop
 
   for (const [role, table] of [

@@ -3,7 +3,7 @@ import { effectScope, nextTick } from 'vue'
 import { getShortReportList, getTodayShortReportTotal } from '@/api/partners/members'
 import { useGoodNews } from '@/areas/partners/plan/partnerPlan/useGoodNews'
 import { useRoleChange } from '@/areas/partners/members/teamMembers/useIdentity'
-import { judgmentShow, rateProblem } from '@/areas/partners/members/teamMembers/identityRules'
+import { judgmentShow, findCommissionRateProblem } from '@/areas/partners/members/teamMembers/identityRules'
 import { weekLabel } from '@/areas/partners/members/memberProfile/week'
 import { phone } from './uni'
 
@@ -92,8 +92,9 @@ test('a rate must be a number that does not exceed its maximum', () => {
     ['-5', '请输入正确的佣金比例'],
     ['', '请输入正确的佣金比例'],
   ]
-  for (const [value, problem] of table) expect(rateProblem(rate(value), rate(20)), String(value)).toBe(problem)
-  expect(rateProblem([], [])).toBe('请选择销售等级')
+  for (const [value, problem] of table)
+    expect(findCommissionRateProblem(rate(value), rate(20)), String(value)).toBe(problem)
+  expect(findCommissionRateProblem([], [])).toBe('请选择销售等级')
 })
 
 test('a week is shown by its first and its last day', () => {

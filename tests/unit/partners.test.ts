@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { districtChoiceOf, WHOLE_CITY } from '@/areas/partners/components/CitySlots/citySlot'
-import { emptyRealName, realNameProblem } from '@/areas/partners/services/realName'
-import { rateText, partnerRoles } from '@/areas/partners/services/rights'
+import { emptyRealName, findRealNameFormProblem } from '@/areas/partners/services/realName'
+import { formatCommissionRate, partnerRoles } from '@/areas/partners/services/rights'
 
 test('the form for a partner’s identity reports its problems from top to bottom', () => {
   const right = {
@@ -26,13 +26,13 @@ test('the form for a partner’s identity reports its problems from top to botto
     [{ emailAddress: 'a@b' }, true, '请输入正确的邮箱地址'],
   ]
   for (const [change, verified, text] of table)
-    expect(realNameProblem({ ...right, ...change }, verified)?.text, JSON.stringify(change)).toBe(text)
+    expect(findRealNameFormProblem({ ...right, ...change }, verified)?.text, JSON.stringify(change)).toBe(text)
 })
 
 test('each role in the partner programme has its own rate for the same right', () => {
   const config = { acommission1: 1, acommission2: 2, acommission3: '3', acommission4: 0 }
   const shown = ([1, 2, 3] as const).map(standing =>
-    partnerRoles[standing].rights.map(({ rate }) => rateText(config, rate)),
+    partnerRoles[standing].rights.map(({ rate }) => formatCommissionRate(config, rate)),
   )
   expect(shown).toEqual([
     ['2%', '1%', '', '3%'],

@@ -1,20 +1,20 @@
 import { expect, test } from 'vitest'
 import type { PublishedJob } from '@/api/jobs'
-import { cutMiddle, shortRegionName, salaryOf, shortJobTitle } from '@/areas/jobs/services/job'
-import { allowedBenefits } from '@/areas/jobs/services/jobOptions'
+import { shortenInMiddle, shortRegionName, salaryOf, shortJobTitle } from '@/areas/jobs/services/job'
+import { selectBenefits } from '@/areas/jobs/services/jobOptions'
 import {
   cleanTitle,
   emptyPosition,
   formFromDraft,
   formFromPublishedJob,
   isTitle,
-  positionProblems,
+  findPositionProblems,
   toPositionDraft,
   toJobPosting,
-  wageProblem,
-  wageTitle,
+  findWageProblem,
+  formatWage,
 } from '@/areas/jobs/publishJob/position'
-import { emptyService, serviceProblem } from '@/areas/consult/publishConsultation/consultService'
+import { emptyService, findServiceProblem } from '@/areas/consult/publishConsultation/consultService'
 
 const published = {
   productName: '前端开发',
@@ -50,7 +50,7 @@ const published = {
 
 test('a published position and its draft open with the same values again', () => {
   const form = formFromPublishedJob(published)
-  expect(positionProblems(form)).toEqual({})
+  expect(findPositionProblems(form)).toEqual({})
   const sent = toJobPosting(form)
   expect(sent).toMatchObject({
     jobName: '前端开发',
@@ -80,7 +80,9 @@ test.each([
   [{ wage: { salaryNegotiable: false, min: 'abc', max: '' } }, 'wage'],
   [{ category: { parent: { id: 11, title: '' } } }, 'category'],
 ])('a position with %o reports a problem at the field: %s', (change, field) => {
-  expect(Object.keys(positionProblems({ ...formFromPublishedJob(published), ...change }))).toEqual(field ? [field] : [])
+  expect(Object.keys(findPositionProblems({ ...formFromPublishedJob(published), ...change }))).toEqual(
+    field ? [field] : [],
+  )
 })
 
 test.each([
@@ -90,8 +92,8 @@ test.each([
   ['', '9000', '', '最高9000元'],
   ['9000', '', '', '9000元起'],
 ])('a salary from "%s" to "%s" reports "%s" and is shown as "%s"', (min, max, problem, title) => {
-  expect(wageProblem({ salaryNegotiable: false, min, max })).toBe(problem)
-  expect(wageTitle({ salaryNegotiable: false, min, max })).toBe(title)
+  expect(findWageProblem({ salaryNegotiable: false, min, max })).toBe(problem)
+  expect(formatWage({ salaryNegotiable: false, min, max })).toBe(title)
 })
 
 test('titles are checked and cleaned, long names are shortened, and the option "no benefits" excludes all others', () => {
@@ -101,13 +103,13 @@ test('titles are checked and cleaned, long names are shortened, and the option "
     '香港...政区',
     '资深法律编......兼短视频脚本',
   ])
-  expect(cutMiddle('12345', 5, 2, 2, '…')).toBe('12345')
+  expect(shortenInMiddle('12345', 5, 2, 2, '…')).toBe('12345')
   expect([{ minSalaryK: 8 }, { maxSalaryK: 8 }, { salaryNegotiable: true }].map(salaryOf)).toEqual([
     '8起',
     '最高8',
     '面议',
   ])
-  expect([allowedBenefits([0, 2], [0], 0), allowedBenefits([2, 0], [2], 0), allowedBenefits([], [2], 0)]).toEqual([
+  expect([selectBenefits([0, 2], [0], 0), selectBenefits([2, 0], [2], 0), selectBenefits([], [2], 0)]).toEqual([
     [2],
     [0],
     [0],
@@ -127,5 +129,5 @@ test.each([
     executorId: 1002,
     businessDays: [{ dayOfWeeks: [1], businessHours: [] }],
   }
-  expect(serviceProblem({ ...service, ...change })?.text).toBe(problem)
+  expect(findServiceProblem({ ...service, ...change })?.text).toBe(problem)
 })

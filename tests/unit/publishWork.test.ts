@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import type { WorksEntry } from '@/api/shop/showroom'
-import { separateTopics, topicDelta } from '@/areas/works/components/topics'
+import { separateTopics, toEditorDelta } from '@/areas/works/components/topics'
 import { toWorkForm, toWorkDraft } from '@/areas/works/publishWork/workForm'
-import { publisherState } from '@/areas/shop/showcase/managedWork'
+import { toPublishingFormState } from '@/areas/shop/showcase/managedWork'
 
 test.each([
   ['猫 #可爱 #AI2', '猫 #可爱 #AI2 ', ['#可爱', '#AI2']],
@@ -11,7 +11,7 @@ test.each([
 ])('in the text %j, topics get a colour and a space after them', (typed, text, topics) => {
   expect(separateTopics(typed)).toBe(text)
   expect(separateTopics(text)).toBe(text)
-  const { ops } = topicDelta(text)
+  const { ops } = toEditorDelta(text)
   expect(ops.map(({ insert }) => insert).join('')).toBe(text)
   expect(ops.filter(op => 'attributes' in op).map(({ insert }) => insert)).toEqual(topics)
 })
@@ -20,7 +20,7 @@ const entry = (more: Partial<WorksEntry>) =>
   ({ id: 7, bizType: 2, content: '', fileName: '春山', fileType: 2, img: 'a.png,b.png,', ...more }) as WorksEntry
 /** Opens a work of the collection in the form, makes these `changes` there, and returns what the form would save. */
 function reopened(row: WorksEntry, changes = {}) {
-  const { data, viewData, proItem } = publisherState(row, 0)!
+  const { data, viewData, proItem } = toPublishingFormState(row, 0)!
   const type = row.fileType === 2 ? 'image' : 'video'
   const text = JSON.stringify
   const form = toWorkForm({ type, data: text(viewData), param: text(data), proItem: text(proItem) })
@@ -37,7 +37,7 @@ test('a work from another service keeps its pictures when it is edited, and its 
   const shared = entry({ content: '春山 #画', fileName: '春山 #画' })
   expect(reopened(shared, { text: '春山 #画 ' }).fileName).toBe('春山 #画')
   expect(reopened(shared, { text: '秋山' })).toMatchObject({ fileName: '秋山', content: '秋山' })
-  expect(publisherState(entry({ fileType: 3 }), 0)).toBeUndefined()
+  expect(toPublishingFormState(entry({ fileType: 3 }), 0)).toBeUndefined()
 })
 
 test('a saved video is sent again with its file, its cover and its present visibility', () => {

@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { useMinutes } from '@/areas/consult/services/useMinutes'
+import { useMinutesPurchase } from '@/areas/consult/services/useMinutes'
 import { usePurchase } from '@/services/payment/usePurchase'
 import { phone } from './uni'
 
@@ -111,7 +111,7 @@ test('while a payment for minutes is not confirmed, another quantity creates no 
           : { code: 4001, message: '' },
   })
   for (const quantity of [1, 2]) {
-    const { numberValue, purchase } = useMinutes(
+    const { numberValue, purchase } = useMinutesPurchase(
       () => [{ skuId: 1, price: 5, stockNum: 9, properties: [] }],
       () => {},
       () => {},
@@ -143,7 +143,7 @@ test('a user who declines a higher price then sees that price, and can pay the s
   sellMinutes(8)
   const units = ref([{ skuId: 1, price: 5, stockNum: 9, properties: [] }])
   const paid = vi.fn()
-  const { amount, purchase } = useMinutes(
+  const { amount, purchase } = useMinutesPurchase(
     () => units.value,
     paid,
     () => (units.value = [{ ...units.value[0]!, price: 8 }]),

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { toParagraphs } from '@/areas/calls/components/TranscriptRoom/originText'
 import { readLiveMessage, type LiveFrame } from '@/areas/calls/liveRecording/readLive'
-import { clockText } from '@/utils/text/time'
+import { formatClock } from '@/utils/text/time'
 import './uni'
 
 test.each<[string, LiveFrame]>([
@@ -19,8 +19,8 @@ test.each<[string, LiveFrame]>([
 )
 
 test('a duration is shown in minutes and seconds, also above an hour', () => {
-  expect([0, 65.9, 3725].map(seconds => clockText(seconds))).toEqual(['00:00', '01:05', '62:05'])
-  expect([clockText(3725, 'spaced'), clockText(3723, 'hourless'), clockText(59.999, 'hourless')]).toEqual([
+  expect([0, 65.9, 3725].map(seconds => formatClock(seconds))).toEqual(['00:00', '01:05', '62:05'])
+  expect([formatClock(3725, 'spaced'), formatClock(3723, 'hourless'), formatClock(59.999, 'hourless')]).toEqual([
     '62 : 05',
     '02:03',
     '00:59',

@@ -1,15 +1,24 @@
 import { expect, test } from 'vitest'
-import { readSaved, previewOfSaved, savedPageUrl, type Entry, type SavedList } from '@/areas/library/favourites/saved'
+import {
+  readSavedEntry,
+  previewOfSaved,
+  savedPageUrl,
+  type CollectionOrHistoryEntry,
+  type SavedList,
+} from '@/areas/library/favourites/saved'
 import { toggleSetting, shownSettings } from '@/areas/account/settings/recommendations/switches'
 
-const readTarget = (list: SavedList, entry: Partial<Entry>, item: object = {}) => {
-  const saved = readSaved({ bizId: 'b', ...entry, paramJson: JSON.stringify(item) } as Entry, list)
+const readTarget = (list: SavedList, entry: Partial<CollectionOrHistoryEntry>, item: object = {}) => {
+  const saved = readSavedEntry(
+    { bizId: 'b', ...entry, paramJson: JSON.stringify(item) } as CollectionOrHistoryEntry,
+    list,
+  )
   const [path, query = ''] = savedPageUrl(saved, list).split('?')
   return [path!.split('/').pop(), Object.fromEntries(new URLSearchParams(query))] as const
 }
 
 test('each kind of saved entry opens its own page, from the collections and from the history', () => {
-  const table: [SavedList, Partial<Entry>, object, string, object][] = [
+  const table: [SavedList, Partial<CollectionOrHistoryEntry>, object, string, object][] = [
     [
       'collections',
       { bizType: 'YC' },
@@ -34,15 +43,21 @@ test('each kind of saved entry opens its own page, from the collections and from
     expect(path, JSON.stringify([list, entry])).toBe(page)
     expect(actualQuery).toMatchObject(query)
   }
-  const tool = readSaved(
-    { bizType: 'YJCW', bizId: 1, paramJson: '{"labelId":"AIGCgao0002-002"}' } as Entry,
+  const tool = readSavedEntry(
+    { bizType: 'YJCW', bizId: 1, paramJson: '{"labelId":"AIGCgao0002-002"}' } as CollectionOrHistoryEntry,
     'collections',
   )
   expect(previewOfSaved(tool, 'collections')!.comments!.to).toContain('documentWritingPage')
-  const article = readSaved({ bizType: 'yxvb', paramJson: '{"headImg":"/logo.png"}' } as Entry, 'collections')
+  const article = readSavedEntry(
+    { bizType: 'yxvb', paramJson: '{"headImg":"/logo.png"}' } as CollectionOrHistoryEntry,
+    'collections',
+  )
   expect(previewOfSaved(article, 'collections')!.author).toMatchObject({ src: '/logo.png' })
   expect(
-    previewOfSaved(readSaved({ bizType: 'YC', paramJson: '{broken' } as Entry, 'collections'), 'collections'),
+    previewOfSaved(
+      readSavedEntry({ bizType: 'YC', paramJson: '{broken' } as CollectionOrHistoryEntry, 'collections'),
+      'collections',
+    ),
   ).toBeTruthy()
 })
 

@@ -35,9 +35,9 @@ import { TargetKind, addCollect } from '@/api/works/works'
 import type { PageResult } from '@/utils/calls/request'
 import { userOf } from '../../sandbox/accounts'
 import { findAnswer, endpointKey } from '../../sandbox/answers'
-import { balanceOf } from '../../sandbox/funds/ledger'
-import { orderOf, pay, moveOrderTo } from '../../sandbox/orders/orders'
-import { approve, listings } from '../../sandbox/shop/listings'
+import { shopBalanceOf } from '../../sandbox/funds/ledger'
+import { orderOf, markOrderPaid, moveOrderTo } from '../../sandbox/orders/orders'
+import { approveProduct, listings } from '../../sandbox/shop/listings'
 import { serviceOf } from '../../sandbox/shopping/catalogue'
 import { reset } from '../../sandbox/world'
 import '../../sandbox/subjects'
@@ -130,7 +130,7 @@ test('a new product has no views or sales, is the first in its lists, and has th
   }
   owner(productsAdd, sent)
   const { productId } = listings.rows[0]!
-  approve(productId)
+  approveProduct(productId)
 
   const offer = { commission: 92, discountDescription: '满3件8.5折', commissionPercentageAmount: 30 }
   expect(owner(productList, { ...all, status: 1 }).data[1]).toMatchObject({ id: productId, ...offer, viewCount: 0 }) // a pinned product comes first
@@ -151,7 +151,7 @@ test('a new product has no views or sales, is the first in its lists, and has th
   const { orderId } = buyer(productAddSmOrder, { skuId: sku!.skuId, quantity: 3 })
   const order = orderOf(orderId)!
   expect(order).toMatchObject({ originalPrice: 1380, fullDiscountTotal: 207, payPrice: 1181 }) // 3 × 460 − 15 % + 8
-  pay(order)
+  markOrderPaid(order)
   const after = figures(productId)
   expect(after).toMatchObject({ collections: [1, 1, 1, 1], sales: [1, 1, 1, 1], shares: [1, 1, 1] })
   expect(Object.entries(after).filter(([, same]) => !areEqual(same))).toEqual([])
@@ -175,7 +175,7 @@ test('the shop gets the price of a completed order without the commissions, with
   Object.assign(productExecutor, { executorId: 1301, commissionAmount: 30 })
   const { balance, settled, spent } = money()
   const { orderId } = buyer(productAddSmOrder, { skuId: 5050, quantity: 2 })
-  pay(orderOf(orderId)!)
+  markOrderPaid(orderOf(orderId)!)
   moveOrderTo(230)(orderOf(orderId)!)
 
   const price = skus[0]!.price * 2
@@ -197,13 +197,13 @@ test('a shop that sells the product of another shop gets a commission, and does 
   const { shareId } = owner(productSharePage, { ...all, status: 0, userId: undefined }).data.find(
     ({ productId }) => productId === 503,
   )!
-  const before = [balanceOf(301, 0).usable, balanceOf(303, 1).usable]
+  const before = [shopBalanceOf(301, 0).usable, shopBalanceOf(303, 1).usable]
   const { orderId, orderNo } = buyer(productAddSmOrder, { skuId: 5030, quantity: 1, userProductShareId: shareId })
-  pay(orderOf(orderId)!)
-  expect(balanceOf(301, 0).usable).toBe(before[0])
+  markOrderPaid(orderOf(orderId)!)
+  expect(shopBalanceOf(301, 0).usable).toBe(before[0])
   moveOrderTo(230)(orderOf(orderId)!)
-  expect(balanceOf(301, 0).usable).toBe(before[0]! + 8400) // The shop receives 5 % of 1680 yuan. Balances are in cents.
-  expect(balanceOf(303, 1).usable).toBeCloseTo(before[1]! + 168000 * 0.77, 0) // partners get 18 %
+  expect(shopBalanceOf(301, 0).usable).toBe(before[0]! + 8400) // The shop receives 5 % of 1680 yuan. Balances are in cents.
+  expect(shopBalanceOf(303, 1).usable).toBeCloseTo(before[1]! + 168000 * 0.77, 0) // partners get 18 %
   expect(owner(orderDetailByOrderNo, { orderNo })).toMatchObject({
     productCommissionAmountTotal: 84,
     agentUserId: 1003,
@@ -216,7 +216,7 @@ const anyTime = { startTime: '', endTime: '', statementNo: '', orderNo: '' }
 function money() {
   const { totalCommission, totalDisburse } = owner(storeData)
   return {
-    balance: balanceOf(301, 0).usable,
+    balance: shopBalanceOf(301, 0).usable,
     settled: Number(owner(getFinanceStatementCount, anyTime).totalAmount),
     spent: [Number(totalCommission), Number(totalDisburse)],
   }

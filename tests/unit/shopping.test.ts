@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
 import type { ProductSku } from '@/api/shop/product'
-import { contactProblem } from '@/components/shopping/deliveryWays'
+import { findContactProblem } from '@/components/shopping/deliveryWays'
 import { correctQuantity } from '@/components/shopping/quantity'
 import { correctUnitPrice, orderActions } from '@/components/shopping/orderActions'
-import { matchSku } from '@/components/shopping/skuChoice'
+import { findSkuByOptions } from '@/components/shopping/skuChoice'
 import './uni'
 
 const sku = (skuId: number, ...values: string[]): ProductSku => ({
@@ -19,7 +19,7 @@ test.each<[string, ProductSku[], string[], number | undefined]>([
   ['a combination that is not offered is not found', [sku(1, 'A', 'x')], ['A', 'y'], undefined],
   ['a value can contain a comma', [sku(1, 'A,B', 'C'), sku(2, 'A', 'B,C')], ['A', 'B,C'], 2],
   ['without specifications, the only SKU is chosen', [sku(9)], [], 9],
-])('choosing a SKU: %s', (_, skus, values, id) => expect(matchSku(skus, values)?.skuId).toBe(id))
+])('choosing a SKU: %s', (_, skus, values, id) => expect(findSkuByOptions(skus, values)?.skuId).toBe(id))
 
 test.each([
   ['', 1, 5],
@@ -76,5 +76,5 @@ test.each([
   [3, ' ', '请填写您的联系方式'],
   [2, 0, ''],
 ] as const)('the contact for the delivery type %i, "%s", reports "%s"', (way, value, problem) =>
-  expect(contactProblem(way, value)).toBe(problem),
+  expect(findContactProblem(way, value)).toBe(problem),
 )

@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import type { WorkTask } from '@/api/team'
-import { daysLeft, pointsProblem, taskActions } from '@/areas/team/services/tasks'
+import { daysLeft, pointsProblem, getAllowedTaskActions } from '@/areas/team/services/tasks'
 
 describe('tasks', () => {
   it.each<[me: number, status: WorkTask['status'], haveSon: number, leader: boolean, may: string]>([
@@ -14,7 +14,7 @@ describe('tasks', () => {
   ])(
     'user %i, in a task with status %i and %i subtasks (leader: %s), has the actions "%s"',
     (me, status, haveSon, leader, may) => {
-      const actions = taskActions({ userId: '1', createUserId: 2, status, haveSon }, me, leader)
+      const actions = getAllowedTaskActions({ userId: '1', createUserId: 2, status, haveSon }, me, leader)
       expect(
         Object.entries(actions)
           .filter(([, allowed]) => allowed)
@@ -26,7 +26,7 @@ describe('tasks', () => {
 
   it('a signed-out user has no actions', () => {
     const task = { userId: undefined, createUserId: undefined, status: 2, haveSon: 0 } as never
-    expect(Object.values(taskActions(task, undefined, true))).not.toContain(true)
+    expect(Object.values(getAllowedTaskActions(task, undefined, true))).not.toContain(true)
   })
 
   it.each([

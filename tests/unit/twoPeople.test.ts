@@ -80,34 +80,34 @@ import * as team from '@/api/team'
 import { deleteUrl, originalWorksDetail } from '@/api/works/works'
 import { findListingProblem } from '@/areas/shop/products/productForm/listingProblem'
 import { productToListing } from '@/areas/shop/products/productForm/listingRecords'
-import { initialOptions, matchSku } from '@/components/shopping/skuChoice'
+import { initialOptions, findSkuByOptions } from '@/components/shopping/skuChoice'
 import { accountStore, SMS_CODE, userOf, type Account } from '../../sandbox/accounts'
 import { findAnswer, endpointKey, Refusal, RawAnswer } from '../../sandbox/answers'
 import { minuteCards } from '../../sandbox/consult/consultCards'
 import { cardsWithBalance } from '../../sandbox/consult/consultRefunds'
 import { storedFiles } from '../../sandbox/files'
 import { notices } from '../../sandbox/messages/notices'
-import { disk } from '../../sandbox/team/shopFiles'
+import { shopDisk } from '../../sandbox/team/shopFiles'
 import { cashier } from '../../sandbox/orders/cashier'
 import { invoices } from '../../sandbox/orders/invoices'
 import { orderOf, moveOrderTo, orderData, type StoredOrder } from '../../sandbox/orders/orders'
-import { transfers } from '../../sandbox/orders/platformOrder'
+import { ordersAwaitingTransfer } from '../../sandbox/orders/platformOrder'
 import { commissionsOf } from '../../sandbox/partners/commissions'
 import { partnerRequests } from '../../sandbox/partners/marketing'
 import { programme } from '../../sandbox/partners/members'
-import { balanceOf, ledger } from '../../sandbox/funds/ledger'
+import { shopBalanceOf, shopLedger } from '../../sandbox/funds/ledger'
 import { payoutData } from '../../sandbox/funds/payout'
 import { closePosition, positionOf, positions } from '../../sandbox/jobs/positions'
 import { backgroundJobs } from '../../sandbox/longWork'
 import { listings } from '../../sandbox/shop/listings'
 import { workplaceOf } from '../../sandbox/shop/places'
 import { catalogue, personOf, shopOf } from '../../sandbox/shopping/catalogue'
-import { quoteOf, shareIdOf } from '../../sandbox/shopping/products'
+import { orderQuoteOf, shareIdOf } from '../../sandbox/shopping/products'
 import { runStaffDuties } from '../../sandbox/staff'
 import { tasks } from '../../sandbox/team/tasks'
 import { teams } from '../../sandbox/team/team'
 import { originals } from '../../sandbox/works/originals'
-import { usesInPack } from '../../sandbox/writing/uses'
+import { boughtUsesLeft } from '../../sandbox/writing/uses'
 import { reset } from '../../sandbox/world'
 import '../../sandbox/subjects'
 
@@ -181,7 +181,7 @@ test('the owner of another shop can neither read nor change anything in this sho
   storedFiles.set('uploads/1003/a.png', { type: '', bytes: '' })
   const records = () =>
     JSON.stringify([
-      ...[orderData, disk, tasks, listings, positions, payoutData, invoices, teams.of[301], catalogue.services],
+      ...[orderData, shopDisk, tasks, listings, positions, payoutData, invoices, teams.of[301], catalogue.services],
       [...storedFiles.keys()],
     ])
   const before = records()
@@ -241,7 +241,7 @@ test('a user cannot pay for something that is no longer available, and gets noth
   expect([pay(9001), orderOf(9001)!.orderStatus]).toEqual([true, 110])
 
   // The shop already has an open order that is paid by bank transfer. With a second one, nobody could tell which of them a transfer pays.
-  const transfer = transfers()[0]!.orderId
+  const transfer = ordersAwaitingTransfer()[0]!.orderId
   const second = owner(storeUpperRenew, { productSpecificationId: 73, publicTransfer: true })
   expect(second).toMatchObject({ code: 6000, data: { orderId: transfer } })
   owner(cancelOrderById, { orderId: transfer })
@@ -282,16 +282,16 @@ test('a user cannot pay for something that is no longer available, and gets noth
 })
 
 test('minutes are refunded only while the shop has enough money', () => {
-  const { usable } = balanceOf(301, 0)
+  const { usable } = shopBalanceOf(301, 0)
   const cardId = cardsWithBalance(1003)[0]!.id
   const withdrawal = { storeId: 301, amount: usable / 100, cardId: 603, businessType: 0 } as const
   expect(owner(usableAmountCashOut, withdrawal)).toBeNull()
   expect(buyer(retBalance, { userId: 1002, cardId })).toBeInstanceOf(Refusal)
   expect(owner(batchRetBalance)).toBeInstanceOf(Refusal)
-  expect([balanceOf(301, 0).usable, cardsWithBalance(1003).length]).toEqual([0, 1])
-  ledger.applications[0]!.status = 2
+  expect([shopBalanceOf(301, 0).usable, cardsWithBalance(1003).length]).toEqual([0, 1])
+  shopLedger.applications[0]!.status = 2
   expect(owner(batchRetBalance)).toBeNull()
-  expect([balanceOf(301, 0).usable < usable, cardsWithBalance(1003)]).toEqual([true, []])
+  expect([shopBalanceOf(301, 0).usable < usable, cardsWithBalance(1003)]).toEqual([true, []])
 })
 
 test('minutes are refunded by the shop that has sold them; what a professional has earned without a shop moves to the shop that he opens', () => {
@@ -311,11 +311,11 @@ test('minutes are refunded by the shop that has sold them; what a professional h
 })
 
 test('a sale pays commissions to those who have recommended the product, even if they leave the shop or remove it from their cart', () => {
-  const { usable } = balanceOf(301, 0)
+  const { usable } = shopBalanceOf(301, 0)
   const carried = buy(5070, { userProductShareId: shareIdOf(1301, 507) })
   owner(storeAccountManageV2, { operType: 1, userIds: [1301] })
   moveOrderTo(230)(carried)
-  expect(balanceOf(301, 0).usable - usable).toBe(6000)
+  expect(shopBalanceOf(301, 0).usable - usable).toBe(6000)
 
   const { orderNo } = buy(76010, {}, () => partner(deleteShoppingCart, { ids: [7601] }))
   expect(commissionsOf(1005).find(({ businessNo }) => businessNo === orderNo)).toMatchObject({ rate: 15 })
@@ -409,7 +409,7 @@ test('a deleted set of questions stays for users who have answered it, but takes
   const ids = buyer(aiAnswerMulti, order)!.map(one => 'answerId' in one && one.answerId)
   const generatedAnswers = buyer(queryAiAnswerMulti, { ids: ids.join() })!.map(({ answers }) => answers)
   expect(new Set(generatedAnswers).size).toBe(2) // each question has an answer of its own
-  const uses = usesInPack(0, 1002)
+  const uses = boughtUsesLeft(0, 1002)
 
   expect(owner(deleteMyBigQuestion, { id })).toBeNull()
   expect(stranger(getQuestionList, { page: 1, type: 4, examType: 1 }).records.map(one => one.id)).not.toContain(id)
@@ -419,7 +419,7 @@ test('a deleted set of questions stays for users who have answered it, but takes
   expect(buyer(answersList, { ...page, qid: id }).data).toHaveLength(2)
   for (const refused of [buyer(saveDa, { aid: '', answers: '我的答案', ...order[0] }), buyer(aiAnswerMulti, order)])
     expect(refused).toMatchObject({ message: '该题已删除' })
-  expect(usesInPack(0, 1002)).toBe(uses)
+  expect(boughtUsesLeft(0, 1002)).toBe(uses)
 })
 
 test('a copy of a published painting is made with the settings that its author has chosen', () => {
@@ -523,12 +523,15 @@ test.each([5014, 6000002])('when a user orders the SKU %i again, the same option
     skus.find(sku => sku.skuId === skuId),
   )
   const values = specifications.map(({ options }, place) => options.find(({ id }) => id === chosen[place])!.value)
-  expect(matchSku(skus, values)?.skuId).toBe(skuId)
+  expect(findSkuByOptions(skus, values)?.skuId).toBe(skuId)
 })
 
 test('the id of a SKU still means the same one after the seller has removed another SKU', () => {
   const service = catalogue.services.find(({ productId }) => productId === 501)!
-  const { price } = quoteOf(1002, { skuId: 5012 })!.sku
+  const { price } = orderQuoteOf(1002, { skuId: 5012 })!.sku
   service.record!.skus.shift()
-  expect([quoteOf(1002, { skuId: 5012 })!.sku.price, quoteOf(1002, { skuId: 5010 })]).toEqual([price, undefined])
+  expect([orderQuoteOf(1002, { skuId: 5012 })!.sku.price, orderQuoteOf(1002, { skuId: 5010 })]).toEqual([
+    price,
+    undefined,
+  ])
 })

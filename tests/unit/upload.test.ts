@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { ref } from 'vue'
-import { useVideoParagraph, type Paragraph } from '@/areas/card/components/useVideoParagraph'
+import { useVideoParagraph, type ParagraphWithVideo } from '@/areas/card/components/useVideoParagraph'
 import { pickPhoto, sendFileToBackend, uploadFiles, type UploadFileItem } from '@/services/files/upload'
 import { phone } from './uni'
 
@@ -104,8 +104,8 @@ test.each<[string, number, number, string[], number]>([
   ['after a failed upload, the form contains no video', 1, 500, ['上传失败: 服务异常'], 0],
 ])('%s', async (_, size, statusCode, toasts, stored) => {
   picked = [{ path: '/tmp/v.mp4', size }]
-  const form = ref<Paragraph>({ id: 7, title: '标题' })
-  const changes: Paragraph[] = []
+  const form = ref<ParagraphWithVideo>({ id: 7, title: '标题' })
+  const changes: ParagraphWithVideo[] = []
   const { upload } = useVideoParagraph(
     () => form.value,
     paragraph => {

@@ -1,22 +1,24 @@
 import { expect, test } from 'vitest'
-import { groupsOfDay, isRemovedEntry, filesOfEntry } from '@/components/people/dynamics'
-import { entriesFor } from '@/areas/home/homeShell/mine/entries'
+import { groupActivitiesOfDay, isRemovedEntry, sortActivityFiles } from '@/components/people/dynamics'
+import { listMineEntries } from '@/areas/home/homeShell/mine/entries'
 
 test('the files of a day are recognised by their endings, and its entries are counted by type', () => {
   const frame = 'https://oss/a.mp4?x-oss-process=video/snapshot,t_1000'
-  expect(filesOfEntry({ workImg: ['https://oss/a.mp4', frame, 'https://oss/1.png', 'https://oss/2.jpg'] })).toEqual({
+  expect(
+    sortActivityFiles({ workImg: ['https://oss/a.mp4', frame, 'https://oss/1.png', 'https://oss/2.jpg'] }),
+  ).toEqual({
     video: 'https://oss/a.mp4',
     cover: frame,
     pictures: ['https://oss/1.png', 'https://oss/2.jpg'],
   })
-  expect(filesOfEntry({ productResources: ['a.mp4'] }).cover).toBe('')
+  expect(sortActivityFiles({ productResources: ['a.mp4'] }).cover).toBe('')
 
   const works = [
     { status: 0, targetId: 1 },
     { status: 5, targetId: 2 },
     { status: 3, targetId: 3 },
   ]
-  const groups = groupsOfDay({
+  const groups = groupActivitiesOfDay({
     day: 1,
     mouth: 2,
     dynamics: [
@@ -43,6 +45,6 @@ test.each([
   ['an iPhone user', { standing: 3 }, -1, ios('1'), ['营销中心']],
   ['an iPhone user before the platform’s settings have loaded', {}, -1, [], []],
 ] as const)('on his own page, %s sees only the functions that he may use', (_, user, storeStatus, switches, own) => {
-  const labels = entriesFor({ userId: 1, ...user }, { storeStatus }, switches as never).map(({ label }) => label)
+  const labels = listMineEntries({ userId: 1, ...user }, { storeStatus }, switches as never).map(({ label }) => label)
   expect(labels.filter(label => /营销|工作台/.test(label))).toEqual(own)
 })

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
-import { authorSequence, listSequence, type WorkSequence } from '@/areas/works/aiWorks/trails'
+import { createAuthorSequence, createListSequence, type WorkSequence } from '@/areas/works/aiWorks/trails'
 import { useWorkSequence } from '@/areas/works/aiWorks/useTrail'
 import '../../sandbox/works/aiWorks'
 import { catalogue, workOf } from '../../sandbox/shopping/catalogue'
@@ -41,7 +41,7 @@ test('the viewer skips deleted works of a list, and after its end goes on with t
   deleteWorks(7103, 7105)
   workOf(7100)!.images = []
   const ids = Array.from({ length: 7 }, (_, index) => 7100 + index)
-  const trail = listSequence({ ids, index: 4, page: 1, keyword: '云海', type: 2 })
+  const trail = createListSequence({ ids, index: 4, page: 1, keyword: '云海', type: 2 })
   expect(await trail.start()).toMatchObject({ id: 7104 })
   expect(await walk(trail, -1)).toEqual([7102, 7101])
   expect(await walk(trail, 1)).toEqual([7106])
@@ -51,7 +51,7 @@ test('the viewer skips deleted works of a list, and after its end goes on with t
 })
 
 test('after a list of the plaza, the viewer shows ten recommended works and then ends', async () => {
-  const trail = listSequence({ ids: [7100, 7104], index: 1, plaza: true })
+  const trail = createListSequence({ ids: [7100, 7104], index: 1, plaza: true })
   await trail.start()
   expect(await walk(trail, 1)).toHaveLength(8) // two of the ten works are in the list already
   expect(await walk(trail, 1)).toEqual([])
@@ -60,17 +60,17 @@ test('after a list of the plaza, the viewer shows ten recommended works and then
 
 test('among the works of an author, earlier ones follow below and newer ones above, and private ones are skipped', async () => {
   workOf(7110)!.isPrivate = true
-  const trail = authorSequence(7115, 1102)
+  const trail = createAuthorSequence(7115, 1102)
   expect(await trail.start()).toMatchObject({ id: 7115 })
   expect((await walk(trail, 1)).slice(0, 2)).toEqual([7120, 7125])
   expect(await walk(trail, -1)).toEqual([7105, 7100])
-  expect(await authorSequence(7110, 1102).start()).toMatchObject({ id: 7115 })
+  expect(await createAuthorSequence(7110, 1102).start()).toMatchObject({ id: 7115 })
 })
 
 test('a neighbouring work whose answer was lost is requested again at the next touch, and each work is listed once', async () => {
   lostWorkId = '7101'
   const { rows, reload, reach, state } = useWorkSequence(
-    listSequence({ ids: [7100, 7101, 7102], index: 0, plaza: true }),
+    createListSequence({ ids: [7100, 7101, 7102], index: 0, plaza: true }),
   )
   await reload()
   await settle()

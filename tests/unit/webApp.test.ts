@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { webAppAddress } from '@/components/pages/webApp'
-import { restoreAddress, canGetLogin, trustAddress } from '@/utils/pages/webAddress'
+import { restoreWebAddress, canPageGetLogin, trustWebAddress } from '@/utils/pages/webAddress'
 
 const page = 'https://apps.example/solve'
 
@@ -17,14 +17,14 @@ test.each([
   expect(webAppAddress(query, 'T')).toBe(page + rest)
 })
 
-beforeEach(() => trustAddress(''))
+beforeEach(() => trustWebAddress(''))
 test('only an address that a screen of the app has passed on gets the login, even if the runtime has decoded it once too often', () => {
   const address = `${page}?next=%2Fhome%3Fa%3D1%26b%3D2`
-  expect(canGetLogin(restoreAddress(address))).toBe(false)
-  trustAddress(address)
-  expect(restoreAddress(decodeURIComponent(address))).toBe(address)
-  expect(canGetLogin(restoreAddress(decodeURIComponent(address)))).toBe(true)
-  expect(canGetLogin(restoreAddress(`${page}?next=/elsewhere`))).toBe(false)
+  expect(canPageGetLogin(restoreWebAddress(address))).toBe(false)
+  trustWebAddress(address)
+  expect(restoreWebAddress(decodeURIComponent(address))).toBe(address)
+  expect(canPageGetLogin(restoreWebAddress(decodeURIComponent(address)))).toBe(true)
+  expect(canPageGetLogin(restoreWebAddress(`${page}?next=/elsewhere`))).toBe(false)
 })
 
 test('on the platform’s own servers, only its pages are trusted, and no uploaded files', async () => {

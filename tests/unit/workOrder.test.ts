@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest'
 import {
-  shortenWords,
+  shortenWordArtText,
   emptyWordArtForm,
   emptyVideoForm,
   toWordArtForm,
   toWordArtOrder,
-  toggleDirection,
+  toggleCameraDirection,
   toVideoForm,
   toVideoRequest,
 } from '@/areas/studio/services/workOrder'
@@ -19,7 +19,7 @@ test('words are cut to the longest possible text, but never within a character',
     ['世界和平万𠮷', '世界和平万'],
     ['abcd𠮷', 'abcd𠮷'],
   ]
-  for (const [typed, kept] of table) expect(shortenWords(typed!)).toBe(kept)
+  for (const [typed, kept] of table) expect(shortenWordArtText(typed!)).toBe(kept)
 })
 
 test('word art is ordered with the settings of its form, and the form can be filled in again from the work', () => {
@@ -66,6 +66,6 @@ test('only the first model uses all settings of a video; the reference picture i
     picture: ['/b.png'],
     seed: '',
   })
-  expect(toggleDirection({ value: 1 }, 1, true)).toEqual({ value: 0, status: false })
-  expect(toggleDirection({ value: 0 }, 2, false)).toEqual({ value: 2, status: false })
+  expect(toggleCameraDirection({ value: 1 }, 1, true)).toEqual({ value: 0, status: false })
+  expect(toggleCameraDirection({ value: 0 }, 2, false)).toEqual({ value: 2, status: false })
 })

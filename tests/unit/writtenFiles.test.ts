@@ -22,7 +22,7 @@ import { titledTextAbout } from '../../sandbox/library/texts'
 import { linesOf } from '../../sandbox/library/wordFiles'
 import { backgroundJobs } from '../../sandbox/longWork'
 import { startSandbox } from '../../sandbox/server'
-import { earn } from '../../sandbox/studio/credits'
+import { addPoints } from '../../sandbox/studio/credits'
 
 test.each([
   ['帮我写年终总结', '年终总结', '回顾年终工作'],
@@ -61,7 +61,7 @@ test('a table from another program keeps its columns and dates', () => {
 test('each created file contains the right text, in the format that was ordered', async () => {
   const sandbox = await startSandbox()
   backgroundJobs.rounds = 0
-  earn(1002, 1000, '积分充值')
+  addPoints(1002, 1000, '积分充值')
   const call = async <Data>({ method, path }: { method: string; path: string }, body: object = {}) => {
     const isGet = method === 'GET'
     const query = isGet ? `?${new URLSearchParams(body as Record<string, string>)}` : ''

@@ -42,7 +42,7 @@ export interface AddressId {
  * Creates a request for the regions of a position. The backend expects both coordinates in `latitude`, the longitude first, and again in
  * the body.
  */
-export function regionsAt(path: string): Endpoint<Position, LocatedRegions> {
+export function createRegionRequest(path: string): Endpoint<Position, LocatedRegions> {
   const send = shop.form<Position & Record<'first' | 'second', number | string>, LocatedRegions>(
     `${path}?latitude={first},{second}`,
   )
@@ -56,7 +56,7 @@ export const autoAddress = shop.postBoth<{ latitude: string }, LocatedRegions & 
   'marketingCenter/autoAddress',
 )
 /** Returns the regions down to the street. */
-export const autoAddressCode = regionsAt('smaddress/tsm-address/autoStreetAddressCode')
+export const autoAddressCode = createRegionRequest('smaddress/tsm-address/autoStreetAddressCode')
 
 export const myAddressPageList = shop.post<PageQuery, PageResult<ShipAddress>>('smapp/myShipAddress/myAddressPageList')
 export const myAddressInfoPageList = shop.post<PageQuery, PageResult<ShipAddress>>(

@@ -23,7 +23,7 @@ export const myEceDataCollect = essay.post<PageQuery, PageResult<EceMaterial>>('
 /** The app opens articles as documents, and shows all other contents itself. */
 export const ContentType = { article: 0, pictures: 1, video: 2, picturesWithText: 3 } as const
 /** The value of `type` for a live broadcast. */
-export const LIVE_BROADCAST = 4
+export const LIVE_BROADCAST_TYPE = 4
 /** A live broadcast, or an entry in the list of study contents. */
 export interface ContentItem {
   id: Id

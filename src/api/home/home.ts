@@ -1,6 +1,6 @@
-import { regionsAt } from '@/api/account/address'
+import { createRegionRequest } from '@/api/account/address'
 import type { Profession } from '@/api/card'
-import type { ConsultFace, ConsultServiceItem } from '@/api/consult'
+import type { ProfessionalProfile, ConsultServiceItem } from '@/api/consult'
 import { assumed, market, shop } from '@/api/services'
 import type { RecommendedProduct } from '@/api/shopping/shopping'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
@@ -43,7 +43,7 @@ export interface NetworkCardRow {
 export interface ServiceSummary extends Omit<RecommendedProduct, 'type' | 'shareId'> {
   bookmarked: boolean
 }
-export type ConsultSummary = ConsultFace &
+export type ConsultSummary = ProfessionalProfile &
   Pick<ConsultServiceItem, 'userId' | 'userName' | 'consultfeePrice' | 'consultfeePricingMethod'>
 export interface JobSummary {
   productId: Id
@@ -126,7 +126,7 @@ export const administrativeRegion = shop.form<{ code: string; pCode?: string }, 
   'smaddress/tsm-address/getAdministrative',
 )
 /** Returns the regions of a position, down to the district. */
-export const autoAddressCode = regionsAt('smaddress/tsm-address/autoAddressCode')
+export const autoAddressCode = createRegionRequest('smaddress/tsm-address/autoAddressCode')
 /** Returns all cities by their first letter, popular ones under "1". With `key`, returns a list of the cities that match it. */
 export const getAllCity = shop.form<void | { key: string }, Record<string, City[]> | City[]>(
   'smaddress/tsm-address/getAllCity',

@@ -24,12 +24,12 @@ interface Document {
 }
 
 /** The kind of a saved document. `TargetKind` has the other kinds. */
-export const SAVED_DOCUMENT = 0
+export const SAVED_DOCUMENT_TYPE = 0
 export type CollectedItem =
   | ({ type: typeof TargetKind.work; masterImgUrl: string; content: string } & Work)
   | ({ type: typeof TargetKind.service } & Service)
   | ({
-      type: typeof SAVED_DOCUMENT
+      type: typeof SAVED_DOCUMENT_TYPE
       bizType: Id
       title: string
       remark: string

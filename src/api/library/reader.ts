@@ -49,7 +49,7 @@ export type RecommendSettings = Record<'isOpen' | 'location' | 'search' | 'follo
 export const yxhomeTopicContent = platform.form<Topic & { topicId?: Id }, LibraryDocument>(
   'yxhome/tyx-topic-content/topicContent',
 )
-/** Returns the Word file of a document. The answer is the file itself, not an `ApiResponse`: see `fetchDocument`. */
+/** Returns the Word file of a document. The answer is the file itself, not an `ApiResponse`: see `downloadAndOpenDocument`. */
 export const getMD5ToWord = library.get<{ md5Label: string }>('analysis/getMD5ToWord')
 export const homePraise = platform.form<{ targetId: string; type: string }>('yxhome/tyx-topic/praise')
 /** Returns the comments on a document. `type` depends on the kind of document: see `commentTypes`. */

@@ -10,7 +10,7 @@ export const AnswerType = { picture: 2, webDocuments: 4, services: 5 } as const
 /** A message between the user and the writing assistant. */
 export interface AssistantDialogueEntry {
   id?: Id
-  /** Who wrote the message: `HUMAN` or `ROBOT`. */
+  /** Who wrote the message: `ANSWERED_BY_HUMAN` or `ANSWERED_BY_ROBOT`. */
   action: Id
   /** The text of the message. An answer of the assistant can be HTML. */
   message: string

@@ -107,7 +107,7 @@ export interface ConversationEntry {
 }
 
 /** What the chat page shows of a shop. */
-export interface ShopFace {
+export interface ShopProfile {
   id: Id
   name: string
   img: string
@@ -118,8 +118,8 @@ export interface ShopFace {
 }
 
 /** Who answers in a conversation. Requests contain it as `action`. */
-export const HUMAN = 0
-export const ROBOT = 1
+export const ANSWERED_BY_HUMAN = 0
+export const ANSWERED_BY_ROBOT = 1
 
 /** The other side of a conversation. */
 interface Addressee {
@@ -147,8 +147,8 @@ export const callLabor = platform.post<{ userId: Id }>('airobot/callLabor')
 /** Makes the platform send the business card of the shop's owner, or some services of the shop, into the conversation. */
 export const findUserCard = market.post<Asked>('message/findUserCard')
 export const findUserProductsMessage = market.post<Asked>('message/findUserProductsMessage')
-export const findStoreById = market.postQuery<{ storeId: Id }, ShopFace>('store/findStoreById')
-export const findUserStore = market.postQuery<{ userId: Id }, ShopFace>('store/findUserStore')
+export const findStoreById = market.postQuery<{ storeId: Id }, ShopProfile>('store/findStoreById')
+export const findUserStore = market.postQuery<{ userId: Id }, ShopProfile>('store/findUserStore')
 
 // --- notices ---
 

@@ -112,7 +112,7 @@ export type WorkFile = (typeof WorkFile)[keyof typeof WorkFile]
 /** Whether the user has already published a work of his own. */
 export const ShelfStatus = { published: 0, draft: 5 } as const
 /** The value of `toUserType` for following an author. */
-export const AUTHOR = 4
+export const FOLLOWED_AUTHOR = 4
 
 /** The kinds of things that users can like, save, share and comment on, with the numbers that the backend uses. */
 export const TargetKind = { content: 16, app: 17, work: 19, service: 21, task: 23, job: 24 } as const
@@ -202,7 +202,7 @@ export const addCollect = shop.post<Target & { status?: 0 | 1; subsidiaryId?: Id
   'common/common-collect/collect',
 )
 /** Follows an author, or stops following him. Returns the message to show. */
-export const smAddOrCancel = shop.post<{ toUserId: Id; toUserType: typeof AUTHOR }, string>(
+export const smAddOrCancel = shop.post<{ toUserId: Id; toUserType: typeof FOLLOWED_AUTHOR }, string>(
   'userAttention/smAddOrCancel',
 )
 export const addShareLog = shop.post<Target & { pageUrl: string }>('common/common-share/addShareLog')

@@ -12,14 +12,14 @@ export interface CaseClaim {
   claims: string
 }
 /** The value of `spellType` when each option of a question stands for a whole sentence. */
-export const SENTENCE_OPTIONS = 2
+export const SENTENCE_SPELL_TYPE = 2
 export interface CaseQuestion {
   question: string
   /** How the user answers the question: 单选 (one option), 多选 (several options) or 输入框 (a text). */
   formFillType: string
   /** The options that the user can choose from. */
   answer?: string[] | null
-  /** The words before the answer. With `SENTENCE_OPTIONS`, it contains a whole sentence for each option and can be JSON text. */
+  /** The words before the answer. With `SENTENCE_SPELL_TYPE`, it contains a whole sentence for each option and can be JSON text. */
   spell?: string | Record<string, string> | null
   spellType?: number | string | null
 }
@@ -31,10 +31,10 @@ export interface RelatedCase {
   textMd5: string
 }
 /** The value of `tag` for a section that lists court cases. */
-export const COURT_CASES = 5
+export const COURT_CASES_TAG = 5
 export interface EstimateSection {
   title: string
-  /** The kind of the section. With `COURT_CASES`, `content` is JSON text. */
+  /** The kind of the section. With `COURT_CASES_TAG`, `content` is JSON text. */
   tag: number | string
   content: string
 }

@@ -1,19 +1,19 @@
 import { page } from '@/utils/pages/page'
 import type { OrderId } from '@/api/orders/order'
 import type { Id } from '@/utils/text/id'
-import type { CallSiteQuery } from './callSite'
-import type { ApplicationQuery } from './invoices/useApplication'
+import type { CallWebPageQuery } from './callSite'
+import type { InvoiceApplicationQuery } from './invoices/useApplication'
 import type { InvoiceQuery } from './invoices/invoiceForm/useInvoiceOrders'
 import type { ReviewQuery } from './reviewForm/useReview'
 
 /** The addresses of the pages about orders and invoices, each with the file that shows the page. */
 export default {
-  'pages_invoice/applicationDetailPage/applicationDetailPage': page<ApplicationQuery>(
+  'pages_invoice/applicationDetailPage/applicationDetailPage': page<InvoiceApplicationQuery>(
     'invoices/invoiceApplication.vue',
     '开票详情',
     { login: true, sample: { id: 601 } },
   ),
-  'pages_invoice/applicationDetailPage/invoiceOrder': page<ApplicationQuery>(
+  'pages_invoice/applicationDetailPage/invoiceOrder': page<InvoiceApplicationQuery>(
     'invoices/applicationOrders.vue',
     '相关订单',
     {
@@ -52,7 +52,7 @@ export default {
     login: true,
     sample: { orderId: 9002 },
   }),
-  'pages_invoice/trtc/index': page<CallSiteQuery>('consultationCall.vue', '', {
+  'pages_invoice/trtc/index': page<CallWebPageQuery>('consultationCall.vue', '', {
     login: true,
     sample: { userID: 1002, type: 1, callUserID: 1004, cardNo: 'ZX3001', cardId: 3001 },
     style: { navigationStyle: 'default' },

@@ -5,7 +5,7 @@ type Flag = boolean | string
 
 // --- commissions and sales ---
 /** With `new` 2 the page lists only new commissions, with any other value all commissions. */
-export interface LedgerRoute {
+export interface CommissionListQuery {
   team?: Flag
   userId?: Id
   standing?: Id
@@ -99,13 +99,13 @@ export interface ShopsQuery {
  * `standing` is the role of a member, who only reads the rules. `isjoin` 1 hides the navigation bar on the page of the products, until the
  * user opens the marketing centre.
  */
-export interface JoinQuery {
+export interface BecomePartnerQuery {
   standing?: Id
   title?: string
   isjoin?: Id
 }
 /** `flag`: the user may apply for more cities. `code` is his role in the partner plan. */
-export interface CityQuery {
+export interface BuyCityQuery {
   team?: Id
   flag?: Flag
   code?: string

@@ -1,12 +1,12 @@
 import { page } from '@/utils/pages/page'
 import type {
-  CityQuery,
+  BuyCityQuery,
   DataCenterQuery,
   InvitedUsersQuery,
   OtherMemberQuery,
-  JoinQuery,
+  BecomePartnerQuery,
   CommissionKindQuery,
-  LedgerRoute,
+  CommissionListQuery,
   RoleQuery,
   MemberQuery,
   MembersQuery,
@@ -33,7 +33,7 @@ export default {
     { sample: { inviteCode: 'YD1005' } },
   ),
   'pages_draw/SaveImage/SaveImage': page('promotion/promotionPoster.vue'),
-  'pages_draw/accumulatedCommission/accumulatedCommission': page<LedgerRoute>(
+  'pages_draw/accumulatedCommission/accumulatedCommission': page<CommissionListQuery>(
     'commissions/commissionList/commissionList.vue',
     '我的佣金列表',
     { login: true },
@@ -75,7 +75,7 @@ export default {
   'pages_draw/marketingCart/bridge': page<{ id?: string | number }>('promotion/promotionLink.vue', '', {
     sample: { id: 2 },
   }),
-  'pages_draw/myCity/myCity': page<CityQuery>('cities/myCities.vue', '我的城市', {
+  'pages_draw/myCity/myCity': page<BuyCityQuery>('cities/myCities.vue', '我的城市', {
     login: true,
     sample: { flag: true, code: 'D002' },
   }),
@@ -83,7 +83,7 @@ export default {
     login: true,
     sample: { mySelf: true },
   }),
-  'pages_draw/onMyApply/onMyApply': page<CityQuery>('cities/cityApplications.vue', '我申请的城市', {
+  'pages_draw/onMyApply/onMyApply': page<BuyCityQuery>('cities/cityApplications.vue', '我申请的城市', {
     login: true,
     sample: { flag: true, code: 'D002' },
   }),
@@ -147,7 +147,7 @@ export default {
     { props: { generation: 'first' }, login: true },
   ),
   'pages_invoice/exitCity/exitCity': page('cities/leaveCity.vue', '已加盟的城市', { login: true }),
-  'pages_invoice/joinPartner/joinPartner': page<JoinQuery>('marketing/becomePromoter.vue', '诚邀合伙人', {
+  'pages_invoice/joinPartner/joinPartner': page<BecomePartnerQuery>('marketing/becomePromoter.vue', '诚邀合伙人', {
     login: '登录后即可加入',
   }),
   'pages_invoice/marketSet/marketSet': page('marketing/marketingTabs.vue', '', { login: true }),

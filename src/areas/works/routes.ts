@@ -1,6 +1,6 @@
 import { page } from '@/utils/pages/page'
 import type { Id } from '@/utils/text/id'
-import type { ViewerQuery } from './aiWorks/viewerQuery'
+import type { AiWorkViewerQuery } from './aiWorks/viewerQuery'
 import type { PublishQuery } from './publishWork/workForm'
 import type { VideoListQuery } from './publishedWorks/usePublishedWorks'
 
@@ -17,7 +17,7 @@ export default {
     },
   ),
   'pages_draw/search/search': page<{ keyword?: string }>('searchWorks/searchWorks.vue'),
-  'pages_draw/searchList/searchList': page<ViewerQuery>('aiWorks/aiWorks.vue', '', {
+  'pages_draw/searchList/searchList': page<AiWorkViewerQuery>('aiWorks/aiWorks.vue', '', {
     style: { navigationBarTextStyle: 'white' },
     sample: { plaza: true },
     stored: { searchData: [7100, 7102, 7107].map(id => ({ id })) },

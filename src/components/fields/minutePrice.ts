@@ -1,6 +1,6 @@
 import { nextTick, watch, type Ref } from 'vue'
 
-export const PRICE_TIP = '付费咨询最低1元/分，最高不超过100元/分钟(6000元/小时)。'
+export const MINUTE_PRICE_TIP = '付费咨询最低1元/分，最高不超过100元/分钟(6000元/小时)。'
 
 /** Corrects the price that the user has typed for a minute of consultation: at most two decimals, and at most 100 yuan. */
 export function correctMinutePrice(typed: string) {
@@ -26,7 +26,7 @@ export function correctWhileTyping(price: Ref<number | string>) {
 }
 
 /** Returns what is wrong with the price of a minute of consultation; an empty text if the price is valid. */
-export function priceProblem(price: number | string) {
+export function findMinutePriceProblem(price: number | string) {
   if (price === '') return '单价不能为空!'
-  return Number(price) < 1 ? PRICE_TIP : ''
+  return Number(price) < 1 ? MINUTE_PRICE_TIP : ''
 }

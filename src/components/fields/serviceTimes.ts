@@ -22,7 +22,7 @@ export const isWholeDay = ({ businessHours: [slot, more] }: ServiceDayGroup) =>
 export const defaultSlots = (wholeDay: boolean): Slot[] => [wholeDay ? { ...WHOLE_DAY } : workday()]
 
 /** The hours that the time picker offers for the start and for the end of a slot. */
-export function hourBounds({ openTime, closeTime }: Slot) {
+export function getSelectableHours({ openTime, closeTime }: Slot) {
   const [open, close] = [openTime, closeTime].map(time => time.split(':').map(Number)) as [number[], number[]]
   return {
     start: { minHour: 0, maxHour: close[1] ? close[0]! : Math.max(close[0]! - 1, 0) },
@@ -34,7 +34,7 @@ export function hourBounds({ openTime, closeTime }: Slot) {
  * Returns what is wrong with the hours of a group of weekdays; an empty text if they are valid. Two slots mustn't even touch: if one ends
  * at 12:00, the next can't begin at 12:00.
  */
-export function slotsProblem({ businessHours: slots }: ServiceDayGroup) {
+export function findServiceTimeProblem({ businessHours: slots }: ServiceDayGroup) {
   if (slots.some(({ openTime, closeTime }) => openTime >= closeTime)) return '结束时间必须晚于开始时间'
   const meet = (a: Slot, b: Slot) => a !== b && a.openTime <= b.closeTime && b.openTime <= a.closeTime
   return slots.some(a => slots.some(b => meet(a, b))) ? '工作时段时间不能有重复' : ''

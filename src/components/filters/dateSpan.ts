@@ -14,7 +14,7 @@ export const completeSpan = ({ from, to }: DateSpan): DateSpan => ({ from: from 
  * Returns a period as the backend expects it: from the first second of its first day to the last second of its last day. Both are empty if
  * no day is set.
  */
-export function spanBounds(span: DateSpan) {
+export function toBackendPeriod(span: DateSpan) {
   const { from, to } = completeSpan(span)
   return { startTime: from && `${from} 00:00:00`, endTime: to && `${to} 23:59:59` }
 }

@@ -2,7 +2,7 @@ import { onLoad, onShow } from '@dcloudio/uni-app'
 import { createCommentVNode, createElementBlock, Fragment, getCurrentInstance, h, openBlock, shallowRef } from 'vue'
 import type { ComponentOptions, VNode } from 'vue'
 import { beginLayers } from '@/utils/pages/layers'
-import { isBannerHidden } from '@/services/messages/messageSocket'
+import { isMessageBannerHidden } from '@/services/messages/messageSocket'
 import { decode } from '@/utils/pages/buildURL'
 import Gate from './Gate.vue'
 import PageLayer from './PageLayer.vue'
@@ -49,7 +49,7 @@ export function asPage(page: ComponentOptions, { login, admin, messages, props }
     beginLayers()
     decodeQuery()
     onShow(() => {
-      isBannerHidden.value = !messages
+      isMessageBannerHidden.value = !messages
     })
   }
   const takesQuery = !!page.props && 'query' in page.props

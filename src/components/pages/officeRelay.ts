@@ -1,6 +1,6 @@
 import { sendSignal } from '@/api/calls/call'
 import { env } from '@/env'
-import { FrameType, bindMessage, PONG } from '@/services/calls/newSocket'
+import { FrameType, createBindMessage, PONG_MESSAGE } from '@/services/calls/newSocket'
 import { pickPhoto, storeFileByBackend } from '@/services/files/upload'
 import { inBackground } from '@/utils/calls/request'
 import { createLastingSocket } from '@/utils/calls/socket'
@@ -44,11 +44,11 @@ export function answerWebEditor(userId: string | number) {
       return `${env.WS_URL}/cim/wss/?token=${getToken()}`
     },
     isWanted: () => getToken() !== '' && tries <= RECONNECTIONS,
-    heartbeat: PONG,
-    onOpen: () => socket.send(bindMessage(app, 'weixin')),
+    heartbeat: PONG_MESSAGE,
+    onOpen: () => socket.send(createBindMessage(app, 'weixin')),
     onMessage(text) {
       const { type, content } = parseJson<{ type?: number; content?: string }>(text, {})
-      if (type === FrameType.ping) return void socket.send(PONG)
+      if (type === FrameType.ping) return void socket.send(PONG_MESSAGE)
       const record = parseJson<{ code?: number; sender?: string; content?: string } | undefined>(content, undefined)
       if (type === FrameType.bound) {
         if (record?.code === 200) tries = 1

@@ -1,7 +1,7 @@
 import { queryCardAndStore } from '@/api/basics'
 import { useStore } from '@/store'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
-import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
+import { openPage, pageUrl, rememberCurrentPage } from '@/utils/pages/page'
 
 /**
  * Opens the page on which the user publishes a work or a service. Anybody can publish a work at once, but a service needs a business card
@@ -10,7 +10,7 @@ import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
 export async function openPublishing(works: boolean) {
   if (!useStore().isLogin) return showLoginModalSync()
   if (works) return openPage(pageUrl('/pages_first_one/publishingWorks/publishingWorks'))
-  const isHere = stillHere()
+  const isHere = rememberCurrentPage()
   const answer = await queryCardAndStore()
   if (answer.code !== 200) throw answer
   if (!isHere()) return

@@ -1,7 +1,7 @@
 import { DynamicsType, type DynamicsDay, type DynamicsEntry } from '@/api/card'
 
 /** Sorts the files of an entry by their file extension: a video, its cover, which is a frame of the video, and pictures. */
-export function filesOfEntry({ workImg, productResources }: Pick<DynamicsEntry, 'workImg' | 'productResources'>) {
+export function sortActivityFiles({ workImg, productResources }: Pick<DynamicsEntry, 'workImg' | 'productResources'>) {
   const media = { video: '', cover: '', pictures: [] as string[] }
   for (const url of workImg ?? productResources ?? []) {
     const ending = url.slice(url.lastIndexOf('.') + 1)
@@ -23,7 +23,7 @@ const kinds = [
 ] as const
 
 /** Returns what a user did on one day, grouped by kind, such as published works. */
-export const groupsOfDay = ({ dynamics }: DynamicsDay) =>
+export const groupActivitiesOfDay = ({ dynamics }: DynamicsDay) =>
   kinds
     .map(({ kind, text, has }) => {
       const entries = (dynamics ?? [])

@@ -4,13 +4,16 @@ import { useStore } from '@/store'
 import { pageUrl } from '@/utils/pages/page'
 import { sameId } from '@/utils/text/id'
 import type { BuyerAction, BuyerOrder, OrderPlace } from './buyerActions'
-import { soldProductPage } from './orderActions'
+import { getSoldProductAddress } from './orderActions'
 
 /**
  * Returns the address of the page with a seller's business card, opened at one of its tabs. For the user's own business card, this page
  * expects an empty id.
  */
-export const sellerPage = ({ toUserId }: Pick<Order, 'toUserId'>, tab: 'shopList' | 'consultancy' = 'shopList') =>
+export const getSellerPageAddress = (
+  { toUserId }: Pick<Order, 'toUserId'>,
+  tab: 'shopList' | 'consultancy' = 'shopList',
+) =>
   pageUrl('/pages_card/myCard/cardDetail/index', {
     userId: sameId(toUserId, useStore().userInfo.userId) ? '' : toUserId,
     tab,
@@ -20,10 +23,10 @@ export const sellerPage = ({ toUserId }: Pick<Order, 'toUserId'>, tab: 'shopList
  * The address of the product or position that was ordered. With `repeat`, the same SKU and quantity are chosen already. If somebody had
  * shared the product with the buyer, the address names him again, so that he gets another commission.
  */
-export function productPage(order: BuyerOrder, repeat = false, item = order.items[0]!) {
+export function getOrderedProductAddress(order: BuyerOrder, repeat = false, item = order.items[0]!) {
   const { shareId, shopType, businessType } = order
   const { productId, skuId, quantity } = item
-  if (businessType === BusinessType.position) return soldProductPage(order, productId)
+  if (businessType === BusinessType.position) return getSoldProductAddress(order, productId)
   return pageUrl('/pages_potential_stores/preview/preview', {
     type: Number(shareId) ? OfferType.carried : OfferType.own,
     buyId: productId,
@@ -36,13 +39,13 @@ export function productPage(order: BuyerOrder, repeat = false, item = order.item
 /**
  * Returns the address of the page on which the buyer reviews a purchase. If he has bought several products, he first chooses one of them.
  */
-export const reviewPage = ({ orderId, items }: Pick<BuyerOrder, 'orderId' | 'items'>) =>
+export const getReviewPageAddress = ({ orderId, items }: Pick<BuyerOrder, 'orderId' | 'items'>) =>
   items.length === 1
     ? pageUrl('/pages_invoice/commentPage/commentPage', { orderId, productId: items[0]!.productId })
     : pageUrl('/pages_shop/commentCenter/commentCenter', { orderId })
 
 /** Returns the address of the page that the buyer's action opens; undefined if the action opens no page. */
-export function pageOfAction(action: BuyerAction, order: BuyerOrder, place: OrderPlace) {
+export function getActionPageAddress(action: BuyerAction, order: BuyerOrder, place: OrderPlace) {
   const { orderId, trackingNumber } = order
   const inLists = place === 'orders'
   switch (action) {
@@ -51,11 +54,11 @@ export function pageOfAction(action: BuyerAction, order: BuyerOrder, place: Orde
     case 'refund':
       return pageUrl('/pages_invoice/refundRequest/refundRequest', { orderId })
     case 'review':
-      return reviewPage(order)
+      return getReviewPageAddress(order)
     case 'again':
-      return productPage(order, true)
+      return getOrderedProductAddress(order, true)
     case 'consult':
-      return sellerPage(order, 'consultancy')
+      return getSellerPageAddress(order, 'consultancy')
     case 'invoice':
       return inLists
         ? pageUrl('/pages_invoice/invoiceListPage/invoiceListPage', { orderId })

@@ -63,7 +63,7 @@ export const contactHint = (way: DeliveryWay, name?: string) =>
  * Returns what is wrong with the buyer's contact for a delivery; an empty text if the contact is valid. `name` is the name that an existing
  * purchase has for this way of delivery.
  */
-export function contactProblem(way: DeliveryWay, value?: string | number, name?: string) {
+export function findContactProblem(way: DeliveryWay, value?: string | number, name?: string) {
   const { none, wrong, right } = deliveryWays[way]
   const text = String(value ?? '').trim()
   if (!text) return name === undefined ? none : contactHint(way, name)

@@ -37,7 +37,7 @@ export const toPublishedLists = ({ specifications, skus }: SpecificationDraft = 
 /**
  * Returns the SKU that has exactly the chosen options. If there is none, this returns the product's SKU without options, if there is one.
  */
-export function matchSku(skus: ProductSku[], values: string[]) {
+export function findSkuByOptions(skus: ProductSku[], values: string[]) {
   const named = ({ properties }: ProductSku) =>
     properties?.length === values.length && properties.every(({ value }, index) => value === values[index])
   return (values.length ? skus.find(named) : undefined) ?? skus.find(({ properties }) => !properties?.length)

@@ -1,4 +1,4 @@
-import { type ContentItem, ContentType, LIVE_BROADCAST } from '@/api/essays/study'
+import { type ContentItem, ContentType, LIVE_BROADCAST_TYPE } from '@/api/essays/study'
 import { showDocument } from '@/utils/files/openDocument'
 import { openPage, pageUrl } from '@/utils/pages/page'
 import { storedUser } from '@/utils/calls/token'
@@ -17,7 +17,7 @@ export interface ContentPageQuery {
 }
 
 /** The title and the address with which an article is shared in a chat. */
-export const articleShare = ({ id, isHome }: ContentPageQuery) => ({
+export const getArticleShareLink = ({ id, isHome }: ContentPageQuery) => ({
   title: '服务美好生活',
   path: pageUrl('/pages_adhibition/textAndImgDetails/textAndImgDetails', {
     id,
@@ -27,7 +27,7 @@ export const articleShare = ({ id, isHome }: ContentPageQuery) => ({
   }),
 })
 
-export const isLive = ({ type }: ContentItem) => type === LIVE_BROADCAST
+export const isLive = ({ type }: ContentItem) => type === LIVE_BROADCAST_TYPE
 
 /** Opens a document in the phone's viewer, pictures and videos in the feed, and an article on a page of its own. */
 export function openContent(item: ContentItem, home = false) {

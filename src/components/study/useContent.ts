@@ -1,6 +1,6 @@
 import { type ContentItem, getContentById, praise } from '@/api/essays/study'
 import { cancelCollect, clickCollect } from '@/api/library/saved'
-import { AUTHOR } from '@/api/works/works'
+import { FOLLOWED_AUTHOR } from '@/api/works/works'
 import { userAttentionYxAdd } from '@/api/writing/document'
 import { onChanged } from '@/store/changes'
 import { requireLogin } from '@/services/works/useWorkActions'
@@ -60,7 +60,7 @@ export function useContent(items: () => ContentItem[]) {
       ),
     follow: (item: ContentItem) =>
       change(item, { isAttention: item.isAttention }, { isAttention: !item.isAttention }, async () => {
-        const answer = await userAttentionYxAdd({ toUserId: item.commonTopicId ?? '', toUserType: AUTHOR })
+        const answer = await userAttentionYxAdd({ toUserId: item.commonTopicId ?? '', toUserType: FOLLOWED_AUTHOR })
         if (answer.code === 200) tellUser(answer.data)
         return answer
       }),

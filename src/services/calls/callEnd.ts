@@ -56,7 +56,7 @@ const ENDED_BEFORE = 1005
  * Reports an end to the platform until an answer arrives, because the connection may be lost for long. Returns whether the platform has
  * accepted it.
  */
-export async function reportEnd(end: EndKind, id: Id) {
+export async function reportCallEnd(end: EndKind, id: Id) {
   const line = `${end} ${id}`
   const key = notesKey()
   const token = getToken()
@@ -83,23 +83,23 @@ export async function reportEnd(end: EndKind, id: Id) {
 /**
  * Reports all ends that the platform hasn't confirmed. To be called whenever the platform can be reached again. Returns a promise for each.
  */
-export const reportOpenEnds = () =>
+export const reportOpenCallEnds = () =>
   readNotes(notesKey()).map(async line => {
     const [end, id] = line.split(' ') as [EndKind, string]
     const isRunning = useTrtcStore().running.includes(line) || (await isAnnouncedByWindow(line))
-    return isRunning || reportEnd(end, id)
+    return isRunning || reportCallEnd(end, id)
   })
 
 /**
  * Closes the running bill, if there is one. After a call of at least 30 s the user can rate it; the form for that opens after `rateAfter`
  * ms.
  */
-export function closeBill(rateAfter = 0) {
+export function closeCallBill(rateAfter = 0) {
   const trtc = useTrtcStore()
   const { billingId, callTime } = trtc
   trtc.setBillingId('')
   trtc.setCreateBillingQuery(null)
   if (!billingId) return
-  void reportEnd('bill', billingId)
+  void reportCallEnd('bill', billingId)
   if (callTime >= 30) setTimeout(() => trtc.setShowCommentPopup(true), rateAfter)
 }

@@ -2,7 +2,7 @@ import { CallType } from '@/api/calls/call'
 import { useTrtcStore } from '@/store/call'
 import { parseJson } from '@/utils/text/text'
 import { toast } from '@/utils/state/toast'
-import { closeBill } from './callEnd'
+import { closeCallBill } from './callEnd'
 import { sameId } from '@/utils/text/id'
 import { isInCall, shownCallPeer, handleIncomingCall, endIncomingCall } from './incomingCall'
 import { isStartingCall } from './consulting'
@@ -50,7 +50,7 @@ function handleEnd({ action, sender }: CallSignal) {
   }
   if (trtc.isOver) return
   if (isInCall()) toast('对方已挂断')
-  closeBill(1000)
+  closeCallBill(1000)
   trtc.setIsOver(true)
 }
 

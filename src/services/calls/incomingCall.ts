@@ -11,10 +11,10 @@ import { inBackground } from '@/utils/calls/request'
 import { sleep, repeatUntilAnswered } from '@/utils/state/timing'
 import { tellUser, toast } from '@/utils/state/toast'
 import { withLoadingCover } from '@/utils/state/loadingCover'
-import { allowAutoStart } from '@/services/pages/mayBegin'
+import { allowPageAutoStart } from '@/services/pages/mayBegin'
 import { writeStorage } from '@/utils/state/keep'
 import { sameId } from '@/utils/text/id'
-import { closeBill, deleteCallNotes } from './callEnd'
+import { closeCallBill, deleteCallNotes } from './callEnd'
 import { isStartingCall } from './consulting'
 
 /**
@@ -137,7 +137,7 @@ export async function answerCall(accepted: boolean) {
       userId: receiver ?? '',
       callUserId: sender ?? '',
     })
-    allowAutoStart(url)
+    allowPageAutoStart(url)
     uni.navigateTo({ url })
   }
   return true
@@ -181,7 +181,7 @@ export function handleIncomingCall(call: CallInfo, type: number) {
   // A call rings for a minute at most. After that it is a new call, even if it has the same room.
   if ((isCall || isBusy) && isLatestCall(call) && Date.now() < last.since! + LONGEST_RING) return
   if (isCallingAgain(sender)) {
-    closeBill(1000)
+    closeCallBill(1000)
     trtc.setIsOver(true)
   } else if (isBusy) return void tellBusy(call)
   deleteCallNotes(sender!)

@@ -4,12 +4,12 @@ import { inBackground } from '@/utils/calls/request'
 import { getToken } from '@/utils/calls/token'
 import { createLastingSocket } from '@/utils/calls/socket'
 import { parseJson } from '@/utils/text/text'
-import { reportOpenEnds } from './callEnd'
+import { reportOpenCallEnds } from './callEnd'
 import { handleSignal, type CallSignal } from './callSignals'
 
 /** The types of the messages of the signalling service. It answers `bind` with `bound`. */
 export const FrameType = { pong: 0, ping: 1, signal: 2, bind: 3, bound: 4 }
-export const PONG = JSON.stringify({ type: FrameType.pong, content: 'PONG' })
+export const PONG_MESSAGE = JSON.stringify({ type: FrameType.pong, content: 'PONG' })
 let uid: string | number = ''
 
 /** Returns the id of this device, which tells it from the user's other devices. It is created once. */
@@ -25,7 +25,7 @@ export function deviceId() {
 }
 
 /** Returns the message that registers a user on a socket of the signalling service. */
-export function bindMessage(uid: string, channel: string) {
+export function createBindMessage(uid: string, channel: string) {
   const data = {
     uid,
     channel,
@@ -49,7 +49,7 @@ export async function loadCallToken() {
 
 function receive(text: string) {
   const { type, content } = parseJson<{ type?: number; content?: string }>(text, {})
-  if (type === FrameType.ping) return void socket.send(PONG)
+  if (type === FrameType.ping) return void socket.send(PONG_MESSAGE)
   const record = parseJson<(Partial<CallSignal> & { code?: number }) | undefined>(content, undefined)
   if (!record) return
   if (type === FrameType.signal) handleSignal(record as CallSignal)
@@ -59,12 +59,12 @@ function receive(text: string) {
 const socket = createLastingSocket({
   url: () => `${env.WS_URL}/cim/wss/?token=${getToken()}`,
   isWanted: () => getToken() !== '',
-  heartbeat: PONG,
+  heartbeat: PONG_MESSAGE,
   onOpen(isReconnected) {
     // loads the token for phone calls again, because the first attempt may have failed while the connection was lost
     if (isReconnected) void loadCallToken()
-    socket.send(bindMessage(String(uid), 'ios'))
-    void reportOpenEnds()
+    socket.send(createBindMessage(String(uid), 'ios'))
+    void reportOpenCallEnds()
   },
   onMessage: receive,
 })

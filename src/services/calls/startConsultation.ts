@@ -15,16 +15,16 @@ import { AnsweringHours } from '@/api/consult'
 import { env } from '@/env'
 import { useTrtcStore } from '@/store/call'
 import { confirm } from '@/utils/pages/confirm'
-import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
+import { openPage, pageUrl, rememberCurrentPage } from '@/utils/pages/page'
 import { inBackground } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 import { sleep } from '@/utils/state/timing'
 import { withLoadingCover } from '@/utils/state/loadingCover'
-import { allowAutoStart } from '@/services/pages/mayBegin'
+import { allowPageAutoStart } from '@/services/pages/mayBegin'
 import { sameId, type Id } from '@/utils/text/id'
-import { reportEnd, reportOpenEnds } from './callEnd'
+import { reportCallEnd, reportOpenCallEnds } from './callEnd'
 import { startOneCall } from './consulting'
-import { cancelCall } from './takeBack'
+import { cancelUnansweredCall } from './takeBack'
 import { formatAmount } from '@/utils/text/money'
 
 export interface Consultation {
@@ -100,23 +100,23 @@ async function ring(invitation: CallInvitation, type: CallType, isHere: () => bo
   const { targetId } = invitation
   useTrtcStore().setInvited({ targetId })
   const answer = await (type === CallType.voice ? webrtcVoice : webrtcVideo)(invitation).catch((failure: unknown) => {
-    void cancelCall(targetId)
+    void cancelUnansweredCall(targetId)
     throw failure
   })
   if (answer.code !== 200) throw answer
   if (isHere()) return true
-  void cancelCall(targetId)
+  void cancelUnansweredCall(targetId)
   return false
 }
 
 async function start(consultation: Consultation) {
   const { callee, card, skuId, type, billFirst, face } = consultation
-  const isHere = stillHere()
+  const isHere = rememberCurrentPage()
   const trtc = useTrtcStore()
   trtc.forgetBilling() // the bill of an earlier attempt must not be charged with this call
   trtc.setInvited({}) // signals from the person who was called before must not change this call
   // The professional is busy until he knows that the last call has ended, and for another second in which his screen says so.
-  const ends = reportOpenEnds()
+  const ends = reportOpenCallEnds()
   if (ends.length) {
     const allReported = Promise.all(ends).then(() => sleep(1500))
     await withLoadingCover(() => Promise.race([allReported, sleep(8000)]), '上次通话结束中', false)
@@ -145,7 +145,7 @@ async function start(consultation: Consultation) {
   const ringResult = await ring(invitation, type, isHere).catch((failure: unknown) => failure)
   const isRefused = trtc.isOver // the professional has refused before the request was answered, and a toast has said so
   if (ringResult !== true || isRefused) {
-    if (billingId) void reportEnd('bill', billingId)
+    if (billingId) void reportCallEnd('bill', billingId)
     if (typeof ringResult !== 'boolean') throw ringResult
     return
   }
@@ -162,7 +162,7 @@ async function start(consultation: Consultation) {
   }
   const query = { roomId, userId: storedUser().userId!, callUserId: callee }
   const url = pageUrl('/pages_video/video-call/video-call', query)
-  allowAutoStart(url)
+  allowPageAutoStart(url)
   await openPage(url)
 }
 

@@ -8,7 +8,7 @@ import { sameId, type Id } from '@/utils/text/id'
  * Ends a call that wasn't answered, because the other phone would ring for a minute. Stops trying when the user calls the same person
  * again.
  */
-export function cancelCall(targetId: Id) {
+export function cancelUnansweredCall(targetId: Id) {
   const trtc = useTrtcStore()
   const { invited } = trtc
   const deadline = Date.now() + LONGEST_RING

@@ -24,7 +24,7 @@ export function sentTimeLabel(time: Time, now: Time = Date.now(), bare = false) 
 }
 
 /** Whether there is more than a minute between two messages. Then the chat shows the time of the later one. */
-export const isMinuteApart = (a: Time, b: Time) => Math.abs(dayjs(a).diff(b)) > 60000
+export const areMessagesMinuteApart = (a: Time, b: Time) => Math.abs(dayjs(a).diff(b)) > 60000
 
 /** Converts a message from the socket for the chat. It gets the current time, because the phone's clock can differ from the platform's. */
 export const toChatMessage = (frame: MessageSocketFrame, me: Id | null | undefined): ChatMessage => ({

@@ -4,7 +4,7 @@ import { ContentType, UserType } from '@/api/messages/message'
 import { effectScope, reactive, watch } from 'vue'
 import { useStore } from '@/store'
 import { messageLabel, messagePeer } from './chatFrames'
-import { isBannerHidden, NOTICE, type MessageSocketFrame } from './messageSocket'
+import { isMessageBannerHidden, NOTICE_CLASS, type MessageSocketFrame } from './messageSocket'
 import { pageUrl } from '@/utils/pages/page'
 import { parseJson } from '@/utils/text/text'
 import { debounce } from '@/utils/state/timing'
@@ -33,7 +33,7 @@ export const redirectToConversations = () =>
 
 /** Returns a message in one line; an empty text when it can't be read. `label` is put before an order number that has no other text. */
 export function messageSummary({ classType, contentType, content }: MessageSocketFrame, label = '') {
-  if (classType != NOTICE) return messageLabel({ contentType, content })
+  if (classType != NOTICE_CLASS) return messageLabel({ contentType, content })
   const { string, array } = parseJson<{ string?: string; array?: { dataValue?: string }[] }>(content, {})
   if (string) return String(string)
   const order = Array.isArray(array) && array[0]?.dataValue
@@ -41,7 +41,7 @@ export function messageSummary({ classType, contentType, content }: MessageSocke
 }
 
 /** The message banner. There is one for the whole app, and every page shows it. */
-export const banner = reactive({
+export const newMessageBanner = reactive({
   /**
    * The latest three messages, the oldest first. They stay for a while after the banner was hidden, and appear again with the next message.
    */
@@ -57,10 +57,10 @@ export const banner = reactive({
 let hideTimer: ReturnType<typeof setTimeout> | undefined
 let clearTimer: ReturnType<typeof setTimeout> | undefined
 
-export function clearBanner() {
+export function clearMessageBanner() {
   clearTimeout(hideTimer)
   clearTimeout(clearTimer)
-  Object.assign(banner, { stack: [], shown: false, panel: [], open: false })
+  Object.assign(newMessageBanner, { stack: [], shown: false, panel: [], open: false })
 }
 
 /**
@@ -70,40 +70,41 @@ export function clearBanner() {
 const refreshUnreadSoon = debounce(refreshUnread, 600)
 
 const acceptTaps = debounce(() => {
-  banner.fresh = false
+  newMessageBanner.fresh = false
 }, 500)
 
 function showMessage(frame: MessageSocketFrame) {
-  if (frame.classType == NOTICE) useStore().setUpdateText('notice')
-  banner.panel.unshift(frame)
-  if (banner.open) return
-  banner.stack = [...banner.stack, frame].slice(-3)
-  banner.shown = banner.fresh = true
+  if (frame.classType == NOTICE_CLASS) useStore().setUpdateText('notice')
+  newMessageBanner.panel.unshift(frame)
+  if (newMessageBanner.open) return
+  newMessageBanner.stack = [...newMessageBanner.stack, frame].slice(-3)
+  newMessageBanner.shown = newMessageBanner.fresh = true
   acceptTaps()
-  if (frame.classType == NOTICE || frame.contentType != ContentType.recommendedService) refreshUnreadSoon()
+  if (frame.classType == NOTICE_CLASS || frame.contentType != ContentType.recommendedService) refreshUnreadSoon()
   clearTimeout(hideTimer)
   clearTimeout(clearTimer)
   hideTimer = setTimeout(() => {
-    banner.shown = false
+    newMessageBanner.shown = false
   }, 5000)
-  clearTimer = setTimeout(clearBanner, 20000)
+  clearTimer = setTimeout(clearMessageBanner, 20000)
 }
 
 /** Opens the conversation of a single message, or a panel when there are several. */
-export function openBanner() {
+export function openMessageBanner() {
   clearTimeout(hideTimer)
-  if (banner.stack.length > 1) Object.assign(banner, { shown: false, open: true })
-  else openMessage(banner.stack[0]!)
+  if (newMessageBanner.stack.length > 1) Object.assign(newMessageBanner, { shown: false, open: true })
+  else openMessage(newMessageBanner.stack[0]!)
 }
 
 export function openMessage(frame: MessageSocketFrame) {
-  clearBanner()
+  clearMessageBanner()
   const { id, sender, fromUserType, storeId, msgListId } = frame
   if (frame.openPageUrl) {
     messageRead({ msgId: id ?? '' }).catch(() => {})
     return uni.navigateTo({ url: frame.openPageUrl })
   }
-  if (frame.classType == NOTICE) return uni.navigateTo({ url: pageUrl('/pages_AIAid/centerMessage/centerMessage') })
+  if (frame.classType == NOTICE_CLASS)
+    return uni.navigateTo({ url: pageUrl('/pages_AIAid/centerMessage/centerMessage') })
   readByUserId({ userId: sender ?? '' }).catch(() => {})
   chatPeer.put({
     userName: frame.userName,
@@ -134,5 +135,5 @@ effectScope(true).run(() => {
     },
     { flush: 'sync' },
   )
-  watch([() => store.userInfo.userId, isBannerHidden], clearBanner)
+  watch([() => store.userInfo.userId, isMessageBannerHidden], clearMessageBanner)
 })

@@ -11,14 +11,14 @@ import { refreshUnread } from './unread'
 /** The `action` of a message which says that the other side has read the chat. */
 const READ = '-2'
 /** The `classType` of a notice. */
-export const NOTICE = 1
+export const NOTICE_CLASS = 1
 
 /** A chat message, notice or read receipt as the backend pushes it. */
 export interface MessageSocketFrame {
   id?: Id
-  /** For a read message: `MESSAGE_READ`. In a chat with an assistant: `HUMAN` or `ROBOT`, depending on who has answered. */
+  /** For a read message: `MESSAGE_READ`. In a chat with an assistant: `ANSWERED_BY_HUMAN` or `ANSWERED_BY_ROBOT`, depending on who has answered. */
   action?: Id
-  /** Whether this is a notice: `NOTICE`. Any other value is a chat message. */
+  /** Whether this is a notice: `NOTICE_CLASS`. Any other value is a chat message. */
   classType?: Id
   /** One of `ContentType`. */
   contentType?: Id
@@ -50,7 +50,7 @@ export interface MessageSocketFrame {
 /**
  * Whether the open page hides the message banner. Its route then says `messages: false`, because it shows messages itself or is the login.
  */
-export const isBannerHidden = ref(false)
+export const isMessageBannerHidden = ref(false)
 
 let hideTimer: ReturnType<typeof setTimeout> | undefined
 
@@ -60,7 +60,7 @@ function allowBanner({ contentType }: MessageSocketFrame) {
     clearTimeout(hideTimer)
     hideTimer = setTimeout(() => store.setmessageShwo(false), 4000)
   } else {
-    store.setmessageShwo(!isBannerHidden.value)
+    store.setmessageShwo(!isMessageBannerHidden.value)
   }
 }
 
@@ -69,7 +69,7 @@ function receive(data: string) {
   if (!frame || typeof frame !== 'object') return
   if (frame.action != READ) allowBanner(frame)
   const store = useStore()
-  if (frame.classType == NOTICE) store.setsocketInfo({ messageData: frame })
+  if (frame.classType == NOTICE_CLASS) store.setsocketInfo({ messageData: frame })
   else if (frame.action == READ) store.setActionSetsocket({ actionSetsocket: frame })
   else store.setsocketInfo({ receiveData: frame })
 }

@@ -1,4 +1,4 @@
-import { type AppSummary, USED_BEFORE, UrlType, addUsedLog } from '@/api/home/apps'
+import { type AppSummary, APP_USED_BEFORE, UrlType, addUsedLog } from '@/api/home/apps'
 import { TargetKind } from '@/api/works/works'
 import { isIos } from '@/platform/native'
 import { useStore } from '@/store'
@@ -6,10 +6,10 @@ import { confirm } from '@/utils/pages/confirm'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
 import { pageUrl } from '@/utils/pages/page'
 import { storedUser } from '@/utils/calls/token'
-import { trustAddress } from '@/utils/pages/webAddress'
+import { trustWebAddress } from '@/utils/pages/webAddress'
 import { toast } from '@/utils/state/toast'
 
-export const tellNotBuilt = () => toast('该功能还未开发')
+export const tellAppNotBuilt = () => toast('该功能还未开发')
 
 /**
  * Tells the user that the content of the application is made by AI, and waits until he has confirmed. On an iPhone, the App Store says so.
@@ -24,8 +24,8 @@ function openWebApp(
   { appUrl: webUrl, title }: Partial<Pick<AppSummary, 'appUrl' | 'title'>>,
   page: '/pages_AIAid/webView/webView' | '/pages_editor/webView/webView' = '/pages_AIAid/webView/webView',
 ) {
-  if (!webUrl) return tellNotBuilt()
-  trustAddress(webUrl)
+  if (!webUrl) return tellAppNotBuilt()
+  trustWebAddress(webUrl)
   uni.navigateTo({ url: pageUrl(page, { webUrl, title, uid: storedUser().userId }) })
 }
 
@@ -37,21 +37,21 @@ interface Options {
 }
 
 /** Opens an application of the app centre and records its use. Returns true if it was opened. */
-export async function openCentreApp(app: AppSummary, { notice, detail }: Options = {}) {
+export async function openAppCentreEntry(app: AppSummary, { notice, detail }: Options = {}) {
   const { id, title, appUrl, urlType } = app
-  if (detail && !appUrl) return tellNotBuilt()
+  if (detail && !appUrl) return tellAppNotBuilt()
   if (!useStore().isLogin) return showLoginModalSync().catch(() => {})
   if (!detail && String(id) === '-91')
     return void uni.navigateTo({ url: pageUrl('/pages_invoice/moreFunction/moreFunction') })
-  if (!appUrl) return tellNotBuilt()
+  if (!appUrl) return tellAppNotBuilt()
   if (notice && title.includes('AI')) await confirmAiNotice()
 
   if (Number(urlType) === UrlType.web) openWebApp(app, detail ? '/pages_editor/webView/webView' : undefined)
-  else if (Number(urlType) === UrlType.page) uni.navigateTo({ url: appUrl, fail: tellNotBuilt })
-  else tellNotBuilt()
+  else if (Number(urlType) === UrlType.page) uni.navigateTo({ url: appUrl, fail: tellAppNotBuilt })
+  else tellAppNotBuilt()
   addUsedLog({ target: id, type: TargetKind.app }).then(
     ({ code }) => {
-      if (code === 200) app.isUsed = USED_BEFORE
+      if (code === 200) app.isUsed = APP_USED_BEFORE
     },
     () => {},
   )

@@ -18,5 +18,5 @@ export const openConsultPurchase = (userId: Id) =>
   openPage(pageUrl('/pages_first_one/purchaseFromPage/purchaseFromPage', { userId }))
 
 /** Opens the list of the calls and purchases between the user and another one. */
-export const openConsultRecords = (userId: Id, tabCurrent?: 1) =>
+export const openConsultationHistory = (userId: Id, tabCurrent?: 1) =>
   openPage(pageUrl('/pages_first_one/consultationRecordDetails/consultationRecordDetails', { userId, tabCurrent }))

@@ -2,7 +2,7 @@ import { openUrl } from '@/api/writing/document'
 import type { WebAppQuery } from '@/components/pages/webApp'
 import { env } from '@/env'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
-import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
+import { openPage, pageUrl, rememberCurrentPage } from '@/utils/pages/page'
 import { getToken, storedUser } from '@/utils/calls/token'
 import type { Id } from '@/utils/text/id'
 
@@ -21,7 +21,7 @@ export const openWriter = (fileId?: Id, path = fileId ? '/markdownEditor' : '/ma
 
 /** Copies a file into the user's documents and opens the copy for editing. */
 export async function editFileInOffice(url: string, title: string) {
-  const isHere = stillHere()
+  const isHere = rememberCurrentPage()
   const answer = await openUrl({ url, title })
   if (answer.code !== 200) throw answer
   if (isHere()) await openWord(answer.data.id, answer.data.title || title)

@@ -1,11 +1,11 @@
 import { textvalue } from '@/store/handovers'
 import { openLibraryFile } from '@/api/messages/assistant'
-import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
+import { openPage, pageUrl, rememberCurrentPage } from '@/utils/pages/page'
 import { withLoadingCover } from '@/utils/state/loadingCover'
 
 /** Opens a text of the platform's library: a law, a document from the web or, with `isCase`, a court case. */
 export async function openLibraryText(md5Label: string, isCase = false) {
-  const isHere = stillHere()
+  const isHere = rememberCurrentPage()
   const answer = await withLoadingCover(
     () => openLibraryFile({ md5Label, ...(isCase && { originalId: 0 }) }),
     '加载中...',

@@ -12,7 +12,7 @@ interface UsesPack {
 }
 
 /** The packs of uses that the user can buy, or get for points. */
-export const PACKS = {
+export const USE_PACKS = {
   essay: {
     type: UsesType.essays,
     name: 'AI申论90分提级包',
@@ -26,10 +26,10 @@ export const PACKS = {
     buyTo: '/pages_adhibition/buyBriefcase/buyBriefcase',
   },
 } as const satisfies Record<string, UsesPack>
-export type Pack = keyof typeof PACKS
+export type UsePack = keyof typeof USE_PACKS
 
 /** Whether the app may sell this pack: on iPhones, the platform can forbid the essay pack. */
-export const canSellPack = (pack: Pack) => {
+export const canSellUsePack = (pack: UsePack) => {
   const entry = useStore().auditSwitch.find(({ text }) => text === 'IOS')
   return pack !== 'essay' || !isIos() || !entry || Number(entry.values ?? entry.value) === 1
 }

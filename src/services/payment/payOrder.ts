@@ -6,7 +6,7 @@ import { useStore } from '@/store'
 import { delay } from 'es-toolkit'
 import { inBackground } from '@/utils/calls/request'
 import { confirm } from '@/utils/pages/confirm'
-import { stillHere } from '@/utils/pages/page'
+import { rememberCurrentPage } from '@/utils/pages/page'
 import { parseJson } from '@/utils/text/text'
 import { sumYuan, yuanText } from '@/utils/text/money'
 import { tellUser, toast } from '@/utils/state/toast'
@@ -198,7 +198,7 @@ interface Terms {
  */
 export async function payForOrder(
   orderId: Id,
-  { shown, due, wayCode = 'WX_APP', isHere = stillHere(), isNew }: Terms,
+  { shown, due, wayCode = 'WX_APP', isHere = rememberCurrentPage(), isNew }: Terms,
 ): Promise<PaymentOutcome> {
   const earlierOutcome = await checkEarlierPayment(orderId)
   if (earlierOutcome) return earlierOutcome

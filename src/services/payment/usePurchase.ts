@@ -3,7 +3,7 @@ import { OrderStatus, myOrderDetail } from '@/api/orders/order'
 import { useStore } from '@/store'
 import type { ApiResponse } from '@/utils/calls/request'
 import { confirm } from '@/utils/pages/confirm'
-import { stillHere } from '@/utils/pages/page'
+import { rememberCurrentPage } from '@/utils/pages/page'
 import { sumYuan } from '@/utils/text/money'
 import { explainLostAnswer } from '@/utils/state/sendOnce'
 import { createActionStore } from '@/utils/state/unsettled'
@@ -75,7 +75,7 @@ export function usePurchase(wayCode?: 'WX_LITE') {
     thing: Id,
     accept?: (orderId: Id) => Promise<ApiResponse>,
   ): Promise<Purchase> {
-    const isHere = stillHere()
+    const isHere = rememberCurrentPage()
     const startedAt = Date.now()
     const terms = JSON.stringify(body)
     let last = unpaidOrders.find(thing)

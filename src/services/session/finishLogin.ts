@@ -4,7 +4,7 @@ import { useStore } from '@/store'
 import { handoverKeys } from '@/store/handovers'
 import { deleteInvitation } from '@/utils/pages/invitation'
 import { endLoginQuestion } from '@/utils/pages/loginGate'
-import { openHome, stillHere } from '@/utils/pages/page'
+import { openHome, rememberCurrentPage } from '@/utils/pages/page'
 import { repeatToast, toast } from '@/utils/state/toast'
 import { storeOpenId } from './openId'
 import { clearStorage } from './session'
@@ -35,7 +35,12 @@ export async function completeLogin(token: string, way: LoginWay, isShare = fals
 }
 
 /** Completes a login and returns to the page before it, unless the user has left the login page himself. */
-export async function completeLoginAndReturn(token: string, way: LoginWay, isShare = false, isHere = stillHere()) {
+export async function completeLoginAndReturn(
+  token: string,
+  way: LoginWay,
+  isShare = false,
+  isHere = rememberCurrentPage(),
+) {
   await completeLogin(token, way, isShare)
   if (!isHere()) return
   const home = () => openHome()

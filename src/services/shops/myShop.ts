@@ -4,7 +4,7 @@ import { type MyStoreInfo, StoreStatus } from '@/api/shop/shop'
 import { useStore } from '@/store'
 import { onVisit } from '@/store/changes'
 import { confirm } from '@/utils/pages/confirm'
-import { openPage, stillHere } from '@/utils/pages/page'
+import { openPage, rememberCurrentPage } from '@/utils/pages/page'
 import { useRecord } from '@/services/pages/useRecord'
 import { onUserChange } from '@/services/session/signals'
 import { myShopUrl } from './routeToShop'
@@ -51,7 +51,7 @@ export const SHOP_CLOSED_MESSAGE = '您的店铺资格已被关停，请联系�
  * has closed stays closed: the user reads that instead.
  */
 export async function openMyShop(hasStore?: boolean, shop?: Partial<MyStoreInfo> | null) {
-  const isHere = stillHere()
+  const isHere = rememberCurrentPage()
   if (hasStore && !shop) {
     await loadMyShop()
     if (!isHere()) return

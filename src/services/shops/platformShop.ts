@@ -1,9 +1,9 @@
 import { ownStoreUser } from '@/api/card'
-import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
+import { openPage, pageUrl, rememberCurrentPage } from '@/utils/pages/page'
 
 /** Opens the platform's own shop, which sells 3D showrooms. It is a tab on the business card of its owner. */
 export async function openPlatformShop() {
-  const isHere = stillHere()
+  const isHere = rememberCurrentPage()
   const answer = await ownStoreUser()
   if (answer.code !== 200) throw answer
   const { data } = answer

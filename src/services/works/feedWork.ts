@@ -1,7 +1,7 @@
 import { type PlazaWork, type WorkFeedItem, WorkFile } from '@/api/works/works'
 import { splitUrls } from '@/utils/text/text'
 import type { Id } from '@/utils/text/id'
-import { workPictures } from './workPictures'
+import { workPictureUrls } from './workPictures'
 
 /**
  * A work in the form that feeds, grids and viewers need, whichever service it comes from. The flags say what the signed-in user has done.
@@ -73,8 +73,8 @@ export const toFeedWork = (row: WorkFeedItem): FeedWork => ({
 const isDone = (flag: unknown) => String(flag) === '0'
 
 /** Converts an AI work. */
-export function aiToFeedWork(row: PlazaWork): FeedWork {
-  const pictures = workPictures(row.img)
+export function aiWorkToFeedWork(row: PlazaWork): FeedWork {
+  const pictures = workPictureUrls(row.img)
   return {
     id: row.id,
     text: row.title ?? '',
@@ -82,7 +82,7 @@ export function aiToFeedWork(row: PlazaWork): FeedWork {
     pictures: row.videoUrl ? [] : pictures,
     video: row.videoUrl ?? '',
     music: row.musicUrl ?? '',
-    cover: workPictures(row.coverImg)[0] ?? pictures[0] ?? '',
+    cover: workPictureUrls(row.coverImg)[0] ?? pictures[0] ?? '',
     author: { id: row.userId ?? '', name: row.nickName ?? '', avatar: row.headImg ?? '' },
     isPraise: isDone(row.giveLike),
     praiseNum: count(row.upvote),

@@ -9,7 +9,7 @@ import {
   saveWorkReport,
 } from '@/api/studio/wordArt'
 import {
-  AUTHOR,
+  FOLLOWED_AUTHOR,
   TargetKind,
   addCollect,
   addLike,
@@ -27,7 +27,7 @@ import { getToken, storedUser } from '@/utils/calls/token'
 import { screenChangeCount } from '@/utils/state/useBusy'
 import { tellUser } from '@/utils/state/toast'
 import { useToggle } from '@/utils/state/useToggle'
-import { toFeedWork, aiToFeedWork, type FeedWork } from './feedWork'
+import { toFeedWork, aiWorkToFeedWork, type FeedWork } from './feedWork'
 import { onChanged } from '@/store/changes'
 import { sameId, type Id } from '@/utils/text/id'
 
@@ -38,14 +38,14 @@ const services = {
   discover: {
     like: ({ id, isPraise }: Marked) => addLike({ type: TargetKind.work, target: id, status: isPraise ? 1 : 0 }),
     collect: ({ id }: Marked) => addCollect({ type: TargetKind.work, target: id }),
-    follow: (toUserId: Id) => smAddOrCancel({ toUserId, toUserType: AUTHOR }),
+    follow: (toUserId: Id) => smAddOrCancel({ toUserId, toUserType: FOLLOWED_AUTHOR }),
     find: (id: Id) => originalWorksDetail({ id }, inBackground).then(({ data }) => toFeedWork(data)),
   },
   painting: {
     like: ({ id }: Marked) => commonWorkDataSave({ type: Behavior.like, worksId: id }),
     collect: ({ id }: Marked) => commonWorkDataSave({ type: Behavior.collect, worksId: id }),
     follow: (userId: Id) => recordUserAttention({ userId }),
-    find: (id: Id) => getWorkByID({ id }, inBackground).then(({ data }) => aiToFeedWork(data)),
+    find: (id: Id) => getWorkByID({ id }, inBackground).then(({ data }) => aiWorkToFeedWork(data)),
   },
 } as const
 type Marked = Pick<FeedWork, 'id'> & Partial<FeedWork>

@@ -1,5 +1,5 @@
 import { env } from '@/env'
-import { failureOf } from '@/platform/failure'
+import { toRequestError } from '@/platform/failure'
 import { toast } from '@/utils/state/toast'
 import { getToken, hasSignedOut, loginExpiry, TOKEN_REFUSED, UNAUTHORIZED } from './token'
 
@@ -126,7 +126,7 @@ export function request<Data>(options: RequestOptions, basePath = '/inkvaleapi/'
         } as ApiResponse<Data>)
         if (options.toast) toastRefusal(record)
       },
-      fail: failure => fail(!isAnonymous && hasSignedOut(token) ? UNAUTHORIZED : failureOf(failure)),
+      fail: failure => fail(!isAnonymous && hasSignedOut(token) ? UNAUTHORIZED : toRequestError(failure)),
     })
     if (signal) signal.task = task
   })

@@ -122,13 +122,13 @@ export function goBack() {
 }
 
 /** Call this before a request. It returns a function that tells whether the user is still on the same page. */
-export function stillHere() {
+export function rememberCurrentPage() {
   const { page } = currentPage()
   return () => currentPage().page === page
 }
 
 /** Goes back when the user has had `ms` to read a toast, unless he has left the page by then. */
-export const goBackAfter = (ms: number, isHere = stillHere()) =>
+export const goBackAfter = (ms: number, isHere = rememberCurrentPage()) =>
   void setTimeout(() => {
     if (isHere()) goBack()
   }, ms)

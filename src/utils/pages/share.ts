@@ -4,7 +4,7 @@ import { ShareType, type ShareRecord } from '@/platform/plugins'
 import { buildURL } from './buildURL'
 import { downloadFile } from '@/utils/files/download'
 import { currentPage } from './page'
-import { reasonOf } from '@/utils/text/refusals'
+import { failureReason } from '@/utils/text/refusals'
 import { toast } from '@/utils/state/toast'
 
 export interface SharePageOptions extends Omit<ShareRecord, 'href'> {
@@ -46,7 +46,7 @@ export async function sharePage({ href, query, ...fields }: SharePageOptions = {
     })
     toast(successMessage)
   } catch (error) {
-    const title = reasonOf(error)
+    const title = failureReason(error)
     if (title) toast(title)
     throw error
   }

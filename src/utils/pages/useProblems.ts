@@ -8,7 +8,7 @@ export interface Problem {
   field?: string
 }
 /** Returns a problem of a field. An empty text means that there is none. */
-export const problem = (field: string, text: string): Problem | undefined => (text ? { field, text } : undefined)
+export const fieldProblem = (field: string, text: string): Problem | undefined => (text ? { field, text } : undefined)
 
 const MARKED: InjectionKey<Ref<string | undefined>> = Symbol('marked field')
 /** Returns the name of the field that its form has marked as wrong. For components that show a field. */

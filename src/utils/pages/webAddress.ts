@@ -32,20 +32,20 @@ export function toWebAddress(address = '') {
 
 let trustedAddress = ''
 /** Call this just before opening one of the app's own addresses in an embedded page, so that the page gets the user's login. */
-export const trustAddress = (address: string) => {
+export const trustWebAddress = (address: string) => {
   trustedAddress = address
 }
 
 /**
  * Returns the address for an embedded page. The runtime decodes the query of a page twice, which can damage the address. If it was passed
- * to `trustAddress`, this returns the original.
+ * to `trustWebAddress`, this returns the original.
  */
-export const restoreAddress = (address = '') =>
+export const restoreWebAddress = (address = '') =>
   address && address === decode(trustedAddress) ? trustedAddress : address
 
 /**
  * Whether an embedded page may get the user's login: only one of the platform's own pages, or the address that was passed to
- * `trustAddress`. An address in a link must not get it.
+ * `trustWebAddress`. An address in a link must not get it.
  */
-export const canGetLogin = (address: string) =>
+export const canPageGetLogin = (address: string) =>
   address !== '' && (address === trustedAddress || isPlatformPage(address))

@@ -1,7 +1,7 @@
 import { isOffline } from '@/platform/failure'
 import { keyOfUser, TOKEN_REFUSED } from '@/utils/calls/token'
 import { confirm } from '@/utils/pages/confirm'
-import { reasonOf } from '@/utils/text/refusals'
+import { failureReason } from '@/utils/text/refusals'
 import { timeAgo } from '@/utils/text/time'
 import type { Id } from '@/utils/text/id'
 import { writeStorage, readStorage } from './keep'
@@ -24,7 +24,7 @@ const placeHint = (place: string) => place && `，可在“${place}”中查看`
 export async function explainLostAnswer<Answer>(name: string, send: () => Promise<Answer>, place = '') {
   const wasOffline = isOffline() // the network is checked now, because it may be back when the request has failed
   return send().catch(async failure => {
-    if (!reasonOf(failure).startsWith('网络错误')) throw failure
+    if (!failureReason(failure).startsWith('网络错误')) throw failure
     throw (await wasOffline) ? NO_NETWORK : new Error(`网络错误，${name}可能已经提交${placeHint(place)}`)
   })
 }

@@ -52,9 +52,9 @@ export const withCommas = (value: number | string) =>
   String(value).replace(/^-?\d{5,}(?=\.\d+$|$)/, digits => digits.replace(/\B(?=(\d{3})+$)/g, ','))
 
 /** Shortens the number of likes or views: 12000 becomes "1.2w", 12345678 "1234.6w". */
-export function shortCount(count?: number) {
+export function formatCount(count?: number) {
   if (!count || count < 10000) return String(count || 0)
   return count < 100000000 ? `${(count / 10000).toFixed(1)}w` : `${(count / 100000000).toFixed(1)}亿`
 }
-/** Like `shortCount`, but numbers above a million are written in full. For the works on a business card. */
-export const likeCount = (count?: number) => (count && count > 1000000 ? String(count) : shortCount(count))
+/** Like `formatCount`, but numbers above a million are written in full. For the works on a business card. */
+export const likeCount = (count?: number) => (count && count > 1000000 ? String(count) : formatCount(count))

@@ -3,7 +3,7 @@ import dayjs from 'dayjs'
 export const timeFormat2 = (value: number | string | Date) => dayjs(value).format('YYYY-MM-DD HH:mm:ss')
 
 /** Writes a time for lists: down to the minute, if the value contains one, and without the year if it is the current one. */
-export function rowTime(value?: number | string | Date | null) {
+export function formatRowTime(value?: number | string | Date | null) {
   const time = dayjs(value ?? NaN)
   // Whether the platform has already put the time into words, such as "刚刚" or "12-24".
   const isWorded = typeof value === 'string' && !/^\d{4}\D/.test(value)
@@ -49,18 +49,18 @@ export function splitMinutes(total?: number | string | null) {
   return { hours: Math.floor(minutes / 60), minutes: minutes % 60 }
 }
 /** Writes minutes as hours and minutes, such as "1小时5分钟". Less than an hour has no hours. */
-export function minutesText(total?: number | string | null) {
+export function formatMinutes(total?: number | string | null) {
   const { hours, minutes } = splitMinutes(total)
   return `${hours ? `${hours}小时` : ''}${minutes}分钟`
 }
-/** Like `minutesText`, but always with hours: "0小时5分钟". */
-export function hoursText(total?: number | string | null) {
+/** Like `formatMinutes`, but always with hours: "0小时5分钟". */
+export function formatHours(total?: number | string | null) {
   const { hours, minutes } = splitMinutes(total)
   return `${hours}小时${minutes}分钟`
 }
 
 /** Writes seconds as minutes and seconds: 3725 becomes "62:05". `spaced` writes "62 : 05", `hourless` leaves out whole hours: "02:05". */
-export function clockText(seconds: number, form?: 'spaced' | 'hourless') {
+export function formatClock(seconds: number, form?: 'spaced' | 'hourless') {
   const wholeSeconds = Math.max(Math.floor(seconds) || 0, 0)
   const twoDigits = (part: number) => String(part).padStart(2, '0')
   const minutes = Math.floor(wholeSeconds / 60)

@@ -4,7 +4,7 @@ const KINDS = [/[\u4E00-\u9FA5]/, /[A-Za-z]/, /\d/]
  * Checks titles. They can contain Chinese characters, letters, digits, blanks and `marks`, which is written as in a regular expression's
  * [].
  */
-export function titleRules(marks: string) {
+export function createTitleRules(marks: string) {
   const forbidden = new RegExp(`[^\\u4E00-\\u9FA5A-Za-z\\d\\s${marks}]`, 'g')
   const clean = (title: string) => title.replace(forbidden, '')
   return {

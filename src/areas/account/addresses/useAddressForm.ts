@@ -3,8 +3,8 @@ import type { RegionDistrict } from '@/api/home/home'
 import { ADDRESS_KINDS, type AddressKind } from './addressKinds'
 import { useRecordForm } from '@/services/pages/useRecordForm'
 import { chooseLocationSync, getLocation } from '@/utils/phone/location'
-import { goBack, stillHere } from '@/utils/pages/page'
-import { problem, useProblems } from '@/utils/pages/useProblems'
+import { goBack, rememberCurrentPage } from '@/utils/pages/page'
+import { fieldProblem, useProblems } from '@/utils/pages/useProblems'
 import { isMobile } from '@/utils/text/text'
 import { sendOnce } from '@/utils/state/sendOnce'
 import { tellUser, toast } from '@/utils/state/toast'
@@ -28,7 +28,7 @@ const empty = (): NewShipAddress => ({
   addressStreetId: '',
 })
 /** Returns the fields of an address for province, city, county and street. Missing levels are emptied. */
-export const regionFields = ([province, city, county, street]: Region[]) => ({
+export const toRegionFields = ([province, city, county, street]: Region[]) => ({
   addressProvince: province?.name ?? '',
   addressProvinceId: province?.code ?? '',
   addressCity: city?.name ?? '',
@@ -55,7 +55,7 @@ export function useAddressForm(kind: AddressKind, id?: string) {
       return { ...answer, data: data && { ...empty(), ...data, locationAddress: lineOf(data) } }
     },
     async save(address) {
-      const isHere = stillHere()
+      const isHere = rememberCurrentPage()
       const answer = await (id
         ? update({ ...address, id })
         : sendOnce(name, () => addMyAddress(address), `我的${name}`))
@@ -69,15 +69,15 @@ export function useAddressForm(kind: AddressKind, id?: string) {
   record.reload()
   const isComplete = useProblems(() => {
     const { userName, mobile, locationAddress, addressProvince, addressDetail } = form.value
-    if (!userName) return problem('userName', `请输入${person}`)
-    if (!mobile) return problem('mobile', '请输入手机号')
-    if (!isMobile(mobile)) return problem('mobile', '请输入正确的手机号')
-    if (!locationAddress || !addressProvince) return problem('region', '请输入所在地区')
-    if (!addressDetail) return problem('addressDetail', '请输入详细地址')
+    if (!userName) return fieldProblem('userName', `请输入${person}`)
+    if (!mobile) return fieldProblem('mobile', '请输入手机号')
+    if (!isMobile(mobile)) return fieldProblem('mobile', '请输入正确的手机号')
+    if (!locationAddress || !addressProvince) return fieldProblem('region', '请输入所在地区')
+    if (!addressDetail) return fieldProblem('addressDetail', '请输入详细地址')
   })
 
   function choose(regions: Region[]) {
-    Object.assign(form.value, regionFields(regions))
+    Object.assign(form.value, toRegionFields(regions))
     form.value.locationAddress = lineOf(form.value)
   }
   /**
@@ -88,7 +88,7 @@ export function useAddressForm(kind: AddressKind, id?: string) {
     try {
       const place = await chooseLocationSync(await getLocation())
       const { latitude, longitude, name, address } = place
-      Object.assign(form.value, regionFields([]), {
+      Object.assign(form.value, toRegionFields([]), {
         latitude,
         longitude,
         addressDetail: name,
@@ -96,7 +96,7 @@ export function useAddressForm(kind: AddressKind, id?: string) {
       })
       const { code, data } = await autoAddressCode(place)
       if (code !== 200 || !data?.districts?.length) throw new Error('请手动选择所在地区')
-      Object.assign(form.value, regionFields(data.districts), { locationAddress: address })
+      Object.assign(form.value, toRegionFields(data.districts), { locationAddress: address })
     } catch (failure) {
       tellUser(failure, '获取地理信息失败：')
     }

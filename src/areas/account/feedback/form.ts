@@ -1,6 +1,6 @@
 import { mediaFields } from '@/components/media/mediaItems'
 import type { UploadFileItem } from '@/services/files/upload'
-import { problem } from '@/utils/pages/useProblems'
+import { fieldProblem } from '@/utils/pages/useProblems'
 import { FeedbackType, type NewFeedback } from '@/api/account/feedback'
 import { feedbackKindOf } from './feedbackKinds'
 
@@ -18,14 +18,14 @@ export interface FeedbackForm {
 }
 
 /** Returns the first problem that keeps the feedback form from being sent. */
-export function feedbackProblem({ type, content, productId, productName, abuses, media }: FeedbackForm) {
+export function findFeedbackProblem({ type, content, productId, productName, abuses, media }: FeedbackForm) {
   const { text, needsMedia } = feedbackKindOf(type)
   if (type === FeedbackType.copiedProduct && !productId && !productName.trim())
-    return problem('product', '请选择您要投诉的商品')
-  if (type === FeedbackType.recommendations && !abuses.length) return problem('abuses', '请选择举报问题')
-  if (text && !content.trim()) return problem('content', text.missing)
-  if (needsMedia && !media.length) return problem('media', '请上传图片或者视频')
-  return problem('media', mediaFields(media).uploading ? '请等待上传完成' : '')
+    return fieldProblem('product', '请选择您要投诉的商品')
+  if (type === FeedbackType.recommendations && !abuses.length) return fieldProblem('abuses', '请选择举报问题')
+  if (text && !content.trim()) return fieldProblem('content', text.missing)
+  if (needsMedia && !media.length) return fieldProblem('media', '请上传图片或者视频')
+  return fieldProblem('media', mediaFields(media).uploading ? '请等待上传完成' : '')
 }
 
 export function toFeedbackRequest({

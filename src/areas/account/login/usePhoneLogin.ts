@@ -4,7 +4,7 @@ import { IOSVisitorLogin, type TokenReply, codeLogin, passwordLogin } from '@/ap
 import { callIosPlugin, bearerToken, isIos } from '@/platform/native'
 import { completeLoginAndReturn, type LoginWay } from '@/services/session/finishLogin'
 import { invitationCode } from '@/utils/pages/invitation'
-import { stillHere } from '@/utils/pages/page'
+import { rememberCurrentPage } from '@/utils/pages/page'
 import { getToken } from '@/utils/calls/token'
 import { isMobile } from '@/utils/text/text'
 import { useBusy } from '@/utils/state/useBusy'
@@ -16,7 +16,7 @@ export const LoginType = { oneClick: 1, code: 2, password: 3 } as const
 export type LoginType = (typeof LoginType)[keyof typeof LoginType]
 
 /** Logs the user in without an account. Only iPhones offer this, also on the carrier's page. */
-export async function visitorLogin() {
+export async function logInAsVisitor() {
   const {
     data: { uuid },
   } = await callIosPlugin('PVDeviceIdentification', bearerToken())
@@ -62,7 +62,7 @@ export function usePhoneLogin(loginType: () => LoginType, isShare: () => boolean
     failureText: (reply: TokenReply & { message: string }) => string,
   ) =>
     run(async () => {
-      const isHere = stillHere()
+      const isHere = rememberCurrentPage()
       const request = JSON.stringify([way, form])
       if (lastLogin?.request !== request || lastLogin.token !== getToken()) {
         const reply = await withLoadingCover(requestToken, '登录中')
@@ -111,7 +111,7 @@ export function usePhoneLogin(loginType: () => LoginType, isShare: () => boolean
     login,
     hint: computed(() => hinted.value && !shaking.value && !checked.value),
     visit: () => {
-      if (checkAgreement(false)) send('visitor', visitorLogin, () => '账号或密码错误')
+      if (checkAgreement(false)) send('visitor', logInAsVisitor, () => '账号或密码错误')
     },
   }
 }

@@ -1,10 +1,10 @@
 import { billing, createBilling, getThrough } from '@/api/calls/call'
-import { noteRunningCall, reportEnd } from '@/services/calls/callEnd'
+import { noteRunningCall, reportCallEnd } from '@/services/calls/callEnd'
 import { useTrtcStore } from '@/store/call'
 import { inBackground, withToast } from '@/utils/calls/request'
 import { repeatUntilAnswered } from '@/utils/state/timing'
-import { reasonOf } from '@/utils/text/refusals'
-import type { Call } from './useCall'
+import { failureReason } from '@/utils/text/refusals'
+import type { PhoneCall } from './useCall'
 
 /** The platform's answer to a billing step when the user's card is nearly empty. The call goes on. */
 const RUNS_OUT_SOON = 1006
@@ -13,7 +13,7 @@ const RUNS_OUT_SOON = 1006
  * The bill of a phone call, on the phone of the side that pays. The bill is created when the user enters the call's room, and counts from
  * the moment when the other side answers.
  */
-export function useBill({ peer, isListed, isOver, ended, fail, sound }: Call) {
+export function useCallBill({ peer, isListed, isOver, ended, fail, sound }: PhoneCall) {
   const trtc = useTrtcStore()
   let isConnected = false
   let canWarn = true
@@ -27,11 +27,11 @@ export function useBill({ peer, isListed, isOver, ended, fail, sound }: Call) {
     if (!trtc.createdBillingParams) return
     const { code, data, message } = await createBilling(trtc.createdBillingParams).catch(failure => ({
       code: 0,
-      data: reasonOf(failure),
+      data: failureReason(failure),
       message: '',
     }))
     if (code !== 200) return fail(String(data || message))
-    if (isOver()) return void reportEnd('bill', data)
+    if (isOver()) return void reportCallEnd('bill', data)
     trtc.setBillingId(data)
     trtc.setBillingIdBackup(data)
     if (trtc.isAnswer) await startBilling()
@@ -62,7 +62,7 @@ export function useBill({ peer, isListed, isOver, ended, fail, sound }: Call) {
     if (!isListed()) return // the other person isn't in the room, so the call must not be billed
     const answer = await billing({ billingId: trtc.billingId }, withToast).catch(() => undefined)
     if (!answer || answer.code === 200 || isOver()) return
-    if (answer.code !== RUNS_OUT_SOON) return fail(reasonOf(answer))
+    if (answer.code !== RUNS_OUT_SOON) return fail(failureReason(answer))
     if (canWarn) sound.play('time_Deficiency')
     canWarn = false
   }

@@ -2,25 +2,25 @@ import { onLoad, onReady, onShow, onUnload } from '@dcloudio/uni-app'
 import { computed, ref, watch, type Ref } from 'vue'
 import { generateUserSig } from '@/api/calls/call'
 import { enterRoom as enter, type CallReport, type CallView } from '@/platform/callView'
-import { closeBill, deleteCallNotes, noteRunningCall, reportEnd } from '@/services/calls/callEnd'
-import { cancelCall } from '@/services/calls/takeBack'
-import { canAutoStart } from '@/services/pages/mayBegin'
+import { closeCallBill, deleteCallNotes, noteRunningCall, reportCallEnd } from '@/services/calls/callEnd'
+import { cancelUnansweredCall } from '@/services/calls/takeBack'
+import { canPageAutoStart } from '@/services/pages/mayBegin'
 import { useTrtcStore } from '@/store/call'
 import { confirm } from '@/utils/pages/confirm'
 import { useBackArrow, useLayer } from '@/utils/pages/layers'
-import { goBack, goBackAfter, stillHere } from '@/utils/pages/page'
+import { goBack, goBackAfter, rememberCurrentPage } from '@/utils/pages/page'
 import { sameId, type Id } from '@/utils/text/id'
-import { reasonOf } from '@/utils/text/refusals'
+import { failureReason } from '@/utils/text/refusals'
 import { parseJson } from '@/utils/text/text'
 import { everySecond, repeatUntilAnswered, sleep } from '@/utils/state/timing'
 import { tellUser, toast } from '@/utils/state/toast'
-import { useBill } from './useBill'
+import { useCallBill } from './useBill'
 import { usePusher } from './usePusher'
 import { useRecording } from './useRecording'
-import { useSound } from './useSound'
+import { useCallSounds } from './useSound'
 
 /** The state of a phone call, for the other files of the call screen. */
-export interface Call {
+export interface PhoneCall {
   view: Ref<CallView | undefined>
   peer: () => { targetId: string }
   /** Whether the other side of the phone call is in the room. */
@@ -30,7 +30,7 @@ export interface Call {
   ended: Promise<void>
   /** Ends the phone call and shows the reason to the user. */
   fail: (reason: string) => void
-  sound: ReturnType<typeof useSound>
+  sound: ReturnType<typeof useCallSounds>
 }
 
 /** The number under which the call view reports who else is in the room. */
@@ -58,17 +58,17 @@ export function useCall(view: Ref<CallView | undefined>) {
   let stopClock: (() => void) | undefined
   let resolveEnded = () => {}
 
-  const call: Call = {
+  const call: PhoneCall = {
     view,
     peer: () => ({ targetId: option.callUserId }),
     isListed: () => playerList.value.length > 0,
     isOver: () => hangupIng,
     ended: new Promise(resolve => (resolveEnded = resolve)),
     fail: reason => void hangup(reason),
-    sound: useSound(),
+    sound: useCallSounds(),
   }
   const { resetPusher, openMic, ...controls } = usePusher(view, call.isListed)
-  const { createdOrder, startBilling, stopBilling } = useBill(call)
+  const { createdOrder, startBilling, stopBilling } = useCallBill(call)
   const { recordClick, consent, refuse, closeRecord } = useRecording(call, openMic)
 
   async function enterRoom() {
@@ -77,7 +77,7 @@ export function useCall(view: Ref<CallView | undefined>) {
       () => !hangupIng,
     )
     if (!answer || hangupIng || !view.value) return
-    if (answer.code !== 200) return call.fail(reasonOf(answer))
+    if (answer.code !== 200) return call.fail(failureReason(answer))
     const { icon = '', name = '' } = trtc.callInfo.userInfo
     const { sdkAppID, type } = trtc
     const entering = enter(view.value, { ...option, icon, name, sdkAppID, userSig: answer.data, type })
@@ -145,9 +145,9 @@ export function useCall(view: Ref<CallView | undefined>) {
     if (message) toast(message, { duration: 3000 })
     const readingTime = message && sleep(1000)
     // stops the ringing on the other phone, or ends the call there
-    const endSignal = isUnanswered ? cancelCall(option.callUserId) : reportEnd('call', option.callUserId)
-    const signals = [endSignal, trtc.isRecord && reportEnd('recording', option.callUserId)]
-    if (wasAnswered) closeBill()
+    const endSignal = isUnanswered ? cancelUnansweredCall(option.callUserId) : reportCallEnd('call', option.callUserId)
+    const signals = [endSignal, trtc.isRecord && reportCallEnd('recording', option.callUserId)]
+    if (wasAnswered) closeCallBill()
     else trtc.forgetBilling()
     trtc.setIsOver(true)
     trtc.setIsCall(false)
@@ -182,10 +182,10 @@ export function useCall(view: Ref<CallView | undefined>) {
   // eslint-disable-next-line no-restricted-syntax -- a native page doesn't get its query as a prop
   onLoad((query = {}) => {
     Object.assign(option, query)
-    isCalled = canAutoStart(query) && option.roomId !== ''
+    isCalled = canPageAutoStart(query) && option.roomId !== ''
   })
   onReady(() => {
-    isStillHere = stillHere()
+    isStillHere = rememberCurrentPage()
     if (!isCalled) {
       hangupIng = true
       toast('通话已结束')

@@ -6,20 +6,20 @@ import {
   recording,
   refuseRecording,
 } from '@/api/calls/call'
-import { reportEnd } from '@/services/calls/callEnd'
+import { reportCallEnd } from '@/services/calls/callEnd'
 import { useTrtcStore } from '@/store/call'
 import { inBackground } from '@/utils/calls/request'
 import { latestRequest } from '@/utils/state/latestRequest'
 import { tryThreeTimes } from '@/utils/state/timing'
 import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
-import type { Call } from './useCall'
+import type { PhoneCall } from './useCall'
 
 /**
  * Records the phone call in the cloud, with the consent of the other side. Only the phone of the side that pays can start and stop the
  * cloud's recording.
  */
-export function useRecording({ view, peer, isListed, isOver, sound }: Call, openMic: () => void) {
+export function useRecording({ view, peer, isListed, isOver, sound }: PhoneCall, openMic: () => void) {
   const trtc = useTrtcStore()
   const { run } = useBusy()
   let TaskId = ''
@@ -32,7 +32,7 @@ export function useRecording({ view, peer, isListed, isOver, sound }: Call, open
         if (!trtc.isMeStart) return toast('录音只能由发起者关闭!')
         const isPaying = !!trtc.billingId
         if (isPaying) trtc.setIsRecord(false)
-        const isDelivered = await reportEnd('recording', peer().targetId)
+        const isDelivered = await reportCallEnd('recording', peer().targetId)
         if (isPaying || isOver()) return
         // only the phone of the side that pays can stop the cloud's recording, so this phone shows it as stopped only if that phone has
         // received the signal
@@ -92,7 +92,7 @@ export function useRecording({ view, peer, isListed, isOver, sound }: Call, open
     if (!isWanted) return
     toast('录音失败')
     trtc.setIsRecord(false)
-    failureSignal = reportEnd('recording', peer().targetId) // without this signal, the other side would still show that the phone call is being recorded
+    failureSignal = reportCallEnd('recording', peer().targetId) // without this signal, the other side would still show that the phone call is being recorded
   }
 
   watch(

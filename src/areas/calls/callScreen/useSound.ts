@@ -1,7 +1,7 @@
 import { env } from '@/env'
 
 /** The sounds of the call screen. A new sound stops the one that is playing. */
-export function useSound() {
+export function useCallSounds() {
   let audio: UniApp.InnerAudioContext | undefined
   function silence() {
     audio?.stop()

@@ -7,7 +7,7 @@ import { globalData } from '@/env'
 import { onLogin } from '@/services/session/signals'
 import { pollJob } from '@/utils/calls/pollJob'
 import { inBackground } from '@/utils/calls/request'
-import { reasonOf } from '@/utils/text/refusals'
+import { failureReason } from '@/utils/text/refusals'
 
 /** Loads the payment code of a consultation and waits until the client has paid. If he has paid already, there is no code. */
 export function useCollection(consultId = '') {
@@ -33,7 +33,7 @@ export function useCollection(consultId = '') {
       if (!isPay.value) await showCode(order.data)
       state.value = 'ready'
     } catch (failure) {
-      reason.value = reasonOf(failure)
+      reason.value = failureReason(failure)
       state.value = 'failed'
     }
   }

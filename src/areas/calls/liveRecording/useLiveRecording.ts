@@ -2,12 +2,12 @@ import { onShow, onUnload } from '@dcloudio/uni-app'
 import { computed, ref } from 'vue'
 import { RecordType } from '@/api/calls/recording'
 import { keepScreenOn, openAppSettings, requestMicrophone } from '@/platform/native'
-import { canAutoStart } from '@/services/pages/mayBegin'
+import { canPageAutoStart } from '@/services/pages/mayBegin'
 import { onLogin } from '@/services/session/signals'
 import { confirm } from '@/utils/pages/confirm'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
 import { goBack, pageUrl, currentPage } from '@/utils/pages/page'
-import { clockText } from '@/utils/text/time'
+import { formatClock } from '@/utils/text/time'
 import { everySecond } from '@/utils/state/timing'
 import { toast } from '@/utils/state/toast'
 import { openLiveSocket, type RecordingQuery } from './liveSocket'
@@ -27,7 +27,7 @@ export function useLiveRecording(query: RecordingQuery) {
   /** The command for the component `LiveRecorder`, which records the microphone. */
   const order = ref<'' | 'on' | 'pause' | 'off'>('')
   const recordTime = ref(0)
-  const formatTime = computed(() => clockText(recordTime.value, 'spaced'))
+  const formatTime = computed(() => formatClock(recordTime.value, 'spaced'))
   const { textList, addEvent, beginRecording, firstSentence } = useSentences(() => formatTime.value)
   let socket: ReturnType<typeof openLiveSocket> | undefined
   /** Whether the transcription service has been told that the recording begins. */
@@ -187,7 +187,7 @@ export function useLiveRecording(query: RecordingQuery) {
   })
 
   keepScreenOn(true)
-  if (canAutoStart(query)) initWebSocket()
+  if (canPageAutoStart(query)) initWebSocket()
   onLogin(() => {
     if (!hasStarted && phase.value === 'lost') initWebSocket()
   })

@@ -2,7 +2,7 @@
  * This file runs in the view layer. It connects to the meeting room, puts the video of each person into the frame that the page has drawn
  * for it, and measures how loud each person speaks.
  */
-import { Room, type Player } from '@/platform/room'
+import { Room, type RoomPlayer } from '@/platform/room'
 
 export interface RoomSettings {
   /** The address of the meeting room. It is empty until the user may enter. */
@@ -17,7 +17,7 @@ export interface RoomSettings {
   hidden: string[]
 }
 export type RoomEvent =
-  { name: 'players'; players: Player[] } | { name: 'volumes'; volumes: Record<string, number> } | { name: 'failed' }
+  { name: 'players'; players: RoomPlayer[] } | { name: 'volumes'; volumes: Record<string, number> } | { name: 'failed' }
 
 /** Returns the id of the page element that holds a person's video. */
 export const videoFrameId = (userId: string) => `picture-${userId}`
@@ -49,7 +49,7 @@ export function connectRoom(tell: (news: RoomEvent) => void) {
     }
   }
 
-  function showVideo({ userID, stream, beauty }: Pick<Player, 'userID' | 'stream' | 'beauty'>) {
+  function showVideo({ userID, stream, beauty }: Pick<RoomPlayer, 'userID' | 'stream' | 'beauty'>) {
     const frame = document.getElementById(videoFrameId(userID))
     if (!frame || !stream) return
     let picture = pictures.get(userID)

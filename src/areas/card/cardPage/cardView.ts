@@ -1,4 +1,4 @@
-import { EXCHANGED, type BusinessCard } from '@/api/card'
+import { CARDS_EXCHANGED, type BusinessCard } from '@/api/card'
 
 /** What a tap on a button does: it runs the action, asks the user to log in, or does nothing, because the card is only a preview. */
 export type TapEffect = 'run' | 'login' | 'nothing'
@@ -49,9 +49,9 @@ const button =
  * Decides what a user sees of a business card and which buttons he gets. The components for the styles of the card only arrange these
  * parts.
  */
-export function cardView({ signedIn, own, card, shop, service, mode, hasCard, fromList }: CardViewOptions) {
+export function createCardView({ signedIn, own, card, shop, service, mode, hasCard, fromList }: CardViewOptions) {
   const isMe = own && !mode.readonly
-  const isExchanged = card.exchangeStatus === EXCHANGED
+  const isExchanged = card.exchangeStatus === CARDS_EXCHANGED
   const isSecret = !!card.isHomePagePrivate && !isExchanged
   const masked = !isMe && isSecret
   const canCall = !isMe && (!isSecret || service)
@@ -113,4 +113,4 @@ export function cardView({ signedIn, own, card, shop, service, mode, hasCard, fr
     mayChange: isMe && !mode.preview,
   } satisfies Record<string, string | boolean | CardControl | CardButton[] | undefined>
 }
-export type CardView = ReturnType<typeof cardView>
+export type CardView = ReturnType<typeof createCardView>

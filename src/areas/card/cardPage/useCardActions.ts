@@ -2,7 +2,7 @@ import { chatPeer } from '@/store/handovers'
 import { ref } from 'vue'
 import {
   type BusinessCard,
-  EXCHANGED,
+  CARDS_EXCHANGED,
   HomeStyle,
   addCardFolder,
   exchange,
@@ -19,7 +19,7 @@ import { defaultShareTemplate, useCardStore } from '@/store/card'
 import { saveImageToPhotosAlbum } from '@/utils/files/download'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
 import { confirm } from '@/utils/pages/confirm'
-import { goBack, openPage, pageUrl, stillHere } from '@/utils/pages/page'
+import { goBack, openPage, pageUrl, rememberCurrentPage } from '@/utils/pages/page'
 import { sharePage } from '@/utils/pages/share'
 import { inBackground } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
@@ -87,14 +87,14 @@ export function useCardActions({
   }
   async function askForExchange() {
     const target = card.value
-    if (target.exchangeStatus === EXCHANGED) return '已互换名片'
-    const isStillHere = stillHere()
+    if (target.exchangeStatus === CARDS_EXCHANGED) return '已互换名片'
+    const isStillHere = rememberCurrentPage()
     const ownCard = await getCardInfo({ userId: viewer.value })
     if (ownCard.code === -1) return void (isStillHere() && suggestCard())
     if (ownCard.code !== 200 || !ownCard.data) throw ownCard
     record('交换名片', 'ExchangeCard', viewer.value)
     const { code, message } = await exchange({ targetUserId: target.userId })
-    if (code === EXCHANGED_BEFORE) Object.assign(target, { exchangeStatus: EXCHANGED, isAddFolder: 1 })
+    if (code === EXCHANGED_BEFORE) Object.assign(target, { exchangeStatus: CARDS_EXCHANGED, isAddFolder: 1 })
     return message
   }
 
@@ -143,7 +143,7 @@ export function useCardActions({
   }
 
   async function showCode() {
-    const isStillHere = stillHere()
+    const isStillHere = rememberCurrentPage()
     const code = await codeOf().catch(() => {
       throw new Error(QR_FAILED)
     })

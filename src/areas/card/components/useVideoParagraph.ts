@@ -4,7 +4,7 @@ import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
 
 export type VideoFile = Pick<UploadFileItem, 'path' | 'status' | 'progress' | '_id'>
-export interface Paragraph {
+export interface ParagraphWithVideo {
   title?: string
   content?: string
   /** The video of the paragraph: the list contains one file at most. */
@@ -18,8 +18,8 @@ export interface Paragraph {
 const LIMIT = 200 * 1024 * 1024
 
 /** Edits a paragraph with a video. `onChange` is called with the whole paragraph after each edit and during an upload. */
-export function useVideoParagraph(form: () => Paragraph, onChange: (paragraph: Paragraph) => void) {
-  const paragraph = shallowRef<Paragraph>({})
+export function useVideoParagraph(form: () => ParagraphWithVideo, onChange: (paragraph: ParagraphWithVideo) => void) {
+  const paragraph = shallowRef<ParagraphWithVideo>({})
   watch(
     form,
     newForm => {
@@ -30,7 +30,7 @@ export function useVideoParagraph(form: () => Paragraph, onChange: (paragraph: P
   const files = computed(() => paragraph.value.files ?? [])
   const { run } = useBusy()
 
-  function change(part: Paragraph) {
+  function change(part: ParagraphWithVideo) {
     paragraph.value = { ...paragraph.value, ...part }
     onChange({ ...form(), ...paragraph.value })
   }

@@ -1,9 +1,9 @@
 import { DARK_BACKGROUND, HomeStyle, type BusinessCard, type CardContactEntry, type CardCustomBlock } from '@/api/card'
-import { faceFields } from '@/components/people/CardInfo/faceForm'
+import { getEditedCardFields } from '@/components/people/CardInfo/faceForm'
 import { toUploadedFile } from '@/components/media/mediaItems'
 import { UploadStatus, type UploadFileItem } from '@/services/files/upload'
 import { defaultShareTemplate } from '@/store/card'
-import { problem } from '@/utils/pages/useProblems'
+import { fieldProblem } from '@/utils/pages/useProblems'
 import { isEmail, isMobile } from '@/utils/text/text'
 
 /** A contact on a business card. `error` is true if the user has typed an impossible value, such as a phone number that is too short. */
@@ -42,7 +42,7 @@ export function toCardForm(card: Partial<BusinessCard>): CardForm {
   const { shareTemplateId, welcomeText, isPublicScoped, isWeChatPrivate, isPosterPrivate, isHomePagePrivate } = card
   const template = defaultShareTemplate()
   return {
-    ...(faceFields(card, {}) as Pick<BusinessCard, Face>),
+    ...(getEditedCardFields(card, {}) as Pick<BusinessCard, Face>),
     ...({ id: card.id, homepageBgImg: card.homepageBgImg } as Pick<BusinessCard, 'id' | 'homepageBgImg'>),
     layoutId: card.layoutId ?? 5,
     styleId: card.styleId || HomeStyle.classic,
@@ -96,7 +96,7 @@ export function toCardRequest({ shareTemplate, ...form }: CardForm) {
     // the platform also expects these fields in groups
     templateInfo: { id: form.layoutId },
     backgroundInfo: { id: form.bgimgId, url: bgimg, style: form.bgimgStyle },
-    baseInfo: faceFields(form as Partial<BusinessCard>, {}),
+    baseInfo: getEditedCardFields(form as Partial<BusinessCard>, {}),
   }
 }
 
@@ -114,7 +114,7 @@ export const isUploading = ({ loading, files }: CardBlock) =>
 /**
  * Returns the first problem that the user has to solve before he can save his card. The problems are ordered as their fields on the page.
  */
-export function firstProblem(form: CardForm) {
+export function findCardFormProblem(form: CardForm) {
   const face: [missing: string, text: string, wrong?: keyof typeof isWrong][] = [
     ['请上传头像信息', form.headImg],
     ['请填写名片姓名', form.name],
@@ -123,12 +123,13 @@ export function firstProblem(form: CardForm) {
     ['请输入地址信息', form.detailAddress],
   ]
   for (const [missing, text, wrong] of face) {
-    if (!text) return problem('face', missing)
-    if (wrong && isWrong[wrong](text)) return problem('face', wrongContact[wrong])
+    if (!text) return fieldProblem('face', missing)
+    if (wrong && isWrong[wrong](text)) return fieldProblem('face', wrongContact[wrong])
   }
   const row = form.contactInfo.findIndex(({ error }) => error)
-  if (row >= 0) return problem(`contact-${row}`, wrongContact[form.contactInfo[row]!.key as keyof typeof wrongContact])
-  if (!form.briefIntroduction) return problem('strengths', '请填写我的擅长/优势')
-  if (!form.professionInfo.length) return problem('labels', '请添加行业标签信息')
+  if (row >= 0)
+    return fieldProblem(`contact-${row}`, wrongContact[form.contactInfo[row]!.key as keyof typeof wrongContact])
+  if (!form.briefIntroduction) return fieldProblem('strengths', '请填写我的擅长/优势')
+  if (!form.professionInfo.length) return fieldProblem('labels', '请添加行业标签信息')
   if (form.diyInfo.some(isUploading)) return { text: '文件正在上传中,请稍后再提交' }
 }

@@ -3,7 +3,7 @@ import { onBeforeUnmount, ref, watch } from 'vue'
 import { getCardInfo, queryCardDraft, saveCardDraft, submitCard, updateCardInfo } from '@/api/card'
 import { defaultShareTemplate, useCardStore } from '@/store/card'
 import { onChanged } from '@/store/changes'
-import { goBack, pageUrl, stillHere } from '@/utils/pages/page'
+import { goBack, pageUrl, rememberCurrentPage } from '@/utils/pages/page'
 import { inBackground } from '@/utils/calls/request'
 import { tryThreeTimes, sleep } from '@/utils/state/timing'
 import { storedUser } from '@/utils/calls/token'
@@ -56,7 +56,7 @@ export function useCardEditor(owner?: Id) {
   /** Whether everybody can see the owner's phone number, because the card was created but its privacy settings weren't saved. */
   let isExposed = false
   async function save(card: CardForm) {
-    const isStillHere = stillHere()
+    const isStillHere = rememberCurrentPage()
     const { id, ...body } = toCardRequest(card)
     const isNew = origin.value !== 'card'
     const answer = await (isNew ? create(body) : submitCard({ ...body, id }))

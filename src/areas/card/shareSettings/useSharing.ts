@@ -10,13 +10,13 @@ export const SHARING_SWITCHES = ['isPublicScoped', 'isWeChatPrivate', 'isPosterP
 type Switch = (typeof SHARING_SWITCHES)[number]
 type Template = ReturnType<typeof defaultShareTemplate>
 /** The settings for sharing a card. Switches can be missing: they are shown as off, and are only sent after the user has used them. */
-export type Sharing = Omit<Template, Switch> & Partial<Template>
+export type SharingSettings = Omit<Template, Switch> & Partial<Template>
 
 /**
  * Edits the settings for sharing a card. Without a `cardId` there is no card yet: then the settings stay in the store, and the editor saves
  * them with the card.
  */
-export function useSharing(first: Sharing, cardId?: string) {
+export function useSharing(first: SharingSettings, cardId?: string) {
   const store = useCardStore()
   const form = ref({ ...first })
   let saved = { ...first }
@@ -25,7 +25,7 @@ export function useSharing(first: Sharing, cardId?: string) {
   /** Sends the changes of the settings one after the other. Otherwise, an older answer could arrive after a newer one. */
   const queue = createQueue()
 
-  async function send(changed: Partial<Sharing> = {}) {
+  async function send(changed: Partial<SharingSettings> = {}) {
     const { templateId, welcomeText } = form.value
     const next = { ...saved, templateId, welcomeText, ...changed }
     if (!welcomeText.trim()) throw new Error('欢迎语不能为空')

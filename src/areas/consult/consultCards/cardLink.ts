@@ -45,7 +45,7 @@ export async function shareCardInWeChat({ id, cardNo, buyUserUserName, serviceIn
 }
 
 /** Returns the picture of a poster with a QR code that leads to the shared consultation card. */
-export async function cardPoster({ id, cardNo }: OwnCard) {
+export async function createCardPoster({ id, cardNo }: OwnCard) {
   const key = await shareKey(cardNo)
   return dataOf(await shareConsultPlacard({ cardNo, qrCodeParam: `key=${key}&cardId=${id}` }))
 }

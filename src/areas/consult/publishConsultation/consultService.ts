@@ -1,6 +1,6 @@
 import { AnsweringHours, type ConsultServiceForm } from '@/api/consult'
-import { priceProblem } from '@/components/fields/minutePrice'
-import { problem } from '@/utils/pages/useProblems'
+import { findMinutePriceProblem } from '@/components/fields/minutePrice'
+import { fieldProblem } from '@/utils/pages/useProblems'
 
 export const emptyService = (): ConsultServiceForm => ({
   detailedDescription: '',
@@ -17,11 +17,11 @@ export const emptyService = (): ConsultServiceForm => ({
 })
 
 /** Returns the first problem that prevents a consultation service from being published, if there is one. */
-export function serviceProblem({ detailedDescription, executorId, businessDays, price }: ConsultServiceForm) {
+export function findServiceProblem({ detailedDescription, executorId, businessDays, price }: ConsultServiceForm) {
   const text = detailedDescription.trim()
-  if (!text) return problem('description', '服务简介不能为空!')
-  if (text.length < 30) return problem('description', '服务简介最少输入30个字')
-  if (!executorId) return problem('executor', '服务商不能为空')
-  if (!businessDays.length) return problem('times', '请至少添加一个工作时段!')
-  return problem('price', priceProblem(price))
+  if (!text) return fieldProblem('description', '服务简介不能为空!')
+  if (text.length < 30) return fieldProblem('description', '服务简介最少输入30个字')
+  if (!executorId) return fieldProblem('executor', '服务商不能为空')
+  if (!businessDays.length) return fieldProblem('times', '请至少添加一个工作时段!')
+  return fieldProblem('price', findMinutePriceProblem(price))
 }

@@ -1,7 +1,7 @@
 import { CardType } from '@/api/consult'
 
 /** The name and style of a consultation card in lists of records, by its `CardType`. */
-export const cardKind = (cardType: number) =>
+export const describeConsultCardType = (cardType: number) =>
   cardType === CardType.platform
     ? ({ card: 'platform', kind: '平台咨询卡' } as const)
     : ({ card: 'personal', kind: '个人咨询卡' } as const)
@@ -10,7 +10,7 @@ export const cardKind = (cardType: number) =>
 const MISSED = -1
 /** Returns the kind of consultation card and the state that stand at the top of a phone call's record. */
 export const callRecordHead = ({ cardType, status }: { cardType: number; status: number }) => ({
-  ...cardKind(cardType),
+  ...describeConsultCardType(cardType),
   ...(status === MISSED
     ? ({ state: '咨询未接听', tone: 'missed' } as const)
     : ({ state: '咨询完成', tone: 'done' } as const)),

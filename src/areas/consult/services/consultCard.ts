@@ -8,7 +8,7 @@ type AnyCard = Partial<ConsultCard & HeldCard & Pick<SharedCardInfo, 'userName'>
  * Gives the card's id, the professional's id and his name the same field names, because each of the platform's lists has other ones. It
  * can't be used for the cards of customers, where `name` is the customer's.
  */
-export const normalizeCard = <Card extends AnyCard>(card: Card) => ({
+export const normalizeConsultCard = <Card extends AnyCard>(card: Card) => ({
   ...card,
   id: (card.consultCardId ?? card.id)!,
   userId: (card.productUserId ?? card.userId)!,

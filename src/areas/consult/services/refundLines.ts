@@ -1,6 +1,6 @@
 import type { CardRefundPart } from '@/api/consult'
 import { recordLines } from '@/components/money/recordLine'
-import { hoursText, rowTime } from '@/utils/text/time'
+import { formatHours, formatRowTime } from '@/utils/text/time'
 import { valueOrNone } from '@/utils/text/text'
 import { formatAmount } from '@/utils/text/money'
 
@@ -20,10 +20,10 @@ export const purchaseRecordHead = ({ orderNo, useStatus }: Pick<CardRefundPart, 
 /** Returns the lines of a purchase's record: the minutes that were bought and used, and the amount that can be refunded. */
 export const refundLines = (part: CardRefundPart) =>
   recordLines(
-    ['充值时间:', rowTime(part.createTime)],
+    ['充值时间:', formatRowTime(part.createTime)],
     ['充值金额', `${formatAmount(part.payPrice)}元`],
     ['咨询单价', `${formatAmount(part.skuPrice)}元/分钟`],
     ['消费时长', `${valueOrNone(part.consumeTime)}分钟`],
-    ['剩余时长', hoursText(part.surplusTime)],
+    ['剩余时长', formatHours(part.surplusTime)],
     ['应退金额', `合计：￥${formatAmount(part.rfSurplusTime)}`],
   )

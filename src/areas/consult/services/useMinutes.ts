@@ -12,7 +12,7 @@ import { multiplyYuan } from '@/utils/text/money'
  * @param onPaid Called when the minutes are paid.
  * @param reloadUnits Called when the user hasn't paid, because a price may have changed.
  */
-export function useMinutes(units: () => ProductSku[], onPaid: () => void, reloadUnits: () => void) {
+export function useMinutesPurchase(units: () => ProductSku[], onPaid: () => void, reloadUnits: () => void) {
   const skuId = ref<string | number>()
   /** The number of units that the user wants to buy, as he has typed it. */
   const numberValue = ref<string | number>(1)
@@ -46,4 +46,4 @@ export function useMinutes(units: () => ProductSku[], onPaid: () => void, reload
   }
   return { unit, skuId, numberValue, amount, busy, confirming, addAndMinus, purchase, reset }
 }
-export type MinutesPurchase = ReturnType<typeof useMinutes>
+export type MinutesPurchase = ReturnType<typeof useMinutesPurchase>

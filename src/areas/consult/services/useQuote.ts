@@ -7,7 +7,7 @@ import { tellUser } from '@/utils/state/toast'
  * Loads the price for what the user has chosen. When the choice changes, the old price is removed until the new one has loaded. If the
  * platform refuses the request, there is no price. Late answers for earlier choices are ignored.
  */
-export function useQuote<Key, Quote extends { orderPrice: number | string }>(
+export function usePriceQuote<Key, Quote extends { orderPrice: number | string }>(
   ask: (key: Key) => Promise<ApiResponse<Quote>>,
 ) {
   const quote = ref() as Ref<Quote | undefined>

@@ -18,7 +18,7 @@ interface Refund {
  * Refunds a card after asking the user. The next refund has to wait until the remaining amounts are loaded, so that no card is refunded
  * twice.
  */
-export function useRefund() {
+export function useCardRefund() {
   const { busy, run } = useBusy()
   return {
     busy,

@@ -2,11 +2,11 @@ import { ref } from 'vue'
 import { consultServiceInfo } from '@/api/card'
 import type { ConsultCard } from '@/api/consult'
 import { type ProductSku, productsSkus } from '@/api/shop/product'
-import type { normalizeCard } from './consultCard'
+import type { normalizeConsultCard } from './consultCard'
 import { latestRequest } from '@/utils/state/latestRequest'
 import { tellUser } from '@/utils/state/toast'
 
-export type OwnCard = ReturnType<typeof normalizeCard<ConsultCard>>
+export type OwnCard = ReturnType<typeof normalizeConsultCard<ConsultCard>>
 
 /**
  * Loads the units of minutes that the card's professional sells. It fails if he has closed his service: his product still exists then, but

@@ -16,15 +16,15 @@ export const bookEditions = {
   },
 } as const
 export type Edition = keyof typeof bookEditions
-export type Receiver = Record<(typeof bookEditions)[Edition]['fields'][number]['key'], string>
+export type BookReceiver = Record<(typeof bookEditions)[Edition]['fields'][number]['key'], string>
 
 /** Returns what is missing or wrong in the receiver's data; '' when the books can be sent. */
-export function deliveryProblem(edition: Edition, receiver: Receiver) {
+export function findDeliveryProblem(edition: Edition, receiver: BookReceiver) {
   const empty = bookEditions[edition].fields.find(({ key }) => !receiver[key].trim())
   if (empty) return empty.missing
   if (edition === 'paper') return isMobile(receiver.phone.trim()) ? '' : '请输入有效的手机号码'
   return isPlainEmail(receiver.mail.trim()) ? '' : '请输入有效的邮箱地址'
 }
 /** Returns the receiver's data as JSON text, as the backend expects it in the order's address. */
-export const receiverAsJson = (edition: Edition, receiver: Receiver) =>
+export const receiverAsJson = (edition: Edition, receiver: BookReceiver) =>
   JSON.stringify(Object.fromEntries(bookEditions[edition].fields.map(({ key }) => [key, receiver[key].trim()])))

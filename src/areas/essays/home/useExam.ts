@@ -15,7 +15,7 @@ export interface ExamChoice {
 export const nationalExam: ExamChoice = { type: ExamType.national, id: 1, areaCode: 10, name: '国考' }
 
 /** Shortens the name of an area, such as "广西壮族自治区" to "广西". */
-export const shortName = (name: string) =>
+export const shortenAreaName = (name: string) =>
   name.replace(/(回族|壮族|维吾尔)?自治区|特别行政区|行政区|直辖市|地级市|省|市/g, '')
 
 /** The areas that have exams of their own, by the kind of exam. */
@@ -40,7 +40,7 @@ export function useExam() {
     const isCity = isIn(ExamType.city) || (!isIn(ExamType.province) && String(areaCode).length > 2)
     const type = isCity ? ExamType.city : ExamType.province
     const area = areas.value[type].find(area => sameId(area.areaCode, areaCode))
-    exam.value = { type, id: area?.id ?? '', areaCode, name: area ? shortName(area.name) : '' }
+    exam.value = { type, id: area?.id ?? '', areaCode, name: area ? shortenAreaName(area.name) : '' }
   }
   return { exam, areas, loadAreas, chooseArea }
 }

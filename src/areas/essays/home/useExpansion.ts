@@ -3,7 +3,7 @@ import { computed, ref } from 'vue'
 import { finalExpansionResult, getExpansionResultByExpandId, terminationExpansionResult } from '@/api/essays/expansion'
 import { CheckedContent, verifyPremium, verifyPremiumResult } from '@/api/writing/document'
 import { useStore } from '@/store'
-import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
+import { openPage, pageUrl, rememberCurrentPage } from '@/utils/pages/page'
 import { pollJob } from '@/utils/calls/pollJob'
 import { toCheckedSentences } from '@/utils/text/proofreading'
 import { inBackground } from '@/utils/calls/request'
@@ -35,7 +35,7 @@ async function expand(text: string, areacode: Id) {
   if (attempt.value) return
   const newAttempt: Attempt = { userId: storedUser().userId }
   const hasUserChanged = () => storedUser().userId !== newAttempt.userId
-  const isHere = stillHere()
+  const isHere = rememberCurrentPage()
   attempt.value = newAttempt
   progress.value = 0
   try {

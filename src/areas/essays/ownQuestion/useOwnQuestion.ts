@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { keepDraft } from '@/services/pages/keepDraft'
-import { problem, useProblems } from '@/utils/pages/useProblems'
+import { fieldProblem, useProblems } from '@/utils/pages/useProblems'
 import { sendOnce } from '@/utils/state/sendOnce'
 import { tellUser } from '@/utils/state/toast'
 import { ExamType, getQuestionsMaterial } from '@/api/essays/essay'
@@ -84,7 +84,7 @@ export function useOwnQuestion() {
 
   const isComplete = useProblems(() => {
     const empty = (['material', 'question'] as const).find(kind => !lists[kind].value.some(({ content }) => content))
-    return empty && problem(empty, '至少上传一篇材料和一个问题')
+    return empty && fieldProblem(empty, '至少上传一篇材料和一个问题')
   })
   async function save() {
     const written = {

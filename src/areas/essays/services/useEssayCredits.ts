@@ -5,7 +5,7 @@ import { storedUser } from '@/utils/calls/token'
 import { NO_NETWORK, sendOnce } from '@/utils/state/sendOnce'
 import { tellUser } from '@/utils/state/toast'
 import type { Id } from '@/utils/text/id'
-import { reasonOf } from '@/utils/text/refusals'
+import { failureReason } from '@/utils/text/refusals'
 
 const credits = ref<number>()
 let creditsUser: unknown
@@ -41,7 +41,7 @@ export function useEssayCredits() {
     spend: <Answer>(name: string, order: () => Promise<Answer>, place: string, subject?: Id) =>
       sendOnce(name, order, place, subject).catch(failure => {
         if (failure === NO_NETWORK) return NO_NETWORK // nothing was sent, so the caller handles this like a refusal
-        if (reasonOf(failure)) tellUser(`网络异常，请先查看${place}`)
+        if (failureReason(failure)) tellUser(`网络异常，请先查看${place}`)
       }),
   }
 }

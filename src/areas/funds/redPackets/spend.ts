@@ -5,7 +5,7 @@ const SINGLE_SHOP_CATEGORY = 10256
 const SHOP_USER_ID = 323
 
 /** Opens the page where this red packet can be spent. */
-export const openSpendingPage = ({ useCategoryId }: { useCategoryId: string | number }) =>
+export const openRedPacketSpendingPage = ({ useCategoryId }: { useCategoryId: string | number }) =>
   openPage(
     Number(useCategoryId) === SINGLE_SHOP_CATEGORY
       ? pageUrl('/pages_card/myCard/cardDetail/index', { userId: SHOP_USER_ID, tab: 'shopList' })

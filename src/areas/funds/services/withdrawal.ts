@@ -1,5 +1,5 @@
 import { type PayoutCard, type PayoutType, WithdrawalSource } from '@/api/funds'
-import { problem } from '@/utils/pages/useProblems'
+import { fieldProblem } from '@/utils/pages/useProblems'
 import { formatAmount } from '@/utils/text/money'
 
 export interface Withdrawal {
@@ -17,17 +17,17 @@ const unbound = ['请先绑定微信！', '请先绑定支付宝！', '请先选
 const isAmount = (text: string) => /^([1-9]\d*(\.\d{1,2})?|0?\.\d{1,2})$/.test(text) && Number(text) > 0
 
 /** Returns the first thing that is wrong with a withdrawal, or undefined. */
-export function withdrawalProblem({ kind, amount, minimum, available, way, account }: Withdrawal) {
+export function findWithdrawalProblem({ kind, amount, minimum, available, way, account }: Withdrawal) {
   const yuan = Number(amount) // NaN when the text is no number: it passes the comparisons below and is refused at the end
   if (kind === WithdrawalSource.commission) {
-    if (yuan <= 0) return problem('amount', '提现佣金不能小于或等于0元')
-    if (yuan > Number(available)) return problem('amount', `提现佣金不能大于${formatAmount(available)}元`)
+    if (yuan <= 0) return fieldProblem('amount', '提现佣金不能小于或等于0元')
+    if (yuan > Number(available)) return fieldProblem('amount', `提现佣金不能大于${formatAmount(available)}元`)
   } else {
-    if (yuan < minimum) return problem('amount', `提现金额不能小于${minimum}元`)
-    if (yuan > Number(available)) return problem('amount', `提现金额不能大于${formatAmount(available)}元`)
+    if (yuan < minimum) return fieldProblem('amount', `提现金额不能小于${minimum}元`)
+    if (yuan > Number(available)) return fieldProblem('amount', `提现金额不能大于${formatAmount(available)}元`)
   }
-  if (way === undefined) return problem('way', '请选择提现方式')
-  if (!account) return problem('way', unbound[way]!)
+  if (way === undefined) return fieldProblem('way', '请选择提现方式')
+  if (!account) return fieldProblem('way', unbound[way]!)
   if (!isAmount(amount))
-    return problem('amount', /^\d*\.\d{3,}$/.test(amount) ? '提现金额最多两位小数' : '提现金额只能为数字')
+    return fieldProblem('amount', /^\d*\.\d{3,}$/.test(amount) ? '提现金额最多两位小数' : '提现金额只能为数字')
 }

@@ -15,7 +15,7 @@ import { tellUser } from '@/utils/state/toast'
 import { sendOnce } from '@/utils/state/sendOnce'
 import { useRecordForm } from '@/services/pages/useRecordForm'
 import { payoutTypeOf, usePayoutAccounts } from '@/areas/funds/services/usePayout'
-import { withdrawalProblem } from '@/areas/funds/services/withdrawal'
+import { findWithdrawalProblem } from '@/areas/funds/services/withdrawal'
 import type { Id } from '@/utils/text/id'
 
 export interface WithdrawalQuery {
@@ -82,7 +82,7 @@ export function useWithdrawal() {
 
   const account = computed(() => (way.value === undefined ? undefined : payout.accounts.value[way.value]))
   const isComplete = useProblems(() =>
-    withdrawalProblem({ ...record.form.value, kind: kind.value, way: way.value, account: account.value }),
+    findWithdrawalProblem({ ...record.form.value, kind: kind.value, way: way.value, account: account.value }),
   )
 
   /** Sends the withdrawal. Returns whether the platform has accepted it; the form then shows the amount that is left. */

@@ -6,7 +6,7 @@ import { openMyShop } from '@/services/shops/myShop'
 import { useStore } from '@/store'
 import { confirm } from '@/utils/pages/confirm'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
-import { pageUrl, stillHere, currentPage } from '@/utils/pages/page'
+import { pageUrl, rememberCurrentPage, currentPage } from '@/utils/pages/page'
 import { myShopUrl } from '@/services/shops/routeToShop'
 import { useBusy } from '@/utils/state/useBusy'
 
@@ -45,7 +45,7 @@ export function useHomeEntries(status: () => Partial<CardAndStoreStatus>) {
     runAfterLogin(() =>
       run(async () => {
         if (status().hasStore) return openMyShop(true)
-        const isHere = stillHere()
+        const isHere = rememberCurrentPage()
         const answer = await queryMyStore(undefined, { hideLoginModal: true }).catch(failure => {
           store.setMyStoreInfo(null)
           throw failure.code === 401 ? failure : new Error('网络错误!')
@@ -74,7 +74,7 @@ export function useHomeEntries(status: () => Partial<CardAndStoreStatus>) {
   const openConsultations = () =>
     runAfterLogin(() =>
       run(async () => {
-        const isHere = stillHere()
+        const isHere = rememberCurrentPage()
         const answer = await callRecordList({ page: 1, limit: 10, type: 0 }).catch(failure => {
           if (failure.code === 401) throw failure
         })

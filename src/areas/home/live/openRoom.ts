@@ -1,5 +1,5 @@
 import { callIosPlugin, isIos, openAnchorRoom } from '@/platform/native'
-import { pageUrl, stillHere } from '@/utils/pages/page'
+import { pageUrl, rememberCurrentPage } from '@/utils/pages/page'
 import { getToken } from '@/utils/calls/token'
 import { type LiveRoom, LiveStatus, LiveType, liveInfo } from '@/api/home/live'
 import { withLoadingCover } from '@/utils/state/loadingCover'
@@ -82,7 +82,7 @@ async function openOnIos(room: LiveRoom, replay: boolean) {
 
 /** Loads a live room and opens it in the player for this phone and this user. */
 export async function openLiveRoom(id: string | number, replay = false) {
-  const isHere = stillHere()
+  const isHere = rememberCurrentPage()
   const answer = await withLoadingCover(() => liveInfo({ id }), '加载中').catch(
     failure => failure as Awaited<ReturnType<typeof liveInfo>>,
   )

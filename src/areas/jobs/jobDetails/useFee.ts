@@ -10,7 +10,7 @@ import { loadOrderAmount } from '@/services/payment/payOrder'
 import { usePurchase } from '@/services/payment/usePurchase'
 import { useStore } from '@/store'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
-import { pageUrl, stillHere } from '@/utils/pages/page'
+import { pageUrl, rememberCurrentPage } from '@/utils/pages/page'
 import { formatYuan } from '@/utils/text/money'
 import { getToken, storedUser } from '@/utils/calls/token'
 import { useBusy } from '@/utils/state/useBusy'
@@ -69,7 +69,7 @@ export function useRecommendationFee(job: Ref<JobDetail | undefined>, reloadJob:
    */
   let openResult: (() => void) | undefined
   async function order() {
-    const isHere = stillHere()
+    const isHere = rememberCurrentPage()
     const body = orderRequest()
     const price = job.value?.discountPrice
     const purchase = await buy(body, price, () => productAddSmOrder(body), purchaseKey())
@@ -95,7 +95,7 @@ export function useRecommendationFee(job: Ref<JobDetail | undefined>, reloadJob:
   const pay = () =>
     run(async () => {
       if (!store.isLogin) return void showLoginModalSync().catch(() => {})
-      const isHere = stillHere()
+      const isHere = rememberCurrentPage()
       await Promise.all([loadSku(), loadStore()])
       if (!isHere()) return
       if (isOwnJob.value) return toast('不可购买自己店铺的商品')

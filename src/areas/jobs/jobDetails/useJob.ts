@@ -1,6 +1,6 @@
 import { chatPeer } from '@/store/handovers'
 import { computed, ref } from 'vue'
-import { OwnerView } from '@/areas/jobs/jobMarket/jobKinds'
+import { JobStateForOwner } from '@/areas/jobs/jobMarket/jobKinds'
 import { behaviorFun1 } from '@/api/basics'
 import { type BusinessCard, getCardInfo } from '@/api/card'
 import { type JobDetail, detail } from '@/api/jobs'
@@ -28,7 +28,7 @@ export interface JobQuery {
   sharedId?: Id
   /** The invitation code of the user who has shared the link. */
   code?: string
-  /** The state of the position, when its owner opens it: one of `OwnerView`. */
+  /** The state of the position, when its owner opens it: one of `JobStateForOwner`. */
   navIndex?: Id
   scene?: string
 }
@@ -41,7 +41,7 @@ export function useJob() {
   const { run } = useBusy()
   const productId = ref<Id>('')
   const sharedId = ref<Id>('')
-  /** The state of the position, when its owner has opened it: one of `OwnerView`. For visitors it's 0. */
+  /** The state of the position, when its owner has opened it: one of `JobStateForOwner`. For visitors it's 0. */
   const navIndex = ref(0)
   const gone = ref('')
   const card = ref<BusinessCard>()
@@ -140,13 +140,13 @@ export function useJob() {
     openPage(pageUrl('/pages_invoice/professional/publishWork/publishWork', { editId: productId.value, back: true }))
   const switchState = () =>
     run(async () => {
-      const closed = navIndex.value === OwnerView.closed
+      const closed = navIndex.value === JobStateForOwner.closed
       if (!closed && !(await confirm('确定关闭该职位吗？'))) return
       const body = { productId: [productId.value], userId: storedUser().userId ?? '' }
       const answer = await withLoadingCover(() => (closed ? onSale : offSale)(body))
       if (answer.code !== 200) throw answer
       toast(closed ? '开放成功' : '关闭成功')
-      navIndex.value = closed ? OwnerView.open : OwnerView.closed
+      navIndex.value = closed ? JobStateForOwner.open : JobStateForOwner.closed
       if (gone.value) await loaded.reload()
     })
 

@@ -2,13 +2,13 @@ import { JobStatus, type OwnJob, executeJobList, jobList, productDrafts } from '
 import { BusinessType } from '@/api/orders/order'
 import { DelistingType, deleteShop, productDraftsDelete } from '@/api/shop/product'
 import { convertPage } from '@/utils/text/records'
-import { rowTime } from '@/utils/text/time'
+import { formatRowTime } from '@/utils/text/time'
 import type { ApiResponse, PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
 /** The state of a position, which is passed to its page as `navIndex` when the owner opens it. */
-export const OwnerView = { open: 1, closed: 3 } as const
-export type OwnerView = (typeof OwnerView)[keyof typeof OwnerView]
+export const JobStateForOwner = { open: 1, closed: 3 } as const
+export type JobStateForOwner = (typeof JobStateForOwner)[keyof typeof JobStateForOwner]
 
 /** A published position or a draft, in the lists of its owner. */
 export type ListedJob = Partial<OwnJob> & { id: Id; time?: string }
@@ -23,23 +23,23 @@ interface JobKind {
   remove?: (id: Id) => Promise<ApiResponse>
   actions?: (row: ListedJob) => JobAction[]
   /** With `navIndex`, a tap on a position in the list opens its page as the owner sees it. */
-  navIndex?: OwnerView
+  navIndex?: JobStateForOwner
 }
 
-const toListedJob = (job: OwnJob): ListedJob => ({ ...job, id: job.productId, time: rowTime(job.createTime) })
+const toListedJob = (job: OwnJob): ListedJob => ({ ...job, id: job.productId, time: formatRowTime(job.createTime) })
 const published = (status: JobStatus) => (query: PageQuery & { keyword: string }) =>
   convertPage(jobList({ ...query, status, userId: '' }), toListedJob)
 const remove: JobKind['remove'] = id => deleteShop({ productId: [id], userId: '' })
 
 /** The lists of the user's own positions, in the order of their tabs. */
-export const jobKinds: JobKind[] = [
+export const ownJobLists: JobKind[] = [
   {
     name: '开放',
     emptyLabel: '开放职位',
     label: '开放中',
     load: published(JobStatus.open),
     actions: () => ['close', 'edit'],
-    navIndex: OwnerView.open,
+    navIndex: JobStateForOwner.open,
   },
   {
     name: '待审核',
@@ -56,7 +56,7 @@ export const jobKinds: JobKind[] = [
     remove,
     actions: ({ delistingType }) =>
       delistingType === DelistingType.forGood ? ['delete', 'edit'] : ['delete', 'edit', 'open'],
-    navIndex: OwnerView.closed,
+    navIndex: JobStateForOwner.closed,
   },
   {
     name: '草稿',
@@ -65,7 +65,7 @@ export const jobKinds: JobKind[] = [
       convertPage(productDrafts({ page, limit, businessType: BusinessType.position }), draft => ({
         ...draft,
         productName: draft.productName || '职位名称',
-        time: rowTime(draft.saveTime) || '--',
+        time: formatRowTime(draft.saveTime) || '--',
       })),
     remove: id => productDraftsDelete({ id }),
     actions: () => ['delete', 'edit'],
@@ -77,5 +77,5 @@ export const jobKinds: JobKind[] = [
     load: query => convertPage(executeJobList({ ...query, status: JobStatus.open, userId: '' }), toListedJob),
   },
 ]
-/** The index of the drafts in `jobKinds`. */
+/** The index of the drafts in `ownJobLists`. */
 export const DRAFTS_INDEX = 3

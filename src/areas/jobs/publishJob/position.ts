@@ -1,7 +1,7 @@
 import type { JobPosting, PublishedJob } from '@/api/jobs'
 import { videoFrameUrl, toUploadedFile } from '@/components/media/mediaItems'
 import { UploadStatus, type UploadFileItem } from '@/services/files/upload'
-import { titleRules } from '@/utils/text/titleRules'
+import { createTitleRules } from '@/utils/text/titleRules'
 import type { OptionChoice, JobChoices } from '@/areas/jobs/services/jobOptions'
 import type { JobCategoryChoice } from '@/areas/jobs/services/useJobSearch'
 import type { Id } from '@/utils/text/id'
@@ -69,17 +69,17 @@ export const emptyPosition = (): PositionForm => ({
 })
 
 // --- checks of the form ---
-export const TITLE_RULE = '可输入纯汉字，或者由汉字、英文、数字的至少两种组成，可以输入空格、/、*、（）和、'
-export const { clean: cleanTitle, passes: isTitle } = titleRules('/*()、（）')
+export const JOB_TITLE_RULE = '可输入纯汉字，或者由汉字、英文、数字的至少两种组成，可以输入空格、/、*、（）和、'
+export const { clean: cleanTitle, passes: isTitle } = createTitleRules('/*()、（）')
 
 const isYuan = (text: string) => /^\d+(\.\d{1,2})?$/.test(text)
-export const wageTitle = ({ salaryNegotiable, min, max }: Wage) => {
+export const formatWage = ({ salaryNegotiable, min, max }: Wage) => {
   if (salaryNegotiable || (!min && !max)) return '面议'
   if (!max) return `${min}元起`
   return min ? `${min}元 - ${max}元` : `最高${max}元`
 }
 /** Returns what is wrong with a wage; '' when it is valid. */
-export function wageProblem({ salaryNegotiable, min, max }: Wage) {
+export function findWageProblem({ salaryNegotiable, min, max }: Wage) {
   if (salaryNegotiable) return ''
   if (!min && !max) return '请填写薪资范围'
   if ([min, max].some(text => text && !isYuan(text))) return '请输入数字'
@@ -89,14 +89,14 @@ export function wageProblem({ salaryNegotiable, min, max }: Wage) {
 export type PositionField =
   'jobName' | 'jobDescription' | 'category' | 'workNature' | 'wage' | 'companyName' | 'place' | 'price' | 'jobNumber'
 /** Returns what is missing or wrong in the form of a position, by field and in the order of the form. A draft may be incomplete. */
-export function positionProblems(form: PositionForm) {
+export function findPositionProblems(form: PositionForm) {
   const { category, choices, place, price, jobNumber } = form
   const found: [PositionField, boolean, string][] = [
-    ['jobName', !form.jobName.trim(), TITLE_RULE],
+    ['jobName', !form.jobName.trim(), JOB_TITLE_RULE],
     ['jobDescription', !form.jobDescription.trim(), '请输入职位描述'],
     ['category', !category.child?.id, '请选择职位分类'],
     ['workNature', (choices.workNature?.id ?? '') === '', '请选择工作性质'],
-    ['wage', !!wageProblem(form.wage), wageProblem(form.wage)],
+    ['wage', !!findWageProblem(form.wage), findWageProblem(form.wage)],
     ['companyName', !form.companyName.trim(), '请输入招工单位名称'],
     ['place', !place.workAddress, '请选择工作地点'],
     ['price', !isYuan(price) || !Number(price), '请输入推荐费'],

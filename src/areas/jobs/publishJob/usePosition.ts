@@ -5,8 +5,8 @@ import { jobAdd, jobEdit, update } from '@/api/jobs'
 import { BusinessType } from '@/api/orders/order'
 import { productDraftsDetail, productSave } from '@/api/shop/product'
 import { chooseLocationSync, getLocation } from '@/utils/phone/location'
-import { goBack, pageUrl, stillHere } from '@/utils/pages/page'
-import { problem, useProblems } from '@/utils/pages/useProblems'
+import { goBack, pageUrl, rememberCurrentPage } from '@/utils/pages/page'
+import { fieldProblem, useProblems } from '@/utils/pages/useProblems'
 import { parseJson } from '@/utils/text/text'
 import { sendOnce } from '@/utils/state/sendOnce'
 import { useBusy } from '@/utils/state/useBusy'
@@ -23,7 +23,7 @@ import {
   formFromDraft,
   formFromPublishedJob,
   isUploading,
-  positionProblems,
+  findPositionProblems,
   toPositionDraft,
   toJobPosting,
   type PositionDraft,
@@ -36,7 +36,7 @@ export interface PositionQuery {
   draftId?: Id
   back?: boolean | string
 }
-/** The indexes in `jobKinds` of the lists that show a sent position and a draft. */
+/** The indexes in `ownJobLists` of the lists that show a sent position and a draft. */
 const REVIEW = 1
 const DRAFTS = 3
 
@@ -45,7 +45,7 @@ export function usePosition({ editId, draftId, back }: PositionQuery) {
   /** The user has agreed to the conditions of publishing. */
   const hasAgreed = ref(false)
   /** What was missing or wrong in the form when the user last tried to send it. */
-  const sentProblems = ref<ReturnType<typeof positionProblems>>({})
+  const sentProblems = ref<ReturnType<typeof findPositionProblems>>({})
   let savesDraft = false
 
   /** The draft of a position that is stored on the phone. The form of a new position begins with this draft. */
@@ -92,7 +92,7 @@ export function usePosition({ editId, draftId, back }: PositionQuery) {
     () =>
       Object.fromEntries(
         Object.entries(sentProblems.value).filter(
-          ([field]) => field === 'place' || field in positionProblems(form.value),
+          ([field]) => field === 'place' || field in findPositionProblems(form.value),
         ),
       ) as typeof sentProblems.value,
   )
@@ -167,16 +167,16 @@ export function usePosition({ editId, draftId, back }: PositionQuery) {
     if (isSent) close()
   })
   const isComplete = useProblems(() => {
-    const [field, text] = Object.entries(positionProblems(form.value))[0] ?? []
-    if (field && text) return problem(field, text)
-    if (!hasAgreed.value) return problem('agreement', '请先同意并勾选最下方发布条件')
+    const [field, text] = Object.entries(findPositionProblems(form.value))[0] ?? []
+    if (field && text) return fieldProblem(field, text)
+    if (!hasAgreed.value) return fieldProblem('agreement', '请先同意并勾选最下方发布条件')
   })
   async function send(draft: boolean) {
     if (isUploading(form.value)) return toast('图片或视频上传中，请稍候')
-    sentProblems.value = draft ? {} : positionProblems(form.value)
+    sentProblems.value = draft ? {} : findPositionProblems(form.value)
     if (!draft && !isComplete()) return
     savesDraft = draft
-    const isHere = stillHere()
+    const isHere = rememberCurrentPage()
     const list = await record.submit()
     if (list === undefined) return
     if (draftStorage) draftStorage.drop()

@@ -4,11 +4,11 @@ import type { JobListItem } from '@/api/jobs'
 export { salaryText as salaryOf }
 
 /** Shortens a text that is longer than `most`: between its first `head` and its last `tail` characters stands `gap`. */
-export const cutMiddle = (text: string, most: number, head: number, tail: number, gap: string) =>
+export const shortenInMiddle = (text: string, most: number, head: number, tail: number, gap: string) =>
   text.length > most ? text.slice(0, head) + gap + text.slice(-tail) : text
 
-export const shortRegionName = (name: string) => cutMiddle(name, 5, 2, 2, '...')
-export const shortJobTitle = (name?: string | null) => cutMiddle(name ?? '', 11, 5, 6, '......')
+export const shortRegionName = (name: string) => shortenInMiddle(name, 5, 2, 2, '...')
+export const shortJobTitle = (name?: string | null) => shortenInMiddle(name ?? '', 11, 5, 6, '......')
 
 export const jobPlace = ({ cityName, workDistrictName }: Partial<JobListItem>) =>
   [cityName, workDistrictName].filter(Boolean).join('·')

@@ -41,11 +41,11 @@ export function findOptions(list: JobOption[], ids: unknown) {
  * Returns the chosen benefits after a tap. The first benefit stands for "no particular one": it excludes the others, and is chosen when no
  * other one is.
  */
-export function allowedBenefits(tapped: Id[], before: Id[], first: Id) {
+export function selectBenefits(tapped: Id[], before: Id[], first: Id) {
   if (tapped.includes(first) && !before.includes(first)) return [first]
   const others = tapped.filter(id => id !== first)
   return others.length ? others : [first]
 }
 /** Counts the filters that are set in the search for positions, without the benefits. */
-export const countFilters = (choices: JobChoices) =>
+export const countJobFilters = (choices: JobChoices) =>
   optionSections.filter(({ key, several }) => !several && choices[key]?.index).length

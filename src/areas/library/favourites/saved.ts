@@ -1,24 +1,24 @@
 import type { CollectionEntry, HistoryEntry } from '@/api/library/saved'
 import { ReaderType } from '@/api/writing/document'
 import { env, globalData } from '@/env'
-import { workPictures } from '@/services/works/workPictures'
+import { workPictureUrls } from '@/services/works/workPictures'
 import { buildURL } from '@/utils/pages/buildURL'
 import { formatAmount } from '@/utils/text/money'
 import { parseJson, splitUrls } from '@/utils/text/text'
-import { rowTime } from '@/utils/text/time'
+import { formatRowTime } from '@/utils/text/time'
 import type { Id } from '@/utils/text/id'
 
-export type Entry = CollectionEntry & HistoryEntry
+export type CollectionOrHistoryEntry = CollectionEntry & HistoryEntry
 export type SavedList = 'collections' | 'history'
 /** A collected or viewed item, as it was when the user collected or viewed it. Its fields depend on its kind. */
 export type SavedItem = Record<string, unknown>
 /** An entry of the user's collection or history, with the item that the entry is about. */
 export interface SavedEntry {
-  entry: Entry
+  entry: CollectionOrHistoryEntry
   item: SavedItem
   kind: string
 }
-export const readSaved = (entry: Entry, list: SavedList): SavedEntry => ({
+export const readSavedEntry = (entry: CollectionOrHistoryEntry, list: SavedList): SavedEntry => ({
   entry,
   item: parseJson<SavedItem>(entry.paramJson, {}),
   kind: (list === 'collections' ? entry.bizType : entry.dataType) ?? '',
@@ -106,7 +106,7 @@ export function previewOfSaved(saved: SavedEntry, list: SavedList): SavedPreview
       return {
         title: text(item.mainHead, item.title),
         text: text(item.text),
-        facts: [`热度${count(item.hot)}`, rowTime(text(item.publishTime)), text(item.origin)],
+        facts: [`热度${count(item.hot)}`, formatRowTime(text(item.publishTime)), text(item.origin)],
         labels: listOf(item.labels).map(label => {
           const title = text(label.label, label)
           return { text: `#${title}`, to: buildURL('/pages_invoice/moreMaterial/moreMaterial', { title }) }
@@ -115,7 +115,7 @@ export function previewOfSaved(saved: SavedEntry, list: SavedList): SavedPreview
     case WORK:
     case TEMPLATE: {
       const showType = Number(entry.showType ?? item.showType)
-      const pictures = workPictures(listOf(item.imgs).join()).slice(0, showType === ShowType.pictures ? 3 : 1)
+      const pictures = workPictureUrls(listOf(item.imgs).join()).slice(0, showType === ShowType.pictures ? 3 : 1)
       const comments = isCollection ? item.commemtNum : text(item.comment, item.commemtNum)
       return {
         title: text(item.titleName, entry.titleName, entry.title),
@@ -125,7 +125,7 @@ export function previewOfSaved(saved: SavedEntry, list: SavedList): SavedPreview
         facts: [
           `${count(item.readNum)}阅读`,
           `${count(comments)}评论`,
-          rowTime(text(isCollection ? entry.createTime : entry.bizCreateTime, item.createTime)),
+          formatRowTime(text(isCollection ? entry.createTime : entry.bizCreateTime, item.createTime)),
         ],
       }
     }
@@ -133,14 +133,14 @@ export function previewOfSaved(saved: SavedEntry, list: SavedList): SavedPreview
       return {
         title: `${text(item.keyword)}素材集`,
         text: text(item.content),
-        facts: [`热度${count(item.hot)}`, rowTime(text(item.publishTime))],
+        facts: [`热度${count(item.hot)}`, formatRowTime(text(item.publishTime))],
         heart: isCollection,
       }
     case 'WK':
       return {
         title: text(isCollection ? entry.title : entry.titleName, item.title),
         text: text(item.content),
-        facts: [`来源：${text(item.origin)}`, rowTime(text(entry.bizCreateTime, item.bizCreateTime))],
+        facts: [`来源：${text(item.origin)}`, formatRowTime(text(entry.bizCreateTime, item.bizCreateTime))],
         heart: isCollection,
       }
     case 'BZFW':

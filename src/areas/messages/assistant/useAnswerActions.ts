@@ -3,7 +3,7 @@ import { openUrl, shareWriteFile } from '@/api/writing/document'
 import { env } from '@/env'
 import { openBrowser } from '@/platform/native'
 import { openWriter } from '@/services/pages/office'
-import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
+import { openPage, pageUrl, rememberCurrentPage } from '@/utils/pages/page'
 import type { ApiResponse } from '@/utils/calls/request'
 import { useBusy } from '@/utils/state/useBusy'
 import type { AssistantRecord } from './useAssistant'
@@ -20,7 +20,7 @@ const openEditor = (id?: string | number) => openWriter(id, '/markdownEditor')
 const LAYOUTS: Record<string, string> = { 公文排版: '&type=1', 法律排版: '&type=2' }
 /** Opens the document of an answer in one of the web tools, such as the one for layout. */
 async function openWebTool({ name, jumpUrl }: AssistantOption, { url = '', content = '' }: AssistantRecord) {
-  const isStillHere = stillHere()
+  const isStillHere = rememberCurrentPage()
   const { id } = await dataOf(openUrl({ url, title: content }))
   if (!isStillHere()) return
   openBrowser(
@@ -29,7 +29,7 @@ async function openWebTool({ name, jumpUrl }: AssistantOption, { url = '', conte
 }
 async function openService({ name, serverId: id = '' }: AssistantOption) {
   if (!name.includes('一键成文')) return openPage(pageUrl('/pages_three_level/buyServeDetails/buyServeDetails', { id }))
-  const isStillHere = stillHere()
+  const isStillHere = rememberCurrentPage()
   const labelId = await dataOf(queryLabelldByld({ id }))
   if (isStillHere()) await openPage(pageUrl('/pages_three_level/AIdetail/AIdetail', { labelId, type: 1 }))
 }
@@ -41,13 +41,13 @@ export function useAnswerActions(followUp: (entry: AssistantRecord, key?: string
     newDocument: () => run(() => openEditor()),
     edit: (content: string) =>
       run(async () => {
-        const isStillHere = stillHere()
+        const isStillHere = rememberCurrentPage()
         const { id } = await dataOf(aiwritingAdd({ content, title: '文字文档' }))
         if (isStillHere()) await openEditor(id)
       }),
     download: (text: string) =>
       run(async () => {
-        const isStillHere = stillHere()
+        const isStillHere = rememberCurrentPage()
         const url = await dataOf(shareWriteFile({ text }))
         if (!isStillHere()) return
         await openPage(pageUrl('/pages_AIAid/commonDownLoadPage/commonDownLoadPage', { url, fileName: '文字文档' }))

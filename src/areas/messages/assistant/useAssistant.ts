@@ -8,7 +8,7 @@ import {
   record,
   send,
 } from '@/api/messages/assistant'
-import { type DialoguePlugin, HUMAN, ROBOT } from '@/api/messages/message'
+import { type DialoguePlugin, ANSWERED_BY_HUMAN, ANSWERED_BY_ROBOT } from '@/api/messages/message'
 import { keepDraft } from '@/services/pages/keepDraft'
 import { onLogin, pageOwner } from '@/services/session/signals'
 import { useDialogue, type DialogueRow } from '@/areas/messages/services/useDialogue'
@@ -76,7 +76,7 @@ export function useAssistant() {
    */
   async function sendQuestion(question: Question, questionRow?: AssistantRow) {
     const { rows, put, remove } = dialogue.value
-    const thinking = put({ action: ROBOT, message: '', waiting: true }, 'note')
+    const thinking = put({ action: ANSWERED_BY_ROBOT, message: '', waiting: true }, 'note')
     try {
       const answer = await send(question)
       if (answer.code !== 200 || !answer.data) throw answer
@@ -100,7 +100,7 @@ export function useAssistant() {
       : { key: command.value?.code ?? '', query }
     command.value = undefined
     text.value = ''
-    sendQuestion(question, dialogue.value.put({ action: HUMAN, message: query, question }))
+    sendQuestion(question, dialogue.value.put({ action: ANSWERED_BY_HUMAN, message: query, question }))
   }
 
   return {
@@ -129,14 +129,14 @@ export function useAssistant() {
       command.value = undefined
       text.value = ''
       const card = toPromptCard(chosen)
-      if (card) dialogue.value.put({ action: ROBOT, message: 'md', headImg: chosen.icon, card }, 'note')
+      if (card) dialogue.value.put({ action: ANSWERED_BY_ROBOT, message: 'md', headImg: chosen.icon, card }, 'note')
     },
     takeCommand(chosen: QuickCommand) {
       skill.value = undefined
       command.value = chosen
       text.value = ''
       if (chosen.clickType == COMMAND_ASKS_FIRST)
-        dialogue.value.put({ action: ROBOT, message: chosen.enquire, data: '[]' }, 'note')
+        dialogue.value.put({ action: ANSWERED_BY_ROBOT, message: chosen.enquire, data: '[]' }, 'note')
       else ask(chosen.name)
     },
     async clear() {

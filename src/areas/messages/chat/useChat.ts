@@ -3,9 +3,9 @@ import { getCardInfo } from '@/api/card'
 import {
   type ChatMessage,
   ContentType,
-  HUMAN,
+  ANSWERED_BY_HUMAN,
   MESSAGE_READ,
-  ROBOT,
+  ANSWERED_BY_ROBOT,
   WRITTEN_BY_PERSON,
   UserType,
   callLabor,
@@ -22,7 +22,7 @@ import {
 import type { ChatPeer } from '@/services/messages/messageBanner'
 import { messageLabel } from '@/services/messages/chatFrames'
 import {
-  isMinuteApart as isLongAfter,
+  areMessagesMinuteApart as isLongAfter,
   isSameMessage,
   sentTimeLabel,
   toChatMessage,
@@ -80,7 +80,7 @@ export function useChat(query: ChatQuery, peer: Partial<ChatPeer>) {
   /** Whether messages go to the owner of the shop. */
   const isToShopOwner = query.fromUserType == UserType.shop && !peer.forceSendId
   /** Who answers the user: the assistant, until he asks for a human agent. */
-  let answeredBy: number = ROBOT
+  let answeredBy: number = ANSWERED_BY_ROBOT
 
   const { record: card, reload: loadCard } = useRecord(() => getCardInfo({ userId: me.userId }, inBackground))
   loadCard()
@@ -165,12 +165,19 @@ export function useChat(query: ChatQuery, peer: Partial<ChatPeer>) {
       const to = await findReceiver()
       record.createTime = timeFormat2(Date.now())
       const { contentType, message } = record
-      const answer = await chatMsgSend({ ...to, contentType, action: record.asked ? HUMAN : answeredBy, message })
+      const answer = await chatMsgSend({
+        ...to,
+        contentType,
+        action: record.asked ? ANSWERED_BY_HUMAN : answeredBy,
+        message,
+      })
       if (answer.code !== 200) throw answer
       findUuId().catch(() => {})
       const requestCard = contentType == ContentType.text && CARD_REQUESTS.get(message)
       if (requestCard)
-        requestCard({ ...to, toUserId: shop.value?.shopkeeperUserId ?? to.toUserId, action: HUMAN }).catch(() => {})
+        requestCard({ ...to, toUserId: shop.value?.shopkeeperUserId ?? to.toUserId, action: ANSWERED_BY_HUMAN }).catch(
+          () => {},
+        )
     },
     same: isSameMessage,
     place: draftName,
@@ -264,7 +271,7 @@ export function useChat(query: ChatQuery, peer: Partial<ChatPeer>) {
     /** Asks for a human agent, who answers the user from then on. */
     async callPerson() {
       // this is set even if the platform refuses the request, because the user doesn't want answers of the assistant any more
-      answeredBy = HUMAN
+      answeredBy = ANSWERED_BY_HUMAN
       const answer = await callLabor({ userId: peer.userId ?? '' })
       if (answer.code !== 200) throw answer
       toast('呼叫成功，请稍等')

@@ -5,7 +5,7 @@ import type { usePagedList } from '@/components/pages/usePagedList'
  * Loads a list again when a message was pushed while the list was loading, because the answer may not contain that message.
  * Call `notePush` for each pushed message.
  */
-export function keepFresh<Row>({ state, refresh: read }: ReturnType<typeof usePagedList<Row>>) {
+export function reloadAfterMissedPush<Row>({ state, refresh: read }: ReturnType<typeof usePagedList<Row>>) {
   let pushCount = 0
   async function refresh() {
     let countBefore: number

@@ -8,7 +8,7 @@ import { useStore } from '@/store'
 import { inBackground } from '@/utils/calls/request'
 import { timeFormat2 } from '@/utils/text/time'
 import { sameId } from '@/utils/text/id'
-import { keepFresh } from './keepFresh'
+import { reloadAfterMissedPush } from './keepFresh'
 
 /** The user's conversations, the latest first. New messages in the conversation that he has open don't count as unread. */
 export function useConversations() {
@@ -18,7 +18,7 @@ export function useConversations() {
     key: ({ id }) => id,
   })
   const { rows } = list
-  const { refresh, notePush } = keepFresh(list)
+  const { refresh, notePush } = reloadAfterMissedPush(list)
   let opened: ConversationEntry | undefined
 
   const moveToTop = (row: ConversationEntry) => {

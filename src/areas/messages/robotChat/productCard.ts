@@ -5,7 +5,7 @@ export const CARD_WITH_PICTURE = 2
 /** The `bizType` of a service that people do. Services with another `bizType` are done by AI. */
 export const ORDINARY_SERVICE = 1
 /** A service that an assistant offers. */
-export interface ProductCard {
+export interface OfferedServiceCard {
   /** With `CARD_WITH_PICTURE`, the card of the service has a picture. */
   product_type?: number | string
   product: {
@@ -21,8 +21,8 @@ export interface ProductCard {
 }
 
 /** Returns the service in a message; undefined if the message contains none. */
-export function productOf(message: string) {
-  const card = parseJson<Partial<ProductCard>>(message, {})
+export function readOfferedService(message: string) {
+  const card = parseJson<Partial<OfferedServiceCard>>(message, {})
   if (!card.product) return
   const { name, url, price, selectPrice } = card.product
   const texts = {
@@ -34,5 +34,5 @@ export function productOf(message: string) {
   return { ...card, product: { ...card.product, ...texts } }
 }
 
-export const priceOf = ({ product_type, product: { bizType, price, selectPrice } }: ProductCard) =>
+export const priceOfOfferedService = ({ product_type, product: { bizType, price, selectPrice } }: OfferedServiceCard) =>
   (product_type == CARD_WITH_PICTURE && bizType != ORDINARY_SERVICE && selectPrice) || price || 0

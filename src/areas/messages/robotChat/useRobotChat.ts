@@ -2,8 +2,8 @@ import { computed, ref, shallowRef, watch } from 'vue'
 import {
   type ChatMessage,
   ContentType,
-  HUMAN,
-  ROBOT,
+  ANSWERED_BY_HUMAN,
+  ANSWERED_BY_ROBOT,
   WRITTEN_BY_PERSON,
   UserType,
   chatMsgRead,
@@ -34,7 +34,7 @@ export interface RobotMessage extends ChatMessage, Pick<TrainedAnswer, 'trainTyp
   waiting?: boolean
 }
 export type RobotRow = DialogueRow<RobotMessage>
-export type Peer = Partial<ChatPeer & { artificial: unknown }>
+export type RobotChatPeer = Partial<ChatPeer & { artificial: unknown }>
 
 const THINKING: RobotRow = {
   key: 0,
@@ -42,10 +42,10 @@ const THINKING: RobotRow = {
   record: { mine: false, message: '', contentType: ContentType.text, waiting: true },
 }
 
-type Mode = typeof HUMAN | typeof ROBOT
+type Mode = typeof ANSWERED_BY_HUMAN | typeof ANSWERED_BY_ROBOT
 
 /** Two conversations with a professional: one with himself and one with his assistant, if he has one. */
-export function useRobotChat(peer: Peer) {
+export function useRobotChat(peer: RobotChatPeer) {
   const me = storedUser()
   const receiver = { toUserId: peer.userId ?? '', toUserType: peer.toUserType ?? UserType.person }
 
@@ -56,8 +56,8 @@ export function useRobotChat(peer: Peer) {
     return { ...answer, code: 200, data: { hasRobot, greeting: (hasRobot && answer.data.welcomeMessage) || '' } }
   })
   const hasRobot = computed(() => !!robotLookup.record.value?.hasRobot)
-  const active = ref<Mode>(peer.artificial ? HUMAN : ROBOT)
-  const unreadCounts = ref({ [HUMAN]: 0, [ROBOT]: 0 })
+  const active = ref<Mode>(peer.artificial ? ANSWERED_BY_HUMAN : ANSWERED_BY_ROBOT)
+  const unreadCounts = ref({ [ANSWERED_BY_HUMAN]: 0, [ANSWERED_BY_ROBOT]: 0 })
 
   function startTalk(mode: Mode) {
     const dialogue = useDialogue<RobotMessage>({
@@ -81,7 +81,7 @@ export function useRobotChat(peer: Peer) {
       ...dialogue,
       rows,
       sendText(message: string) {
-        isRobotAsked.value = mode === ROBOT && hasRobot.value
+        isRobotAsked.value = mode === ANSWERED_BY_ROBOT && hasRobot.value
         const createTime = timeFormat2(Date.now())
         return dialogue.send({
           mine: true,
@@ -121,7 +121,7 @@ export function useRobotChat(peer: Peer) {
   function receiveFrame(frame: MessageSocketFrame) {
     const isOwn = sameId(frame.sender, me.userId)
     if (!sameId(isOwn ? frame.receiver : frame.sender, peer.userId)) return
-    const mode = hasRobot.value ? (Number(frame.action ?? HUMAN) as Mode) : active.value
+    const mode = hasRobot.value ? (Number(frame.action ?? ANSWERED_BY_HUMAN) as Mode) : active.value
     const isNew = talks.value[mode]?.receive(toChatMessage(frame, me.userId)) ?? true
     if (isOwn || !isNew) return
     if (mode === active.value) markSoon()
@@ -139,7 +139,7 @@ export function useRobotChat(peer: Peer) {
 
   async function start() {
     const answer = await robotLookup.reload()
-    if (robotLookup.state.value === 'ready') showTalk(hasRobot.value ? active.value : HUMAN)
+    if (robotLookup.state.value === 'ready') showTalk(hasRobot.value ? active.value : ANSWERED_BY_HUMAN)
     return answer
   }
   start()

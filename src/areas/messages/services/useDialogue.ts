@@ -6,7 +6,7 @@ import { keyOfUser, getToken, storedUser, UNAUTHORIZED } from '@/utils/calls/tok
 import { tellUser } from '@/utils/state/toast'
 import { sameId, type Id } from '@/utils/text/id'
 import { parseJson } from '@/utils/text/text'
-import { reasonOf } from '@/utils/text/refusals'
+import { failureReason } from '@/utils/text/refusals'
 
 /** One entry of a chat. An entry with the state `note` exists only in the app: a hint, or a file that is still being uploaded. */
 export interface DialogueRow<T> {
@@ -179,7 +179,7 @@ export function useDialogue<T extends { id?: Id | null }>({ load, send: post, sa
       } catch (failure) {
         if (row.state === 'sent') return true // the message has arrived, only the answer was lost
         row.state = 'failed'
-        row.refused = !isAnswerLost(failure) && reasonOf(failure) !== ''
+        row.refused = !isAnswerLost(failure) && failureReason(failure) !== ''
         tellUser(failure)
       }
       return row.state === 'sent'

@@ -15,7 +15,7 @@ interface Options {
 }
 
 /** The settings of the user's own assistant. They are empty if he has none. */
-export function useRobot({
+export function useAssistantSettings({
   ask = () => findRobotByUserId({ userId: storedUser().userId ?? '' }),
   done = '设置成功',
 }: Options = {}) {

@@ -1,6 +1,6 @@
 import type { InvoiceApplication } from '@/api/orders/invoices'
 import { HeaderType, type IssuedInvoice } from '@/api/orders/order'
-import { rowTime } from '@/utils/text/time'
+import { formatRowTime } from '@/utils/text/time'
 
 /** A row on the page of an invoice. With `amount`, the value is an amount in yuan. */
 export type InvoiceRow = [label: string, value?: string | number, amount?: true]
@@ -11,7 +11,7 @@ export const applicationRows = (application: InvoiceApplication): InvoiceRow[] =
   ['抬头类型', application.headerType === HeaderType.company ? '企业单位' : '个人/非企业单位'],
   ['发票抬头', application.name],
   ...(application.headerType === HeaderType.company ? [['税号', application.taxNumber] as InvoiceRow] : []),
-  ['提交时间', rowTime(application.applyTime)],
+  ['提交时间', formatRowTime(application.applyTime)],
 ]
 
 /** The rows that describe an issued invoice. */
@@ -28,7 +28,7 @@ export const issuedInvoiceRows = (invoice: IssuedInvoice): InvoiceRow[] => [
   ['发票类型', ['图片', 'PDF'][invoice.invoiceType]],
   ['开票金额', invoice.orderAmount || 0, true],
   ['电子邮箱', invoice.email],
-  ['时间', rowTime(invoice.updateTime)],
+  ['时间', formatRowTime(invoice.updateTime)],
 ]
 
 /** The rows for the optional fields of an invoice, without the empty ones. */

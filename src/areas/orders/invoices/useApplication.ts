@@ -3,13 +3,13 @@ import { useRecord } from '@/services/pages/useRecord'
 import { onChanged } from '@/store/changes'
 import type { Id } from '@/utils/text/id'
 
-export interface ApplicationQuery {
+export interface InvoiceApplicationQuery {
   id?: Id
   orderId?: Id
 }
 
 /** Loads an application for an invoice by its own id, or by the id of one of its orders. */
-export function useApplication({ id, orderId = '' }: ApplicationQuery) {
+export function useInvoiceApplication({ id, orderId = '' }: InvoiceApplicationQuery) {
   const application = useRecord(() => (id ? historyListInvoiceDetail({ id }) : orderListInvoiceDetail({ orderId })))
   void application.reload()
   onChanged('notice', application.reload)

@@ -6,7 +6,7 @@ import type { SharedCardClaim } from '@/api/orders/order'
  * What a friend gets when the user shares a consultation card with him. Without `minutes` the friend can use all minutes of the card;
  * without `days` the share never expires.
  */
-export interface ShareChoice {
+export interface CardShareChoice {
   minutes?: number
   days?: number
 }
@@ -14,14 +14,17 @@ export const LONGEST_SHARE_DAYS = 999
 
 const clamp = (value: number, most: number) => Math.min(Math.max(Math.floor(value) || 1, 1), Math.max(most, 1))
 /** Returns the user's choice, limited to the minutes that the consultation card still has. */
-export const limitShare = ({ surplusTime }: Pick<HeldCard, 'surplusTime'>, { minutes, days }: ShareChoice) => ({
+export const limitSharedMinutes = (
+  { surplusTime }: Pick<HeldCard, 'surplusTime'>,
+  { minutes, days }: CardShareChoice,
+) => ({
   minutes: minutes === undefined ? undefined : clamp(minutes, surplusTime),
   days: days === undefined ? undefined : clamp(days, LONGEST_SHARE_DAYS),
 })
 
 /** Returns the data that the link to a shared consultation card contains. */
-export function toSharedCard(card: HeldCard, choice: ShareChoice, uuid: string): SharedCardClaim {
-  const { minutes, days } = limitShare(card, choice)
+export function toSharedCard(card: HeldCard, choice: CardShareChoice, uuid: string): SharedCardClaim {
+  const { minutes, days } = limitSharedMinutes(card, choice)
   return {
     buyUserId: card.holdUserId,
     consumeType: minutes === undefined ? 0 : 1,

@@ -8,7 +8,7 @@ import { useBusy } from '@/utils/state/useBusy'
 import { tellUser, toast } from '@/utils/state/toast'
 
 /** Claims a consultation card that a friend has shared. A signed-in user is asked first; a visitor gets the card when he logs in. */
-export function useCardClaim(onClaimed: () => void) {
+export function useSharedCardClaim(onClaimed: () => void) {
   const store = useStore()
   const { run } = useBusy()
   // the card from the link is also kept in memory, because a login by password clears the phone's storage

@@ -2,7 +2,7 @@ import { OrderStatus } from '@/api/orders/order'
 import type { BuyerOrder } from '@/components/shopping/buyerActions'
 import { filledFacts } from '@/components/cards/facts'
 import { yuanText } from '@/utils/text/money'
-import { rowTime } from '@/utils/text/time'
+import { formatRowTime } from '@/utils/text/time'
 
 export const orderSteps = ['已拍下', '已付款', '已发货', '交易成功']
 const STEPS: Record<number, number | undefined> = {
@@ -15,12 +15,12 @@ const STEPS: Record<number, number | undefined> = {
 /** Returns the step that an order has reached, counted from 1; undefined for a cancelled or refunded order. */
 export const stepOfStatus = (orderStatus?: number) => STEPS[orderStatus ?? 0]
 
-export function orderFacts(order: BuyerOrder) {
+export function listPurchaseFacts(order: BuyerOrder) {
   const [item] = order.items
   const contact = item?.buyerDeliveryMethodContact
   return filledFacts([
     order.orderNo && { title: '订单编号', value: order.orderNo, copy: true },
-    order.createTime && { title: '下单时间', value: rowTime(order.createTime) },
+    order.createTime && { title: '下单时间', value: formatRowTime(order.createTime) },
     contact && { title: item.deliveryMethodText || '联系方式', value: contact },
     order.trackingNumber && { title: '物流单号', value: order.trackingNumber, copy: true },
     order.redPacketId && {

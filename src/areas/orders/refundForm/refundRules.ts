@@ -1,5 +1,5 @@
 import { type ReceivedStatus, type RefundRequest, RefundType } from '@/api/orders/order'
-import { problem } from '@/utils/pages/useProblems'
+import { fieldProblem } from '@/utils/pages/useProblems'
 import { isMobile, splitUrls } from '@/utils/text/text'
 
 export interface RefundForm {
@@ -11,16 +11,16 @@ export interface RefundForm {
   files: string
 }
 /** Returns the first mistake in the refund form, from top to bottom. */
-export function refundProblem({ receivedStatus, refundReason, applyRemark, tel }: RefundForm) {
-  if (receivedStatus === undefined) return problem('received', '请选择收货状态')
-  if (!refundReason) return problem('reason', '请选择申请原因')
-  if (!applyRemark) return problem('remark', '请填写申请说明')
-  if (!tel) return problem('tel', '请填写手机号码')
-  if (!isMobile(tel)) return problem('tel', '请输入正确的手机号!')
+export function findRefundProblem({ receivedStatus, refundReason, applyRemark, tel }: RefundForm) {
+  if (receivedStatus === undefined) return fieldProblem('received', '请选择收货状态')
+  if (!refundReason) return fieldProblem('reason', '请选择申请原因')
+  if (!applyRemark) return fieldProblem('remark', '请填写申请说明')
+  if (!tel) return fieldProblem('tel', '请填写手机号码')
+  if (!isMobile(tel)) return fieldProblem('tel', '请输入正确的手机号!')
 }
 
 /** Returns the request for a refund in the form that the platform expects. A refund is always for the whole price. */
-export const refundRequest = (
+export const toRefundRequest = (
   { orderId, payPrice }: { orderId: string | number; payPrice: number },
   { receivedStatus, files, ...form }: RefundForm,
 ): RefundRequest => ({

@@ -5,7 +5,7 @@ export const ALL_OPTION = -1
 export const nullIfAll = (id: number) => (id === ALL_OPTION ? null : id)
 
 /** The filter by the kind of business that a commission comes from. */
-export const businessField: FilterField = {
+export const businessFilterField: FilterField = {
   key: 'orderType',
   kind: 'choice',
   always: true,
@@ -33,4 +33,4 @@ export const sortField = (label: string, atOnce = false): FilterField => ({
   ],
 })
 /** The type of product that is selected first when the user comes from the figures of the shops. */
-export const SHOP_PRODUCTS = 3
+export const SHOP_PRODUCT_TYPE = 3

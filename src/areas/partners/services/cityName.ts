@@ -1,3 +1,5 @@
 /** Joins the names of province, city and district. A partner's city can have fewer levels. */
-export const cityName = (city: { provinceName?: string; cityName?: string; countyName?: string }, separator = '') =>
-  [city.provinceName, city.cityName, city.countyName].filter(Boolean).join(separator)
+export const joinRegionNames = (
+  city: { provinceName?: string; cityName?: string; countyName?: string },
+  separator = '',
+) => [city.provinceName, city.cityName, city.countyName].filter(Boolean).join(separator)

@@ -26,7 +26,7 @@ function memberFacts(label: string, number?: string, mobile?: string, standing?:
 }
 
 /** Returns the lines on the card of a commission. `place` decides which facts they contain. */
-export function commissionLines(entry: CommissionEntry & Partial<WalletEntry>, place: CommissionPlace) {
+export function describeCommission(entry: CommissionEntry & Partial<WalletEntry>, place: CommissionPlace) {
   const { receiptorId, parentId, teamId } = entry
   const isLedger = place === 'own' || place === 'team'
   const lines: CommissionFact[][] = []
@@ -68,7 +68,7 @@ export function commissionLines(entry: CommissionEntry & Partial<WalletEntry>, p
  * Returns the amount with its sign. For a sale it's the amount that the buyer has paid. The text is empty for an amount of 0 in the wallet,
  * and for a sale without an amount.
  */
-export function commissionAmount(entry: CommissionEntry, place: CommissionPlace) {
+export function formatCommissionAmount(entry: CommissionEntry, place: CommissionPlace) {
   const amount = place === 'sale' ? entry.actualAmount : entry.commission
   const inWallet = place === 'wallet' || place === 'withdrawal'
   if (inWallet ? !Number(amount) : place === 'sale' && !isSet(amount)) return ''
@@ -76,7 +76,7 @@ export function commissionAmount(entry: CommissionEntry, place: CommissionPlace)
 }
 
 /** Returns a note about the refund of the order; an empty text when there was none. */
-export function refundNote({ refund, refundCommission, commission }: CommissionEntry, place: CommissionPlace) {
+export function describeRefund({ refund, refundCommission, commission }: CommissionEntry, place: CommissionPlace) {
   if (place === 'own' || place === 'team') return refund ? `退单(${formatAmount(refundCommission)}元)` : ''
   return (place === 'wallet' || place === 'withdrawal') && Number(commission) < 0 ? '退单' : ''
 }

@@ -16,16 +16,16 @@ export const readStandingInfo = (text?: string) => parseJson<StandingInfo>(text,
 type Person = Pick<PartnerTeamMember, 'userId' | 'number' | 'standing'>
 
 /** Returns the address of the page with the users whom a member has invited. */
-export const invitedUsersPage = ({ userId, number }: Person, today?: boolean) =>
+export const invitedUsersPageUrl = ({ userId, number }: Person, today?: boolean) =>
   pageUrl('/pages_draw/myFans/myFans', { userId, number, ...(today && { today }) })
 
 /**
  * Returns the address of the page with a member's team. For an internal partner it lists city partners, for a city partner promoters, for a
  * promoter ordinary users. Anybody else has no team: the page lists whom he has invited.
  */
-export function teamPage(person: Person, today = false, info?: StandingInfo) {
+export function teamPageUrl(person: Person, today = false, info?: StandingInfo) {
   const query = { id: person.userId, today, standingInfo: info && JSON.stringify(info) }
-  if (!isPartner(person)) return invitedUsersPage(person, today)
+  if (!isPartner(person)) return invitedUsersPageUrl(person, today)
   return {
     [PartnerStanding.internal]: pageUrl('/pages_draw/cityPartnerList/cityPartnerList', query),
     [PartnerStanding.city]: pageUrl('/pages_draw/promoterList/promoterList', query),
@@ -48,7 +48,7 @@ export interface MemberCell {
  * Returns the lines that say who a member is: his number, which `label` names, whether his real name has been checked, and his phone
  * number.
  */
-export const identityLines = (
+export const describeIdentity = (
   { number, mobile, authenticationStatus }: { number?: string; mobile?: string; authenticationStatus?: number },
   name?: string,
   label = '编码',
@@ -61,11 +61,11 @@ export const identityLines = (
 ]
 
 /** Returns the content of a member's card, with the pages that its parts open. */
-export function memberCard(row: PartnerTeamMember, kind: MemberKind, today = false) {
+export function createMemberCard(row: PartnerTeamMember, kind: MemberKind, today = false) {
   const isPartnerCard = kind === 'team' || (kind === 'mixed' && isPartner(row))
   const { nickName, standingName, userTotal: total } = row
   const hasInvitedNobody = !(Number(total) > 0)
-  const team = (today: boolean) => teamPage(row, today, { nickName, standingName, total })
+  const team = (today: boolean) => teamPageUrl(row, today, { nickName, standingName, total })
   const ledger = (sum: PartnerTeamMember['commission'], today: boolean) =>
     isPartnerCard && Number(sum) !== 0
       ? pageUrl('/pages_draw/accumulatedCommission/accumulatedCommission', { today, userId: row.userId, team: true })
@@ -73,11 +73,11 @@ export function memberCard(row: PartnerTeamMember, kind: MemberKind, today = fal
 
   const cells: MemberCell[] = [
     isPartnerCard
-      ? { label: '查看直/间邀', to: invitedUsersPage(row) }
+      ? { label: '查看直/间邀', to: invitedUsersPageUrl(row) }
       : {
           label: '用户总数：',
           value: String(valueOrNone(total)),
-          to: kind === 'ordinary' ? team(false) : invitedUsersPage(row),
+          to: kind === 'ordinary' ? team(false) : invitedUsersPageUrl(row),
         },
     {
       label: isPartnerCard ? '佣金(元)：' : '积分：',

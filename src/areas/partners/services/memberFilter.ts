@@ -39,7 +39,7 @@ const fields: Record<keyof MemberConditions, FilterField> = {
   memberlevel: { key: 'memberlevel', kind: 'choices', label: '会员等级', options: [] },
 }
 /** Returns the fields of the filter panel, in the order of `keys`. `options` contains the options that the platform sends. */
-export const memberFields = (
+export const getMemberFilterFields = (
   keys: (keyof MemberConditions)[],
   options: Partial<Record<keyof MemberConditions, { id: string | number; name: string }[]>> = {},
 ) =>
@@ -53,12 +53,12 @@ const dayOf = (day: string) => dayjs(day.replace(/-/g, '/')).format('YYYY-MM-DD'
  * Turns two days into times, from the first second of the first day to the last second of the last one. When a day is missing, its time is
  * empty.
  */
-export const dayTimes = ({ from, to }: DateSpan) => ({
+export const toTimesOfDays = ({ from, to }: DateSpan) => ({
   startTime: from && `${dayOf(from)} 00:00:00`,
   endTime: to && `${dayOf(to)} 23:59:59`,
 })
 /** Returns the conditions of the filter in the form that the requests for lists of users expect. */
-export function filterBody({
+export function toMemberFilterRequest({
   joined,
   standing: _,
   ...conditions
@@ -66,6 +66,6 @@ export function filterBody({
   return {
     ...conditions,
     number: conditions.number.trim(),
-    ...dayTimes(joined),
+    ...toTimesOfDays(joined),
   }
 }

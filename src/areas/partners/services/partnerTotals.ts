@@ -22,7 +22,7 @@ type Name = (typeof figures)[number][0]
 /**
  * Returns the tiles for the figures of today or for the totals. `captions` replaces some labels. `to` contains the pages that a tap opens.
  */
-export const totalTiles = (
+export const createPartnerTotalTiles = (
   end: 'Today' | 'Total',
   record?: PartnerTotals,
   captions: Partial<Record<Name, string>> = {},

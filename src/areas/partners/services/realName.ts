@@ -1,5 +1,5 @@
 import type { RealNameForm } from '@/api/partners/programme'
-import { problem } from '@/utils/pages/useProblems'
+import { fieldProblem } from '@/utils/pages/useProblems'
 import { isIdNumber } from '@/utils/text/idNumber'
 import { isEmail, isMobile, isPersonName } from '@/utils/text/text'
 
@@ -12,23 +12,23 @@ export const emptyRealName = (): RealNameForm => ({
 })
 
 /** Returns the first mistake in a name or an ID number; undefined if both are right. */
-export function nameProblem(name: string, idNumber: string) {
-  if (!name) return problem('personName', '请输入姓名')
-  if (!isPersonName(name)) return problem('personName', '请输入正确的姓名')
-  if (!idNumber) return problem('idNumber', '请输入身份证号码')
-  if (!isIdNumber(idNumber)) return problem('idNumber', '请输入正确的身份证号码')
+export function findNameProblem(name: string, idNumber: string) {
+  if (!name) return fieldProblem('personName', '请输入姓名')
+  if (!isPersonName(name)) return fieldProblem('personName', '请输入正确的姓名')
+  if (!idNumber) return fieldProblem('idNumber', '请输入身份证号码')
+  if (!isIdNumber(idNumber)) return fieldProblem('idNumber', '请输入正确的身份证号码')
 }
 
 /**
  * Returns the first mistake in the form; undefined if there is none. For a `verified` user, name and ID number aren't checked, because the
  * form doesn't ask for them.
  */
-export function realNameProblem(form: RealNameForm, verified = false) {
+export function findRealNameFormProblem(form: RealNameForm, verified = false) {
   const { userName, idCardNumber, mobileNumber, emailAddress } = form
-  const mistakeInName = verified ? undefined : nameProblem(userName, idCardNumber)
+  const mistakeInName = verified ? undefined : findNameProblem(userName, idCardNumber)
   if (mistakeInName) return mistakeInName
-  if (!mobileNumber) return problem('mobile', '请输入手机号')
-  if (!isMobile(mobileNumber)) return problem('mobile', '请输入正确的手机号码')
-  if (!emailAddress) return problem('mail', '请输入邮箱')
-  if (!isEmail(emailAddress)) return problem('mail', '请输入正确的邮箱地址')
+  if (!mobileNumber) return fieldProblem('mobile', '请输入手机号')
+  if (!isMobile(mobileNumber)) return fieldProblem('mobile', '请输入正确的手机号码')
+  if (!emailAddress) return fieldProblem('mail', '请输入邮箱')
+  if (!isEmail(emailAddress)) return fieldProblem('mail', '请输入正确的邮箱地址')
 }

@@ -41,7 +41,7 @@ export const partnerRoles: Record<PartnerRole, { name: string; rights: RoleRight
 }
 
 /** Returns the rate in per cent; an empty text when it is missing or 0. */
-export const rateText = (config: EquityConfig | undefined, rate: Rate) => {
+export const formatCommissionRate = (config: EquityConfig | undefined, rate: Rate) => {
   const value = Number(config?.[rate])
   return value ? `${config![rate]}%` : ''
 }

@@ -2,9 +2,9 @@ import type { SalesRoute } from '@/areas/partners/queries'
 import type { SalesPerformanceQuery } from '@/api/partners/commissions'
 import { emptySpan, type DateSpan } from '@/components/filters/dateSpan'
 import type { FilterField } from '@/components/filters/useFilter'
-import { ALL_OPTION, businessField, sortField, nullIfAll } from './businessTypes'
-import { dayTimes, todaySpan } from './memberFilter'
-import { isTrue } from './teamQuery'
+import { ALL_OPTION, businessFilterField, sortField, nullIfAll } from './businessTypes'
+import { toTimesOfDays, todaySpan } from './memberFilter'
+import { isTrueInAddress } from './teamQuery'
 
 export interface SalesConditions {
   number: string
@@ -22,14 +22,14 @@ export const emptySalesConditions = (): SalesConditions => ({
 })
 export const initialSalesConditions = ({ today }: SalesRoute): SalesConditions => ({
   ...emptySalesConditions(),
-  ...(isTrue(today) && { days: todaySpan() }),
+  ...(isTrueInAddress(today) && { days: todaySpan() }),
 })
 
 /**
  * Returns the fields of the filter for sales. In the company's list the user searches by the buyer, in other lists by the member who
  * recommended the buyer.
  */
-export function salesFields(company: boolean): FilterField[] {
+export function getSalesFilterFields(company: boolean): FilterField[] {
   const personLabel = company ? '' : '推荐人'
   return [
     { key: 'number', kind: 'text', label: `${personLabel}编码`, hint: `请输入${personLabel}编码`, number: true },
@@ -42,7 +42,7 @@ export function salesFields(company: boolean): FilterField[] {
       endText: '结束时间',
     },
     sortField(company ? '注册时间排序' : '下单时间排序', company),
-    ...(company ? [] : [businessField]),
+    ...(company ? [] : [businessFilterField]),
   ]
 }
 
@@ -50,7 +50,7 @@ export function salesFields(company: boolean): FilterField[] {
  * Returns the body of the request for sales, without the page number. `productType` is undefined for the tab "全部": then the body doesn't
  * contain it.
  */
-export function salesBody(
+export function toSalesListRequest(
   { userId, new: isNew, standing = '' }: SalesRoute,
   { number, mobile, days, timeSort, orderType }: SalesConditions,
   { productType, orderNo, company }: { productType?: string | number; orderNo: string; company: boolean },
@@ -63,7 +63,7 @@ export function salesBody(
     timeSort,
     mobile,
     ...(company ? { name: number, memberlevel: [] } : { number, orderType: nullIfAll(orderType) }),
-    ...dayTimes(days),
+    ...toTimesOfDays(days),
     ...(userId && { userId }),
   }
 }

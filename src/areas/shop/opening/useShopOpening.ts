@@ -2,7 +2,7 @@ import { queryMyStore } from '@/api/basics'
 import type { OpenStoreOrderResult } from '@/api/shop/opening'
 import { OpeningStatus, StoreStatus } from '@/api/shop/shop'
 import { usePurchase } from '@/services/payment/usePurchase'
-import { pageUrl, stillHere } from '@/utils/pages/page'
+import { pageUrl, rememberCurrentPage } from '@/utils/pages/page'
 import type { ApiResponse } from '@/utils/calls/request'
 import { myShopUrl } from '@/services/shops/routeToShop'
 import { tellUser, toast } from '@/utils/state/toast'
@@ -37,7 +37,7 @@ export function useShopOpening(home: string) {
     price: number,
     onTransfer?: (storeId: Id) => void,
   ) {
-    const isHere = stillHere()
+    const isHere = rememberCurrentPage()
     const leave = (url: string, message = '') => {
       if (isHere()) uni.reLaunch({ url, success: () => toast(message, { duration: 3000 }) })
       return true

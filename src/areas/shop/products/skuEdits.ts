@@ -7,7 +7,7 @@ import {
   type Commission,
   type Discount,
 } from '@/areas/shop/services/offer'
-import { problem } from '@/utils/pages/useProblems'
+import { fieldProblem } from '@/utils/pages/useProblems'
 import { toCommissionFields, toDiscountFields, readListedDiscount } from '@/areas/shop/services/offerRecords'
 import type { Id } from '@/utils/text/id'
 
@@ -70,11 +70,11 @@ export function priceProblem({ id, skus, minPrice, discount, commission }: Price
   const { checked, commissionIndex, commissionAmount } = commission
   const fixed = checked && commissionIndex === CommissionKind.amount && commissionAmount !== ''
   return (
-    problem(
+    fieldProblem(
       `discount${id}`,
       discountProblem(discount, { piece: '最少2件才能打折', discount: '折扣范围最好在5-9.9' }),
     ) ??
-    problem(
+    fieldProblem(
       `commission${id}`,
       fixed && !(isWithin(commissionAmount, 0, lowestPrice) && Number(commissionAmount) < lowestPrice)
         ? '固定佣金最小值为0，最大值不能必须小于您设置的最低价格'
@@ -93,13 +93,13 @@ export function toPriceChange({ id, skus, discount, commission }: PriceEdit): Pr
 }
 
 // --- stocks ---
-export const StockMove = { add: 1, take: 2 } as const
-export type StockMove = (typeof StockMove)[keyof typeof StockMove]
+export const StockChangeType = { add: 1, take: 2 } as const
+export type StockChangeType = (typeof StockChangeType)[keyof typeof StockChangeType]
 export interface StockedSku extends NamedSku {
   stockNum: number
   /** The number of pieces that is added to the stock or taken from it, as the user has typed it. */
   changeNumber: string
-  type: StockMove
+  type: StockChangeType
 }
 export type StockEdit = EditedProduct<StockedSku>
 export const toStockEdit = ({ skuStocks, ...product }: ProductStockSheet): StockEdit => ({
@@ -108,19 +108,20 @@ export const toStockEdit = ({ skuStocks, ...product }: ProductStockSheet): Stock
     ...namedSku(sku),
     stockNum: sku.stockNum,
     changeNumber: '',
-    type: StockMove.add,
+    type: StockChangeType.add,
   })),
 })
 export function correctStockChange({ stockNum, type, changeNumber }: Omit<StockedSku, keyof NamedSku>) {
   const amount = Math.floor(Number(changeNumber)) || 0
   if (changeNumber === '') return { value: '', reason: '' }
-  if (type === StockMove.take && amount > stockNum) return { value: String(stockNum), reason: '设置后库存不能小于0' }
+  if (type === StockChangeType.take && amount > stockNum)
+    return { value: String(stockNum), reason: '设置后库存不能小于0' }
   // from an empty stock only 0 can be taken
-  if (amount < 1 && (type === StockMove.add || stockNum)) return { value: '1', reason: '设置的值不能小于1' }
+  if (amount < 1 && (type === StockChangeType.add || stockNum)) return { value: '1', reason: '设置的值不能小于1' }
   return { value: String(Math.max(amount, 0)), reason: '' }
 }
-export const stockAfter = ({ stockNum, type, changeNumber }: StockedSku) =>
-  Math.max(0, stockNum + (type === StockMove.add ? 1 : -1) * (Number(changeNumber) || 0))
+export const calculateNewStock = ({ stockNum, type, changeNumber }: StockedSku) =>
+  Math.max(0, stockNum + (type === StockChangeType.add ? 1 : -1) * (Number(changeNumber) || 0))
 export const toStockChange = ({ id, skus }: StockEdit): StockChange => ({
   productId: id,
   skuStocks: skus.flatMap(({ id: skuId, changeNumber, type: operateType }) =>

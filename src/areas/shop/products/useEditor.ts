@@ -1,10 +1,10 @@
-import { editedListing, type Handover } from '@/store/handovers'
+import { editedProductId, type Handover } from '@/store/handovers'
 import { onUnload } from '@dcloudio/uni-app'
 import { ref, type Ref } from 'vue'
 import type { ProductSelection } from '@/api/shop/product'
 import { onLogin } from '@/services/session/signals'
 import { askBeforeLeaving } from '@/utils/pages/layers'
-import { goBackAfter, stillHere } from '@/utils/pages/page'
+import { goBackAfter, rememberCurrentPage } from '@/utils/pages/page'
 import type { ApiResponse } from '@/utils/calls/request'
 import { useBusy } from '@/utils/state/useBusy'
 import { tellUser, toast } from '@/utils/state/toast'
@@ -51,12 +51,12 @@ export function useSkuEditor<Sheet, Edit>(
   const save = (send: () => Promise<ApiResponse>) =>
     run(async () => {
       if (isSaved.value) return
-      const isHere = stillHere()
+      const isHere = rememberCurrentPage()
       const [first] = ids.read() ?? []
       const answer = await withLoadingCover(send)
       if (answer.code !== 200) throw answer
       isSaved.value = true
-      editedListing.put(first!)
+      editedProductId.put(first!)
       toast('修改成功')
       goBackAfter(1000, isHere)
     })

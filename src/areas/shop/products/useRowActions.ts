@@ -4,7 +4,7 @@ import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
 import { withLoadingCover } from '@/utils/state/loadingCover'
 
-export const DELETE_QUESTION: Question = {
+export const DELETE_PRODUCT_QUESTION: Question = {
   title: '提示',
   message: '确定要删除这个商品吗？',
   cancelTxt: '关闭',

@@ -10,8 +10,8 @@ import {
   storeUpperRenewInfoV2,
 } from '@/api/shop/shop'
 import { confirm } from '@/utils/pages/confirm'
-import { goBackAfter, pageUrl, stillHere } from '@/utils/pages/page'
-import { reasonOf } from '@/utils/text/refusals'
+import { goBackAfter, pageUrl, rememberCurrentPage } from '@/utils/pages/page'
+import { failureReason } from '@/utils/text/refusals'
 import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
 import { useCertification } from '@/services/shops/certification'
@@ -33,7 +33,7 @@ export function useUpgrade() {
   const isMember = ref(false)
   let storeId: Id = ''
   const loaded = useRecord<StoreEditionInfo | undefined>(async () => {
-    const isHere = stillHere()
+    const isHere = rememberCurrentPage()
     const store = await queryMyStore()
     if (store.code !== 200) return { ...store, data: undefined }
     isMember.value = store.data?.shopkeeper !== 1
@@ -77,7 +77,7 @@ export function useUpgrade() {
 
   async function purchase() {
     const { id, price, storeVersion } = choice.value!
-    const isHere = stillHere()
+    const isHere = rememberCurrentPage()
     if (!(await mayBuy(storeVersion)) || !isHere()) return
     const publicTransfer = way.value === PayWay.transfer && price > 0
     const request = {
@@ -98,7 +98,7 @@ export function useUpgrade() {
     if (!result || result.outcome === 'stopped' || result.outcome === 'unconfirmed') return
     if (result.outcome === 'refused') {
       const { code, data } = result.answer as { code?: number; data?: { orderId?: Id } }
-      if (code !== 6000) return toast(reasonOf(result.answer), { duration: 3000 })
+      if (code !== 6000) return toast(failureReason(result.answer), { duration: 3000 })
       if (!isHere()) return
       const question = { title: '提示', message: '你的店铺正在升级申请中。', cancelTxt: '关闭', confirmTxt: '去处理' }
       if (!(await confirm(question))) return
@@ -111,7 +111,7 @@ export function useUpgrade() {
   }
   const transferred = () =>
     run(async () => {
-      const isHere = stillHere()
+      const isHere = rememberCurrentPage()
       const answer = await storeTransferred({ storeId })
       if (answer.code !== 200) throw answer
       if (isHere()) statusPage(OpeningStatus.inReview)

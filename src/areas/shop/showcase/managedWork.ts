@@ -34,19 +34,19 @@ export const worksTabs = [
   { name: '已下架', count: 'shelvesWorksNum', lacks: '暂无下架作品' },
 ] as const
 
-export const isVideo = ({ fileType }: Partial<WorksEntry>) => fileType === 3 || fileType === 4
+export const isVideoWork = ({ fileType }: Partial<WorksEntry>) => fileType === 3 || fileType === 4
 export const isOwnWork = ({ isMySelf }: Partial<WorksEntry>) => isMySelf === 1
 
 /**
  * Returns the entries with which the publishing page opens to edit a work; undefined when it can't be edited.
  * A work that was not made on that page has its title in `fileName`. Its pictures can be edited there, a video can't.
  */
-export function publisherState(row: WorksEntry, tab: Tab): WorkState | undefined {
+export function toPublishingFormState(row: WorksEntry, tab: Tab): WorkState | undefined {
   const { bizType, content, fileName, img, masterImgUrl, privilege, upAndDownShelfStatus } = row
   const storedState = parseJson<WorkState | undefined>(row.paramJson, undefined)
   if (bizType !== 2 || (tab === 1 && storedState))
     return storedState && { ...storedState, data: { ...storedState.data, privilege } }
-  if (isVideo(row)) return undefined
+  if (isVideoWork(row)) return undefined
   return {
     data: {
       content,
@@ -66,7 +66,7 @@ export const editWork = (row: WorksEntry, { data, viewData, proItem }: WorkState
   openPage(
     pageUrl('/pages_first_one/publishingWorks/publishingWorks', {
       id: row.id,
-      type: isVideo(row) ? 'video' : 'image',
+      type: isVideoWork(row) ? 'video' : 'image',
       data: JSON.stringify(viewData),
       param: data,
       proItem,

@@ -11,12 +11,12 @@ import { takeRedPacket } from '@/services/payment/redPackets'
 import { useStore } from '@/store'
 import { onNextPageOwner } from '@/services/session/signals'
 import { usePurchase } from '@/services/payment/usePurchase'
-import { pageUrl, stillHere } from '@/utils/pages/page'
+import { pageUrl, rememberCurrentPage } from '@/utils/pages/page'
 import { inBackground } from '@/utils/calls/request'
 import { sameId, type Id } from '@/utils/text/id'
 import { formatYuan } from '@/utils/text/money'
-import { reasonOf } from '@/utils/text/refusals'
-import { wasJustCorrected, noteCorrection } from '@/utils/state/justCorrected'
+import { failureReason } from '@/utils/text/refusals'
+import { wasFieldJustCorrected, noteFieldCorrection } from '@/utils/state/justCorrected'
 import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
 import { useQuote } from './useQuote'
@@ -80,11 +80,11 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined, judge
    */
   let openResult: (() => void) | undefined
   async function order({ targetId, subsidiaryId, userId, executorId, name }: SkuChoice, shownPrice?: number) {
-    const isHere = stillHere()
+    const isHere = rememberCurrentPage()
     if (!((await checkCode()) ?? true) || !(await waitForPrice()) || !isHere()) return
     const price = quote.value?.orderPrice
     if (Number(shownPrice) !== Number(price)) {
-      noteCorrection()
+      noteFieldCorrection()
       return toast('金额有变化，请核对后再提交')
     }
     behaviorFun1({ actionName: '服务详情确认购买', actionKey: 'ServiceDetail-008', targetId, subsidiaryId })
@@ -113,7 +113,7 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined, judge
         return uni.redirectTo({ url: pageUrl('/pages_potential_stores/preview/result', { flag: true }) })
       }
       const reason =
-        purchase.outcome === 'refused' ? reasonOf(purchase.answer) : '由于您的微信余额不足或其他原因支付失败'
+        purchase.outcome === 'refused' ? failureReason(purchase.answer) : '由于您的微信余额不足或其他原因支付失败'
       orderResult.put({ ...summary, reason })
       uni.navigateTo({ url: pageUrl('/pages_potential_stores/preview/result', { flag: false }) })
     }
@@ -130,7 +130,7 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined, judge
 
   async function submit() {
     judgeQuantity()
-    if (wasJustCorrected()) return
+    if (wasFieldJustCorrected()) return
     const shownPrice = quote.value?.orderPrice // the price that the buyer sees when he taps, and to which he agrees
     if (choice) await run(async () => void ((await isComplete()) && (await order(choice, shownPrice))))
   }

@@ -4,7 +4,7 @@ import { ref, watch } from 'vue'
 import { type SmOrderQuote, getSmOrderDiscount } from '@/api/shopping/shopping'
 import type { SkuChoice } from '@/components/shopping/skuChoice'
 import { confirm } from '@/utils/pages/confirm'
-import { pageUrl, stillHere } from '@/utils/pages/page'
+import { pageUrl, rememberCurrentPage } from '@/utils/pages/page'
 import { latestRequest } from '@/utils/state/latestRequest'
 import { tellUser } from '@/utils/state/toast'
 
@@ -37,7 +37,7 @@ export function useQuote(choice: SkuChoice | undefined, form: PriceFields) {
   let pending: Promise<void> | undefined
 
   async function load(isLatest: () => boolean, wait: number) {
-    const isHere = stillHere()
+    const isHere = rememberCurrentPage()
     if (wait) await delay(wait)
     if (!isLatest() || !choice) return
     const { quantity, redPacketId, code, accepted } = form

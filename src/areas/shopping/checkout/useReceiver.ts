@@ -2,11 +2,11 @@ import { lastContacts, pickedReceiver } from '@/store/handovers'
 import { reactive } from 'vue'
 import { type ShipAddress, myAddressInfo, myAddressInfoPageList } from '@/api/account/address'
 import { myDefaultAddress } from '@/api/shopping/shopping'
-import { contactProblem, deliveryWays, DeliveryWay } from '@/components/shopping/deliveryWays'
+import { findContactProblem, deliveryWays, DeliveryWay } from '@/components/shopping/deliveryWays'
 import { onNextPageOwner } from '@/services/session/signals'
 import { pageUrl } from '@/utils/pages/page'
-import { problem, useProblems } from '@/utils/pages/useProblems'
-import { noteCorrection } from '@/utils/state/justCorrected'
+import { fieldProblem, useProblems } from '@/utils/pages/useProblems'
+import { noteFieldCorrection } from '@/utils/state/justCorrected'
 import { tellUser, toast } from '@/utils/state/toast'
 
 /** The buyer's address and contacts, which an order needs for its ways of delivery, and the problems with them. */
@@ -21,7 +21,7 @@ export function useReceiver(ways: DeliveryWay[]) {
   const tip = reactive({ text: '', way: 0 as DeliveryWay | 0, focus: 0 as DeliveryWay | 0 })
 
   const problemOf = (way: DeliveryWay) =>
-    contactProblem(
+    findContactProblem(
       way,
       {
         [DeliveryWay.email]: contacts.email,
@@ -33,7 +33,7 @@ export function useReceiver(ways: DeliveryWay[]) {
   const wrongWay = () => ways.find(problemOf) ?? 0
   const check = useProblems(() => {
     const way = wrongWay()
-    return way ? problem(deliveryWays[way].field, problemOf(way)) : undefined
+    return way ? fieldProblem(deliveryWays[way].field, problemOf(way)) : undefined
   })
   function showTip(way: DeliveryWay | 0) {
     tip.way = way
@@ -56,7 +56,7 @@ export function useReceiver(ways: DeliveryWay[]) {
     const addressBefore = shownAddress()
     await addressLoad
     if (shownAddress() !== addressBefore) {
-      noteCorrection()
+      noteFieldCorrection()
       return toast('请核对收货地址后再提交')
     }
     const wrong = wrongWay()

@@ -2,7 +2,7 @@ import { SearchTab } from '@/api/home/search'
 import { PaintType, type PaintWork } from '@/api/studio/painting'
 import { workToRepeat } from '@/store/handovers'
 import { officePageUrl } from '@/services/pages/webViewer'
-import { openHome, openPage, pageUrl, stillHere } from '@/utils/pages/page'
+import { openHome, openPage, pageUrl, rememberCurrentPage } from '@/utils/pages/page'
 import { tellUser } from '@/utils/state/toast'
 
 /** Opens a tab of the home shell, from the tab bar of a studio. */
@@ -26,7 +26,7 @@ export const openBoard = (tabCurrent?: number) =>
  * meanwhile, that function only tells him where to find the work.
  */
 export function prepareBoard(tabCurrent?: number) {
-  const isHere = stillHere()
+  const isHere = rememberCurrentPage()
   return async () => {
     if (isHere()) await openBoard(tabCurrent)
     else tellUser('作品生成中，可在“我的创作”中查看')
@@ -38,7 +38,8 @@ const terms = {
   agreement2D: '二次元模型AI创作服务协议',
   potentialAI: '积分充值协议',
 }
-export const openTerms = (document: keyof typeof terms) => openPage(officePageUrl(`/${document}`, terms[document]))
+export const openStudioTerms = (document: keyof typeof terms) =>
+  openPage(officePageUrl(`/${document}`, terms[document]))
 
 /** Returns the address of the form with which a work was created. The form will be filled in with the data of this work. */
 export function createAgainUrl(

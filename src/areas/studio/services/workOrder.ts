@@ -13,7 +13,7 @@ export const STILL_UPLOADING = '文件正在上传中,请稍后再提交'
 // --- word art ---
 const LONGEST_WORDS = 6
 /** Returns as much of the text as fits on a work of word art, without half an emoji at its end. */
-export const shortenWords = (text: string) => text.slice(0, LONGEST_WORDS).replace(/[\uD800-\uDBFF]$/, '')
+export const shortenWordArtText = (text: string) => text.slice(0, LONGEST_WORDS).replace(/[\uD800-\uDBFF]$/, '')
 
 export interface WordArtForm {
   /** Whether the word art is made from a picture of the words, instead of typed words. */
@@ -46,7 +46,7 @@ export function toWordArtOrder(
     textureStyle: form.reshaped ? 'scene' : 'material',
     outputImageRatio: form.byPicture ? '' : ratio,
     prompt: isFree && prompt !== '|' ? prompt : '',
-    textContent: shortenWords(form.words),
+    textContent: shortenWordArtText(form.words),
     alphaChannel: form.transparent,
     fontName: isFree ? form.font : '',
     psceneSubjectId: theme.psceneSubjectId,
@@ -138,6 +138,6 @@ export function toVideoForm(work: VideoWork): VideoForm {
  * Returns the setting of a camera movement after a tap on one of its two directions. A tap on the chosen direction switches the movement
  * off.
  */
-export function toggleDirection({ value }: { value: number }, to: 1 | 2, status: boolean) {
+export function toggleCameraDirection({ value }: { value: number }, to: 1 | 2, status: boolean) {
   return value === to ? { value: 0 as const, status: false } : { value: to, status }
 }

@@ -11,9 +11,9 @@ export const taskStates: Record<number, { text: string; tab: string; icon: strin
 export const TASK_STATUSES = Object.values(WorkTaskStatus)
 
 /** The states that the person responsible for a task (负责人) can set. */
-export const ownerStates = ([WorkTaskStatus.waiting, WorkTaskStatus.running, WorkTaskStatus.done] as const).map(
-  value => ({ value, label: taskStates[value]!.text }),
-)
+export const statesSetByTaskOwner = (
+  [WorkTaskStatus.waiting, WorkTaskStatus.running, WorkTaskStatus.done] as const
+).map(value => ({ value, label: taskStates[value]!.text }))
 
 /** The priorities of tasks, the highest first. */
 export const taskPriorities = [
@@ -22,7 +22,7 @@ export const taskPriorities = [
   { value: 3 as const, label: '紧急不重要', colour: '#326afb' },
   { value: 4 as const, label: '不重要不紧急', colour: '#137a3a' },
 ]
-export const priorityOf = (code: unknown) => taskPriorities.find(({ value }) => value === Number(code))
+export const findTaskPriority = (code: unknown) => taskPriorities.find(({ value }) => value === Number(code))
 
 export const taskScopes: { id: WorkTaskScope; value: string }[] = [
   { id: 0, value: '全部任务' },
@@ -31,11 +31,11 @@ export const taskScopes: { id: WorkTaskScope; value: string }[] = [
   { id: 3, value: '我发布的' },
 ]
 
-export const ownerNameOf = ({ realName, nickName }: Pick<WorkTask, 'realName' | 'nickName'>) =>
+export const getTaskOwnerName = ({ realName, nickName }: Pick<WorkTask, 'realName' | 'nickName'>) =>
   realName || nickName || ''
 
 /** What a user may do with a task. `me` is his id. `leader` says whether he leads a department or owns the shop. */
-export function taskActions(
+export function getAllowedTaskActions(
   { userId, createUserId, status, haveSon }: Pick<WorkTask, 'userId' | 'createUserId' | 'status' | 'haveSon'>,
   me: Id | undefined,
   leader = false,

@@ -12,15 +12,15 @@ import {
 import type { TeamEntry } from '@/components/people/teamSources'
 import { useStore } from '@/store'
 import { confirm } from '@/utils/pages/confirm'
-import { goBack, stillHere } from '@/utils/pages/page'
-import { problem } from '@/utils/pages/useProblems'
+import { goBack, rememberCurrentPage } from '@/utils/pages/page'
+import { fieldProblem } from '@/utils/pages/useProblems'
 import { inBackground, type ApiResponse } from '@/utils/calls/request'
 import { timeFormat2 } from '@/utils/text/time'
 import { sendOnce } from '@/utils/state/sendOnce'
 import { sleep } from '@/utils/state/timing'
 import { storedUser } from '@/utils/calls/token'
 import { useRecordForm } from '@/services/pages/useRecordForm'
-import { ownerNameOf } from '@/areas/team/services/tasks'
+import { getTaskOwnerName } from '@/areas/team/services/tasks'
 import { sameId, type Id } from '@/utils/text/id'
 import { toast } from '@/utils/state/toast'
 
@@ -60,14 +60,14 @@ const USER_KNOWS = new Error('cancel')
 const isWhole = (value: unknown) => /^\d*$/.test(String(value))
 /** Returns the first thing that is missing or wrong in a task, or undefined. */
 export function taskProblem(task: TaskFields) {
-  if (!task.taskTitle.trim()) return problem('title', '请输入任务名称')
-  if (!task.planBeginDate) return problem('begin', '请选择任务开始时间')
-  if (!task.planEndDate) return problem('end', '请选择任务结束时间')
-  if (!task.owner.id) return problem('owner', '请选择负责人')
-  if (!task.quadrant) return problem('priority', '请选择任务优先级')
-  if (!isWhole(task.performance)) return problem('points', '绩效点数只能输入正整数')
-  if (!isWhole(task.startingValue)) return problem('target', '任务起始值只能输入正整数')
-  if (!isWhole(task.targetValue)) return problem('target', '任务目标值只能输入正整数')
+  if (!task.taskTitle.trim()) return fieldProblem('title', '请输入任务名称')
+  if (!task.planBeginDate) return fieldProblem('begin', '请选择任务开始时间')
+  if (!task.planEndDate) return fieldProblem('end', '请选择任务结束时间')
+  if (!task.owner.id) return fieldProblem('owner', '请选择负责人')
+  if (!task.quadrant) return fieldProblem('priority', '请选择任务优先级')
+  if (!isWhole(task.performance)) return fieldProblem('points', '绩效点数只能输入正整数')
+  if (!isWhole(task.startingValue)) return fieldProblem('target', '任务起始值只能输入正整数')
+  if (!isWhole(task.targetValue)) return fieldProblem('target', '任务目标值只能输入正整数')
 }
 
 export function useTaskForm(query: () => TaskQuery) {
@@ -132,7 +132,7 @@ export function useTaskForm(query: () => TaskQuery) {
         data: {
           ...blank(),
           taskTitle: stored.taskTitle ?? '',
-          owner: { id: stored.userId, name: ownerNameOf(stored) },
+          owner: { id: stored.userId, name: getTaskOwnerName(stored) },
           planBeginDate: stored.planBeginDate,
           planEndDate: stored.planEndDate,
           quadrant: stored.quadrant,
@@ -174,7 +174,7 @@ export function useTaskForm(query: () => TaskQuery) {
         })),
       }),
     }
-    const isHere = stillHere()
+    const isHere = rememberCurrentPage()
     const answer = await (
       stored
         ? editTask({ ...form, id: stored.id, status: stored.status })

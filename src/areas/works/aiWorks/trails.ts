@@ -2,7 +2,7 @@ import { getWorkByID } from '@/api/studio/painting'
 import { getGuestRecommendDataPageList, getUserRecommendDataList } from '@/api/studio/wordArt'
 import { getWorkInfoById, searchWork } from '@/api/works/plaza'
 import type { PlazaWork } from '@/api/works/works'
-import { aiToFeedWork, type FeedWork } from '@/services/works/feedWork'
+import { aiWorkToFeedWork, type FeedWork } from '@/services/works/feedWork'
 import { getToken } from '@/utils/calls/token'
 import { tellUser } from '@/utils/state/toast'
 import type { Id } from '@/utils/text/id'
@@ -24,7 +24,7 @@ export interface WorkSequence {
 }
 
 const toShownWork = (row?: PlazaWork | null) => {
-  const work = row && aiToFeedWork(row)
+  const work = row && aiWorkToFeedWork(row)
   return work && (work.video || work.pictures.length) ? work : undefined
 }
 
@@ -38,7 +38,14 @@ interface Listed {
   plaza?: boolean
 }
 /** Goes through the list of works that the viewer was opened from. */
-export function listSequence({ ids: initialIds, index, page = 1, keyword = '', type, plaza }: Listed): WorkSequence {
+export function createListSequence({
+  ids: initialIds,
+  index,
+  page = 1,
+  keyword = '',
+  type,
+  plaza,
+}: Listed): WorkSequence {
   const ids = initialIds.map(id => String(id ?? ''))
   /**
    * The index of the next work above and below. Each start of the sequence creates a new object, so that late answers to an earlier start
@@ -111,7 +118,7 @@ export function listSequence({ ids: initialIds, index, page = 1, keyword = '', t
 }
 
 /** Goes through all works of a user, beginning with one of them: newer works are above it, earlier ones below. */
-export function authorSequence(workId: Id, userId: Id): WorkSequence {
+export function createAuthorSequence(workId: Id, userId: Id): WorkSequence {
   const begin = () => ({ nextIds: {} as Partial<Record<SequenceSide, Id>>, seenIds: new Set<string>() })
   /**
    * How far the works above and below have loaded. Each start of the sequence creates a new object, so that late answers to an earlier

@@ -1,7 +1,7 @@
 import { ref, watch } from 'vue'
 import { getWorkByID } from '@/api/studio/painting'
 import { getGuestTodayRecommendData, getWorkToday } from '@/api/works/plaza'
-import { aiToFeedWork, type FeedWork } from '@/services/works/feedWork'
+import { aiWorkToFeedWork, type FeedWork } from '@/services/works/feedWork'
 import { useRecommendations } from '@/services/works/useBatches'
 import { getToken } from '@/utils/calls/token'
 import { tellUser } from '@/utils/state/toast'
@@ -14,14 +14,14 @@ export function useTodaysWorks(workId?: string | number) {
     async fetch(begins) {
       if (begins && workId) {
         const answer = await getWorkByID({ id: workId })
-        return { ...answer, code: 200, data: answer.data ? [aiToFeedWork(answer.data)] : [] }
+        return { ...answer, code: 200, data: answer.data ? [aiWorkToFeedWork(answer.data)] : [] }
       }
       const answer = getToken()
         ? await getWorkToday({ type: 1, page: 1, limit: 10 })
         : await getGuestTodayRecommendData()
       const token = answer.data?.[0]?.userToken
       if (token) uni.setStorageSync('touristToken', token)
-      return { ...answer, data: answer.data?.map(aiToFeedWork) ?? [] }
+      return { ...answer, data: answer.data?.map(aiWorkToFeedWork) ?? [] }
     },
   })
   const { rows, state } = list

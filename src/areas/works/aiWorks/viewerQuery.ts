@@ -1,5 +1,5 @@
 /** The address fields of the viewer for AI works. Without any of them, it shows the list that another page has passed on. */
-export interface ViewerQuery {
+export interface AiWorkViewerQuery {
   /** With `plaza`, recommended works follow the works of the list. */
   plaza?: boolean | string
   /** With `keyWord`, the viewer shows the works that a search for this text finds, in the order `shareTpye`. */

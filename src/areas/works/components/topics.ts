@@ -5,7 +5,7 @@ export const separateTopics = (text: string) =>
   text.replace(/(#[\u4e00-\u9fa5A-Za-z0-9]+)(?![\u4e00-\u9fa5A-Za-z0-9 ])/g, '$1 ')
 
 /** Returns a text in the editor's format, with its topics in colour. The editor shows HTML in it as plain text. */
-export const topicDelta = (text: string) => ({
+export const toEditorDelta = (text: string) => ({
   ops: text
     .split(TOPIC)
     .filter(Boolean)

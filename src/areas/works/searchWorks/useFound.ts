@@ -3,13 +3,13 @@ import { Behavior, commonBehaviorSave } from '@/api/studio/wordArt'
 import { type SearchUserEntry, searchWork } from '@/api/works/plaza'
 import type { PlazaWork } from '@/api/works/works'
 import { usePagedList } from '@/components/pages/usePagedList'
-import { aiToFeedWork, type FeedWork } from '@/services/works/feedWork'
+import { aiWorkToFeedWork, type FeedWork } from '@/services/works/feedWork'
 import { convertPage } from '@/utils/text/records'
 import { inBackground } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 import { tellUser } from '@/utils/state/toast'
 
-export const searchOrders = [
+export const searchSortOrders = [
   { id: 0, value: '综合推荐' },
   { id: 2, value: '最新分享' },
   { id: 3, value: '最多点赞' },
@@ -59,7 +59,7 @@ export function useWorkSearch(onRefused: () => void) {
   const works = usePagedList<FeedWork, Search>({
     key: ({ id }) => id,
     query: () => search(order.value),
-    load: (page, limit, request) => find(page, limit, request, aiToFeedWork),
+    load: (page, limit, request) => find(page, limit, request, aiWorkToFeedWork),
   })
   const users = usePagedList<ReturnType<typeof toUserRow>, Search>({
     key: ({ id }) => id,

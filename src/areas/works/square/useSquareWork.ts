@@ -2,20 +2,20 @@ import { computed, ref } from 'vue'
 import { type SquareWork, addVideoReport, videoDetail, videoPageSlide, videoTrample } from '@/api/studio/aiVideo'
 import { addPaintingReport, paintingDetail, paintingPageSlide, paintingTrample } from '@/api/works/plaza'
 import { requireLogin, useWorkActions } from '@/services/works/useWorkActions'
-import { workPictures } from '@/services/works/workPictures'
+import { workPictureUrls } from '@/services/works/workPictures'
 import { tellUser } from '@/utils/state/toast'
 import { useRecord } from '@/services/pages/useRecord'
 import { useToggle } from '@/utils/state/useToggle'
 import type { Id } from '@/utils/text/id'
-import { promptOf } from './promptOf'
+import { promptOfWork } from './promptOf'
 
 export type SquareKind = 'paint' | 'font' | 'video'
 
 const workOf = ({ id, userId, nickName, headImg, referenceImg, follow, dislike, ...row }: SquareWork) => ({
   ...row,
   id,
-  text: promptOf(row.presetWordKeywordOriginal),
-  pictures: workPictures(referenceImg),
+  text: promptOfWork(row.presetWordKeywordOriginal),
+  pictures: workPictureUrls(referenceImg),
   author: { id: userId ?? '', name: nickName ?? '', avatar: headImg ?? '' },
   isAttention: String(follow) === '0',
   trampled: dislike !== undefined && dislike !== null && String(dislike) !== '1',

@@ -38,7 +38,7 @@ export const TOPIC_WORDS_FIELD = {
 }
 
 /** Returns what the user still has to choose before he can draft a document; '' when nothing is missing. */
-export function scopeProblem({ cityId, sectionId }: DocumentScope) {
+export function findScopeProblem({ cityId, sectionId }: DocumentScope) {
   if (cityId === '') return '请选择地区'
   return sectionId === '' ? '请选择部门' : ''
 }

@@ -1,5 +1,5 @@
 import { onUnmounted } from 'vue'
-import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
+import { openPage, pageUrl, rememberCurrentPage } from '@/utils/pages/page'
 import { pollJob } from '@/utils/calls/pollJob'
 import type { ApiResponse } from '@/utils/calls/request'
 import { pdfocrFindResult } from '@/api/writing/documentTools'
@@ -27,7 +27,7 @@ export function useConversion() {
     { conversion, failureMessage, onAccepted }: { conversion?: string; failureMessage: string; onAccepted: () => void },
   ) {
     const isLatest = startRequest()
-    const isHere = stillHere()
+    const isHere = rememberCurrentPage()
     const { code, data: id } = await order()
     if (code === 200) onAccepted()
     if (!isLatest()) return false

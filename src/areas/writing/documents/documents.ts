@@ -2,14 +2,14 @@ import type { WritingDocument } from '@/api/writing/document'
 import { openWord, openWriter } from '@/services/pages/office'
 
 /** Splits a file name into the name and its extension. The extension stays when the user renames the document. */
-export function documentName(fileTitle?: string | null) {
+export function splitFileName(fileTitle?: string | null) {
   const title = fileTitle ?? ''
   const ending = /\.(docx?|png|jpg)$/i.exec(title)?.[0] ?? ''
   return { name: title.slice(0, title.length - ending.length), ending }
 }
 
 const UNITS = ['B', 'KB', 'MB', 'GB', 'TB', 'PB', 'EB', 'ZB', 'YB']
-export function fileSize(bytes: number) {
+export function formatFileSize(bytes: number) {
   if (!bytes) return '0KB'
   const step = Math.floor(Math.log(bytes) / Math.log(1024))
   return `${(bytes / 1024 ** step).toPrecision(3)} ${UNITS[step]}`
@@ -21,6 +21,6 @@ export const isWriterDocument = ({ contentType }: Pick<WritingDocument, 'content
 /** Opens a document in the editor that it was made with. */
 export function openDocument(document: Pick<WritingDocument, 'id' | 'title' | 'contentType'>) {
   if (isWriterDocument(document)) return openWriter(document.id)
-  const { name, ending } = documentName(document.title)
+  const { name, ending } = splitFileName(document.title)
   return openWord(document.id, name + (ending || '.docx'))
 }

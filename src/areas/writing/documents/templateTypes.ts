@@ -10,4 +10,4 @@ export const TEMPLATE_TYPES = [
   { label: '商业计划书', labelId: 'MBshangyjhs00001', icon: 'i-lucide-briefcase-business' },
   { label: '合同协议', labelId: 'MBhetxy00001', icon: 'i-lucide-handshake' },
 ]
-export const OFFICIAL_WRITING = TEMPLATE_TYPES[1]!.labelId
+export const OFFICIAL_WRITING_TYPE_ID = TEMPLATE_TYPES[1]!.labelId

@@ -8,7 +8,7 @@ export interface FolderQuery {
 }
 export type Folder = Pick<CollectionFolder, 'id' | 'fileTitle' | 'endTime'>
 
-export const folderOf = ({ data }: FolderQuery = {}): Partial<Folder> =>
+export const readFolderFromQuery = ({ data }: FolderQuery = {}): Partial<Folder> =>
   parseJson<Partial<Folder> | null>(data, null) ?? {}
 
 type FolderPage = 'setTerm/setTerm' | 'createdSuccess/createdSuccess' | 'collectDetails/collectDetails'

@@ -2,7 +2,7 @@ import type { PackSpecification } from '@/api/shopping/platformOrder'
 import { sumYuan } from '@/utils/text/money'
 
 /** The postage for the membership card, in yuan. */
-export const POSTAGE = 10
+export const MEMBERSHIP_CARD_POSTAGE = 10
 
 /** The membership plans as the page shows them until the platform has answered. The platform's product code of a plan contains `code`. */
 const plans = [
@@ -13,19 +13,20 @@ const plans = [
 /** A membership plan. A plan without an `id` is not on sale. */
 export type Plan = (typeof plans)[number] & Partial<PackSpecification>
 
-export const plansOf = (specifications?: PackSpecification[] | null): Plan[] =>
+export const toMembershipPlans = (specifications?: PackSpecification[] | null): Plan[] =>
   plans.map(plan => {
     const sold = specifications?.filter(({ productCode }) => productCode?.includes(plan.code)).at(-1)
     return { ...plan, ...sold }
   })
 
-export const memberPrice = ({ price }: { price: number }, mailed: boolean) => sumYuan([price, mailed ? POSTAGE : 0])
+export const calculateMembershipPrice = ({ price }: { price: number }, mailed: boolean) =>
+  sumYuan([price, mailed ? MEMBERSHIP_CARD_POSTAGE : 0])
 
 /**
  * Whether a picture shows the membership card of a plan. The file names of a plan's icon and of its card share three letters: "jin.png" and
  * "ljin.png".
  */
-export const isCardOf = (picture: string, { iconImg }: Plan) => {
+export const isPictureOfPlanCard = (picture: string, { iconImg }: Plan) => {
   const key = iconImg?.split('/').pop()!.slice(0, 3)
   return !!key && picture.split('/').pop()!.slice(1, 4) === key
 }

@@ -15,14 +15,14 @@ import {
   repeatPPTByOriginText,
 } from '@/api/writing/ppt'
 
-export const isFinished = ({ status }: Pick<PptRecord, 'status'>) =>
+export const isPptFinished = ({ status }: Pick<PptRecord, 'status'>) =>
   status === PptStatus.done || status === PptStatus.failed
 
 /** Returns the name of a PPT without the characters that a file name can't have. */
 export const toFileName = (name = '') => name.replace(/["`#\s]/g, '')
 
 /** Opens the page on which the user downloads a PPT or copies its link. */
-export const openDownload = ({ pptx_url: url, record_name }: PptRecord) =>
+export const openPptDownload = ({ pptx_url: url, record_name }: PptRecord) =>
   openPage(
     pageUrl('/pages_AIAid/commonDownLoadPage/commonDownLoadPage', {
       url,
@@ -36,7 +36,7 @@ const STATES: Record<number, { text: string; colour: string }> = {
   [PptStatus.done]: { text: '生成成功', colour: '#30E139' },
   [PptStatus.failed]: { text: '生成失败', colour: '#F54243' },
 }
-export const stateLabel = ({ status }: Pick<PptRecord, 'status'>) => STATES[status] ?? STATES[PptStatus.waiting]!
+export const getPptStateLabel = ({ status }: Pick<PptRecord, 'status'>) => STATES[status] ?? STATES[PptStatus.waiting]!
 
 /** Whether a record contains the text from which the PPT can be made again. Records from before March 24, 2024 don't. */
 export const hasSourceText = ({ create_time }: Pick<PptRecord, 'create_time'>) =>
@@ -55,7 +55,7 @@ const REBUILDS: Record<number, typeof repeatPPTByAIText> = {
   [PptSource.titleAgain]: repeatPPTByAIText,
 }
 /** Returns the request that makes a PPT again with another template; undefined for kinds of PPTs that can't be made again. */
-export const rebuildRequest = ({ build_type }: Pick<PptRecord, 'build_type'>) => REBUILDS[build_type]
+export const getPptRebuildRequest = ({ build_type }: Pick<PptRecord, 'build_type'>) => REBUILDS[build_type]
 
 /** A style of PPT templates. `style` is the text of its chip, `value` its name on the backend. */
 export interface StyleChoice {
@@ -70,7 +70,7 @@ export interface PptTemplateChoice {
   templateId: PptTemplate['id'] | null
   template?: PptTemplate
 }
-export async function loadStyles(family: TemplateFamily): Promise<StyleChoice[]> {
+export async function loadPptTemplateStyles(family: TemplateFamily): Promise<StyleChoice[]> {
   const answer = await (family === 'design' ? findAIDesignStyleList() : findStyleList())
   if (answer.code !== 200) throw answer
   const styles = (answer.data ?? []).filter(({ style }) => style)
@@ -79,7 +79,7 @@ export async function loadStyles(family: TemplateFamily): Promise<StyleChoice[]>
     ...styles.map(({ id, style, count }) => ({ id, style: style.replace(/[[\]]/g, ''), value: style, count })),
   ]
 }
-export const loadTemplates = (family: TemplateFamily, page: number, limit: number, style?: StyleChoice) =>
+export const loadPptTemplates = (family: TemplateFamily, page: number, limit: number, style?: StyleChoice) =>
   family === 'design'
     ? findAIDesignMaterialListByStyle({ ...(style && { style_id: Number(style.id) }), page, page_size: limit })
     : findMaterialListByStyle({ style: style?.value ?? '', page, limit })
@@ -87,7 +87,7 @@ export const loadTemplates = (family: TemplateFamily, page: number, limit: numbe
 const FORBIDDEN = [11, 13, 14]
 const wordsOf = ({ hits }: PptTextCheckItem) => (hits ?? []).map(({ words }) => (words ?? []).join())
 /** Returns a warning with the words that the platform has found in the check of a text. */
-export function warningText(items: PptTextCheckItem[]) {
+export function describeFoundWords(items: PptTextCheckItem[]) {
   const isForbidden = ({ type }: PptTextCheckItem) => FORBIDDEN.includes(type)
   const forbidden = items.filter(isForbidden).flatMap(wordsOf).filter(Boolean).join('\n')
   const others = items

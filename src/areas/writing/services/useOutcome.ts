@@ -1,5 +1,5 @@
 import { onShow } from '@dcloudio/uni-app'
-import { openPage, stillHere } from '@/utils/pages/page'
+import { openPage, rememberCurrentPage } from '@/utils/pages/page'
 
 /**
  * For a long action that ends with opening another page. Call the returned function when the action begins. It returns a function that
@@ -12,7 +12,7 @@ export function useOutcome() {
     waitingUrl = ''
   })
   return () => {
-    const isHere = stillHere()
+    const isHere = rememberCurrentPage()
     return async (url: string) => {
       if (isHere()) await openPage(url)
       else waitingUrl = url

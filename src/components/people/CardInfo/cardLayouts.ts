@@ -51,6 +51,6 @@ export const isMaskedInChat = (card: Partial<BusinessCard>) => (field: Contact) 
 
 const NIGHT = 'linear-gradient(120deg, #39447b 0%, #5d6ea7 52%, #36447c 100%)'
 /** Returns the colour of the texts on a business card, and the background behind its picture. */
-export function faceColours(isDark: boolean) {
+export function getCardColours(isDark: boolean) {
   return { color: isDark ? '#fff' : '#333', background: isDark ? NIGHT : '#fff' }
 }

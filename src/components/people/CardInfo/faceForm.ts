@@ -1,14 +1,14 @@
 import type { BusinessCard } from '@/api/card'
 import { isEmail, isMobile } from '@/utils/text/text'
 
-export type FaceText = 'name' | 'position' | 'workUnit' | 'mobile' | 'email' | 'detailAddress'
+export type CardTextField = 'name' | 'position' | 'workUnit' | 'mobile' | 'email' | 'detailAddress'
 interface FaceInput {
   placeholder: string
   max?: number
   digits?: boolean
   isValid?: (text: string) => boolean
 }
-const INPUTS: Record<FaceText, FaceInput> = {
+const INPUTS: Record<CardTextField, FaceInput> = {
   name: { placeholder: '必填姓名', max: 7, isValid: Boolean },
   position: { placeholder: '选填：职业/职位/头衔等' },
   workUnit: { placeholder: '选填：企业或机构单位名称' },
@@ -21,14 +21,14 @@ const INPUTS: Record<FaceText, FaceInput> = {
  * Returns the props of the input for one text on the front of a business card: the text, its placeholder and its limits. `wrong` is true
  * while the text is missing or invalid.
  */
-export function faceInput(card: Partial<BusinessCard>, name: FaceText) {
+export function getCardTextInput(card: Partial<BusinessCard>, name: CardTextField) {
   const { isValid: isRight, ...input } = INPUTS[name]
   const text = card[name] ?? ''
   return { ...input, text, editable: true, wrong: !!isRight && !isRight(text) }
 }
 
 /** Returns all fields that can be edited on the front of a business card, including the user's changes. */
-export function faceFields(card: Partial<BusinessCard>, changed: Partial<BusinessCard>) {
+export function getEditedCardFields(card: Partial<BusinessCard>, changed: Partial<BusinessCard>) {
   const { headImg, name, position, workUnit, mobile, email, detailAddress, longitude, latitude } = card
   const texts = { headImg, name, position, workUnit, mobile, email, detailAddress }
   return {

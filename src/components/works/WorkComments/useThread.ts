@@ -5,7 +5,7 @@ import { useBusy } from '@/utils/state/useBusy'
 import { storedUser } from '@/utils/calls/token'
 import { sameId, type Id } from '@/utils/text/id'
 
-export type LoadPage = (page: number, limit: number) => Promise<ApiResponse<PageResult<WorkComment>>>
+export type LoadCommentPage = (page: number, limit: number) => Promise<ApiResponse<PageResult<WorkComment>>>
 
 const NEW_ID_PREFIX = 'own'
 /** Whether the user has just sent this comment and the platform doesn't list it yet. */
@@ -22,13 +22,13 @@ export const isSameComment = (
 export const countSameComments = (comments: { content: string; userId?: Id }[], content: string) =>
   comments.filter(comment => isSameComment(comment, { content, userId: storedUser().userId ?? '' })).length
 /** Removes the comments that the user has just sent, once the platform lists them as well. */
-export const withoutDuplicates = (rows: WorkComment[]) =>
+export const removeListedDuplicates = (rows: WorkComment[]) =>
   rows.filter(row => !isJustSent(row) || !rows.some(other => !isJustSent(other) && isSameComment(other, row)))
 
 /**
  * Loads the page with the newest comments, which is the last one. `countBefore` is the number of comments before the user has sent one.
  */
-export async function loadLastPage(load: LoadPage, countBefore: number, limit: number) {
+export async function loadLastPage(load: LoadCommentPage, countBefore: number, limit: number) {
   const guess = Math.floor(countBefore / limit) + 1
   const answer = await load(guess, limit)
   const lastNumber = Math.ceil((answer.data?.total ?? 0) / limit) || 1
@@ -38,7 +38,7 @@ export async function loadLastPage(load: LoadPage, countBefore: number, limit: n
  * Returns the comment that the user has just sent, as the platform lists it. If it isn't in the list yet, returns `sent` with a temporary
  * id.
  */
-export async function findPosted(load: LoadPage, countBefore: number, limit: number, sent: WorkComment) {
+export async function findPostedComment(load: LoadCommentPage, countBefore: number, limit: number, sent: WorkComment) {
   const answer = await loadLastPage(load, countBefore, limit).catch(() => undefined)
   return (
     answer?.data?.data?.findLast(row => isSameComment(row, sent)) ?? { ...sent, id: `${NEW_ID_PREFIX}${Date.now()}` }
@@ -52,9 +52,9 @@ const FEW_REPLIES = 3
  * The replies to a comment, loaded `limit` at a time. They are stored in the comment itself, because this component is created again each
  * time the comments open.
  */
-export function useThread(comment: WorkComment, load: LoadPage, limit = 3) {
+export function useReplyThread(comment: WorkComment, load: LoadCommentPage, limit = 3) {
   const root = reactive(comment)
-  const replies = computed(() => withoutDuplicates(root.childList ?? []))
+  const replies = computed(() => removeListedDuplicates(root.childList ?? []))
   const total = computed(() => root.childNum ?? 0)
   const state = ref<'new' | 'open' | 'folded'>(replies.value.length ? 'open' : 'new')
   const { run } = useBusy()
@@ -87,7 +87,7 @@ export function useThread(comment: WorkComment, load: LoadPage, limit = 3) {
       }),
     /** Adds the reply that the user has just sent, at the top. */
     async addPosted(sent: WorkComment) {
-      const reply = await findPosted(load, total.value, limit, sent)
+      const reply = await findPostedComment(load, total.value, limit, sent)
       root.childNum = total.value + 1
       root.childList = [reply, ...(root.childList ?? [])]
       if (state.value === 'folded' || shown.value === total.value) state.value = 'open'
@@ -95,4 +95,4 @@ export function useThread(comment: WorkComment, load: LoadPage, limit = 3) {
     },
   }
 }
-export type Thread = ReturnType<typeof useThread>
+export type Thread = ReturnType<typeof useReplyThread>

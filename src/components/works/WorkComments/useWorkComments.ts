@@ -14,7 +14,7 @@ import { storedUser } from '@/utils/calls/token'
 import { useBusy } from '@/utils/state/useBusy'
 import { tellUser, toast } from '@/utils/state/toast'
 import { sameId, type Id } from '@/utils/text/id'
-import { countSameComments, findPosted, isJustSent, withoutDuplicates, type Thread } from './useThread'
+import { countSameComments, findPostedComment, isJustSent, removeListedDuplicates, type Thread } from './useThread'
 
 interface Options {
   source: CommentSource
@@ -153,7 +153,7 @@ export function useWorkComments({ source, counted, posted: onPosted }: Options) 
     })
   async function addPosted(sent: WorkComment) {
     const workId = target.value
-    const comment = await findPosted(
+    const comment = await findPostedComment(
       (page, limit) => source.page(workId, page, limit),
       Number(list.total.value) || 0,
       10,
@@ -169,7 +169,7 @@ export function useWorkComments({ source, counted, posted: onPosted }: Options) 
     shown,
     total,
     list,
-    rows: computed(() => withoutDuplicates(list.rows.value)),
+    rows: computed(() => removeListedDuplicates(list.rows.value)),
     work,
     scrollTo,
     editing,

@@ -1,5 +1,5 @@
 import { resultOf, type TranscriptResultEntry } from './transcript'
-import { clockText } from '@/utils/text/time'
+import { formatClock } from '@/utils/text/time'
 
 const textOfParts = (parts?: { Text: string }[]) => (parts ?? []).map(({ Text }) => Text).join('')
 
@@ -15,6 +15,6 @@ export function toParagraphs(entries: TranscriptResultEntry[]) {
     SpeakerId,
     originText: textOfParts(Words),
     transferText: translated.get(String(ParagraphId)) ?? '',
-    useTime: clockText((Words?.[0]?.Start ?? 0) / 1000, 'hourless'),
+    useTime: formatClock((Words?.[0]?.Start ?? 0) / 1000, 'hourless'),
   }))
 }

@@ -21,5 +21,5 @@ export const toIntroduction = ({ contactInfo, professionInfo, diyInfo, briefIntr
 })
 
 /** Returns the addresses of the pictures to show. For five or more pictures, these are smaller copies, which load faster. */
-export const thumbnails = (urls: string[]) =>
+export const toThumbnailUrls = (urls: string[]) =>
   urls.length > 4 ? urls.map(url => `${url}?x-oss-process=image/resize,m_lfit,w_254,h_254`) : urls

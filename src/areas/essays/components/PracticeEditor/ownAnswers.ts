@@ -37,7 +37,7 @@ function loadAnswer(key: string) {
 }
 
 /** Returns the user's own answer to a question. It is reactive, and the same object for each caller. */
-export function ownAnswer(setKind: SetKind, qid: Id) {
+export function getOwnAnswer(setKind: SetKind, qid: Id) {
   const keyOf = (writer?: '') => keyOfUser(`essay/${setKind}/${qid}`, writer)
   const answer = loadAnswer(keyOf())
   const visitorAnswer = loadAnswer(keyOf(''))

@@ -3,7 +3,7 @@ import { openPage, pageUrl } from '@/utils/pages/page'
 import { parseJson } from '@/utils/text/text'
 import { type EssayAnswerRecord, WrittenBy } from '@/api/essays/essay'
 import { answerAsText, type MarkedDocument } from '@/areas/essays/services/markedText'
-import { rowTime } from '@/utils/text/time'
+import { formatRowTime } from '@/utils/text/time'
 
 const PREVIEW_LENGTH = 60
 const documentOf = ({ answers }: EssayAnswerRecord) => parseJson<MarkedDocument>(answers, { text: '' })
@@ -18,7 +18,7 @@ export function previewOf(row: EssayAnswerRecord) {
   }
 }
 export const answerTime = (row: EssayAnswerRecord) =>
-  `${isAiAnswer(row) ? 'AI' : '自行'}作答时间：${rowTime(row.createTime)}`
+  `${isAiAnswer(row) ? 'AI' : '自行'}作答时间：${formatRowTime(row.createTime)}`
 export const copySavedAnswer = (row: EssayAnswerRecord) =>
   copyText(isAiAnswer(row) ? answerAsText(documentOf(row)) : (row.answers ?? ''))
 export const openSavedAnswer = ({ id, share, answersType }: EssayAnswerRecord) =>

@@ -3,7 +3,7 @@ import type { PracticeMaterial, PracticeQuestionSet, SetQuestion } from '@/api/e
 import { useRecord } from '@/services/pages/useRecord'
 import type { ApiResponse } from '@/utils/calls/request'
 import { sameId, type Id } from '@/utils/text/id'
-import { ownAnswer, type EssayAnswer, type OwnAnswer, type SetKind } from './ownAnswers'
+import { getOwnAnswer, type EssayAnswer, type OwnAnswer, type SetKind } from './ownAnswers'
 
 /** Who writes an answer: the user himself, or the platform. */
 export type AnswerAuthor = 'own' | 'platform'
@@ -44,7 +44,7 @@ export function usePracticeSet(load: LoadSet, setKind: SetKind) {
     self: !!self,
     materialNos: materialNos ?? [],
     isAnswered: !!answer,
-    own: ownAnswer(setKind, id),
+    own: getOwnAnswer(setKind, id),
     platform: { aid: '', content: '', share: false },
     hasFailed: false,
     isOrderUncertain: false,
@@ -71,7 +71,7 @@ export function usePracticeSet(load: LoadSet, setKind: SetKind) {
     append: (question: SetQuestion) => questions.value.push(questionOf(question)),
     /** Call it after a login: the answers that the user wrote before become his own. */
     adoptVisitorAnswers() {
-      for (const question of questions.value) question.own = ownAnswer(setKind, question.qid)
+      for (const question of questions.value) question.own = getOwnAnswer(setKind, question.qid)
     },
     clear() {
       loaded.record.value = undefined

@@ -6,7 +6,7 @@ import { wechatCode } from '@/platform/native'
 import { openCertification } from '@/services/shops/certification'
 import { fetchUserRecord } from '@/services/session/userInfo'
 import { confirm } from '@/utils/pages/confirm'
-import { stillHere } from '@/utils/pages/page'
+import { rememberCurrentPage } from '@/utils/pages/page'
 import { isAnswerLost, type ApiResponse } from '@/utils/calls/request'
 import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
@@ -28,7 +28,7 @@ export function useCashOut(
 
   const open = () =>
     run(async () => {
-      const isHere = stillHere()
+      const isHere = rememberCurrentPage()
       const { data } = await fetchUserRecord()
       if (!isHere()) return
       if (isVerified(data)) return void (shown.value = true)

@@ -1,4 +1,4 @@
-import { type BrowseRecord, type CollectedItem, SAVED_DOCUMENT } from '@/api/library/kept'
+import { type BrowseRecord, type CollectedItem, SAVED_DOCUMENT_TYPE } from '@/api/library/kept'
 import { TargetKind } from '@/api/works/works'
 import type { LibraryTopic } from '@/api/writing/document'
 import type { ListedWork } from '@/services/works/useWorks'
@@ -25,7 +25,7 @@ export function itemFromCollection(row: CollectedItem): SavedItem {
       work: { ...row, id: row.workId, cover: row.masterImgUrl, title: row.content, author: row.userName },
     }
   if (row.type === TargetKind.service) return { key: `21-${row.productId}`, service: row }
-  if (row.type !== SAVED_DOCUMENT) return { key: JSON.stringify(row) }
+  if (row.type !== SAVED_DOCUMENT_TYPE) return { key: JSON.stringify(row) }
   const { bizId, bizType, title, remark, useHot, createTime } = row
   return {
     key: `0-${row.textMd5}`,

@@ -25,14 +25,14 @@ export const documentKindOf = (type: ReaderQuery['type']): DocumentKind => kinds
 
 /** The `type` in requests for the comments on a document, by the document's `dataType`. */
 const commentTypes: Record<string, number> = { Wk: 10, WK: 10, MB: 11, JJ: 12, SC: 13, SJ: 14, YC: 15 }
-export const commentType = ({ dataType }: Pick<LibraryTopic, 'dataType'>) => commentTypes[dataType] ?? ''
+export const commentTypeOfDocument = ({ dataType }: Pick<LibraryTopic, 'dataType'>) => commentTypes[dataType] ?? ''
 export const isLibraryDocument = ({ dataType }: Pick<LibraryTopic, 'dataType'>) => /^wk$/i.test(String(dataType))
 
 /**
  * Returns the key and the topic of a document from the address of its page. The pages that open a document write its key into different
  * fields.
  */
-export function readTopic({ md5Label, textMd5, topicItem }: ReaderQuery) {
+export function readDocumentTopic({ md5Label, textMd5, topicItem }: ReaderQuery) {
   const topic = parseJson<LibraryTopic | undefined>(topicItem, undefined)
   return { topic, md5: md5Label || textMd5 || topic?.textMd5 || '' }
 }

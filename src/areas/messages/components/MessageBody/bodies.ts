@@ -8,7 +8,7 @@ import {
   type ServiceMessage,
   type VoiceMessage,
 } from '@/api/messages/message'
-import { priceOf, productOf as offeredIn } from '@/areas/messages/robotChat/productCard'
+import { priceOfOfferedService, readOfferedService as offeredIn } from '@/areas/messages/robotChat/productCard'
 import { parseJson, textOrEmpty } from '@/utils/text/text'
 
 interface Product {
@@ -70,7 +70,7 @@ export function readMessageContent({
     const offered = offeredIn(message)
     if (offered) {
       const { id, name, url } = offered.product
-      return { kind: 'product', product: productOf(id, name, url, priceOf(offered)) }
+      return { kind: 'product', product: productOf(id, name, url, priceOfOfferedService(offered)) }
     }
     const { id, productName, url, minPrice } = record as Partial<ProductMessage>
     return { kind: 'product', product: productOf(id, productName, url, minPrice) }

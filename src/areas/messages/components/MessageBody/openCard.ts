@@ -1,10 +1,10 @@
 import { getCardInfo } from '@/api/card'
-import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
+import { openPage, pageUrl, rememberCurrentPage } from '@/utils/pages/page'
 import { toast } from '@/utils/state/toast'
 
 /** Opens the business card of a user, or says that he has none. */
-export async function openCard(userId?: string | number) {
-  const isStillHere = stillHere()
+export async function openBusinessCardOfUser(userId?: string | number) {
+  const isStillHere = rememberCurrentPage()
   const answer = userId ? await getCardInfo({ userId }) : undefined
   if (!isStillHere()) return
   if (answer?.code === 200) await openPage(pageUrl('/pages_card/myCard/cardDetail/index', { userId }))

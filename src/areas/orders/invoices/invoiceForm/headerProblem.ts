@@ -1,13 +1,13 @@
 import { HeaderType, type InvoiceHeader } from '@/api/orders/order'
-import { problem } from '@/utils/pages/useProblems'
+import { fieldProblem } from '@/utils/pages/useProblems'
 
 const MAIL = /^[\w.-]+@[\w-]+(\.\w{2,})+$/
 
 /** Returns the first mistake in the header of an invoice. The user must correct it before he can request the invoice. */
-export function headerProblem({ headerType, name, taxNumber, email }: InvoiceHeader) {
+export function findInvoiceHeaderProblem({ headerType, name, taxNumber, email }: InvoiceHeader) {
   const company = headerType === HeaderType.company
-  if (!name) return problem('name', company ? '请输入公司名称' : '请输入抬头名称')
-  if (company && !taxNumber) return problem('taxNumber', '请输入纳税人识别号')
-  if (!email) return problem('email', '请输入电子邮箱')
-  if (!MAIL.test(email)) return problem('email', '邮箱格式不正确')
+  if (!name) return fieldProblem('name', company ? '请输入公司名称' : '请输入抬头名称')
+  if (company && !taxNumber) return fieldProblem('taxNumber', '请输入纳税人识别号')
+  if (!email) return fieldProblem('email', '请输入电子邮箱')
+  if (!MAIL.test(email)) return fieldProblem('email', '邮箱格式不正确')
 }

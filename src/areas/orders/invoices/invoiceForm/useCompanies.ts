@@ -14,7 +14,7 @@ interface RegisterAnswer {
 }
 
 /** Finds companies by name while the user types, and fills in the invoice's header with the data that the register has about the chosen company. */
-export function useCompanies(header: InvoiceHeader) {
+export function useCompanySearch(header: InvoiceHeader) {
   const names = ref<string[]>([])
   /** The names of companies that the user has chosen before. */
   const { words: formerNames, add, clear } = useSearchWords(() => handover<string[]>(keyOfUser('invoiceSearchHistory')))

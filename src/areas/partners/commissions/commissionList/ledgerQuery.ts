@@ -1,13 +1,13 @@
-import type { LedgerRoute } from '@/areas/partners/queries'
+import type { CommissionListQuery } from '@/areas/partners/queries'
 import type { CommissionLedgerQuery } from '@/api/partners/commissions'
 import type { StandingOption } from '@/api/partners/members'
 import { emptySpan, type DateSpan } from '@/components/filters/dateSpan'
 import type { FilterField } from '@/components/filters/useFilter'
-import { ALL_OPTION, businessField, sortField, nullIfAll } from '@/areas/partners/services/businessTypes'
-import { dayTimes, todaySpan } from '@/areas/partners/services/memberFilter'
-import { isTrue } from '@/areas/partners/services/teamQuery'
+import { ALL_OPTION, businessFilterField, sortField, nullIfAll } from '@/areas/partners/services/businessTypes'
+import { toTimesOfDays, todaySpan } from '@/areas/partners/services/memberFilter'
+import { isTrueInAddress } from '@/areas/partners/services/teamQuery'
 
-export interface LedgerConditions {
+export interface CommissionConditions {
   standing: number | ''
   number: string
   mobile: string
@@ -16,7 +16,7 @@ export interface LedgerConditions {
   timeSort: 0 | 1 | ''
   orderType: number
 }
-export const emptyLedgerConditions = (): LedgerConditions => ({
+export const emptyCommissionConditions = (): CommissionConditions => ({
   standing: '',
   number: '',
   mobile: '',
@@ -28,11 +28,15 @@ export const emptyLedgerConditions = (): LedgerConditions => ({
 const numberOr = <None>(text: string | number | undefined, none: None) =>
   text === undefined || text === '' || Number.isNaN(Number(text)) ? none : Number(text)
 /** Returns the conditions that the list of commissions opens with. They come from the page's address. */
-export const initialLedgerConditions = ({ standing, status, today }: LedgerRoute): LedgerConditions => ({
-  ...emptyLedgerConditions(),
+export const initialCommissionConditions = ({
+  standing,
+  status,
+  today,
+}: CommissionListQuery): CommissionConditions => ({
+  ...emptyCommissionConditions(),
   standing: numberOr(standing, ''),
   status: numberOr(status, ALL_OPTION),
-  days: isTrue(today) ? todaySpan() : emptySpan(),
+  days: isTrueInAddress(today) ? todaySpan() : emptySpan(),
 })
 
 const STATES = ['可提现', '冻结', '提现中', '提现成功', '审核通过', '审核不通过', '退单']
@@ -40,7 +44,7 @@ const STATES = ['可提现', '冻结', '提现中', '提现成功', '审核通�
  * Returns the fields of the filter for commissions. In a team's list, the user searches by the member who gets the commission. In a list of
  * his own, he searches by the member who recommended the buyer.
  */
-export function ledgerFields(team: boolean, standings: StandingOption[]): FilterField[] {
+export function getCommissionFilterFields(team: boolean, standings: StandingOption[]): FilterField[] {
   const personLabel = team ? '收益人' : '推荐人'
   const standing: FilterField = {
     key: 'standing',
@@ -61,7 +65,7 @@ export function ledgerFields(team: boolean, standings: StandingOption[]): Filter
     },
     { key: 'days', kind: 'days', label: '佣金分配时间', startText: '佣金分配开始时间', endText: '结束时间' },
     sortField('佣金分配时间排序'),
-    businessField,
+    businessFilterField,
   ]
 }
 
@@ -69,24 +73,24 @@ export function ledgerFields(team: boolean, standings: StandingOption[]): Filter
  * Returns the body of the request for commissions, without the page number. `productType` is undefined for the tab "全部": then the body
  * doesn't contain it.
  */
-export function ledgerBody(
-  { team, userId, new: isNew, isSettleAccounts, all }: LedgerRoute,
-  { standing, number, mobile, status, days, timeSort, orderType }: LedgerConditions,
+export function toCommissionListRequest(
+  { team, userId, new: isNew, isSettleAccounts, all }: CommissionListQuery,
+  { standing, number, mobile, status, days, timeSort, orderType }: CommissionConditions,
   productType: string | number | undefined,
 ): Omit<CommissionLedgerQuery, 'page' | 'limit'> {
   return {
     ...(productType !== undefined && { productType }),
     new: String(isNew) === '2',
-    standing: isTrue(team) ? standing : '',
+    standing: isTrueInAddress(team) ? standing : '',
     timeSort,
     number,
     mobile,
-    ...dayTimes(days),
+    ...toTimesOfDays(days),
     memberlevel: [],
     commissionStatus: nullIfAll(status),
     orderType: nullIfAll(orderType),
     ...(userId && { userId }),
-    ...(isTrue(isSettleAccounts) && { settleAccounts: true as const }),
-    ...(isTrue(all) && { all: true as const }),
+    ...(isTrueInAddress(isSettleAccounts) && { settleAccounts: true as const }),
+    ...(isTrueInAddress(all) && { all: true as const }),
   }
 }

@@ -14,7 +14,7 @@ import { fetchUserRecord } from '@/services/session/userInfo'
 import { isAnswerLost } from '@/utils/calls/request'
 import { confirm } from '@/utils/pages/confirm'
 import { useLayer } from '@/utils/pages/layers'
-import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
+import { openPage, pageUrl, rememberCurrentPage } from '@/utils/pages/page'
 import { sumYuan } from '@/utils/text/money'
 import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
@@ -104,7 +104,7 @@ export function useCommissionWithdrawal(
 
   const open = () =>
     run(async () => {
-      const isHere = stillHere()
+      const isHere = rememberCurrentPage()
       const { data } = await fetchUserRecord()
       if (!isHere()) return
       if (!isVerified(data)) {

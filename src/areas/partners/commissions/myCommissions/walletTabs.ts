@@ -16,7 +16,7 @@ export const PROCESSING_TAB = 2
 /** The titles of the tabs: commissions that can be withdrawn, frozen commissions, withdrawals in progress, paid withdrawals. */
 export const walletTabs = ['待提现', '已冻结', '提现中', '已提现']
 /** Returns one list of commissions for each tab, in the order of the tabs. */
-export function walletLists(isTeam: boolean) {
+export function createWalletLists(isTeam: boolean) {
   const earned = isTeam ? getTeamPremiumDetails : myPremiumDetails
   const withdrawn = isTeam ? getTeamWithdrawing : getWithdrawing
   const key = ({ id }: WalletEntry) => id

@@ -22,8 +22,8 @@ import { onChanged } from '@/store/changes'
 import { usePurchase, type Purchase } from '@/services/payment/usePurchase'
 import { officePageUrl } from '@/services/pages/webViewer'
 import { confirm } from '@/utils/pages/confirm'
-import { stillHere } from '@/utils/pages/page'
-import { problem, useProblems } from '@/utils/pages/useProblems'
+import { rememberCurrentPage } from '@/utils/pages/page'
+import { fieldProblem, useProblems } from '@/utils/pages/useProblems'
 import { inBackground } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 import { multiplyYuan } from '@/utils/text/money'
@@ -32,7 +32,7 @@ import { useBusy } from '@/utils/state/useBusy'
 import { tellUser, toast } from '@/utils/state/toast'
 import { withLoadingCover } from '@/utils/state/loadingCover'
 import { useRecord } from '@/services/pages/useRecord'
-import { emptyRealName, realNameProblem } from '@/areas/partners/services/realName'
+import { emptyRealName, findRealNameFormProblem } from '@/areas/partners/services/realName'
 
 const emptySlots = (): CitySlot[] => [{}, {}]
 
@@ -42,7 +42,7 @@ export const isPaidByTransfer = ({ payChannel }: CityApplication) => Number(payC
  * Whether the user still has to pay an online order. `auditResult` alone doesn't say so: it's also pending when a paid order waits for the
  * administrators.
  */
-export const isUnpaid = (row: CityApplication) =>
+export const isOnlineOrderUnpaid = (row: CityApplication) =>
   !isPaidByTransfer(row) && row.auditResult === AuditResult.pending && !row.payTime
 const isPendingTransfer = (row: CityApplication) => isPaidByTransfer(row) && row.auditResult === AuditResult.pending
 /** Whether the user has to pay for an application. When a promotion is free, the platform stores it as a bank transfer of 0 yuan. */
@@ -132,8 +132,8 @@ export function useCityPurchase(onApplied: () => void) {
   }
   const isComplete = useProblems(
     () =>
-      (realName.value ? undefined : realNameProblem(person.value)) ??
-      (slots.value[0]?.text ? undefined : problem('cities', '请先选择城市')),
+      (realName.value ? undefined : findRealNameFormProblem(person.value)) ??
+      (slots.value[0]?.text ? undefined : fieldProblem('cities', '请先选择城市')),
   )
   const join = () =>
     run(async () => {
@@ -169,7 +169,7 @@ export function useCityPurchase(onApplied: () => void) {
   const payOnline = () =>
     run(async () => {
       const mainCity = district.value[0]!.value
-      const isHere = stillHere()
+      const isHere = rememberCurrentPage()
       const productIds = await withLoadingCover(findProduct)
       if (!isHere()) return
       const order = {

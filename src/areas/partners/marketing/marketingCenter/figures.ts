@@ -120,7 +120,7 @@ interface Part {
   tiles: FigureTile[]
 }
 const members = (isNew: boolean) => pageUrl('/pages_draw/teamManagement/teamManagement', { new: isNew, today: isNew })
-export const platformParts: Part[] = [
+export const platformFigureSections: Part[] = [
   {
     tiles: [
       { label: '平台会员总数(人)', field: 'totalNumber', to: members(false) },
@@ -170,7 +170,7 @@ export const partnerGroups = [PartnerStanding.promoter, PartnerStanding.city, Pa
 )
 
 const organicPage = (today: boolean) => pageUrl('/pages_draw/adminPage/adminPage', { today })
-export const organicParts: Part[] = [
+export const organicFigureSections: Part[] = [
   {
     tiles: [
       { label: '绑定会员总数(人)', field: 'totalNumber', to: organicPage(false) },

@@ -2,9 +2,9 @@ import { onShow } from '@dcloudio/uni-app'
 import { ref } from 'vue'
 import { type LivePreview, getLivePreview, getMarketUserInfo, getUserCommission } from '@/api/partners/programme'
 import { onChanged } from '@/store/changes'
-import { goBackAfter, openHome, stillHere } from '@/utils/pages/page'
+import { goBackAfter, openHome, rememberCurrentPage } from '@/utils/pages/page'
 import { inBackground } from '@/utils/calls/request'
-import { reasonOf } from '@/utils/text/refusals'
+import { failureReason } from '@/utils/text/refusals'
 import { toast, tellLoadFailure } from '@/utils/state/toast'
 import { useRecord } from '@/services/pages/useRecord'
 
@@ -16,8 +16,8 @@ const FORBIDDEN = 30001
  * page meanwhile.
  * @param onLoaded Called each time the role has loaded.
  */
-export function useMarketingCentre(onLoaded: () => void) {
-  let isHere = stillHere()
+export function useMarketingFigures(onLoaded: () => void) {
+  let isHere = rememberCurrentPage()
 
   const user = useRecord(() => getMarketUserInfo().catch(leaveAfterFailure))
   const commission = useRecord(() => tellLoadFailure(getUserCommission(), '获取用户佣金失败，请稍后再试'))
@@ -34,7 +34,7 @@ export function useMarketingCentre(onLoaded: () => void) {
     const answer = await user.reload()
     if (!answer) return
     if (answer.code === NOT_IN_PROGRAMME) goBackAfter(1000, isHere)
-    if (answer.code !== 200) return toast(reasonOf(answer), { mask: true })
+    if (answer.code !== 200) return toast(failureReason(answer), { mask: true })
     onLoaded()
     getLivePreview(undefined, inBackground).then(
       ({ code, data }) => {
@@ -48,7 +48,7 @@ export function useMarketingCentre(onLoaded: () => void) {
   load()
   // The figures load again at each return to the page. The login page may have been on top before, so `isHere` is set anew.
   onShow(() => {
-    isHere = stillHere()
+    isHere = rememberCurrentPage()
     if (user.state.value !== 'loading') load()
   })
   onChanged('notice', () => {

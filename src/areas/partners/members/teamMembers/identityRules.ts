@@ -16,7 +16,7 @@ export function judgmentShow({ standing }: Pick<TeamMemberEntry, 'standing'>, me
  * Returns the first mistake in the commission rates that the user has entered; undefined if there is none. `caps` contains the highest rate
  * for each row.
  */
-export function rateProblem(rates: CommissionGradeRow[], caps: CommissionGradeRow[]) {
+export function findCommissionRateProblem(rates: CommissionGradeRow[], caps: CommissionGradeRow[]) {
   if (!rates.length) return '请选择销售等级'
   for (const [index, { commissionAmount }] of rates.entries()) {
     const text = String(commissionAmount ?? '').trim()

@@ -14,15 +14,15 @@ import {
 } from '@/api/partners/members'
 import type { DistrictChoice } from '@/api/partners/programme'
 import type { CitySlot } from '@/areas/partners/components/CitySlots/citySlot'
-import { nameProblem } from '@/areas/partners/services/realName'
+import { findNameProblem } from '@/areas/partners/services/realName'
 import { isEmail, isMobile } from '@/utils/text/text'
 import { latestRequest } from '@/utils/state/latestRequest'
 import { useBusy } from '@/utils/state/useBusy'
 import { tellUser, toast } from '@/utils/state/toast'
 import { withLoadingCover } from '@/utils/state/loadingCover'
 import { CITY_PARTNER_CODES, CONSULTANT_CODES } from '@/areas/partners/services/identities'
-import { rateProblem } from './identityRules'
-import { useParentCode } from './useParentCode'
+import { findCommissionRateProblem } from './identityRules'
+import { useCityPartnerCode } from './useParentCode'
 
 /** The roles of consultants, with their codes. The role of a consultant can't be changed. */
 const CONSULTANT_ROLES: Record<number, string> = { 3: 'D003', 9: 'G004' }
@@ -56,7 +56,7 @@ export function useRoleChange(info: MemberIdentityInfo, me: StatusLevelInfo, onC
   const systemDefault = ref(true)
   const levelList = ref<SalesGrade[]>([])
   const grade = ref<SalesGrade>()
-  const parent = useParentCode(fixed ? (info.puserCode ?? '') : '', () => {
+  const parent = useCityPartnerCode(fixed ? (info.puserCode ?? '') : '', () => {
     systemDefault.value = true
     grade.value = undefined
   })
@@ -121,7 +121,7 @@ export function useRoleChange(info: MemberIdentityInfo, me: StatusLevelInfo, onC
       if (!parent.isRight()) return void toast('请确认城市合伙人编码正确')
     }
     if (systemDefault.value) return { userCode: userCode(), list: [] }
-    const problem = rateProblem(teamGradeList.value, currentTeamGradeList.value)
+    const problem = findCommissionRateProblem(teamGradeList.value, currentTeamGradeList.value)
     if (problem) return void toast(problem)
     const gradeCode = grade.value!.values
     return {
@@ -135,7 +135,7 @@ export function useRoleChange(info: MemberIdentityInfo, me: StatusLevelInfo, onC
     }
   }
   async function addRealnameFun() {
-    const problem = nameProblem(name.value, idNumber.value)
+    const problem = findNameProblem(name.value, idNumber.value)
     if (problem) return void toast(problem.text)
     const answer = await withLoadingCover(() =>
       addRealnameForOther({ cardName: name.value, idNumber: idNumber.value, realnameType: 1, userId }),

@@ -9,7 +9,7 @@ import { tellUser, toast } from '@/utils/state/toast'
  * The field for the code of the city partner to whom a consultant belongs. Only a code that the platform has confirmed counts as right.
  * @param onChange Called when the user may have entered another code.
  */
-export function useParentCode(start: string, onChange: () => void) {
+export function useCityPartnerCode(start: string, onChange: () => void) {
   const text = ref(start)
   const checkedCode = ref(start)
   const suggestions = ref<string[]>([])

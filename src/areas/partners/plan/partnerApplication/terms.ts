@@ -54,5 +54,5 @@ const consultant: TermsSection[] = [
 ]
 
 /** Returns the text about what a city partner or a sales consultant must do and earns. `code` is the role that the user has already. */
-export const termsOf = (isCity: boolean, code: string) =>
+export const getPartnerTerms = (isCity: boolean, code: string) =>
   isCity ? [...city, ...(code === 'D002' && env.PARTNER_FIRM ? [channel] : [])] : consultant

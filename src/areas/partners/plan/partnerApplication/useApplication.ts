@@ -7,8 +7,8 @@ import type { CitySlot } from '@/areas/partners/components/CitySlots/citySlot'
 import { useFields } from '@/services/pages/useFields'
 import { useStore } from '@/store'
 import { confirm } from '@/utils/pages/confirm'
-import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
-import { problem, useProblems } from '@/utils/pages/useProblems'
+import { openPage, pageUrl, rememberCurrentPage } from '@/utils/pages/page'
+import { fieldProblem, useProblems } from '@/utils/pages/useProblems'
 import { inBackground } from '@/utils/calls/request'
 import { isMobile, isPlainEmail } from '@/utils/text/text'
 import { storedUser } from '@/utils/calls/token'
@@ -37,7 +37,7 @@ export function usePartnerApplication(code: string) {
 
   /** Only activated users may apply. Others are sent to the activation. */
   async function checkActivation() {
-    const isHere = stillHere()
+    const isHere = rememberCurrentPage()
     const { userId } = storedUser()
     const answer = await yxUserInfo(undefined, inBackground).catch(() => undefined)
     if (answer?.code !== 200 || !answer.data || userId !== storedUser().userId) return
@@ -57,15 +57,15 @@ export function usePartnerApplication(code: string) {
   const district = computed(() => form.value.slots.filter((slot): slot is DistrictChoice => !!slot.text))
   const isComplete = useProblems(() => {
     const { mobile, mail } = form.value
-    if (!isMobile(mobile)) return problem('mobile', '请输入正确的手机号!')
-    if (mail && !isPlainEmail(mail)) return problem('mail', '请输入正确电子邮箱!')
-    if (isCity.value && !district.value.length) return problem('cities', '最少添加1个地区!')
+    if (!isMobile(mobile)) return fieldProblem('mobile', '请输入正确的手机号!')
+    if (mail && !isPlainEmail(mail)) return fieldProblem('mail', '请输入正确电子邮箱!')
+    if (isCity.value && !district.value.length) return fieldProblem('cities', '最少添加1个地区!')
   })
   const submit = () =>
     run(async () => {
       if (!isComplete()) return
       const { mobile: mobilePhoneNumber, mail: emailAddress } = form.value
-      const isHere = stillHere()
+      const isHere = rememberCurrentPage()
       const request = { emailAddress, mobilePhoneNumber, ...(isCity.value && { district: district.value }) }
       const answer = await sendOnce(
         '合伙人申请',

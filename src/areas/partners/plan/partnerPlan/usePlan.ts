@@ -7,7 +7,7 @@ import { useRecord } from '@/services/pages/useRecord'
 import { useGoodNews } from './useGoodNews'
 
 /** Returns the data for a chart of daily commissions. */
-export const commissionCurve = (days?: DailyCommission[]) => ({
+export const toCommissionChart = (days?: DailyCommission[]) => ({
   categories: (days ?? []).map(({ dayTime }) => dayTime ?? ''),
   series: [
     {

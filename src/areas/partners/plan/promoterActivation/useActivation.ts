@@ -1,10 +1,10 @@
 import { computed, ref } from 'vue'
 import { isVerified } from '@/api/account/user'
 import { activationPromotion, addRealnameForSignatureImg, fillSignatureImg } from '@/api/partners/commissions'
-import { nameProblem } from '@/areas/partners/services/realName'
+import { findNameProblem } from '@/areas/partners/services/realName'
 import { sendFileToBackend } from '@/services/files/upload'
 import { fetchUserRecord } from '@/services/session/userInfo'
-import { pageUrl, stillHere } from '@/utils/pages/page'
+import { pageUrl, rememberCurrentPage } from '@/utils/pages/page'
 import { useProblems } from '@/utils/pages/useProblems'
 import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
@@ -30,7 +30,7 @@ export function usePromoterActivation() {
   let isSignatureSubmitted = false
   const { busy, run } = useBusy()
   const isComplete = useProblems(() =>
-    isSignatureSubmitted || verified.value ? undefined : nameProblem(cardName.value, idNumber.value),
+    isSignatureSubmitted || verified.value ? undefined : findNameProblem(cardName.value, idNumber.value),
   )
 
   async function submitSignature() {
@@ -52,7 +52,7 @@ export function usePromoterActivation() {
     isSignatureSubmitted = true
   }
   async function activate() {
-    const isHere = stillHere()
+    const isHere = rememberCurrentPage()
     await withLoadingCover(async () => {
       await submitSignature()
       const answer = await activationPromotion({ isConsentPromotion: 1 })

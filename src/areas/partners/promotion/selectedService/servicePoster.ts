@@ -2,13 +2,13 @@ import type { PromotedServiceInfo } from '@/api/partners/members'
 import type { Poster } from '@/utils/files/drawPoster'
 import { formatAmount } from '@/utils/text/money'
 
-export const BRAND = 'Yondrel'
+export const BRAND_NAME = 'Yondrel'
 const RED = '#e2460a'
 const GREY = '#999999'
 const WIDTH = 375
 
 /** Describes the poster of a service, with its picture, its figures and the QR code that opens it. */
-export function servicePoster(
+export function createServicePoster(
   info: Partial<PromotedServiceInfo>,
   { src, bigImg, title }: { src: string; bigImg: string; title: string },
 ): Poster {
@@ -39,7 +39,7 @@ export function servicePoster(
         { text: value, x: column * index, y: 404, size: 18, colour: strong, width: column, centred: true, bold: true },
       ]),
       { text: 'Hot', x: 15, y: 474, size: 12, colour: '#ffffff', width: 32, centred: true },
-      { text: BRAND, x: 53.5, y: 474, size: 12, colour: RED, width: 58, centred: true },
+      { text: BRAND_NAME, x: 53.5, y: 474, size: 12, colour: RED, width: 58, centred: true },
       { text: title, x: 15, y: 500, size: 16, colour: '#333333', width: WIDTH - 30, bold: true },
     ],
   }

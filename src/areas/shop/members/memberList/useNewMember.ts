@@ -5,7 +5,7 @@ import type { DepartmentOption, StorePosition } from '@/api/team'
 import { useSmsCode } from '@/components/fields/useSmsCode'
 import { isIos } from '@/platform/native'
 import { useStore } from '@/store'
-import { problem, useProblems } from '@/utils/pages/useProblems'
+import { fieldProblem, useProblems } from '@/utils/pages/useProblems'
 import { isEmail, isMobile } from '@/utils/text/text'
 import { sendOnce } from '@/utils/state/sendOnce'
 import { useBusy } from '@/utils/state/useBusy'
@@ -100,13 +100,13 @@ export function useNewMember(onAdded: () => void) {
   const isComplete = useProblems(() => {
     const { name, email, phone, authCode } = accountData
     if (isProven.value) {
-      if (!name.trim()) return problem('name', '请输入姓名')
-      if (email && !isEmail(email)) return problem('email', '请输入正确的邮箱地址')
+      if (!name.trim()) return fieldProblem('name', '请输入姓名')
+      if (email && !isEmail(email)) return fieldProblem('email', '请输入正确的邮箱地址')
       return
     }
-    if (!phone) return problem('phone', '请输入需要开通的手机号')
-    if (!sms.codeId.value) return problem('authCode', '请获取验证码!')
-    if (!authCode) return problem('authCode', '请输入验证码!')
+    if (!phone) return fieldProblem('phone', '请输入需要开通的手机号')
+    if (!sms.codeId.value) return fieldProblem('authCode', '请获取验证码!')
+    if (!authCode) return fieldProblem('authCode', '请输入验证码!')
   }, 'sheet')
   const next = () =>
     run(async () => {

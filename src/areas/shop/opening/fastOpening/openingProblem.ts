@@ -1,7 +1,7 @@
 import type { CardLabelEntry } from '@/api/card'
 import type { ConsultServiceForm } from '@/api/consult'
-import { priceProblem } from '@/components/fields/minutePrice'
-import { problem } from '@/utils/pages/useProblems'
+import { findMinutePriceProblem } from '@/components/fields/minutePrice'
+import { fieldProblem } from '@/utils/pages/useProblems'
 import { idNumberFault } from '@/utils/text/idNumber'
 import { isMobile } from '@/utils/text/text'
 
@@ -20,27 +20,32 @@ export interface ShopForm {
 export type ConsultForm = Omit<ConsultServiceForm, 'executorId' | 'businessStatus'>
 
 function consultProblem({ detailedDescription, categoryId, businessDays, price }: ConsultForm) {
-  if (!detailedDescription.trim()) return problem('description', '服务简介不能为空!')
-  if (!categoryId) return problem('category', '请选择服务分类')
-  if (!businessDays.length) return problem('times', '请至少添加一个工作时段!')
-  return problem('price', priceProblem(price))
+  if (!detailedDescription.trim()) return fieldProblem('description', '服务简介不能为空!')
+  if (!categoryId) return fieldProblem('category', '请选择服务分类')
+  if (!businessDays.length) return fieldProblem('times', '请至少添加一个工作时段!')
+  return fieldProblem('price', findMinutePriceProblem(price))
 }
 
 /**
  * Returns the first problem that keeps the user from ordering the shop, or undefined. `consult` is undefined when he opens no consultation
  * service with the shop.
  */
-export function openingProblem(form: ShopForm, consult: ConsultForm | undefined, verified: boolean, agreed: boolean) {
-  if (!form.storeName.trim()) return problem('name', '请输入Drelby小店名称')
-  if (!form.mobile.trim()) return problem('mobile', '请输入联系电话')
-  if (!isMobile(form.mobile.trim())) return problem('mobile', '请输入正确的手机号!')
-  if (!form.introductionText.trim()) return problem('introduction', '请输入您的简介')
-  if (!form.currentLabelList.length) return problem('labels', '请选择行业标签')
+export function findOpeningProblem(
+  form: ShopForm,
+  consult: ConsultForm | undefined,
+  verified: boolean,
+  agreed: boolean,
+) {
+  if (!form.storeName.trim()) return fieldProblem('name', '请输入Drelby小店名称')
+  if (!form.mobile.trim()) return fieldProblem('mobile', '请输入联系电话')
+  if (!isMobile(form.mobile.trim())) return fieldProblem('mobile', '请输入正确的手机号!')
+  if (!form.introductionText.trim()) return fieldProblem('introduction', '请输入您的简介')
+  if (!form.currentLabelList.length) return fieldProblem('labels', '请选择行业标签')
   const consultFault = consult && consultProblem(consult)
   if (consultFault) return consultFault
-  if (!agreed) return problem('agreement', '请阅读并签署《服务商入驻协议》《服务商信息发布或出售管理细则》')
+  if (!agreed) return fieldProblem('agreement', '请阅读并签署《服务商入驻协议》《服务商信息发布或出售管理细则》')
   if (verified) return
-  if (!form.name.trim()) return problem('realName', '请输入实名认证信息')
-  if (!form.reccode.trim()) return problem('idNumber', '请输入实名认证信息')
-  return problem('idNumber', idNumberFault(form.reccode.trim()))
+  if (!form.name.trim()) return fieldProblem('realName', '请输入实名认证信息')
+  if (!form.reccode.trim()) return fieldProblem('idNumber', '请输入实名认证信息')
+  return fieldProblem('idNumber', idNumberFault(form.reccode.trim()))
 }

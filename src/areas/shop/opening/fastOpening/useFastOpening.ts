@@ -11,7 +11,7 @@ import { useCertification } from '@/services/shops/certification'
 import { loadPublishPlace } from '@/services/shops/publishPlace'
 import { onUserChange } from '@/services/session/signals'
 import { invitationCode, storeInvitation } from '@/utils/pages/invitation'
-import { goBackAfter, pageUrl, stillHere } from '@/utils/pages/page'
+import { goBackAfter, pageUrl, rememberCurrentPage } from '@/utils/pages/page'
 import { useProblems } from '@/utils/pages/useProblems'
 import { inBackground } from '@/utils/calls/request'
 import { isMobile } from '@/utils/text/text'
@@ -19,7 +19,7 @@ import { storedUser } from '@/utils/calls/token'
 import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
 import { useShopOpening } from '@/areas/shop/opening/useShopOpening'
-import { openingProblem, type ConsultForm, type ShopForm } from './openingProblem'
+import { findOpeningProblem, type ConsultForm, type ShopForm } from './openingProblem'
 
 /** The form that opens a shop and, if the user wants it, a consultation service. */
 export function useFastOpening(inviteCode?: string) {
@@ -89,7 +89,7 @@ export function useFastOpening(inviteCode?: string) {
 
   /** Leaves the page if the user has a shop already. A shop that he is just ordering on this page doesn't count. */
   async function queryShop() {
-    const isHere = stillHere()
+    const isHere = rememberCurrentPage()
     const answer = await queryMyStore(undefined, inBackground).catch(() => undefined)
     if (openLoading.value || answer?.code !== 200 || !answer.data || answer.data.storeStatus === StoreStatus.none)
       return
@@ -120,7 +120,7 @@ export function useFastOpening(inviteCode?: string) {
     certification.authenticationStatus = AuthenticationStatus.verified
   }
   const isComplete = useProblems(() =>
-    openingProblem(form.value, isOpenConsul.value ? formData.value : undefined, verified.value, isAgree.value),
+    findOpeningProblem(form.value, isOpenConsul.value ? formData.value : undefined, verified.value, isAgree.value),
   )
   const toOpen = () =>
     run(async () => {

@@ -2,7 +2,7 @@ import { OrderProperty, SettleStatus } from '@/api/orders/order'
 import type { StoreOrderDetail } from '@/api/shop/shop'
 import { filledFacts } from '@/components/cards/facts'
 import { yuanText } from '@/utils/text/money'
-import { rowTime } from '@/utils/text/time'
+import { formatRowTime } from '@/utils/text/time'
 
 const reduction = (title: string, amount?: number, note = '') =>
   Number(amount) > 0 && { title, value: `${note}减${yuanText(amount)}` }
@@ -11,7 +11,7 @@ const reduction = (title: string, amount?: number, note = '') =>
  * Returns the amounts of an order. `isSeller`: the user's shop has sold the product. `hasCommission`: the user's shop has earned a
  * commission on the order.
  */
-export const priceFacts = (order: StoreOrderDetail, isSeller: boolean, hasCommission: boolean) =>
+export const listOrderAmounts = (order: StoreOrderDetail, isSeller: boolean, hasCommission: boolean) =>
   filledFacts([
     { title: '商品总价', value: yuanText(order.originalPrice) },
     order.redPacketId && reduction('红包', order.redPacketAmount, `${order.redPacketName ?? ''} `),
@@ -44,7 +44,7 @@ export const priceFacts = (order: StoreOrderDetail, isSeller: boolean, hasCommis
  * Returns the facts of an order other than its amounts. If an agent has brought in the order, the seller doesn't see the buyer's contact
  * and remarks.
  */
-export function orderFacts(order: StoreOrderDetail) {
+export function listOrderFacts(order: StoreOrderDetail) {
   const item = order.orderDetail?.[0]
   const hasNoAgent = !order.agentUserId
   return filledFacts([
@@ -58,10 +58,10 @@ export function orderFacts(order: StoreOrderDetail) {
         copy: true,
       },
     hasNoAgent && order.remark && { title: '买家留言', value: order.remark },
-    { title: '下单时间', value: rowTime(order.createTime) },
-    order.payedTime && { title: '付款时间', value: rowTime(order.payedTime) },
-    order.deliveryTime && { title: '发货时间', value: rowTime(order.deliveryTime) },
-    order.agentdeliveryTime && { title: '成交时间', value: rowTime(order.agentdeliveryTime) },
+    { title: '下单时间', value: formatRowTime(order.createTime) },
+    order.payedTime && { title: '付款时间', value: formatRowTime(order.payedTime) },
+    order.deliveryTime && { title: '发货时间', value: formatRowTime(order.deliveryTime) },
+    order.agentdeliveryTime && { title: '成交时间', value: formatRowTime(order.agentdeliveryTime) },
     hasNoAgent && order.sellerRemark && { title: '我的备注', value: order.sellerRemark },
   ])
 }

@@ -1,6 +1,6 @@
 import { Freight, type DeliveryWays } from './listing'
 
-export const postOptions = [
+export const postagePayerOptions = [
   { id: Freight.charged, value: '自己填' },
   { id: Freight.free, value: '包邮' },
 ]
@@ -11,11 +11,11 @@ export const otherDeliveryWays = [
 ]
 
 /** Returns the chosen ways of delivery as a short text. */
-export function deliveryText({ checkedId, freight, way }: DeliveryWays) {
+export function describeDeliveryWays({ checkedId, freight, way }: DeliveryWays) {
   const chargedText = freight === '' ? '运费待填写' : `运费${freight}元`
   const post = { [Freight.charged]: chargedText, [Freight.free]: '包邮', '': '' }[checkedId]
   return [post, otherDeliveryWays.find(({ id }) => id === way)?.value].filter(Boolean).join('、')
 }
 /** Whether no way of delivery is chosen yet, or the price of delivery by post is missing. */
 export const isDeliveryMissing = (ways: DeliveryWays) =>
-  !deliveryText(ways) || (ways.checkedId === 1 && ways.freight === '')
+  !describeDeliveryWays(ways) || (ways.checkedId === 1 && ways.freight === '')

@@ -71,7 +71,7 @@ export const emptyListing = (): Listing => ({
   serviceContracts: [],
 })
 /** Whether the publishing form is still empty, so that the user can leave it without being asked. */
-export const isBlank = ({ publishName, describe, uploadList, typeAndValuation }: Listing) =>
+export const isListingBlank = ({ publishName, describe, uploadList, typeAndValuation }: Listing) =>
   !publishName && !describe && !uploadList.length && !typeAndValuation
 
 /** Whether the user has filled in one of the form's optional settings. */

@@ -6,7 +6,7 @@ import { pageUrl } from '@/utils/pages/page'
  * Returns what the user needs before he can publish a new product, and the page where he gets it: a shop, or room for more products in his
  * shop. Returns undefined when he needs nothing, or when the check itself fails.
  */
-export async function findMissingForProduct() {
+export async function findPublishingObstacle() {
   const owner = await queryCardAndStore().catch(() => undefined)
   if (owner?.code === 200 && owner.data?.hasStore === false)
     return {

@@ -5,7 +5,7 @@ import { filesForDraft } from '@/components/media/mediaItems'
 import { keepDraft } from '@/services/pages/keepDraft'
 import { confirm } from '@/utils/pages/confirm'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
-import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
+import { openPage, pageUrl, rememberCurrentPage } from '@/utils/pages/page'
 import { specificationDraft } from '@/areas/shop/services/specificationDraft'
 import { getToken } from '@/utils/calls/token'
 import { useBusy } from '@/utils/state/useBusy'
@@ -15,14 +15,14 @@ import { leaveForm } from './leaveForm'
 import {
   emptyListing,
   hasOptionalSettings,
-  isBlank,
+  isListingBlank,
   adaptDelivery,
   type ChosenCategory,
   type DeliveryWays,
   type Listing,
 } from './listing'
 import { loadDraft, loadProduct } from './loadListing'
-import { findMissingForProduct } from './shopChecks'
+import { findPublishingObstacle } from './shopChecks'
 import { useCategories } from './useCategories'
 import { useServicePlace } from './usePlace'
 
@@ -65,7 +65,7 @@ export function useListing() {
     uploadList: filesForDraft(listing.uploadList),
     serviceContracts: filesForDraft(listing.serviceContracts),
   })
-  const enteredListing = () => (isBlank(form.value) ? undefined : withStoredFiles(form.value))
+  const enteredListing = () => (isListingBlank(form.value) ? undefined : withStoredFiles(form.value))
   const fillIn = (draft = emptyListing()) => {
     form.value = withStoredFiles(draft)
   }
@@ -92,14 +92,14 @@ export function useListing() {
     }
   }
   async function begin() {
-    const isHere = stillHere()
-    const missing = await findMissingForProduct()
+    const isHere = rememberCurrentPage()
+    const missing = await findPublishingObstacle()
     if (!isHere()) return
     if (missing) return (await confirm(missing.question)) ? uni.redirectTo({ url: missing.url }) : leaveForm()
     categories.getTopLevelFun().catch(() => {}) // a failure needs no message, because the category picker requests the categories again
     if (form.value.place.publishAddress) return
     place.locate().then(
-      () => (focus.value = isBlank(form.value)),
+      () => (focus.value = isListingBlank(form.value)),
       () => {},
     )
   }

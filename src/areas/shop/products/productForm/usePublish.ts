@@ -1,15 +1,15 @@
 import { changeNav, dataInfo } from '@/store/handovers'
 import { type ProductPublishRequest, productSave, productsAdd, update } from '@/api/shop/product'
-import { wasJustCorrected } from '@/utils/state/justCorrected'
+import { wasFieldJustCorrected } from '@/utils/state/justCorrected'
 import { useStore } from '@/store'
-import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
+import { openPage, pageUrl, rememberCurrentPage } from '@/utils/pages/page'
 import { sendOnce } from '@/utils/state/sendOnce'
 import { useProblems } from '@/utils/pages/useProblems'
 import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
 import { withLoadingCover } from '@/utils/state/loadingCover'
 import { leaveForm } from './leaveForm'
-import { isBlank } from './listing'
+import { isListingBlank } from './listing'
 import { listingToDraft, listingToRequest } from './listingRecords'
 import { findListingProblem, uploadProblem } from './listingProblem'
 import { toPreview } from './previewRecord'
@@ -23,7 +23,7 @@ export function usePublish(listing: Pick<ListingForm, 'form' | 'query' | 'showOt
   const { busy, run } = useBusy()
   /** Whether the user has sent the form or given it up. Then he can leave the page without being asked about unsaved entries. */
   let isSettled = false
-  const isUnsaved = () => !isSettled && !isBlank(listing.form)
+  const isUnsaved = () => !isSettled && !isListingBlank(listing.form)
   function settle() {
     isSettled = true
     listing.dropEntries()
@@ -49,7 +49,7 @@ export function usePublish(listing: Pick<ListingForm, 'form' | 'query' | 'showOt
   const findProblem = () => findListingProblem(listing.form, { forPreview, owner: useStore().isShopOwner })
   const isComplete = useProblems(findProblem)
   function check(preview = false) {
-    if (wasJustCorrected()) return false
+    if (wasFieldJustCorrected()) return false
     forPreview = preview
     if (findProblem()?.isFolded) listing.showOther = true
     return isComplete()
@@ -70,7 +70,7 @@ export function usePublish(listing: Pick<ListingForm, 'form' | 'query' | 'showOt
   const publish = () =>
     run(async () => {
       if (!check()) return
-      const isHere = stillHere()
+      const isHere = rememberCurrentPage()
       const answer = await send(listingToRequest(listing.form))
       if (answer.code !== 200) throw answer
       settle()
@@ -91,7 +91,7 @@ export function usePublish(listing: Pick<ListingForm, 'form' | 'query' | 'showOt
       return true
     })
   async function saveDraft() {
-    const isHere = stillHere()
+    const isHere = rememberCurrentPage()
     if ((await storeDraft()) && isHere()) showResult('drafts')
   }
 

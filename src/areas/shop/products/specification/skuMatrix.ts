@@ -35,7 +35,7 @@ export interface SkuRow {
 }
 
 let count = 0
-export const newValue = (value: Partial<SpecificationValue> = {}): SpecificationValue => ({
+export const createSpecificationValue = (value: Partial<SpecificationValue> = {}): SpecificationValue => ({
   name: '',
   img: '',
   ...value,
@@ -45,7 +45,7 @@ const keyOf = (main: string, second = '') => `${main}-${second}`
 const valuesOf = ({ list }: SkuMatrix, index: number) => list[index]?.specificationList ?? []
 
 /** Returns the SKUs that have one of the values `mains` of the main specification. Without `mains`, returns all SKUs. */
-export function skusOf(matrix: SkuMatrix, mains = valuesOf(matrix, 0)): SkuRow[] {
+export function listSkus(matrix: SkuMatrix, mains = valuesOf(matrix, 0)): SkuRow[] {
   const seconds = valuesOf(matrix, 1)
   return mains.flatMap(main =>
     (seconds.length ? seconds : [undefined]).map(second => {
@@ -60,7 +60,7 @@ export const skuName = ({ main, second }: Pick<SkuRow, 'main' | 'second'>) =>
 
 /** Adds an empty price, stock and code for each SKU that has none. */
 function fill(matrix: SkuMatrix) {
-  for (const { key } of skusOf(matrix)) matrix.settingsList[key] ??= { price: '', inventory: '', code: '' }
+  for (const { key } of listSkus(matrix)) matrix.settingsList[key] ??= { price: '', inventory: '', code: '' }
 }
 /**
  * Keeps the prices and stocks when the second specification gets its first value or loses its last one, because that changes the key of
@@ -74,13 +74,13 @@ function moveSettings({ settingsList, ...matrix }: SkuMatrix, from: string, to: 
   }
 }
 
-export function addValue(matrix: SkuMatrix, index: number, value = newValue()) {
+export function addSpecificationValue(matrix: SkuMatrix, index: number, value = createSpecificationValue()) {
   const values = valuesOf(matrix, index)
   if (index === 1 && !values.length) moveSettings(matrix, '', value.key)
   values.push(value)
   fill(matrix)
 }
-export function removeValue(matrix: SkuMatrix, index: number, key: string) {
+export function removeSpecificationValue(matrix: SkuMatrix, index: number, key: string) {
   const values = valuesOf(matrix, index)
   if (index === 1 && values.length === 1) moveSettings(matrix, key, '')
   matrix.list[index]!.specificationList = values.filter(value => value.key !== key)
@@ -111,7 +111,7 @@ export function draftToMatrix(
     const index = unmatched.findIndex(dimension => dimension.specification === specification)
     const [dimension] = unmatched.splice(Math.max(0, index), 1)
     const specificationList = (options ?? []).map(({ value, pic, picUrl }) =>
-      newValue({ name: value, img: picUrl || pic || '' }),
+      createSpecificationValue({ name: value, img: picUrl || pic || '' }),
     )
     return dimension ? { ...dimension, specification, specificationList } : []
   })
@@ -120,7 +120,7 @@ export function draftToMatrix(
     settingsList: {},
   }
   fill(matrix)
-  const freeRows = skusOf(matrix)
+  const freeRows = listSkus(matrix)
   for (const { price, stockNum, sku, properties } of draft?.skus ?? []) {
     const names = (properties ?? []).map(({ value }) => value).join('\n')
     const index = freeRows.findIndex(
@@ -136,7 +136,7 @@ export function draftToMatrix(
 export function matrixToDraft(matrix: SkuMatrix): SpecificationDraft {
   const [first, other] = matrix.list
   return {
-    skus: skusOf(matrix).map(({ main, second, setting: { price, inventory, code } }) => ({
+    skus: listSkus(matrix).map(({ main, second, setting: { price, inventory, code } }) => ({
       price: Number(price),
       stockNum: Number(inventory),
       sku: code || null,
@@ -200,7 +200,7 @@ export function findMatrixProblem(matrix: SkuMatrix): MatrixProblem | undefined 
     const same = findSameNames(dimension)
     if (same) return same
   }
-  for (const { key, main, setting } of skusOf(matrix)) {
+  for (const { key, main, setting } of listSkus(matrix)) {
     const problem = settingProblem(setting)
     if (problem) return { ...problem, fields: [key], main: main.key }
   }

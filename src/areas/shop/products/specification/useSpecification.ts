@@ -3,18 +3,18 @@ import { computed, ref } from 'vue'
 import { onLogin } from '@/services/session/signals'
 import { getOptions, specificationHistory, specifications } from '@/api/shop/product'
 import { uploadFiles } from '@/services/files/upload'
-import { wasJustCorrected } from '@/utils/state/justCorrected'
+import { wasFieldJustCorrected } from '@/utils/state/justCorrected'
 import { confirm } from '@/utils/pages/confirm'
 import { askBeforeLeaving } from '@/utils/pages/layers'
 import { goBack } from '@/utils/pages/page'
-import { problem, useProblems } from '@/utils/pages/useProblems'
+import { fieldProblem, useProblems } from '@/utils/pages/useProblems'
 import { specificationDraft } from '@/areas/shop/services/specificationDraft'
 import { parseJson } from '@/utils/text/text'
 import { tellUser, toast } from '@/utils/state/toast'
 import { useRecord } from '@/services/pages/useRecord'
 import type { Id } from '@/utils/text/id'
 import {
-  addValue,
+  addSpecificationValue,
   findMatrixProblem,
   draftToMatrix,
   matrixToDraft,
@@ -48,7 +48,7 @@ export function useSpecification(reveal: (problem: MatrixProblem) => void) {
   const currentText = () => JSON.stringify(matrixToDraft(matrix.value))
   const isComplete = useProblems(() => {
     const fault = findMatrixProblem(matrix.value)
-    return fault && problem(fault.fields[0]!, fault.text)
+    return fault && fieldProblem(fault.fields[0]!, fault.text)
   })
 
   function open({ id, draftId, editId }: SpecificationQuery) {
@@ -66,7 +66,7 @@ export function useSpecification(reveal: (problem: MatrixProblem) => void) {
     const dimensions = answer.data ?? []
     const draft = draftStore.read()
     matrix.value = draftToMatrix(dimensions, draft)
-    if (!draft && dimensions.length) addValue(matrix.value, 0)
+    if (!draft && dimensions.length) addSpecificationValue(matrix.value, 0)
     initialText = currentText()
     dimensions.forEach(({ id }) => loadHistory(id))
     return answer
@@ -122,7 +122,7 @@ export function useSpecification(reveal: (problem: MatrixProblem) => void) {
   }
   async function save() {
     const { list } = matrix.value
-    if (!list.length || wasJustCorrected()) return
+    if (!list.length || wasFieldJustCorrected()) return
     if (lacksMain.value && !(await confirm('您未填写主规格，规格数据不会生效，是否继续？'))) return
     if (!list[0]!.specificationList.length) {
       draftStore.drop()

@@ -9,7 +9,7 @@ import {
 import { usePagedList } from '@/components/pages/usePagedList'
 import { useCreationForm } from '@/areas/studio/services/useCreationForm'
 import { keepDraft } from '@/services/pages/keepDraft'
-import { problem } from '@/utils/pages/useProblems'
+import { fieldProblem } from '@/utils/pages/useProblems'
 import { STILL_UPLOADING } from '@/areas/studio/services/workOrder'
 import { writeStorage, readStorage } from '@/utils/state/keep'
 import type { Id } from '@/utils/text/id'
@@ -52,9 +52,9 @@ export function usePaintForm() {
     },
     loadMore: () => styles.rows.value.length || styles.reload().then(styles.more),
     missing() {
-      if (form.model.value === undefined) return problem('model', '请选择模型主题')
-      if (!text.value.trim()) return problem('prompt', '请输入画面描述')
-      if (form.uploading.value) return problem('picture', STILL_UPLOADING)
+      if (form.model.value === undefined) return fieldProblem('model', '请选择模型主题')
+      if (!text.value.trim()) return fieldProblem('prompt', '请输入画面描述')
+      if (form.uploading.value) return fieldProblem('picture', STILL_UPLOADING)
     },
     order(price, { psceneSubjectId, sceneSubjectId }): PaintingOrder {
       const sizeIndex = form.sizes.value.findIndex(({ code }) => code === size.value)

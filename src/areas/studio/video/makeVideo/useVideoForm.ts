@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import { type VideoWork, type VideoWorkRequest, createUserVideoWorks } from '@/api/studio/aiVideo'
 import { useCreationForm } from '@/areas/studio/services/useCreationForm'
 import { keepDraft } from '@/services/pages/keepDraft'
-import { problem } from '@/utils/pages/useProblems'
+import { fieldProblem } from '@/utils/pages/useProblems'
 import { writeStorage } from '@/utils/state/keep'
 import { emptyVideoForm, STILL_UPLOADING, toVideoForm, toVideoRequest } from '@/areas/studio/services/workOrder'
 
@@ -26,10 +26,10 @@ export function useVideoForm() {
     },
     missing() {
       const { prompt } = fields.value
-      if (!prompt.trim()) return problem('prompt', '请输入画面描述')
-      if (prompt.length > LONGEST_PROMPT) return problem('prompt', `最多${LONGEST_PROMPT}字符`)
-      if (form.model.value === undefined) return problem('model', '请选择模型主题')
-      if (form.isFirst.value && form.uploading.value) return problem('picture', STILL_UPLOADING)
+      if (!prompt.trim()) return fieldProblem('prompt', '请输入画面描述')
+      if (prompt.length > LONGEST_PROMPT) return fieldProblem('prompt', `最多${LONGEST_PROMPT}字符`)
+      if (form.model.value === undefined) return fieldProblem('model', '请选择模型主题')
+      if (form.isFirst.value && form.uploading.value) return fieldProblem('picture', STILL_UPLOADING)
     },
     order: (_, theme): VideoWorkRequest =>
       toVideoRequest(fields.value, { isFirst: form.isFirst.value, model: form.model.value!, theme }),

@@ -4,7 +4,7 @@ import { ref, watch } from 'vue'
 import { type WordArtOrder, generateAIArtWord, getWordArtNames } from '@/api/studio/wordArt'
 import { useCreationForm } from '@/areas/studio/services/useCreationForm'
 import { keepDraft } from '@/services/pages/keepDraft'
-import { problem } from '@/utils/pages/useProblems'
+import { fieldProblem } from '@/utils/pages/useProblems'
 import {
   emptyWordArtForm,
   toWordArtForm,
@@ -42,14 +42,14 @@ export function useWordArtForm() {
     },
     missing() {
       const { byPicture, words, picture, shapes, texture, font } = fields.value
-      if (form.model.value === undefined) return problem('model', '请选择模型主题')
-      if (!byPicture && !words.trim()) return problem('words', '请输入需要生成的创意字')
-      if (byPicture && form.uploading.value) return problem('picture', STILL_UPLOADING)
-      if (byPicture && !picture[0]) return problem('picture', '请上传需要生成艺术字的图片')
+      if (form.model.value === undefined) return fieldProblem('model', '请选择模型主题')
+      if (!byPicture && !words.trim()) return fieldProblem('words', '请输入需要生成的创意字')
+      if (byPicture && form.uploading.value) return fieldProblem('picture', STILL_UPLOADING)
+      if (byPicture && !picture[0]) return fieldProblem('picture', '请上传需要生成艺术字的图片')
       if (!form.isFirst.value) return
-      if (!shapes.trim()) return problem('shapes', '请输入字形效果')
-      if (!texture.trim()) return problem('texture', '请输入纹理效果')
-      if (!font) return problem('font', '请选择字体')
+      if (!shapes.trim()) return fieldProblem('shapes', '请输入字形效果')
+      if (!texture.trim()) return fieldProblem('texture', '请输入纹理效果')
+      if (!font) return fieldProblem('font', '请选择字体')
     },
     order(price, theme): WordArtOrder {
       if (!fields.value.byPicture && !ratio.value) throw new Error('请选择输出图片规格')

@@ -1,5 +1,5 @@
 /** Shortens a large number for the screen: 14500 becomes "1.5w". */
-export function shortTotal(total = 0) {
+export function shortenNumber(total = 0) {
   const steps: [number, string][] = [
     [100000000, '亿'],
     [10000, 'w'],

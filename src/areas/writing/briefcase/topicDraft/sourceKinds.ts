@@ -12,9 +12,9 @@ export const sourceKinds = [
 ]
 
 /** Returns the chosen kinds of sources after a tap on one of them. 全部 and the single kinds exclude each other. */
-export function toggleKind(chosen: number[], kind: number) {
+export function toggleSourceKind(chosen: number[], kind: number) {
   if (chosen.includes(kind)) return chosen.filter(other => other !== kind)
   return kind ? [...chosen.filter(Boolean), kind].sort((one, other) => one - other) : [0]
 }
 /** Returns the chosen kinds of sources as the platform expects them. */
-export const kindsText = (chosen: number[]) => chosen.filter(Boolean).join(',')
+export const toSourceKindsText = (chosen: number[]) => chosen.filter(Boolean).join(',')

@@ -18,7 +18,7 @@ export interface PptSourceFile {
   /** The number of characters in the document. */
   fontCount: number
 }
-export const emptyFile = (): PptSourceFile => ({ name: '', path: '', fontCount: 0 })
+export const createEmptySourceFile = (): PptSourceFile => ({ name: '', path: '', fontCount: 0 })
 
 export const themeSuggestion = ['年终总结', '读书报告', 'AIGC用户调研']
 
@@ -50,4 +50,4 @@ export const guideInfos = [
 ]
 
 /** Whether a document is too short or too long to become a PPT with its own text. Then the app asks the user. */
-export const isUnusualLength = (count: number) => count <= 200 || count >= 20000
+export const isUnusualDocumentLength = (count: number) => count <= 200 || count >= 20000
