@@ -8,7 +8,7 @@ import vm from 'node:vm'
 import { build, type BuildOptions } from 'esbuild'
 import { readAreas } from '../scripts/areas'
 import { convertForEngineWithoutEval } from '../scripts/build/pagesWhenOpened'
-import { createStyles, vueComponents } from './vuePart'
+import { createStyles, vueComponents } from './vueComponents'
 
 const out = 'dist/build/phone'
 const vue = '@dcloudio/uni-app-vue/dist/vue.runtime.esm.prod.js'
@@ -62,7 +62,8 @@ for (const file of ['index.html', 'dialogs.css']) fs.copyFileSync(`phone/device/
 
 const editFile = (file: string, change: (text: string) => string, to = file) =>
   fs.writeFileSync(`${out}/${to}`, change(fs.readFileSync(`${out}/${file}`, 'utf8')))
-// A browser has no home bar. So the pages get the height of the simulated home bar as the CSS variable `--home`.
+// The pages read the height of the phone's home bar from `env(safe-area-inset-bottom)`, which is always 0 in a browser. With this change
+// they read the CSS variable `--home`, which has the height of the simulated home bar.
 for (const file of ['app-service.js', 'app.css'])
   editFile(file, text => text.replaceAll('env(safe-area-inset-bottom)', 'var(--home)'))
 editFile('app-service.js', convertForEngineWithoutEval, 'app-service-iphone.js')
@@ -101,7 +102,7 @@ editFile('__uniappview.html', text =>
 // A page that comes from a web server can't load file:// addresses. So local files get addresses on the same server.
 for (const script of ['uni-app-view.umd.js', 'app-renderjs.js'])
   editFile(script, text => text.replaceAll('"file://"', '""'))
-// The runtime requests a stylesheet for every page, even for a page without styles.
+// The runtime requests a stylesheet for every page. So this creates an empty one for each page without styles.
 for (const { root, pages } of await readAreas())
   for (const { path, file } of pages) {
     if (file.endsWith('.nvue')) forEngine(`${root}/${path}.js`)

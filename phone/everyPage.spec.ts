@@ -5,7 +5,7 @@ import { startSandbox } from '../sandbox/server'
 import { buildURL } from '@/utils/pages/buildURL'
 import { fillStorage } from '../tests/journeys/prepare'
 import { expect, startAs, test } from './fixture'
-import { findCoveredButtons, hasNoAnimation, findTextsUnderBars } from './underEdges'
+import { findCoveredButtons, hasNoAnimation, findTextsUnderBars } from './coveredControls'
 
 test.use({ launchOptions: config.use?.launchOptions }) // removes the delay that phone/playwright.config.ts adds for taps, because these tests don't tap
 

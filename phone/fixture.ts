@@ -8,7 +8,7 @@ const scrollErrorOfClosedPage = /of null \(setting 'scrollTop'\)|at onWxsInvokeC
  * Reads what the app has done on the simulated phone, and controls the phone. Its screen is the `page` of the test, as in the web edition.
  */
 class Phone {
-  /** What the app has thrown or logged as an error, in its logic or in its pages. */
+  /** The errors that the app has thrown or logged, in its logic or in its pages. */
   errors: string[] = []
   constructor(readonly page: Page) {
     page.on('pageerror', error => {

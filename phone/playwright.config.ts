@@ -6,7 +6,7 @@ const userAgents = {
   iphone: 'Mozilla/5.0 (iPhone; CPU iPhone OS 17_0 like Mac OS X) AppleWebKit/605.1.15 Mobile/15E148',
 }
 
-/** Runs the phone's own tests and the journeys of the web edition on the simulated phone, both as Android and as iPhone. */
+/** Runs the phone's own tests and the browser tests of the web edition on the simulated phone, both as Android and as iPhone. */
 export default {
   ...config,
   outputDir: '../.cache/phone',

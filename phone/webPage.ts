@@ -21,8 +21,8 @@ const waitForPage = (page: Page) => page.locator('section.top').waitFor({ state:
 
 /**
  * Opens an address. The first call starts the app and waits for its first page, because on a busy machine the start takes longer than a
- * test waits for a text. Later calls pass the address to the app: in the browser's address bar, the address of a page that has just
- * appeared could overwrite it.
+ * test waits for a text. Later calls make the app itself open the page. If they changed the browser's address instead, a page that has just
+ * appeared could overwrite it with its own.
  */
 async function open(page: Page, address: string) {
   const startsApp = !address.startsWith('/#/') || page.url() === 'about:blank'
@@ -45,8 +45,8 @@ async function goBack(page: Page) {
 }
 
 /**
- * Lets journeys of the web edition run on the simulated phone: they find texts on its screen and pages by their routes, and `goBack`
- * presses its back key.
+ * Lets the browser tests of the web edition run on the simulated phone. The returned object finds texts on the phone's screen and pages by
+ * their routes, and its `goBack` presses the phone's back key.
  */
 export const toWebPage = (page: Page): Page =>
   new Proxy(page, {

@@ -5,8 +5,8 @@ export const formatTime = (time: dayjs.ConfigType) => dayjs(time).format('YYYY-M
 export const now = () => formatTime(undefined)
 const cachedTimes = new Map<string, string>()
 /**
- * Returns a time in the past: `ago(3)` is three days ago. Such a day always gets the same time of the day, between 8:00 and 22:00. Hours
- * get different minutes, so that the rows of a list differ.
+ * Returns a time in the past: `ago(3)` is three days ago. The time of the day is always the same for the same number of days, and lies
+ * between 8:00 and 22:00. `ago(3, 'hour')` is a little more than three hours ago, so that the rows of a list get different minutes.
  */
 export function ago(amount: number, unit: ManipulateType = 'day') {
   // Each reset makes thousands of these times, so this must be fast: minutes are computed without dayjs, in the time zone UTC+8, and days

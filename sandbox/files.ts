@@ -1,6 +1,6 @@
 import { callPage } from './consult/callSite'
 import { officePage } from './writing/officeSite'
-import { paperFile } from './drawings/papers'
+import { paperFile } from './drawings/recordPictures'
 import { drawPicture } from './drawings/pictures'
 import { filmOfScene } from './drawings/scenes'
 import { sampleFile } from './drawings/samples'

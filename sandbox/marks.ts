@@ -1,6 +1,6 @@
 /**
- * What users do with things and with each other: they like, collect, follow, share or view them. All lists and counts of these are made
- * from the marks in this file.
+ * Each mark records that a user has liked, collected, shared or viewed a thing, or that he follows a person or a shop. All lists and counts
+ * of likes, followers and so on are made from these marks.
  */
 import { sameId, type Id } from '@/utils/text/id'
 import { world } from './world'
@@ -8,9 +8,11 @@ import { ago } from './clock'
 
 /** `keep` means that the thing is in the user's collection (收藏), `see` that he has viewed it. */
 export type MarkAction = 'like' | 'keep' | 'see' | 'share' | 'follow' | 'dislike'
-/** Kinds of things that can be marked, beside those of `TargetKind`. Texts use their data type as their kind. */
+/**
+ * The kind of a mark on a person. Most other kinds are in `TargetKind` in src/api/works/works.ts. For a text, the kind is its data type.
+ */
 export const PERSON_KIND = 'person'
-/** Works that were made with AI are marked like all other works. */
+/** The kind of a mark on a work that was made with AI. It is the same as for all other works. */
 export const AI_WORK_KIND = '19'
 export const SHOP_KIND = 'shop'
 interface Mark {
@@ -34,7 +36,10 @@ const mark = (act: MarkAction, userId: Id, kind: Id, target: Id, hoursAgo = 0, i
   item,
   time: ago(hoursAgo, 'hour'),
 })
-/** A mark on a shared service (22) counts for the service itself (21). */
+/**
+ * Returns the kind under which a mark is stored. If a shop sells a service of another shop, the app sends the kind 22. It is stored as 21,
+ * the kind of the service itself.
+ */
 const kindOf = (kind: Id) => (Number(kind) === 22 ? '21' : String(kind))
 
 const ids = (from: number, count: number) => Array.from({ length: count }, (_, place) => from + place)
@@ -58,7 +63,7 @@ const follows = () => {
     ...(place < 9 ? shops.map(target => mark('follow', userId, SHOP_KIND, target, 900)) : []),
   ])
 }
-/** All marks. The newest one comes first. */
+/** All likes, follows and other marks of users. The newest mark comes first. */
 const marks = world<{ all: Mark[] }>(() => {
   count = 4000
   const viewed = Array.from({ length: 9 }, (_, n) => [
@@ -96,7 +101,7 @@ const isMarkOn = (act: MarkAction, kind: Id, target: Id) => (one: Mark) =>
   one.act === act && sameId(one.target, target) && one.kind === kindOf(kind)
 export const isMarked = (act: MarkAction, userId: Id, kind: Id, target: Id) =>
   marks.all.some(one => sameId(one.userId, userId) && isMarkOn(act, kind, target)(one))
-/** Returns the marks that users have put on a thing in this way, for example all likes of a work. */
+/** Returns all marks for one action on a thing, for example all likes of a work. */
 export const marksOn = (act: MarkAction, kind: Id, target: Id) => marks.all.filter(isMarkOn(act, kind, target))
 export const countOf = (act: MarkAction, kind: Id, target: Id) => marksOn(act, kind, target).length
 export const marksBy = (act: MarkAction, userId: Id) =>
@@ -105,8 +110,8 @@ export const marksBy = (act: MarkAction, userId: Id) =>
 /** These functions run whenever a user has marked something. */
 export const onMarked: ((mark: Mark) => void)[] = []
 /**
- * Sets a mark, or removes it if `on` is false. Without `on`, a mark that exists is removed, and otherwise it is set. Returns whether the
- * mark exists now.
+ * Stores that a user has, for example, liked a thing. If `on` is false, this mark is removed. Without `on`, an existing mark is removed and
+ * a missing one is added. Returns whether the mark exists now.
  */
 export function setMark(
   act: MarkAction,

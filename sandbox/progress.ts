@@ -4,8 +4,8 @@ import { socketRoutes } from './sockets'
 import { world } from './world'
 
 /**
- * A work that is being made. `jobs` stores it under its address, which is the end of the socket's path: the work's id behind a prefix for
- * its kind.
+ * A picture or a video that the AI is making. `jobs` finds it by its address: the last part of the socket's path, which is a prefix for the
+ * kind and the id of the work.
  */
 interface Job {
   progress: number
@@ -20,9 +20,8 @@ const jobAt = (address: string) =>
 const sendToWatchers = (job: Job, frame: object) => job.watchers.forEach(socket => socket.send(JSON.stringify(frame)))
 
 /**
- * Starts to make a work. At 100 %, `finish` adds it to the finished works and returns the fields of the last message: `imageUrl`, or the
- * prompts of a picture.
- * The unfinished works among the samples weren't started here: they stay at 37 % until a test sets their progress.
+ * Starts to make a picture or a video. When it is complete, `finish` adds it to the finished works and returns the fields of the last
+ * message to the app. The unfinished samples were not started here. Their progress stays at 37 % until a test changes it.
  */
 export function startWork(address: string, finish: () => object, seconds = 3) {
   const job: Job = { progress: 0, watchers: new Set(), finish }

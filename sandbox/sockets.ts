@@ -20,7 +20,7 @@ export const socketRoutes: {
       socket.on('message', data => {
         const { type, content } = JSON.parse(String(data)) as { type: number; content: string }
         if (type !== 3 || !entry) return
-        // the app and a web page inside it have a connection each, and tell them apart by the `uid` that they send
+        // the app and a web page inside the app each have a connection; the `uid` that they send distinguishes them
         entry.userId = (JSON.parse(content) as { data: { uid: string } }).data.uid
         socket.send(JSON.stringify({ type: 4, content: JSON.stringify({ code: 200 }) }))
       })
@@ -52,7 +52,7 @@ const sendTo = (kind: string, userId: string | number, text: string) =>
 export const sendToPhones = (userId: string | number, frame: MessageSocketFrame) =>
   sendTo('messages', userId, JSON.stringify(frame))
 
-/** Passes data on between the two ends of an online editor: its web page, and the page of the app around it. */
+/** Sends data to one side of an online editor: to its web page, or to the page of the app around it. */
 export const sendToEditor = (receiver: string, record: object) =>
   sendTo('calls', receiver, JSON.stringify({ type: 2, content: JSON.stringify(record) }))
 

@@ -1,4 +1,4 @@
-// Loads all files that declare answers, so that nobody has to list them.
+// Loads all files that declare answers to requests. A new file is found by itself and needs no entry here.
 import fs from 'node:fs'
 
 const programs = ['start.ts', 'server.ts', 'subjects.ts']

@@ -2,7 +2,7 @@
 // orders -g words` runs only the tests whose titles contain these words.
 // Before that it builds the editions whose sources have changed. BROWSERS=2 sets how many browsers run at the same time. EDITION=web or
 // EDITION=phone builds and tests only this edition.
-import { ensureBuilt, runCommand } from './built'
+import { ensureBuilt, runCommand } from './ensureBuilt'
 
 const { EDITION = 'web phone' } = process.env
 const config = { web: [], phone: ['-c', 'phone'] }

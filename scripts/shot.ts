@@ -7,7 +7,7 @@ import config from '../playwright.config'
 import { startSandbox } from '../sandbox/server'
 import { prepareApp, fillStorage } from '../tests/journeys/prepare'
 import { readAreas } from './areas'
-import { ensureBuilt } from './built'
+import { ensureBuilt } from './ensureBuilt'
 
 const [role = '-', ...routes] = process.argv.slice(2)
 const { WIDTH = 390, HEIGHT = 844, WORLD = 'full', FULL, TAP } = process.env

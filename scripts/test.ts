@@ -2,7 +2,7 @@
 // doesn't stop the tests after it. At the end it lists the tests that have passed only at their second try, and prints the totals.
 import fs from 'node:fs'
 import { resolve } from 'node:path'
-import { ensureBuilt, runCommand } from './built'
+import { ensureBuilt, runCommand } from './ensureBuilt'
 
 /** Returns the path of the file for the results of a test run, and deletes the results of the previous test run. */
 function newResultFile(name: string) {

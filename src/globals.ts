@@ -14,7 +14,10 @@ export function withInvitation(path: string) {
     : path
 }
 
-/** Returns the path for sharing the current page. For pages that other users can't open, it is the path of the home shell. */
+/**
+ * Returns the path that is shared for the current page. Some pages can't be opened by other users. For these, it is the path of the home
+ * shell.
+ */
 export function isNavPathIndex() {
   const { fullPath } = currentPage()
   return withInvitation(

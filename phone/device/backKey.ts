@@ -9,8 +9,8 @@ function press() {
 document.getElementById('back')!.onclick = press
 
 /**
- * Makes the browser's back button work as the phone's back key, although it normally leaves the page. For that the history has a second
- * entry below the one of the screen: when the browser arrives there, it goes forward again at once, and the back key counts as pressed.
+ * Makes the browser's back button work as the phone's back key. Normally this button would leave the page, so the browser's history gets an
+ * extra entry below the page. When the browser arrives at that entry, the function goes forward again at once and presses the back key.
  * @param open Opens a page by the address that the user has typed.
  */
 export function listenToBrowserBack(open: (url: string) => void) {

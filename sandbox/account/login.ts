@@ -35,7 +35,8 @@ openAnswer(calls.oauthTokenCall, ({ grant_type, mobile, code, username, password
     const user = byMobile(username)
     return user?.password === unescaped(password) ? tokenAnswer(user) : refuse('invalid_grant', '用户名或密码错误')
   }
-  // `u_verify` signs in with the number of the phone's SIM card. `imei` signs in a guest, whom the platform knows by his phone.
+  // The grant type `u_verify` signs a user in with the number of his SIM card. `imei` signs in a guest, whom the platform recognises by the
+  // id of his phone.
   if (grant_type === 'u_verify') return tokenAnswer(byMobile(SIM_NUMBER) ?? registerInvited(SIM_NUMBER))
   if (grant_type === 'imei')
     return tokenAnswer(accountStore.users.find(({ device }) => device === code) ?? visitor(code!))

@@ -8,10 +8,10 @@ import { answer, answerSuccess, requireFound, Refusal } from '../answers'
 import { stopConsulting } from '../consult/consultRefunds'
 import { shopLedger } from '../funds/ledger'
 import { orderData } from '../orders/orders'
-import { workplaceOf } from '../shop/places'
+import { workplaceOf } from '../shop/workplaces'
 import { catalogue, personOf, shopOf, writeCard } from '../shopping/catalogue'
 import { rewardTask } from '../studio/credits'
-import { staff } from '../team/staffBook'
+import { staff } from '../team/staff'
 import { world } from '../world'
 
 answer(calls.userInfoUpd, (change, { user }) => {
@@ -21,7 +21,7 @@ answer(calls.userInfoUpd, (change, { user }) => {
 
 // --- certification of users: a person is certified at once, a company after a review ---
 const identities = world<{ numbers: Record<Id, string> }>(() => ({ numbers: {} }))
-/** Certifies the user under his real name. All parts of the platform use this one certification. */
+/** Completes the verification of the user's real name (实名认证). All parts of the platform use this one verification. */
 export function certifyRealName(user: Account, realName: string, idNumber: string) {
   requireFound(!user.authenticationStatus, '已完成实名认证，不能重复提交', 4002)
   rewardTask(user, '实名认证')

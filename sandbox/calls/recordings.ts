@@ -9,7 +9,7 @@ import type { RealtimeEvent } from '@/areas/calls/liveRecording/readLive'
 import { userByToken } from '../accounts'
 import { answer, answerPage, Refusal, type Caller } from '../answers'
 import { canReadTranscript } from '../consult/consultHistory'
-import { ownRows, ownRow } from '../owned'
+import { ownRows, ownRow } from '../ownRows'
 import { toFen } from '../shopping/products'
 import { onPaid, paymentChecks } from '../orders/cashier'
 import { socketRoutes } from '../sockets'
@@ -48,7 +48,7 @@ export const liveRecordings = world<{ recordings: Recording[]; tasks: Record<str
   tasks: mapValues({ meeting: meetingTalk, ...sampleConsultations }, (talk, id) => transcribe(id, talk)),
 }))
 
-/** Completes all transcripts of recordings that are still being made. */
+/** Completes all transcripts that are still being written. */
 export const finishTranscripts = () => {
   for (const record of liveRecordings.recordings)
     if (!record.status) Object.assign(record, { status: 1, sentence: record.sentence || sentenceOf(0) })

@@ -11,7 +11,7 @@ import { world } from '../world'
 
 // --- who may enter a call's room ---
 const signatureOf = (userId: unknown) => `sandbox-${String(userId)}`
-// ids without an account also get a signature, so that developers can try out a room
+// the signature lets a user enter a room; ids without an account also get one, so that developers can try out a room
 answer(generateUserSig, ({ userId }, { user }) =>
   userOf(userId) && !sameId(userId, user.userId) ? new Refusal(4001, '只能以本人身份进入房间') : signatureOf(userId),
 )
@@ -62,7 +62,7 @@ export const isInRoom = (userId: Id) => [...rooms.keys()].some(room => membersOf
 export const recordings = world<{ tasks: { TaskId: string; UserId: string; runs: boolean }[] }>(() => ({
   tasks: [],
 }))
-/** Returns the name under which a recorder joins a phone call, like a user. It contains the id of the call's bill. */
+/** Returns the user id under which the recording service joins a phone call. It contains the id of the call's bill. */
 const recorderOf = (billingId: Id) => `recorder_${billingId}`
 /** Whether the user may have this call recorded. Only the caller may, because he pays for the call. */
 const isOwnRecording = ({ UserId }: { UserId: string }, userId: Id) =>

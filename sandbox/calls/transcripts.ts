@@ -10,7 +10,7 @@ interface Talk {
   lines: [text: string, translation: string][]
   summary: string
   questions: [question: string, answer: string][]
-  /** A summary of what each speaker has said. */
+  /** For each speaker, a summary of what he has said. */
   speakers: string[]
   chapters: [headline: string, summary: string][]
 }

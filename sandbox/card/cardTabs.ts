@@ -5,8 +5,8 @@ import { answer, requireFound, openAnswer, openList } from '../answers'
 import { serviceSummary } from '../home/home'
 import { catalogue, personOf, serviceOf, shopOf } from '../shopping/catalogue'
 import { shareIdOf } from '../shopping/products'
-import { carriedProductsOf } from '../shop/carrying'
-import { pinProduct, offSaleAndPinned } from '../shop/shelf'
+import { carriedProductsOf } from '../shop/carriedProducts'
+import { pinProduct, offSaleAndPinned } from '../shop/offSaleAndPinned'
 
 function productsOf(userId: Id): CardProductItem[] {
   const isOwn = (storeId: Id) => sameId(shopOf(storeId)!.userId, userId)

@@ -5,14 +5,14 @@ import { sameId, type Id } from '@/utils/text/id'
 import { userOf } from '../accounts'
 import { certificationsOf } from '../account/profile'
 import { answer, answerPage, requireFound, openAnswer, Refusal, RawAnswer, matchesSearch } from '../answers'
-import { cardPoster } from '../drawings/papers'
+import { cardPoster } from '../drawings/recordPictures'
 import { sceneFor } from '../drawings/scenes'
 import { storeWrittenFile } from '../library/wordFiles'
 import { notifyAuthor } from '../messages/notices'
 import { catalogue, nameAndPortraitOf, personOf, writeCard } from '../shopping/catalogue'
 import { accountsOf } from '../team/members'
 import { businessCardOf } from '../shopping/products'
-import { hasShop, storeInfoOf, workplaceOf } from '../shop/places'
+import { hasShop, storeInfoOf, workplaceOf } from '../shop/workplaces'
 import { clipFor } from '../works/works'
 import { world } from '../world'
 import { ago, now } from '../clock'
@@ -234,7 +234,7 @@ answer(calls.manageExchange, ({ id, status }, { user }) => {
   const request = requests(user.userId, 1).find(request => sameId(request.id, id))
   settle(requireFound(request, '只能处理发给自己的申请', 4003), status)
 })
-/** Accepts all open requests to exchange business cards that were sent to certain people. */
+/** Accepts all open requests to exchange cards, if the test `isTheirs` is true for the user who was asked. */
 export function agreeToExchange(isTheirs: (owner: Id) => boolean) {
   for (const request of cards.requests)
     if (!request.status && isTheirs(request.owner)) settle(request, calls.ExchangeRequestStatus.agreed)

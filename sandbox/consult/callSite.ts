@@ -9,7 +9,7 @@ import type { StoredFile } from '../files'
 
 const withoutMarkup = (text = '') => text.replace(/[<>&"]/g, '')
 
-/** The URL of the page contains the user's login token. The page must not show the token. */
+/** Returns the web page for a phone call. Its URL contains the user's login token, which the page must not show. */
 export function callPage({ searchParams }: URL): StoredFile {
   const { userID, type, callUserID, cardId, token = '' } = Object.fromEntries(searchParams)
   const user = userByToken(token)

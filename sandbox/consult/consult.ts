@@ -89,8 +89,8 @@ openList(calls.pageConsultService, query => {
 
 // --- purchases of minutes and money for consultations ---
 /**
- * What an order has added to a consultation card. These are minutes, or money if `card` is 0, which is the buyer's platform card. `back` is
- * how much of it was refunded. `gift` is the amount in yuan that the platform has added.
+ * Returns the record of a purchase: the minutes or the money that an order has added to a consultation card. Money is added to the buyer's
+ * platform card, for which `card` is 0. `back` is the part that was refunded. `gift` is the amount in yuan that the platform has added.
  */
 function purchaseOf(
   { orderId, userId, orderDetail, payPrice: paid, payedTime: time = '', orderNo }: StoredOrder,

@@ -5,7 +5,7 @@ import { portraitOf } from '../accounts'
 import { otherServiceSources, everybody, shopOf, type Person } from '../shopping/catalogue'
 import { iconOf } from '../shopping/categoryTerms'
 import { cardProduct, practiceIdOf } from '../shopping/professionals'
-import { workplaceOf } from '../shop/places'
+import { workplaceOf } from '../shop/workplaces'
 import { world } from '../world'
 import { ago } from '../clock'
 
@@ -16,7 +16,10 @@ export interface MinuteCard {
   bought: number
   left: number
   until?: string
-  /** For a card that a friend has shared: the friend's card, from which the minutes are taken. `left` is the most that may be taken. */
+  /**
+   * If a friend has shared his card: the friend's card, from which the minutes are taken. `left` is the largest number of minutes that may
+   * be taken.
+   */
   from?: MinuteCard
   /** Whether friends may use this card of minutes, too. */
   shared?: boolean
@@ -42,7 +45,7 @@ export const minuteCards = world(() => {
       card(3004, 1002, 1004, 45, 45, friends),
       friends,
     ],
-    /** The ids under which cards of minutes can be shared, and the user who has requested each id. */
+    /** The ids with which users can share a card of minutes, and the user who has requested each id. Each id works only once. */
     issued: new Map<string, unknown>(),
   }
 })

@@ -88,8 +88,8 @@ function refundCard(card: MinuteCard) {
   card.left = 0
 }
 /**
- * What a refund costs the shop that has sold the minutes. The partners give back their commission, so the shop pays less than the buyer
- * gets.
+ * Returns how much a refund costs the shop that has sold the minutes, in fen. The partners give back their commission, so the shop pays
+ * less than the buyer gets.
  */
 const costOf = ({ orderNo, rfSurplusTime, surplusTime, originalTime }: ReturnType<typeof partsOf>[number]) =>
   toFen(rfSurplusTime) - (toFen(sumCommissions(refundableCommissions(orderNo))) * surplusTime) / originalTime
@@ -134,7 +134,10 @@ function payMoneyBack(userId: number) {
   consultAccounts.money[userId] = parts.reduce((sum, { giftAmountSurplus }) => sum + toFen(giftAmountSurplus), 0)
 }
 
-/** Refunds the money on a platform card to its holder. Only he and the professional can request the refund. */
+/**
+ * Refunds the money on the caller's platform card, or the minutes on a card of minutes. Only the holder and the professional can request a
+ * refund of minutes.
+ */
 answer(consultCalls.retBalance, ({ userId, cardId }, { user }) => {
   if (sameId(userId, user.userId) && sameId(cardId, platformCard(Number(userId)).consultCardId))
     return isInUse(userId) ? IN_USE : payMoneyBack(Number(userId))

@@ -11,7 +11,7 @@ import { personOf } from '../shopping/catalogue'
 import { consultServices } from './consultCards'
 import { stopConsulting } from './consultRefunds'
 import { PLATFORM_CARD } from '../shopping/professionals'
-import { anyWorkplaceOf, workplaceOf } from '../shop/places'
+import { anyWorkplaceOf, workplaceOf } from '../shop/workplaces'
 import { now } from '../clock'
 import { positionOfCity, regionsAt } from '../home/cities'
 

@@ -1,5 +1,5 @@
 // The cover pictures of services
-import { diagonalBackground, svg } from './brush'
+import { diagonalBackground, svg } from './svg'
 
 const colours = {
   blue: ['#1E46C8', '#6FA0FF', '#B9D2FF'],

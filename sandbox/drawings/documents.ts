@@ -1,7 +1,7 @@
 // Documents that can be opened: a text becomes a PDF, a Word file, a spreadsheet or a presentation.
 import { crc32 } from 'node:zlib'
 import { maxBy } from 'es-toolkit'
-import { diceFor, rect, svg, textAt } from './brush'
+import { diceFor, rect, svg, textAt } from './svg'
 import { templateOf } from './slides'
 
 const u16 = (...values: number[]) => Buffer.from(Uint16Array.from(values).buffer)
@@ -21,8 +21,8 @@ interface Photo {
   bytes: Buffer
 }
 /**
- * Prepares a picture for a PDF. A JPEG is stored as it is, of a PNG only the compressed rows. Returns `undefined` for other kinds of
- * pictures.
+ * Prepares a picture for a PDF. A JPEG is stored unchanged. From a PNG, only the compressed rows of pixels are stored. Returns `undefined`
+ * for other kinds of pictures.
  */
 export function photoOf(bytes: Buffer): Photo | undefined {
   const text = bytes.toString('latin1')
@@ -301,8 +301,8 @@ const makers: Record<string, [type: string, make: (lines: string[], look?: numbe
 }
 const MARKUP = /<\/?(?:\d|[a-z]\w*)(?:\s[^<>]*)?>/gi
 /**
- * Makes a document from these lines; the first one is its title. `ending` is the file extension, `look` the format of a Word file or the
- * template of a presentation. Returns `undefined` for extensions of other files.
+ * Makes a document from these lines. The first line is its title. `ending` is the file extension. `look` is the format of a Word file or
+ * the template of a presentation. Returns `undefined` for a file extension that is not supported.
  */
 export function documentOf(ending: string, lines: string[], look?: number) {
   const [type, make] = makers[ending] ?? []

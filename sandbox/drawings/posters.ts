@@ -1,5 +1,5 @@
 // Pictures with texts: banners, posters and membership cards. Most have a heading and a list of advantages.
-import { circle, iconAt, background, path, rect, diagonalBackground, svg, textAt, type Icon } from './brush'
+import { circle, iconAt, background, path, rect, diagonalBackground, svg, textAt, type Icon } from './svg'
 
 const looks = {
   day: { from: '#D3E0FF', to: '#EEF3FF', ink: '#171A23', pale: '#454C5C', mark: '#326AFB', shine: '#fff' },

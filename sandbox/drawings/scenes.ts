@@ -1,6 +1,6 @@
 // Paintings and photographs. The words of a text decide which scene is drawn for it, and the number in the file name varies the drawing.
 import fs from 'node:fs'
-import { circle, diceFor, background, boldTextAt, heightFromRatio, path, rect, svg, type Dice } from './brush'
+import { circle, diceFor, background, boldTextAt, heightFromRatio, path, rect, svg, type Dice } from './svg'
 
 const [WIDTH, HEIGHT] = [600, 800]
 const [INK, HAIR, SKIN, GOLD] = ['#2B3A42', '#33262A', '#F9DCC4', '#F2C879']
@@ -291,8 +291,8 @@ export const sceneFor = (...texts: string[]) =>
 
 const sceneIn = (name: string) => names.find(scene => name.startsWith(scene))
 /**
- * Draws the picture "cat-12.png" or "cat-12-16x9.png". If the name contains no ratio, the picture is upright or square. If the drawing is
- * higher than the picture, the visible part lies a little above its middle.
+ * Draws the picture "cat-12.png" or "cat-12-16x9.png". If the name contains no ratio, the picture is upright or square. If the picture is
+ * lower than the drawing, it shows a part of the drawing a little above the middle.
  */
 export function drawScene(name: string) {
   const sceneName = sceneIn(name)

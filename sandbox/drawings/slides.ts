@@ -1,5 +1,5 @@
 // The templates of presentations. Their preview pictures and the files are made from the same layouts.
-import { rect, svg, textAt } from './brush'
+import { rect, svg, textAt } from './svg'
 
 /**
  * Each layout has groups of numbers, on a slide of 640 × 360. The first group is for the title slide: the colour of its background, the

@@ -3,7 +3,7 @@ import { queryShenLunProduct } from '@/api/essays/essay'
 import type { PackSpecification } from '@/api/shopping/platformOrder'
 import { answer } from '../answers'
 import { offerPacks } from '../orders/platformOrder'
-import { addBoughtUses, toolUses } from '../writing/uses'
+import { addBoughtUses, toolUses } from '../writing/toolUses'
 import { settingLists } from '../funds/wallet'
 
 const packs: PackSpecification[] = [

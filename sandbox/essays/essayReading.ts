@@ -1,5 +1,5 @@
-// What candidates read for their essay exams: golden sentences (金句), articles, videos and their own corpus. Also the answers that AI
-// expands for them.
+// Reading material for essay exams: golden sentences (金句), articles, videos, and the passages that each user has collected in his corpus.
+// Also the answers of users that the AI expands.
 import dayjs from 'dayjs'
 import { groupBy, remove } from 'es-toolkit'
 import * as expansionCalls from '@/api/essays/expansion'
@@ -24,16 +24,16 @@ import {
 import { storedFiles, type StoredFile } from '../files'
 import { briefcase } from '../writing/briefcase'
 import { findingsOf } from '../writing/proofreading'
-import { pollJob, startJob, stopJob } from '../longWork'
+import { pollJob, startJob, stopJob } from '../backgroundJobs'
 import { followFigures, isFollowed } from '../home/userPages'
 import { countOf, isMarked, setMark } from '../marks'
 import { isPraised } from '../library/reader'
 import { fileAbout, textAbout } from '../library/texts'
 import { storeWordFile, linesOfFile, linesOf, readableLines } from '../library/wordFiles'
 import { isSaved } from '../library/saved'
-import { answerDelete, ownRows, ownRow, type Owned } from '../owned'
+import { answerDelete, ownRows, ownRow, type Owned } from '../ownRows'
 import { clipFor, videoFields } from '../works/works'
-import { addBoughtUses, spendBoughtUses } from '../writing/uses'
+import { addBoughtUses, spendBoughtUses } from '../writing/toolUses'
 import { parseExamPaper } from './essays'
 import { nameAndPortraitOf } from '../shopping/catalogue'
 import { commentsAbout } from '../shopping/comments'
@@ -249,7 +249,7 @@ answer(studyCalls.handbookList, () =>
     }),
   ),
 )
-/** The topics of the compositions, each after the first letter of its pinyin. */
+/** The topics of the golden sentences. The letter before each topic is the first letter of its pinyin. */
 const TOPICS = 'J基层治理 K科技创新 S生态文明 W文化自信 X乡村振兴'.split(' ')
 answerPage(studyCalls.queryTopicWordData, ({ keywordAZ, keyword }) =>
   TOPICS.filter(topic => topic.startsWith(keywordAZ) && matchesSearch(keyword, topic.slice(1)))
@@ -272,7 +272,7 @@ answer(studyCalls.nextEceData, ({ indexNo, ...query }, { user }) => {
   const row = rows[rows.findIndex(one => sameId(one.indexNo, indexNo)) + 1]
   return row ? withoutTags(materialFor(row, user.userId)) : null
 })
-/** The compositions in the library are the same texts. Here, `collect` tells whether the user has saved the text in his library. */
+/** The library shows the golden sentences as compositions. `collect` is true if the user has saved the sentence in the library. */
 openAnswer(compositionList, ({ page, size: limit, sortField, sort }, { user }) => {
   const rows = findMaterials({ sortType: sortField ? 2 : 1, orderBy: sort ? 'DESC' : 'ASC' }).map(row => ({
     ...row,

@@ -1,4 +1,4 @@
-// What candidates practise with: sets of questions, their own answers, and answers that AI writes for them
+// Practice for essay exams: sets of questions, the users' own answers, and answers that AI writes for them
 import * as calls from '@/api/essays/essay'
 import { saveTimu } from '@/api/essays/questions'
 import { partition, sortBy } from 'es-toolkit'
@@ -7,9 +7,9 @@ import type { Account } from '../accounts'
 import { answer, answerPage, requireFound, requireRow, pageOf, Refusal, matchesSearch } from '../answers'
 import { storeWordFile } from '../library/wordFiles'
 import { isMarked, setMark } from '../marks'
-import { pollJob, startJob, stopJob } from '../longWork'
-import { answerDelete, ownRows, ownRow, type Owned } from '../owned'
-import { addBoughtUses, spendBoughtUses, toolUses } from '../writing/uses'
+import { pollJob, startJob, stopJob } from '../backgroundJobs'
+import { answerDelete, ownRows, ownRow, type Owned } from '../ownRows'
+import { addBoughtUses, spendBoughtUses, toolUses } from '../writing/toolUses'
 import { table, world } from '../world'
 import { ago, newestFirst, now } from '../clock'
 
@@ -261,7 +261,8 @@ answer(calls.deleteWt, ({ id }, { user }) => {
     for (const one of questions) one.gone ||= sameId(one.id, id) && sameId(one.owner ?? userId, user.userId)
 })
 /**
- * Creates or changes a user's own set. Entries without an id are new, and missing ones are deleted. Questions that readers have added stay.
+ * Creates or changes a user's own set of questions. Entries without an id are new, and missing ones are deleted. Questions that readers
+ * have added stay.
  */
 answer(saveTimu, ({ id, questionMain, share, material, question }, { user }) => {
   const existing = ownRow(essays.sets, id, user)
@@ -325,7 +326,7 @@ answer(
 )
 
 // --- answers that AI writes: each costs a credit, which the user gets back if he cancels the answer ---
-/** `fail` is the id of a question whose next AI answer fails. */
+/** `fail` is for tests: the id of a question whose next AI answer fails. */
 export const aiWriting = world(() => ({ fail: '' as Id }))
 function startAnswers(order: { qid: Id }[], user: Account) {
   const questions = order.map(({ qid }) => requireRow(questionsFor(user), qid, GONE))
@@ -347,7 +348,7 @@ answer(calls.queryAiAnswerMulti, ({ ids }, { user }) => {
   const jobs = ids.split(',').map(id => pollJob<calls.AiAnswerResult>(id, user.userId))
   if (jobs.some(({ state }) => state === 'running')) return new Refusal(2002, '正在作答')
   const written = jobs.flatMap(job => (job.state === 'done' ? job.result : []))
-  return written.length ? written : new Refusal(2001, '已停止') // cancelled answers don't exist any more
+  return written.length ? written : new Refusal(2001, '已停止') // there are no answers if the user has cancelled them all
 })
 answer(calls.stopAiAnswer, ({ id }, { user }) => {
   if (!stopJob(id, user.userId)) return new Refusal(4004, '该作答已完成')

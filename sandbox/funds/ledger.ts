@@ -1,4 +1,4 @@
-// The money of a shop. All pages about it are made from one list of movements, in fen.
+// The money of a shop. All pages about this money are made from one list of its movements. The amounts are in fen.
 import { chunk } from 'es-toolkit'
 import * as calls from '@/api/funds'
 import { sameId, type Id } from '@/utils/text/id'
@@ -13,20 +13,21 @@ import { commissions } from '../partners/commissions'
 import { amountsOf, statementsOf, type Statement } from './settlements'
 import { createPlatformOrder } from '../orders/platformOrder'
 import { toFen } from '../shopping/products'
-import { answerInShop, answerOwner, answerPageInShop, workplaceOf } from '../shop/places'
+import { answerInShop, answerOwner, answerPageInShop, workplaceOf } from '../shop/workplaces'
 import { world } from '../world'
 import { ago, createdBetween, newestFirst, now } from '../clock'
 
-/** Where the money of a shop comes from: 0 services, 1 goods, 3 the shop's deposit (保证金). */
+/** The three accounts of a shop: 0 for the income from services, 1 for the income from goods, 3 for the shop's deposit (保证金). */
 type Purse = 0 | 1 | 3
-/** What has happened to the money: 0 received, 1 spent, 2 frozen, 3 released, 4 withdrawn. */
+/** The kind of a movement of money: 0 received, 1 spent, 2 frozen, 3 released, 4 withdrawn. */
 type Kind = 0 | 1 | 2 | 3 | 4
 interface Movement {
   purse: Purse
   kind: Kind
   fen: number
   /**
-   * What the movement of money belongs to: 0 an order, 1 a statement, 2 a withdrawal, 3 a phone call. `no` is the number of that record.
+   * The kind of record to which the movement of money belongs: 0 an order, 1 a statement, 2 a withdrawal, 3 a phone call. `no` is the
+   * number of that record.
    */
   noType: 0 | 1 | 2 | 3
   no: string
@@ -82,7 +83,7 @@ function sampleWithdrawals(storeId: Id, userId: Id) {
     }
   })
 }
-/** What a shop has paid as its deposit, and a dispute during which a part of it was frozen. */
+/** The sample payments of a shop for its deposit, and a dispute during which a part of the deposit was frozen. */
 function sampleDeposits(storeId: Id) {
   const dispute = movementsFor(3, 0, `BZ${storeId}88`)
   return [

@@ -1,4 +1,4 @@
-// What a shop's completed orders have brought and cost, and the statements with their totals. The amounts are in fen.
+// The income and the costs of a shop's completed orders, and the statements with their totals. The amounts are in fen.
 import dayjs from 'dayjs'
 import { groupBy, mapKeys, mapValues, sum } from 'es-toolkit'
 import * as calls from '@/api/funds'
@@ -7,7 +7,7 @@ import { answer, answerPage, matchesSearch } from '../answers'
 import { createdBetween, newestFirst, formatTime } from '../clock'
 import { orderData, type StoredOrder as Order } from '../orders/orders'
 import { commissions, sumCommissions } from '../partners/commissions'
-import { workplaceOf } from '../shop/places'
+import { workplaceOf } from '../shop/workplaces'
 import { toFen } from '../shopping/products'
 
 const COMPLETED = 230
@@ -53,7 +53,7 @@ function lineOf(order: Order): Record<keyof typeof totals, number> {
     sellerReceivableStatementAmount: payPrice - productCommissionAmount - businessCommissionAmount,
   }
 }
-/** The fields of a seller's order that say what it has brought him, in yuan. */
+/** Returns the commission for an order and the amount that is left for the seller, in yuan. */
 export const settlementFields = (order: Order) => ({
   productCommissionAmountTotal: lineOf(order).productCommissionAmount / 100,
   receivableStatementAmount: lineOf(order).sellerReceivableStatementAmount / 100,
@@ -78,7 +78,7 @@ export function statementsOf(storeId?: Id) {
   return newestFirst(statements).map((one, place) => ({ ...one, no: `JS${storeId}${statements.length - place}` }))
 }
 export type Statement = ReturnType<typeof statementsOf>[number]
-/** What completed orders have cost their shop, in yuan. */
+/** Returns the costs of a shop's completed orders, in yuan: the commission, and the bonuses for its members of staff. */
 export function costsOf(orders: Order[]) {
   const amounts = amountsOf(orders.filter(({ orderStatus }) => orderStatus === COMPLETED))
   return {

@@ -23,7 +23,7 @@ const packetRow = (packet: RedPacket): calls.RedPacketEntry & { received: string
   statusName: STATES[packet.status]!,
 })
 
-/** Returns what the user can spend or withdraw. Each amount is the total of the list that opens when he taps the amount. */
+/** Returns the amounts that the user can spend or withdraw. Each amount is the total of the list that opens when he taps the amount. */
 answer(calls.myWallet, (_, { user }) => {
   const usable = packetsOf(user.userId).filter(({ status }) => !status)
   const income = sumYuan(usable.map(({ transactionAmount }) => transactionAmount))
@@ -62,7 +62,7 @@ answer(calls.withdrawalApplication, (request, { user }) => {
   packet.status = 4
 })
 
-/** Lists of settings that the app requests by their names. Each subject adds its own. */
+/** Lists of settings that the app requests by their names. Other files add their lists here. */
 export const settingLists: Record<string, { text: string; values: string }[]> = {
   PROMOTION_ACTIVITY: [{ text: '会员推广活动', values: '1' }],
 }

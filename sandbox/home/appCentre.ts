@@ -3,7 +3,7 @@ import * as calls from '@/api/home/apps'
 import { sum } from 'es-toolkit'
 import type { Id } from '@/utils/text/id'
 import { answer, type Caller, requireRow, openAnswer, openList } from '../answers'
-import type { Icon } from '../drawings/brush'
+import type { Icon } from '../drawings/svg'
 import { commentsAbout } from '../shopping/comments'
 import { isLiked, likesOf } from '../works/likes'
 import { world } from '../world'
@@ -67,7 +67,7 @@ const apps = (
   subscribers: 2300 - index * 70,
 }))
 
-/** Which apps users have subscribed to and used. Each entry is "user id/app id". */
+/** The apps that users have subscribed to, and the apps that they have used. Each entry is "user id/app id". */
 const initialUsage = (seeds: string[] = []) => ({ subscribed: new Set(seeds), used: new Set(seeds) })
 const centre = world(() => ({ apps, ...initialUsage(['1002/2', '1002/5', ...apps.map(({ id }) => `1003/${id}`)]) }))
 const keyOf = ({ user }: Caller, id: Id) => `${user.userId}/${id}`

@@ -1,4 +1,4 @@
-// Which region a position on the map belongs to, and how far it is from another one
+// The province, the city and the district of a position on the map, and the distance between two positions
 import { minBy } from 'es-toolkit'
 import { autoAddressCode as locateStreet } from '@/api/account/address'
 import { autoAddressCode } from '@/api/home/home'

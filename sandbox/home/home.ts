@@ -65,7 +65,7 @@ function feed(viewer: Id, city?: string) {
   return mixed
 }
 openList(homeIndexList, (body, { user }) => feed(user.userId, cityNameByCode(body.cityCode)))
-/** Returns the cities by the first letters of their names. The entry "1" contains the cities where most can be found. */
+/** Returns the cities by the first letters of their names. The entry "1" contains the cities with the most services, people and jobs. */
 openAnswer(getAllCity, (body, { user }) => {
   const key = body?.key?.toLowerCase()
   if (key)

@@ -55,7 +55,7 @@ const packages = tree.flatMap(({ label, below, packages: names }, index) =>
   })),
 )
 
-/** Each text has a name, a beginning, and the data package to which it belongs. */
+/** Each text has a name, a first sentence, and the data package to which it belongs. */
 const textTable = table<[string, string, string]>(`
 关于进一步规范合同管理工作的通知|各部门应当在合同签订前完成<b>主体资格</b>、履约能力与争议条款的审查。|公司治理
 优化营商环境若干措施|围绕市场准入、要素保障与政务服务，提出<em>二十条</em>具体举措。|数字经济

@@ -1,4 +1,4 @@
-// What the page of a user shows: his works and activities, his followers, his collection and his browsing history
+// The contents of a user's page: his works and activities, his followers, his collection and his browsing history
 import { groupBy } from 'es-toolkit'
 import { yxAttentionDetail, yxUserInfo } from '@/api/account/user'
 import { type DynamicsDay, type DynamicsEntry, getUserDynamicsPageList } from '@/api/card'
@@ -131,7 +131,7 @@ const entryOf = ({ productId, name, image, price, sold, storeId }: Service): Dyn
   userId: shopOf(storeId)!.userId,
   productResources: [image],
 })
-/** Returns what a user has published and sold, day by day. */
+/** Returns the works and services that a user has published or sold, grouped by day. */
 function daysOf(userId: Id, viewer: Id): DynamicsDay[] {
   const works = newestFirst(worksBy(userId, viewer)).map(({ id, content, images, video, createTime }) => ({
     type: 3,

@@ -9,7 +9,7 @@ import { positionOfCity, regionsAt, distanceInMetres } from '../home/cities'
 import { draftsOf } from '../shop/listings'
 import { isCollected } from '../shopping/products'
 import { regionsBelow } from '../home/regions'
-import { answerInShop, responsibleUserOf, answerPageInShop, workplaceOf } from '../shop/places'
+import { answerInShop, responsibleUserOf, answerPageInShop, workplaceOf } from '../shop/workplaces'
 import { world } from '../world'
 import { ago, newestFirst, now } from '../clock'
 
@@ -73,7 +73,7 @@ interface Position {
   recommended: number
 }
 const OWNER = 1003
-/** The duties in a position, for each category in the same order. */
+/** The duties that are written into the sample positions: one text for each category, in the order of the categories. */
 const duties =
   '跟进需求与上线，每周复盘数据 审核单据与合同，按月出具报告 按需求出稿，整理素材 备课授课，跟进学员进度 接待顾客，安排排班与备货 对接两地团队，核对单证'.split(
     ' ',
@@ -178,7 +178,7 @@ otherServiceSources.push(() =>
 
 /** Returns a salary as the app shows it, such as "8K". */
 const inThousands = (yuan: number | string) => (yuan === '' ? '' : `${Number(yuan) / 1000}K`)
-/** The form contains options and regions only as values. Returns their names. */
+/** Returns the names of the options and regions that were chosen in the form of a position. The form itself contains only their values. */
 const namesFor = (posting: calls.JobPosting) => ({
   cityName: regionName(posting.workProvince, posting.workCity) ?? '',
   workDistrictName: regionName(posting.workCity, posting.workDistrict) ?? '',

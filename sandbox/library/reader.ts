@@ -6,7 +6,7 @@ import { answer, answerPage, requireFound, allowVisitors, pageOf, Refusal, RawAn
 import { countOf, isMarked, PERSON_KIND, setMark } from '../marks'
 import { catalogue, nameAndPortraitOf } from '../shopping/catalogue'
 import { spendPoints } from '../studio/credits'
-import { pollJob, startJob } from '../longWork'
+import { pollJob, startJob } from '../backgroundJobs'
 import { isSaved } from './saved'
 import { fileOfText, summaryOf, textByKey } from './texts'
 import { world } from '../world'
@@ -54,7 +54,10 @@ export const readers = world<{
 const TEXT = 'text'
 export const isPraised = (userId: Id, textMd5: Id) => isMarked('like', userId, TEXT, textMd5)
 
-/** Comments are disabled for the document "text4", so that the sandbox has an example of this case. */
+/**
+ * Returns a document with its likes and comments. Comments are disabled for the document "text4", so that the sandbox has an example of
+ * this case.
+ */
 answer(calls.yxhomeTopicContent, ({ textMd5 = '' }, { user }) => {
   const text = requireFound(textByKey(textMd5), '资料不存在')
   if (user.userId) setMark('see', user.userId, String(text.dataType), textMd5, true)

@@ -95,7 +95,7 @@ export const webResults = (word: string, page: number) =>
         ),
       )
 
-/** Functions that return texts. Each subject with texts of its own adds one. */
+/** Functions that return lists of texts. Each file that has texts of its own adds a function here. */
 export const textSources: (() => LibraryText[])[] = []
 export const allTexts = () => textSources.flatMap(shelf => shelf())
 export function textByKey(key?: Id) {
@@ -108,7 +108,10 @@ export function textByKey(key?: Id) {
 export const furtherLinesOf = (fileName: string) => bodies.find(([name]) => fileName.includes(name!))?.slice(1) ?? []
 const linesOf = ({ fileName, nodeText = '' }: LibraryText) => [nodeText, ...furtherLinesOf(fileName)]
 
-/** Returns what the user wants to have written: "环保的发言稿" for "帮我写一篇关于环保的发言稿". Words that only look like a request stay, as in "写字楼". */
+/**
+ * Returns the title of the text that the user requests: "环保的发言稿" for "帮我写一篇关于环保的发言稿". Words that only look like a request stay, as in
+ * "写字楼".
+ */
 const requestedTitle = (query: string) =>
   query
     .trim()

@@ -64,7 +64,7 @@ export function linesOf(file: string | Buffer) {
         .replace(/<f\b[^>]*(\/>|>.*?<\/f>)/g, '')
         .split('</row>')
         .map(row => {
-          const cells = [''] // columns are counted from 1
+          const cells = [''] // the first element stays unused, because columns are counted from 1
           for (const cell of row.split('</c>').slice(0, -1)) cells[columnOf(cell) || cells.length] = textInCell(cell)
           return cells.slice(1).join('｜')
         }),

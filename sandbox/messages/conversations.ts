@@ -33,7 +33,7 @@ interface Message {
   read: boolean
   /** 1 for messages to an assistant and for the assistant's answers. */
   action?: number
-  /** What an assistant's answer is based on. */
+  /** For an assistant's answer: the fields that say on which source the answer is based. */
   answer?: Omit<AssistantAnswer, 'text'>
   /** How the assistant's owner has judged or corrected the answer. */
   training?: { trainType?: number; trainText?: string }
@@ -42,7 +42,7 @@ interface Talk {
   listId: number
   uuId: string
   sides: [number, number]
-  /** The shop for which the second user speaks. */
+  /** The shop for which the second user in `sides` speaks. Undefined if both users speak for themselves. */
   storeId?: number
   /** Until this time, a person answers instead of the shop's assistant. */
   human?: number
@@ -116,7 +116,8 @@ function faceOf(talk: Talk, userId: Id) {
   return shop ? { nickName: shop.name, headImg: shop.img } : personFace(userId)
 }
 /**
- * Returns the customer, if this user speaks for the shop. The app shows a customer's buttons to everybody who doesn't receive this field.
+ * Returns the id of the customer if this user speaks for the shop, and otherwise undefined. Without this id, the app shows the user the
+ * buttons of a customer.
  */
 const customerOf = (talk: Talk, userId: Id) => (shopSide(talk, userId) ? String(talk.sides[0]) : undefined)
 const shopBy = (userId: Id) => catalogue.shops.find(shop => sameId(shop.userId, userId))
@@ -239,7 +240,8 @@ answer(calls.chatMsgSend, (sent, caller) => {
     chats.talks.push(conversation)
   }
   if (shopSide(conversation, user.userId)) switchToPerson(conversation) // a seller who writes a message himself takes over from his assistant
-  // An assistant answers the customers of its shop, and everybody who opens the assistant itself. In that case, the app sends no `listId`.
+  // An assistant answers the customers of its shop. It also answers everybody who opens the assistant itself. Then the app sends no
+  // `listId`.
   const isServed =
     shopSide(conversation, sent.toUserId) && isAnswering(sent.toUserId) && !(Date.now() < (conversation.human ?? 0))
   const isForAssistant = isServed || (sent.listId === undefined && robotOf(sent.toUserId))

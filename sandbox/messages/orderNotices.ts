@@ -1,11 +1,11 @@
 // The notices about the sample orders, for their buyers and sellers
 import type { Id } from '@/utils/text/id'
 import { handlerOf, orderData, type StoredOrder } from '../orders/orders'
-import { NOTICE_TITLES, noticeOf } from '../orders/steps'
+import { NOTICE_TITLES, noticeOf } from '../orders/stateChanges'
 import { world } from '../world'
 import { createNotice, notices } from './notices'
 
-/** The two newest notices of each user are unread. */
+/** Adds a notice about a sample order. The two newest notices of each user are unread. */
 function addNotice(order: StoredOrder, userId: Id, title: string) {
   if (!title || !userId) return
   const isRead = notices.rows.filter(row => row.userId === userId && row.typeId === 2).length < 2 ? 0 : 1

@@ -1,4 +1,4 @@
-// What the assistants know: the answers that their owners have taught them, appointments and files
+// The knowledge of the assistants: the answers that their owners have taught them, the owners' appointments, and files
 import dayjs from 'dayjs'
 import * as calls from '@/api/messages/assistant'
 import { sameId, type Id } from '@/utils/text/id'
@@ -6,7 +6,7 @@ import { answer, answerPage, postEndpoint, Refusal } from '../answers'
 import { catalogue, personOf, shopOf } from '../shopping/catalogue'
 import { businessCardOf } from '../shopping/products'
 import { storedFiles, type StoredFile } from '../files'
-import { answerDelete, ownRows, type Owned } from '../owned'
+import { answerDelete, ownRows, type Owned } from '../ownRows'
 import { judgement, textSources } from '../library/texts'
 import { linesOfFile } from '../library/wordFiles'
 import { world } from '../world'

@@ -7,7 +7,10 @@ import { storeWordFile } from '../library/wordFiles'
 import { world } from '../world'
 import { ago, now } from '../clock'
 
-/** `file` is the address of the compiled document. The app receives the address only when the document is ready. */
+/**
+ * The documents that a user has chosen for compiling (`waiting`), and the compiled documents. `file` is the address of a compiled document.
+ * The app receives it only when the document is ready.
+ */
 type Shelf = {
   waiting: (calls.AssemblyFileRow & { docId: string })[]
   compiled: (calls.AssemblyFileRow & { file?: string })[]
@@ -27,8 +30,8 @@ answer(calls.getResult, ({ keyWord, page }) =>
   webResults(keyWord, Number(page)).map(({ fileName, textMd5 }) => ({ file_name: fileName, text_md5: textMd5! })),
 )
 /**
- * Keys that begin with "sentence" belong to single sentences, all others to whole documents. Visitors can read both, because users share
- * links to them.
+ * `md5Label` is the key of a text. If it begins with "sentence", the text is a single sentence, otherwise a whole document. Visitors can
+ * read both, because users share links to them.
  */
 openAnswer(calls.openLibraryFile, ({ md5Label }) => {
   const text = requireFound(textByKey(md5Label), '资料不存在')

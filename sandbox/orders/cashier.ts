@@ -11,7 +11,10 @@ const listeners: Listener[] = []
 /** Calls `run` after each payment. `isRefused` is true when the order can't be paid any more: then the buyer gets his money back. */
 export const onPaid = (run: Listener) => listeners.push(run)
 
-/** Checks before a payment. Each subject adds one for its own orders. It returns the reason why an order can't be paid. */
+/**
+ * Functions that check an order before its payment. Each returns the reason why the order can't be paid, if there is one. Every file that
+ * creates orders adds a check for them here.
+ */
 export const paymentChecks: ((orderId: string) => string | undefined)[] = []
 const reasonFor = (orderId: string) => paymentChecks.map(check => check(orderId)).find(Boolean)
 

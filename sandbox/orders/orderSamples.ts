@@ -1,4 +1,4 @@
-// The orders of the full world.
+// The sample orders, with which the sandbox starts.
 import dayjs from 'dayjs'
 import { ago } from '../clock'
 import { peopleWithoutAccount } from '../marks'
@@ -79,7 +79,7 @@ export function sampleOrders(make: typeof makeOrder): StoredOrder[] {
     asRecommendationFee(order(5010, 1, 210), 605, '高级产品经理', 500),
     asRecommendationFee(order(5010, 1, 230), 611, '财务主管', 300),
     asRecommendationFee(order(5010, 1, 220, { orderProperty: 3 }), 603, '平面设计师', 300),
-    // what members of the owner's shop have sold
+    // orders for services that members of the owner's shop have sold
     ...[1303, 1303, 1304].map((sellerId, index) => order(5010, 1, [230, 200, 220][index]!, { sellerId }, PROMOTER)),
     // orders for consultation minutes, and for money on the platform's card
     order(6010040, 300, 230),

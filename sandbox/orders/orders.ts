@@ -14,7 +14,7 @@ import { sampleOrders } from './orderSamples'
 import { readShareId, deliveryOf, toFen, orderQuoteOf, commissionAmountOf, stock } from '../shopping/products'
 import { CARD_CATEGORY } from '../shopping/professionals'
 import { onPaid, paymentChecks } from './cashier'
-import { disputeTypeOf, responsibleUserOf, workplaceOf } from '../shop/places'
+import { disputeTypeOf, responsibleUserOf, workplaceOf } from '../shop/workplaces'
 import { world } from '../world'
 import { newestFirst, now } from '../clock'
 
@@ -40,7 +40,7 @@ export interface StoredOrder extends Omit<StoreOrderDetail, Names> {
   /** When the order last changed its state. */
   movedTime?: string
   deleted?: boolean
-  /** What the shop member who does the work for this order gets, in yuan. */
+  /** The share of the shop member who does the work for this order, in yuan. */
   bonus?: number
   /** The shop that has resold this product of another shop. */
   carrierId?: Id
@@ -273,7 +273,7 @@ export const searchedTexts = ({ orderNo, orderDetails, toUserStoreName }: Return
   ...[orderNo, toUserStoreName],
   ...orderDetails.flatMap(({ productTitle, skuTitle }) => [productTitle, skuTitle]),
 ]
-/** Whether an order has the type that a list requests. The jobs area requests its orders with the type 2, which no order has. */
+/** Whether an order has the type that a list requests. The jobs area requests the type 2. It gets the orders with the `businessType` 3. */
 export const isOfType = ({ orderType, businessType }: StoredOrder, requestedType?: number | string) =>
   Number(requestedType) === 2 ? businessType === 3 : (requestedType ?? orderType) === orderType
 /** The states of the orders in each tab of the buyer's list. */
@@ -293,7 +293,7 @@ answerPage(calls.myOrderListForPage, (query, { user }) =>
 )
 answer(calls.myOrderDetail, ({ orderId }, { user }) => orderRecord(ownOrder(orderId, user.userId)))
 
-// --- what a buyer does ---
+// --- actions of the buyer on his order ---
 answerBuyer(calls.cancelOrderById, [100], moveOrderTo(110))
 answerBuyer(calls.delOrderById, [110, 220, 230, 310], order => {
   order.deleted = true

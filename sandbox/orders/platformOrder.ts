@@ -16,7 +16,7 @@ import { world } from '../world'
 
 const numbers = world(() => ({ next: 20001 }))
 
-/** Where the platform sends the things that belong to a package, and the postage in yuan. `receiver` is JSON text. */
+/** Returns the address to which the things of a package are sent, and the postage in yuan. `receiver` is JSON text. */
 function delivery(receiver = '') {
   const { name, phone, address, mail } = JSON.parse(receiver || '{}') as Record<string, string | undefined>
   const method = address ? '2' : mail ? '1' : '0'
@@ -32,7 +32,7 @@ function delivery(receiver = '') {
 
 /** `payType` 8 is a bank transfer. */
 type Terms = Partial<Pick<StoredOrder, 'deliver' | 'obstacle' | 'payType'>> & { receiver?: string }
-/** Creates an order. Without a price it counts as paid at once. After the payment, `deliver` gives the buyer what he has bought. */
+/** Creates an order. If it costs nothing, it counts as paid at once. After the payment, `deliver` gives the buyer what he has bought. */
 export function createPlatformOrder(
   userId: Id,
   productTitle: string,
@@ -96,7 +96,7 @@ export function orderPack(userId: Id, id: Id, quantity = 1, terms: Terms = {}) {
   return order.orderId
 }
 
-/** The orders for which the platform waits for a bank transfer. `pay` confirms that the money has arrived. */
+/** The orders for which the platform waits for a bank transfer. */
 export const ordersAwaitingTransfer = () =>
   orderData.orders.filter(({ orderStatus, payType }) => orderStatus === 100 && payType === 8)
 /** The order for which this user is sending a bank transfer. He can have only one, because a transfer doesn't say which order it pays. */

@@ -1,11 +1,14 @@
-// What shops and their members have sold, computed from the orders.
+// The sales of shops and of their members, computed from the orders.
 import type { Id } from '@/utils/text/id'
 import { ago, newestFirst } from '../clock'
-import { responsibleUserOf } from '../shop/places'
+import { responsibleUserOf } from '../shop/workplaces'
 import { toFen } from '../shopping/products'
 import { isSold, isOfType, orderData, type StoredOrder } from './orders'
 
-/** A range of days, both counted back from today: `from` is the later day. `[0, Infinity]` is all time. */
+/**
+ * A range of days, counted back from today. `from` is the later day: `[1, 7]` means the seven days before today. `[0, Infinity]` means all
+ * time.
+ */
 export type DayRange = [from: number, to: number]
 export function isWithinDays([from, to]: DayRange) {
   const [last, first] = [from, to].map(days => (days === Infinity ? '' : ago(days).slice(0, 10))) as [string, string]
@@ -40,6 +43,6 @@ export const ordersOf = (sellers: Id | Id[], tab: Id = 0, orderType?: Id, isThei
   newestFirst(orderData.orders.filter(isTheirs)).filter(
     order => isOfType(order, orderType) && (!Number(tab) || STATES_OF_TAB[Number(tab)]?.includes(order.orderStatus)),
   )
-/** What one or several sellers have sold in a range of days. */
+/** The sales figures of one or several sellers in a range of days. */
 export const salesOf = (sellers: Id | Id[], days: DayRange = [0, Infinity]) =>
   salesFigures(ordersOf(sellers).filter(isSold).filter(isWithinDays(days)))

@@ -80,8 +80,8 @@ const friendRow = ({ id, createTime }: Help) => {
 }
 answerPage(commissionsCalls.getActivityAssistDetail, (_, { user }) => helpersOf(user).map(friendRow))
 /**
- * The red packets that friends have won for the user, each with the friend whose help completed the stage. For opened shops he gets
- * commissions instead.
+ * The red packets that a user has won because friends helped him. Each is shown with the friend whose help was the last one that he needed.
+ * When friends open shops, he gets commissions instead of red packets.
  */
 const redPacketsOf = (user: Account) =>
   stages.flatMap(({ number, amount: transactionAmount }) => {

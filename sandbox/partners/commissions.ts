@@ -13,8 +13,8 @@ import { world } from '../world'
 import { CITY_PARTNER, INTERNAL_PARTNER, canReadMember, memberOf, ownerOfCode, programme, PROMOTER } from './members'
 
 /**
- * The states of a commission, with the numbers that the filter of the app's list uses. Only a free one can be withdrawn; a returned one was
- * lost because the buyer got a refund.
+ * The states of a commission, with the numbers that the filter of the app's list uses. A commission can only be withdrawn in the state 0.
+ * In the state 6 it is lost, because the buyer got a refund.
  */
 export const WITHDRAWABLE = 0
 export const FROZEN = 1
@@ -23,8 +23,8 @@ export const PAID_OUT = 3
 export const RETURNED = 6
 
 /**
- * How the person who earns a commission is connected with the buyer: he has invited him, he has invited the buyer's inviter, or the buyer
- * has used his code or link.
+ * The reason why a member earns a commission: 1 he has invited the buyer, 2 he has invited the buyer's inviter, 3 the buyer has used his
+ * code or link.
  */
 export const DIRECT_INVITATION = 1
 export const INDIRECT_INVITATION = 2
@@ -87,7 +87,10 @@ export interface Commission extends Business {
 
 // --- who gets how much of a sale ---
 type Rates = Record<'direct' | 'indirect' | 'code', number> & { team?: number }
-/** The commissions in percent for each standing. The app shows them in this order. Ordinary users earn as much as promoters. */
+/**
+ * The commissions in percent, by the standing (rank) of the member who earns them. The app shows them in this order. Ordinary users earn as
+ * much as promoters.
+ */
 const rates: Record<number, Rates> = {
   [PROMOTER]: { direct: 12, indirect: 3, code: 8 },
   [CITY_PARTNER]: { indirect: 4, direct: 15, team: 6, code: 10 },
@@ -122,8 +125,8 @@ type Share = Pick<Commission, 'rate' | 'source' | 'kind'> & { of: Account }
 /** The member who has recommended the product to the buyer, by his own link or by his code. */
 const recommenderOf = ({ promoter, inviteCode }: Sale) => memberOf(promoter?.userId) ?? ownerOfCode(inviteCode)
 /**
- * Who earns how much from a sale. Somebody who has recommended the product by a link or a code gets everything. Otherwise the buyer's
- * inviter and the inviter of that inviter share it.
+ * Returns the members who earn a commission from a sale, each with his share in percent. If a member has recommended the product by a link
+ * or a code, only he earns one. Otherwise the buyer's inviter and the inviter of that inviter earn one each.
  */
 function sharesOf(buyer: Account, sale: Sale): Share[] {
   const { sellerId, promoter } = sale
@@ -186,7 +189,7 @@ const sampleCommissions = () =>
     }),
   )
 const [UNPAID, CANCELLED, COMPLETED, REFUNDED] = [100, 110, 230, 310]
-/** The state that a commission gets when its order ends. Until then it is frozen. */
+/** The state that a commission gets when its order is completed or refunded. Until then the commission is frozen. */
 const stateAfterOrder: Record<number, number> = { [COMPLETED]: WITHDRAWABLE, [REFUNDED]: RETURNED }
 const saleOf = (order: Order): Sale => ({
   ...pick(order, ['sellerId', 'inviteCode', 'createTime', 'promoter']),
@@ -223,7 +226,7 @@ function withdrawal(id: number, userId: Id, paid: Commission[], more: Partial<Wi
 export const commissions = world<{ entries: Commission[]; withdrawals: Withdrawal[]; next: number }>(() => {
   count = 0
   const entries = newestFirst([...sampleCommissions(), ...orderCommissions()])
-  /** Changes the state of a member's oldest free commissions, and returns them. */
+  /** Changes the state of a member's oldest withdrawable commissions, and returns these commissions. */
   const changeOldest = (userId: Id, count: number, state: number) => {
     const changed = entries.filter(entry => sameId(entry.owner, userId) && entry.state === WITHDRAWABLE).slice(-count)
     changed.forEach(entry => (entry.state = state))
@@ -248,7 +251,7 @@ export const commissions = world<{ entries: Commission[]; withdrawals: Withdrawa
 })
 
 // --- sums of commissions ---
-/** The sum of commissions in yuan, without returned ones. */
+/** The sum of commissions in yuan, without those that were lost by a refund. */
 export function sumCommissions(entries: Commission[]) {
   return entries.reduce((sum, { commission, state }) => sum + (state === RETURNED ? 0 : toFen(commission)), 0) / 100
 }
@@ -258,8 +261,8 @@ export function earnedBy(members: Account[]) {
   return commissions.entries.filter(({ owner }) => ids.has(String(owner)))
 }
 /**
- * The sales behind some commissions, without returned ones. When two members have earned from the same sale, it is counted only for the
- * buyer's inviter.
+ * The sales that brought these commissions, without refunded sales. When two members have earned from the same sale, it is counted only for
+ * the buyer's inviter.
  */
 export const salesOf = (entries: Commission[]) =>
   entries.filter(({ source, state, isRest }) => source !== INDIRECT_INVITATION && state !== RETURNED && !isRest)
@@ -298,7 +301,9 @@ export function fileWithdrawal(userId: Id, requested: Commission[], card: Withdr
   commissions.withdrawals.unshift(withdrawal(commissions.next++, userId, requested, { card }))
   requested.forEach(entry => (entry.state = WITHDRAWING))
 }
-/** Chooses commissions worth `amount` fen and returns them. If the last one is worth more, it is divided into two entries. */
+/**
+ * Chooses commissions worth `amount` fen and returns them. If the last one is worth more than is needed, it is divided into two entries.
+ */
 export function takeCommissions(entries: Commission[], amount: number) {
   return entries.filter(entry => {
     const rest = toFen(entry.commission) - amount

@@ -15,7 +15,7 @@ import { regionsBelow } from '../home/regions'
 import { sendNotice } from '../messages/notices'
 import { onOrderMoved, orderOf, moveOrderTo } from '../orders/orders'
 import { createPlatformOrder } from '../orders/platformOrder'
-import { ownRow } from '../owned'
+import { ownRow } from '../ownRows'
 import { nameAndPortraitOf } from '../shopping/catalogue'
 import { world } from '../world'
 import { commissionsOf, CITY_FEE, sumSales } from './commissions'
@@ -185,8 +185,8 @@ answerPage(calls.getCityApplicationList, (query, { user }) => {
   )
 })
 /**
- * Returns the reason why a partner can't get these cities, if there is one: somebody other than `owner` has the same region, a part of it
- * or a region around it, or has paid for one of these.
+ * Returns the reason why a partner can't get these cities, if there is one. A city is taken when somebody other than `owner` has this
+ * region, a part of it or a region around it, or has already paid for one of them.
  */
 function obstacleOf(district: calls.DistrictChoice[], owner: Id = '') {
   const paid = partnerRequests.applications.filter(row => row.payTime && !row.auditResult)

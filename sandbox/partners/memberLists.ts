@@ -87,7 +87,7 @@ answer(calls.getSalesGradeType, () =>
 )
 /** The names that the partner plan uses for its kinds of commission. */
 export const KIND_NAMES = { consumerName: '消费类', exploitName: '爆品类', practiceName: '执业类' }
-/** The rates differ by grade. Otherwise nobody would notice if the app showed those of the wrong grade. */
+/** Returns sample rates, which differ by grade. If they were the same, nobody would notice when the app shows those of the wrong grade. */
 const ratesOf = (grade: number, more = 0) =>
   [50, 20, 10].map((rate, kind) => ({ saleBusinessType: kind + 1, commissionAmount: rate - grade * 2 + more }))
 answer(calls.getClassPremium, ({ grade }) => ({

@@ -124,7 +124,7 @@ export function canReadMember(user: Account, id?: Id | null): boolean {
 export const withStanding = (members: Account[], standing?: Id | null) =>
   members.filter(member => !Number(standing) || member.standing === Number(standing))
 
-// --- what changes a standing ---
+// --- the cities of a partner, and changes of his standing ---
 export const citiesOf = (userId: Id) => programme.cities.filter(row => sameId(row.userId, userId) && row.status < 2)
 /** Makes a user a city partner, or without cities a promoter. A user who has a higher standing keeps it. */
 export function makePartner(member: Account, district: DistrictChoice[], paid = false) {

@@ -6,7 +6,7 @@ import { sameId, type Id } from '@/utils/text/id'
 import { isFollowed } from '../home/userPages'
 import { answer, answerPage, requireFound, pageOf, Refusal, matchesSearch } from '../answers'
 import { otherServiceSources, serviceOf, shopOf } from '../shopping/catalogue'
-import { serviceFrom, sampleProduct } from '../shopping/offered'
+import { serviceFrom, sampleProduct } from '../shopping/productSamples'
 import { world } from '../world'
 
 /** The professions, each with the shop that does the work. Templates of texts have no profession: the first shop sells them. */

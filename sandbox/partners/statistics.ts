@@ -57,15 +57,15 @@ answerView(getMarketUserInfo, scopes.own, ({ member }) => ({
 }))
 const fromSource = (entries: Entries, source: number) =>
   entries.filter(entry => entry.state !== book.RETURNED && (!source || entry.source === source))
-/** What `owner` has earned from the orders of `buyer`. */
+/** The sum of the commissions that `owner` has earned from the orders of `buyer`. */
 const earnedFromBuyer = (buyer: Id, source: number, owner: Id) =>
   total(fromSource(commissionsOf(owner), source).filter(entry => sameId(entry.buyer, buyer)))
 const boundRecords = (owner: Id, type: 1 | 2) =>
   won(owner, type).map(member => ({ ...recordOf(member), commission: earnedFromBuyer(member.userId, type, owner) }))
 answerViewPage(statistics.getInvitation, scopes.own, ({ member }, { type }) => boundRecords(member.userId, type))
 /**
- * `commission` is what the caller has earned from this member's orders. For a member who isn't connected with the caller, it is what the
- * member has earned himself.
+ * `commission` is the sum that the caller has earned from this member's orders. If the member isn't connected with the caller, it is the
+ * sum that the member has earned himself.
  */
 answerView(statistics.getUserMarketingInfo, scopes.own, ({ member }, _, { userId }) => {
   const binding = people.bindingOf(member, userId)
@@ -145,7 +145,7 @@ function partsOf(parts: Record<string, Entries>) {
   })
   return Object.assign({}, ...figures) as Parts
 }
-/** Returns the commissions of one kind, without returned ones, because wallets don't show these. */
+/** Returns the commissions of one kind. It leaves out those that were lost by a refund, because wallets don't show them. */
 const ofKind = (entries: Entries, requestedKind: number) =>
   entries.filter(({ kind, state }) => kind === requestedKind && state !== book.RETURNED)
 const byKind = (entries: Entries) =>

@@ -1,4 +1,5 @@
-// Who may read which part of the programme. Every list and every figure is computed from a view: some members and some commissions.
+// The data of the partner programme that each user may read. Every list and every figure is computed from a view, which contains some
+// members and some commissions.
 import type { Endpoint } from '@/api/endpoint'
 import type { PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
@@ -26,7 +27,7 @@ const own = (member: Account): View => ({
 })
 /** Everything for an administrator; for others their own view. */
 const allOrOwn = (user: Account) => all(user) ?? own(user)
-/** The members whom somebody looks after, and the commissions that these members have earned. */
+/** The members of a user's team, or all members for an administrator, and the commissions that these members have earned. */
 function team(member: Account): View {
   const { people } = allOrOwn(member)
   return { member, people, entries: book.earnedBy(people) }
@@ -38,7 +39,7 @@ function withoutStanding(user: Account): View | undefined {
   const people = all(user)?.people.filter(({ standing }) => !standing)
   return people && { member: user, people, entries: book.earnedBy(people) }
 }
-/** The views that `answerView` can use. Each function returns the caller's view, or undefined if he may not read it. */
+/** The views from which an answer can be computed. Each function returns the caller's view, or undefined if he may not read it. */
 export const scopes = { own, allOrOwn, team, partners, all, withoutStanding }
 
 export const accessDenied = () => new Refusal(30001, '无权限访问')
@@ -60,7 +61,7 @@ export function answerView<Body, Data, More>(
   })
 }
 
-/** Like `answerView`, for a list that is loaded page by page. */
+/** Declares a call for a list that is loaded page by page. `rows` computes the whole list from the caller's view. */
 export const answerViewPage = <Body extends Paged, Of, More>(
   endpoint: Endpoint<Body, PageResult<Of>, More>,
   scope: Scope,

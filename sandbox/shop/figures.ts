@@ -15,9 +15,9 @@ import { catalogue, nameAndPortraitOf } from '../shopping/catalogue'
 import { ratingOf } from '../shopping/comments'
 import { toFen } from '../shopping/products'
 import { sellersFor } from '../team/members'
-import { workplaceOf } from './places'
+import { workplaceOf } from './workplaces'
 import { onSaleOf } from './sellerListings'
-import { findServiceOnOrOffSale } from './shelf'
+import { findServiceOnOrOffSale } from './offSaleAndPinned'
 import { visibleShowroomsOf } from './showrooms'
 import { actionsByCounter, SHOWROOM_KIND, type Counter } from './visits'
 
@@ -30,7 +30,10 @@ export const DAYS_OF_PERIOD: Record<report.StatPeriod, DayRange> = {
 }
 
 // --- what the data centre counts ---
-/** `before` holds sample counts for which no single actions are stored. They are only added to the figures for all time. */
+/**
+ * An item that the data centre counts, such as a product or a work. `before` holds sample counts without single actions. They are only
+ * added to the figures for all time.
+ */
 const item = (kind: Id, id: Id, name = '', img = '', before: Partial<Record<Counter, number>> = {}) => {
   return { kind, id, name, img, before }
 }
@@ -66,7 +69,10 @@ const countOf = ({ kind, id, before }: Item, counter: Counter, when: When) =>
   actionsByCounter[counter](kind, id).filter(
     typeof when === 'string' ? ({ createTime }) => createTime.startsWith(when) : isWithinDays(when),
   ).length + (when[1] === Infinity ? (before[counter] ?? 0) : 0)
-/** A counter, summed over all items of a kind. `seen` counts how many of the items were viewed at least once. */
+/**
+ * The sum of a counter over all items of a kind, such as the views of all products. `seen` counts how many of the items were viewed at
+ * least once.
+ */
 export function counterSum(user: Account, itemKind: ItemKind, counter: Counter | 'seen', when: When) {
   const counts = itemsByKind[itemKind](user).map(one => countOf(one, counter === 'seen' ? 'viewNumber' : counter, when))
   return counter === 'seen' ? counts.filter(Boolean).length : counts.reduce((sum, count) => sum + count, 0)

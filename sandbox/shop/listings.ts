@@ -7,10 +7,10 @@ import { catalogue, nameAndPortraitOf, shopOf } from '../shopping/catalogue'
 import { termsOf } from '../shopping/categoryTerms'
 import { cityNameByCode } from '../home/cities'
 import { subcategoriesOf, serviceCategories } from '../home/discovery'
-import { serviceFrom, sampleProduct } from '../shopping/offered'
+import { serviceFrom, sampleProduct } from '../shopping/productSamples'
 import { skusOf, stock } from '../shopping/products'
-import { answerInShop, PRODUCT_LIMIT, workplaceOf } from './places'
-import { findServiceOnOrOffSale, servicesOfShop, publisherOf, removeProduct } from './shelf'
+import { answerInShop, PRODUCT_LIMIT, workplaceOf } from './workplaces'
+import { findServiceOnOrOffSale, servicesOfShop, publisherOf, removeProduct } from './offSaleAndPinned'
 import { now } from '../clock'
 import { world } from '../world'
 
@@ -89,10 +89,12 @@ export function approveProduct(productId: number) {
   })
   removeProduct(productId)
   catalogue.services.splice(Math.max(index, 0), 0, service)
-  skusOf(service).forEach(({ skuId }) => stock.taken.delete(String(skuId))) // the new record already holds the stock that is left
+  skusOf(service).forEach(({ skuId }) => stock.taken.delete(String(skuId))) // earlier orders are already subtracted from the stock in the new record
 }
 
-/** When a shop of the lowest edition has reached its limit of products, the app offers a higher edition. */
+/**
+ * `isProductNumLimit` is true when a shop of the lowest edition has reached its limit of products. Then the app offers a higher edition.
+ */
 answer(calls.storeInfo, (_, { user }) => {
   const shop = workplaceOf(user.userId)?.shop
   return {

@@ -8,11 +8,11 @@ import { answer, answerPage, requireFound, pageOf, Refusal, type AnswerData, mat
 import { newestFirst } from '../clock'
 import { closePosition, openPosition, positionOf, removePosition } from '../jobs/positions'
 import { catalogue, type Service } from '../shopping/catalogue'
-import { serviceFrom } from '../shopping/offered'
+import { serviceFrom } from '../shopping/productSamples'
 import { discountTextOf, commissionAmountOf, skusOf, stockOf } from '../shopping/products'
 import { draftsOf, listings } from './listings'
-import { answerInShop, responsibleUserOf } from './places'
-import { servicesOfShop, pinProduct, publisherOf, offSaleAndPinned, removeProduct } from './shelf'
+import { answerInShop, responsibleUserOf } from './workplaces'
+import { servicesOfShop, pinProduct, publisherOf, offSaleAndPinned, removeProduct } from './offSaleAndPinned'
 import { sellersFor } from '../team/members'
 import { productFiguresOf } from './visits'
 
@@ -119,7 +119,7 @@ answerPage(calls.productDrafts, ({ keyWord }, { user }) => {
   return searchByName(rows.reverse(), keyWord)
 })
 
-// --- what a seller can do with a product ---
+// --- actions of a seller on a product ---
 const NOT_FOUND = new Refusal(4001, '该商品不存在')
 /**
  * Declares an action on a product, or on a position in the jobs area. `run` returns a falsy value when there is no such product in the

@@ -23,14 +23,14 @@ import { settlementFields } from '../funds/settlements'
 import { ordersOf } from '../orders/sales'
 import { readShareId } from '../shopping/products'
 import { sellersFor } from '../team/members'
-import { workplaceOf } from './places'
+import { workplaceOf } from './workplaces'
 
 /** Returns a check for orders that the caller's shop has sold for another shop. */
 const isCarriedFor =
   ({ userId }: Account) =>
   ({ carrierId }: StoredOrder) =>
     !!carrierId && sameId(carrierId, workplaceOf(userId)?.storeId)
-/** A shop that has sold a product for another one sees what was sold, but not the contact of the buyer. */
+/** Returns an order as it is shown to a shop that has sold the product for another shop: without the buyer's contact and his remark. */
 const asCarrier = (order: StoredOrder): StoredOrder => ({
   ...order,
   agentUserId: readShareId(order.shareId).userId,

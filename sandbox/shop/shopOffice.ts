@@ -1,4 +1,4 @@
-// What a shop buys from the platform, and the summary of its sales.
+// The products that a shop buys from the platform, and the summary of the shop's sales.
 import dayjs from 'dayjs'
 import { shopGeneralSituation, storeStaffPageList, userGeneralSituation } from '@/api/shop/report'
 import * as calls from '@/api/shop/shop'
@@ -12,9 +12,9 @@ import { orderOf, orderData } from '../orders/orders'
 import { orderPack, offerPacks, orderAwaitingTransferOf } from '../orders/platformOrder'
 import { ordersOf, salesOf } from '../orders/sales'
 import { companies } from '../account/profile'
-import { answerInShop, editions, hasShop, PRODUCT_LIMIT, workplaceOf } from './places'
+import { answerInShop, editions, hasShop, PRODUCT_LIMIT, workplaceOf } from './workplaces'
 import { accountsOf, addCards, sellersFor } from '../team/members'
-import { staff } from '../team/staffBook'
+import { staff } from '../team/staff'
 
 /** Editions of a shop. Buying the present edition again extends it by a year. A higher edition begins today and adds its own features. */
 offerPacks(

@@ -23,7 +23,7 @@ import { createPlatformOrder, orderAwaitingTransferOf } from '../orders/platform
 import { businessCardOf } from '../shopping/products'
 import { practiceIdOf } from '../shopping/professionals'
 import { addCards } from '../team/members'
-import { editions, anyWorkplaceOf, PRODUCT_LIMIT, settings, workplaceOf, shops, type Workplace } from './places'
+import { editions, anyWorkplaceOf, PRODUCT_LIMIT, settings, workplaceOf, shops, type Workplace } from './workplaces'
 import { recordVisit } from './visits'
 import { world } from '../world'
 
@@ -94,7 +94,7 @@ function openShop(
   Object.assign(place, { storeStatus: 1, subStatus: 0, orderId: undefined })
   Object.assign(user, { hasBusinessCard: true, storeName: shop.name })
   catalogue.shops.push(shop)
-  // sales that he made before he had a shop now belong to the shop
+  // sales that the owner made before he had a shop now belong to the shop
   for (const row of [...orderData.orders, ...consultations.bills])
     if (sameId(row.storeId, practiceIdOf(userId))) row.storeId = shop.storeId
   addCards(shop.storeId, editions[shop.storeVersion - 1]!.versionAccountNum)
@@ -119,7 +119,7 @@ answer(calls.storeCancelApply, (_, { user }) => {
   const order = orderData.orders.find(order => isBuyer(order, user.userId) && isUnpaidShop(order))
   moveOrderTo(110)(requireFound(order, NONE, 4012))
 })
-/** An application ends when its order is cancelled, on whatever page that happens. */
+/** An application for a shop ends when its order is cancelled, on whatever page that happens. */
 onOrderMoved(({ orderId, userId, orderStatus }) => {
   if (orderStatus === 110 && sameId(workplaceOf(userId)?.orderId, orderId)) delete shops.own[userId]
 })

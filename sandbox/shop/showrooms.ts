@@ -8,7 +8,7 @@ import { answer, answerPage, requireFound, openList, matchesSearch } from '../an
 import type { StoredFile } from '../files'
 import { nameAndPortraitOf } from '../shopping/catalogue'
 import { world } from '../world'
-import { areColleagues } from './places'
+import { areColleagues } from './workplaces'
 import { actionsByCounter, SHOWROOM_KIND } from './visits'
 
 const room = (id: Id, name: string, userId: number, shopkeeperText: string) => ({
@@ -52,7 +52,7 @@ function entryOf({ userId, ...room }: Room, user: Account): calls.UniverseEntry 
 const mayMount = (userId: Id) => (room: Room) =>
   sameId(room.userId, userId) || (!!room.privilege && areColleagues(userId, room.userId))
 const allMountsOf = (userId: Id) => (showrooms.mounted[userId] ??= [])
-/** Leaves out the showrooms that colleagues have stopped sharing. */
+/** The showrooms that a user has added to his shop, without those that colleagues have stopped sharing. */
 export const addedShowroomsOf = (userId: Id) => allMountsOf(userId).filter(({ id }) => mayMount(userId)(roomOf(id)!))
 
 answerPage(calls.pageStoreUniverse, ({ type, name }, { user }) => {

@@ -1,4 +1,4 @@
-// Who has viewed, liked, collected or shared what a shop shows. All figures of a shop are counted from these actions.
+// The views, likes, collections and shares of everything that a shop shows. All figures about visits are counted from these actions.
 import dayjs from 'dayjs'
 import { uniqBy } from 'es-toolkit'
 import { TargetKind } from '@/api/works/works'
@@ -47,8 +47,8 @@ const actionsOf = (act: MarkAction) => (kind: Id, target: Id) =>
   marksOn(act, kind, target).map(({ userId, time }): VisitorAction => ({ userId, createTime: time }))
 const views = (kind: Id, target: Id) => visits.of[keyOf(kind, target)] ?? []
 /**
- * For each figure of a product, a work, a shop or a showroom: a function that returns the actions it counts. `visitor` counts each user
- * only once a day.
+ * For each figure of a product, a work, a shop or a showroom: the function that returns the actions behind this figure. `visitor` counts
+ * each user only once a day.
  */
 export const actionsByCounter = {
   viewNumber: views,

@@ -1,6 +1,6 @@
 /**
- * The people, shops, services and works from which all lists are made. Each subject turns them into the records of its own calls. What
- * users do with them, such as orders and likes, is stored elsewhere.
+ * The people, shops, services and works from which all lists are made. Each folder of the sandbox turns them into the records of its own
+ * calls. The actions of users, such as orders and likes, are stored elsewhere.
  */
 import { pull } from 'es-toolkit'
 import type { BusinessCard } from '@/api/card'
@@ -9,9 +9,9 @@ import { sameId, type Id } from '@/utils/text/id'
 import { hasDefaultName, portraitOf, userOf } from '../accounts'
 import { ago } from '../clock'
 import { regionsAt } from '../home/cities'
-import { serviceFrom, sampleProduct } from './offered'
+import { serviceFrom, sampleProduct } from './productSamples'
 import { lawShopMembers, consultants, platformSeller, practiceShop, practiceIdOf } from './professionals'
-import { furtherSampleServices } from './stocked'
+import { furtherSampleServices } from './furtherProducts'
 import { sampleWorks } from '../works/works'
 import { table, world } from '../world'
 
@@ -64,7 +64,7 @@ export interface Service {
   about: string
   /** When the service went on sale. */
   createTime?: string
-  /** The record that the seller has published. Consultations and positions have none. */
+  /** The form with which the seller has published the service. Consultations and positions have none. */
   record?: ProductPublishRequest
   /** The member of the shop who has published the service. Undefined when the owner has published it. */
   publisher?: number
@@ -213,7 +213,7 @@ export const nameAndPortraitOf = (userId: Id) => ({
   nickName: userOf(userId)?.nickName ?? personOf(userId)?.name ?? '',
   headImg: portraitOf(userId),
 })
-/** Finds the field of work that these words contain, or to which a profession in them belongs. */
+/** Returns the field of work for the words on a business card. One of these words can name the field itself, or a profession in it. */
 const fieldOf = (words: string[]) =>
   catalogue.persons.find(({ field, position }) => words.includes(field) || words.includes(position))?.field ?? ''
 /** Changes a user's business card. As soon as he has a card, others find him in the lists. */
@@ -226,7 +226,7 @@ export function writeCard(userId: Id, changes: Partial<BusinessCard>) {
   }
   const card = (owner.card = { ...owner.card, ...changes })
   if (card.name) owner.name = card.name
-  // a user without a name of his own is called by the name on his card everywhere
+  // a user who still has the default name gets the name on his card everywhere
   const user = userOf(userId)
   if (user && hasDefaultName(user)) user.nickName = owner.name
   owner.position = card.position ?? owner.position
@@ -235,14 +235,17 @@ export function writeCard(userId: Id, changes: Partial<BusinessCard>) {
   if (Number(changes.latitude)) owner.city = regionsAt(changes as BusinessCard)[1]!.name
   owner.labels = card.professionInfo?.map(({ content }) => content) ?? owner.labels
 }
-/** Also finds the platform, and professionals without a shop: for these it creates a shop from their own data. */
+/** Finds a shop by its id. For the platform, and for professionals without a shop, it creates a shop from their own data. */
 export function shopOf(storeId: unknown): Shop | undefined {
   const shop = catalogue.shops.find(shop => sameId(shop.storeId, storeId))
   if (shop || !storeId) return shop
   const person = [platformSeller, ...everybody()].find(({ userId }) => sameId(practiceIdOf(userId), storeId))
   return person && practiceShop(person)
 }
-/** Other subjects that sell something add a function here that returns their services. */
+/**
+ * Functions that return services which aren't in the catalogue, such as positions in the jobs area. Each file with such services adds a
+ * function here.
+ */
 export const otherServiceSources: (() => Service[])[] = []
 /** Everything that users can buy, including minutes with professionals. */
 export const allServices = () => [...catalogue.services, ...otherServiceSources.flatMap(list => list())]

@@ -19,7 +19,10 @@ interface Entry extends calls.NewComment {
 }
 
 const timeOf = (minutesAgo: number) => ago(minutesAgo, 'minute')
-/** A service that somebody shares (22) has the reviews of the service itself (21). */
+/**
+ * Returns the type under which comments are stored. If a shop sells a service of another shop, the app sends the type 22. The reviews are
+ * stored with those of the service itself, which has the type 21.
+ */
 const kindOf = (type: unknown) => (Number(type) === 22 ? 21 : Number(type))
 
 /** The parts of sample comments, and of answers to them. `combine` joins a first part and a second part, so that the texts differ. */

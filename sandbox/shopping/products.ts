@@ -1,4 +1,4 @@
-// What a product costs its buyer: the prices of its variants (SKUs), the seller's discount, the freight and red packets.
+// The price that a buyer pays for a product: the prices of its variants (SKUs), the seller's discount, the freight and red packets.
 import type { BusinessCard } from '@/api/card'
 import * as calls from '@/api/shop/product'
 import { type OrderRedPacket, getSmOrderDiscount, selectCollectStatusById } from '@/api/shopping/shopping'
@@ -13,8 +13,8 @@ import { ago } from '../clock'
 import { world } from '../world'
 
 /**
- * `taken` counts the pieces of each SKU that were ordered. `kinds` lists all variants that a product has ever had. The id of a SKU ends
- * with its index there, so that it never means another variant.
+ * `taken` counts the ordered pieces of each SKU. `kinds` lists all variants that a product has ever had. The id of a SKU ends with the
+ * index of its variant in this list, so that an id never means another variant later.
  */
 export const stock = world(() => ({ taken: new Map<string, number>(), kinds: {} as Record<Id, string[]> }))
 function skuIdOf(productId: number, { properties }: Pick<calls.ProductSku, 'properties'>) {
@@ -88,7 +88,7 @@ export const redPacket = (
 })
 /** With `useCategoryId`, the red packet can only pay for consultations. */
 export type RedPacket = OrderRedPacket & { useCategoryId?: Id; received?: string }
-/** Older samples: some are used, some have expired, and one is only for consultations. */
+/** Older sample red packets: some are used, some have expired, and one is only for consultations. */
 const olderPackets = () =>
   [1, 2, 1, 3, 2, 1, 0].map((status, index): RedPacket => ({
     ...redPacket(40 + index, [5, 18, 8.8][index % 3]!, [50, 100, 88][index % 3]!, '新人红包'),
@@ -141,7 +141,10 @@ function discountFor({ record }: Service, quantity: number, total: number) {
   return type === 1 ? Math.round((total * (100 - value * 10)) / 100) : toFen(value)
 }
 
-/** What an order would cost, and the red packets that can pay for it. Undefined when the product isn't on sale. */
+/**
+ * The price and the discounts of an order that the user hasn't placed yet, and the red packets that can pay for it. Undefined when the
+ * product isn't on sale.
+ */
 export function orderQuoteOf(
   userId: unknown,
   { skuId, quantity = 1, redPacketId }: { skuId: unknown; quantity?: number; redPacketId?: unknown },

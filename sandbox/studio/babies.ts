@@ -5,11 +5,11 @@ import { setProgress, startWork } from '../progress'
 import { answerBuyer, addAmounts } from '../orders/orders'
 import { offerPacks } from '../orders/platformOrder'
 import { sameId, type Id } from '@/utils/text/id'
-import { answerDelete, ownRows, ownRow, type Owned } from '../owned'
+import { answerDelete, ownRows, ownRow, type Owned } from '../ownRows'
 import { ratioSuffix } from '../works/works'
 import { world } from '../world'
 
-/** `cover` is the index of the age that the picture in the list shows. */
+/** A prediction has pictures of the child at several ages. `cover` is the index of the age that the list shows. */
 type Prediction = Owned<calls.BabyAlbumEntry> & { sex: 0 | 1; size?: string; cover: number; running?: boolean }
 const ages = ['满月', '1岁', '3岁', '6岁', '10岁', '16岁', '20岁']
 const portrait = ({ id, sex, size = '' }: Pick<Prediction, 'id' | 'sex' | 'size'>, age: number) =>

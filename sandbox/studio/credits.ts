@@ -77,7 +77,7 @@ answer(calls.creditsRecord, (query, { user }) =>
   ),
 )
 
-/** What users get points for, either once or every day. */
+/** The tasks for which users get points, either once or every day. */
 const tasks = [
   { code: 'N001', title: '注册', introduceText: '注册成功即送10积分', points: 10, move: '注册赠送' },
   { code: 'N002', title: '实名认证', introduceText: '完成实名认证送20积分', points: 20 },

@@ -8,11 +8,11 @@ import { parseJson } from '@/utils/text/text'
 import { countOf, PERSON_KIND } from '../marks'
 import { aiWorkFor, followFlag } from '../works/aiWorks'
 import { likesReceivedBy, worksBy } from '../works/likes'
-import { blendPhotos } from '../drawings/papers'
+import { blendPhotos } from '../drawings/recordPictures'
 import { storeWrittenFile } from '../library/wordFiles'
 import { publishStudioWork } from '../works/originals'
 import { clipFor, videoFields, wordArtPictures, AiKind, paintings, type Work } from '../works/works'
-import { answerDelete, ownRows, ownRow } from '../owned'
+import { answerDelete, ownRows, ownRow } from '../ownRows'
 import { answer, answerPage, answerSuccess, pageOf, Refusal, type Caller } from '../answers'
 import { nameAndPortraitOf } from '../shopping/catalogue'
 import { unpaidWorks, addPoints, spendPoints } from './credits'
@@ -98,7 +98,7 @@ const video = (userId: Id, id: number) =>
   })
 
 let count = 8001
-/** What the AI recognises in uploaded pictures, in Chinese and in English. */
+/** Sample descriptions of uploaded pictures, in Chinese and in English. The sandbox can't recognise what a picture shows. */
 const descriptions = [
   ['远山如黛，晨雾在山谷间流动', 'Distant blue hills, morning mist in the valley'],
   ['灯塔立在礁石上，晚霞映红了大海', 'A lighthouse on the rocks, a red sunset'],
@@ -248,7 +248,7 @@ function publishedFields(studioWork: StudioWork) {
   ])
   return { ...media, made: { kind: kinds.indexOf(kind) as Required<Work>['made']['kind'], theme, prompt, order } }
 }
-/** Finds a work that the user can see or has made, together with the order that makes another one like it. */
+/** Finds a work that the user can see or has made. `order` contains the settings that make another work like it. */
 export function findWorkToRemake(id: Id, { user }: Caller) {
   const ownWork = ownRow(studio.works, id, user)
   const work = ownWork ? { id: ownWork.id, ...publishedFields(ownWork) } : aiWorkFor(user.userId, id)

@@ -1,4 +1,4 @@
-// What users can choose for a painting: themes, models, sizes and styles.
+// The choices that users have for a painting: themes, models, sizes and styles.
 import * as calls from '@/api/studio/painting'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, answerPage, allowVisitors, openAnswer, Refusal, type Caller, matchesSearch } from '../answers'

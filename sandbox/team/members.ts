@@ -9,10 +9,10 @@ import { answer, requireFound, Refusal, matchesSearch } from '../answers'
 import { notifyAuthor } from '../messages/notices'
 import { ordersOf } from '../orders/sales'
 import { createPlatformOrder } from '../orders/platformOrder'
-import { carriedProductsOf } from '../shop/carrying'
+import { carriedProductsOf } from '../shop/carriedProducts'
 import { onSaleOf } from '../shop/sellerListings'
 import { businessCardOf } from '../shopping/products'
-import { member, staff, type Member } from './staffBook'
+import { member, staff, type Member } from './staff'
 import {
   answerInShop,
   answerOwner,
@@ -20,7 +20,7 @@ import {
   anyWorkplaceOf,
   workplaceOf,
   type Workplace,
-} from '../shop/places'
+} from '../shop/workplaces'
 import { worksOnShow } from '../works/originals'
 import { ago, now } from '../clock'
 
@@ -123,7 +123,7 @@ export const itemCountsOf = (userId: Id, storeId: Id = '', sellers: Id | Id[] = 
   workNumber: worksOnShow(userId).length,
 })
 answer(otherData, ({ userId }, { user }) => itemCountsOf(userId, workplaceOf(user.userId)?.storeId))
-/** The numbers of the app's counters, each with the tab of the shop's list that it counts. */
+/** The app's counters of orders: the number of each counter, and the tab of the shop's list that it counts. */
 const TAB_OF_COUNTER = [
   [1, 1],
   [2, 2],

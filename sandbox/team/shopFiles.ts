@@ -3,7 +3,7 @@ import * as calls from '@/api/team'
 import { sameId, type Id } from '@/utils/text/id'
 import { requireFound, pageOf, postEndpoint, Refusal, matchesSearch } from '../answers'
 import { storedFiles, type StoredFile } from '../files'
-import { answerInShop, answerPageInShop, type Workplace as Shop } from '../shop/places'
+import { answerInShop, answerPageInShop, type Workplace as Shop } from '../shop/workplaces'
 import { departmentsOf } from './team'
 import { paintings } from '../works/works'
 import { ago, newestFirst, now } from '../clock'
@@ -56,7 +56,10 @@ export const shopDisk = world<ReturnType<typeof folders>>(folders)
 
 const entriesOf = ({ storeId }: Shop) => shopDisk.entries.filter(entry => sameId(entry.storeId, storeId))
 const entryOf = (shop: Shop, id: Id) => entriesOf(shop).find(({ diskId }) => sameId(diskId, id))
-/** What a user can do in a folder: -1 nothing, 0 read, 1 change. He must be able to read all folders above it, too. */
+/**
+ * Returns the right of a user in a folder: -1 none, 0 he can read it, 1 he can change it. He must be able to read all folders above it,
+ * too.
+ */
 function rightIn(shop: Shop, userId: Id, folder: Id): -1 | 0 | 1 {
   if (!Number(folder)) return shop.shopkeeper ? 1 : 0
   const found = requireFound(entryOf(shop, folder), '该目录不存在', 4032)

@@ -14,8 +14,8 @@ import { noticesTo, countUnread, WORK_NOTICE } from '../messages/notices'
 import { addedShowroomsOf } from '../shop/showrooms'
 import { EDITIONS } from '../shopping/catalogue'
 import { accountsOf, itemCountsOf, sellersFor } from './members'
-import { staff } from './staffBook'
-import { answerInShop, answerOwner, disputeTypeOf, settings, workplaceOf } from '../shop/places'
+import { staff } from './staff'
+import { answerInShop, answerOwner, disputeTypeOf, settings, workplaceOf } from '../shop/workplaces'
 
 // --- figures ---
 const figuresOf = (user: Account) => ({

@@ -8,7 +8,13 @@ import { sendNotice } from '../messages/notices'
 import { nameAndPortraitOf } from '../shopping/catalogue'
 import { commentsAbout } from '../shopping/comments'
 import { accountsOf } from './members'
-import { answerInShop, responsibleUserOf, answerPageInShop, workplaceOf, type Workplace as Shop } from '../shop/places'
+import {
+  answerInShop,
+  responsibleUserOf,
+  answerPageInShop,
+  workplaceOf,
+  type Workplace as Shop,
+} from '../shop/workplaces'
 import { findColleague, departmentsOf } from './team'
 import { world } from '../world'
 import { now } from '../clock'
@@ -155,7 +161,7 @@ answerPageInShop(calls.pageWorkbenchTaskList, (shop, query, { userId }) =>
     .filter(({ status }) => query.taskStatus === '' || sameId(status, query.taskStatus))
     .map(task => taskRecord(shop, task)),
 )
-/** Each count opens the list of all tasks in its state. */
+/** Counts the tasks in each state. In the app, each count opens the list of these tasks. */
 answer(calls.getMyWorkbenchTaskSchedule, (_, { user }) => {
   const shop = workplaceOf(user.userId)
   const ownTasks = shop ? visibleTasks(shop, user.userId, 0) : []

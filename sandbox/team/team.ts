@@ -5,8 +5,8 @@ import { sameId, type Id } from '@/utils/text/id'
 import { requireFound, requireRow, pageOf, Refusal, matchesSearch } from '../answers'
 import { positions } from '../shopping/professionals'
 import { accountsOf } from './members'
-import { staff } from './staffBook'
-import { answerInShop, answerOwner, answerPageInShop, type Workplace as Shop } from '../shop/places'
+import { staff } from './staff'
+import { answerInShop, answerOwner, answerPageInShop, type Workplace as Shop } from '../shop/workplaces'
 import { world } from '../world'
 
 interface Department {

@@ -24,7 +24,7 @@ import { follow } from '../home/userPages'
 import { AI_WORK_KIND, countOf, isMarked, PERSON_KIND, setMark, type MarkAction } from '../marks'
 import { catalogue, nameAndPortraitOf, worksFor } from '../shopping/catalogue'
 import { commentsAbout, commentOf, addComment } from '../shopping/comments'
-import { ownRow } from '../owned'
+import { ownRow } from '../ownRows'
 import { rewardTask } from '../studio/credits'
 import { themeCategories, findThemes, themePath } from '../studio/themes'
 import { world } from '../world'
@@ -142,7 +142,7 @@ answer(wordArtCalls.createUserDislikeWorks, ({ workId }, caller) => dislike(work
 answer(plazaCalls.updateWorkStatus, ({ id, status }, { user }) => {
   requireFound(ownRow(catalogue.works, id, user), '只能修改自己的作品').isPrivate = !Number(status)
 })
-/** The app reports everything that users do with a work. Each report also counts as a view. */
+/** The app reports everything that users do with a work. The sandbox counts each report as a view. */
 answer(wordArtCalls.commonBehaviorSave, ({ worksId }, { user }) => {
   if (worksId && user.userId) setMark('see', user.userId, AI_WORK_KIND, worksId, true)
 })

@@ -7,8 +7,8 @@ import { catalogue, nameAndPortraitOf } from '../shopping/catalogue'
 import { rewardTask } from '../studio/credits'
 import { workFiguresOf } from './likes'
 import { createWork, type Work } from './works'
-import { staff } from '../team/staffBook'
-import { areColleagues, workplaceOf } from '../shop/places'
+import { staff } from '../team/staff'
+import { areColleagues, workplaceOf } from '../shop/workplaces'
 import { world } from '../world'
 import { ago, newestFirst, now } from '../clock'
 
@@ -136,7 +136,7 @@ interface ManagedWork {
   state: number
   isOwn: boolean
 }
-/** Colleagues can show a work for as long as its author does. */
+/** Whether colleagues can show this work, too: only while it is published and not private. */
 const isShared = (row?: Original): row is Original => !!row && !row.isPrivate && row.state === 0
 const managedBy = (userId: Id): ManagedWork[] => [
   ...Object.entries(originals.mounts[userId] ?? {}).flatMap(([id, state]) => {
@@ -170,7 +170,10 @@ const entryOf = ({ row, state, isOwn }: ManagedWork): calls.WorksEntry => ({
   paramJson: row.paramJson,
   createTime: row.createTime,
 })
-/** Whose works the caller manages: his own or, if he owns a shop, those of one of its members. Returns 0 for anybody else's. */
+/**
+ * Returns the user whose works the caller manages: himself or, if he owns a shop, the member in `target`. Returns 0 if he can't manage the
+ * works of `target`.
+ */
 function managedAuthor(target: Id | undefined, { user }: Caller) {
   if (!target || sameId(target, user.userId)) return user.userId
   const shop = workplaceOf(user.userId)

@@ -19,7 +19,10 @@ export interface Work {
   /** The topics, each after a "#". */
   label?: string
   createTime: string
-  /** How many likes a sample work has. `totalsOf` adds the likes, collections and views of the sandbox's own users. */
+  /**
+   * The number of likes in the sample data. The likes of the sandbox's own users are stored elsewhere and added to it. The same is true of
+   * `kept` and `views`.
+   */
   likes: number
   kept: number
   views: number
@@ -28,7 +31,10 @@ export interface Work {
   remakes: number
   /** Whether only the author can see the work. */
   isPrivate?: boolean
-  /** Only for works of the AI: their kind, theme and prompt, and the order that they were made from. Samples have no order. */
+  /**
+   * Only for works of the AI: their kind, theme and prompt. `order` contains the settings with which a user made the work. Samples have no
+   * `order`.
+   */
   made?: { kind: (typeof AiKind)[keyof typeof AiKind]; theme: Id; prompt: string; order?: object }
 }
 

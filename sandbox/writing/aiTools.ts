@@ -14,7 +14,7 @@ import { answer as solve, urlMerge, visionComposition2 } from '@/api/writing/vis
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, answerPage, requireFound, Refusal, type Caller } from '../answers'
 import { portraitOf } from '../accounts'
-import { blendPhotos } from '../drawings/papers'
+import { blendPhotos } from '../drawings/recordPictures'
 import { isFilm } from '../files'
 import { judgement, textSources } from '../library/texts'
 import {
@@ -28,9 +28,9 @@ import {
 import { followFigures } from '../home/userPages'
 import { availableProfessionals, shopIdOfProfessional } from '../consult/consultCards'
 import { allServices, shopOf } from '../shopping/catalogue'
-import { pollJob, startJob } from '../longWork'
+import { pollJob, startJob } from '../backgroundJobs'
 import { worksBy } from '../works/likes'
-import { answerDelete, ownRows, ownRow, type Owned } from '../owned'
+import { answerDelete, ownRows, ownRow, type Owned } from '../ownRows'
 import { table, world } from '../world'
 import { SAMPLE_PHOTO_TEXT } from './briefcase'
 import { ago, now } from '../clock'
@@ -216,7 +216,7 @@ const lawyers = () =>
       userName: name,
       name: `<b>${position || '法律顾问'}</b> · ${company}`,
       price: perMinute,
-      praiseNum: worksBy(userId, 0).length, // the app also shows this number as that of his works
+      praiseNum: worksBy(userId, 0).length, // the app shows this number twice: as the number of works and as the number of likes
       fansNum: followFigures(userId).fansNum,
       servicesNum: allServices().filter(({ storeId }) => shopOf(storeId)?.userId === userId).length,
       star: shopOf(shopIdOfProfessional(userId))?.star,

@@ -25,7 +25,7 @@ import { libraryCategories, textsOfPackage, sortTexts } from '../home/library'
 import { furtherLinesOf, textSources } from '../library/texts'
 import { storePagePictures, linesOfFile, linesOf, readableLines } from '../library/wordFiles'
 import { sendToEditor } from '../sockets'
-import { answerDelete, ownRows, ownRow, type Owned } from '../owned'
+import { answerDelete, ownRows, ownRow, type Owned } from '../ownRows'
 import { world } from '../world'
 import { ago, now } from '../clock'
 
@@ -114,7 +114,7 @@ answer(calls.openUrl, ({ title, url }, { user }) => {
   })
   return { id, title, createTime }
 })
-/** The app and the editors' import page upload files to this path. */
+/** The app and the import page of the editors upload documents to this endpoint. */
 export const openDocument = postEndpoint<{ file: StoredFile }, calls.WritingDocument>(
   '/inkvaleapi/aiwriting/openDocument',
 )
@@ -185,7 +185,7 @@ const tree: Branch = {
   '文秘专用/MBwenmzy00001': ['办公用品领用登记表'],
   '商业计划书/MBshangyjhs00001': ['咖啡店商业计划书'],
 }
-/** `under` is the label of the type above. */
+/** `under` is the label of the parent type. */
 const types: (calls.LibraryCategory & { under: string })[] = []
 const templates: (calls.LibraryText & { label: string })[] = []
 function addTemplate(fileName: string, label: string) {

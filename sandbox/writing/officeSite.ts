@@ -30,7 +30,7 @@ const tools = [
 ]
   .map(([name, icon, act]) => `<button onclick="${act}">${icon}${name}</button>`)
   .join('')
-/** Only the writer has this: the user names a topic, and the AI writes a text about it. */
+/** A form in which the user names a topic, so that the AI writes a text about it. Only the editor of the AI writer has this form. */
 const topicForm = `<form onsubmit="compose(event)"><input placeholder="想写什么？例如：年会发言稿" aria-label="想写什么"><button>AI写作</button></form>`
 
 const editor = (uid: unknown, name: string, text: string, isWriter: boolean) => `

@@ -4,12 +4,12 @@ import type { Id } from '@/utils/text/id'
 import { answer, answerPage, requireFound, pageOf, Refusal, type Caller } from '../answers'
 import { textAbout } from '../library/texts'
 import { storeDocument, linesOfFile, readableLines } from '../library/wordFiles'
-import { pollJob, startJob } from '../longWork'
-import { answerDelete, ownRows, ownRow, type Owned } from '../owned'
+import { pollJob, startJob } from '../backgroundJobs'
+import { answerDelete, ownRows, ownRow, type Owned } from '../ownRows'
 import { world } from '../world'
 import { ago } from '../clock'
 
-/** `text` is what the slides are made from, `template` the id of their design. */
+/** `text` is the text from which the slides are made, `template` the id of their design. */
 type Row = Owned<calls.PptRecord & { text: string; template: number; job?: number }>
 
 const newRow = (id: number, record_name: string, build_type: number, daysAgo = 0, more: Partial<Row> = {}): Row => ({

@@ -7,8 +7,8 @@ import { answer, answerPage, postEndpoint, Refusal } from '../answers'
 import type { StoredFile } from '../files'
 import { textAbout } from '../library/texts'
 import { storeDocument, storeWordFile, linesOfFile, linesOf, readableLines } from '../library/wordFiles'
-import { pollJob, startJob } from '../longWork'
-import { answerDelete, ownRows, ownRow, type Owned } from '../owned'
+import { pollJob, startJob } from '../backgroundJobs'
+import { answerDelete, ownRows, ownRow, type Owned } from '../ownRows'
 import { world } from '../world'
 
 interface Check {

@@ -5,8 +5,8 @@ import { answer, answerPage, requireFound, openAnswer, Refusal, matchesSearch } 
 import { paperAbout } from '../library/texts'
 import { storeWordFile } from '../library/wordFiles'
 import { spendPoints } from '../studio/credits'
-import { pollJob, startJob } from '../longWork'
-import { ownRows, ownRow, type Owned } from '../owned'
+import { pollJob, startJob } from '../backgroundJobs'
+import { ownRows, ownRow, type Owned } from '../ownRows'
 import { table, world } from '../world'
 import { ago } from '../clock'
 

@@ -29,7 +29,7 @@ const hasButton = (sheet: ElementNode) =>
 
 /**
  * Sets the attribute `cursor-spacing` of text fields. The phone moves a field above its keyboard and leaves this much room below the field.
- * The shared fields can't know whether they are used in a sheet, so they always get the room for one.
+ * The shared components for text fields can't know whether they are used in a sheet, so they always get the room that a sheet needs.
  */
 export const keepFieldsAboveKeyboard: NodeTransform = (node, { filename }) => {
   if (node.type !== NodeTypes.ELEMENT) return

@@ -6,8 +6,8 @@ import { replaceCode, editModule } from './edit'
  * page. But KeepAlive marks the node of the first rendering, and after a second rendering the page on the screen uses a copy of that node.
  * With this edit, the copy is marked, too.
  *
- * KeepAlive can still have such a page in its list afterwards. Then it would destroy the page a second time, and the page would remove what
- * belongs to the page after it, such as the place where questions appear. So destroyed pages are skipped.
+ * KeepAlive can still have a destroyed page in its list, and would destroy it a second time. The page would then remove things that belong
+ * to the next page, such as the place where dialogs appear. So destroyed pages are skipped.
  */
 export const destroyClosedPages = editModule('closed-pages-end', '/uni-h5-vue/dist/vue.runtime.esm.js', code =>
   replaceCode(

@@ -1,7 +1,7 @@
 import fs from 'node:fs'
 import type { Plugin } from 'vite'
 
-/** What a plugin returns for a module whose code it has changed. */
+/** Returns the result with which a Vite plugin replaces the code of a module. */
 export const toChangedModule = (code: string) => ({ code, map: null })
 
 /**

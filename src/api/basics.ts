@@ -9,7 +9,7 @@ export interface BehaviorRecord {
   actionName: string
   actionKey: string
   targetId?: string | number
-  /** The id of a second object, such as the share link that led to the first one. */
+  /** The id of a second object, such as the share link that has led the user to the object `targetId`. */
   subsidiaryId?: string | number
   parms?: string
 }
@@ -42,7 +42,10 @@ export interface OssPolicy {
 export interface CardAndStoreStatus {
   hasBusinessCard: boolean
   hasStore: boolean
-  /** Set when the user offers consultations. The backend only fills it when the request has `queryConsult`. */
+  /**
+   * The user's consultation service; empty when he offers no consultations. The backend only returns it when the request contains
+   * `queryConsult`.
+   */
   consultService?: unknown
   businessCardName?: string
   businessCardHeadImg?: string
@@ -54,20 +57,23 @@ export interface PaymentRequest {
   orderId: string | number
   wayCode: 'WX_APP' | 'WX_NATIVE'
 }
-/** `payData` holds the payment parameters for WeChat as JSON text; for WX_NATIVE, the picture of the payment code. */
+/**
+ * `payData` contains the payment parameters for WeChat as JSON text. For a request with the `wayCode` WX_NATIVE, it is the address of a
+ * picture instead: the QR code for the payment.
+ */
 export interface PaymentData {
   payData: string
   payOrderId: string | number
 }
 
 const record = platform.post<BehaviorRecord & { fingerprintId?: string }>('record/addRecordFunction')
-/** For a user who isn't signed in, the backend stores the record under the id of the device. */
+/** Records what the user did. When he isn't signed in, the backend stores the record under the id of the device. */
 export const addRecordFunction: Endpoint<BehaviorRecord, null> = Object.assign(
   (body: BehaviorRecord, flags?: Flags) =>
     record(getToken() ? body : { ...body, fingerprintId: uni.getSystemInfoSync().deviceId ?? '' }, flags),
   record,
 )
-/** Records what the user did. The app neither waits for the answer nor reports a failure. */
+/** Records what the user did, without waiting for the answer. It ignores failures. */
 export const behaviorFun1 = (body: BehaviorRecord) => void addRecordFunction(body, inBackground).catch(() => {})
 const recordSendToMQ = platform.post<BehaviorRecord>('record/recordSendToMQ')
 export const behaviorFun = Object.assign(
@@ -81,7 +87,7 @@ export const getDictionaryItems = platform.get<{ dictionaryType: string }, { tex
 )
 
 export const getAuditSwitch = platform.get<void, AuditSwitchEntry[]>('yxvbSystem/getAuditSwitch')
-/** This request doesn't contain the user's login. */
+/** Returns the app's id for the services of Tencent. This request doesn't contain the user's login. */
 export const getTencentId = market.get<void, { sdkAppID: number | string }>('tencent/app/info', {
   header: { Authorization: ' ' },
 })
@@ -91,9 +97,9 @@ export const getOpenId = shop.form<{ jscode: string; type: number }, string>('wx
 export const queryCardAndStore = shop.form<void | { queryConsult: true }, CardAndStoreStatus>(
   'smstore/tsm-store/queryCardAndStore',
 )
-/** A user without a shop gets null, or `storeStatus` -1. */
+/** Returns the shop that the user owns or works in. Without a shop, the answer is null or has the `storeStatus` -1. */
 export const queryMyStore = shop.form<void, MyStoreInfo | null>('smstore/tsm-store/queryMyStore')
-/** Returns the address at a position. The backend swaps the names of the coordinates: `latitude` holds the longitude. */
+/** Returns the address at a position. The query field `latitude` contains both coordinates, the longitude first. */
 export const getAddressByLoc = platform.postQuery<object, unknown>(
   'marketingCenter/autoAddress?latitude={longitude},{latitude}',
 )
@@ -102,9 +108,9 @@ export const getOssPolicy = shop.get<void, OssPolicy>('common/getOssPolicy')
 export const isOssFileExist = shop.post<{ url: string }, boolean>('common/ossFileExist')
 
 export const findUnReadTotal = market.post<void, UnreadTotals>('message/findUnReadTotal')
-/** Marks one notice as read, or all notices with one label. */
+/** Marks one notice as read, or all notices with the label `labelId`. */
 export const messageRead = market.post<{ msgId: string | number } | { labelId: string | number }>('message/read')
-/** Marks all chat messages from this user as read. */
+/** Marks all chat messages from the user `userId` as read. */
 export const readByUserId = platform.postValue<{ userId: string | number }>('userMessage/readByUserId')
 
 /** Requests the data for paying an order. The body can also be sent as JSON text. */

@@ -10,7 +10,10 @@ interface UserId {
   userId: Id
 }
 
-/** `key` is the kind of contact: "mobile", "email", "qq", "diy", or another one that `getCardFieldTypeList` returns. */
+/**
+ * `key` is the kind of contact: "mobile", "email", "qq", "diy" for a contact that the user has named himself, or another kind that
+ * `getContactTypeList` returns.
+ */
 export interface CardContactEntry {
   id: Id
   key: string
@@ -28,7 +31,7 @@ export interface CardLabelEntry {
 export interface CardFileRecord {
   path: string
   name?: string
-  /** The path of a file on the phone that stored this draft. Other phones can't use it. */
+  /** The path of this file on the phone that has opened it. Other phones can't use this path. */
   tempFilePath?: string
 }
 export interface CardCustomBlock {
@@ -45,7 +48,7 @@ export interface CardCustomBlock {
 
 /** The value of `bgimgStyle` for a dark background. */
 export const DARK_BACKGROUND = 1
-/** The layout of the home page's header. */
+/** The layout of the header on a business card's home page. */
 export const HomeStyle = { classic: 1, business: 2, art: 3 } as const
 /** The value of `exchangeStatus` when both people have each other's card. */
 export const CARDS_EXCHANGED = 1
@@ -61,7 +64,7 @@ export interface BusinessCard {
   mobile: string
   email: string
   detailAddress: string
-  /** The longitude of the owner's address. 0 means that no place was set, as for `latitude`. */
+  /** The longitude of the owner's address. When he has chosen no place, `longitude` and `latitude` are 0. */
   longitude: number
   latitude: number
   briefIntroduction: string
@@ -70,11 +73,11 @@ export interface BusinessCard {
   diyInfo: CardCustomBlock[]
   /** The layout of the card's front, 1 to 5. */
   layoutId: number
-  /** The layout of the home page's header, one of `HomeStyle`. */
+  /** The layout of the header on the card's home page: one of `HomeStyle`. */
   styleId: number
   bgimgId: Id
   bgimg: string
-  /** `DARK_BACKGROUND` when the background is dark, so that the text must be white. */
+  /** Says whether the background of the card is dark, so that the text must be white. */
   bgimgStyle: number
   homepageBgImg: string
   posterBgimg: string
@@ -90,7 +93,7 @@ export interface BusinessCard {
   isPhonePrivate?: boolean
   isEmailPrivate?: boolean
   isAddressPrivate?: boolean
-  /** `CARDS_EXCHANGED` when the visitor and the owner have exchanged cards. */
+  /** Says whether the visitor and the owner have exchanged cards. */
   exchangeStatus?: number
   /** 1: the visitor has saved the business card in his card folder. */
   isAddFolder?: number
@@ -103,7 +106,10 @@ export type ScannedCard = Partial<
   Pick<BusinessCard, 'name' | 'position' | 'workUnit' | 'mobile' | 'email' | 'detailAddress' | 'briefIntroduction'>
 >
 
-/** Kinds of contacts have a `cueWord`, kinds of introduction blocks have an `intro`. */
+/**
+ * A kind of contact, or of text and media, that a user can add to his card. `cueWord` is the hint in the empty field of a contact. `intro`
+ * describes all other kinds.
+ */
 export interface CardFieldType {
   id: Id
   key: string
@@ -118,7 +124,7 @@ export interface Profession {
   img?: string
   child?: Profession[]
 }
-/** A card with this background gets `style` as its `bgimgStyle`. */
+/** A picture for the background of a business card. A card with this background gets `style` as its `bgimgStyle`. */
 export interface CardBackground {
   id: Id
   url: string
@@ -126,17 +132,19 @@ export interface CardBackground {
   name?: string
   parentId?: Id
 }
-/** Pictures for the background of a card, for the background of its home page, and for changing the face in them. */
+/** The uses of a background picture: on a card, on the home page of a card, or as a template into which the user's face is put. */
 export const BackgroundKind = { card: 1, homePage: 2, faceSwap: 3 } as const
 export type BackgroundKind = (typeof BackgroundKind)[keyof typeof BackgroundKind]
 
 export interface CardFolderCounts {
   folderCount: number
-  /** The number of requests to exchange cards that the user has sent, and of those that were answered since he last looked. */
+  /** The number of requests to exchange cards that the user has sent. */
   myExchangeCount: number
+  /** The number of sent requests with an answer that the user hasn't seen yet. */
   myUnReadCount: number
-  /** The number of requests to exchange cards that the user has received, and of those that he hasn't seen yet. */
+  /** The number of received requests to exchange cards that wait for the user's answer. */
   exchangeCount: number
+  /** The number of received requests that the user hasn't seen yet. */
   exchangeReadCount: number
 }
 /** A card in the user's card folder. `id` is the id of the folder's entry, not of the card. */
@@ -144,10 +152,10 @@ export interface FolderCardEntry extends BusinessCard {
   cardUserId: Id
   createTime: string
 }
-/** `id` is the id of the request. `status` is one of `ExchangeRequestStatus`. */
 /** The state of a request to exchange cards. */
 export const ExchangeRequestStatus = { waiting: 0, agreed: 1, refused: 2 } as const
 export type ExchangeRequestStatus = (typeof ExchangeRequestStatus)[keyof typeof ExchangeRequestStatus]
+/** A request to exchange cards. `id` is the id of the request, not of a card. */
 export interface CardExchangeRequest extends FolderCardEntry {
   targetUserId: Id
   status: ExchangeRequestStatus
@@ -165,12 +173,12 @@ export interface CardVisitor {
 }
 
 export interface CardProductItem extends RecommendedProduct {
-  /** Whether the entry is pinned to the top of the list: 0 when it isn't. */
+  /** 0 when the entry isn't pinned to the top of the list. */
   topId: Id
-  /** `BusinessType.position`; any other value is a product. */
+  /** The kind of the entry: `BusinessType.position` for a job offer, any other value for a product. */
   businessType: number
 }
-/** `universeType` 0 is a virtual showroom, any other value a real one. */
+/** A showroom on the internet. `universeType` 0 is a virtual showroom, any other value shows a real one. */
 export interface UniverseEntry {
   id: Id
   name: string
@@ -187,7 +195,10 @@ export interface DynamicsReview {
   content: string
 }
 export interface DynamicsEntry {
-  /** The state of the work or service. A work is published with 0 or 5. A service can't be bought any more with 0. */
+  /**
+   * The state of the work or service. For a work, 0 and 5 mean that it is published. For a service, 0 means that it can't be bought any
+   * more.
+   */
   status: number
   // these fields are set for a work
   targetId?: Id
@@ -206,9 +217,9 @@ export interface DynamicsEntry {
   userId?: Id
   comment?: DynamicsReview[]
 }
-/** What the entries of a day are: new services or works. Any other number stands for services that were sold. */
+/** The kinds of news about a user: new services or new works. Any other number stands for services that he has sold. */
 export const DynamicsType = { newServices: 0, works: 3 } as const
-/** The entries of one day. The `type` of a group is one of `DynamicsType`. */
+/** The news about a user on one day, in groups. The `type` of each group is one of `DynamicsType`. */
 export interface DynamicsDay {
   day: string | number
   mouth: string | number
@@ -221,7 +232,7 @@ export interface ConsultServiceStep {
   status: boolean | number
   bizType: string
 }
-/** How many reviews there are of each kind, and the share of good ones as text. */
+/** The number of reviews of each kind, and the share of good reviews as text. */
 export interface ConsultStarSummary {
   highlyRecommend: number
   recommend: number
@@ -239,7 +250,10 @@ export interface ConsultComment {
 export interface Authentication {
   authenticationStatus: number
   enterpriseAuthenticationStatus: boolean | number
-  /** The state of the company's certification: 1 being checked, 2 certified. With any other value, the company has yet to apply. */
+  /**
+   * The state of the company's certification: one of `EnterpriseStatus`. When it is missing, `enterpriseAuthenticationStatus` contains the
+   * state.
+   */
   enterpriseAuthenticationStatus2?: number
   /** The shop's deposit is paid. */
   marginStatus: number
@@ -256,17 +270,17 @@ export const getCardInfo: Endpoint<void | { userId?: Id }, BusinessCard> = Objec
 /** Saves a business card and returns its id. Without an id in the body, the backend creates a new card. */
 export const submitCard = market.post<Partial<BusinessCard>, Id>('/business/card/submit')
 export const updateCardInfo = market.post<Partial<BusinessCard> & { id: Id }>('business/card/updateCardInfo')
-/** Returns the unsaved draft of the user's business card. The code is only 200 when there is a draft. */
+/** Returns the draft of the user's business card. The code is only 200 when there is a draft. */
 export const queryCardDraft = market.form<void, BusinessCard>('business/card/findCardDraft')
 export const saveCardDraft = market.post<Partial<BusinessCard>>('business/card/addCardDraft')
-/** The kinds of things that a user can add to his card. */
+/** The parts that a user can add to his business card. */
 export const CardPart = { contact: 1, introduction: 2 } as const
 export type CardPart = (typeof CardPart)[keyof typeof CardPart]
 export const getContactTypeList = market.postQuery<{ type: CardPart }, CardFieldType[]>(
   '/business/card/contactTypeList',
 )
 export const getProfessionList = market.form<void, Profession[]>('/business/card/professionList')
-/** Writes a text about the owner's strengths, or an introduction of a shop. */
+/** Makes the AI write a text about the strengths of a card's owner, or an introduction of a shop. */
 export const generateAdvantage = market.post<{ text: string }, string>('business/card/aiCopywriting')
 export const getCardBackgroundTypeList = market.form<{ type: BackgroundKind }, { id: Id; name: string }[]>(
   '/business/card/backgroundType',
@@ -287,7 +301,7 @@ export const PosterLayout = { upright: 1, simple: 2 } as const
 export const generatePoster = market.post<{ posterLayout: (typeof PosterLayout)[keyof typeof PosterLayout] }, string>(
   'business/card/generatePoster',
 )
-/** Returns the QR code of the user's business card. The backend refuses this request without a body, so an empty record is sent. */
+/** Returns the QR code of the user's business card. The backend refuses this request without a body, so send an empty object. */
 export const getCardQrCode = market.post<Record<string, never>, { cardQrCodeUrl: string }>(
   'business/card/getCardWxQrCode',
 )
@@ -300,7 +314,7 @@ export const getVisitPageList = market.post<PageQuery, PageResult<CardVisitor>>(
 export const cardFolderCount = market.form<void, CardFolderCounts>('/card-folder/cardFolderCount')
 /** Returns the groups of the user's card folder. The first group is the default one. */
 export const folderList = market.form<void, { id: Id; name: string }[]>('/card-folder/folderList')
-/** Returns the business cards in a group of the card folder. To search, send page 1 and limit -1. */
+/** Returns the business cards in a group of the card folder. A search for `key` must be sent with page 1 and limit -1. */
 export const cardFolderList = market.post<PageQuery & { folderId: Id; key?: string }, PageResult<FolderCardEntry>>(
   '/card-folder/pageList',
 )
@@ -351,8 +365,9 @@ export const pageConsultServiceComment = shop.post<
   PageQuery & UserId & { score: '' | 1 | 2 },
   PageResult<ConsultComment>
 >('yxorder/tsm-consult-card/pageConsultServiceComment')
-/** The next two requests return the URL of a picture. */
+/** Creates a cover picture for sharing a user's consultation service, and returns its URL. */
 export const shareConsultCard2 = shop.postQuery<UserId, string>('yxorder/tsm-consult-card/shareConsultCard2')
+/** Creates a poster of a user's consultation service, and returns its URL. */
 export const shareConsultPlacard2 = shop.postQuery<UserId, string>('yxorder/tsm-consult-card/shareConsultPlacard2')
 
 /** Returns whether a user has a business card and a shop. `sameStore`: he and the signed-in user belong to the same shop. */

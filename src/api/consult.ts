@@ -8,7 +8,10 @@ export interface CardNo {
   cardNo: string
 }
 
-/** Only recommended categories have a `subTitle`. Their `img` is the name of a file in the folder of the app's pictures. */
+/**
+ * A category of professionals. Only recommended categories have a `subTitle`. Their `img` is the name of a file in the folder of the app's
+ * pictures.
+ */
 export interface ConsultCategory {
   id: Id
   title: string
@@ -29,7 +32,10 @@ export interface ProfessionalProfile {
   choiceness?: boolean | number
 }
 
-/** When a professional can be called: at any time (then his service time is only a hint), or only within his service time. */
+/**
+ * The times at which a professional can be called: always, or only within his service time. When he can always be called, his service time
+ * is only a hint.
+ */
 export const AnsweringHours = { always: 0, serviceTime: 1 } as const
 export type AnsweringHours = (typeof AnsweringHours)[keyof typeof AnsweringHours]
 
@@ -75,7 +81,7 @@ export interface ConsultServiceQuery extends PageQuery {
   releaseTimeType?: number | null
 }
 
-/** The platform's minutes card. It holds money for phone calls to any professional. */
+/** The platform's card for phone calls to any professional. It holds money, not minutes. */
 export interface PlatformCard extends CardNo, ProductId {
   consultCardId: Id
   /** The remaining money on the platform's card, in yuan. */
@@ -90,13 +96,13 @@ export interface ConsultCard extends Partial<ProfessionalProfile>, CardNo, Produ
   originalTime?: number
   skuId?: Id
   userId?: Id
-  /** The name of the professional; on the card of a customer, the customer's name. */
+  /** The name of the professional. On the card of a customer, it is the customer's name. */
   name?: string
   businessStatus?: number
   serviceTimeTxt?: string
   /** The owner lets other people use this minutes card. */
   share?: boolean
-  /** The picture of the card's owner, when he shares the card with the user. */
+  /** The picture of the card's owner. It is only set when he shares the card with the signed-in user. */
   buyUserHeadImge?: string
   buyUserUserName?: string
 }
@@ -125,10 +131,13 @@ export interface RechargePackage {
   price: number | string
   discountDesc?: string
 }
-/** A purchase of minutes or money for phone calls. Only a purchase of money for the platform's card can use a red packet. */
+/**
+ * An order for minutes with one professional, or for money on the platform's card. Only an order for the platform's card can use a red
+ * packet.
+ */
 export type ConsultOrder = Pick<SmOrderRequest, 'client' | 'skuId' | 'quantity'> &
   Partial<Pick<SmOrderRequest, 'redPacketId'>>
-/** One purchase of minutes or money for phone calls, with the part that is left. */
+/** One recharge of a card for phone calls, with the part that isn't used yet. */
 interface RefundPart {
   id: Id
   orderNo: string
@@ -146,14 +155,17 @@ export interface CardRefundPart extends RefundPart {
   originalTime: number
   consumeTime: number
 }
-/** A purchase of money for the platform's card. Money that the platform gave as a present isn't refunded. */
+/** A recharge of the platform's card. Money that the platform gave as a present isn't refunded. */
 export interface PlatformRefundPart extends RefundPart {
   rechargeMoney: number
   giftAmount: number
   giftAmountSurplus: number
 }
 
-/** The platform's card holds money for any professional, a personal card holds minutes for one of them. */
+/**
+ * The kinds of cards for phone calls. The platform's card holds money for phone calls to any professional. A personal card holds minutes
+ * for phone calls to one professional.
+ */
 export const CardType = { platform: 0, personal: 1 } as const
 /** The minutes card that a phone call was paid with. `cardType` is one of `CardType`. `skuPrice` is the price of a minute. */
 interface CardUse {
@@ -203,7 +215,7 @@ export interface OwnCall extends PaidCall {
   saleName: string
   surplusTimeTxt: string
 }
-/** A paid phone call in the list for one person. `call` is true when the user called, false when the other side did. */
+/** A paid phone call between the user and one other person. `call` is true when the user called, and false when he was called. */
 export interface PeerCall extends PaidCall {
   call: boolean | number
   callTimeTxt: string
@@ -229,7 +241,7 @@ export interface CallLogEntry {
   /** The user has a minutes card for phone calls to the other side. */
   holdUser: boolean | number
 }
-/** `productId`, the name and the picture of the service are only set when this person offers consultations. */
+/** The other person of a phone call. `productId` and the fields about the service are only set when this person offers consultations. */
 export interface CallPeerInfo extends Partial<ProfessionalProfile>, Partial<ProductId> {
   userName: string
   headImg: string
@@ -242,8 +254,8 @@ export interface CustomerQuery extends PageQuery {
   orderType: 1
 }
 /**
- * Whether a customer has a minutes card: `cardHolder` does. With `CardType.personal`, the card is only for phone calls to this
- * professional.
+ * The kinds of customers. A `cardHolder` has a card for phone calls. When the type of this card is `CardType.personal`, it is only for
+ * phone calls to this professional.
  */
 export const CustomerType = { cardHolder: 0 } as const
 export interface ConsultCustomerRow {
@@ -252,12 +264,14 @@ export interface ConsultCustomerRow {
   holdUserId: Id
   name: string
   headImg: string
-  /** See `CustomerType`. */
+  /** `CustomerType.cardHolder` when the customer has a card for phone calls. */
   type: number
   cardType: number
   surplusTime: number
   originalTime: number
-  /** The time left on the customer's card for this professional, otherwise the length of the last call. */
+  /**
+   * The time that is left on the customer's personal card. For a customer without such a card, it is the length of his last phone call.
+   */
   surplusTimeVO: { hours: number; minute: number; second: number }
   updateTime: string
 }
@@ -267,7 +281,7 @@ export interface CardShare extends CardNo {
   uuid: string
   /** The time when the minutes card is shared, in ms. */
   checkCode: number
-  /** How much of the minutes card the friends can use: 0 everything, 1 `customTime` minutes at most. */
+  /** The part of the minutes card that other people can use: 0 everything, 1 at most `customTime` minutes. */
   consumeType: number
   customTime: number
   /** The number of days until the link to the shared card expires; 0 for never. */
@@ -395,13 +409,16 @@ export const consultBuyRecordList = shop.post<PageQuery & { userId: Id }, PageRe
   'yxorder/tsm-consult-card/consultBuyRecordList',
 )
 
-/** Returns a key for sharing a minutes card. Whoever opens the link with this key gets the card by `shareToFriend`. */
+/**
+ * Returns a key for sharing a minutes card. The link to the shared card contains this key. When a user opens the link, `shareToFriend`
+ * gives him the card.
+ */
 export const setShareParam = shop.post<CardShare, string>('yxorder/tsm-consult-card/setShareParam')
 export const shareToFriend = shop.form<{ key: string }>('yxorder/tsm-consult-card/shareToFriend')
 export const consultCardShareInfo = shop.get<{ id: Id }, SharedCardInfo>(
   'yxorder/tsm-consult-card/consultCardShareInfo/{id}',
 )
-/** Returns the picture for a link that shares a minutes card. */
+/** Returns the cover picture for the link to a shared minutes card. */
 export const shareConsultCard = shop.form<CardNo, string>('yxorder/tsm-consult-card/shareConsultCard')
 /** Returns a poster that shares a minutes card. Its QR code contains `qrCodeParam`. */
 export const shareConsultPlacard = shop.post<CardNo & { qrCodeParam: string }, string>(

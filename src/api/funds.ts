@@ -45,7 +45,7 @@ export interface PayoutCard {
 /** The user's accounts for withdrawals, by their kind. For WeChat and Alipay, only the first entry is used. */
 export type CardPack = Partial<Record<'wxCard' | 'alCard' | 'bankCard', PayoutCard[]>>
 
-/** Where the withdrawn money comes from: what the shop has earned with services or goods, commissions, or the shop's deposit. */
+/** The source of the withdrawn money: the shop's income from services or from goods, commissions, or the shop's deposit. */
 export const WithdrawalSource = { services: 0, goods: 1, commission: 2, bond: 3 } as const
 export type WithdrawalSource = (typeof WithdrawalSource)[keyof typeof WithdrawalSource]
 export interface StoreWithdrawalRequest {
@@ -55,7 +55,7 @@ export interface StoreWithdrawalRequest {
   cardId: Id
   businessType: WithdrawalSource
 }
-/** The period that a list of payments covers; empty for all. */
+/** The period that a list of payments covers; empty for all periods. */
 export const DayType = { month: 0, halfYear: 1, year: 2 } as const
 export type DayType = '' | (typeof DayType)[keyof typeof DayType]
 interface PeriodQuery extends PageQuery {
@@ -97,13 +97,13 @@ export interface FundDetailQuery extends PageQuery {
   transactionType: number | string
   type: number | string
 }
-/** What has caused a payment in the shop's account. */
+/** The cause of a payment in the shop's account: an order, a statement of several orders, a withdrawal, or the bill of a phone call. */
 export const FundRecord = { order: 0, statement: 1, withdrawal: 2, callBill: 3 } as const
 export const FundMovementType = { income: 0, expense: 1, frozen: 2, released: 3, withdrawal: 4 } as const
 export interface FundDetailEntry {
   /** The number of the order or bill that caused the payment. For the bill of a phone call it is "HD" and the bill's id. */
   businessNo: string
-  /** One of `FundRecord`. */
+  /** The cause of the payment, such as an order or a withdrawal. */
   businessNoType: number
   storeId: Id
   /** One of `FundMovementType`. */
@@ -124,7 +124,7 @@ export interface FundFilterOption {
   value: string
 }
 export interface ConsultCallBill {
-  /** The kind of the minutes card: `CardType.platform`; any other number is a personal card. */
+  /** The kind of card that has paid for the phone call. Any number but `CardType.platform` is a personal card. */
   cardType: number
   /** The average price of the phone calls in yuan per minute. */
   avgPrice: Amount
@@ -188,7 +188,7 @@ export interface StatementOrderLine extends Record<
 export interface MarginFundEntry {
   orderNo: string
   amount: Amount
-  /** What happened to the money of the deposit: 0 paid in, 1 spent, 2 frozen, 3 released. */
+  /** The change of the deposit: 0 paid in, 1 spent, 2 frozen, 3 released. */
   transactionType: number
   createTime: string
   remark?: string
@@ -201,14 +201,14 @@ interface Countdown {
   minutes: Amount
 }
 export interface RedPacketActivity extends Countdown {
-  /** The number of friends that the user must invite to complete the current stage. 0: no stage is left. */
+  /** The number of friends that the user must invite to complete the current stage; 0 when all stages are complete. */
   phase?: number
   /** The number of friends whom the user has invited. */
   number: number
   redPackets: { number: number; amount: Amount }[]
   headImg: string[]
 }
-/** What an invited friend sees of the activity. `help`: the user has already helped this friend. */
+/** The activity, as an invited friend sees it. `help` is true when this friend has already helped the user who has invited him. */
 export interface ActivityAssistInfo extends Countdown {
   help: boolean
   headImg: string
@@ -218,7 +218,7 @@ export interface OpenStoreActivity extends Countdown {
   totalAmount: Amount
   totalRedPacketAmount: Amount
   totalNumber: number
-  /** The figures of each edition of shops. With `button`, the user can upgrade his own shop. */
+  /** The figures for each edition of shops. `button` is true when the user can upgrade his own shop. */
   detailVO: { storeVersion: number; storeVersionName: string; number: number; amount: Amount; button?: boolean }[]
 }
 export interface OpenStoreInvitee {
@@ -232,13 +232,13 @@ export interface OpenStoreInvitee {
 }
 
 export const RedPacketStatus = { usable: 0, used: 1, expired: 2 } as const
-/** The user's red packets: those that he can still use, and the others. */
+/** The groups of the user's red packets: those that he can still use, and all others. */
 export const RedPacketList = { usable: 1, unusable: 2 } as const
 export type RedPacketList = (typeof RedPacketList)[keyof typeof RedPacketList]
 interface RedPacket {
   /** One of `RedPacketStatus`. */
   status: number
-  /** The name of a status that `RedPacketStatus` doesn't have. */
+  /** The name of the status. It is needed when `RedPacketStatus` doesn't contain the status. */
   statusName?: string
   name: string
   /** The condition for using the red packet. */
@@ -293,7 +293,7 @@ export const pageUserFundDetail = shop.post<PeriodQuery & { type?: number }, Pag
 
 /** Whether the user has signed the agreement that withdrawals require. Any number but 1 means no. */
 export const SignStatus = { signed: 1 } as const
-/** Returns whether the user has signed the agreement that withdrawals require: one of `SignStatus`. */
+/** Returns 1 when the user has signed the agreement that withdrawals require. */
 export const getUserSignStatus = assumed.shop.post<void, number>('smyzh/tsm-yzh-proxy/getUserSignStatus')
 export const getUserSignContract = assumed.shop.post<void, { url: string }>('smyzh/tsm-yzh-proxy/getUserSignContract')
 export const userSign = shop.get('smyzh/tsm-yzh-proxy/userSign')
@@ -343,13 +343,11 @@ export const pageUserMarginFundDetail = shop.post<PageQuery, PageResult<MarginFu
 export const getActivityRedPacketConfigData = assumed.shop.post<void, RedPacketActivity>(
   'smactivity/activity/getActivityRedPacketConfigData',
 )
-/**
- * `userActivityHelp` loads the page that an invited friend sees, `checkoutActivityAssist` sends the friend's help. Both need the code of
- * the user who has invited this friend.
- */
+/** Returns the activity for a friend who was invited to it. `code` is the invitation code of the user who has invited him. */
 export const userActivityHelp = shop.postQuery<{ code: string }, ActivityAssistInfo>(
   '/smactivity/activity/userActivityHelp',
 )
+/** Sends a friend's help to the user who has invited him. `code` is the invitation code of this user. */
 export const checkoutActivityAssist = assumed.shop.postQuery<{ code: string }, ActivityAssistInfo>(
   'smactivity/activity/checkoutActivityAssist',
 )

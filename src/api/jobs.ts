@@ -5,7 +5,7 @@ import type { StoreAccount } from '@/api/shop/shop'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
-/** An option in the form of a position. The position stores its `value`. */
+/** An option in the form for publishing a job, such as a benefit. The job stores the `value` of the option. */
 export interface JobOption {
   value: Id
   name: string
@@ -85,7 +85,7 @@ export interface JobFilter extends PageQuery {
   workDistrict?: string | null
   latitude?: number
   longitude?: number
-  /** The largest distance between the user and the position, in metres. */
+  /** The largest distance between the user and the place of work, in metres. */
   searchScope?: number
 }
 

@@ -40,7 +40,7 @@ export interface StoreTeamQuery extends PageQuery {
   /** The id of the department; 0 for the shop itself. */
   groupId: Id
   groupNameOrUserName: string
-  /** The purpose of the list: 1 to choose a leader, or people for a task. */
+  /** 1 when the list is used to choose a leader, or people for a task. */
   leaderListType?: 1
 }
 export interface StoreTeamCandidate {
@@ -77,10 +77,12 @@ export interface AddressBookMember {
   mobile?: string
 }
 
-/** A task that is `done` waits until its points are approved. */
+/** The states of a task. A task that is `done` waits until its points are approved. */
 export const WorkTaskStatus = { waiting: 0, running: 1, done: 2, approved: 5 } as const
 export type WorkTaskStatus = (typeof WorkTaskStatus)[keyof typeof WorkTaskStatus]
-/** Which tasks are returned: 0 all, 1 those that the user is responsible for, 2 takes part in, 3 has created. */
+/**
+ * The tasks to return: 0 all tasks, 1 tasks that the user is responsible for, 2 tasks that he takes part in, 3 tasks that he has created.
+ */
 export type WorkTaskScope = 0 | 1 | 2 | 3
 /** The filters for a list of tasks. An empty status returns all tasks. */
 export interface TaskListQuery extends PageQuery {
@@ -125,10 +127,11 @@ export interface WorkTask extends WorkTaskPlan {
   quadrantName: string
   realBeginDate?: string
   realEndDate?: string
-  /** The points that one person has received, and when. Only lists of that person's tasks contain them. */
+  /** The points that one person has received for the task. Only the list of this person's tasks contains them. */
   directPerformance?: number
+  /** The day on which the person has received the points. */
   pdate?: string
-  /** The share of the subtask in its task, in per cent. */
+  /** The share of the subtask in the points of all subtasks of the same task, in per cent. */
   weight?: number
   schedule: number
   targetResult?: number
@@ -138,26 +141,28 @@ export interface WorkTask extends WorkTaskPlan {
   createUserId: Id
   createUserName: string
   createTime: string
-  /** 0: the task has no subtasks. Lists contain their number as `childTaskNum`, lists of subtasks as `sonTaskNumber`. */
+  /** 0 when the task has no subtasks. */
   haveSon: number
+  /** The number of subtasks, in lists of tasks. */
   childTaskNum?: number
+  /** The number of subtasks, in lists of subtasks. */
   sonTaskNumber?: number
   userParticipationVOS?: TaskParticipant[]
 }
-/** The points that a task is worth. The backend spells `perfermance` like this. */
+/** The points that a task is worth. The backend misspells the name of the field `perfermance`. */
 export interface TaskPoints {
   id: number
   perfermance: number
 }
 export interface WorkTaskForm extends WorkTaskPlan {
   joinUserIdList: Id[]
-  /** For a subtask: the task itself, if it exists, then the other subtasks of the same task. */
+  /** Only for a subtask: the points of the subtasks of the same task. The edited subtask comes first; a new subtask is missing. */
   brotherTaskWeightList?: TaskPoints[]
 }
 export interface TaskApprovalRequest {
   taskId: Id
   userPerformanceList: { userId: Id; performancePoints: number }[]
-  /** Whether the points had already been approved once: 1 when they had. */
+  /** 1 when the points were approved before and are now changed, otherwise 0. */
   isUpdate: 0 | 1
 }
 
@@ -170,7 +175,7 @@ interface TaskLogEntry {
   nickName: string
   createTime: string
 }
-/** The form for a comment on a task. It is sent as a whole. `fileList` contains its files and pictures. */
+/** The form for a comment on a task. `fileList` contains the files and the pictures together. */
 export interface TaskCommentForm extends NewComment {
   fileList: TaskFile[]
   fileArray: TaskFile[]
@@ -212,7 +217,7 @@ export interface StaffPerformanceRow {
   taskIds: string
 }
 
-/** `content` is JSON text. Its `string` is the line that the list shows. */
+/** A group of notices. `content` is JSON text. The list shows the text in its field `string`. */
 export interface NoticeGroup {
   id: Id
   labelId: Id
@@ -249,21 +254,22 @@ export interface DiskPermission {
 }
 export interface CatalogueForm {
   filename: string
-  /** The id of the folder that contains this one; 0 for the top. */
+  /** The id of the folder that contains this one; 0 when no folder contains it. */
   parentId: Id
   /** The id of the folder or file. Only set to change an existing one. */
   id?: Id
   userPermissionList?: DiskPermission[]
 }
 
-/** Both return the content of one department: `listStoreGroup` for editing it, `listTeamMemberStoreGroup` for viewing and choosing. */
+/** Returns the content of a department, for a page that edits it. */
 export const listStoreGroup = assumed.shop.post<StoreTeamQuery, PageResult<StoreTeamListing>>(
   'smstore/tsm-store-group/listStoreGroup',
 )
+/** Returns the content of a department, for viewing it or for choosing members. */
 export const listTeamMemberStoreGroup = assumed.shop.post<StoreTeamQuery, PageResult<StoreTeamListing>>(
   'smstore/tsm-store-group/listTeamMemberStoreGroup',
 )
-/** Returns the departments within `pid`. */
+/** Returns the departments within the department `pid`. */
 export const getGroupList = assumed.shop.post<PageQuery & { pid: Id }, PageResult<DepartmentOption>>(
   'smstore/tsm-store-group/getGroupList',
 )
@@ -272,7 +278,7 @@ export const saveOrUpdateGroup = shop.post<DepartmentForm>('smstore/tsm-store-gr
 export const setGroupLeader = shop.form<{ groupId: Id; userId: Id; cancelSetLeader: 0 | 1 }>(
   'smstore/tsm-store-group/setGroupLeader',
 )
-/** Deletes the department. */
+/** Deletes a department, not only its leader. */
 export const deleteLeader = assumed.shop.post<{ id: Id }>('smstore/tsm-store-group/deleteLeader')
 /** Returns whether the user leads a department: code 200 means yes. */
 export const isGroupLeader = assumed.shop.post('smstore/tsm-store-group/isGroupLeader')
@@ -280,7 +286,7 @@ export const isGroupLeader = assumed.shop.post('smstore/tsm-store-group/isGroupL
 export const listGroupTeam = assumed.shop.post<PageQuery & { groupId: Id }, PageResult<StoreTeamCandidate>>(
   'smstore/tsm-store-group-team/listGroupTeam',
 )
-/** Adds a member to a department. With the `id` of a membership, it changes that one. */
+/** Adds members to a department. When the body contains the `id` of a membership, this membership is changed instead. */
 export const addOrUpdateGroupTeam = assumed.shop.post<
   { groupId: Id; userId: Id } & ({ userIds: Id[] } | { id: Id; positionId: Id })
 >('smstore/tsm-store-group-team/addOrUpdateGroupTeam')
@@ -323,14 +329,12 @@ export const workbenchTaskInfo = shop.form<{ id: Id }, WorkTask>('smworkbench/ts
 export const sonWorkbenchTaskInfo = shop.form<{ pid: Id }, WorkTask[]>(
   'smworkbench/tsm-workbench-task/getSonWorkbenchTaskInfo',
 )
-// codes 10000 to 10006 of these two requests: the task breaks a rule, and `message` says which
+// With a code from 10000 to 10006, `addTask` and `editTask` refuse a task that breaks a rule. `message` says which rule.
 export const addTask = assumed.shop.post<WorkTaskForm>('smworkbench/tsm-workbench-task/addTask')
 export const editTask = assumed.shop.post<WorkTaskForm & { id: Id; status: WorkTaskStatus }>(
   'smworkbench/tsm-workbench-task/editTask',
 )
-/**
- * Checks the points of subtasks. The list contains the edited task first, then the other subtasks. A refusal says which points are wrong.
- */
+/** Checks the points of the subtasks of one task. The edited subtask comes first in the list. A refusal says which points are wrong. */
 export const checkWorkTaskPerfermance = assumed.shop.post<TaskPoints[]>(
   'smworkbench/tsm-workbench-task/checkWorkTaskPerfermance',
 )
@@ -343,7 +347,7 @@ export const updateWorkTaskSchedule = shop.post<{ id: Id; remark: string; target
 )
 
 export const taskApproval = shop.post<TaskApprovalRequest>('smworkbench/tsm-workbench-performance/taskApproval')
-/** Returns the points of a task that were approved last. */
+/** Returns the points that each person has received for a task when they were last approved. */
 export const getPerformanceListByTaskId = assumed.shop.post<
   { taskId: Id },
   { userId: Id; directPerformance: number }[]
@@ -352,7 +356,7 @@ export const getWorkbenchPerformanceList = assumed.shop.post<StaffPerformanceQue
   'smworkbench/tsm-workbench-performance/getWorkbenchPerformanceList',
 )
 
-/** Returns the comments on a task, which has the `type` 23. */
+/** Returns the comments on a task. In the body of the request, `type` is 23 for a task. */
 export const pageTypeCommentsByTarget = assumed.shop.post<PageQuery & Target & { screen: 0 }, PageResult<TaskComment>>(
   'common/pageTypeCommentsByTarget',
 )

@@ -1,7 +1,4 @@
-/**
- * Stands in for the native call view in the browser. It has the same operations and uses a `Room`. The component that shows the call reads
- * its fields.
- */
+/** Replaces the native call view in the browser. It has the same operations. `CallView.vue` shows what its fields contain. */
 import type { CallType } from '@/api/calls/call'
 import type { CallReport, CallRoom, CallView } from './callView'
 import { Room, type RoomPlayer } from './room'
@@ -92,7 +89,7 @@ export class CallStandIn {
     reply: (entered: boolean) => void,
   ) {
     Object.assign(this, { name, icon, video: Number(type) === VIDEO })
-    this.on.speaker = this.ios // this first value is chosen so that the first tap on the loudspeaker button changes something
+    this.on.speaker = this.ios // with another first value, the first tap on the loudspeaker button would change nothing
     const room = (this.room = new Room(String(userId), players => this.setPlayers(players)))
     this.draw()
     room.enter(roomAddress(roomId, userId, String(userSig)), this.video).then(

@@ -8,8 +8,8 @@ const TAP_TOLERANCE = 15 // in px; a shorter movement of the mouse is still a ta
 const SWIPE_DISTANCE = 40 // in px; a movement of the mouse counts as a swipe from here on, because nobody moves it that far by mistake
 type Place = Pick<MouseEvent, 'clientX' | 'clientY' | 'pageX' | 'pageY'>
 /**
- * Sends a touch event to the element `on`, with a finger at each of the `places`. `target` is the element under the fingers. When a touch
- * ends, no finger is left.
+ * Sends a touch event to the element `on`, as if a finger were at each of the `places`. `target` is the element under the fingers. When a
+ * touch ends, the event's list of fingers on the screen is empty.
  */
 function touch(type: string, on: Element, places: Place[], target = on) {
   const fingers = places.map(({ clientX, clientY, pageX, pageY }, identifier) => {
@@ -25,16 +25,16 @@ const TAPPABLE = '[hand]:not([hand=none]), uni-button, uni-switch'
 
 /**
  * The element that the mouse button was pressed on. It gets all touches until the button is released, also when the mouse has left it.
- * Undefined in a text, because there the mouse selects.
+ * Undefined if the mouse was pressed on a text, because it then selects the text.
  */
 let pressedElement: Element | undefined
 let pressedAt: Place | undefined
 let boxWhenPressed: DOMRect | undefined
-/** Whether the mouse has moved so far that the element follows. */
+/** Whether the mouse has moved far enough to drag the pressed element. */
 let isMoving = false
 /**
- * Whether the mouse has dragged something, or was pressed for long on an element that reacts to that. As with a finger, no click follows
- * then.
+ * Whether the browser's next click is ignored, because the mouse has dragged something, or was held down on an element that reacts to a
+ * long press. A finger causes no click then either.
  */
 let isNoClick = false
 const isText = (element: Element) =>
@@ -106,8 +106,8 @@ for (const type of ['mousedown', 'mouseup']) addEventListener(type, event => eve
 addEventListener('dragstart', event => event.target instanceof HTMLImageElement && event.preventDefault())
 
 /**
- * When two fingers can enlarge a picture, the wheel of the mouse enlarges it too. This is the distance between the two fingers that the
- * wheel stands for.
+ * The wheel of the mouse enlarges a picture by simulating two fingers that move apart. This is the simulated distance between them in px.
+ * It is 0 while the wheel isn't turning.
  */
 let fingerDistance = 0
 let endTimer: ReturnType<typeof setTimeout> | undefined
@@ -136,8 +136,8 @@ addEventListener('turn', event => {
 })
 
 /**
- * A field sends its text when Enter is released. This is true when the key has already done something else, so that nothing is sent: with
- * Shift it has begun a new line, in an input method it has ended a word, and on a button it has tapped it.
+ * Whether the Enter key has already done something: begun a new line (with Shift), ended a word in an input method, or tapped a button.
+ * Then a text field must not send its text when the key is released.
  */
 let isEnterUsed = false
 const INPUT_METHOD_KEY = 229
@@ -174,8 +174,8 @@ function isOutOfSight(card: Element) {
   )
 }
 /**
- * Returns what is open over the page. Every sheet, question and viewer reaches the left edge, at least with its background, which may be an
- * empty element.
+ * Returns the sheet, question or viewer that is open over the page. Each of them reaches the left edge of the screen, at least with its
+ * background, which may be an empty element.
  */
 function topLayer() {
   const found = document

@@ -152,8 +152,8 @@ export function keepScreenOn(keepScreenOn: boolean) {
 }
 
 /**
- * Tells the other windows of this browser that something is running in this one. It ends when `ended` resolves or the window is closed. A
- * phone has only one window.
+ * Tells the other windows of this browser that the call or bill with this `name` is running in this window. It counts as running until
+ * `ended` resolves or the window is closed. A phone has only one window.
  */
 export function announceToWindows(name: string, ended: Promise<void>) {
   // #ifdef H5

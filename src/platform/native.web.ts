@@ -5,8 +5,8 @@ import type { Camera, SoundOptions } from './native'
 import type { PickedFile, Plugins, ShareRecord, WechatOrder } from './plugins'
 
 /**
- * Returns how this "phone" differs from one where everything is installed and allowed. To try that out, write it into the session storage,
- * such as `{"noWechat":true}` under "phone".
+ * Returns what the simulated phone lacks: WeChat, or permissions that the user has denied. To try this out, store for example
+ * `{"noWechat":true}` under "phone" in the session storage.
  */
 const simulatedPhone = () =>
   JSON.parse(sessionStorage.getItem('phone') ?? '{}') as { noWechat?: boolean; denied?: string[] }
@@ -14,7 +14,7 @@ const allowed = (kind: string) => !simulatedPhone().denied?.includes(kind)
 
 /**
  * Shows a small dialog. Returns the label of the button that was clicked. Escape and going back close the dialog, which returns an empty
- * text. Only the dialog of a call, which has a `picture`, must be answered.
+ * text. They don't close the dialog of an incoming call, which has a `picture`.
  */
 function showDialog<Label extends string>(title: string, text: string, labels: readonly Label[], picture?: string) {
   const dialog = document.createElement('dialog')
@@ -71,7 +71,10 @@ async function callingDialog(name: string, icon: string, type: number, reply: (a
 }
 const dismiss = () => ringing?.close()
 
-/** Returns the invitation to a call that a push notification would bring. To try out calls, write it into the session storage. */
+/**
+ * Returns the call invitation that a push notification would deliver. To try out calls, store it under "pushPayload" in the session
+ * storage.
+ */
 function pushPayload() {
   const payload = sessionStorage.getItem('pushPayload') ?? ''
   sessionStorage.removeItem('pushPayload')

@@ -95,12 +95,12 @@ export type WechatOrder = Record<
   string
 >
 
-/** What is shared: a link with a title, a text and a picture, or only a picture. */
+/** The types of a shared message: a link with a title, a text and a picture, or only a picture. */
 export const ShareType = { link: 0, picture: 2 } as const
 export interface ShareRecord {
   provider?: string
   scene?: string
-  /** What is shared: one of `ShareType`. */
+  /** One of `ShareType`. */
   type?: number
   title?: string
   summary?: string

@@ -7,7 +7,7 @@ export interface RoomPlayer {
   userID: string
   mic: boolean
   camera: boolean
-  /** Whether the user's picture is smoothed. */
+  /** Whether the beauty filter is on, which makes the user's skin smooth. */
   beauty?: boolean
   stream?: MediaStream
 }
@@ -26,7 +26,7 @@ export class Room {
   private hasLeft = false
   private wasEntered = false
   private failedTries = 0
-  /** Whether the user's microphone, camera and smoothing are on. The room gets this state again after each new connection. */
+  /** Whether the user's microphone, camera and beauty filter are on. The room gets this state again after each new connection. */
   private state: Partial<RoomPlayer> = {}
   private socket?: WebSocket
   private links = new Map<string, RTCPeerConnection>()
@@ -50,7 +50,7 @@ export class Room {
   private connect(address: string) {
     const socket = (this.socket = new WebSocket(address))
     return new Promise<void>((resolve, reject) => {
-      socket.onopen = () => this.send(this.state) // the room forgets the state when a user leaves
+      socket.onopen = () => this.send(this.state) // sends the state again, because the room forgets it when a user leaves
       socket.onmessage = ({ data }) => {
         this.wasEntered = true // the first message means that the user is in the room
         resolve()
@@ -71,7 +71,7 @@ export class Room {
     stopTracks(this.stream)
   }
 
-  /** Switches the microphone, the camera or the smoothing on or off. Sound or pictures that are off aren't sent to the others. */
+  /** Switches the microphone, the camera or the beauty filter on or off. Sound or pictures that are off aren't sent to the others. */
   publish(on: Partial<Pick<RoomPlayer, 'mic' | 'camera' | 'beauty'>>) {
     const set = (tracks: MediaStreamTrack[] = [], enabled?: boolean) =>
       enabled !== undefined && tracks.forEach(track => Object.assign(track, { enabled }))

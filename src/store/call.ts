@@ -24,15 +24,17 @@ const state = () => ({
   roomId: '' as string | number,
   callInfo: { userInfo: {} } as CallInfo,
   sdkAppID: '' as string | number,
-  /** The person whom the user has called last. Each call sets a new object. */
+  /**
+   * The person whom the user has called last. Each call stores a new object, so that two calls to the same person can be distinguished.
+   */
   invited: {} as { targetId?: string | number },
   /** Whether the other party has accepted the call. */
   isAnswer: false,
   /** Whether the other party has entered the room of the call on the screen. */
   isPeerInRoom: false,
   /**
-   * The notes of `callEnd.ts` about the running call. They are in the store because the phone's call screen has its own copy of each
-   * module.
+   * The entries for the running call in the list of unconfirmed ends, see `callEnd.ts`. They are in the store because the phone's call
+   * screen has its own copy of each module.
    */
   running: [] as string[],
   billingId: '' as string | number,

@@ -19,14 +19,14 @@ interface ReportedChanges {
    * charged.
    */
   notice: true
-  /** Purchases, with their reviews and invoices. */
+  /** The user's purchases, or their reviews or invoices, have changed. */
   commentUpdata: true
-  /** The members of a shop. */
+  /** The members of a shop have changed. */
   memberUpdata: true
   departments: true
-  /** The sets of questions that users have uploaded. */
+  /** The sets of questions that users have uploaded have changed. */
   questionSets: true
-  /** The material that the AI uses to write the user's texts. */
+  /** The material that the AI uses to write the user's texts has changed. */
   corpus: true
   work: { kind: WorkKind; id: Id } & Partial<Omit<FeedWork, 'id'>>
   /** Whether the user follows an author now. */
@@ -38,9 +38,9 @@ interface ReportedChanges {
   app: { id: Id; subscribed: boolean }
   /** The user has answered a question of this practice set, or shared the set. */
   practice: { id: Id; shared?: true }
-  /** A model sentence for essays (金句). */
+  /** A model sentence for essays (金句) has changed. */
   material: Partial<EceMaterial> & Pick<EceMaterial, 'contentMd5'>
-  /** An entry of the contents feed. */
+  /** An entry of the contents feed has changed. */
   content: Partial<ContentItem> & Pick<ContentItem, 'id'>
   /** The owner has changed his business card. He may have returned to it already. */
   card: Partial<BusinessCard> & Pick<BusinessCard, 'id'>
@@ -54,15 +54,17 @@ export type Change = {
 }[keyof ReportedChanges]
 
 type CardStore = ReturnType<typeof useCardStore>
-/** All changes that `onChanged` can watch. Each of the following ones has its own setter: `set` and its name. */
+/**
+ * All changes that `onChanged` can watch. Each of the fields below has its own setter in a store, such as `setIsExchange` for `isExchange`.
+ */
 export interface Changes extends ReportedChanges {
   /** The user has exchanged points for essays. */
   isExchange: 1
   /** Tasks have changed, or a work was saved as a draft or published. */
   upDataTask: true | 'draft' | 'publish'
-  /** The purchases in a shop. */
+  /** The orders in a shop have changed. */
   upStoreOrder: true
-  // What the user has selected for a business card on a page above. A sign-out clears these fields without reporting it.
+  // The user's choices for his business card, such as its background. A sign-out clears these fields without reporting it.
   selectBackground: CardStore['selectedBackground']
   selectLabelList: CardStore['selectedLabelList']
   shareTemplate: CardStore['shareTemplate']

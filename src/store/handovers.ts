@@ -7,19 +7,19 @@ import type { SpecificationDraft, StoredFile } from '@/api/shop/product'
 import type { OrderRedPacket } from '@/api/shopping/shopping'
 import type { PaintUserProfile } from '@/api/studio/wordArt'
 import type { HighScoreJobResult } from '@/areas/essays/services/expansionResult'
-import type { FundMovement } from '@/areas/funds/services/movement'
+import type { FundMovement } from '@/areas/funds/services/fundMovement'
 import type { ProductPreviewRecord } from '@/areas/shop/products/productForm/previewRecord'
 import type { TeamSetup } from '@/areas/team/services/departments'
 import type { OrderResultInfo } from '@/components/money/orderResult'
 import type { SkuChoice } from '@/components/shopping/skuChoice'
 import type { ChatPeer } from '@/services/messages/messageBanner'
 import type { Id } from '@/utils/text/id'
-import { writeStorage, readStorage } from '@/utils/state/keep'
+import { writeStorage, readStorage } from '@/utils/state/phoneStorage'
 import { parseJson } from '@/utils/text/text'
 
 /**
- * The storage keys of all handovers. `keptAtLogin`: those that stay when the user logs in between two pages. `ofUser`: those that are deleted
- * when he signs out.
+ * The storage keys of all records that pages pass to each other. `keptAtLogin`: the keys that a login doesn't delete. `ofUser`: the keys
+ * that are deleted when the user signs out.
  */
 export const handoverKeys = { keptAtLogin: new Set<string>(), ofUser: new Set<string>() }
 
@@ -49,17 +49,23 @@ export type Handover<T> = ReturnType<typeof handover<T>>
  * before their pages were loaded.
  */
 const ofUser = { ofUser: true }
-/** The options for words that the user has searched for. They are offered again at his next visit. */
+/** The options for texts that the user has typed before, such as search words. They are offered again at his next visit. */
 const typedBefore = { ofUser: true, keptAtLogin: false }
 
 // --- buying ---
-/** What the buyer has chosen on a product's page. It stays until he has left checkout and the pages after it. */
+/**
+ * The product, options and quantity that the buyer has chosen on a product's page. They are stored until he has left checkout and the pages
+ * after it.
+ */
 export const skuChoice = handover<SkuChoice>('shopInfo')
 export const lastContacts = handover<{ email?: string; phone?: string; offline?: string }>('contact', typedBefore)
-/** The addresses that the user has selected in his two address books. */
+/** The delivery address that the buyer has selected in his address book. */
 export const pickedReceiver = handover<ShipAddress>('receiving_address', ofUser)
+/** The sender's address that a seller has selected in his address book. */
 export const pickedSender = handover<ShipAddress>('issue_address', ofUser)
-/** The id of an address that the user has deleted while selecting one. The page below may still show it. */
+/**
+ * The id of a sender's address that the user has deleted in his address book. The page that has opened the address book may still show it.
+ */
 export const deletedSender = handover<Id>('refresh_address', ofUser)
 /** The red packets that can be used for an order, for the page where the buyer selects one. */
 export const redPacketList = handover<OrderRedPacket[]>('redList')
@@ -101,14 +107,17 @@ export const editedProductId = handover<Id>('changePrice')
  * finds more of them.
  */
 export const mySalesBack = handover<number>('mySalesBack')
-/** The top-up or withdrawal that the user has opened in the list. The backend has no request for a single one. */
+/**
+ * The top-up or withdrawal that the user has opened in the list. It is passed to the next page, because the backend has no request for a
+ * single one.
+ */
 export const openedMovement = handover<FundMovement>('fundMovement', ofUser)
 /**
- * What the next screen of the team setup needs. It isn't part of the address, because a changed address could show one person and edit
- * another.
+ * The person or department that the user edits on the next screen of the team setup. It isn't part of the address, because a changed
+ * address could show one person and edit another.
  */
 export const teamSetup = handover<TeamSetup>('teamSetup', ofUser)
-/** The project and the practitioner that were selected for an entry of the promotion cart. */
+/** The project and the professional of the service that the user has opened in his promotion cart. */
 export const cartEntryChoice = handover<{ sonServicetype?: Id; sonUserId?: Id }>('shopCarData')
 
 // --- partners ---
@@ -119,9 +128,9 @@ export const programmeInvitation = handover<1>('isjoin', ofUser)
 export const chatPeer = handover<ChatPeer>('vals')
 /** The picture that is being cropped for a card. The editor gets the stored result by `onChanged('cardAvatarUploaded')`. */
 export const cropperConfig = handover<{ imageUrl: string; ratio: number; uploadToast: string }>('cropperConfig')
-/** The list of the user's positions that contains the one he has just saved. */
+/** The index of the list that contains the job position which the user has just saved. */
 export const listOfSavedPosition = handover<number>('publishWork')
-/** Set when the user has left the form for a new position without saving. */
+/** Set when the user has left the form for a new job position without saving. */
 export const leftPositionForm = handover<1>('navIndex')
 /** The transcript that the user has opened in the history. */
 export const currentRecord = handover<TranscriptTask>('currentRecord', ofUser)
@@ -133,7 +142,10 @@ export const textvalue = handover<DocumentHtml>('textvalue')
 /** The photo whose text is being recognised. */
 export const takeCameraUrl = handover<string>('takeCameraUrl', ofUser)
 export const scannedCard = handover<ScannedCard>('identifyBusinessCardInfo')
-/** Hands the facts of a case to the estimate. They aren't part of its address, which would stay in the browser's history. */
+/**
+ * The facts of a legal case, for the page that estimates its outcome. They aren't part of the page's address, because the address stays in
+ * the browser's history.
+ */
 export const factsForEstimate = handover<{ content: string }>('caseFacts', ofUser)
 export const lastEssayResult = handover<HighScoreJobResult>('highScoreObj', ofUser)
 export const lastEssayTab = handover<{ navXz: number; userId: unknown }>('shenlunNavXz')

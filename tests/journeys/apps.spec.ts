@@ -33,7 +33,7 @@ test('subscribing on the page of an application changes its row in the list, but
   await row.locator('uni-button').click()
   await expect(row.locator('uni-button')).toHaveText('订阅')
 
-  // The list of subscriptions changes, too, and keeps the change.
+  // The tab 订阅 lists the subscriptions. There, too, cancelling a subscription changes its row.
   await page.getByText('订阅', { exact: true }).first().click()
   const subscribedRow = page.locator('uni-view.rounded-card').filter({ hasText: '查看详情' }).first()
   await expect(subscribedRow.locator('uni-button')).toHaveText('取消订阅')

@@ -182,7 +182,7 @@ test('a professional teaches his AI assistant an answer, and the assistant gives
   await button(page, '确定').click()
   await expectOnce(page, '周六上午可以，请先预约。')
 
-  // The customer types his next question while the assistant answers.
+  // A customer asks the assistant, and types his next question while the assistant answers.
   await startAs(customer, 'buyer')
   await customer.goto('/#/pages_AIAid/informationAi/informationAi')
   await customer.getByText('HI 我是AI助理').waitFor()

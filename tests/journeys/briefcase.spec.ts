@@ -3,9 +3,9 @@ import type { Page } from '@playwright/test'
 import { cards } from '../../sandbox/card/cards'
 import { briefcase } from '../../sandbox/writing/briefcase'
 import { pointsBalanceOf } from '../../sandbox/studio/credits'
-import { backgroundJobs } from '../../sandbox/longWork'
+import { backgroundJobs } from '../../sandbox/backgroundJobs'
 import { backendUploads } from '../../sandbox/storage'
-import { boughtUsesLeft, toolUses } from '../../sandbox/writing/uses'
+import { boughtUsesLeft, toolUses } from '../../sandbox/writing/toolUses'
 import { wordsAndMember } from '@/api/shopping/platformOrder'
 import {
   commonList,
@@ -37,7 +37,7 @@ test('an official document is written from a template and paid with points: a do
 }) => {
   test.slow()
   toolUses.packs['1:1002'] = 0
-  backgroundJobs.next = 7002 // Job 7002 writes a document in two versions.
+  backgroundJobs.next = 7002 // The sandbox writes a document in two versions if the id of its job is even.
   const points = pointsBalanceOf(1002)
   await startAs(page, 'buyer')
   await page.goto(HOME)
@@ -55,7 +55,7 @@ test('an official document is written from a template and paid with points: a do
   await lastVisible(page, '完成').click()
   await page.waitForTimeout(500) // Wait until the date picker has closed.
 
-  // The user has no uses left. He buys one with points, and a double tap buys only one.
+  // The user has no paid uses of the tool left. He buys one with points, and a double tap buys only one.
   await button(page, '点击一键生成').click()
   await button(page, '兑换').click()
   await expect(lastVisible(page, '您最多可兑换1次。')).toBeVisible()
@@ -100,7 +100,7 @@ test('an official document is written from a template and paid with points: a do
   expect(briefcase.drafts[0]).toMatchObject({ id: 7002, ossUrl: expect.stringContaining('.docx') })
 })
 
-test("on a slow network, late answers neither hide the areas, nor replace the user's choice, nor open a page over the present one", async ({
+test("on a slow network, late answers neither hide the list of areas, nor replace the user's choice, nor open a page above the one that he has opened since", async ({
   page,
   sandbox,
 }) => {
@@ -213,7 +213,7 @@ test('after choosing 浙江省 the user can reopen the picker and finds the citi
   }
 })
 
-test('不限 selects the whole department again, a failed category shows no themes of another one, and a draft opens once it is written', async ({
+test('不限 selects the whole department again; a category that fails to load shows no themes of another one; a draft opens only when it has been written', async ({
   page,
   sandbox,
 }) => {

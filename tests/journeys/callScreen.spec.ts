@@ -23,7 +23,7 @@ const ROOM = 4711
 const bill = { cardNo: 'ZX3001', cardId: 3001, skuId: consultSku(1004), type: 1, roomId: ROOM }
 const screen = /video-call\/video-call/
 
-/** Opens the call screen in the way in which a consultation page does for a call that it has started. */
+/** Opens the call screen as a consultation page does when it starts a call. */
 async function openCallScreen(page: Page, state = {}) {
   await page.evaluate(
     ({ bill, room, state }) => {

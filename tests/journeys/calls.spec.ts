@@ -47,7 +47,7 @@ test('an incoming call shows the name that the platform knows, and only its call
   expect(await countPlayingSounds(page)).toBe(0)
 })
 
-test('a call that the user accepts on another phone stops ringing when it is over, at the latest after a minute', async ({
+test('a call that the user has accepted on another phone stops ringing on this one when it ends, or after a minute at the latest', async ({
   page,
   sandbox,
 }) => {
@@ -126,7 +126,7 @@ test('a call that is answered in one window stops ringing in the others, also wh
     ['拒绝', reject],
     ['接听', accept],
   ] as const) {
-    sandbox.signal(1002, 900, 1004, caller) // Both calls have the same room.
+    sandbox.signal(1002, 900, 1004, caller) // Both calls have the same room number. The second one must ring, too.
     await expect(secondDialog).toBeVisible()
     await firstDialog.getByRole('button', { name: answer }).click()
     await expect(secondDialog).toHaveCount(0)

@@ -101,7 +101,7 @@ test("返回我的名片 shows nothing of the other user's card, and a new backg
   await expect(background).toBeAttached()
   expect(sandbox.sent(updateCardInfo)).toEqual([])
 
-  // The user shares a link. It must lead to his own business card, not to the card that he has looked at before.
+  // The user shares his paid consultation. The link must lead to his own business card, not to the card that he has looked at before.
   await entry(page, '付费咨询').click()
   await page.getByText('分享咨询').click()
   await page.getByText('微信分享').locator('visible=true').click()
@@ -120,7 +120,7 @@ test("a shared link leads to the user's card, and on a phone it carries his gree
   await entry(page, '微信分享').click()
   expect(await readSharedLink(page)).toContain(`userId=${BUYER}`)
   expect(sandbox.sent(getShareUrl)).toEqual([{ cardId: String(BUYER + 8000) }])
-  if (edition !== 'phone') return // The browser only copies the link. What follows tests the sharing by WeChat, which only the phone offers.
+  if (edition !== 'phone') return // The browser only copies the link. The rest of this test checks sharing by WeChat, which only the phone offers.
   const sent = await page.evaluate(() =>
     JSON.stringify((window as unknown as { phone: { calls: object } }).phone.calls),
   )
@@ -154,7 +154,7 @@ test("every link to a card opens that card, and a broken link does not open the 
   expect(sandbox.sent(businessCardInfo)).toHaveLength(2)
 })
 
-test('a card appears before its consultation service has loaded; the user can leave while its QR code loads, and finds the bar unchanged', async ({
+test('a card appears before its consultation service has loaded; the user can leave while its QR code loads; after going back, the title bar has the same colour', async ({
   page,
   sandbox,
 }) => {

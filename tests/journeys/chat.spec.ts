@@ -188,9 +188,7 @@ test('a customer writes to a shop, and its owner answers from the list and from 
 })
 
 const CHAT = '/#/pages_AIAid/centerMessage/msgdialogue?toUserType=0'
-/**
- * Opens a chat in the way of the button on a business card: the app doesn't know yet whether the two users already have a conversation.
- */
+/** Opens a chat as the button on a business card does: the app doesn't know yet whether the two users already have a conversation. */
 async function openChatFromCard(page: Page, role: string, peer: object) {
   await startAs(page, role)
   await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')

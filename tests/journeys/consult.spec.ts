@@ -113,7 +113,7 @@ test('the customer pays the price that he sees, also when prices arrive late, ar
 
   await openProfessional(page, 1005, 1)
   await shown(page, /￥142.50\/30分钟/).click()
-  await expect(shown(page, '购买数量')).toBeVisible() // A quantity of one means half an hour.
+  await expect(shown(page, '购买数量')).toBeVisible() // The quantity is 1, which means half an hour.
   await page.locator('.i-lucide-plus').locator('visible=true').click()
   await expect(shown(page, '￥285')).toBeVisible()
   personOf(1005)!.perMinute! *= 2

@@ -312,7 +312,7 @@ test('after a notice during a preview, the page below still shows the stored car
   await expect(visibleText(page, '新的介绍')).toBeVisible()
   const before = sandbox.sent(getCardInfo).length
   sendNotice(1002, 1, '系统通知', '今晚维护')
-  // The notice makes the previous page load the business card again.
+  // A notice from the platform makes the previous page load the business card again.
   await expect.poll(() => sandbox.sent(getCardInfo).length).toBeGreaterThan(before)
   await tapBackArrow(page)
   await button(page, '保存').waitFor()

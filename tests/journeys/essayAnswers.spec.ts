@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { essays, aiWriting } from '../../sandbox/essays/essays'
-import { backgroundJobs } from '../../sandbox/longWork'
-import { boughtUsesLeft, toolUses } from '../../sandbox/writing/uses'
+import { backgroundJobs } from '../../sandbox/backgroundJobs'
+import { boughtUsesLeft, toolUses } from '../../sandbox/writing/toolUses'
 import { getAuditSwitch } from '@/api/basics'
 import {
   aiAnswerMulti,
@@ -111,7 +111,7 @@ test('after a failed AI answer the user exchanges points for another one; an iPh
   await expect(page.getByText('剩余1次')).toBeVisible()
   sandbox.next(myShenLunNum, { http: 502 })
   await button('开始作答').click()
-  // A failed request must not look as if the user had too few uses.
+  // A failed request must not look as if the user had no AI answers left.
   await expect(page.getByText('剩余次数查询失败，请重试')).toBeVisible()
   await button('开始作答').click()
   await text('确认').click()

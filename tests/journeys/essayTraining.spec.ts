@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
-import { backgroundJobs } from '../../sandbox/longWork'
-import { toolUses } from '../../sandbox/writing/uses'
+import { backgroundJobs } from '../../sandbox/backgroundJobs'
+import { toolUses } from '../../sandbox/writing/toolUses'
 import { getQuestionList } from '@/api/essays/essay'
 import { wordsAndMember } from '@/api/shopping/platformOrder'
 import { expect, startAs, test } from './fixture'
@@ -90,7 +90,7 @@ test('the list shows the questions of the exam that the bar names, and a search 
 }) => {
   const lastRequest = () => sandbox.sent<Parameters<typeof getQuestionList>[0]>(getQuestionList).at(-1)
   await startAs(page, 'buyer')
-  // The page opens as after the upload of questions for a city.
+  // The app opens the page with this address after the user has uploaded questions for a city.
   await page.goto('/#/pages_adhibition/essayModule/essayModule?nav=1&areaCode=4401')
   await expect(seen(page, '广州')).toBeVisible()
   await expect.poll(lastRequest).toMatchObject({ type: 4, examType: 3 })

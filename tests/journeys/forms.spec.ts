@@ -2,7 +2,7 @@ import { addTask } from '@/api/team'
 import { expect, startAs, test } from './fixture'
 import { tapBackArrow, button, visibleText } from './screen'
 
-// How forms keep unsaved texts, and how they point out missing fields.
+// These tests check how forms keep unsaved texts, and how they point out missing fields.
 
 const HOME = '/#/pages_first_one/AllHomeIndex/AllHomeIndex'
 const TASKS = '/#/pages_potential_stores/taskManager/taskManager'

@@ -28,7 +28,7 @@ test('a new user accepts the agreement, signs in with an SMS code and an invitat
   expect(sandbox.sent(oauthTokenCall)).toEqual([])
 
   await page.getByText('我已阅读并同意').click({ position: { x: 8, y: 8 } })
-  // The SMS code is valid once. The second tap must only load the user's record.
+  // After the login, the user's record fails to load. The next tap must only load the record, because the SMS code is valid only once.
   sandbox.next(yxUserInfo, { http: 502 })
   await page.locator('uni-button', { hasText: '手机号登录' }).click()
   await expect(page.getByText('系统错误')).toBeVisible()

@@ -193,7 +193,9 @@ for (const { name, role, url, fill, endpoint, action, found } of [
     found: '问题3',
   },
 ])
-  test(`what was sent without an answer is in its list when the user goes back: ${name}`, async ({ page }) => {
+  test(`an entry is in its list when the user goes back, although the answer to its request was lost: ${name}`, async ({
+    page,
+  }) => {
     await startAs(page, role)
     await page.goto(url)
     await fill(page)

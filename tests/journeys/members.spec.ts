@@ -2,7 +2,7 @@ import { button, visibleText } from './screen'
 import { storeAccountManageV2 } from '@/api/shop/members'
 import { buyStoreAccount } from '@/api/shop/shop'
 import { SMS_CODE } from '../../sandbox/accounts'
-import { staff } from '../../sandbox/team/staffBook'
+import { staff } from '../../sandbox/team/staff'
 import { expect, startAs, test } from './fixture'
 
 const members = () => staff.members[301]!

@@ -60,7 +60,7 @@ test('the settings of the assistant keep a saved change, and show the former val
   await page.locator('#tab-4').click()
   await expect(page.getByText('21:00')).toBeVisible()
 
-  // The platform has saved the change, but its answer is lost. So the page loads the hours again.
+  // The platform has saved the assistant's new working hours, but its answer is lost. So the page loads the settings again.
   await loseNextAnswer(page, robotAnswerSet)
   await hours.click()
   await expect(page.getByText('网络').last()).toBeVisible()

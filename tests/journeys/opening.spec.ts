@@ -10,16 +10,16 @@ import { companies } from '../../sandbox/account/profile'
 import { moveOrderTo } from '../../sandbox/orders/orders'
 import { createPlatformOrder, ordersAwaitingTransfer } from '../../sandbox/orders/platformOrder'
 import { cashier as paymentEndpoint } from '../../sandbox/orders/cashier'
-import { shops } from '../../sandbox/shop/places'
+import { shops } from '../../sandbox/shop/workplaces'
 import { runStaffDuties } from '../../sandbox/staff'
-import { member, staff } from '../../sandbox/team/staffBook'
+import { member, staff } from '../../sandbox/team/staff'
 import { expect, startAs, test } from './fixture'
 import { button, tapPaymentButton } from './screen'
 
 const BUYER = 1002
 const signAgreement = (page: Page) => page.getByText('阅读并签署').click()
 
-/** Fills in the usual way to open a shop: the choice of a package, then the form that follows. */
+/** Chooses a package for a new shop and fills in the form that follows. This is the usual way to open a shop. */
 async function fillPackageForm(page: Page, edition: string) {
   await page.goto('/#/pages_invoice/releasePage/postingDetails?id=2')
   await page.getByText(edition).click()
@@ -28,7 +28,7 @@ async function fillPackageForm(page: Page, edition: string) {
   await page.getByText('设计', { exact: true }).click()
   await signAgreement(page)
 }
-/** Fills in the short way to open a shop: a single form, which also offers a first consultation service. */
+/** Fills in the short form for a new shop, which also offers a first consultation service. */
 async function fillSingleForm(page: Page, edition: string) {
   await page.goto('/#/pages_shop/fastOpenShop/fastOpenShop')
   await page.getByText(edition).click()
@@ -257,14 +257,16 @@ test('an open order for a shop must be settled before the shop is renewed, and a
   await expect(page).toHaveURL(/orderDetail\?orderId=20001/)
   moveOrderTo(110)(ordersAwaitingTransfer()[0]!)
 
-  // The user leaves the order's page before its code has arrived. The next question must appear on the page that he sees: the price of the
-  // renewal has risen since the page showed it. If he doesn't pay, the page loads the new price.
+  // Makes the page show a price that is 1 yuan too low. So the platform asks for more than the user has seen, and the app asks him whether
+  // he agrees. When he declines, the page loads the new price.
   const lowerPrice = async (route: Route) => {
     const response = await route.fetch()
     const answer = (await response.json()) as { data: { price: number } }
     await route.fulfill({ response, json: { ...answer, data: { ...answer.data, price: answer.data.price - 1 } } })
   }
   await page.route(`**${storeUpperRenewInfoV2.path}`, lowerPrice, { times: 1 })
+  // The user leaves the order's page while its JavaScript may still be loading. The question about the price must appear on the page that
+  // he sees.
   await renew()
   await button(page, '确认支付').click()
   await page.getByText('暂不支付').click()

@@ -380,7 +380,7 @@ test.describe('drafts of reviews', () => {
     await page.reload()
     await expect(reviewText(page)).toHaveValue('写到一半')
     await button(page, '提交').click()
-    await expect(page).not.toHaveURL(/commentPage/) // after the reload no list of orders lies below this page
+    await expect(page).not.toHaveURL(/commentPage/) // after the reload, no list of orders lies below the review, but the app still leaves the review
     expect(await storedDraft(page)).toContain('批改很细')
   })
 

@@ -76,7 +76,7 @@ test('a city partnership is ordered once, even if the payment is cancelled or it
   await button(page, '加盟晋升').click()
   await page.getByText('同意', { exact: true }).click()
 
-  // By WeChat: the user cancels the payment, and pays later from the card of the application.
+  // The user chooses WeChat, cancels the payment, and pays later from the card of the application.
   await page.getByText('微信支付', { exact: true }).click()
   await button(page, '确认支付').dblclick()
   await page.getByRole('button', { name: '取消支付' }).click()
@@ -146,7 +146,7 @@ test('a promoter who becomes a city partner for free reads that nothing is to be
   sandbox,
 }) => {
   await startAs(page, 'promoter')
-  await loseNextAnswer(page, userRankPromotion) // the page asks again whether the promotion is free before the user can pay
+  await loseNextAnswer(page, userRankPromotion) // this answer is lost, so the page asks the platform again whether the promotion is free before the user can pay
   await page.goto('/#/pages_marketing/cityPromotion/cityPromotion')
   await field(page, '请输入姓名').fill('许知夏')
   await field(page, '请输入身份证号').fill('33010619900618002X')

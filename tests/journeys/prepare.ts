@@ -2,9 +2,9 @@ import { expect, type BrowserContext, type Page } from '@playwright/test'
 import { PASSWORD, accountStore } from '../../sandbox/accounts'
 
 /**
- * Makes every click of a journey count, although journeys click faster than any user:
- * - The app ignores the tap of a finger on something that has only just appeared, but never a click that comes from a key. So each
- *   click looks as if it came from a key.
+ * Makes the app accept every click of a browser test, although the tests click faster than any user:
+ * - The app ignores the tap of a finger on something that has only just appeared, but never a click that comes from a key. So each click
+ * looks as if it came from a key.
  * - Dialogs have their full size at once. Otherwise they grow from a tenth of it, and a click that begins on a button can end beside it.
  */
 export const acceptQuickClicks = (page: Page) =>
@@ -77,7 +77,7 @@ export async function logIn(page: Page, role: string) {
 
 /**
  * The next request to this endpoint reaches the platform, but its answer is lost: the connection breaks, or a gateway reports a timeout.
- * The length of the path decides which of the two happens, so that a journey always runs alike.
+ * The length of the path decides which of the two happens, so that a test always runs the same way.
  */
 export const loseNextAnswer = (page: Page | BrowserContext, { path }: { path: string }) =>
   page.route(

@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test'
 import { WORD_TYPE, makeWordFile } from '../../sandbox/drawings/documents'
-import { startJob } from '../../sandbox/longWork'
+import { startJob } from '../../sandbox/backgroundJobs'
 import { presentations } from '../../sandbox/writing/ppt'
-import { toolUses } from '../../sandbox/writing/uses'
+import { toolUses } from '../../sandbox/writing/toolUses'
 import { useEquity } from '@/api/writing/document'
 import {
   buildOriginPPT,

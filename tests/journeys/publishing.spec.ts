@@ -8,7 +8,7 @@ import { storedFiles } from '../../sandbox/files'
 import { approveProduct, listings } from '../../sandbox/shop/listings'
 import { upload } from '../../sandbox/storage'
 import { dragTile, videoFile, pickFromAlbum, pictureFile } from './album'
-import { member, staff } from '../../sandbox/team/staffBook'
+import { member, staff } from '../../sandbox/team/staff'
 import { expect, startAs, test } from './fixture'
 import { button, visibleText } from './screen'
 

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 
-// Elements that journeys need on every screen. The pages below the current one stay in the document, so most of these functions return only
-// visible elements.
+// Functions that find the elements of a screen for the browser tests. The pages below the current one stay in the document, so most of
+// these functions return only visible elements.
 
 /** Finds the visible button that contains this text. When pages lie above each other, the button of the top page is found. */
 export const button = (page: Page, text: string | RegExp) =>

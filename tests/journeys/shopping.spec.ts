@@ -19,7 +19,7 @@ import { checkoutSample } from '@/areas/shopping/samples'
 import { expect, startAs, test } from './fixture'
 import { loseNextAnswer, fillStorage } from './prepare'
 
-/** Opens the checkout in the way of a buyer who repeats an order. */
+/** Opens the checkout as the app does when a buyer repeats an order. */
 async function toCheckout(page: Page, productId: number) {
   await page.goto(`/#/pages_potential_stores/preview/preview?buyId=${productId}&type=21&shareId=0&isBuyShop=true`)
   await expect(page.getByText('购买数量')).toBeVisible()

@@ -9,7 +9,7 @@ import {
   selectPermissionsByDiskId,
   setGroupLeader,
 } from '@/api/team'
-import { staff } from '../../sandbox/team/staffBook'
+import { staff } from '../../sandbox/team/staff'
 import { shopDisk, diskUpload } from '../../sandbox/team/shopFiles'
 import { teams } from '../../sandbox/team/team'
 import { expect, startAs, test } from './fixture'

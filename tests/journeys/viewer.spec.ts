@@ -93,7 +93,7 @@ test('the viewer shows the other works of the author, and following the author s
   await workOnScreen(page).locator('.i-lucide-chevron-left').click()
   await expect(visibleTexts(page, '他的作品')).toBeVisible()
   await page.locator('uni-scroll-view .aspect-square').locator('visible=true').nth(2).click()
-  await expect(workOnScreen(page)).toContainText('静') // work 7115 has replaced work 7100
+  await expect(workOnScreen(page)).toContainText('静') // the viewer now shows work 7115 instead of work 7100
   await workOnScreen(page).dblclick({ position: { x: 60, y: 200 } }) // likes the work: the like must still show on return
   await page.locator('uni-scroll-view .aspect-square').locator('visible=true').first().click()
   await expect(workOnScreen(page)).not.toContainText('静')

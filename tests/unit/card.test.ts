@@ -10,7 +10,7 @@ const viewOf = (options: Partial<CardViewOptions>) =>
   createCardView({ signedIn: true, own: false, card: secret, shop: false, service: false, mode: live, ...options })
 const texts = (buttons: { text: string }[]) => buttons.map(({ text }) => text).join(' ')
 
-test('what a visitor reads on a card and which buttons he has depends on his relation to its owner', () => {
+test('the texts and the buttons that a visitor sees on a card depend on his relation to its owner', () => {
   const table: [options: Partial<CardViewOptions>, masked: boolean, phone: string | undefined, buttons: string][] = [
     // The owner reads and changes everything, even if other users see parts of the card masked.
     [{ own: true }, false, undefined, '编辑名片 切换风格 我的咨询 访问数据 发给朋友'],

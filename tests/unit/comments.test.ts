@@ -169,14 +169,14 @@ test.each(['painting', 'square', 'video'] as const)(
 )
 
 test.each([
-  // number of replies, loaded pages, and then whether the user can load more, fold and open the thread
+  // number of replies, loaded pages, and then whether the user can load more replies, fold the thread and open the thread
   [3, 1, [false, true, false]],
   [10, 1, [true, false, false]],
   [10, 2, [true, true, false]],
   [10, 4, [false, true, false]],
   [5, 0, [false, false, true]],
 ])(
-  'with %i replies and %i loaded pages, the user can load more, fold and open the thread: %j',
+  'with %i replies and %i loaded pages: whether the user can load more replies, fold the thread and open the thread: %j',
   async (total, pages, controls) => {
     const { hasMore, canFold, canOpen, more, fold } = useReplyThread(
       { id: 1, childNum: total } as WorkComment,
@@ -219,11 +219,14 @@ test.each([
   [25, 10, [10, true, true]],
   [5, 3, [3, true, false]], // such a short thread can't be folded
   [3, 3, [3, false, true]],
-])('of %i replies with %i on a page, the thread shows so many, has more and can be folded: %j', async (...args) => {
-  const [total, limit, shown] = args
-  const data = Array.from({ length: limit }, (_, id) => ({ id, content: `${id}` }) as WorkComment)
-  const page = async () => ({ code: 200, message: '', data: { data, total } })
-  const thread = useReplyThread({ id: 1, childNum: total } as WorkComment, page, limit)
-  await thread.more()
-  expect([thread.replies.value.length, thread.hasMore.value, thread.canFold.value]).toEqual(shown)
-})
+])(
+  'with %i replies in pages of %i: how many replies the thread shows, whether it has more, and whether it can be folded: %j',
+  async (...args) => {
+    const [total, limit, shown] = args
+    const data = Array.from({ length: limit }, (_, id) => ({ id, content: `${id}` }) as WorkComment)
+    const page = async () => ({ code: 200, message: '', data: { data, total } })
+    const thread = useReplyThread({ id: 1, childNum: total } as WorkComment, page, limit)
+    await thread.more()
+    expect([thread.replies.value.length, thread.hasMore.value, thread.canFold.value]).toEqual(shown)
+  },
+)

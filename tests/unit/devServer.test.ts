@@ -6,7 +6,7 @@ import os from 'node:os'
 import path from 'node:path'
 import { createServer, resolveConfig } from 'vite'
 import { afterAll, expect, test } from 'vitest'
-import { refuseOtherSites } from '../../scripts/build/forThisMachine'
+import { refuseOtherSites } from '../../scripts/build/refuseOtherSites'
 
 const app = fs.mkdtempSync(path.join(os.tmpdir(), 'app-'))
 afterAll(() => fs.rmSync(app, { recursive: true }))

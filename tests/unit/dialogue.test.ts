@@ -114,7 +114,7 @@ test('all messages that others have sent while the connection was lost are loade
   const chat = open()
   await chat.older()
   chat.put({ text: '!' }, 'note')
-  await chat.send({ text: 'i' }) // the platform's copy of this message is lost, too
+  await chat.send({ text: 'i' }) // the copy of this message that the platform sends back to the app is lost, too
   for (const text of 'jklmno') say(text)
   online = false
   await chat.refresh()

@@ -14,8 +14,8 @@ const answered = { id: 50, questionId: 5, answers: '{}', status: 1 }
 const RUNNING = { code: 2002, data: null }
 
 /**
- * What the platform answers, by the last part of the request's address. Each request takes the next answer; the last one is repeated.
- * `undefined` means that the request is lost.
+ * The answers of the platform. The key is the last part of the request's address. Each request takes the next answer; the last one is
+ * repeated. `undefined` means that the request is lost.
  */
 let platformAnswers: Record<string, (object | undefined)[]>
 const requestsTo = (name: string) => phone.sent.filter(({ url }) => url.endsWith(name))

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { ref } from 'vue'
-import { findCurrentWorkIndex } from '@/components/works/WorkFeed/feedPlace'
+import { findCurrentWorkIndex } from '@/components/works/WorkFeed/currentWorkIndex'
 import { usePublishedWorks, type VideoListQuery } from '@/areas/works/publishedWorks/usePublishedWorks'
 import { toFeedWork, aiWorkToFeedWork, type FeedWork } from '@/services/works/feedWork'
 import { useRecommendations } from '@/services/works/useBatches'
@@ -25,7 +25,7 @@ test.each([
   ['', 0, 'abc', 0],
   ['abc', 2, '', 0],
 ])(
-  'in the feed %s the user sees number %i; when the feed changes to %s, he sees number %i',
+  'in the feed "%s" the user sees the work at index %i; when the feed changes to "%s", he sees the work at index %i',
   (before, current, now, place) => expect(findCurrentWorkIndex(works(now), works(before), current)).toBe(place),
 )
 
@@ -38,7 +38,7 @@ test('a feed loads one batch in advance, shows each work once, and ends after tw
   })
   const readFeed = () => [rows.value.map(({ id }) => id).join(''), requestCount, state.value]
   await reload()
-  expect(readFeed()).toEqual(['abc', 3, 'ready']) // the first batch has only one work, so the next one is shown, too
+  expect(readFeed()).toEqual(['abc', 3, 'ready']) // the first batch has only one work, so the feed already shows the next batch, too
   await Promise.all([more(), more()])
   expect(readFeed()).toEqual(['abcdef', 6, 'ended'])
   await more()

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { toBackendPeriod, spanLabel } from '@/components/filters/dateSpan'
-import { groupCardNumber } from '@/areas/funds/payoutAccounts/inFours'
+import { groupCardNumber } from '@/areas/funds/payoutAccounts/groupCardNumber'
 import { findWithdrawalProblem, type Withdrawal } from '@/areas/funds/services/withdrawal'
 import { accountProblem } from '@/utils/text/payoutAccount'
 

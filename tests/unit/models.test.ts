@@ -4,7 +4,7 @@ import './uni'
 
 const all = Array.from({ length: 14 }, (_, index) => ({ id: 500 + index, title: '', imgPath: '' }))
 
-/** Creates the list of model themes, whose first `failures` requests fail. */
+/** Creates a list of AI models from which the user chooses one for his work. The first `failures` requests of the list fail. */
 const themes = (failures = 0) =>
   useModels(
     () => 11,

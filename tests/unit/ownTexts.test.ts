@@ -36,7 +36,7 @@ test('in the sandbox, only the user himself finds what he has bought, written, u
   expect(await buyer(checkVipOrShunLunbuy)).toBe(true)
   expect(await text(buyer(getQuestionList, papers))).not.toContain('"addLock":true')
   expect(await newcomer(checkVipOrShunLunbuy)).toBe(false)
-  // Members can use the check several times. Another month makes the membership longer.
+  // Members can use the text check several times. Another month that the buyer pays for makes his membership longer.
   for (let use = 0; use < 3; use++) expect(await buyer(checks, { key: 'TEXT_CHECK' })).toBeNull()
   const until = Date.parse(userOf(1002)!.expirationDate)
   await buyer(wordsAndMember, { skuId: 9801, quantity: 1, payType: 1 })

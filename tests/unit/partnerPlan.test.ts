@@ -4,7 +4,7 @@ import { getShortReportList, getTodayShortReportTotal } from '@/api/partners/mem
 import { useGoodNews } from '@/areas/partners/plan/partnerPlan/useGoodNews'
 import { useRoleChange } from '@/areas/partners/members/teamMembers/useIdentity'
 import { judgmentShow, findCommissionRateProblem } from '@/areas/partners/members/teamMembers/identityRules'
-import { weekLabel } from '@/areas/partners/members/memberProfile/week'
+import { weekLabel } from '@/areas/partners/members/memberProfile/weekLabel'
 import { phone } from './uni'
 
 test('the news load again after they were shown twice, and the summary loads every minute while the page is visible', async () => {

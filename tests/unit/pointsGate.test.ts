@@ -6,7 +6,7 @@ import { phone } from './uni'
 
 vi.mock('@/platform/native', () => ({}))
 
-/** Simulates a platform where one use costs 10 points. `answers` is false when the platform's answers to payments are lost. */
+/** Simulates a platform where each use of a tool costs 10 points. `answers` is false when the platform's answers to payments are lost. */
 const platform = { points: 100, paid: 0, answers: true }
 const open = (key: Parameters<typeof usePointsGate>[0]) => effectScope().run(() => usePointsGate(key))!
 beforeEach(() => {
@@ -22,7 +22,7 @@ beforeEach(() => {
   }
 })
 
-test('a paid use stays until the user begins a run, even if the answer was lost and he has left the page', async () => {
+test('a use of a tool that the user has paid for is kept until he starts the tool, even if the answer was lost and he has left the page', async () => {
   const scope = effectScope()
   const page = scope.run(() => usePointsGate('AI_PPT'))!
   expect(await page.allow()).toBe(false)
@@ -62,7 +62,7 @@ test('when a user has more documents than he has paid for, he pays only for the 
   expect(bodies).toMatchObject([{ count: 2 }, { count: 3 }])
 })
 
-test('a payment whose answer was lost is found as soon as the balance can be read again; each run uses up one use', async () => {
+test('a payment whose answer was lost is found as soon as the balance can be read again; each start of the tool takes one paid use', async () => {
   const { allow, pay, spent } = open('AI_LEGAL')
   const { answer } = phone
   let failures = 0

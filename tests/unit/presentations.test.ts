@@ -11,7 +11,7 @@ test.each([
   ],
   [[{ type: 13, hits: [] }], ''],
   [[{ type: 13 }, { type: 5, msg: '过长' }], '过长 '],
-])('what the check of a text has found is shown as one text', (items, text) => {
+])('the problems that the platform reports for a text are joined into one message', (items, text) => {
   expect(describeFoundWords(items)).toBe(text)
 })
 

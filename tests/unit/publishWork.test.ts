@@ -18,7 +18,7 @@ test.each([
 
 const entry = (more: Partial<WorksEntry>) =>
   ({ id: 7, bizType: 2, content: '', fileName: '春山', fileType: 2, img: 'a.png,b.png,', ...more }) as WorksEntry
-/** Opens a work of the collection in the form, makes these `changes` there, and returns what the form would save. */
+/** Opens a saved work in the form for publishing, applies `changes` there, and returns the data that the form would save. */
 function reopened(row: WorksEntry, changes = {}) {
   const { data, viewData, proItem } = toPublishingFormState(row, 0)!
   const type = row.fileType === 2 ? 'image' : 'video'

@@ -52,7 +52,7 @@ test('values that arrive later do not overwrite what the user has changed, and h
   expect(form.value).toEqual(shop.data)
 })
 
-test('what a user has typed is still there when he signs in again, but no other user sees it', async () => {
+test('typed values are still there when the user signs in again, but no other user sees them', async () => {
   const signIn = (userId?: number) => {
     uni.setStorageSync('token', userId ? 'token' : '')
     uni.setStorageSync('userinfo', JSON.stringify({ userId }))

@@ -99,7 +99,7 @@ test('a file that a user has uploaded is downloaded and never opened, but the pl
   sandbox.stop()
 })
 
-test('what a user does on one page is shown on the others with his new name, and the author of the work gets a notice', async () => {
+test("a user's likes and comments are shown on all pages with his new name, and the author of the work gets a notice", async () => {
   const sandbox = await startSandbox()
   const [buyer, owner] = [as(sandbox, 'buyer'), as(sandbox, 'owner')]
   const work = { type: 19, target: 702 }
@@ -227,7 +227,7 @@ test('a new price does not change earlier calls; only recorded calls can be read
   sandbox.stop()
 })
 
-test('what a user hides, no longer shares or has deleted disappears for all others, and they cannot change it', async () => {
+test('a work or a question that a user hides, no longer shares or has deleted disappears for all others, and they cannot change it', async () => {
   const sandbox = await startSandbox()
   const [buyer, owner] = [as(sandbox, 'buyer'), as(sandbox, 'owner')]
   const shown = { ...page, tab: 0, content: '' }

@@ -66,7 +66,7 @@ test('a request without a network is not remembered, but an earlier lost answer 
   expect(phone.modals).toHaveLength(2)
 })
 
-test('the user is asked only about the same entry of a list, and not if the list shows it already', async () => {
+test('after a lost answer, the user is asked only before he adds the same entry again, and not if the list already shows the entry', async () => {
   const [first, other] = [{ content: '好' }, { content: '很好' }]
   const add = vi.fn(async () => done)
   await expect(addOnce('评论', first, loseAnswer(), 1)).rejects.toThrow('lost')

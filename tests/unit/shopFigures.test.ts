@@ -62,8 +62,8 @@ const lengthOf = (list: Endpoint<never, PageResult<unknown>>, query: object) => 
 
 const anyDay = { storeId: 301, beginDay: '', endDay: '', transactionType: '', type: '' }
 /**
- * Each figure of a shop and of one of its products, as the different pages show it. If a list opens from the figure, its length comes
- * first.
+ * Returns the figures of a shop and of one of its products. Each figure is a list of the values that the different pages show for it. If a
+ * list opens from the figure, the length of that list comes first.
  */
 function figures(id: number) {
   const shown = buyer(detail, { productId: id })
@@ -203,7 +203,7 @@ test('a shop that sells the product of another shop gets a commission, and does 
   expect(shopBalanceOf(301, 0).usable).toBe(before[0])
   moveOrderTo(230)(orderOf(orderId)!)
   expect(shopBalanceOf(301, 0).usable).toBe(before[0]! + 8400) // The shop receives 5 % of 1680 yuan. Balances are in cents.
-  expect(shopBalanceOf(303, 1).usable).toBeCloseTo(before[1]! + 168000 * 0.77, 0) // partners get 18 %
+  expect(shopBalanceOf(303, 1).usable).toBeCloseTo(before[1]! + 168000 * 0.77, 0) // the seller's shop gets 77 %, the partners get 18 %, and the shop that has sold the product gets 5 %
   expect(owner(orderDetailByOrderNo, { orderNo })).toMatchObject({
     productCommissionAmountTotal: 84,
     agentUserId: 1003,

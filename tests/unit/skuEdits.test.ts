@@ -25,7 +25,7 @@ it.each([
   [2, 0, '0', '0'],
   [2, 3, '', ''],
 ] as const)(
-  'a change of type %i, with %i in stock, by "%s" is corrected to "%s"',
+  'a change of the stock (type %i, %i in stock) by "%s" is corrected to "%s"',
   (type, stockNum, changeNumber, value) =>
     expect(correctStockChange({ type, stockNum, changeNumber }).value).toBe(value),
 )

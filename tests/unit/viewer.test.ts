@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
-import { createAuthorSequence, createListSequence, type WorkSequence } from '@/areas/works/aiWorks/trails'
-import { useWorkSequence } from '@/areas/works/aiWorks/useTrail'
+import { createAuthorSequence, createListSequence, type WorkSequence } from '@/areas/works/aiWorks/workSequences'
+import { useWorkSequence } from '@/areas/works/aiWorks/useWorkSequence'
 import '../../sandbox/works/aiWorks'
 import { catalogue, workOf } from '../../sandbox/shopping/catalogue'
 import { findAnswer, endpointKey, RawAnswer } from '../../sandbox/answers'

@@ -20,7 +20,7 @@ import { documentOf, makeWordFile } from '../../sandbox/drawings/documents'
 import { storedFiles } from '../../sandbox/files'
 import { titledTextAbout } from '../../sandbox/library/texts'
 import { linesOf } from '../../sandbox/library/wordFiles'
-import { backgroundJobs } from '../../sandbox/longWork'
+import { backgroundJobs } from '../../sandbox/backgroundJobs'
 import { startSandbox } from '../../sandbox/server'
 import { addPoints } from '../../sandbox/studio/credits'
 

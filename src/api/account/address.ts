@@ -7,7 +7,7 @@ export interface Position {
   longitude: number | string
   latitude: number | string
 }
-/** The regions that a position lies in, from the province down. */
+/** The regions that contain a position: the province, the city, the district and in some answers the street, in this order. */
 export interface LocatedRegions {
   districts: RegionDistrict[]
 }
@@ -39,8 +39,8 @@ export interface AddressId {
 }
 
 /**
- * Creates a request for the regions of a position. The backend expects both coordinates in `latitude`, the longitude first, and again in
- * the body.
+ * Creates a function that requests the regions of a position. The backend expects both coordinates in the query field `latitude`, the
+ * longitude first, and the same coordinates again in the body.
  */
 export function createRegionRequest(path: string): Endpoint<Position, LocatedRegions> {
   const send = shop.form<Position & Record<'first' | 'second', number | string>, LocatedRegions>(
@@ -51,11 +51,14 @@ export function createRegionRequest(path: string): Endpoint<Position, LocatedReg
     { method: send.method, path: `/yxvbapi/${path}` },
   )
 }
-/** Returns the regions down to the district. `latitude` must contain both coordinates: the longitude, a comma, the latitude. */
+/**
+ * Returns the province, the city and the district of a position. `latitude` must contain both coordinates: the longitude, a comma, the
+ * latitude.
+ */
 export const autoAddress = shop.postBoth<{ latitude: string }, LocatedRegions & { address: string }>(
   'marketingCenter/autoAddress',
 )
-/** Returns the regions down to the street. */
+/** Returns the province, the city, the district and the street of a position. */
 export const autoAddressCode = createRegionRequest('smaddress/tsm-address/autoStreetAddressCode')
 
 export const myAddressPageList = shop.post<PageQuery, PageResult<ShipAddress>>('smapp/myShipAddress/myAddressPageList')

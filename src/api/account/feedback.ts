@@ -7,13 +7,13 @@ export interface FeedbackRecord {
   /** One of `FeedbackType`. */
   type: number
   typeDescription: string
-  /** The category of a reported fault, otherwise 0. */
+  /** The category of a reported fault. For any other feedback it is 0. */
   functionExceptionType: number
   functionExceptionDescription?: string
   content?: string
   contactInformation?: string
   complainProductId?: string | number
-  /** Ids of the reported abuses, joined by commas. */
+  /** The ids of the problems with recommendations that the user has reported, joined by commas. */
   algorithmReporting?: string
   imageUrl?: string
   videoUrl?: string

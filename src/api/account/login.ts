@@ -2,7 +2,7 @@ import { oauth, platform as common } from '@/api/services'
 import { env, globalData } from '@/env'
 import { request } from '@/utils/calls/request'
 
-/** These requests identify the app, not the user. */
+/** The header of requests that are sent without a login. It identifies the app, not the user. */
 const client = { header: { Authorization: env.LOGIN_CLIENT } }
 
 /** `access_token` is only there when the login succeeded. */
@@ -12,10 +12,13 @@ export interface TokenReply {
   error_description?: string
 }
 
-/** Every kind of login is a request to this address. Its query contains passwords: never log it or show it. */
+/** The request that signs a user in, for every kind of login. Its query contains passwords: never log it or show it. */
 export const oauthTokenCall = oauth.post<Record<string, string>, null, TokenReply>('oauth/token')
 
-/** The login service decodes passwords with the old `unescape`. A "+" would arrive as a blank. */
+/**
+ * Encodes a password, because the login service decodes it with the old `unescape`. A "+" must be encoded, too, otherwise it arrives as a
+ * blank.
+ */
 const escaped = (text: string) => escape(text).replace(/\+/g, '%2B')
 
 const grant = (query: Record<string, string | number | undefined>, data?: object) => {

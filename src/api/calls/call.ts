@@ -30,7 +30,7 @@ export interface BillId {
   billingId: Id
 }
 
-/** The backend passes this record on to the recording service, which defines the names of the fields. */
+/** The settings for recording a phone call. The backend passes them on to the recording service, which defines the names of the fields. */
 export interface CloudRecording {
   UserId: string
   RecordParams: { MaxIdleTime: number; RecordMode: number }
@@ -60,7 +60,7 @@ const callToken = {
   },
 }
 const signalling = <Body extends CallPeer = CallPeer>(path: string) => signals.form<Body>(path, callToken)
-/** Sends a message between the two sides of a phone call. `content` is JSON text. */
+/** Sends a message from one side of a phone call to the other. `content` is JSON text. */
 export const sendSignal = signals.form<{ receiver: string; sender: string; action: 0; content: string }>(
   'api/message/send',
 )

@@ -27,7 +27,10 @@ export const getCallRecord = shop.get<{ billingId: Id }, CallBillingInfo>(
 export const getRecordList = market.post<PageQuery, PageResult<SpeechTextRecord>>('tts/query/list')
 export const deleteSoundTransferRecord = market.get<{ id: Id }>('tts/delete/{id}')
 
-/** The speech service doesn't belong to the platform. It gets the file, but never the user's login. */
+/**
+ * Uploads a sound file to the speech recognition service. This service doesn't belong to the platform, so the request must never contain
+ * the user's login.
+ */
 const toSpeechService = <Answer>(
   path: string,
   filePath: string,
@@ -45,7 +48,7 @@ const toSpeechService = <Answer>(
       fail: ({ errMsg }) => reject(new Error(errMsg)),
     }),
   )
-/** Returns the text that is spoken in a sound file. With `err_no` 0, the speech was recognised. */
+/** Makes the service recognise the speech in a sound file. `err_no` is 0 when this has succeeded. Otherwise, `err_msg` is the reason. */
 export const speechFile2Text = ({ path, format, rate }: { path: string; format: string; rate: string }) =>
   toSpeechService<{ err_no: number; err_msg: string }>(
     `/tts/speechfile2text?format=${format}&rate=${rate}`,

@@ -5,7 +5,7 @@ import type { Id } from '@/utils/text/id'
 
 type Yuan = string | number
 
-/** What a live recording belongs to: a meeting, or a consultation that the client pays by the minute. */
+/** The kinds of live recordings: of a meeting, or of a consultation that the client pays by the minute. */
 export const RecordType = { meeting: 1, consultation: 2 } as const
 /** The state of a transcript. Any other number means that the transcript can't be made any more. */
 export const TranscriptStatus = { inTheMaking: 0, ready: 1, failed: 2 } as const
@@ -47,7 +47,7 @@ export const downloadDocx = market.post<{ saveType: SaveType; taskId?: Id; title
 export const meeting = market.get<PageQuery & { recordType: number }, PageResult<MeetingRecord>>(
   'tongyi/realtime/record',
 )
-/** Returns the order that pays for a consultation. Code 6000 is a success, like 200. */
+/** Returns the order with which the client pays for a consultation. Code 6000 is a success, like 200. */
 export const timePaidConsult = shop.post<{ client: string; consultId: Id }, ConsultOrderInfo>(
   'smstore/tsm-order/timePaidConsult',
 )

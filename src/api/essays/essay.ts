@@ -14,12 +14,12 @@ export interface ExamTypeEntry {
   areaCode: Id
   eceAreas: ExamArea[]
 }
-/** Returns three entries: the national exam, the provinces' exams, the cities' exams. */
+/** Returns three entries: the national exam, the exams of provinces, and the exams of cities. */
 export const queryShenLunType = essay.post<void, ExamTypeEntry[]>('queryShenLunType')
-/** Returns whether the user can open locked papers, by his membership or a pack that he bought. */
+/** Returns whether the user can open locked sets of questions, because he is a member or has bought a pack of credits. */
 export const checkVipOrShunLunbuy = essay.post<void, boolean>('checkVipOrShunLunbuy')
 
-// sets of questions
+// --- sets of questions ---
 export interface PracticeMaterial {
   id: Id
   /** The text of the material. */
@@ -27,11 +27,11 @@ export interface PracticeMaterial {
 }
 export interface SetQuestion {
   id: Id
-  /** The question as HTML that begins with a paragraph. */
+  /** The question as HTML. A question that the user has added himself is plain text. */
   question: string
   /** The user added this question himself. */
   self?: boolean
-  /** The numbers of the materials in the set that belong to this question, from 1. */
+  /** The numbers of the materials that belong to this question. The first material of the set has the number 1. */
   materialNos?: number[] | null
   /** The user has saved an answer to this question. */
   answer?: boolean
@@ -42,7 +42,7 @@ export interface PracticeQuestionSet {
   material: PracticeMaterial[] | null
   questions: SetQuestion[] | null
 }
-/** Who uploaded a set of questions. */
+/** The uploader of a set of questions: another user who prepares for the exam, or the platform. */
 export const SetSource = { candidate: 1, platform: 2 } as const
 /** A set of questions in a list. */
 export interface TrainingQuestionRow {
@@ -58,7 +58,7 @@ export interface TrainingQuestionRow {
   /** The set of questions is locked for this user. */
   addLock?: boolean
   type?: number
-  /** Who uploaded the set: one of `SetSource`. `sourceDesc` is the name of that value. */
+  /** The kind of uploader: another user or the platform. `sourceDesc` is the uploader's name. */
   sourceType?: number
   sourceDesc?: string
   shareAnswersCount?: number
@@ -67,12 +67,12 @@ export interface TrainingQuestionRow {
   share?: Id
 }
 export const getQuestionsMaterial = essay.post<{ id: Id }, PracticeQuestionSet>('getQuestionsMaterial')
-/** The kinds of exams: of the nation, of a province, of a city. */
+/** The kinds of exams: the national exam, exams of a province, exams of a city. */
 export const ExamType = { national: 1, province: 2, city: 3 } as const
 export type ExamType = (typeof ExamType)[keyof typeof ExamType]
 /** Returns the set of questions for today, or null on a day that has none. */
 export const toDayQuestion = essay.post<{ examType: number; areaCode: Id }, PracticeQuestionSet | null>('toDayQuestion')
-/** The sections of the question bank. `mock` contains practice papers and secret ones. */
+/** The sections of the question bank. `mock` contains practice exams and confidential papers (密卷). */
 export const QuestionBank = { real: 1, mock: 2, community: 4 } as const
 export type QuestionBank = (typeof QuestionBank)[keyof typeof QuestionBank]
 export const getQuestionList = essay.post<
@@ -98,12 +98,15 @@ export interface AiAnswerOrderItem {
 export interface AiAnswerResult {
   id: Id
   questionId: Id
-  /** An `AiEssayAnswer` as JSON text. */
+  /** The AI's answer: a `MarkedDocument` as JSON text. */
   answers?: string | null
   /** Whether the AI has answered the question. 0: the job has ended without an answer. */
   status?: 0 | 1
 }
-/** Makes the AI answer several questions. It costs one credit for each question. A refusal contains the questions that caused it. */
+/**
+ * Makes the AI answer several questions. Each question costs one credit. When the backend refuses, `data` contains the questions that have
+ * caused the refusal.
+ */
 export const aiAnswerMulti = essay.post<AiAnswerOrderItem[], { questionId: Id; answerId: Id }[] | { qid: Id }[] | null>(
   'aiAnswerMulti',
 )
@@ -114,14 +117,13 @@ export const queryAiAnswerMulti = essay.post<{ ids: string }, AiAnswerResult[] |
 /** Stops the AI while it writes an answer. The platform gives the credit back. */
 export const stopAiAnswer = essay.post<{ id: Id }>('stopAiAnswer')
 
-// saved answers
-/** Who wrote an answer: the user, or the platform's AI. */
+/** The author of a saved answer: the user, or the platform's AI. */
 export const WrittenBy = { user: 0, platform: 1 } as const
 type WrittenBy = (typeof WrittenBy)[keyof typeof WrittenBy]
 export interface EssayAnswerRecord {
   id: Id
   questionId: Id
-  /** The text that the user wrote, or an `AiEssayAnswer` as JSON text. */
+  /** The text that the user wrote. For an answer of the AI, it is a `MarkedDocument` as JSON text. */
   answers?: string | null
   answersType: WrittenBy
   share: 0 | 1
@@ -141,7 +143,7 @@ export const shareAnswersList = essay.post<
 >('shareAnswersList')
 export const deleteAnswersjilu = essay.post<{ id: Id }>('deleteAnswersjilu')
 export const queryAnswerById = essay.post<{ id: Id }, { answers: string }>('queryAnswerById')
-/** Turns HTML, which is sent as a JSON string, into a Word file and returns its address. */
+/** Creates a Word file and returns its address. `text` is HTML, encoded as a JSON string. */
 export const downloadAnswer = essay.post<{ text: string; title: string }, string>('downloadAnswer')
 
 // --- the pack of credits that the user can buy ---

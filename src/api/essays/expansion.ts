@@ -19,14 +19,14 @@ export interface ExpansionHistoryDetail extends Partial<ExpansionRecord> {
   verificationContent?: string | null
   datailsList?: CheckedSentence[] | null
 }
-/** Makes the AI expand a text and returns the job. It costs one use of the essay pack. */
+/** Makes the AI expand a text and returns the id of the job. It costs one credit. */
 export const finalExpansionResult = essay.post<
   { areacode: Id; originalContent: string; verificationContent: string; vcRecordId: Id },
   Id
 >('finalExpansionResult')
 /** Returns the expanded text. Code 200: finished, with a `MarkedDocument` as JSON text. 2004: still running. Any other code: failed. */
 export const getExpansionResultByExpandId = essay.post<{ expandId: Id }, string | null>('getExpansionResultByExpandId')
-/** Stops the AI while it expands a text. The platform gives the use of the essay pack back. */
+/** Stops the AI while it expands a text. The platform gives the credit back. */
 export const terminationExpansionResult = essay.post<{ expandId: Id }>('terminationExpansionResult')
 export const listExpansionHistoryRecord = essay.post<PageQuery, PageResult<ExpansionRecord>>(
   'listExpansionHistoryRecord',

@@ -7,7 +7,7 @@ export interface QuestionImport {
   materialList?: string[] | null
   questionList?: string[] | null
 }
-/** A set of questions that the user uploads. In its texts, `<br>` is a line break. Entries without an id are new. */
+/** A set of questions that the user uploads. Its texts contain `<br>` for line breaks. Questions and materials without an id are new. */
 export interface SelfQuestionRequest {
   id: Id
   examType: Id

@@ -14,13 +14,13 @@ export const queryeceDataALLAndToDayCount = essay.post<EceFilter, { toDayCount: 
 export const handbookList = essay.post<EceFilter & PageQuery, { records: EceHandbookFile[]; total: number }>(
   'handbookList',
 )
-/** Returns the topics whose name begins with this letter; without a letter, all topics. */
+/** Returns the topics whose names begin with the letter `keywordAZ`. Without a letter, it returns all topics. */
 export const queryTopicWordData = essay.post<
   EceFilter & PageQuery & { keywordAZ: string },
   PageResult<{ topicWord: string }>
 >('queryTopicWordData')
 export const myEceDataCollect = essay.post<PageQuery, PageResult<EceMaterial>>('myEceDataCollect')
-/** The app opens articles as documents, and shows all other contents itself. */
+/** The types of study contents. An article opens in the viewer for documents, all others open on pages of the app. */
 export const ContentType = { article: 0, pictures: 1, video: 2, picturesWithText: 3 } as const
 /** The value of `type` for a live broadcast. */
 export const LIVE_BROADCAST_TYPE = 4
@@ -46,10 +46,11 @@ export interface ContentItem {
   isAttention?: boolean | number
   /** The address of the article's document or of the video, or the addresses of the pictures, joined by ",". */
   url?: string
-  /** The HTML of pictures with text. */
+  /** The text with its pictures as HTML, for the type `picturesWithText`. */
   content?: string
-  /** The ids of the previous and the next entry in the list of study contents. */
+  /** The id of the previous entry in the list of study contents. */
   preId?: Id | null
+  /** The id of the next entry in the list of study contents. */
   nextId?: Id | null
   /** For a live broadcast: 1 it can be watched again, 0 it has been announced. */
   isPlayBack?: 0 | 1
@@ -75,7 +76,7 @@ export const getHomeContentById = essay.post<ContentQuery, ContentItem>('getHome
 /** Likes an entry of the study contents, or takes the like back. */
 export const praise = shop.form<{ type: 'QOWORKS'; targetId: Id }>('yxhome/tyx-topic/praise')
 
-/** A model sentence: a short passage that the user learns by heart. Its text is HTML. */
+/** A model sentence (金句): a short passage that the user learns by heart. Its text is HTML. */
 export interface EceMaterial {
   esId: Id
   /** The position of the model sentence in the list. */
@@ -93,7 +94,7 @@ export interface EceMaterial {
   praiseNum?: number
   collection?: boolean
   collectNum?: number
-  /** The user has saved the model sentence as part of a composition. */
+  /** The user has saved the text. This field replaces `collection` when the text is a composition (作文). */
   zwCollection?: boolean
 }
 /** The two groups of model sentences: those of a topic, and related ones. */
@@ -111,7 +112,10 @@ export interface EceListQuery {
 }
 export interface EceFilter extends EceListQuery {
   top?: boolean
-  /** The exams whose model sentences are returned: 0 all, 1 the national one, 2 local ones, 3 those that the user has pinned. */
+  /**
+   * The exams whose model sentences are returned: 0 all exams, 1 the national exam, 2 local exams. With 3, only model sentences that are
+   * pinned to the top are returned.
+   */
   examinationType?: 0 | 1 | 2 | 3 | ''
 }
 export const pageEceData = essay.post<EceFilter & { page: number; keywordAZ?: '' }, PageResult<EceMaterial>>(

@@ -12,7 +12,7 @@ export const SubscriptionStatus = { subscribed: 0, none: 1 } as const
 
 /** The fields that every list of applications shows, and that are needed to open one. */
 export interface AppSummary {
-  /** The id of the application. -91 is the page with all further functions. */
+  /** The id of the application. -91 isn't an application: it opens the page with all other functions. */
   id: Id
   title: string
   brief: string
@@ -25,7 +25,7 @@ export interface AppSummary {
   appUrl?: string
   /** One of `UrlType`. */
   urlType: number
-  /** `APP_USED_BEFORE` when the user has opened it before. */
+  /** `APP_USED_BEFORE` when the user has opened the application before. */
   isUsed?: number
 }
 export interface SubscribedApp extends AppSummary {
@@ -37,7 +37,7 @@ export interface ListedApp extends AppSummary {
   subscribeId: Id
 }
 
-/** A data package of the library that the user subscribes to. `infoDbNumber` is the number of its label. */
+/** A data package of the library that the user subscribes to. `infoDbNumber` is the id of its label. */
 export interface SubscribedPackage {
   id: Id
   img: string
@@ -47,7 +47,7 @@ export interface SubscribedPackage {
   contentNum: number
   conName?: string
 }
-/** A subscription to a data package that the user cancels. `id` is the id of the subscription. */
+/** A request to subscribe to a data package, or to cancel the subscription `id`. */
 interface PackageSubscription extends Pick<SubscribedPackage, 'infoDbName' | 'infoDbNumber'> {
   id?: Id
   status: (typeof SubscriptionStatus)[keyof typeof SubscriptionStatus]
@@ -69,7 +69,7 @@ export interface AppCategory {
   title: string
 }
 
-/** An application on its page in the app centre. "W" in a unit means ten thousand. */
+/** An application on its page in the app centre. "W" in a field such as `hotUnit` means ten thousand. */
 export interface CentreApp extends AppSummary, ListedApp, SubscribedApp {
   hotUnit?: string
   /** The id of the user's like; 0 when he doesn't like the application. */

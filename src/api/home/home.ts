@@ -9,10 +9,10 @@ import type { Id } from '@/utils/text/id'
 export interface RegionDistrict {
   code: string
   name: string
-  /** The code of the region that contains this one. Requests about partner cities call it `pidCode`. */
+  /** The code of the region that contains this one. Requests about partner cities call the same field `pidCode`. */
   pcode?: string
   pidCode?: string
-  /** Another partner has this region: it can't be selected. */
+  /** Another partner already has this region, so the user can't select it. */
   select?: boolean | number
 }
 export interface City extends RegionDistrict {
@@ -28,7 +28,7 @@ export interface NetworkCardRow {
   labels?: string[]
   introduction?: string
   bgimg?: string
-  /** `DARK_BACKGROUND` when the background is dark, so that the text must be white. */
+  /** Says whether the background is dark, so that the text must be white. */
   bgimgStyle?: number
   authenticationStatus?: number
   marginStatus?: number
@@ -54,26 +54,28 @@ export interface JobSummary {
   maxSalaryK?: number | string
   /** The names of the job's benefits, joined by ",". */
   benefitsName?: string
-  /** The picture of the user who recommends the job, and the fee for a recommendation. */
+  /** The picture of the user who is responsible for the job. */
   headImg: string
+  /** The fee for recommending somebody for the job. */
   price?: number | string
 }
 /** The kinds of entries in the mixed list of the home page. */
 export const FeedKind = { person: 0, service: 1, consultation: 2, job: 3 } as const
-/** An entry in the mixed list of the home page. After an entry with `more`, the page can show a link to more entries of this kind. */
-export type FeedRow = { more?: boolean } &
-  /** `customType` selects the colours of the business card. */
-  (
-    | (NetworkCardRow & { businessType: typeof FeedKind.person; workUnit?: string; customType?: number })
-    | (ServiceSummary & { businessType: typeof FeedKind.service })
-    | (ConsultSummary & { businessType: typeof FeedKind.consultation })
-    | (JobSummary & { businessType: typeof FeedKind.job })
-  )
+/**
+ * An entry in the mixed list of the home page. After an entry with `more`, the page can show a link to more entries of this kind.
+ * `customType` selects the colours of a business card.
+ */
+export type FeedRow = { more?: boolean } & (
+  | (NetworkCardRow & { businessType: typeof FeedKind.person; workUnit?: string; customType?: number })
+  | (ServiceSummary & { businessType: typeof FeedKind.service })
+  | (ConsultSummary & { businessType: typeof FeedKind.consultation })
+  | (JobSummary & { businessType: typeof FeedKind.job })
+)
 
 export interface ServiceListQuery extends PageQuery {
   minPrice?: string
   maxPrice?: string
-  /** Only what was published within this number of days. */
+  /** Only services that were published within this number of days. */
   publishTime?: number | null
   latitude?: number
   longitude?: number
@@ -86,8 +88,9 @@ export interface ServiceListQuery extends PageQuery {
   newlyReleasedProduct?: true
   hotProduct?: true
   categoryId?: Id
-  /** The id of a shop and of its owner, to find only the services of this shop. */
+  /** The id of a shop, to find only the services of this shop. */
   storeId?: Id
+  /** The user id of the owner of the shop `storeId`. */
   userId?: Id
   keyword?: string
 }
@@ -125,9 +128,12 @@ export interface NewUserGift {
 export const administrativeRegion = shop.form<{ code: string; pCode?: string }, RegionDistrict[]>(
   'smaddress/tsm-address/getAdministrative',
 )
-/** Returns the regions of a position, down to the district. */
+/** Returns the province, the city and the district of a position. */
 export const autoAddressCode = createRegionRequest('smaddress/tsm-address/autoAddressCode')
-/** Returns all cities by their first letter, popular ones under "1". With `key`, returns a list of the cities that match it. */
+/**
+ * Returns all cities, grouped by their first letter. The group "1" contains popular cities. With `key`, it returns a list of the cities
+ * that match this text.
+ */
 export const getAllCity = shop.form<void | { key: string }, Record<string, City[]> | City[]>(
   'smaddress/tsm-address/getAllCity',
 )

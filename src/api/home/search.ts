@@ -35,7 +35,7 @@ export interface SearchResult {
 
 export const yxFullTextSearch = shop.post<SearchQuery, SearchResult>('yxsearch/yxFullTextSearch')
 export const yxFullTextSearchV2 = platform.post<object, unknown>('yxsearch/keyword/yxFullTextSearchV2')
-/** Returns what other users have searched for, and how many of them did. */
+/** Returns frequent search texts. `hot` is the number of users who have searched for the text. */
 export const keywordList2 = shop.get<void, { keyword: string; hot?: number }[]>('yxsearch/keywordList')
 export const keywordList = platform.get<object, unknown>('yxsearch/keyword/keywordList')
 

@@ -5,7 +5,10 @@ import type { Id } from '@/utils/text/id'
 
 type Topic = Partial<Omit<LibraryTopic, 'tyxTopicId'>>
 
-/** How often a document was viewed, liked and saved, and whether this user has done so. */
+/**
+ * A document of the library, with the numbers of its likes, collections and comments. `praise` and `collection` say whether the user has
+ * liked or saved it.
+ */
 export interface LibraryDocument {
   textMd5: string
   dataType: string
@@ -14,7 +17,7 @@ export interface LibraryDocument {
   titleName?: string
   content?: string
   brightPoints?: string
-  /** How long the news flash is valid. */
+  /** For a document that is a news flash: how long the news is valid. */
   contentValidity?: string
   praise?: boolean
   praiseNum?: number
@@ -25,8 +28,8 @@ export interface LibraryDocument {
   commemtNum?: number
 }
 /**
- * `checkStatus`: the download is 0 free, 1 paid with points, 2 only for followers of the author, 3 impossible, 20 paid with points or free
- * for members.
+ * `checkStatus` says who can download the document: 0 everybody for free, 1 everybody for points, 2 only followers of the author, 3 nobody,
+ * 20 members for free and others for points.
  */
 export interface DownloadBenefitCheck {
   checkStatus?: number
@@ -43,7 +46,10 @@ export interface DocumentComment {
   content: string
   fileList?: string[]
 }
-/** Whether the app recommends documents, and what the recommendations use. 1 is on, 0 is off. */
+/**
+ * The user's settings for recommended documents: 1 is on, 0 is off. `isOpen` switches all recommendations on or off. The other fields say
+ * what they are based on.
+ */
 export type RecommendSettings = Record<'isOpen' | 'location' | 'search' | 'follow' | 'richness', 0 | 1>
 
 export const yxhomeTopicContent = platform.form<Topic & { topicId?: Id }, LibraryDocument>(

@@ -4,7 +4,7 @@ import type { Id } from '@/utils/text/id'
 
 export interface CollectRequest {
   bizId: Id
-  /** The kind of the saved thing, such as "YJCW" or "BZFW". */
+  /** The kind of the saved thing: a code of the backend, such as "YJCW" or "BZFW". */
   bizType: string
   /** The saved thing as JSON text. The list of saved things shows its fields. */
   paramJson: string
@@ -41,7 +41,7 @@ export interface SavedItemQuery extends PageQuery {
 
 export interface DownloadRecord {
   id: Id
-  /** The name of the file that the app shows. The file itself is stored as `name`. */
+  /** The name that the app shows for the file. `name` is the name of the stored file. */
   fileName: string
   name: string
   createTime: string

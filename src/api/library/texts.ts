@@ -90,7 +90,7 @@ export const authorsList = platform.get<void, Record<string, string[]>>('common/
 export const poetrySearch = platform.form<PageQuery & { keyWord: string }, PageResult<Poem>>(
   'common/poetry/pageListByKey',
 )
-/** Returns the poems of one kind. `bookType`: 1 old poems, 2 songs, 4 modern poems. */
+/** Returns the collections of poems of one kind. `bookType`: 1 old poems, 2 songs, 4 modern poems. */
 export const poetrySortList = platform.get<PageQuery & { bookType: 1 | 2 | 4 }, PageResult<PoetryCollection>>(
   'common/poetry/pageCoverPageList',
 )
@@ -103,7 +103,7 @@ export const aigcFlashListHot = platform.post<PageQuery & { keywords?: string; c
   'aigcFlash/listHotFlash',
 )
 
-/** The categories of information that the app knows without asking the platform. The screens load the full list. */
+/** Some categories of the library that are written into the app. The pages load the full list from the platform. */
 export const home_nav_list = (
   [
     ['模板', 16, 'ZLmob00001'],

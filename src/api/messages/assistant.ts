@@ -15,8 +15,8 @@ export interface AssistantDialogueEntry {
   /** The text of the message. An answer of the assistant can be HTML. */
   message: string
   /**
-   * What was found for the user, as JSON text. For `webDocuments`, these are documents, otherwise suggestions for what the user can do
-   * next.
+   * The content below the answer, as JSON text: a list of documents for the type `webDocuments`, otherwise a list of suggestions
+   * (`AssistantOption`).
    */
   data?: string | null
   /** The kind of the answer: one of `AnswerType`, or missing. */
@@ -26,7 +26,10 @@ export interface AssistantDialogueEntry {
   url?: string
   headImg?: string
 }
-/** A suggestion below an answer: it opens a web page, a service of the platform (type 5) or a skill of the assistant. */
+/**
+ * A suggestion below an answer. It opens a web page (`jumpUrl`) or a service of the platform (`type` 5), or it sends the answer to another
+ * skill of the assistant (`key`).
+ */
 export interface AssistantOption {
   name: string
   head_img?: string
@@ -35,13 +38,13 @@ export interface AssistantOption {
   type?: Id
   serverId?: Id
 }
-/** The value of `clickType` for a command that needs something from the user before it starts. */
+/** The value of `clickType` for a command that asks the user a question first, instead of starting at once. */
 export const COMMAND_ASKS_FIRST = 1
 export interface QuickCommand {
   code: string
   name: string
   icon: string
-  /** With `COMMAND_ASKS_FIRST`, the assistant asks the question in `enquire` first. */
+  /** Whether the assistant asks the question in `enquire` before the command starts: 1 when it does. */
   clickType: Id
   enquire: string
 }
@@ -55,10 +58,10 @@ export const send = platform.post<Question, AssistantDialogueEntry>('ai/dialogue
 export const record = platform.post<PageQuery, PageResult<AssistantDialogueEntry>>('ai/dialogue/record')
 export const instruct = platform.post<void, QuickCommand[]>('ai/dialogue/instructList')
 export const aiwritingAdd = platform.post<{ content: string; title: string }, { id: Id }>('aiwriting/add')
-/** Returns the label with which the app opens the page for writing this kind of text. */
+/** Returns the id of the label that the page for writing a text needs in its address. `id` is the id of the writing service. */
 export const queryLabelldByld = platform.form<{ id: Id }, Id>('aiwriting/queryLabelIdById')
 
-// --- documents of the library, and documents that were combined from several of them ---
+// --- documents of the library, and combining several documents into one ---
 
 /** A document as HTML. Several fields can contain the HTML: the app shows the first one that isn't empty. */
 export interface DocumentHtml {
@@ -67,8 +70,8 @@ export interface DocumentHtml {
   html: string
 }
 /**
- * A document of the library that the assistant has found. The first documents of an answer have `name` and `md5`. Further pages have the
- * other two fields instead.
+ * A document of the library that the assistant has found. The first page of results contains `name` and `md5`, each further page
+ * `file_name` and `text_md5`.
  */
 export interface LibraryDocumentHit {
   name?: string
@@ -100,7 +103,7 @@ export const addPlatformFiles = assembly.post<{ docInfoDTOList: AssemblyDocument
   'yx/assemble/addPlatformFiles',
 )
 export const assemblyList = assembly.post<AssemblyQuery, PageResult<AssemblyFileRow>>('yx/assemble/assemblyList')
-/** Returns the documents that are going to be combined. */
+/** Returns the documents that the user has selected to combine them into one. */
 export const queryAssembleFileList = assembly.post<AssemblyQuery, { records: AssemblyFileRow[]; total: number }>(
   'yx/assemble/queryAssembleFileList',
 )
@@ -112,7 +115,7 @@ export const writerMergeWordToServe = assembly.form<{ assembleName: string; type
 
 // --- training the assistant that answers for the user ---
 
-/** How the owner judges an answer of his assistant. With `lesson`, he also writes the right answer. */
+/** The ratings that the owner of an assistant can give its answers. With `lesson`, he also writes the right answer. */
 export const TrainType = { blame: 0, praise: 1, lesson: 2 } as const
 export type TrainType = (typeof TrainType)[keyof typeof TrainType]
 export interface Training {
@@ -134,7 +137,7 @@ export interface TrainingDialogueEntry {
   trainType?: Id
   /** Court cases that are similar to the case in the question, as JSON text. */
   caseList?: string
-  /** The source of the assistant's answer. */
+  /** The number of the source that the assistant used for its answer, such as the documents of its owner. */
   messageType?: Id
   headImg?: string
 }

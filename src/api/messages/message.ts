@@ -23,7 +23,7 @@ export const MESSAGE_READ = 1
 /** The value of `messageType` for a message that a person has written. */
 export const WRITTEN_BY_PERSON = 1
 
-// --- the content of a message, as JSON text, for each `contentType` that isn't a text or an address ---
+// --- the records that a message can contain as JSON text ---
 
 /** `contentType` 3: a product that the user has a question about. */
 export interface ProductMessage {
@@ -37,7 +37,7 @@ export interface VoiceMessage {
   url: string
   size: number
 }
-/** `contentType` 6: an order between the two sides. */
+/** `contentType` 6: an order between the two users of the conversation. */
 export interface OrderMessage {
   orderId: Id
   orderDetail: Pick<OrderItem, 'productSkuImg' | 'productTitle' | 'skuTitle'>[]
@@ -77,7 +77,7 @@ export interface ChatMessage {
   toUserType?: Id
   /** Whether the other side has read the message: `MESSAGE_READ`, or any other number. */
   msgStatus?: number
-  /** From this message on, the shop's staff answer. */
+  /** Whether the shop's staff answer from this message on. */
   isKefu?: boolean
   /** Who wrote the message: `WRITTEN_BY_PERSON`, or any other value for an assistant. */
   messageType?: Id
@@ -86,7 +86,7 @@ export interface ChatMessage {
   references?: string
 }
 
-/** A conversation in the list. The chat page gets the whole entry. */
+/** A conversation in the user's list of conversations. When he opens it, the chat page receives all these fields. */
 export interface ConversationEntry {
   id: Id
   uuId: string
@@ -106,7 +106,7 @@ export interface ConversationEntry {
   forceSendId?: string
 }
 
-/** What the chat page shows of a shop. */
+/** The data of a shop that the chat page shows. */
 export interface ShopProfile {
   id: Id
   name: string
@@ -117,7 +117,7 @@ export interface ShopProfile {
   position?: string
 }
 
-/** Who answers in a conversation. Requests contain it as `action`. */
+/** The values of the field `action`: whether a person or an assistant answers in a conversation. */
 export const ANSWERED_BY_HUMAN = 0
 export const ANSWERED_BY_ROBOT = 1
 
@@ -140,7 +140,7 @@ export const chatMsgSend = platform.post<Asked & { contentType: Id; message: str
 })
 export const chatMsgRead = platform.form<{ id: Id }>('userMessage/read')
 export const readByUuId = platform.form<{ uuid: string }>('userMessage/readByUuId')
-/** Returns the id of the conversation in the messages of the WebSocket. */
+/** Returns the id that the platform uses for this conversation in the messages of the WebSocket. */
 export const getMsgUuId = platform.post<PageQuery & Addressee, string>('userMessage/getMsgUuId')
 /** Asks the shop's staff to answer instead of the assistant. */
 export const callLabor = platform.post<{ userId: Id }>('airobot/callLabor')
@@ -160,7 +160,7 @@ export interface MessageTypeEntry {
   selectImg: string
   unreadCount: number
 }
-/** The text of a notice, or its rows. */
+/** The content of a notice: either a text in `string`, or rows with names and values in `array`. */
 export interface NoticeContent {
   string?: string
   array?: { dataKey?: string; dataValue?: string }[]
@@ -210,7 +210,10 @@ export interface AiRobotInfo {
   /** The time from which the assistant answers, as "HH:mm:ss". */
   startTime: string
   endTime: string
-  /** 1 for each source that the assistant uses: what its owner taught it, the questions of the profession, the platform's model. */
+  /**
+   * Whether the assistant uses the data of its owner (`userData`), the data about his profession (`officialQaData`) and the general data of
+   * the platform (`officialModelData`): 1 when it does.
+   */
   userData: number
   officialQaData: number
   officialModelData: number

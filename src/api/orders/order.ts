@@ -23,13 +23,16 @@ export const OrderStatus = {
 } as const
 /** The kind of an order. The backend also sends other values. */
 export const OrderType = { product: 0, service: 1, position: 2 } as const
-/** What the buyer bought. Any other number is a product or a service. */
+/** The kind of thing that the buyer has bought. Any other number is a product or a service. */
 export const BusinessType = { consultation: 2, position: 3 } as const
-/** Whether the seller can already use the money. */
+/** Whether the seller can already use the money that the buyer has paid. */
 export const SettleStatus = { frozen: 0 } as const
-/** What the seller has to deliver. Any other number is a service. */
+/** The kind of thing that the seller has to deliver. Any other number is a service. */
 export const OrderProperty = { goods: 2, consultation: 3 } as const
-/** The filters of a shop's orders: all, or those for products of other shops. An `OrderProperty` can be used, too. */
+/**
+ * The filters for the list of a shop's orders. `agency` selects the orders for products of other shops. Each value of `OrderProperty` is a
+ * filter, too.
+ */
 export const OrderFilter = { all: 0, agency: 4 } as const
 /** Whether the buyer can get his money back: not at all, at once, or only if the seller agrees. */
 export const RefundStatus = { none: 0, atOnce: 1, onRequest: 2 } as const
@@ -46,7 +49,7 @@ export const InvoiceCategory = { normal: 1, special: 2 } as const
 /** Whether the buyer has received the goods that he wants to return. */
 export const ReceivedStatus = { missing: 0, arrived: 1 } as const
 export type ReceivedStatus = (typeof ReceivedStatus)[keyof typeof ReceivedStatus]
-/** The buyer gets his money back and sends no goods. */
+/** The kinds of refunds. `moneyOnly`: the buyer gets his money back and doesn't return any goods. */
 export const RefundType = { moneyOnly: 0 } as const
 /** The lists of a buyer's orders. */
 export const OrderQueue = { all: 0, payment: 1, delivery: 2, receipt: 3, refunds: 4, reviews: 5 } as const
@@ -235,12 +238,12 @@ export interface CardCall {
   startTime: string
   endTime: string
 }
-/** How much of a shared minutes card the friend can use. */
+/** The number of minutes that a friend can use of a shared minutes card: `all` of them, or only some (1). */
 export const ConsumeType = { all: 0 } as const
 /** The fields of a shared minutes card that the link to this card contains. */
 export interface SharedCardClaim extends CardNo {
   buyUserId: Id
-  /** How much of the minutes card the friend can use: `ConsumeType.all`, or 1 for `customTime` minutes. */
+  /** The number of minutes of the card that the friend can use: 0 all of them, 1 only `customTime` minutes. */
   consumeType: number | string
   customTime: number | string
   /** The time when the minutes card was shared, in ms. */
@@ -251,11 +254,11 @@ export interface SharedCardClaim extends CardNo {
   uuid: string
 }
 
-/** A package that the user can open a shop with. */
+/** A package that the user can buy to open a shop. */
 export interface StorePackage {
   id: Id
   name: string
-  /** The name of a file in the folder of the shop's pictures. */
+  /** The file name of the package's picture, without the address of its folder. */
   img: string
   /** The price of the package in yuan per year, 0 when it is free. */
   price: number

@@ -57,7 +57,7 @@ export interface PartnershipApplicationRecord {
   creteTime: string
   auditUserName?: string
   editTime?: string
-  /** `auditResult` is a text. "通过" means accepted. */
+  /** The regions of the application. `auditResult` is a text: "通过" means accepted. */
   detailList: {
     provinceName: string
     cityName: string
@@ -86,7 +86,7 @@ export interface NetworkShopEntry {
   /** The name of the shop's owner. */
   name: string
   statusName: string
-  /** The member number of the user who paid for opening the shop, and his membership. Above 1 he is a VIP. */
+  /** The member number of the user who paid for opening the shop. `memberlevel` is the level of his membership: above 1, he is a VIP. */
   payUserNumber: string
   memberlevel: number
   standingName: string
@@ -123,7 +123,7 @@ interface LedgerQuery extends PageQuery {
   /** The id of a member whose commissions are returned instead of the signed-in user's. */
   userId?: Id
 }
-/** Whether a commission can be withdrawn. `CommissionLedgerQuery` explains the other values. */
+/** The state of a commission: it can be withdrawn, or it is still frozen. The platform also sends the numbers 2 to 6. */
 export const CommissionStatus = { withdrawable: 0, frozen: 1 } as const
 export type CommissionStatus = (typeof CommissionStatus)[keyof typeof CommissionStatus]
 export interface CommissionLedgerQuery extends LedgerQuery {
@@ -166,7 +166,7 @@ export interface SalesPerformanceEntry {
   businessName?: string
   promotionBusinessName?: string
   businessRelation?: string
-  /** Selects the colour of `businessRelation`. */
+  /** Decides in which colour the app shows `businessRelation`. */
   promoterUserType?: number
   createTime?: string
 }
@@ -185,7 +185,7 @@ export interface CommissionEntry extends SalesPerformanceEntry {
   /** The part of the price that is paid as commission, in per cent. */
   rebateRatio?: number
   receiptorStanding?: string
-  /** The id of the user who recommended the buyer. In the wallet, it is the leader of the team. */
+  /** The id of the user who recommended the buyer. In the wallet, it is the id of the team's leader. */
   parentId?: Id
   parentNumber?: string
   parentMobile?: string
@@ -251,9 +251,12 @@ export interface InviteRedPacket {
   name?: string
   nickName?: string
   createTime: string
-  /** The amount of the reward that the user got because a friend has helped him. */
+  /** The amount of the red packet that a friend has helped the user to get. */
   transactionAmount?: number
-  /** The amount of the reward that the user got because an invited friend has opened a shop, with the edition of that shop. */
+  /**
+   * The amount of the red packet that the user got because an invited friend has opened a shop. `storeVersionName` is the edition of that
+   * shop.
+   */
   amount?: number
   storeVersionName?: string
 }
@@ -335,20 +338,23 @@ export const getWithdrawingInfo = platform.postQuery<{ id: Id }, WithdrawnEntry[
 export const checkBindBankCard = platform.get<void, boolean>('user/checkBindBankCard')
 export const withdrawalApplication = shop.post<CommissionWithdrawalRequest>('marketing/withdrawalApplication')
 
-/** What a poster asks for: to help the user, or to open a shop. */
+/** The kinds of posters that invite friends. `help` asks a friend to help the user to get a red packet, `shop` asks him to open a shop. */
 export const PosterType = { help: 5, shop: 6 } as const
 export type PosterType = (typeof PosterType)[keyof typeof PosterType]
 export const newAppInvitationCode = shop.post<{ type: PosterType; url: '' }, InvitationPoster>(
   'marketingCenter/newAppInvitationCode',
 )
-/** Returns what the user has earned by the help of friends. */
+/** Returns the number of friends who have helped the user to get red packets, and the sum of these red packets. */
 export const getInviteAndRedPacket = shop.post<void, { inviteNumber: number; redPacketAmount: number }>(
   '/smactivity/activityAssist/getInviteAndRedPacket',
 )
 export const getActivityAssistDetail = shop.postBoth<PageQuery, PageResult<AssistRecord>>(
   '/smactivity/activityAssist/getActivityAssistDetail',
 )
-/** Returns the rewards that the user got for inviting friends: with `type` 2 for their help, with 3 for their newly opened shops. */
+/**
+ * Returns the red packets that the user got for inviting friends. `type` 2: friends who have helped him. `type` 3: friends who have opened
+ * a shop.
+ */
 export const getInviteRedEnvelope = shop.postBoth<PageQuery & { type: 2 | 3 }, PageResult<InviteRedPacket>>(
   '/smfinance/tsm-user-red-record/getInviteRedEnvelope',
 )

@@ -116,7 +116,8 @@ export interface ClassPremiumInfo {
   practiceName: string
 }
 /**
- * Makes the member a city partner, or a consultant of the city partner with this number. Without a list of rates, the usual ones apply.
+ * A request that makes a member a city partner, or a consultant of the city partner with the number `userCode`. When `list` is empty, the
+ * usual commission rates apply.
  */
 export type SetIdentityRequest = { saleConsultantUserId: Id } & (
   | { district: DistrictChoice[]; emailAddress: string; mobilePhoneNumber: string }
@@ -178,7 +179,7 @@ export interface ProductSelectionQuery extends PageQuery {
 export interface PromotableService extends Earning {
   id: Id
   dataType: 1 | 2
-  /** What the buyer has to choose. 1: a project and a professional. */
+  /** Whether the partner must select a project and a professional before he can sell the product: 1 when he must. */
   bizType: number
   labelId?: Id
   img?: string
@@ -211,7 +212,7 @@ export interface PromotionCartService {
   bizType: number
   /** The id of the product's label; empty when the product has none. */
   labelId: Id
-  /** The project and the professional that the buyer has chosen. */
+  /** The project and the professional that the partner has selected. */
   sonServiceType?: Id
   sonUserId?: Id
 }
@@ -307,7 +308,10 @@ export const productPageList = platform.post<ProductSelectionQuery, PageResult<P
 export const servicePracticeType = platform.get<void, { id: Id; name: string }[]>(
   'yxtask/tyx-professional-services-task/practiceType',
 )
-/** The last two fields are sent as empty texts when nothing is selected. */
+/**
+ * Returns a product that a partner can sell. `servicesUserId` and `servicesProjectId` are the selected professional and project, or empty
+ * texts.
+ */
 export const getBasicInfo = platform.postQuery<
   { dataType: Id; productId: Id; servicesUserId: Id; servicesProjectId: Id },
   PromotedServiceInfo

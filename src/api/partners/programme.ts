@@ -7,7 +7,7 @@ import type { Id } from '@/utils/text/id'
 
 type Amount = number | string
 
-/** The signed-in user's role in the partner programme. The numbers are numbers of members. */
+/** The signed-in user's role in the partner programme, and the numbers of his members. */
 export interface MarketingUserRecord {
   standing?: PartnerStanding
   admin: boolean
@@ -47,8 +47,8 @@ export type MarketingCommissionSummary = Record<
   Amount
 >
 /**
- * For each level of partners: the number of members, of those recruited below them and of those whom they manage themselves, with sales and
- * commissions.
+ * The figures of one level of partners. `totalStandingNumber` counts these partners, `totalNumber` all members below them, and
+ * `straightTubeTotalNumber` only the members whom they manage themselves.
  */
 export type StandingGroupFigures = Record<
   | SalesName
@@ -65,7 +65,9 @@ export type StandingGroupFigures = Record<
 >
 export type CompanyPerformanceFigures = Record<SalesName | CommissionName | 'totalNumber' | 'todayNumber', Amount>
 
-/** The rates, in per cent, that a partner of one level earns. Which sales each rate applies to is different for each level. */
+/**
+ * The commission rates, in per cent, of one level of partners. The meaning of `acommission1` to `acommission4` is different for each level.
+ */
 export interface EquityConfig {
   /** The price in yuan that a city partner pays for one city. */
   franchiseFee?: Amount
@@ -105,7 +107,9 @@ export interface FranchiseFeeProduct {
   productSpecifications: { id: Id; name: string; productCode: string; productPrices: Amount }[]
 }
 
-/** A selected region. The names and the codes, from the province down, are joined by "-". */
+/**
+ * A selected region. `text` contains the names of the province, the city and the district, `value` their codes. Both are joined by "-".
+ */
 export interface DistrictChoice {
   text: string
   value: string
@@ -141,7 +145,7 @@ export interface CityApplication {
   /** The reason why the application was refused. */
   auditExamine?: string
 }
-/** Returns the applications of one user, or all that match. The times are texts, empty for no limit. */
+/** Selects the applications of one user, or all applications that match the filters. An empty text means no filter. */
 export type CityApplicationQuery = PageQuery &
   (
     | { userId: Id }
@@ -292,7 +296,7 @@ export const getCityList = shop.form<PageQuery & { userId: Id }, PageResult<Join
   'yxmarketing/tyx-city-partnership-application/getCityList',
 )
 export const myCityList = shop.get<void, PartnerCity[]>('marketingCenter/myCityList')
-/** Changes the cities of a city partner. The list must have exactly one entry. The first of its cities is the main one. */
+/** Changes the cities of a city partner. The list must have exactly one entry. The first city in its `district` is the main city. */
 export const updateMyCityList = shop.post<[{ district: (DistrictChoice & { id?: Id })[] }]>(
   'marketingCenter/updateMyCityList',
 )

@@ -5,7 +5,7 @@ import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
 type Amount = number | string
-/** Each figure for all time, and, with "today" before its name, for today. */
+/** Contains each of the figures twice: for all time and, with "today" before its name, for today. */
 type WithToday<Name extends string> = Record<Name | `today${Capitalize<Name>}`, Amount>
 
 export interface AdminOverview {
@@ -23,7 +23,7 @@ export interface AdminOverview {
   withdrawnCommission: Amount
 }
 
-/** The number of members of each level. "nature" counts those whom nobody invited. */
+/** The number of members of each level. `natureUser` counts the members whom nobody invited. */
 export type IdentityDistribution = Record<
   | 'totalUser'
   | 'todayUser'
@@ -51,7 +51,7 @@ export type StandingSalesVolume = WithToday<
   | 'promoterOrder'
 >
 
-/** The sums of the four kinds of commission, in the order of their numbers. */
+/** The sums of the four kinds of commission. In the field `commissionType`, these kinds have the numbers 1 to 4, in the same order. */
 type CommissionKinds = WithToday<
   'noPlatformCommission' | 'platformCommission' | 'aloneCommission' | 'stimulateCommission'
 >
@@ -131,13 +131,16 @@ export interface BoundMember extends MemberRow {
 export interface CommissionRow extends MemberRow {
   /** The kind of business that the commission comes from. */
   businessTypeName?: string
-  /** The kind of commission, 1 to 4. */
+  /**
+   * The kind of commission: 1 for products of other sellers, 2 for the platform's own products, 3 for a purchase with the partner's own
+   * code, 4 a bonus of the platform.
+   */
   commissionType?: number
   /** Who recruited the buyer: 0 the partner himself, 1 one of his members. */
   promoterUsertype?: 0 | 1
 }
 export interface InvitedRow extends Omit<MemberRow, 'createTime'> {
-  /** The partner invited this user himself. */
+  /** Whether the partner invited this user himself. */
   straight: boolean
   standingName: string
   totalNumber: number
@@ -257,8 +260,8 @@ export const getInviteDetail = shop.post<PageQuery & { userId: Id; type: 1 | 2 |
 )
 export const getHisCommission = shop.postQuery<{ userId: Id }, CommissionSummary>('/smMarketing/getHisCommission')
 /**
- * Returns the commissions of a partner. `commissionType` filters by the origin here: 0 all, 1 recruited by the partner himself, 2 through
- * his members, 3 other.
+ * Returns the commissions of a partner. `commissionType` selects them by the buyer: 0 all buyers, 1 buyers whom the partner recruited
+ * himself, 2 buyers whom his members recruited, 3 other buyers.
  */
 export const getCommissionDetail = shop.post<
   PageQuery & { userId: Id; commissionType: 0 | 1 | 2 | 3 },
@@ -272,7 +275,8 @@ export const getCommissionPageList = shop.post<CommissionQuery, CommissionPage>(
 export const getCommodityTypeCommissionDetail = shop.post<CommissionQuery, CommissionPage>(
   'smMarketing/getCommodityTypeCommissionDetail',
 )
-// Returns how many users the partner has recruited, with their commissions: `type` 1 by himself, 2 through his members.
+// Returns the number of recruited users and the commissions on their purchases. `type` 1: the partner recruited them himself. `type` 2: his
+// members recruited them.
 export const getStraightInterLigature = shop.post<{ timeType?: Id; type: 1 | 2 }, BindingSummary>(
   'smMarketing/getStraightInterLigature',
 )

@@ -15,12 +15,12 @@ export interface StoreAccountDetail extends BusinessCard {
   /** The day when the account expires. Missing for the owner's account. */
   endTime?: string
 }
-/** The numbers of orders, of services, of products sold for other shops, and of works. */
+/** The numbers of a member's orders, services, products from other shops, and works. */
 export type MemberDataTotals = Record<'orderNumber' | 'serviceNumber' | 'productNumber' | 'workNumber', number>
 
 export const storeAccountInfo = shop.get<UserId, StoreAccountDetail>('smstore/tsm-store-account/storeAccountInfo')
 export const otherData = shop.form<UserId, MemberDataTotals>('storeReport/otherData')
-/** What the owner of a shop can do to the account of a member. */
+/** The changes that the owner of a shop can make to the account of a member. */
 export const MemberAction = { freeze: 1, unfreeze: 2, delete: 5 } as const
 export type MemberAction = (typeof MemberAction)[keyof typeof MemberAction]
 export const storeAccountManageV2 = shop.post<{ operType: MemberAction; userIds: Id[] }>(

@@ -15,7 +15,7 @@ export interface ProductSelection {
 /** Whether a product is sold by its own shop, or by another shop that gets a commission. */
 export const OfferType = { own: 21, carried: 22 } as const
 
-/** The tags of products that the app needs to know. There are others, up to 6. */
+/** The kinds of tags that the app adds to the preview of a product. The platform also sends other kinds. */
 export const TagType = { freeOfFreight: 3, returnable: 6 } as const
 /** A tag of a product. `type` can be one of `TagType`. */
 export interface ProductTag {
@@ -61,17 +61,17 @@ export interface ProductSpecification {
   options: { id: Id; value: string; picUrl?: string }[]
 }
 
-/** A category of services, as a seller chooses it. */
+/** A category that a seller can choose for a product. */
 export interface ProductCategory {
   id: Id
   title: string
-  /** The category has subcategories to choose from. */
+  /** Whether the category has subcategories. */
   haveChild?: boolean
   /** The ways of delivery that are possible in this category, joined by ",". */
   property?: string | null
-  /** Products of this category can have several specifications. */
+  /** Whether products of this category can have several specifications. */
   isManySpecification?: boolean | number
-  /** The product that is being edited belongs to this category. */
+  /** Whether the product that is being edited belongs to this category. */
   isChecked?: boolean
 }
 
@@ -81,7 +81,7 @@ export interface SpecificationDraft {
   skus: {
     price: number
     stockNum: number
-    /** The seller's own number for this combination. */
+    /** The seller's own number for this combination of options. */
     sku?: string | null
     properties: { name: string; value: string }[]
   }[]
@@ -219,7 +219,10 @@ export interface ExecutorCommissions {
   userId: Id
 }
 
-/** A combination of options with its price and stock. A product without specifications has one of them, without properties. */
+/**
+ * A variant of a product: a combination of options, such as a colour and a size, with its price or stock. A product without specifications
+ * has exactly one variant, and this variant has no `properties`.
+ */
 export interface ListedSku {
   id: Id
   properties?: { value: string; pic?: string | null }[] | null
@@ -233,7 +236,10 @@ export interface ProductPriceSheet extends SkuSheet {
   minPrice: number | string
   maxPrice: number | string
   skuPrices: (ListedSku & { price: number | string })[]
-  /** The discount on the product. For `type` 1, `discountValue` is a percentage here: 85 for 8.5 tenths of the price. */
+  /**
+   * The discount on the product. For `type` 1, `discountValue` is the percentage that the buyer pays, such as 85. In a `PriceChange`, the
+   * app must send 8.5 instead.
+   */
   productDiscounts?: Partial<ProductDiscount> | null
   commissionAmount?: number | string | null
   commissionPercentage?: number | string | null
@@ -312,7 +318,7 @@ export interface SharedProduct {
   isShared: boolean
 }
 
-/** What a poster or a QR code leads to. */
+/** The kinds of things that a poster or a QR code can open. */
 export const ShareTargetType = { product: 1, position: 2 } as const
 export interface ShareTarget extends ProductId {
   type: (typeof ShareTargetType)[keyof typeof ShareTargetType]
@@ -333,7 +339,9 @@ export const productPlacardImage = market.post<ShareTarget, string>('/products/p
 export const productQrCode = market.post<ShareTarget, { url: string; code: string }>('/products/productQrCode')
 export const storeInfo = market.post<void, { id: Id; isProductNumLimit?: boolean }>('/store/info')
 export const countListItems = market.post<{ userId: Id }, ListingTabCount[]>('/products/countListItems')
-/** How a product was taken off sale: for good, or without a reason that can be shown. There are other values. */
+/**
+ * The values of `delistingType`: the product can't be sold again, or the platform gives no reason. The platform also sends other values.
+ */
 export const DelistingType = { forGood: 0, withoutReason: 1 } as const
 /** The states of the user's own products that `productList` returns. */
 export const ListingStatus = { onSale: 1, inReview: 2 } as const
@@ -416,7 +424,7 @@ export const deleteById = market.form<ProductId>('products/productMarketingCart/
 export const deleteMarketingCart = deleteById
 export const batchDeleteMarketingCart = market.form<object, unknown>('products/productMarketingCart/deleteBatchByIds')
 
-/** Returns the products that members of the shop share. `status` 0: on sale, 1: off sale. */
+/** Returns the products of other shops that the user's shop sells. `status` 0: on sale, 1: off sale. */
 export const productSharePage = market.post<
   PageQuery & { keyWord: string; status: 0 | 1; userId?: Id },
   PageResult<CarriedProductEntry>
@@ -434,7 +442,7 @@ export const addMarketingCart = market.post<ProductId, string | null>('products/
 export const batchAddProductShareByCart = market.post<{ productIds: Id[] }, string | null>(
   'products/userProductShare/batchAddProductShareByCart',
 )
-/** Changes the state of several shared products. `status` 0 puts them on sale, 1 takes them off sale. */
+/** Changes products of other shops that the user's shop sells. `status` 0 puts them on sale, 1 takes them off sale. */
 export const batchUpdateProductShare = market.post<{ productIds: Id[]; status: 0 | 1; userId: Id }, string | null>(
   'products/userProductShare/batchUpdateProductShare',
 )

@@ -16,7 +16,7 @@ export interface StoreOverview {
   storeVersionName: string
   /** The day when the shop's edition expires; missing when it never does. */
   endTime?: string
-  /** The shop can extend its edition or change to a higher one. */
+  /** Whether the shop can extend its edition or change to a higher one. */
   upper: boolean
   mark: number
   /** The share of orders that the shop has completed, in per cent. */
@@ -28,7 +28,7 @@ export interface StoreOverview {
   totalCommission: Amount
   totalSalesVolume: Amount
 }
-/** The number of orders and, as `SalesVolume`, their value. */
+/** The numbers of orders of a shop or of one member. The fields with `SalesVolume` contain the value of the orders. */
 export type StoreSalesSummary = Record<
   | 'employeeNumber'
   | 'totalOrderNumber'
@@ -38,7 +38,7 @@ export type StoreSalesSummary = Record<
   | 'refundOrderNumber',
   number
 >
-/** Each figure up to yesterday and, with `Total`, for all time. */
+/** The figures of a shop's showrooms, works and products. The fields with `Total` are for all time, the others for yesterday. */
 export type StoreModuleFigures = Record<
   | `${'universe' | 'works'}${'' | 'Total'}${'Number' | 'Browse' | 'GiveLike' | 'Share'}`
   | `store${'' | 'Total'}${'Number' | 'Income' | 'Browse' | 'Collect' | 'Share'}`,
@@ -97,7 +97,7 @@ export interface TradingStatement {
 /** The figures of today and yesterday by the hour. Each list has an entry for each hour, from 0 to 23. */
 export type HourlyTrend = Record<'today' | 'yesterday', { number: number }[]>
 export type VisitTotals<Counter extends string> = Record<'total' | 'today' | 'yesterday', Record<Counter, number>>
-/** A place in a ranking: a product, a work or a showroom. `targetId` is its id. */
+/** An entry of a ranking. `targetId` is the id of the product, the work or the showroom. */
 export interface StatRankingEntry {
   id: Id
   targetId: Id

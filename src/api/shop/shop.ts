@@ -8,14 +8,17 @@ import type { Id } from '@/utils/text/id'
 /** The edition of a shop. 3 and 4 are editions for companies. 4 is the highest. */
 export type StoreVersion = 1 | 2 | 3 | 4
 
-/** The state of a user's shop. A shop whose edition is `changing` is open, and so is one with the state 6 or 22. */
+/**
+ * The state of a user's shop. `changing`: the shop is open, but its edition is being changed. In the states 6 and 22, the shop is open,
+ * too.
+ */
 export const StoreStatus = { none: -1, opening: 0, open: 1, changing: 4, closed: 23 } as const
 /** The state of an application for a shop. Any other number means that the user still has to pay. */
 export const ApplicationStatus = { filed: 1, paymentReported: 2 } as const
-/** What the page about an application shows. */
+/** The states on the page about an application for a shop: the platform checks the application, or the user hasn't paid yet. */
 export const OpeningStatus = { inReview: 1, unpaid: 2 } as const
 export type OpeningStatus = (typeof OpeningStatus)[keyof typeof OpeningStatus]
-/** What a buyer must do first to get his money back: ask for a refund, or talk to the seller. */
+/** The first step of a buyer who wants his money back: he asks for a refund, or he talks to the seller. */
 export const DisputeMechanism = { refund: 0, negotiation: 1 } as const
 export type DisputeMechanism = (typeof DisputeMechanism)[keyof typeof DisputeMechanism]
 
@@ -55,7 +58,7 @@ export interface StoreSettingsForm extends StoreSettings {
   headImg: string
 }
 
-/** The state of the user's certification, an `AuthenticationStatus`, and of his company's, an `EnterpriseStatus`. */
+/** The certification of the user (one of `AuthenticationStatus`) and of his company (one of `EnterpriseStatus`). */
 export interface MerchantCertification {
   authenticationStatus: number
   enterpriseAuthenticationStatus: number
@@ -121,15 +124,15 @@ export interface StoreEditionInfo extends EditionBenefits {
   endTime: string
   headImg: string
   bgImg: string
-  /** The edition can be extended now, by buying the package `id`. */
+  /** Whether the user can extend the edition now, by buying the package `id`. */
   upper: boolean
   id: Id
   price: number
   /** The number of products that the edition allows. 0 or missing means that there is no limit. */
   versionProductNum?: number
   /**
-   * The other editions that the shop can buy. The position in the list says which one it is: 1 the better edition for a person, 2 and 3 the
-   * editions for companies.
+   * The other editions that the shop can buy. The index in the list decides the edition: 1 is the better edition for a person, 2 and 3 are
+   * the editions for companies.
    */
   upperRenewList: StoreEditionOffer[]
   storeAccountVOs: StoreAccount[]

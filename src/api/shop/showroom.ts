@@ -20,7 +20,7 @@ export interface WorksEntry extends Popularity {
   /** The addresses of the work's pictures, joined by ",". */
   img: string
   masterImgUrl: string
-  /** 1: the work is shared with the shop. */
+  /** Whether the work is shared with the shop: 1 when it is. */
   privilege: 0 | 1
   /** Who made the work. 1: the user himself. Any other number: another member, whose work the user shows in his shop. */
   isMySelf?: number
@@ -46,7 +46,7 @@ export interface WorksQuery extends PageQuery {
   /** The id of the member whose works are managed; missing for the user's own. */
   userId?: Id
 }
-/** The choice of one work. `targetUserId` is the id of the work's author when he is another member. */
+/** The work that a request changes. `targetUserId` is the id of its author when the author is another member. */
 interface WorkChoice {
   id: Id
   targetUserId?: Id

@@ -5,10 +5,10 @@ import type { Id } from '@/utils/text/id'
 
 export type Client = 'iOS' | 'Android'
 const CLIENTS: Record<string, Client | undefined> = { ios: 'iOS', android: 'Android' }
-/** The name of the phone's system that orders contain; undefined on a computer. */
+/** Returns the operating system of the phone, which orders contain as `client`; undefined on a computer. */
 export const orderClient = () => CLIENTS[uni.getSystemInfoSync().platform]
 
-/** An order for something that the platform itself sells. */
+/** An order for a product that the platform itself sells, such as a membership. */
 export interface PlatformOrder {
   productId: Id
   skuId: Id
@@ -23,7 +23,7 @@ export interface PlatformOrder {
 }
 
 const addSmPtOrder = shop.post<PlatformOrder & { client?: Client }, Id>('smstore/tsm-order/addSmPtOrder')
-/** Creates an order for something that the platform itself sells. Returns the id of the order. */
+/** Creates an order for a product that the platform itself sells, such as a membership. Returns the id of the order. */
 export const wordsAndMember: Endpoint<PlatformOrder, Id> = Object.assign(
   (order: PlatformOrder, flags?: Flags) => addSmPtOrder({ ...order, client: orderClient() }, flags),
   addSmPtOrder,

@@ -51,7 +51,7 @@ export interface OrderRedPacket {
   useOrderAmount: Amount
   expirationDate: string
 }
-/** What lowers the price of an order. The backend also sends other values. */
+/** The kinds of deductions from the price of an order. The backend also sends other values. */
 export const DeductionType = { redPacket: 1 } as const
 export interface SmOrderQuote {
   /** The amount that has to be paid for the order. */
@@ -82,7 +82,7 @@ export interface SmOrderRequest {
   redPacketId: Id
   remark: string
   customInviteCode?: string
-  /** The id of the share link that the buyer came by. */
+  /** The id of the share link that brought the buyer to the product. */
   userProductShareId?: Id
   userProductShareType?: Id
 }

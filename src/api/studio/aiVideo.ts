@@ -35,7 +35,7 @@ export interface TopicTitles {
   psceneSubjectId: Id
   psceneSubjectTitle: string
 }
-/** `imgPath` is an address in the file storage. */
+/** A theme of the AI model that the user can choose for a work. `imgPath` is the path of its picture in the file storage. */
 export interface ModelTheme {
   id: Id
   title: string
@@ -93,7 +93,7 @@ export interface VideoWork {
   mat?: string
   imgUrl?: string
 }
-/** The user's finished videos, the number of those that are being made, and the minutes that this will take. */
+/** The user's finished videos. `list` contains the videos that are still being made, `predictTime` the minutes until they are finished. */
 export interface VideoHistory extends PageResult<VideoWork> {
   list?: { id: Id }[]
   predictTime?: number
@@ -201,7 +201,7 @@ export const videoCommentByIdForPage = studio.post<PageQuery & { videoId: Id }, 
   'app/videoComment/videoCommentByIdForPage',
 )
 export const videoCommentSubmit = studio.post<NewVideoComment>('app/videoComment/videoCommentSubmit')
-// the blank at the end is part of the backend's address
+// the backend's addresses in the next two requests end with a blank, which must stay
 export const videoCommentByCommentPIdForPage = studio.post<
   { rootId: Id; videoId: Id; page: number; pageSize: number },
   PageResult<WorkComment>

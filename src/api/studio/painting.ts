@@ -11,21 +11,21 @@ import type { PlazaWork, WorkComment } from '@/api/works/works'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
-/** The names of painting and word art in requests about themes. */
+/** The codes of the kinds of works in requests for themes: TW is a painting, YSZ is word art. */
 type Painting = 'TW' | 'YSZ'
 
-/** The numbers of these kinds of works in requests for sizes and prices. */
+/** The numbers of the kinds of works in requests for sizes and prices. */
 export const CreationType = { painting: 0, video: 1, wordArt: 2 } as const
 export type CreationType = (typeof CreationType)[keyof typeof CreationType]
-/** The themes that many users choose, and those that this user has used. */
+/** The lists of themes: the themes that many users choose, and the themes that this user has used before. */
 export const ThemeRank = { hot: 1, common: 2 } as const
 export type ThemeRank = (typeof ThemeRank)[keyof typeof ThemeRank]
 /** The value of `orderType` for works that the AI makes. */
 export const STUDIO_ORDER = 12
 
 /**
- * How a work was made. 0 is a painting, too. Any other number is word art; `fromPicture` is word art that was made from a picture of the
- * words.
+ * How a work was made. 0 is a painting, too, and any other number is word art. `blended` is a picture that was made from two others.
+ * `fromPicture` is word art that was made from a picture of the words.
  */
 export const PaintType = { painting: 1, blended: 3, fromPicture: 4, video: 5 } as const
 /** The state of a work that is being made. */
@@ -65,7 +65,7 @@ export interface PaintWork {
   nickName?: string
   createTime: string
 }
-/** The user's finished works, the number of those that are being made, and the minutes that this will take. */
+/** The user's finished works. `list` contains the works that are still being made, `predictTime` the minutes until they are finished. */
 export interface PaintHistoryPage extends PageResult<PaintWork> {
   list: { id: Id }[]
   predictTime: number
@@ -74,10 +74,11 @@ export interface PaintHistoryPage extends PageResult<PaintWork> {
 export interface PictureSizeOption {
   code: string
   img: string
-  /** The ratio of the picture's width to its height, for example "9:16". */ remark: string
+  /** The ratio of the picture's width to its height, for example "9:16". */
+  remark: string
   explain: string
 }
-/** `price` is the price of a picture in points, `points` is what the user has. */
+/** `price` is the price of a picture in points. `points` is the number of points that the user has. */
 export interface PaintingIndexInfo {
   screenSize: PictureSizeOption[]
   price?: number
@@ -115,7 +116,10 @@ export interface PaintCreationResult {
   imgNumber?: number
   orderId?: Id
   orderNo?: string
-  /** For word art: the `WordArtOrder` that the work was made with, as JSON text. Its ratio is a size such as "1280x720". */
+  /**
+   * For word art: the order that the work was made with, a `WordArtOrder` as JSON text. Its `outputImageRatio` is a size such as
+   * "1280x720".
+   */
   data?: { data: string }
 }
 export interface PointsPayment {
@@ -147,7 +151,7 @@ export interface Publication {
   /** Who can see the work: 1 everybody, 0 only the author. */
   status: 0 | 1
   topic: string
-  /** What the work consists of: 1 a video, 2 pictures. */
+  /** The content of the work: 1 a video, 2 pictures. */
   type: 1 | 2
   publishType: 0
   fontStyleId?: Id
@@ -228,7 +232,7 @@ export interface BabyAlbumEntry {
   id: Id
   /** The address of the baby's picture. Empty until the picture is finished. */
   coverImgUrl: string
-  /** One of `PaintStatus`. From `failed` on, `statusText` is the reason. */
+  /** One of `PaintStatus`. With `failed` or a higher number, `statusText` is the reason of the failure. */
   paintStatus: number
   statusText?: string
   /** The result of checking the photos: one of `BabyReview`. `refundReason` is the reason of a refusal. */
@@ -318,7 +322,7 @@ export const delPaintingLexiconHistory = studio.postQuery<{ id: Id }>('app/paint
 
 // --- themes ---
 export const getSceneSubjectList = studio.get<void, SceneTopicHome>('app/sceneSubjectClass/getSceneSubjectList')
-/** Returns the themes within a theme; 0 returns the main ones. */
+/** Returns the subcategories of a category of themes; 0 returns the main categories. */
 export const getSceneSubjectClass = studio.postQuery<{ pid: Id }, SubjectCategory[]>(
   'app/sceneSubjectClass/getSceneSubjectClass',
 )
@@ -363,7 +367,7 @@ export const paintingCommentByIdForPage = studio.post<PageQuery & { paintingId: 
   'app/paintingComment/paintingCommentByIdForPage',
 )
 export const paintingCommentSubmit = studio.post<NewPaintingComment>('app/paintingComment/paintingCommentSubmit')
-// the blank at the end is part of the backend's address
+// the backend's address ends with a blank, which must stay
 export const paintingCommentByCommentPIdForPage = studio.post<
   { rootId: Id; paintingId: Id; page: number; pageSize: number },
   PageResult<WorkComment>

@@ -55,7 +55,7 @@ export interface PaintUserProfile {
   vermicelli: number
   /** 0 when the signed-in user follows this one, else 1. */
   attention: 0 | 1
-  /** Whether the user has answered the question that appears at the first use: 0 until he has. */
+  /** Whether the user has agreed to skip the page that appears before he copies a work: 0 until he has. */
   isFirst: number
 }
 
@@ -74,7 +74,7 @@ export const Behavior = {
   unlike: 13,
 } as const
 export interface WorkBehavior {
-  /** What the user did with the work: one of `Behavior`. */
+  /** The action of the user on the work: one of `Behavior`. */
   type: number
   userId: Id
   worksId?: Id
@@ -102,7 +102,7 @@ export const getUserRecommendDataList = studio.post<{ limit: number; page?: numb
 export const getGuestRecommendDataPageList = studio.post<{ limit: number; page?: number }, PlazaWork[]>(
   'app/recommend/getGuestRecommendDataPageList',
 )
-/** Returns null when the user follows nobody. */
+/** Returns works of the authors whom the user follows, or null when he follows nobody. */
 export const recommendationFollow = studio.get<void, PlazaWork[] | null>('app/common/recommendationFollow')
 /** Returns other works of the same author. */
 export const getBrotherWork = studio.post<{ id: Id; userId: Id }, { workVOS: PlazaWork[]; count: number }>(
@@ -138,7 +138,7 @@ export const getClickCreationWorkInfo = studio.postQuery<{ id: Id }, OneKeyWorkI
 export const generateAIArtWord = studio.post<WordArtOrder, PaintCreationResult | null>(
   'app/paintingWorks/generateAIArtWord',
 )
-/** Records that the user has answered the question that appears at the first use. */
+/** Stores that the user wants to skip the page that appears before he copies a work. */
 export const updateIsFirst = studio.postBoth<{ id: Id }>('app/home/updateIsFirst')
 
 export const createPicturePaintWorks = studio.post<object, unknown>(

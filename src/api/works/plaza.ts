@@ -38,7 +38,7 @@ export interface SearchUserEntry {
   /** 0 when the signed-in user follows this one, else 1. */
   follow: 0 | 1
 }
-/** A text that many users have searched for. It ends in "<TPS>". */
+/** A text that many users have searched for. In `searchTerm`, "<TPS>" follows the text when it is especially popular. */
 export interface HotSearchEntry {
   searchTerm: string
   count: number
@@ -82,5 +82,8 @@ export const deleteSearchRankByUserId = studio.postBoth<{ userId: Id; searchTerm
 export const topSearchLeaderboard = studio.postBoth<{ number: number }, HotSearchEntry[]>(
   'app/common/topSearchLeaderboard',
 )
-/** Returns users, ordered by 1 how often their works were copied, 2 their number of works, 3 their followers. */
+/**
+ * Returns a ranking of users. `type` 1: by how often their works were copied. `type` 2: by the number of their works. `type` 3: by the
+ * number of their followers.
+ */
 export const universalList = studio.postBoth<{ type: number }, RankEntry[]>('app/common/universalList')

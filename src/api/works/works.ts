@@ -2,7 +2,7 @@ import { market, platform, shop } from '@/api/services'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
-/** Counts that a user has played the video of a topic. */
+/** Reports that the user has played a video, so that the platform can count how often it was played. */
 export const clickContentPlay = platform.form<{ topUserType: Id; id: Id }>('yxhome/tyx-topic-content/clickPlay')
 
 /** A published work. The flags say what the signed-in user has done with it. */
@@ -103,13 +103,13 @@ export interface WorkComment {
   comment?: number
 }
 
-/** Who can see a work. */
+/** The users who can see a work: only its author, or everybody. */
 export const Privilege = { author: 0, everybody: 1 } as const
 export type Privilege = (typeof Privilege)[keyof typeof Privilege]
 /** Whether a published work consists of pictures or of a video. */
 export const WorkFile = { pictures: 2, video: 3 } as const
 export type WorkFile = (typeof WorkFile)[keyof typeof WorkFile]
-/** Whether the user has already published a work of his own. */
+/** Whether a work is published or saved as a draft. */
 export const ShelfStatus = { published: 0, draft: 5 } as const
 /** The value of `toUserType` for following an author. */
 export const FOLLOWED_AUTHOR = 4

@@ -20,9 +20,11 @@ export interface OdDepartment {
   odDeparts?: { id: Id; name: string }[]
 }
 
-/** Which texts the AI uses to write a document. */
+/**
+ * The texts that the AI uses to write a document: 1 official texts and the user's own, 2 only official texts, 3 only the user's own texts.
+ */
 export type DraftDataSource = 1 | 2 | 3
-/** The source of a text: a region, one of its departments, and a kind of text. */
+/** Limits the texts that the AI uses: to a region, to one of its departments, and to official texts or the user's own. */
 export interface JobScope {
   areaId: Id
   departId: Id
@@ -56,7 +58,7 @@ export interface DraftRecord extends JobScope {
   createTime: string
   /** The address of the finished document. */
   ossUrl?: string
-  /** What the document was written from: 1 or more for a form, any other number for the user's keywords. */
+  /** The source of the document: 1 or more for a form, any other number for the user's keywords. */
   type: number
   /** The values that the user has entered into the form, as JSON text. */
   data?: string
@@ -94,7 +96,7 @@ export interface FormInputRecord extends ById {
   inputName: string
   inputValue: string
 }
-/** Everything that the user has ever entered into one field of a form. */
+/** Selects the texts that the user has entered into one field of a form before. */
 interface FieldInputs {
   type: Id
   inputName: string

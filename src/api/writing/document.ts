@@ -18,7 +18,7 @@ export interface WritingDocument {
   title: string
   /** The name of the document when `title` is empty. */
   fileTitle?: string
-  /** Who wrote the document: 1 the AI. Any other number: it is a Word document. */
+  /** The origin of the document: 1 for a text of the AI, any other number for a Word document. */
   contentType: number
   /** The size of the file in bytes. */
   size?: number
@@ -29,7 +29,7 @@ export interface WritingDocument {
 
 /** The kinds of texts that the app's reader shows. */
 export const ReaderType = { library: 3, template: 4, news: 5, material: 6 } as const
-/** What the reader needs to open a text. */
+/** The ids and types that the app's reader needs to show a text with its comments. */
 export interface LibraryTopic {
   textMd5: string
   bizid: Id
@@ -54,7 +54,7 @@ export interface LibraryCategory {
   id: Id
   parentId: Id
   conName: string
-  /** The id of the category whose texts are returned. */
+  /** The id of the category in requests for its texts. */
   labelId: string
   img?: string
   /** The number of texts in the category that were added today. */
@@ -99,7 +99,7 @@ export interface CollectionFile {
   createTime: string
 }
 
-/** How much of a text was written by an AI. The shares are in per cent. */
+/** The result of checking whether an AI has written a text. The shares are in per cent. */
 export interface AigcDetectionResult {
   is_gpt: boolean
   aigcProbability: number

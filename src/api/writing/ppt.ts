@@ -3,7 +3,7 @@ import type { PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
 export const PptStatus = { waiting: 1, running: 2, done: 3, failed: 4 } as const
-/** What a presentation is made from. A document is either summarised or used with its whole text. */
+/** The source of a presentation. From a document, the AI uses either a summary (`document`) or the whole text (`documentText`). */
 export const PptSource = {
   document: 1,
   title: 2,
@@ -24,7 +24,7 @@ export interface PptRecord {
   cover_img: string
   /** The address of the document that the presentation was made from. */
   docx_url?: string
-  /** What the presentation was made from, one of `PptSource`. */
+  /** The source of the presentation, one of `PptSource`. */
   build_type: number
 }
 /** A style of templates for presentations. The names of some styles are in square brackets. */

@@ -3,7 +3,10 @@ import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
 export interface VideoTaskForm {
-  /** The ids of the pictures and videos that the user has chosen for the video, in their order. */
+  /**
+   * The ids of the pictures and videos that the user has chosen for the text in `adContent`. `videoMaterials` contains those for
+   * `videoContent`.
+   */
   adMaterials: Id[]
   videoMaterials: Id[]
   title: string

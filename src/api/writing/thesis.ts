@@ -20,7 +20,7 @@ export interface WritingLog {
   integral?: number
   retryCount: number
   ossUrl: string
-  /** The address of the text when it must be opened instead of `ossUrl`. */
+  /** The address that the app opens. When it is missing, the app opens `ossUrl`. */
   path?: string
 }
 

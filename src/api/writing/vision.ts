@@ -14,5 +14,5 @@ export const visionComposition2 = platform.post<
   { choices?: { message: { content: string } }[] | null } | null
 >('vision/composition2')
 
-/** Puts the face of the target into the template. Returns the address of the picture. */
+/** Puts the face in the photo `targetUrl` into the picture `templateUrl`. Returns the address of the new picture. */
 export const urlMerge = market.post<{ templateUrl: string; targetUrl: string }, string>('portrait/urlMerge')

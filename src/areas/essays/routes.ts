@@ -10,7 +10,7 @@ export default {
     sample: { esId: 900 },
   }),
   'pages_adhibition/essayModule/essayModule': page<HomeQuery>('home/home.vue'),
-  /** Without an `id` it shows the latest expansion. `type` 1: the document is a polished manuscript. */
+  /** Without an `id` the page shows the essay that was expanded last. `type` 1: the document is a polished manuscript. */
   'pages_adhibition/highScoreHistoryDetail/highScoreHistoryDetail': page<{
     id?: string | number
     type?: string | number

@@ -1,6 +1,6 @@
 import { page, unbuiltPage } from '@/utils/pages/page'
 import type { Id } from '@/utils/text/id'
-import type { LibraryColumn } from './informationList/column'
+import type { LibraryColumn } from './informationList/libraryColumn'
 import type { SearchEntryQuery } from './search/searchEntry'
 
 /** The address of each page, with the file that shows it. */

@@ -98,7 +98,7 @@ export default {
   'pages_editor/createdSuccess/createdSuccess': page<FolderQuery>('fileCollection/folderCreated.vue', '分享文件', {
     sample: { data: folder },
   }),
-  /** `wjsj`: begins with the starred documents. */
+  /** With `wjsj`, the page opens with the tab of the starred documents. */
   'pages_editor/editWord/editWord': page<{ wjsj?: Id }>('documents/workspace/workspace.vue', 'Yondrel', {
     login: '登录后即可查看文档',
   }),
@@ -126,7 +126,7 @@ export default {
     sample: { webUrl: '/office/toolHome' },
     style: { navigationStyle: 'default' },
   }),
-  /** `time`: the period of the promotion. */
+  /** `time`: the period of a promotion. The page ignores it and loads the present period from the platform. */
   'pages_invoice/dragonVIPage/dragonVIPage': page<{ time?: string }>('membership/buyMembership.vue', 'VIP购买'),
   /** `conversion`: shows only the records of this tool. */
   'pages_invoice/quick_tools/details': page<{ conversion?: string }>(
@@ -161,7 +161,7 @@ export default {
   'pages_ppt/generate/index': page('ppt/createPpt/createPpt.vue', 'AI生成PPT', { login: true }),
   'pages_ppt/generate/new': page('ppt/createPpt/createPpt.vue', 'AI生成PPT', { login: true }),
   'pages_ppt/history/index': page('ppt/history/history.vue', '历史记录', { login: true }),
-  /** `type`: what is sold, always "VIP". */
+  /** `type`: the product that the page sells, always "VIP". */
   'pages_secondary/vipPage/vipPage': page<{ type?: string }>('membership/buyMembership.vue', 'VIP购买'),
   'pages_three_level/ElectronicBusinessCard/ElectronicBusinessCard': page('photoTools/scannedCard.vue', '电子名片', {
     stored: {

@@ -52,8 +52,8 @@ function attributesOf(name: string, attributes: [key: string, value: string][], 
 /**
  * Turns HTML from the platform or from users into the nodes of a `rich-text`: without scripts, styles and links, and with pictures no wider
  * than the page.
- * The runtime gets these nodes and never the HTML, because its own parser could read the HTML differently and let a script through. It only
- * decodes entities.
+ * The runtime gets these nodes and never the HTML, because its own parser could read the HTML differently and let a script through. The
+ * runtime only decodes entities such as "&lt;".
  */
 export function safeHtml(html = '', styles = STYLES) {
   const root: MarkupNode[] = []

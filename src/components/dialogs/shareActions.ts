@@ -2,7 +2,7 @@ import { useStore } from '@/store'
 import { useCardStore } from '@/store/card'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
 
-/** A way to share what a page shows. `event` is what `ShareSheet` emits when the user chooses it. */
+/** A way to share the content of a page, such as a poster. `event` is the event that `ShareSheet` emits when the user chooses this way. */
 export interface ShareAction {
   event: 'shareWechat' | 'showPlacard' | 'showQrCode' | 'saveCard' | 'openSetting'
   label: string

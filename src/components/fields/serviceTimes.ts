@@ -21,7 +21,7 @@ export const isWholeDay = ({ businessHours: [slot, more] }: ServiceDayGroup) =>
 
 export const defaultSlots = (wholeDay: boolean): Slot[] => [wholeDay ? { ...WHOLE_DAY } : workday()]
 
-/** The hours that the time picker offers for the start and for the end of a slot. */
+/** Returns the hours that the time picker offers for the start and for the end of a time slot. */
 export function getSelectableHours({ openTime, closeTime }: Slot) {
   const [open, close] = [openTime, closeTime].map(time => time.split(':').map(Number)) as [number[], number[]]
   return {
@@ -31,8 +31,8 @@ export function getSelectableHours({ openTime, closeTime }: Slot) {
 }
 
 /**
- * Returns what is wrong with the hours of a group of weekdays; an empty text if they are valid. Two slots mustn't even touch: if one ends
- * at 12:00, the next can't begin at 12:00.
+ * Returns what is wrong with the service times of some weekdays; an empty text if they are valid. Two time slots mustn't even touch: if one
+ * ends at 12:00, the next can't begin at 12:00.
  */
 export function findServiceTimeProblem({ businessHours: slots }: ServiceDayGroup) {
   if (slots.some(({ openTime, closeTime }) => openTime >= closeTime)) return '结束时间必须晚于开始时间'

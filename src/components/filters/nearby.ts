@@ -2,8 +2,8 @@ import { getLocation, type Position } from '@/utils/phone/location'
 import { tellUser } from '@/utils/state/toast'
 
 /**
- * The fields of a request that limit a list to some kilometres around the user. If his location can't be found, it tells him and returns
- * nothing.
+ * Returns the fields with which a request limits a list to some kilometres around the user. If the user's location can't be found, this
+ * function tells him why and returns nothing.
  */
 export async function nearbyQuery(kilometres: number, position?: Position) {
   try {

@@ -5,8 +5,8 @@ interface Option {
   value: string
 }
 /**
- * A field of a `FilterPanel`. A `sort` takes effect with the tap, all others when the panel is closed. With `always`, the user can change
- * his choice but not remove it.
+ * A field of a `FilterPanel`. A field of the kind `sort` takes effect as soon as the user taps an option, all other fields when the panel
+ * is closed. With `always`, the user can change his choice but not remove it.
  */
 export type FilterField<Key extends string = string> = { key: Key; label: string } & (
   | { kind: 'choice' | 'choices' | 'sort'; options: Option[]; always?: boolean }
@@ -17,10 +17,10 @@ export type FilterField<Key extends string = string> = { key: Key; label: string
 const toJson = (value: unknown) => JSON.stringify(value)
 
 /**
- * The conditions of a list, for its `FilterPanel`.
- * `start` returns the conditions with which the list opens, `none` those after 重置. `active` is true while other conditions are set than
- * those of `none` or `preset`; the keys in `sorts` don't count for this.
- * The list has to read its conditions with `take`. Only then can `changed` tell whether the user has changed them since the last request.
+ * The filter of a list, for its `FilterPanel`. `start` returns the values with which the list opens, `none` those after a tap on 重置.
+ * `active` is true while the user has set a filter: the values then differ from those of `none` and of `preset`. The fields in `sorts`
+ * aren't compared.
+ * The list has to read the values with `take()`, because `changed` compares them with those that were read last.
  */
 export function useFilter<Values extends object>(
   start: () => Values,

@@ -96,7 +96,7 @@ export function useRegions({ levels, depth = levels, children, locate, isTaken =
     clear(0)
     chosen.value[0] = -1
   }
-  /** To be called when the picker opens. Loads the cities of the first province, until the user's location is found. */
+  /** To be called when the picker opens. Loads the cities of the first province, which is chosen until the user's location is found. */
   async function start() {
     await provinces()
     const [first] = regions.value

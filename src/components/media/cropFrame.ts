@@ -1,6 +1,6 @@
 /**
- * Computes where a picture lies on the screen, and the frame for the part of it that is cut out. The picture doesn't move. Lengths are in
- * px.
+ * This file computes where a picture lies on the screen, and the frame around the part that the user cuts out. The picture doesn't move.
+ * Lengths are in px.
  */
 export interface Size {
   width: number

@@ -5,7 +5,7 @@ import { splitUrls } from '@/utils/text/text'
 export const viewPictures = (urls: string[], current: string) =>
   uni.previewImage({ urls, current, loop: true, showmenu: false } as UniApp.PreviewImageOptions)
 
-/** The address of a picture that shows a frame of an uploaded video. The storage creates it. */
+/** The address of a picture that shows a frame of an uploaded video. The file storage creates this picture from the video. */
 export const videoFrameUrl = (video: string) => `${video}?x-oss-process=video/snapshot,t_1000,f_jpg`
 
 /** Creates the record of a file that is already uploaded, in the form that `uploadFiles` returns. */

@@ -1,4 +1,4 @@
-/** A place on the map of a web service. This file runs in the view layer. */
+/** The place that `placeMap` shows, and the script that draws the map. This file runs in the view layer. */
 export interface MapPlace {
   longitude: number
   latitude: number

@@ -11,8 +11,8 @@ interface Options extends Omit<SoundOptions, 'onStart'> {
 }
 
 /**
- * Records the user's voice while his finger presses a button. The recording ends with the press, also if the phone was only about to start
- * it.
+ * Records the user's voice while his finger presses a button. The recording ends when he lifts the finger, even if the phone was only about
+ * to start it.
  */
 export function useRecorder(options: () => Options) {
   const voice = reactive({ path: '', seconds: 0, running: false })

@@ -38,7 +38,7 @@ export function usePayResult(flag?: string) {
       ),
     again() {
       // Lets the checkout page below this page try the payment again. Without such a page nothing is stored, because the checkout of
-      // another product would read `retry` later.
+      // another product would read `paymentRetry` later.
       if (getCurrentPages().length > 1) paymentRetry.put(1)
       goBack()
     },

@@ -9,8 +9,8 @@ import PageLayer from './PageLayer.vue'
 
 interface Options {
   /**
-   * Only users who are logged in may see the page; a text tells them why. The page is created once the user has logged in, and created
-   * again for another user.
+   * Only users who are logged in may see the page. If `login` is a text, it tells the user why he has to log in. The page is created once
+   * the user has logged in, and created again for another user.
    */
   login?: true | string
   /** Only administrators of the partner programme may see the page. */

@@ -9,11 +9,11 @@ export interface WebAppQuery {
   redirect?: string
   fileId?: string | number
   imgSrc?: string
-  /** The id of an answer. It is only sent together with `imgSrc`. */
+  /** The id of an answer, which belongs to the picture in `imgSrc`. It is only sent together with `imgSrc`. */
   answerId?: string | number
   execCommand?: string
   uid?: string | number
-  /** From 1 to 3; with 2 the web page also gets `fileType`. */
+  /** 1, 2 or 3. The app only passes this number on to the web page. With 2, the web page also gets `fileType`. */
   type?: string | number
   fileType?: string
 }
@@ -21,7 +21,7 @@ export interface WebAppQuery {
 /** Encodes only the characters that would end a value in the address, because the web pages read all others as they are. */
 const encodeValue = (value: string | number) => String(value).replace(/[%&#+]/g, encodeURIComponent)
 
-/** The address of the web page, with the user's login and the task in its query. */
+/** Returns the address of the web page, with the user's login and the fields of `query` as its parameters. */
 export function webAppAddress(query: WebAppQuery, token: string) {
   const {
     webUrl = '',

@@ -1,6 +1,6 @@
 import { DynamicsType, type DynamicsDay, type DynamicsEntry } from '@/api/card'
 
-/** Sorts the files of an entry by their file extension: a video, its cover, which is a frame of the video, and pictures. */
+/** Sorts the files of a user's activity by their file extension: a video, its cover, which is a frame of the video, and pictures. */
 export function sortActivityFiles({ workImg, productResources }: Pick<DynamicsEntry, 'workImg' | 'productResources'>) {
   const media = { video: '', cover: '', pictures: [] as string[] }
   for (const url of workImg ?? productResources ?? []) {

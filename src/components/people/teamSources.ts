@@ -28,7 +28,7 @@ export interface TeamEntry {
   opens?: boolean
   /** The id of the department that the person leads. */
   leads?: Id
-  /** What a department may do in a folder. When a department is added, it may only read. */
+  /** The right of a department in a folder: 0 to read, 1 to write. When a department is added to a folder, it may only read. */
   permission?: 0 | 1
 }
 export interface TeamSource {

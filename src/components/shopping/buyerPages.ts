@@ -20,8 +20,8 @@ export const getSellerPageAddress = (
   })
 
 /**
- * The address of the product or position that was ordered. With `repeat`, the same SKU and quantity are chosen already. If somebody had
- * shared the product with the buyer, the address names him again, so that he gets another commission.
+ * Returns the address of the product or position that was ordered. With `repeat`, the same SKU and quantity are chosen already. If another
+ * user had shared the product with the buyer, the address contains this share again, so that the other user gets another commission.
  */
 export function getOrderedProductAddress(order: BuyerOrder, repeat = false, item = order.items[0]!) {
   const { shareId, shopType, businessType } = order

@@ -54,7 +54,8 @@ export const parseDeliveryWays = (codes?: string) =>
     .filter((code): code is DeliveryWay => code in deliveryWays)
 
 /**
- * Returns the placeholder of the field for the buyer's contact. An existing purchase can have a name of its own for an offline contact.
+ * Returns the placeholder of the field for the buyer's contact. An existing purchase can have a name of its own for this contact. The
+ * placeholder then contains this name.
  */
 export const contactHint = (way: DeliveryWay, name?: string) =>
   `请输入${(way === DeliveryWay.contact && name) || deliveryWays[way].label}`

@@ -1,4 +1,4 @@
-/** What the platform guarantees for a service. An entry with a `tag` only applies to products that have this tag. */
+/** The guarantees of the platform for a service. An entry with a `tag` only applies to products that have this tag. */
 export const serviceGuarantees = [
   {
     title: '7天无理由退货',

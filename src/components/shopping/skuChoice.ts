@@ -14,7 +14,7 @@ export interface SkuChoice {
   skuId: Id
   name: string
   targetId: Id
-  /** The id of the share by which the buyer has found the product. */
+  /** If another user has shared the product with the buyer: the id of this share. */
   subsidiaryId: Id
   executorId: Id
   userId: Id

@@ -10,7 +10,7 @@ export interface ContentPageQuery {
   commonTopicId?: string | number
   /** For videos and pictures: "video" or "image". */
   type?: string
-  /** For an article: "true" if it was opened in the home shell. */
+  /** For an article: "true" if it was opened from the app's home page. */
   isHome?: string
   isShare?: string | number
   inviteCode?: string

@@ -1,6 +1,6 @@
 import type { EceListQuery, EceMaterial } from '@/api/essays/study'
 
-/** The query of the page that shows one golden sentence. */
+/** The query of the page that shows one golden sentence (金句), which is a sentence to quote in essays. */
 export interface MaterialQuery {
   esId?: string | number
   /** The index of the sentence in the list from which it was opened. With this index, the user can go on to the next sentence. */

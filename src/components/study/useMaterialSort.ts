@@ -6,7 +6,7 @@ const labels = { zonghe: '综合', item: '时间', heat: '热度', quanwei: '权
 type SortKey = keyof typeof labels
 const types = { zonghe: '', item: 1, heat: 2, quanwei: 3 } as const
 
-/** How a list of golden sentences is sorted. Each key begins with the descending order and remembers its direction. */
+/** How a list of golden sentences (金句) is sorted. Each key begins with the descending order and remembers its direction. */
 export function useMaterialSort() {
   const active = ref<SortKey>('zonghe')
   const directions = reactive<Record<SortKey, SortDirection>>({

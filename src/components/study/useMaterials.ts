@@ -21,7 +21,7 @@ interface MaterialList {
 export const copyMaterial = ({ title, text, origin }: EceMaterial) =>
   copyText(`${plainText(title)}。${plainText(text)}${origin ? `来源：${origin}。` : ''}`)
 
-/** Lets the user collect and delete golden sentences in lists. All open lists and the page of the sentence show the change. */
+/** Lets the user collect and delete golden sentences (金句) in lists. All open lists and the page of the sentence show the change. */
 export function useMaterials(...lists: MaterialList[]) {
   onChanged('material', ({ contentMd5, hot, collection }) => {
     for (const { rows } of lists)

@@ -3,14 +3,14 @@ import { announceToWindows, isAnnouncedByWindow } from '@/platform/native'
 import { useStore } from '@/store'
 import { useTrtcStore } from '@/store/call'
 import { inBackground } from '@/utils/calls/request'
-import { writeStorage, readStorage } from '@/utils/state/keep'
+import { writeStorage, readStorage } from '@/utils/state/phoneStorage'
 import { tryThreeTimes, repeatUntilAnswered } from '@/utils/state/timing'
 import { keyOfUser, getToken, hasSignedOut } from '@/utils/calls/token'
 import type { Id } from '@/utils/text/id'
 
 /**
- * What the platform must be told at the end of a call. Otherwise the bill runs on, the other side stays busy for everybody, or he still
- * reads that he is recorded.
+ * The requests that tell the platform that a bill, a call or a recording has ended. Without them, the user would go on paying, the other
+ * party would stay busy for all callers, or he would still read that he is recorded.
  */
 const endRequests = {
   bill: (billingId: Id) => billingHangup({ billingId }, inBackground),
@@ -20,19 +20,20 @@ const endRequests = {
 type EndKind = keyof typeof endRequests
 
 /**
- * The storage key of the notes. A note is an end that the platform hasn't confirmed yet, such as "call 12". It stays on the phone because
- * the app or the network may fail first.
+ * The storage key for the list of ends that the platform hasn't confirmed yet. An entry such as "call 12" means: the platform doesn't know
+ * yet that the call with user 12 has ended. The list is stored on the phone, so that the end can still be reported after the app was closed
+ * or had no network.
  */
 const notesKey = () => keyOfUser('callEnds')
 const readNotes = (key: string): string[] => readStorage(key) || []
-/** Stores a note, or deletes it when `isOpen` is false. */
+/** Adds an entry to the list of unconfirmed ends, or removes it when `isOpen` is false. */
 function setNote(line: string, key = notesKey(), isOpen = true) {
   const others = readNotes(key).filter(other => other !== line)
   writeStorage(key, isOpen ? [...others, line] : others)
 }
 /**
- * Stores a note that a call with `peer` is running, and another one for its bill on the side that pays. If the app is closed before the
- * call has `ended`, its next start reports the end.
+ * Stores on the phone that a call with `peer` is running, and on the side that pays also the bill. If the app is closed before `ended`
+ * resolves, it reports the end of the call at its next start.
  */
 export function noteRunningCall(peer: Id, ended: Promise<void>, billingId?: Id) {
   const lines = billingId === undefined ? [`call ${peer}`] : [`call ${peer}`, `bill ${billingId}`]
@@ -43,8 +44,8 @@ export function noteRunningCall(peer: Id, ended: Promise<void>, billingId?: Id) 
   useTrtcStore().setRunning(lines)
 }
 /**
- * Deletes the notes about the last call with this person, because he has left it or calls again. If the end were reported now, it would end
- * the next call.
+ * Removes the last call with this person from the list of unconfirmed ends, because he has left that call or calls again. If the end were
+ * reported now, it would end the new call.
  */
 export const deleteCallNotes = (peer: Id) =>
   [`call ${peer}`, `recording ${peer}`].forEach(line => setNote(line, notesKey(), false))
@@ -53,8 +54,8 @@ export const deleteCallNotes = (peer: Id) =>
 const ENDED_BEFORE = 1005
 
 /**
- * Reports an end to the platform until an answer arrives, because the connection may be lost for long. Returns whether the platform has
- * accepted it.
+ * Reports the end of a call, a bill or a recording. It repeats the request until the platform answers, because the connection may be lost
+ * for long. Returns whether the platform has accepted the report.
  */
 export async function reportCallEnd(end: EndKind, id: Id) {
   const line = `${end} ${id}`
@@ -72,16 +73,17 @@ export async function reportCallEnd(end: EndKind, id: Id) {
     )
     return answer?.code === 200 || answer?.code === ENDED_BEFORE || isNotNeeded()
   })
-  if (isOutdated()) return isAccepted // the note now belongs to the new call
+  if (isOutdated()) return isAccepted // the stored entry now belongs to the new call
   // A bill costs money. So the phone reports it again with the next connection when the platform has refused it.
   if (isAccepted || end !== 'bill') setNote(line, key, false)
-  // pages about the card load again, because it has less time or money left
+  // the pages with the user's consultation card load again, because it has less time or money left
   if (isAccepted && end === 'bill') useStore().setUpdateText('notice')
   return isAccepted
 }
 
 /**
- * Reports all ends that the platform hasn't confirmed. To be called whenever the platform can be reached again. Returns a promise for each.
+ * Reports all ends of calls, bills and recordings that the platform hasn't confirmed. To be called whenever the platform can be reached
+ * again. Returns a promise for each.
  */
 export const reportOpenCallEnds = () =>
   readNotes(notesKey()).map(async line => {

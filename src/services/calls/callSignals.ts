@@ -5,9 +5,9 @@ import { toast } from '@/utils/state/toast'
 import { closeCallBill } from './callEnd'
 import { sameId } from '@/utils/text/id'
 import { isInCall, shownCallPeer, handleIncomingCall, endIncomingCall } from './incomingCall'
-import { isStartingCall } from './consulting'
+import { isStartingCall } from './startOneCall'
 
-/** What the other party of a call has done. */
+/** The actions of the other party of a call that the platform reports. */
 export const CallSignalAction = {
   invitedToVoice: 900,
   invitedToVideo: 901,
@@ -17,7 +17,7 @@ export const CallSignalAction = {
   hungUp: 905,
   /** The caller has hung up before the call was answered. */
   withdrew: 906,
-  /** The other party has started a recording. The first time in a call, he asks for permission instead. */
+  /** The other party has started a recording. For the first recording in a call, it means that he asks for permission. */
   recorded: 928,
   agreedToRecording: 929,
   refusedRecording: 930,
@@ -25,7 +25,7 @@ export const CallSignalAction = {
 } as const
 
 export interface CallSignal {
-  /** What the other party has done: one of `CallSignalAction`. All other values are ignored. */
+  /** One of `CallSignalAction`. All other values are ignored. */
   action: number
   sender: string | number
   receiver: string | number
@@ -54,7 +54,7 @@ function handleEnd({ action, sender }: CallSignal) {
   trtc.setIsOver(true)
 }
 
-/** Handles the answer to a call of this user. */
+/** Handles the other party's answer to a call that this user has started. */
 function handleAnswer({ action }: CallSignal) {
   const trtc = useTrtcStore()
   const hasHungUp = !isInCall()

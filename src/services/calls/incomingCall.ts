@@ -11,11 +11,11 @@ import { inBackground } from '@/utils/calls/request'
 import { sleep, repeatUntilAnswered } from '@/utils/state/timing'
 import { tellUser, toast } from '@/utils/state/toast'
 import { withLoadingCover } from '@/utils/state/loadingCover'
-import { allowPageAutoStart } from '@/services/pages/mayBegin'
-import { writeStorage } from '@/utils/state/keep'
+import { allowPageAutoStart } from '@/services/pages/pageAutoStart'
+import { writeStorage } from '@/utils/state/phoneStorage'
 import { sameId } from '@/utils/text/id'
 import { closeCallBill, deleteCallNotes } from './callEnd'
-import { isStartingCall } from './consulting'
+import { isStartingCall } from './startOneCall'
 
 /**
  * Returns the user id of the other party on the call screen, also while another page lies over it. Returns undefined when no call screen is
@@ -101,7 +101,7 @@ export async function showCallingDialog(call: CallInfo, type: number) {
 let answeredCall: CallInfo | undefined
 let isAccepting = false
 
-/** Accepts or refuses the ringing call. Returns whether the platform has taken the answer. */
+/** Accepts or refuses the ringing call. Returns whether the platform has accepted the answer. */
 export async function answerCall(accepted: boolean) {
   const trtc = useTrtcStore()
   const call = trtc.callInfo
@@ -143,7 +143,7 @@ export async function answerCall(accepted: boolean) {
   return true
 }
 
-/** Tells the platform that the user is busy, so that this person doesn't wait in vain. Stops when the same person calls again. */
+/** Tells the platform that the user is busy, so that the caller doesn't wait for an answer. Stops when the same person calls again. */
 async function tellBusy(call: CallInfo) {
   const { sender } = call
   const deadline = Date.now() + LONGEST_RING
@@ -161,8 +161,8 @@ export function isLatestCall({ sender, userInfo }: CallInfo) {
 }
 
 /**
- * Whether the connection to this person was lost during the call on the screen, so that he calls again. A call that he hasn't answered yet
- * isn't lost: then both are calling each other.
+ * Whether this person calls again because the connection was lost during the call on the screen. If he hasn't answered that call yet, the
+ * connection isn't lost: both are calling each other at the same time.
  */
 function isCallingAgain(sender: CallInfo['sender']) {
   const { isPeerInRoom, isAnswer, callInfo } = useTrtcStore()

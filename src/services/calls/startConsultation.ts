@@ -20,11 +20,11 @@ import { inBackground } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 import { sleep } from '@/utils/state/timing'
 import { withLoadingCover } from '@/utils/state/loadingCover'
-import { allowPageAutoStart } from '@/services/pages/mayBegin'
+import { allowPageAutoStart } from '@/services/pages/pageAutoStart'
 import { sameId, type Id } from '@/utils/text/id'
 import { reportCallEnd, reportOpenCallEnds } from './callEnd'
-import { startOneCall } from './consulting'
-import { cancelUnansweredCall } from './takeBack'
+import { startOneCall } from './startOneCall'
+import { cancelUnansweredCall } from './cancelUnansweredCall'
 import { formatAmount } from '@/utils/text/money'
 
 export interface Consultation {
@@ -48,8 +48,8 @@ export interface Consultation {
 }
 
 /**
- * Returns the caller's name and picture for the professional's phone. If the caller offers a service himself, they are those of his
- * service.
+ * Returns the caller's name and picture for the professional's phone. If the caller offers consultations himself, they are the name and
+ * picture of his own service.
  */
 async function callerFace() {
   const { userId, realName, nickName, headImg } = storedUser()
@@ -115,7 +115,8 @@ async function start(consultation: Consultation) {
   const trtc = useTrtcStore()
   trtc.forgetBilling() // the bill of an earlier attempt must not be charged with this call
   trtc.setInvited({}) // signals from the person who was called before must not change this call
-  // The professional is busy until he knows that the last call has ended, and for another second in which his screen says so.
+  // The professional counts as busy until his phone knows that the last call has ended. After that, his screen shows the end of the call
+  // for another second.
   const ends = reportOpenCallEnds()
   if (ends.length) {
     const allReported = Promise.all(ends).then(() => sleep(1500))

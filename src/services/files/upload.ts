@@ -61,7 +61,10 @@ const newId = () => Array.from({ length: 32 }, () => Math.floor(Math.random() * 
 const nameOf = (path: string) =>
   path.startsWith('data:') ? `picture.${/^data:\w+\/(\w+)/.exec(path)?.[1]}` : path.split('/').pop()!
 
-/** Returns where the user can select pictures and videos from. An iPhone asks him in its own picker, on Android he is asked here. */
+/**
+ * Returns the sources for pictures and videos: the album, the camera or both. On Android, the user selects one of them here. On an iPhone,
+ * the picker itself offers both.
+ */
 async function mediaSource(): Promise<Source[]> {
   if (isIos()) {
     if ((await callIosPlugin('PVVideoAuthAction', bearerToken())).status !== 1) throw new Error(CAMERA_OFF)

@@ -31,7 +31,10 @@ export interface ChatPeer {
 export const redirectToConversations = () =>
   uni.redirectTo({ url: pageUrl('/pages_AIAid/centerMessage/centerMessage') })
 
-/** Returns a message in one line; an empty text when it can't be read. `label` is put before an order number that has no other text. */
+/**
+ * Returns a message in one line, or an empty text when it can't be read. If a notice contains only an order number, `label` is put before
+ * the number.
+ */
 export function messageSummary({ classType, contentType, content }: MessageSocketFrame, label = '') {
   if (classType != NOTICE_CLASS) return messageLabel({ contentType, content })
   const { string, array } = parseJson<{ string?: string; array?: { dataValue?: string }[] }>(content, {})
@@ -47,7 +50,7 @@ export const newMessageBanner = reactive({
    */
   stack: [] as MessageSocketFrame[],
   shown: false,
-  /** Whether the banner has just appeared. Then a tap on the banner is meant for the page below. */
+  /** Whether the banner has just appeared. Then taps go through it to the page, because the user can't have meant the banner. */
   fresh: false,
   /** All new messages for the panel that opens from the banner, the newest first. */
   panel: [] as MessageSocketFrame[],

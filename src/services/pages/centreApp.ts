@@ -12,7 +12,8 @@ import { toast } from '@/utils/state/toast'
 export const tellAppNotBuilt = () => toast('该功能还未开发')
 
 /**
- * Tells the user that the content of the application is made by AI, and waits until he has confirmed. On an iPhone, the App Store says so.
+ * Tells the user that the content of the application is made by AI, and waits until he has confirmed. On an iPhone, it does nothing,
+ * because the App Store already says so.
  */
 export async function confirmAiNotice() {
   const message = '内容由AI生成，禁止利用功能从事违法活动'
@@ -32,7 +33,7 @@ function openWebApp(
 interface Options {
   /** If the name of the application contains "AI", the user first reads that the content is made by AI. */
   notice?: boolean
-  /** Set when the application's own page opens it. The web page is then shown in another viewer. */
+  /** Set when the application is opened from the page with its details. The web page is then shown in another viewer. */
   detail?: boolean
 }
 

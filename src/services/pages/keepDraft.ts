@@ -2,7 +2,7 @@ import { ref, watch } from 'vue'
 import { pageOwner } from '@/services/session/signals'
 import { keyOfUser } from '@/utils/calls/token'
 import { confirm } from '@/utils/pages/confirm'
-import { writeStorage, readStorage } from '@/utils/state/keep'
+import { writeStorage, readStorage } from '@/utils/state/phoneStorage'
 import { parseJson } from '@/utils/text/text'
 
 /**
@@ -18,7 +18,7 @@ export function keepDraft<Value>(name: string, current: () => Value | undefined,
   const read = (key: string) => parseJson<Value | undefined>(readStorage(key), undefined)
   const store = (draft?: Value) => writeStorage(keyOfUser(name, owner.value), draft && JSON.stringify(draft))
 
-  /** Puts another text in the place of the draft, after asking if there is one. */
+  /** Replaces the draft with another text. If the draft has a different content, the user is asked first. */
   async function replace(text: Value) {
     const draft = current()
     const isOther = draft !== undefined && JSON.stringify(draft) !== JSON.stringify(text)

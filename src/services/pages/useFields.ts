@@ -7,13 +7,16 @@ interface Options<Form> {
   /** The first values of a new form. */
   begin?: Form
   /**
-   * What happens to the entries of a user who leaves the page:
-   * - a name: they are stored on the phone under it, until `accept()` says that they were sent. For new records.
-   * - `true`: nothing, as the caller takes care of them. Can change while the page is open.
-   * - nothing: he is asked whether to discard them. For changes to a stored record.
+   * How the user's entries are protected when he leaves the page:
+   * - a name: they are stored on the phone under this name until `accept()` is called. For new records.
+   * - `true`: not at all, because the caller takes care of them. The value can change while the page is open.
+   * - undefined: the user is asked whether to discard them. For changes to a stored record.
    */
   draft?: MaybeRefOrGetter<string | boolean | undefined>
-  /** Fields that must not stay on the phone, such as an identity or a bank account. When they are filled in, he is always asked. */
+  /**
+   * Fields that must not be stored on the phone, such as an identity or a bank account. When they are filled in, the user is always asked
+   * before he leaves the page.
+   */
   secret?: (keyof Form)[]
 }
 export const deepCopy = <Value>(value: Value): Value =>
@@ -37,7 +40,10 @@ export function useFields<Form extends object>({ begin, draft, secret = [] }: Op
     const keys = (Object.keys(form.value) as (keyof Form)[]).filter(key => isChangedField(key) && counts(key))
     return keys.length ? (Object.fromEntries(keys.map(key => [key, form.value[key]])) as Partial<Form>) : undefined
   }
-  /** Whether another user has signed in since. After a mere sign-out the entries stay, in case the same user returns. */
+  /**
+   * Whether another user has signed in since the form was filled in. After a sign-out alone, the entries stay, in case the same user
+   * returns.
+   */
   const isOfAnotherUser = () => !!owner && (storedUser().userId ?? owner) !== owner
 
   const storedDraft =
@@ -67,7 +73,7 @@ export function useFields<Form extends object>({ begin, draft, secret = [] }: Op
       filled = sent
       if (storedDraft) storedDraft.drop()
     },
-    /** Clears the form if another user has signed in since. */
+    /** Clears the form if another user has signed in since it was filled in. */
     takeOver() {
       if (isOfAnotherUser()) {
         form.value = {} as Form

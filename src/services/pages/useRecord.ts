@@ -50,7 +50,7 @@ export function useRecord<Data>(load: () => Promise<ApiResponse<Data>>) {
   return {
     record,
     state,
-    /** The answer that refused the record, or the error of a lost connection. */
+    /** The platform's answer when it has refused the request, or the error when the connection was lost. */
     failure,
     /** The platform has answered that there is no such record, so that trying again is useless. */
     gone: computed(() => state.value === 'failed' && (failure.value as ApiResponse | undefined)?.code === 200),
@@ -59,7 +59,7 @@ export function useRecord<Data>(load: () => Promise<ApiResponse<Data>>) {
   }
 }
 
-/** What `PageFrame :of` and `Loading :of` need to show how a record is loading. */
+/** The loading state of a record, for the prop `of` of `PageFrame` and `Loading`. */
 export type LoadingState = Pick<ReturnType<typeof useRecord>, 'state'> & {
   reload: () => Promise<unknown>
   /** Why loading failed. When the reason is a missing login, the page offers to sign in. */

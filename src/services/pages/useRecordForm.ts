@@ -7,15 +7,16 @@ import { useRecord } from './useRecord'
 interface Options<Form> {
   /** Loads the record to edit. For a new record, return `{ code: 200, data: … }` with its first values. */
   load: () => Promise<ApiResponse<Form>>
-  /** Sends the form. Throw the answer that refuses it: the user is told why, and his changes stay unsaved. */
+  /** Sends the form. If the platform refuses it, throw its answer. Then the user reads the reason, and his changes stay unsaved. */
   save: (form: Form) => Promise<unknown>
   /** For a new record: the name under which the entries are stored until it is saved; see `useFields`. */
   draft?: MaybeRefOrGetter<string | boolean | undefined>
 }
 
 /**
- * A form that edits a record. `retry()` loads it, also the first time; hand the result to `PageFrame :of` or `Loading :of`, which show the state.
- * It can't be saved before the record is loaded: fields that are still empty would overwrite the stored ones.
+ * A form that edits a stored record. Call `retry()` to load the record, also the first time. Pass the returned object to the prop `of` of
+ * `PageFrame` or `Loading`, which show how the record is loading.
+ * The form can't be saved before the record is loaded: fields that are still empty would overwrite the stored ones.
  */
 export function useRecordForm<Form extends object>({ load, save, draft }: Options<Form>) {
   const { form, fill, isChanged, accept, takeOver } = useFields<Form>({ draft })
@@ -34,7 +35,7 @@ export function useRecordForm<Form extends object>({ load, save, draft }: Option
   )
 
   let sending: Form | undefined
-  /** The sent values count as saved from now on. `submit` calls it in the end; call it within `save` if the page is left before that. */
+  /** Marks the sent values as saved. `submit` does this after `save`. If `save` leaves the page, it must call this function before. */
   function accepted() {
     if (sending) accept(sending)
     sending = undefined

@@ -21,10 +21,11 @@ export const onSubscription = (run: (isIt: (app: { id: Id }) => boolean, subscri
   onChanged('app', app => run(({ id }) => sameId(id, app.id), app.subscribed))
 
 /**
- * Subscribes to an application or a data package, or ends the subscription if `on` is true. The user reads what was done. Returns whether
- * he is subscribed now.
+ * Returns two functions: `app` is for subscriptions to applications, `data` for those to data packages. They subscribe, or end the
+ * subscription if `on` is true. The user reads a message about it. They return whether he is subscribed now.
  *
- * `rest` is the `pause` of `useToggle`, and `look` its `readState`. With `always`, the tap is also recorded when the platform refuses it.
+ * `rest` and `look` are passed to `useToggle` as `pause` and `readState`. With `always`, the tap is also recorded when the platform refuses
+ * the subscription.
  */
 export function useSubscription({ rest, always = false, look }: Options) {
   const toggle = useToggle(rest)

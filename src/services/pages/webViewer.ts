@@ -3,7 +3,7 @@ import { pageUrl } from '@/utils/pages/page'
 
 export interface ViewerQuery {
   url?: string
-  /** The name of the entry that the user has tapped. */
+  /** The title of the page, above the web page. */
   title?: string
   /** The id of an order. The viewer then shows the address that is stored under `jumpUrl`, and adds this id to it. */
   orderId?: string
@@ -16,6 +16,6 @@ export interface ViewerQuery {
   tips?: boolean | string
 }
 
-/** Returns the address for one of the platform's own web pages, such as an agreement. */
+/** Returns the address of the viewer with one of the platform's own web pages, such as an agreement. */
 export const officePageUrl = (path: string, title: string) =>
   pageUrl('/pages_adhibition/agreement/agreement', { url: env.OFFICE_URL + path, title })

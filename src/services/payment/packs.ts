@@ -11,7 +11,7 @@ interface UsesPack {
   buyTo: keyof Routes
 }
 
-/** The packs of uses that the user can buy, or get for points. */
+/** The packs that the user can buy, or get for points. Each pack contains a number of uses of an AI service. */
 export const USE_PACKS = {
   essay: {
     type: UsesType.essays,

@@ -3,16 +3,16 @@ import { OrderStatus, myOrderDetail } from '@/api/orders/order'
 import { globalData } from '@/env'
 import { hasWechat, requestPayment } from '@/platform/native'
 import { useStore } from '@/store'
-import { delay } from 'es-toolkit'
 import { inBackground } from '@/utils/calls/request'
 import { confirm } from '@/utils/pages/confirm'
 import { rememberCurrentPage } from '@/utils/pages/page'
 import { parseJson } from '@/utils/text/text'
 import { sumYuan, yuanText } from '@/utils/text/money'
+import { sleep } from '@/utils/state/timing'
 import { tellUser, toast } from '@/utils/state/toast'
 import { withLoadingCover } from '@/utils/state/loadingCover'
 import type { Id } from '@/utils/text/id'
-import { createActionStore } from '@/utils/state/unsettled'
+import { createActionStore } from '@/utils/state/actionStore'
 
 /**
  * How a payment has ended. The user has read a message in each case.
@@ -50,7 +50,7 @@ const openPayments = createActionStore<OpenPayment>('openPayments')
  */
 async function isConfirmed(orderId: Id, payOrderId: Id, times = 1) {
   for (let attempt = 0; attempt < times; attempt++) {
-    if (attempt) await delay(1000)
+    if (attempt) await sleep(1000)
     const answer = await payOrderQuery({ payOrderId }, inBackground).catch(() => undefined)
     if (answer?.code !== 200) continue
     openPayments.put(orderId)
@@ -86,7 +86,7 @@ export async function checkEarlierPayment(orderId: Id): Promise<'paid' | 'unconf
 async function awaitResult(orderId: Id, { payOrderId }: OpenPayment) {
   const deadline = Date.now() + 600000
   for (let wait = 2000; Date.now() < deadline; wait = Math.min(wait * 1.5, 30000)) {
-    await delay(wait)
+    await sleep(wait)
     const isPaid = await isConfirmed(orderId, payOrderId)
     if (!isPaid && !(await isRefunded(orderId))) continue
     useStore().setUpdateText('commentUpdata') // the lists and details of orders load again, because the payment of this order has ended

@@ -6,7 +6,7 @@ import { confirm } from '@/utils/pages/confirm'
 import { rememberCurrentPage } from '@/utils/pages/page'
 import { sumYuan } from '@/utils/text/money'
 import { explainLostAnswer } from '@/utils/state/sendOnce'
-import { createActionStore } from '@/utils/state/unsettled'
+import { createActionStore } from '@/utils/state/actionStore'
 import { useBusy } from '@/utils/state/useBusy'
 import type { Id } from '@/utils/text/id'
 import {
@@ -27,7 +27,8 @@ interface Created {
 export type Purchase = { outcome: PaymentOutcome; order: Created } | { outcome: 'refused'; answer: ApiResponse }
 
 /**
- * The last order of each product, until it is paid. `termsLink`: what the order was created with. `shown`: the price that the page has shown.
+ * The last order of each product, until it is paid. `terms`: the data of the order as JSON text, to recognise a second order of the same
+ * thing. `shown`: the price that the page has shown.
  */
 const unpaidOrders = createActionStore<{
   sentAt: number
@@ -36,7 +37,10 @@ const unpaidOrders = createActionStore<{
   order: Created
   isAccepted?: boolean
 }>('purchases')
-/** The time when the last order of each product was sent to be paid. An older order whose answer was slow can still arrive after that. */
+/**
+ * The time when the payment of each product's last order began. If an older request is answered after that, its order must not be paid as
+ * well.
+ */
 const lastPurchases = new Map<Id, number>()
 
 /** Loads the state of an order and what it costs; the state is 0 when the order was deleted. */
@@ -97,7 +101,8 @@ export function usePurchase(wayCode?: 'WX_LITE') {
       if (status !== OrderStatus.awaitsPayment || !isSame) last = undefined
     }
     if (!last) {
-      // If an answer is lost, a second order costs nothing, because it must still be paid. But the first order keeps the red packet.
+      // If the answer is lost, the user can safely create a second order, because an order costs nothing until it is paid. But a red packet
+      // that was used for the first order stays bound to it.
       const answer = await explainLostAnswer('订单', create, '我的订单')
       if (answer.code !== 200 || !answer.data) return { outcome: 'refused', answer }
       const order = typeof answer.data === 'object' ? answer.data : { orderId: answer.data }

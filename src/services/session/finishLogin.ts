@@ -24,8 +24,8 @@ export async function completeLogin(token: string, way: LoginWay, isShare = fals
   if (way === 'password') clearStorage(handoverKeys.keptAtLogin)
   uni.setStorageSync('token', token)
   endLoginQuestion()
-  uni.setStorageSync('userinfo', '') // this is the record of the former user
-  useStore().setIsFirstBind(false) // the call socket may still belong to a visitor
+  uni.setStorageSync('userinfo', '') // deletes the record of the former user
+  useStore().setIsFirstBind(false) // the socket for calls is opened again, because it may still belong to a visitor
   if (way !== 'visitor') deleteInvitation()
   if (isIos()) bindPush(token)
   if (way !== 'visitor') void storeOpenId()

@@ -4,7 +4,7 @@ import { wechatCode } from '@/platform/native'
 import { inBackground } from '@/utils/calls/request'
 import { getToken } from '@/utils/calls/token'
 
-/** Stores the id under which WeChat knows the user, which payments contain. Without WeChat there is none. */
+/** Stores the user's WeChat id, which payments contain. If the phone has no WeChat, nothing is stored. */
 export async function storeOpenId() {
   const token = getToken()
   const answer = await wechatCode()

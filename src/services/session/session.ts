@@ -5,7 +5,7 @@ import { INVITATION_KEY } from '@/utils/pages/invitation'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
 import { closeSockets } from '@/utils/calls/socket'
 import { getToken, loginExpiry } from '@/utils/calls/token'
-import { writeStorage } from '@/utils/state/keep'
+import { writeStorage } from '@/utils/state/phoneStorage'
 
 /** Ends the login on this phone and deletes what belongs to the user. */
 export function signOutLocally() {
@@ -15,7 +15,10 @@ export function signOutLocally() {
   clearUserState()
 }
 
-/** Clears what the running app knows of its user, whether somebody else is signed in now or nobody. The phone's storage stays as it is. */
+/**
+ * Clears the user's data from the memory of the running app, after he has signed out or another user has signed in. The phone's storage
+ * stays as it is.
+ */
 export function clearUserState() {
   closeSockets()
   const store = useStore()

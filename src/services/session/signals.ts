@@ -49,8 +49,8 @@ export function pageOwner() {
 }
 
 /**
- * Calls `run` when another user signs in while this page is open. It must clear what the former one has left. What a visitor has entered
- * stays when he signs in.
+ * Calls `run` when another user signs in while this page is open. `run` must clear the entries of the former user. It isn't called when a
+ * visitor signs in, so that his entries stay.
  */
 export const onNextPageOwner = (run: () => void) =>
   watch(pageOwner(), (_, former) => {

@@ -13,10 +13,7 @@ import { clearUserState } from './session'
 import { userInfo } from './userInfo'
 
 let loadingCallApp: Promise<void> | undefined
-/**
- * Loads the id that the calls need to enter the real-time service. The app and its home shell call this at the same moment, which sends one
- * request.
- */
+/** Loads the id that calls need to enter the real-time service. If it is loading already, no second request is sent. */
 export const loadCallAppId = () =>
   (loadingCallApp ??= getTencentId(undefined, inBackground)
     .then(

@@ -1,7 +1,7 @@
 import { yxUserInfo } from '@/api/account/user'
 import { useStore } from '@/store'
 import { connectWebSockets } from '@/services/messages/messageSocket'
-import { connectWebSocket, loadCallToken } from '@/services/calls/newSocket'
+import { connectWebSocket, loadCallToken } from '@/services/calls/connectWebSocket'
 import { getToken, storedUser } from '@/utils/calls/token'
 import { withToast, inBackground } from '@/utils/calls/request'
 import { toast } from '@/utils/state/toast'
@@ -25,8 +25,8 @@ export async function fetchUserRecord() {
 }
 
 /**
- * Loads the user's record and, a second later, opens the sockets; with `messages` false only that for calls. To be called when the app
- * comes to the foreground, and after each login.
+ * Loads the user's record. A second later, it opens the sockets for calls and messages; when `messages` is false, only the socket for
+ * calls. To be called when the app comes to the foreground, and after each login.
  */
 export async function userInfo(messages = true) {
   const store = useStore()
@@ -42,8 +42,8 @@ export async function userInfo(messages = true) {
       if (messages) connectWebSockets()
       void loadCallToken()
     }, 1000)
-  // Without the sockets, no call rings and no message arrives. So they are opened at once if the phone knows the user. The record can be
-  // late or fail.
+  // Without the sockets, no call rings and no message arrives. So they are opened without waiting for the user's record, which can be late
+  // or fail, if the phone has stored his id.
   openSockets()
   const { code, data, message } = await fetchUserRecord().catch(failure => {
     const isMissing = () => token === getToken() && !storedUser().userId

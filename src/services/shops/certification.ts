@@ -19,8 +19,8 @@ const companyMessages = {
 }
 
 /**
- * Loads what the user is certified for. To open a shop, he must be certified as a person. The editions 3 and 4 also need a certified
- * company.
+ * Loads whether the user has proved his identity, and whether his company is certified. To open a shop, he must have proved his identity.
+ * The shop editions 3 and 4 also need a certified company.
  */
 export function useCertification(purpose: keyof typeof companyMessages) {
   const certification = reactive<MerchantCertification>({

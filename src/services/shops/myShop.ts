@@ -47,8 +47,8 @@ export function useMyShop(then?: (shop: MyStoreInfo) => void) {
 
 export const SHOP_CLOSED_MESSAGE = '您的店铺资格已被关停，请联系店长处理!'
 /**
- * Opens "my shop". A user without a shop gets the state of his application, or the page that offers to open one. A shop that the platform
- * has closed stays closed: the user reads that instead.
+ * Opens "my shop". A user without a shop gets the state of his application, or the page that offers to open one. If the platform has closed
+ * the shop, the user only reads a message.
  */
 export async function openMyShop(hasStore?: boolean, shop?: Partial<MyStoreInfo> | null) {
   const isHere = rememberCurrentPage()

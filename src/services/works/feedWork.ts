@@ -69,7 +69,7 @@ export const toFeedWork = (row: WorkFeedItem): FeedWork => ({
   }),
 })
 
-/** In AI works, a flag is 0 when the user has done this, such as liked the work. */
+/** In the platform's records of AI works, 0 means yes for fields such as "liked". */
 const isDone = (flag: unknown) => String(flag) === '0'
 
 /** Converts an AI work. */

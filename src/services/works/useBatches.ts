@@ -12,7 +12,7 @@ interface Options<Row> {
   ahead?: boolean
 }
 
-/** After so many answers in a row without a new recommendation, the list ends. */
+/** The list ends after this number of answers in a row without a new recommendation. */
 const MOST_TRIES = 2
 
 /**

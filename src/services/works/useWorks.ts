@@ -16,8 +16,8 @@ export interface ListedWork {
 }
 
 /**
- * The works of a list, as the platform sends them, with the actions of their rows. The number of likes changes when the user likes a work
- * in the viewer.
+ * Returns the actions for a list of works: liking a work and opening the card of its author. The number of likes also changes when the user
+ * likes a work in the viewer.
  */
 export function useWorks(works: Ref<ListedWork[]>) {
   const { like } = useWorkActions('discover')

@@ -11,7 +11,7 @@ export interface RequestOptions {
   header?: Record<string, string>
   /** Shows a loading cover. The caller must hide it. */
   showLoading?: boolean
-  /** Whether the request shows the reason of a refusal itself. */
+  /** Whether the user reads the platform's reason when it refuses the request. Otherwise, the caller must show it. */
   toast?: boolean
   /** Whether a user whose login has expired (HTTP 401) is signed out without being asked to log in again. */
   hideLoginModal?: boolean
@@ -47,7 +47,7 @@ export interface PageResult<Row> {
 export const isAnswerLost = (outcome: unknown) =>
   outcome instanceof Error || (outcome as ApiResponse).code === undefined
 
-/** The option for callers that don't show the reason of a refusal themselves. */
+/** The option for callers that don't tell the user themselves why the platform has refused a request. */
 export const withToast = { toast: true }
 /** The option for requests in the background: when the login has expired, the user isn't asked to log in. */
 export const inBackground = { hideLoginModal: true }

@@ -10,7 +10,7 @@ export const storedUser = (): Partial<UserRecord> =>
 /** Returns the storage key for something that belongs to one user, such as a draft. The next user of this phone doesn't find it. */
 export const keyOfUser = (name: string, writer = storedUser().userId) => `draft:${name}:${writer ?? ''}`
 
-/** How `request.ts` reports a token that the platform no longer accepts. The session sets `expired`. */
+/** `request.ts` calls `expired` when the platform no longer accepts the user's token. `session.ts` defines this function. */
 export const loginExpiry = {
   /** Signs the user out. With `asksForLogin`, he is offered to sign in again. */
   expired: async (_sentToken: string, _asksForLogin: boolean) => {},
@@ -28,7 +28,7 @@ export function hasSignedOut(sentToken: string) {
   return sentToken !== '' && sentToken !== token && !hasExpired
 }
 
-/** What a request rejects with when its user has signed out, or when his login has expired. The user reads nothing about it. */
+/** The error of a request whose user has signed out, or whose login has expired. The user reads no message about it. */
 export const UNAUTHORIZED = { code: 401, message: 'Unauthorized' }
 /** Like `UNAUTHORIZED`, but the platform has refused this request itself. So it certainly had no effect. */
 export const TOKEN_REFUSED = { ...UNAUTHORIZED }

@@ -4,7 +4,7 @@ import { closeLastLayer, hasUnsavedChanges, currentBackAction } from './layers'
 interface HistoryEntry {
   position: number
   back?: string | null
-  /** Whether this entry was added for the first page, or has replaced such an entry; see `handleBrowserBack`. */
+  /** Whether this is the extra history entry of the first page, see `handleBrowserBack`, or an entry that has replaced it. */
   second?: boolean
   __id__?: number
 }
@@ -21,10 +21,10 @@ const isPageShown = ({ __id__ = 1 }: HistoryEntry) =>
 const positionOf = (event: PopStateEvent) => (event.state as HistoryEntry | null)?.position
 
 /**
- * What the runtime shows over a page, such as `uni.showModal`, and the dialogs that replace those of the phone. The Escape key closes them.
+ * The dialogs and pickers that the runtime shows over a page, and the dialogs that replace those of the phone. The Escape key closes them.
  */
 const overlays = 'uni-modal, .uni-picker-mask, #u-a-p > *, dialog[closes]'
-/** Returns the function that closes what the runtime shows over the page; undefined when nothing is open. */
+/** Returns the function that closes the open dialog or picker of the runtime. Returns undefined when none is open. */
 function closeOverlay() {
   const isOpen = [...document.querySelectorAll(overlays)].some(element => element.getClientRects().length)
   return isOpen ? () => document.dispatchEvent(new KeyboardEvent('keyup', { key: 'Escape' })) : undefined
@@ -39,8 +39,8 @@ export function handleBrowserBack() {
   addEventListener('keydown', ({ key, isComposing }) => {
     if (key === 'Escape' && !isComposing && !closeOverlay()) closeLastLayer()
   })
-  // Below the first page that a link has opened, the browser's history has no entry of the app. So this page gets a second entry as soon as
-  // going back must do something else than leave it.
+  // When a link has opened the app, the browser's history has no entry of the app below this first page. Going back would then leave the
+  // app. So the page gets a second entry as soon as going back must do something else, such as closing a sheet.
   watch(
     () => !!currentBackAction(),
     hasBackAction => {
@@ -54,18 +54,15 @@ export function handleBrowserBack() {
 
   const go = history.go.bind(history)
   /**
-   * What happens when the browser has taken the step that was requested here. It always does, but that can take seconds on a slow computer.
-   * So there is no time limit.
+   * Called when the browser has taken the step in its history that was requested here. The browser always takes it, but that can last for
+   * seconds on a slow computer. So there is no time limit.
    */
   let onArrival: ((event: PopStateEvent) => unknown) | undefined
   function step(steps: number, then: typeof onArrival) {
     onArrival = then
     go(steps)
   }
-  /**
-   * The position in the history that the runtime is going to. If there is no such entry, nothing arrives, and the next step of the user
-   * must not be mistaken for it.
-   */
+  /** The position in the history that the runtime is going to. It distinguishes the runtime's own steps from those of the user. */
   let target: number | undefined
   history.go = (steps = 0) => {
     target = routerHistory().state.position + steps

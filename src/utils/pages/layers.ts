@@ -21,7 +21,7 @@ import { goBack, backOpensHome } from './page'
 
 type Action = () => unknown
 interface PageLayers {
-  /** How to close each open layer; the one opened last comes last. */
+  /** The functions that close the open layers. The last one closes the layer that was opened last. */
   closeActions: Action[]
   /** The checks for unsaved changes, one for each form of the page. */
   changeChecks: (() => boolean)[]
@@ -37,7 +37,7 @@ const layersOfPage = new WeakMap<ComponentInternalInstance, PageLayers>()
 /** The layers of the page on the screen. */
 const shownLayers = shallowRef<PageLayers>()
 
-/** To be called once by the component of each page. */
+/** Prepares the list of open layers for a page. To be called once by the component of each page. */
 export function beginLayers() {
   const instance = getCurrentInstance()!
   const layers = newLayers()
@@ -83,7 +83,10 @@ async function leave(layers: PageLayers) {
   action()
 }
 
-/** Makes "back" close something that lies open over the page. `isOpen` can be a ref, which is then set to false, or a getter with its own `close`. */
+/**
+ * Makes going back close something that lies open over the page, such as a sheet. `isOpen` is a ref, which is then set to false, or a
+ * getter. With a getter, `close` is called.
+ */
 export function useLayer(isOpen: Ref<boolean | undefined>): void
 export function useLayer(isOpen: () => unknown, close: Action): void
 export function useLayer(isOpen: Ref<boolean | undefined> | (() => unknown), close?: Action) {
@@ -110,7 +113,10 @@ export function askBeforeLeaving(isChanged: () => boolean) {
   if (getCurrentScope()) onScopeDispose(() => void changeChecks.splice(changeChecks.indexOf(isChanged), 1))
 }
 
-/** Returns what the arrow in the bar of a page does when the user taps it. `action` gives the page's own way back, if it has one. */
+/**
+ * Returns what the arrow in the bar of a page does when the user taps it. `action` returns what the page does instead of going back, if
+ * anything.
+ */
 export function useBackArrow(action: () => Action | undefined) {
   const layers = currentLayers()
   layers.arrowAction = action

@@ -1,10 +1,10 @@
 import { closeLoadingCover } from '@/utils/state/loadingCover'
 import { pageUrl } from './page'
 
-/** Lets the caller of the open question continue. Undefined when no question is open. */
+/** Lets the code continue that has asked the user to log in. Undefined when the user isn't being asked. */
 let endQuestion: (() => void) | undefined
 
-/** To be called after each login. The caller of an open question continues, and the next question can be shown at once. */
+/** To be called after each login. The code that has asked the user to log in continues, and the question can be shown again. */
 export const endLoginQuestion = () => endQuestion?.()
 
 /**

@@ -16,7 +16,7 @@ interface PageStyle {
 interface Options<Query> {
   /** A query that shows the page with the data of the sandbox. Its type is also the type of the page's query. */
   sample?: Query
-  /** What the page before would store for this one, by its storage keys. The sample needs it. */
+  /** The records that the page before passes to this one, by their storage keys. They are needed to open the page with `sample`. */
   stored?: Record<string, object>
   style?: PageStyle
   /** Only signed-in users can use the page, and it starts again when another user signs in. A text says what the login is needed for. */

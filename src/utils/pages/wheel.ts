@@ -20,8 +20,8 @@ const sendTurn = (element: Element | null, event: WheelEvent) =>
   )
 
 /**
- * The wheel of a mouse moves a strip sideways. It moves the page at the end of the strip, while the page is already moving, and over a table that is
- * higher than half the screen. An element that doesn't scroll gets the event `turn`.
+ * Lets the wheel of a mouse scroll a row that moves sideways. The page scrolls instead when the row has reached its end, when the page is
+ * already moving, or when the row is higher than half the screen, such as a table. An element that can't scroll gets the event `turn`.
  */
 export function handleWheel() {
   addEventListener(
@@ -42,8 +42,8 @@ export function handleWheel() {
     { passive: false },
   )
 
-  // The keys scroll the element that the user has clicked last. If that can't scroll, such as a tab, or on a new page, they scroll what is
-  // in the middle of the screen.
+  // The keys scroll the element that the user has clicked last. If it can't scroll, or nothing was clicked on this page yet, they scroll
+  // the element in the middle of the screen.
   let clicked: Element | null = null
   addEventListener('pointerdown', ({ target }) => (clicked = target as Element), true)
   addEventListener('keydown', ({ target, key }) => {
@@ -56,7 +56,7 @@ export function handleWheel() {
   })
 
   if (!window.frameElement) return
-  // beside the column of a wide screen, the wheel scrolls what is at the same height in the column
+  // On a wide screen, the app is a column in the middle. Beside it, the wheel scrolls the element at the same height in the column.
   parent.onwheel = event => {
     const elementBeside = document.elementFromPoint(innerWidth / 2, event.clientY)
     const page = pageOf(elementBeside)

@@ -4,22 +4,22 @@ import { confirm } from '@/utils/pages/confirm'
 import { failureReason } from '@/utils/text/refusals'
 import { timeAgo } from '@/utils/text/time'
 import type { Id } from '@/utils/text/id'
-import { writeStorage, readStorage } from './keep'
+import { writeStorage, readStorage } from './phoneStorage'
 
 /** After this time, the user isn't asked about a lost answer any more: he has seen by then whether the request has succeeded. */
 const DAY = 86400000
 
-/** What a request rejects with when the phone has no network. The request was never sent. */
+/** The error of a request that was never sent, because the phone has no network. */
 export const NO_NETWORK = { code: 0, data: null, message: '没有网络，请检查网络后重试' }
 
 const placeHint = (place: string) => place && `，可在“${place}”中查看`
 
 /**
- * Sends a request. When its answer is lost, the error says that the request may have succeeded, and where the user can check that.
- * Without a network it rejects with `NO_NETWORK`.
+ * Sends a request. When its answer is lost, the error says that the request may have succeeded, and where the user can check that. Without
+ * a network it rejects with `NO_NETWORK`.
  *
- * @param name What the user reads of the request, such as "提现申请".
- * @param place The page where he can check it, as the app calls it. Leave it out if that is the page itself.
+ * @param name The name of the request for the user, such as "提现申请".
+ * @param place The name of the page where the user can check it, as the app shows it. Leave it out if the user is already on that page.
  */
 export async function explainLostAnswer<Answer>(name: string, send: () => Promise<Answer>, place = '') {
   const wasOffline = isOffline() // the network is checked now, because it may be back when the request has failed
@@ -29,7 +29,7 @@ export async function explainLostAnswer<Answer>(name: string, send: () => Promis
   })
 }
 
-/** What the phone remembers of a request until its answer arrives. */
+/** The record of a request that the phone keeps until the answer arrives. */
 interface Unanswered {
   sentAt: number
   listed: number
@@ -53,12 +53,14 @@ export function unansweredRequest(name: string, subject: Id = '') {
 /**
  * Sends a request that costs money or points or creates something, and protects the user from doing it twice when the answer was lost.
  *
- * The phone remembers when the request was sent until its answer arrives, also after a restart. Meanwhile the user is asked before another
- * of the same kind is sent. If he declines, this rejects with "cancel", which `tellUser` doesn't show.
+ * The phone remembers when the request was sent until its answer arrives, also after a restart. Until then, the user is asked before
+ * another request of the same kind is sent. If he declines, this rejects with "cancel", which `tellUser` doesn't show.
  *
- * @param name What the user reads of it in that question, such as "提现申请". Each kind needs a name of its own.
- * @param place The page where he can check whether the first one has succeeded, as the app calls it. Leave it out if that is the page itself.
- * @param subject The id of what the request is about, such as the document that is paid: a request about another subject is no repetition.
+ * @param name The name of the request in that question, such as "提现申请". Each kind of request needs its own name.
+ * @param place The name of the page where the user can check whether the first request has succeeded. Leave it out if he is already on that
+ * page.
+ * @param subject The id of the thing that the request is about, such as the document that is paid. A request about another thing is no
+ * repetition.
  * @param listed See `addOnce`.
  */
 export async function sendOnce<Answer>(

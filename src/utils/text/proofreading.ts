@@ -1,6 +1,6 @@
 import type { ProofreadCorrection, ProofreadFragment, ProofreadSentence } from '@/api/writing/document'
 
-/** How a finding of the proofreading corrects its sentence. `replace` and `replaceToo` are the same for the app. */
+/** The ways in which a finding of the proofreading corrects its sentence. The app treats `replace` and `replaceToo` alike. */
 export const Operation = { notice: 0, replace: 1, replaceToo: 2, wholeSentence: 3, remove: 4 } as const
 export type Operation = (typeof Operation)[keyof typeof Operation]
 
@@ -39,8 +39,8 @@ export const openFindings = (items: CheckedSentence[]) =>
   items.flatMap(item => item.vec_fragment.filter(({ use, gone }) => !use && !gone))
 
 /**
- * Returns the other findings that are corrected together with an accepted one: all others, when the whole sentence was replaced, or the
- * finding for the whole sentence, when its last mistake was corrected.
+ * Returns the open findings that need no correction any more, because an accepted one has corrected them too. For example, these are the
+ * other corrections of a sentence that was replaced as a whole.
  */
 export const findingsCorrectedToo = (item: CheckedSentence) =>
   openFindings([item]).filter(

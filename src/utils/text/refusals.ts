@@ -1,4 +1,7 @@
-/** Whether a refusal will be the same at the next try. Only the platform's message shows that, not its code. */
+/**
+ * Whether it is useless to try again, because the platform would refuse the request again. Only the text of the message shows that, not its
+ * code.
+ */
 export const isFinalRefusal = (reason: string) =>
   /不存在|未找到|^暂无|已被?(删除|下架|下线|关闭|关停)|已失效|无权|没有权限|没有小店|未开通/.test(reason)
 

@@ -43,7 +43,7 @@ export function isBankCard(text: string) {
 /** Hides the middle of the first mobile number in a text. */
 export const maskMobile = (text?: string | null) => (text ?? '').replace(/(\d{3})\d{4}(\d{4})/, '$1****$2')
 
-/** Returns a figure as it is, or `none` when it is missing or zero. "0.00" and "--" count as zero. */
+/** Returns a value unchanged, or `none` when it is missing or zero. A text such as "0.00" counts as zero. */
 export const valueOrNone = (value: number | string | null | undefined, none: number | string = 0) =>
   value === undefined || Number(value) === 0 ? none : value!
 

@@ -1,8 +1,8 @@
 const KINDS = [/[\u4E00-\u9FA5]/, /[A-Za-z]/, /\d/]
 
 /**
- * Checks titles. They can contain Chinese characters, letters, digits, blanks and `marks`, which is written as in a regular expression's
- * [].
+ * Checks titles. They can contain Chinese characters, letters, digits, blanks and the characters in `marks`, which are written as within
+ * the [] of a regular expression.
  */
 export function createTitleRules(marks: string) {
   const forbidden = new RegExp(`[^\\u4E00-\\u9FA5A-Za-z\\d\\s${marks}]`, 'g')

@@ -81,8 +81,8 @@ export function useAddressForm(kind: AddressKind, id?: string) {
     form.value.locationAddress = lineOf(form.value)
   }
   /**
-   * Fills in a place that the user picks on the map. A second request finds its regions. The former regions are deleted at once, otherwise
-   * they would stand beside the new place.
+   * Fills in a place that the user picks on the map. A second request finds the province, the city and the county of this place. Those of
+   * the former place are deleted at once, otherwise they would stand beside the new place.
    */
   async function locate() {
     try {

@@ -70,5 +70,5 @@ export const appFaults = [
   '卡顿/卡死',
   '其他功能异常',
 ]
-/** What users can report about recommendations. The platform's id is the position in this list, counted from 1. */
+/** The abuses of recommendations that users can report. The platform's id is the position in this list, counted from 1. */
 export const recommendationAbuses = ['大数据杀熟', '流量造假', '诱导沉迷', '其他']

@@ -19,10 +19,7 @@ export function useCallBill({ peer, isListed, isOver, ended, fail, sound }: Phon
   let canWarn = true
   let timer: ReturnType<typeof setInterval> | undefined
 
-  /**
-   * Creates the bill if the page that has started the phone call left that to the call screen. Other pages create the bill before the phone
-   * rings.
-   */
+  /** Creates the bill, unless the page that has started the phone call has done so already. */
   async function createdOrder() {
     if (!trtc.createdBillingParams) return
     const { code, data, message } = await createBilling(trtc.createdBillingParams).catch(failure => ({

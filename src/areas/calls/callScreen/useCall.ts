@@ -3,8 +3,8 @@ import { computed, ref, watch, type Ref } from 'vue'
 import { generateUserSig } from '@/api/calls/call'
 import { enterRoom as enter, type CallReport, type CallView } from '@/platform/callView'
 import { closeCallBill, deleteCallNotes, noteRunningCall, reportCallEnd } from '@/services/calls/callEnd'
-import { cancelUnansweredCall } from '@/services/calls/takeBack'
-import { canPageAutoStart } from '@/services/pages/mayBegin'
+import { cancelUnansweredCall } from '@/services/calls/cancelUnansweredCall'
+import { canPageAutoStart } from '@/services/pages/pageAutoStart'
 import { useTrtcStore } from '@/store/call'
 import { confirm } from '@/utils/pages/confirm'
 import { useBackArrow, useLayer } from '@/utils/pages/layers'
@@ -33,7 +33,7 @@ export interface PhoneCall {
   sound: ReturnType<typeof useCallSounds>
 }
 
-/** The number under which the call view reports who else is in the room. */
+/** The call view reports its events by number. This number means that the list of the other people in the room has changed. */
 const PLAYERS = '7'
 interface Player {
   userID?: Id
@@ -89,8 +89,8 @@ export function useCall(view: Ref<CallView | undefined>) {
   }
 
   /**
-   * Updates who else is in the room of the phone call. Only the other side counts: a recorder or another caller can be in the room, too. A
-   * player without an id counts as the other side.
+   * Updates the list of the other people in the room. Only the person whom the user is talking to counts, because a recorder or another
+   * caller can be in the room, too. An entry without an id counts as this person.
    */
   function updatePlayers(players: Player[]) {
     const wasListed = call.isListed()

@@ -2,7 +2,7 @@ import { onShow, onUnload } from '@dcloudio/uni-app'
 import { computed, ref } from 'vue'
 import { RecordType } from '@/api/calls/recording'
 import { keepScreenOn, openAppSettings, requestMicrophone } from '@/platform/native'
-import { canPageAutoStart } from '@/services/pages/mayBegin'
+import { canPageAutoStart } from '@/services/pages/pageAutoStart'
 import { onLogin } from '@/services/session/signals'
 import { confirm } from '@/utils/pages/confirm'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
@@ -124,7 +124,8 @@ export function useLiveRecording(query: RecordingQuery) {
     stopClock()
     const secondsBefore = recordTime.value
     stopClock = everySecond(passed => {
-      // a phone call pauses the recording: the caller has not agreed to being recorded, and the client doesn't pay for the time of the call
+      // `startRecord` also pauses a running recording. A phone call must pause it, because the caller has not agreed to being recorded, and
+      // the client doesn't pay for the time of the call.
       if (currentPage().route === 'pages_video/video-call/video-call') return startRecord()
       recordTime.value = secondsBefore + passed
       if (recordTime.value < maxTime) return

@@ -1,6 +1,6 @@
 import { CARDS_EXCHANGED, type BusinessCard } from '@/api/card'
 
-/** What a tap on a button does: it runs the action, asks the user to log in, or does nothing, because the card is only a preview. */
+/** The effect of a tap on a button: it runs the action, asks the user to log in, or does nothing, because the card is only a preview. */
 export type TapEffect = 'run' | 'login' | 'nothing'
 export interface CardControl {
   key: ActionKey

@@ -34,7 +34,7 @@ interface CardHome {
   hasCard: boolean
 }
 
-/** The code of the platform's answer, and the id of the card, when the user has no card. */
+/** If a user has no card, the code of the platform's answer and the `id` of the empty card have this value. */
 const NO_CARD = -1
 
 const TEXTS = [

@@ -35,7 +35,7 @@ const SAVED_BEFORE = 5002
 
 const QR_FAILED = '二维码下载失败，请稍后重试'
 
-/** The actions of the card page. Each runs by the `key` of its button. */
+/** The actions of the card page. A tap on a button runs the action with the `key` of the button. */
 export function useCardActions({
   card,
   service,

@@ -61,7 +61,8 @@ export function toCardForm(card: Partial<BusinessCard>): CardForm {
           status: isStored(path) ? UploadStatus.success : UploadStatus.fail,
         }),
       )
-      // a file that was never uploaded can still be listed as a document, but it can't be shown as a picture
+      // Files that were never uploaded stay in a list of documents. They are removed from pictures and videos, because they couldn't be
+      // shown.
       return {
         ...fields,
         title: block.title ?? '',

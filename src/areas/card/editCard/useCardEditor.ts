@@ -110,8 +110,8 @@ export function useCardEditor(owner?: Id) {
   watch(
     form,
     () => {
-      // While another page is open above this one, the form can still change, by the last letters in a field or by a choice on that page.
-      // These changes are always stored.
+      // While another page is open above the editor, the form can still change: the last letters that the user has typed can arrive late,
+      // or he makes a choice on the other page. These changes are always stored.
       if (isHidden || (!waitingCount && Date.now() - lastSavedAt >= 200)) queueDraft()
     },
     { deep: true },

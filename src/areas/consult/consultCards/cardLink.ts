@@ -4,7 +4,7 @@ import type { ApiResponse } from '@/utils/calls/request'
 import { sharePage } from '@/utils/pages/share'
 import { storedUser } from '@/utils/calls/token'
 import { withLoadingCover } from '@/utils/state/loadingCover'
-import type { OwnCard } from '@/areas/consult/services/useUnits'
+import type { OwnCard } from '@/areas/consult/services/useTopUpSheet'
 
 function dataOf<Data>(answer: ApiResponse<Data>) {
   if (answer.code !== 200) throw answer

@@ -1,7 +1,10 @@
 import type { ConsultCard, HeldCard, SharedCardInfo } from '@/api/consult'
 import { splitMinutes } from '@/utils/text/time'
 
-/** A card with minutes for one professional, with the fields of any of the platform's lists. */
+/**
+ * A card with minutes for one professional. Each of the platform's lists names some fields differently, so this type has the fields of all
+ * lists.
+ */
 type AnyCard = Partial<ConsultCard & HeldCard & Pick<SharedCardInfo, 'userName'>>
 
 /**

@@ -10,7 +10,7 @@ export interface CategoryGroup {
   categories: ConsultCategory[]
 }
 
-/** Loads the categories of consultations. `find` returns the category with an id. */
+/** Loads the categories of consultations. `find` returns the category with the given id. */
 export function useCategories() {
   const loaded = useRecord(() => consultCategoryMore(undefined, inBackground))
   const groups = computed((): CategoryGroup[] =>

@@ -8,7 +8,8 @@ import { sameId } from '@/utils/text/id'
 import { multiplyYuan } from '@/utils/text/money'
 
 /**
- * Buys minutes with one professional: the chosen unit, how many of it, and the order. `MinutesForm` shows it.
+ * The purchase of minutes with one professional. `MinutesForm` shows it: the user chooses a unit of time, such as one minute, and the
+ * number of units.
  * @param onPaid Called when the minutes are paid.
  * @param reloadUnits Called when the user hasn't paid, because a price may have changed.
  */
@@ -24,9 +25,9 @@ export function useMinutesPurchase(units: () => ProductSku[], onPaid: () => void
     skuId.value = undefined
     numberValue.value = 1
   }
-  /** Identifies the professional, because each one sells units of his own. */
+  /** Returns a text that is different for each professional, because each one sells units of his own. */
   const offer = () => `minutes ${units().map(({ skuId }) => skuId)}`
-  // the former choice of a unit belonged to another professional
+  // deletes the user's choice when the units are those of another professional
   watch(offer, reset)
   function addAndMinus(by: number) {
     const newValue = Math.floor(Number(numberValue.value)) + by

@@ -56,8 +56,8 @@ export function useCheckedText(onStored: () => void) {
     for (const finding of [...findings, ...change.more!]) finding.use = isApplied
   }
   /**
-   * Applies changes and sends them. `find` is called only after the previous changes have been stored. If the platform refuses, the text
-   * gets back its former state.
+   * Applies changes to the text and sends them. `find` returns the changes. It is called only after the previous changes have been stored.
+   * If the platform refuses, the text gets back its former state.
    */
   const apply = (find: () => Change[]) =>
     queue(async () => {

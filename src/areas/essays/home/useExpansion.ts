@@ -20,7 +20,10 @@ interface Attempt {
   stop?: () => void
 }
 const { spend } = useEssayCredits()
-/** The running expansion. It continues when the user leaves the page, and its progress shows again when he comes back. */
+/**
+ * The essay that the platform is expanding now. This continues when the user leaves the page, and the progress shows again when he comes
+ * back.
+ */
 const attempt = ref<Attempt>()
 const progress = ref(0)
 const raiseProgress = (step: number) => {
@@ -28,8 +31,8 @@ const raiseProgress = (step: number) => {
 }
 
 /**
- * Has the platform proofread an essay and then expand it. The app stops waiting for the result when the user signs out or another user
- * signs in.
+ * Sends an essay to the platform, which first proofreads it and then expands it. The app stops waiting for the result when the user signs
+ * out or another user signs in.
  */
 async function expand(text: string, areacode: Id) {
   if (attempt.value) return
@@ -47,7 +50,7 @@ async function expand(text: string, areacode: Id) {
       every: 1000,
       async ask() {
         const answer = await verifyPremiumResult({ id: recordId }, inBackground)
-        if (![200, 2001, 2002].includes(answer.code!)) throw answer // any other code counts as a lost answer, so the app requests the state of the expansion again
+        if (![200, 2001, 2002].includes(answer.code!)) throw answer // any other code counts as a lost answer, so the app requests the state of the proofreading again
         return answer
       },
       judge({ code }) {
@@ -113,7 +116,7 @@ async function stop() {
 }
 
 export const useExpansion = () => ({
-  /** The running expansion; undefined when another user has started it. */
+  /** The essay that the platform is expanding now; undefined when another user has sent it. */
   running: computed(() => (attempt.value?.userId === useStore().userInfo.userId ? attempt.value : undefined)),
   progress,
   expand,

@@ -44,7 +44,7 @@ export function useOwnQuestion() {
       if (!added.length) continue
       const [first, ...others] = list.value
       if (!first!.content && !others.length) {
-        added[0]!.id = first!.id // The platform has stored the entry that the user has emptied. With the same id, the new text replaces it.
+        added[0]!.id = first!.id // The user has emptied the first entry, but the platform may have stored its old text. With the same id, the new text replaces the old one.
         list.value = added
       } else list.value = [...list.value, ...added]
     }

@@ -1,7 +1,7 @@
 import type { CheckedSentence } from '@/utils/text/proofreading'
 import type { MarkedDocument } from './markedText'
 
-/** The result of an expansion, for the page that shows it. */
+/** An essay that the platform has proofread and expanded, for the page that shows the result. */
 export interface HighScoreJobResult {
   original: string
   checkText: string

@@ -13,7 +13,7 @@ export interface MarkedDocument {
   sources?: { title: string }[] | null
   /** The notes under the heading "点睛之笔". */
   materialTagsSearchResult?: Note[] | null
-  /** The notes under the heading "参阅金句". Only answers have them, expansions don't. */
+  /** The notes under the heading "参阅金句". Only AI answers have them, expanded essays don't. */
   resultTagsSearchResult?: Note[] | null
   /** The address of the document as a Word file. */
   ossUrl?: string
@@ -48,12 +48,12 @@ function splitText(text: string, pattern: RegExp, toPieces: (match: RegExpMatchA
     .map(piece => ({ ...piece, text: piece.text.replace(TAG, '') }))
     .filter(({ text }) => text)
 }
-/** An answer shows its reference marks. Its passages aren't highlighted. */
+/** Returns the pieces of an AI answer. Its reference marks are shown, but its passages aren't highlighted. */
 export const answerPieces = ({ text }: MarkedDocument) =>
   splitText((text ?? '').replace(TAG, '').replace(/\n\n/g, '\n'), /\[\d+\]/g, ([mark]) => [
     { text: mark, look: 'mark' },
   ])
-/** An expansion highlights its passages and numbers them from the first to the last. */
+/** Returns the pieces of an expanded essay. Its passages are highlighted and numbered from the first to the last. */
 export const expansionPieces = ({ text }: MarkedDocument) =>
   splitText(text ?? '', PASSAGE, ([, , passage], count) => [
     { text: passage!, look: 'passage' },
@@ -93,7 +93,7 @@ const sectionText = ({ title, notes }: { title: string; notes?: Note[] | null })
 const notesOfAnswer = (document: MarkedDocument) => allOfAnswer(document).map(sectionText).join('')
 
 export const answerAsText = (document: MarkedDocument) => textOfPieces(answerPieces(document)) + notesOfAnswer(document)
-/** The text that the user copies. With `polished`, for a polished manuscript, it also contains the sources. */
+/** Returns the text of an expanded essay for copying. With `polished`, for a polished manuscript, it also contains the sources. */
 export const expansionAsText = (document: MarkedDocument, polished = false) =>
   [
     textOfPieces(expansionPieces(document)),

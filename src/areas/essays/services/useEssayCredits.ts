@@ -11,8 +11,8 @@ const credits = ref<number>()
 let creditsUser: unknown
 
 /**
- * The credits with which the user pays for AI answers and expansions. All essay pages share the number; it is undefined until it has
- * loaded.
+ * The credits with which the user pays for AI answers and for the expansion of his essays. All essay pages share the number; it is
+ * undefined until it has loaded.
  */
 export function useEssayCredits() {
   /** Returns the number of credits; undefined when the request fails. */
@@ -36,7 +36,7 @@ export function useEssayCredits() {
     /**
      * Sends an order that costs credits. Returns undefined when the answer is lost or when the user doesn't want to order again. After a
      * lost answer, the user is told to look at `place`, where the result will appear.
-     * @param subject See `sendOnce`.
+     * @param subject Says what is ordered, such as the ids of the questions. Only an order with the same subject counts as a repetition.
      */
     spend: <Answer>(name: string, order: () => Promise<Answer>, place: string, subject?: Id) =>
       sendOnce(name, order, place, subject).catch(failure => {

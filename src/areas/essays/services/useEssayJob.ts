@@ -21,7 +21,7 @@ export interface AiAnswerJob {
   /** The questions that the platform is still answering. `answerId` is missing until the platform has accepted the order. */
   items: { qid: Id; answerId?: Id }[]
 }
-/** How the order of one AI answer has ended. Without `result` it has failed. */
+/** The result of ordering one AI answer. If `result` is missing, no answer has arrived. */
 interface Outcome {
   qid: Id
   result?: AiAnswerResult
@@ -180,7 +180,7 @@ export function useEssayJob() {
       const seconds = Math.max(0, Math.floor((now.value - (job.value?.start ?? now.value)) / 1000))
       return `${Math.floor(seconds / 60)}分${String(seconds % 60).padStart(2, '0')}秒`
     }),
-    /** How the last order has ended. Watch it to show the answers. */
+    /** The results of the last order of AI answers. Watch them to show the answers. */
     outcomes,
     order,
     resume,

@@ -12,12 +12,15 @@ import { useBusy } from '@/utils/state/useBusy'
 
 const open = (url: string) => uni.navigateTo({ url })
 
-/** The functions that the tiles and entries of the home tab call. What they open depends on what the user has. */
+/**
+ * The functions that the tiles and entries of the home tab call. The pages that they open depend on whether the user has a business card, a
+ * shop or a consultation service.
+ */
 export function useHomeEntries(status: () => Partial<CardAndStoreStatus>) {
   const store = useStore()
   const { run } = useBusy()
 
-  /** What the user wanted to open when he was asked to log in. It opens once his card and shop have been loaded. */
+  /** The action for which the user was asked to log in. It runs once his card and shop have been loaded. */
   let pendingAction: (() => void) | undefined
   function runAfterLogin(action: () => void) {
     if (store.isLogin) return action()

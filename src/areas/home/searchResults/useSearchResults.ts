@@ -11,7 +11,7 @@ import {
   resultTabs,
   type ResultsByKind,
   type ResultKind,
-} from './found'
+} from './resultsByKind'
 
 const ROWS_A_SECTION = 5
 const ROWS_A_PAGE = 10
@@ -41,7 +41,10 @@ export function useSearchResults(tab: number, word: Ref<string>) {
     key: ({ page }) => page,
   })
 
-  /** On the tab with all kinds: how many pages of results each section shows, by the first kind of its source. The default is one. */
+  /**
+   * The number of pages of results that each section of the tab 全部 shows; one if it is missing. The key is the first kind in the `source`
+   * of the section.
+   */
   const shownPages = ref<Record<string, number>>({})
   const hasEnded = ref<Record<string, boolean>>({})
   const shownSections = computed(() =>
@@ -66,7 +69,7 @@ export function useSearchResults(tab: number, word: Ref<string>) {
     hasEnded.value = {}
     return list.reload()
   }
-  /** The first kind of the section that is loading more rows. */
+  /** The section that is loading more rows: the first kind in its `source`. */
   const growingKind = ref<ResultKind>()
   /** Shows five more rows of a section. Another section may have loaded the page with these rows already. */
   async function showMore(source: ResultKind[]) {

@@ -105,8 +105,8 @@ export function useRecommendationFee(job: Ref<JobDetail | undefined>, reloadJob:
     })
 
   /**
-   * Whether the user has left the page of the position. The page with the payment's result stores a mark when he wants to pay again. If he
-   * hasn't left the position, that mark is from an earlier visit and is ignored.
+   * Whether the user has left this page since it was opened, for example for the page with the payment's result, where he can choose to pay
+   * again. If he hasn't left it, a stored wish to pay again is from an earlier visit and is ignored.
    */
   let hasLeftPage = false
   onHide(() => {

@@ -15,7 +15,7 @@ export type ListedJob = Partial<OwnJob> & { id: Id; time?: string }
 export type JobAction = 'close' | 'open' | 'delete' | 'edit'
 interface JobKind {
   name: string
-  /** The kind of positions that an empty list names after "暂无". */
+  /** The words after "暂无" in the message that an empty list shows. */
   emptyLabel: string
   /** The state of the positions, shown as a label in each row of the list. */
   label?: string

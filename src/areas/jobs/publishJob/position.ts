@@ -21,7 +21,7 @@ export interface WorkPlaceForm {
   workCity: string
   workDistrict: string
 }
-/** What the user fills into the form of a position. */
+/** The fields of the form with which the user publishes a position. */
 export interface PositionForm {
   jobName: string
   jobDescription: string

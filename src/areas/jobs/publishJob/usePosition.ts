@@ -42,9 +42,9 @@ const DRAFTS = 3
 
 /** The form of a position: loads it, checks it, and publishes it or saves it as a draft. */
 export function usePosition({ editId, draftId, back }: PositionQuery) {
-  /** The user has agreed to the conditions of publishing. */
+  /** Whether the user has agreed to the conditions of publishing. */
   const hasAgreed = ref(false)
-  /** What was missing or wrong in the form when the user last tried to send it. */
+  /** The problems in the form, by field, when the user last tried to send it. */
   const sentProblems = ref<ReturnType<typeof findPositionProblems>>({})
   let savesDraft = false
 

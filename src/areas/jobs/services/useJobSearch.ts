@@ -61,7 +61,7 @@ export function useJobSearch(everyCategory: '' | null = '') {
   const load = async () => void (!isWaiting && isShown && (await list.reload()))
   /** Starts the first load of the list. To be called when the search for the phone's city has ended. */
   async function begin() {
-    await nextTick() // if the phone's city was found, the watcher below has already loaded the list for this city
+    await nextTick() // lets the watcher below run first: if the app has found the phone's city, the watcher loads the list for this city
     if (!isWaiting) return
     isWaiting = false
     await load()

@@ -26,10 +26,11 @@ export const readSavedEntry = (entry: CollectionOrHistoryEntry, list: SavedList)
 
 const WORK = 'YC'
 const TEMPLATE = 'MB'
-/** The `showType` of works and templates. */
+/** The values of `showType`: what a work or a template consists of. */
 const ShowType = { text: 1, pictures: 3, video: 4 }
-/** The `topUserType` of library documents, and the `architectUserType` of persons. */
+/** The value of `topUserType` for library documents. */
 const LIBRARY = 1
+/** The value of `architectUserType` when a person offers the item, not a company. */
 const PERSON = 1
 const PLATFORM = 'Yondrel'
 /** Returns the first value that isn't empty, as text. */
@@ -63,7 +64,7 @@ const ratingLinks = (saved: SavedEntry, id: unknown, comments: unknown) => ({
 const pictureOf = (name: unknown, folder = globalData.yxUrl) =>
   /^(https?:)?\//.test(text(name)) ? text(name) : folder + text(name, 'yx_service.png')
 
-/** What the collection and the history show of an item. `title` and `text` may contain HTML. */
+/** The parts of an item that the collection and the history show. `title` and `text` may contain HTML. */
 export interface SavedPreview {
   title: string
   text?: string

@@ -34,7 +34,7 @@ async function openService({ name, serverId: id = '' }: AssistantOption) {
   if (isStillHere()) await openPage(pageUrl('/pages_three_level/AIdetail/AIdetail', { labelId, type: 1 }))
 }
 
-/** What the user can do with an answer of the writing assistant. While one action runs, others are ignored. */
+/** The actions that the user can choose for an answer of the writing assistant. While one action runs, others are ignored. */
 export function useAnswerActions(followUp: (entry: AssistantRecord, key?: string) => Promise<unknown>) {
   const { run } = useBusy()
   return {

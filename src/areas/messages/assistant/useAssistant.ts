@@ -55,7 +55,8 @@ export function useAssistant() {
       ? []
       : dialogue.value.rows.value.filter(({ record, state }) => record.question && state !== 'sent')
     dialogue.value = startDialogue()
-    unanswered.forEach(({ record }) => dialogue.value.put(record, 'failed')) // keeps the questions that the user asked just before he signed in
+    // shows the questions that the user asked just before he signed in, so that he can send them again
+    unanswered.forEach(({ record }) => dialogue.value.put(record, 'failed'))
   })
 
   const text = ref('')

@@ -71,7 +71,7 @@ const CARD_REQUESTS = new Map([
   ['推荐服务', findUserProductsMessage],
 ])
 
-/** One conversation: its messages, who takes part, and what has been read. */
+/** One conversation: loads, sends and receives its messages, and marks them as read. */
 export function useChat(query: ChatQuery, peer: Partial<ChatPeer>) {
   const store = useStore()
   const me = storedUser()
@@ -79,7 +79,7 @@ export function useChat(query: ChatQuery, peer: Partial<ChatPeer>) {
   const toUserType = query.toUserType ?? UserType.person
   /** Whether messages go to the owner of the shop. */
   const isToShopOwner = query.fromUserType == UserType.shop && !peer.forceSendId
-  /** Who answers the user: the assistant, until he asks for a human agent. */
+  /** Says who answers the user: at first the assistant; a human agent once the user has asked for one. */
   let answeredBy: number = ANSWERED_BY_ROBOT
 
   const { record: card, reload: loadCard } = useRecord(() => getCardInfo({ userId: me.userId }, inBackground))

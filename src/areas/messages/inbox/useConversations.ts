@@ -8,7 +8,7 @@ import { useStore } from '@/store'
 import { inBackground } from '@/utils/calls/request'
 import { timeFormat2 } from '@/utils/text/time'
 import { sameId } from '@/utils/text/id'
-import { reloadAfterMissedPush } from './keepFresh'
+import { reloadAfterMissedPush } from './reloadAfterMissedPush'
 
 /** The user's conversations, the latest first. New messages in the conversation that he has open don't count as unread. */
 export function useConversations() {
@@ -62,7 +62,8 @@ export function useConversations() {
 
   function receive(frame: MessageSocketFrame) {
     notePush()
-    if (frame.contentType == ContentType.recommendedService) refreshUnread() // all other kinds of messages are shown in a banner, which updates the unread count itself
+    // for a recommended service, the unread count must be updated here; for all other kinds of messages, the banner does this
+    if (frame.contentType == ContentType.recommendedService) refreshUnread()
     const me = store.userInfo.userId
     const isOwn = sameId(frame.sender, me)
     const row = findRow(frame.uuId)

@@ -1,12 +1,15 @@
 import { parseJson, textOrEmpty } from '@/utils/text/text'
 
-/** The `product_type` of a service whose card in the chat has a picture and perhaps its own price. */
+/**
+ * The `product_type` of a service whose card in the chat has a picture. If AI does the service, such a card can have its own price,
+ * `selectPrice`.
+ */
 export const CARD_WITH_PICTURE = 2
 /** The `bizType` of a service that people do. Services with another `bizType` are done by AI. */
 export const ORDINARY_SERVICE = 1
 /** A service that an assistant offers. */
 export interface OfferedServiceCard {
-  /** With `CARD_WITH_PICTURE`, the card of the service has a picture. */
+  /** 2: the card of the service has a picture. */
   product_type?: number | string
   product: {
     id?: string | number
@@ -15,7 +18,7 @@ export interface OfferedServiceCard {
     url?: string
     price?: string | number
     selectPrice?: string | number
-    /** With `ORDINARY_SERVICE`, people do the service. With another number, AI does it. */
+    /** 1: people do the service. Any other number: AI does it. */
     bizType?: number | string
   }
 }

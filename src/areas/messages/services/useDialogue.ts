@@ -1,6 +1,6 @@
 import { effectScope, ref, shallowRef, watch, type Ref } from 'vue'
 import { isAnswerLost, inBackground, type ApiResponse, type PageResult } from '@/utils/calls/request'
-import { writeStorage, readStorage } from '@/utils/state/keep'
+import { writeStorage, readStorage } from '@/utils/state/phoneStorage'
 import { sleep } from '@/utils/state/timing'
 import { keyOfUser, getToken, storedUser, UNAUTHORIZED } from '@/utils/calls/token'
 import { tellUser } from '@/utils/state/toast'
@@ -35,7 +35,10 @@ interface Options<T> {
   place?: string
 }
 
-/** The key of the last new row. Keys are unique over all dialogues: otherwise Vue would reuse the rows of the former user. */
+/**
+ * The key of the row that was added last. All chats share this counter. Otherwise, after another user has signed in, Vue would reuse the
+ * rows of the former user's chat.
+ */
 let lastKey = 0
 /**
  * The unsent messages and the queue of each conversation that was opened since the app was started. When the user opens a conversation
@@ -204,7 +207,9 @@ export function useDialogue<T extends { id?: Id | null }>({ load, send: post, sa
     resume,
     catchUp,
     renew,
-    /** Shows an entry in the chat at once: a message that `deliver` sends later, or a note. */
+    /**
+     * Shows an entry in the chat at once: a message that `deliver` sends later, or an entry that exists only in the app, such as a hint.
+     */
     put,
     remove,
     deliver,

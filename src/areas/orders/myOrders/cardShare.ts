@@ -3,8 +3,8 @@ import type { HeldCard } from '@/api/consult'
 import type { SharedCardClaim } from '@/api/orders/order'
 
 /**
- * What a friend gets when the user shares a consultation card with him. Without `minutes` the friend can use all minutes of the card;
- * without `days` the share never expires.
+ * The minutes and days for which a friend can use a consultation card that the user shares with him. Without `minutes`, the friend can use
+ * all minutes of the card. Without `days`, the share never expires.
  */
 export interface CardShareChoice {
   minutes?: number

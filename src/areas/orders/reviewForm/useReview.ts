@@ -7,7 +7,7 @@ import { UploadStatus, type UploadFileItem } from '@/services/files/upload'
 import { useStore } from '@/store'
 import { isAnswerLost, inBackground } from '@/utils/calls/request'
 import { confirm } from '@/utils/pages/confirm'
-import { createActionStore } from '@/utils/state/unsettled'
+import { createActionStore } from '@/utils/state/actionStore'
 import { failureReason } from '@/utils/text/refusals'
 import { splitUrls } from '@/utils/text/text'
 import { sameId } from '@/utils/text/id'
@@ -27,7 +27,7 @@ const deletePicture = (fileUrl: string) => void deleteUrl({ fileUrl }, inBackgro
 export function useReview() {
   const storedDraft = reviewDraft()
   let draft: ReviewDraft | undefined
-  /** Keeps the unfinished review, even if the app is closed, until the user has decided whether to store it as a draft. */
+  /** The unfinished review. The phone keeps it, even if the app is closed, until the user has decided whether to store it as a draft. */
   let unfinished: { drop: () => void } | undefined
   let query: ReviewQuery = { orderId: '', productId: '' }
   const reviewState = () => reviewStateOf(query.orderId, query.productId)

@@ -4,8 +4,8 @@ import { formatAmount } from '@/utils/text/money'
 import { partnerRoles } from './rights'
 
 /**
- * Where a commission is shown: in the list of the user or of his team, as a sale, in the wallet, as a withdrawal, or among the commissions
- * that a withdrawal contains.
+ * The list in which a commission is shown: the user's own commissions, those of his team, sales, the wallet, withdrawals, or the
+ * commissions that one withdrawal contains.
  */
 export type CommissionPlace = 'own' | 'team' | 'sale' | 'wallet' | 'withdrawal' | 'paid'
 /** One fact on the card of a commission. `tag` is shown behind the value. */

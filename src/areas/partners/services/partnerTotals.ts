@@ -2,7 +2,10 @@ import type { PartnerTotals } from '@/api/partners/commissions'
 import type { FigureTile } from '@/components/cards/FigureTiles.vue'
 import { valueOrNone } from '@/utils/text/text'
 
-/** Each figure has the name of its field without the ending, its unit, the label for today and, if it differs, the label for the total. */
+/**
+ * The figures of a partner. Each row contains the field in the platform's answer without its ending `Today` or `Total`, the unit, the label
+ * of today's figure, and the label of the total if it is different.
+ */
 const figures = [
   ['user', '人', '用户量', '总计用户量'],
   ['commission', '元', '佣金', '总佣金'],

@@ -4,7 +4,7 @@ import { emptySpan, type DateSpan } from '@/components/filters/dateSpan'
 import type { FilterField } from '@/components/filters/useFilter'
 import { ALL_OPTION, businessFilterField, sortField, nullIfAll } from './businessTypes'
 import { toTimesOfDays, todaySpan } from './memberFilter'
-import { isTrueInAddress } from './teamQuery'
+import { isTrueInAddress } from './isTrueInAddress'
 
 export interface SalesConditions {
   number: string

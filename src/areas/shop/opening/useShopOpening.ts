@@ -8,7 +8,10 @@ import { myShopUrl } from '@/services/shops/routeToShop'
 import { tellUser, toast } from '@/utils/state/toast'
 import type { Id } from '@/utils/text/id'
 
-/** The query of the page that shows the state of an application. With `goUser`, going back from that page leads to the app's home page. */
+/**
+ * The query of the page that shows whether the user's application for a shop is paid and approved. With `goUser`, going back from that page
+ * leads to the app's home page.
+ */
 export interface OpeningQuery {
   status?: OpeningStatus | string
   storeId?: Id
@@ -16,13 +19,13 @@ export interface OpeningQuery {
   goUser?: boolean | string
 }
 const OPENED = '小店已开通，去发布第一个服务吧'
-/** Returns the address of the page that shows the state of an application. */
+/** Returns the address of the page that shows the state of the user's application for a shop. */
 export const applicationUrl = (query: OpeningQuery) =>
   pageUrl('/pages_shop/openShop/shopStatus', { ...query, goUser: true })
 
 /**
- * Orders a new shop and pays for it, then opens the page `home`. When the payment is missing, it opens the state of the application
- * instead: the shop and its order exist already, and a second order would create a second shop.
+ * Orders a new shop and pays for it, then opens the page `home`. If the user hasn't paid, it opens the page with the state of his shop
+ * application instead: the shop and its order exist already, and a second order would create a second shop.
  */
 export function useShopOpening(home: string) {
   const { confirming, buy } = usePurchase()

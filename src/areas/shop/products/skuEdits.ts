@@ -11,7 +11,7 @@ import { fieldProblem } from '@/utils/pages/useProblems'
 import { toCommissionFields, toDiscountFields, readListedDiscount } from '@/areas/shop/services/offerRecords'
 import type { Id } from '@/utils/text/id'
 
-/** The fields of a SKU from which its row takes the name. */
+/** The id, picture and name of a SKU, for its row in the list. */
 interface NamedSku {
   id: Id
   img: string

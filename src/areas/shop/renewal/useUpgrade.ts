@@ -19,7 +19,7 @@ import { useRecord } from '@/services/pages/useRecord'
 import { usePurchase } from '@/services/payment/usePurchase'
 import { sameId, type Id } from '@/utils/text/id'
 
-/** What the user buys: his present edition for another year, or a higher one. */
+/** The edition of the shop that the user wants to buy: his present one for another year, or a higher one. */
 export interface EditionChoice {
   id: Id
   name: string

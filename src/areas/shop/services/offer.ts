@@ -70,8 +70,8 @@ export function discountProblem(
 }
 
 /**
- * Returns what is wrong with the commission of the member who provides the service, or ''. `least` is the lowest price of the product,
- * `word` what the form calls a fixed commission.
+ * Returns what is wrong with the commission of the member who provides the service, or ''. `least` is the lowest price of the product.
+ * `word` is the name of a fixed commission in the form.
  */
 export function executorProblem(
   { checked, commissionIndex, commissionAmount, commissionPercentage }: Commission,

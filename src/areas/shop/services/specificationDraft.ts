@@ -2,8 +2,8 @@ import { draftSpecifications, editedSpecifications, newSpecifications } from '@/
 import type { Id } from '@/utils/text/id'
 
 /**
- * Returns the place where the publishing form and the page for specifications store the specifications for each other. Drafts, edited
- * products and new products have separate places.
+ * Returns the storage through which the publishing form and the page for specifications pass the specifications of a product to each other.
+ * Drafts, edited products and new products have separate storages.
  */
 export function specificationDraft({ draftId, editId }: { draftId?: Id | null; editId?: Id | null }) {
   if (draftId) return draftSpecifications

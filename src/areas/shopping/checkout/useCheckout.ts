@@ -16,7 +16,7 @@ import { inBackground } from '@/utils/calls/request'
 import { sameId, type Id } from '@/utils/text/id'
 import { formatYuan } from '@/utils/text/money'
 import { failureReason } from '@/utils/text/refusals'
-import { wasFieldJustCorrected, noteFieldCorrection } from '@/utils/state/justCorrected'
+import { wasFieldJustCorrected, noteFieldCorrection } from '@/utils/state/fieldCorrection'
 import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
 import { useQuote } from './useQuote'
@@ -29,7 +29,7 @@ import { useReceiver } from './useReceiver'
 export function useCheckout(checkCode: () => Promise<boolean> | undefined, judgeQuantity: () => void) {
   const stored = skuChoice.read()
   const choice = stored && reactive(stored)
-  paymentRetry.drop() // removes the signal that the checkout of another product may have left
+  paymentRetry.drop() // if the buyer has chosen to pay again for another product, that must not send this order
   const ways = parseDeliveryWays(choice?.wayType)
   const form = reactive({
     quantity: choice?.number ?? 1,

@@ -1,11 +1,11 @@
 import { skuChoice } from '@/store/handovers'
-import { delay } from 'es-toolkit'
 import { ref, watch } from 'vue'
 import { type SmOrderQuote, getSmOrderDiscount } from '@/api/shopping/shopping'
 import type { SkuChoice } from '@/components/shopping/skuChoice'
 import { confirm } from '@/utils/pages/confirm'
 import { pageUrl, rememberCurrentPage } from '@/utils/pages/page'
 import { latestRequest } from '@/utils/state/latestRequest'
+import { sleep } from '@/utils/state/timing'
 import { tellUser } from '@/utils/state/toast'
 
 /** The fields of the order form that the price depends on. */
@@ -38,7 +38,7 @@ export function useQuote(choice: SkuChoice | undefined, form: PriceFields) {
 
   async function load(isLatest: () => boolean, wait: number) {
     const isHere = rememberCurrentPage()
-    if (wait) await delay(wait)
+    if (wait) await sleep(wait)
     if (!isLatest() || !choice) return
     const { quantity, redPacketId, code, accepted } = form
     const answer = await getSmOrderDiscount({

@@ -6,7 +6,7 @@ import { findContactProblem, deliveryWays, DeliveryWay } from '@/components/shop
 import { onNextPageOwner } from '@/services/session/signals'
 import { pageUrl } from '@/utils/pages/page'
 import { fieldProblem, useProblems } from '@/utils/pages/useProblems'
-import { noteFieldCorrection } from '@/utils/state/justCorrected'
+import { noteFieldCorrection } from '@/utils/state/fieldCorrection'
 import { tellUser, toast } from '@/utils/state/toast'
 
 /** The buyer's address and contacts, which an order needs for its ways of delivery, and the problems with them. */

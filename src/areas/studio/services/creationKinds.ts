@@ -32,7 +32,7 @@ export interface CreationKind {
   dataType: painting.CreationType
   /** Returns a theme with its category. With an empty id, the platform chooses a theme. */
   topic: (id: Id) => Answer<video.TopicTitles>
-  /** Returns the model themes that works of a theme can use. */
+  /** Returns the AI models that can create works with a theme. */
   models: (query: PageQuery & { id: Id }) => Answer<PageResult<video.ModelTheme>>
   home: () => Answer<video.SceneTopicHome>
   search: (search: string, id: Id) => Answer<video.SceneTopic[]>

@@ -5,7 +5,7 @@ import { officePageUrl } from '@/services/pages/webViewer'
 import { openHome, openPage, pageUrl, rememberCurrentPage } from '@/utils/pages/page'
 import { tellUser } from '@/utils/state/toast'
 
-/** Opens a tab of the home shell, from the tab bar of a studio. */
+/** Opens a tab of the home shell, which is the app's main page. For the tab bar of a studio. */
 export function openShellTab(index: number) {
   uni.navigateTo({
     url: pageUrl('/pages_first_one/AllHomeIndex/AllHomeIndex', { index }),

@@ -31,14 +31,15 @@ interface Options<Order> {
   send: (order: Order) => Promise<ApiResponse<PaintCreationResult | null>>
   /** Called when the platform has accepted the order. */
   onSent?: () => void
-  /** Returns the model that the user chose last. */
+  /** Returns the id of the AI model that the user chose last. */
   lastModel?: () => Id | undefined
-  /** Loads options that only this form has, in addition to the model themes, the sizes and the price. */
+  /** Loads options that only this form has, in addition to the AI models, the sizes and the price. */
   loadMore?: () => unknown
 }
 
 /**
- * The state of a form in the studio: its theme, model themes, sizes and price, and the order of the work. `CreationForm` shows the form.
+ * The state of a form in the studio: the theme, the AI models, the sizes and the price. It also orders the work. The component
+ * `CreationForm` shows the form.
  */
 export function useCreationForm<Order extends object>(
   name: CreationName,
@@ -60,7 +61,7 @@ export function useCreationForm<Order extends object>(
   const isComplete = useProblems(missing)
 
   let formerModel: Id | undefined
-  /** Loads the model themes, the sizes and the price. */
+  /** Loads the AI models, the sizes and the price. */
   async function loadOptions() {
     const modelToChoose = formerModel
     formerModel = undefined

@@ -4,9 +4,12 @@ import { usePagedList } from '@/components/pages/usePagedList'
 import type { ApiResponse, PageQuery, PageResult } from '@/utils/calls/request'
 import { sameId, type Id } from '@/utils/text/id'
 
-/** The value that means "the first model theme" in the data of a former work. */
+/** The value that means "the first AI model in the list" in the data of a former work. */
 export const FIRST_MODEL = 0
-/** The model themes that a theme offers. The chosen model theme is kept as an id, so that the choice stays when the list loads again. */
+/**
+ * The AI models that can create a work with the given theme. The chosen model is kept as an id, so that the choice stays when the list
+ * loads again.
+ */
 export function useModels(
   theme: () => Id,
   request: (query: PageQuery & { id: Id }) => Promise<ApiResponse<PageResult<ModelTheme>>>,
@@ -21,13 +24,12 @@ export function useModels(
   const { rows, state } = list
   const has = (id: Id) => rows.value.some(row => sameId(row.id, id))
 
-  /** The model theme of a former work. It is kept here until the list of model themes has loaded. */
+  /** The AI model of a former work. It is kept here until the list of AI models has loaded. */
   let pendingModel: Id | undefined
 
   /**
-   * Loads the model themes and chooses one. `formerModel` is the model theme of a former work: it may be on a later page, and if it no
-   * longer exists, none is chosen. Without `formerModel`, the present choice stays if possible, otherwise `last` or the first model theme
-   * is chosen.
+   * Loads the AI models and chooses one. `formerModel` is the model of a former work: it may be on a later page, and if it no longer
+   * exists, none is chosen. Without `formerModel`, the present choice stays if possible, otherwise `last` or the first model is chosen.
    */
   async function load(formerModel = pendingModel, last?: Id) {
     pendingModel = formerModel

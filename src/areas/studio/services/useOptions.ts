@@ -5,7 +5,7 @@ import { useCredits } from '@/services/payment/useCredits'
 import { useStore } from '@/store'
 import { tellUser } from '@/utils/state/toast'
 import { useRecord } from '@/services/pages/useRecord'
-import { hasSeenPrice } from './hasSeen'
+import { hasSeenPrice } from './hasSeenPrice'
 
 /** The price of a picture, a video or word art, and the sizes that the user can choose. */
 export function usePriceAndSizes(dataType: CreationType) {

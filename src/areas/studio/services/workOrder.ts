@@ -36,7 +36,9 @@ export const emptyWordArtForm = (): WordArtForm => ({
   transparent: false,
   font: 'dongfangdakai',
 })
-/** Returns the request for word art. `isFree` is true for the first model theme: only this theme uses shapes, texture and font. */
+/**
+ * Returns the request for word art. `isFree` is true for the first AI model in the list: only this model uses shapes, texture and font.
+ */
 export function toWordArtOrder(
   form: WordArtForm,
   { isFree, model, ratio, price, theme }: { isFree: boolean; model: Id; ratio: string; price: number; theme: Theme },
@@ -108,7 +110,8 @@ export const emptyVideoForm = (): VideoForm => ({
   ) as VideoForm['cameraControl'],
 })
 /**
- * Returns the request for a video. `isFirst` is true for the first model theme: only this theme uses more than the prompt and the ratio.
+ * Returns the request for a video. `isFirst` is true for the first AI model in the list: all others only use the prompt and the aspect
+ * ratio.
  */
 export function toVideoRequest(
   { picture, ...form }: VideoForm,

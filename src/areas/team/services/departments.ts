@@ -8,7 +8,7 @@ import { sameId } from '@/utils/text/id'
 export const leaderProblem = ({ leads }: TeamEntry, groupId: string | number) =>
   leads && !sameId(leads, groupId) ? '该成员是另一部门主管，暂不可以选择' : undefined
 
-/** What the user edits in the form for the team. A `looseMember` belongs to no department. */
+/** The kinds of entries that the user can edit in the form `departmentForm.vue`. A `looseMember` belongs to no department. */
 export const SetupType = { newDepartment: 1, department: 2, member: 3, looseMember: 4, leader: 5 } as const
 export interface TeamSetup {
   type: (typeof SetupType)[keyof typeof SetupType]

@@ -34,7 +34,9 @@ export const taskScopes: { id: WorkTaskScope; value: string }[] = [
 export const getTaskOwnerName = ({ realName, nickName }: Pick<WorkTask, 'realName' | 'nickName'>) =>
   realName || nickName || ''
 
-/** What a user may do with a task. `me` is his id. `leader` says whether he leads a department or owns the shop. */
+/**
+ * Returns which actions a user may take on a task. `me` is the user's id. `leader` says whether he leads a department or owns the shop.
+ */
 export function getAllowedTaskActions(
   { userId, createUserId, status, haveSon }: Pick<WorkTask, 'userId' | 'createUserId' | 'status' | 'haveSon'>,
   me: Id | undefined,

@@ -2,7 +2,9 @@ import { pageUrl } from '@/utils/pages/page'
 import type { DraftDataSource, DraftRecord, DraftTheme, DraftThemeCategory } from '@/api/writing/briefcase'
 import type { Id } from '@/utils/text/id'
 
-/** What a document is based on. An empty id means that no area or no department is chosen. */
+/**
+ * The area, the department and the kind of data on which a document is based. An empty id means that no area or no department is chosen.
+ */
 export interface DocumentScope {
   cityId: Id
   sectionId: Id
@@ -25,13 +27,13 @@ export interface DraftQuery {
   history?: string | boolean
 }
 
-/** The document theme that is always offered: a text about words that the user enters. */
+/** The document theme that is always offered: the AI writes a text about keywords that the user enters. */
 export const TOPIC_WORDS_THEME: DraftTheme = {
   id: '',
   title: '主题参阅材料',
   intro: '输入主题和身份，定制生成你的专属心得',
 }
-/** The label and the hint of the field in which the user enters the topic words of a text. */
+/** The label and the hint of the field in which the user enters the keywords of a text. */
 export const TOPIC_WORDS_FIELD = {
   boxTitle: '主题词',
   placeholder: '请输入主题词，多个主题词用顿号“、”或逗号“,”(不区分中英文)隔开',
@@ -47,8 +49,8 @@ const FORM = '/pages_adhibition/resolutionPaper/resolutionPaper'
 const TOPICS = '/pages_adhibition/articleDrafting/articleDrafting'
 
 /**
- * Returns the address of the page that drafts a document with this theme. A theme with an id has a form; the others are written from topic
- * words.
+ * Returns the address of the page that drafts a document with this theme. For a theme with an id, the user fills in a form. For the others,
+ * he enters keywords.
  */
 export function themeUrl(
   { id, title, boxTitle, placeholder }: DraftTheme,

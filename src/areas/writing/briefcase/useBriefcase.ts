@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { myBriefcaseNum } from '@/api/writing/packUses'
 import type UsesDialog from '@/components/money/UsesDialog.vue'
-import { useOutcome } from '@/areas/writing/services/useOutcome'
+import { useOutcome } from '@/areas/writing/services/useResultPage'
 import { isAnswerLost, type ApiResponse } from '@/utils/calls/request'
 import { sendOnce } from '@/utils/state/sendOnce'
 import { failureReason } from '@/utils/text/refusals'
@@ -23,7 +23,10 @@ interface Job {
   failureMessage?: string
 }
 
-/** What the user reads when the platform fails with an error of its own. In this case the platform doesn't charge a use. */
+/**
+ * Replaces the platform's answer when the platform fails with an error of its own. The message tells the user that the platform doesn't
+ * charge a use.
+ */
 const FAILED = { code: 500, data: '', message: '生成失败,本次将不扣除AI公文包次数' }
 
 /** Starts a job of the AI briefcase. It costs one use: the page's `UsesDialog` (`ref="dialog"`) asks the user whether he agrees. */

@@ -4,7 +4,7 @@ import { useBusy } from '@/utils/state/useBusy'
 import { withLoadingCover } from '@/utils/state/loadingCover'
 import { type DraftRecord, getReferenceDetailsList } from '@/api/writing/briefcase'
 
-/** The file name of a document. It contains the topic words, because many documents have the same title. */
+/** The file name of a document. It contains the keywords of the document, because many documents have the same title. */
 export const documentFileName = ({ title, keyWords }: Pick<DraftRecord, 'title' | 'keyWords'>) =>
   `${title} ${keyWords ?? ''}`
     .replace(/[\\/:*?"<>|\s]+/g, ' ')

@@ -86,7 +86,10 @@ export const loadPptTemplates = (family: TemplateFamily, page: number, limit: nu
 
 const FORBIDDEN = [11, 13, 14]
 const wordsOf = ({ hits }: PptTextCheckItem) => (hits ?? []).map(({ words }) => (words ?? []).join())
-/** Returns a warning with the words that the platform has found in the check of a text. */
+/**
+ * Returns a warning for the user about a text that has not passed the platform's check. It lists the forbidden words first, then the other
+ * problems.
+ */
 export function describeFoundWords(items: PptTextCheckItem[]) {
   const isForbidden = ({ type }: PptTextCheckItem) => FORBIDDEN.includes(type)
   const forbidden = items.filter(isForbidden).flatMap(wordsOf).filter(Boolean).join('\n')

@@ -6,7 +6,7 @@ import { keyOfUser } from '@/utils/calls/token'
 import { useBusy } from '@/utils/state/useBusy'
 import { useCredits } from '@/services/payment/useCredits'
 import { handover } from '@/store/handovers'
-import { writeStorage, readStorage } from '@/utils/state/keep'
+import { writeStorage, readStorage } from '@/utils/state/phoneStorage'
 import { sendOnce, unansweredRequest } from '@/utils/state/sendOnce'
 import { tellUser } from '@/utils/state/toast'
 
@@ -32,7 +32,10 @@ interface Payment {
   /** The number of uses of the tool that the user has paid for. */
   count: number
 }
-/** The ids of the payments whose uses have been added to the user's uses. Without them, a late answer would add the uses a second time. */
+/**
+ * The ids of the payments for which the user has already received his uses. Without these ids, a late answer would add the uses a second
+ * time.
+ */
 const addedPayments = new Set<number>()
 
 /**
@@ -49,7 +52,10 @@ export function usePointsGate(key: keyof typeof TOOLS, ask: Ask = checks) {
   const usesLeft = (stored = usesKey()) => Number(readStorage(stored)) || 0
   /** How many uses the user needs for the next run of the tool. */
   let needed = 1
-  /** The uses that the user lacked at the last call of `allow`. The platform expects `count` only for several uses. */
+  /**
+   * The number of uses that the user lacked at the last call of `allow`. Only tools that can need several uses send `count` to the
+   * platform.
+   */
   let missing: { count?: number } = {}
 
   async function allow(batch?: number) {

@@ -18,7 +18,10 @@ export const isSameComment = (
   listed: { content: string; userId?: Id },
   sent: Pick<WorkComment, 'content' | 'userId'>,
 ) => listed.content === sent.content && (!listed.userId || sameId(listed.userId, sent.userId))
-/** Counts the comments with this text that the user has written. `addOnce` needs this number. */
+/**
+ * Counts the comments with this text that the user has written. With this number, `addOnce` notices whether a comment was added although
+ * the answer was lost.
+ */
 export const countSameComments = (comments: { content: string; userId?: Id }[], content: string) =>
   comments.filter(comment => isSameComment(comment, { content, userId: storedUser().userId ?? '' })).length
 /** Removes the comments that the user has just sent, once the platform lists them as well. */
@@ -45,12 +48,15 @@ export async function findPostedComment(load: LoadCommentPage, countBefore: numb
   )
 }
 
-/** If a thread has more replies than this, the button that folds it only appears once more than this number are shown. */
+/**
+ * The button that hides the replies appears once more replies than this are shown. In a thread with no more replies than this, it appears
+ * with the first ones.
+ */
 const FEW_REPLIES = 3
 
 /**
- * The replies to a comment, loaded `limit` at a time. They are stored in the comment itself, because this component is created again each
- * time the comments open.
+ * The replies to a comment, loaded `limit` at a time. They are stored in the comment itself, because the component that shows them is
+ * created again each time the comments open.
  */
 export function useReplyThread(comment: WorkComment, load: LoadCommentPage, limit = 3) {
   const root = reactive(comment)

@@ -2,7 +2,7 @@ import { addWt, deleteWt } from '@/api/essays/essay'
 import { addOnce } from '@/utils/state/sendOnce'
 import { sameId, type Id } from '@/utils/text/id'
 import type { PracticeSet } from './usePracticeSet'
-import type { ShownQuestion } from './useShown'
+import type { ShownQuestion } from './useShownQuestion'
 
 /** Adds questions of the user to a set, for himself or for all users, and deletes them. */
 export function useOwnQuestions(

@@ -6,7 +6,7 @@ import { useAnswerOrders } from './useOrders'
 import { useOwnQuestions } from './useOwnQuestions'
 import { usePracticeSet, type LoadSet } from './usePracticeSet'
 import { useStoredAnswers } from './useRecords'
-import { useShownQuestion } from './useShown'
+import { useShownQuestion } from './useShownQuestion'
 
 interface Options {
   /** Returns the area of the exam that the question set belongs to. */

@@ -5,7 +5,7 @@ import type { ApiResponse } from '@/utils/calls/request'
 import { sameId, type Id } from '@/utils/text/id'
 import { getOwnAnswer, type EssayAnswer, type OwnAnswer, type SetKind } from './ownAnswers'
 
-/** Who writes an answer: the user himself, or the platform. */
+/** The author of an answer: the user himself, or the platform. */
 export type AnswerAuthor = 'own' | 'platform'
 export interface PracticeQuestion {
   qid: Id

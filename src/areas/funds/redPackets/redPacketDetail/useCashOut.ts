@@ -14,8 +14,8 @@ import { withLoadingCover } from '@/utils/state/loadingCover'
 import type { Id } from '@/utils/text/id'
 
 /**
- * Cashes out a red packet. The user enters the account each time. `renew` loads the packet again, because its state shows whether it was
- * cashed out.
+ * Cashes out a red packet. Each time, the user enters the account that the money is paid to. `renew` loads the packet again, because its
+ * state shows whether it was cashed out.
  */
 export function useCashOut(
   packet: () => { id: Id; detail: RedPacketDetail },

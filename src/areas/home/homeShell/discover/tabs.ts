@@ -1,4 +1,4 @@
-/** The tabs that choose whose works are shown; `type` is the platform's number. */
+/** The tabs for works of followed users, recommended, latest and popular works. `type` is the platform's number. */
 export const firstLevelTabs = [
   { type: 0, label: '关注', actionKey: 'FindDetail-010' },
   { type: 1, label: '推荐', actionKey: '' },

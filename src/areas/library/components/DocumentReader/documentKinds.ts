@@ -29,8 +29,8 @@ export const commentTypeOfDocument = ({ dataType }: Pick<LibraryTopic, 'dataType
 export const isLibraryDocument = ({ dataType }: Pick<LibraryTopic, 'dataType'>) => /^wk$/i.test(String(dataType))
 
 /**
- * Returns the key and the topic of a document from the address of its page. The pages that open a document write its key into different
- * fields.
+ * Returns the MD5 text that identifies a document, and the document's topic. Both come from the address of the document's page. Depending
+ * on the page that opens the document, the MD5 text is in another field of the address.
  */
 export function readDocumentTopic({ md5Label, textMd5, topicItem }: ReaderQuery) {
   const topic = parseJson<LibraryTopic | undefined>(topicItem, undefined)

@@ -27,8 +27,8 @@ export type MessageContent =
   | { kind: 'place'; place: PlaceMessage }
   | { kind: 'unknown' }
 
-// Other users decide what a message contains, so it can't be trusted. Only this file reads it, and makes sure that each field has the type
-// it should have.
+// Messages come from other users, so their content can't be trusted. Only this file reads the content, and converts each field to the
+// expected type.
 const numberOf = (value: unknown) => Number(textOrEmpty(value)) || 0
 const recordOf = <Fields>(value: unknown) =>
   value && typeof value === 'object' && !Array.isArray(value) ? (value as Partial<Fields>) : undefined

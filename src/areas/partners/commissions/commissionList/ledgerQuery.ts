@@ -5,7 +5,7 @@ import { emptySpan, type DateSpan } from '@/components/filters/dateSpan'
 import type { FilterField } from '@/components/filters/useFilter'
 import { ALL_OPTION, businessFilterField, sortField, nullIfAll } from '@/areas/partners/services/businessTypes'
 import { toTimesOfDays, todaySpan } from '@/areas/partners/services/memberFilter'
-import { isTrueInAddress } from '@/areas/partners/services/teamQuery'
+import { isTrueInAddress } from '@/areas/partners/services/isTrueInAddress'
 
 export interface CommissionConditions {
   standing: number | ''

@@ -137,7 +137,7 @@ export function useCommissionWithdrawal(
       if (!payout.isComplete()) return
       if (await wasAccepted()) return
       const answer = await withLoadingCover(() => withdrawalApplication(request())).catch(failure => {
-        if (!isAnswerLost(failure)) throw failure // the user is signed out, so nothing was withdrawn
+        if (!isAnswerLost(failure)) throw failure // the platform has refused the request because the user is signed out, so nothing was withdrawn
         unansweredEntries = formEntries.value
         throw new Error(REQUEST_FAILED)
       })

@@ -113,7 +113,8 @@ export function useCityPurchase(onApplied: () => void) {
   }
 
   async function apply() {
-    isPaymentOpen.value = false // the application appears in the list of the page, even if its answer is lost
+    // closes the sheet with the ways of payment at once: even if the platform's answer is lost, the user finds his application on the page
+    isPaymentOpen.value = false
     const body = {
       district: district.value,
       phoneNumber: realName.value?.mobile || person.value.mobileNumber || mobile,

@@ -20,7 +20,7 @@ import { latestRequest } from '@/utils/state/latestRequest'
 import { useBusy } from '@/utils/state/useBusy'
 import { tellUser, toast } from '@/utils/state/toast'
 import { withLoadingCover } from '@/utils/state/loadingCover'
-import { CITY_PARTNER_CODES, CONSULTANT_CODES } from '@/areas/partners/services/identities'
+import { CITY_PARTNER_CODES, CONSULTANT_CODES } from '@/areas/partners/services/identityCodes'
 import { findCommissionRateProblem } from './identityRules'
 import { useCityPartnerCode } from './useParentCode'
 
@@ -36,7 +36,9 @@ const CONSULTANT_ROLES: Record<number, string> = { 3: 'D003', 9: 'G004' }
 export function useRoleChange(info: MemberIdentityInfo, me: StatusLevelInfo, onChange: () => void, close: () => void) {
   const userId = info.id
   const verified = ref(!!Number(info.authenticationStatus))
-  /** Who enters the name of a member whose real name has not been checked: the member or the signed-in user. */
+  /**
+   * The person who enters the name of a member whose real name has not been checked: the member himself, or the signed-in user for him.
+   */
   const standingTip = ref<'himself' | 'forHim'>('himself')
   const name = ref('')
   const idNumber = ref('')

@@ -16,7 +16,7 @@ import { sendOnce } from '@/utils/state/sendOnce'
 import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
 import { withLoadingCover } from '@/utils/state/loadingCover'
-import { CITY_PARTNER_CODES } from '@/areas/partners/services/identities'
+import { CITY_PARTNER_CODES } from '@/areas/partners/services/identityCodes'
 
 /** Sends an application as city partner or as sales consultant. A user who is a city partner already applies for more cities. */
 export function usePartnerApplication(code: string) {

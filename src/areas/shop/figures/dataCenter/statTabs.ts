@@ -55,7 +55,7 @@ const columns: StatKind['columns'] = [
   ['访客', 'visitor'],
 ]
 
-/** What the tabs of the shop's products, works and 3D showrooms show. All three have the same parts. */
+/** The contents of the three tabs with visits: to the shop's products, to its works, and to its 3D showrooms. */
 export const statTabs: Record<'commodity' | 'commodityWork' | 'commodityUniverse', StatKind> = {
   commodity: {
     totals: getVisitorBrowse,

@@ -60,7 +60,9 @@ export function useFastOpening(inviteCode?: string) {
     pageUrl('/pages_card/myCard/cardDetail/index', { userId: '', tab: 'consultancy' }),
   )
 
-  /** What is missing on the user's business card, so that the form has to ask for it. Undefined until the card is loaded. */
+  /**
+   * The details that are missing on the user's business card, so that the form has to ask for them. Undefined until the card is loaded.
+   */
   const missing = ref<Record<'mobile' | 'introduction' | 'labels', boolean>>()
   async function queryHasCard() {
     const { userId } = storedUser()
@@ -72,7 +74,7 @@ export function useFastOpening(inviteCode?: string) {
     const card = answer && answer.code === 200 ? answer.data : undefined
     const { mobile = '', briefIntroduction = '', professionInfo } = card ?? {}
     const labels = (professionInfo ?? []).map(({ content, id, professionId }) => ({ content, id, professionId }))
-    // the values on the business card replace what the user has typed before, because the form has no fields for these values
+    // the details on the business card replace what the user has typed before, because the form only shows fields for missing details
     const cardValues: Partial<ShopForm> = {
       ...(mobile && { mobile }),
       ...(briefIntroduction && { introductionText: briefIntroduction }),

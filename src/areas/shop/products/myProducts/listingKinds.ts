@@ -47,7 +47,7 @@ const unlessForeign = (button: ListingButton, { foreign }: Viewer) => (foreign ?
 /** Returns the address of a draft's picture. The picture is stored as a record; older drafts contain only the address. */
 const draftPicture = (text?: string) => parseJson<{ src?: string }>(text, { src: text }).src ?? ''
 
-/** The numbers by which the backend names the lists of a seller's products. */
+/** The backend's numbers for the lists of a seller's products. `executed` is the list of services that he provides himself. */
 export const ListingTabs = { onSale: 1, review: 2, drafts: 3, delisted: 4, executed: 6 } as const
 const AuditStatus = { refused: 0, running: 1 } as const
 

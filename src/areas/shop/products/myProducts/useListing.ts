@@ -11,8 +11,8 @@ import { pinProduct } from '@/services/shops/listedProduct'
 import { sameId, type Id } from '@/utils/text/id'
 
 /**
- * What a seller can do with a product in his lists. `onChange` is called when the list must load again. `openCommission` opens the sheet
- * for the commission of the member who provides the service.
+ * The actions of a seller on the products in his lists. `onChange` is called when the list must load again. `openCommission` opens the
+ * sheet for the commission of the member who provides the service.
  */
 export function useListingActions(
   { kind, userId, viewer }: { kind: number; userId: Id; viewer: () => Viewer },

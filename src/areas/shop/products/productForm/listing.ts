@@ -28,17 +28,17 @@ export interface ChosenCategory {
   typeId: Id
   /** The name of the parent category, followed by the name of the chosen category. */
   showTitle: string
-  /** The codes of the ways of delivery that the category allows: "2" is by post, the others are listed at `DeliveryWays`. */
+  /** The codes of the ways of delivery that the category allows: "1" by e-mail, "2" by post, "3" in person, "4" by phone. */
   property: string[]
   isManySpecification: boolean
   topId: Id
   sonTypeId?: Id
 }
-/** Who pays for delivery by post: the buyer pays a price that the seller sets, or delivery is free. */
+/** The price of delivery by post: the buyer pays an amount that the seller sets, or delivery is free. */
 export const Freight = { charged: 1, free: 2 } as const
 export type Freight = (typeof Freight)[keyof typeof Freight]
 export interface DeliveryWays {
-  /** Who pays for delivery by post. Empty when the product isn't sent by post. */
+  /** Whether the buyer pays for delivery by post. Empty when the product isn't sent by post. */
   checkedId: Freight | ''
   freight: string
   /** How the product is delivered if not by post: "1" is by e-mail, "3" in person (线下联系), "4" by phone. */

@@ -1,8 +1,8 @@
 import type { ProductPreviewRecord } from './previewRecord'
 
 /**
- * Examples of what the form and the camera hand over to the next page. With them, the preview and the cropping page can be opened on their
- * own.
+ * Sample data for the preview and the cropping page. Normally, these pages get their data from the publishing form and the camera. With the
+ * samples, they can be opened on their own.
  */
 const pictures = ['box-violet', 'box-sand'].map(name => ({ name, src: `/files/goods/${name}.png` }))
 const dataInfo: ProductPreviewRecord = {

@@ -1,6 +1,6 @@
 import { changeNav, dataInfo } from '@/store/handovers'
 import { type ProductPublishRequest, productSave, productsAdd, update } from '@/api/shop/product'
-import { wasFieldJustCorrected } from '@/utils/state/justCorrected'
+import { wasFieldJustCorrected } from '@/utils/state/fieldCorrection'
 import { useStore } from '@/store'
 import { openPage, pageUrl, rememberCurrentPage } from '@/utils/pages/page'
 import { sendOnce } from '@/utils/state/sendOnce'

@@ -99,8 +99,8 @@ export function removeDimension(matrix: SkuMatrix, index: number) {
 }
 
 /**
- * Fills the specifications of a category with the values and SKUs of a draft. Specifications are matched by name; those without a match are
- * taken in their order.
+ * Fills the specifications of a category with the values and SKUs of a draft. Each specification of the draft fills the one with the same
+ * name. If there is none, it fills the first one that is still free.
  */
 export function draftToMatrix(
   dimensions: Omit<SpecificationDimension, 'specificationList'>[],
@@ -156,7 +156,7 @@ export interface MatrixProblem {
   text: string
   /** The fields that are marked as wrong. The page scrolls to the first of them. */
   fields: string[]
-  /** What is missing in the first marked field. */
+  /** The input that the user must correct in the first marked field: the name of a value, or the price or stock of a SKU. */
   lacks?: 'name' | keyof SkuSetting
   /** The key of the main specification's value whose SKUs the page must show, so that the user sees the problem. */
   main?: string

@@ -3,7 +3,7 @@ import { computed, ref } from 'vue'
 import { onLogin } from '@/services/session/signals'
 import { getOptions, specificationHistory, specifications } from '@/api/shop/product'
 import { uploadFiles } from '@/services/files/upload'
-import { wasFieldJustCorrected } from '@/utils/state/justCorrected'
+import { wasFieldJustCorrected } from '@/utils/state/fieldCorrection'
 import { confirm } from '@/utils/pages/confirm'
 import { askBeforeLeaving } from '@/utils/pages/layers'
 import { goBack } from '@/utils/pages/page'
@@ -23,8 +23,8 @@ import {
 } from './skuMatrix'
 
 /**
- * The query of the page for specifications. `id` is the id of the product's category. The other two are ids as JSON text, "null" when there
- * is none.
+ * The query of the page for specifications. `id` is the id of the product's category. `draftId` and `editId` are ids as JSON text, "null"
+ * when there is none.
  */
 export interface SpecificationQuery {
   id: Id

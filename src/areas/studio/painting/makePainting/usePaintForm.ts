@@ -11,7 +11,7 @@ import { useCreationForm } from '@/areas/studio/services/useCreationForm'
 import { keepDraft } from '@/services/pages/keepDraft'
 import { fieldProblem } from '@/utils/pages/useProblems'
 import { STILL_UPLOADING } from '@/areas/studio/services/workOrder'
-import { writeStorage, readStorage } from '@/utils/state/keep'
+import { writeStorage, readStorage } from '@/utils/state/phoneStorage'
 import type { Id } from '@/utils/text/id'
 
 export const MAX_STYLES = 10

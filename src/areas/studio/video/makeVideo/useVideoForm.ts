@@ -3,7 +3,7 @@ import { type VideoWork, type VideoWorkRequest, createUserVideoWorks } from '@/a
 import { useCreationForm } from '@/areas/studio/services/useCreationForm'
 import { keepDraft } from '@/services/pages/keepDraft'
 import { fieldProblem } from '@/utils/pages/useProblems'
-import { writeStorage } from '@/utils/state/keep'
+import { writeStorage } from '@/utils/state/phoneStorage'
 import { emptyVideoForm, STILL_UPLOADING, toVideoForm, toVideoRequest } from '@/areas/studio/services/workOrder'
 
 const LONGEST_PROMPT = 500

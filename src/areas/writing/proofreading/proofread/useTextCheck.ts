@@ -4,7 +4,7 @@ import { pollJob } from '@/utils/calls/pollJob'
 import { keyOfUser } from '@/utils/calls/token'
 import { confirm } from '@/utils/pages/confirm'
 import { handover } from '@/store/handovers'
-import { useEstimatedProgress } from '@/areas/writing/services/useCreep'
+import { useEstimatedProgress } from '@/areas/writing/services/useEstimatedProgress'
 import type { CheckedFile, useCorrections } from './useCorrections'
 
 /** The number of requests for the result, one each second, after which the app asks the user whether he wants to go on waiting. */

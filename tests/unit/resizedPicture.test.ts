@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { env } from '@/env'
-import { resizedPicture } from '@/utils/files/inWidth'
+import { resizedPicture } from '@/utils/files/resizedPicture'
 
 test('only pictures in the platform’s storage are requested in another size', () => {
   const upload = `${env.ALI_CLOUD.OSS.uploadsUrl}a/b.JPG`

@@ -5,7 +5,7 @@ import { portraitOf } from '../accounts'
 import { storedFiles } from '../files'
 import { invoiceOf } from '../orders/invoices'
 import { personOf, serviceOf, shopOf } from '../shopping/catalogue'
-import { iconAt, background, heightFromRatio, path, rect, svg, textAt } from './brush'
+import { iconAt, background, heightFromRatio, path, rect, svg, textAt } from './svg'
 import { makePdf } from './documents'
 import { drawPicture } from './pictures'
 
@@ -150,7 +150,7 @@ function invoice(id: string) {
   })
 }
 
-/** Returns the file at an address below /files/papers/. */
+/** Returns a poster or an invoice, by its path below /files/papers/. */
 export function paperFile(path: string) {
   const name = path.split('/').pop()!
   return name.endsWith('.pdf')

@@ -7,7 +7,7 @@ import { getToken } from '@/utils/calls/token'
 import { tellUser } from '@/utils/state/toast'
 import type { Id } from '@/utils/text/id'
 
-/** The side of the work on the screen where another work is: -1 is above it, 1 is below it. */
+/** The position of another work relative to the one on the screen: -1 is above, 1 is below. */
 export type SequenceSide = -1 | 1
 
 /**

@@ -9,8 +9,8 @@ import { tellUser } from '@/utils/state/toast'
 export type OwnCard = ReturnType<typeof normalizeConsultCard<ConsultCard>>
 
 /**
- * Loads the units of minutes that the card's professional sells. It fails if he has closed his service: his product still exists then, but
- * he takes no calls.
+ * Loads the units of time that the card's professional sells, such as one minute. It fails if he has closed his service: his product still
+ * exists then, but he takes no calls.
  */
 async function unitsOf({ userId, productId }: OwnCard) {
   const [service, skus] = await Promise.all([consultServiceInfo({ userId }), productsSkus({ productId })])
@@ -26,7 +26,7 @@ async function unitsOf({ userId, productId }: OwnCard) {
  */
 export function useTopUpSheet() {
   const card = ref<OwnCard>()
-  /** The units of minutes that the user can buy; undefined while they are loading. */
+  /** The units of time that the user can buy, such as one minute; undefined while they are loading. */
   const units = ref<ProductSku[]>()
   const isOpen = ref(false)
   const startRequest = latestRequest()

@@ -3,8 +3,8 @@ import type { Id } from '@/utils/text/id'
 import type { AnswerAuthor, PracticeQuestion } from './usePracticeSet'
 
 /**
- * What the page shows of a question set: the materials or the questions, which one of them, and whose answer. `today`: it is the question
- * set of the day.
+ * The part of a question set that is on the screen: the materials or the questions, the index of the shown one, and the author of the shown
+ * answer. `today` is true for the question set of the day.
  */
 export function useShownQuestion(questions: Ref<PracticeQuestion[]>, isRunning: (qid?: Id) => boolean, today: boolean) {
   const pane = ref<'materials' | 'questions'>(today ? 'questions' : 'materials')

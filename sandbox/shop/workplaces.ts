@@ -1,4 +1,4 @@
-// Which shop a user owns or works in, and how to declare calls that only the people of a shop can make.
+// The shop that a user owns or works in, and functions that declare calls for the people of a shop only.
 import { queryCardAndStore, queryMyStore } from '@/api/basics'
 import type { Endpoint } from '@/api/endpoint'
 import type { MyStoreInfo } from '@/api/shop/shop'
@@ -8,13 +8,13 @@ import { answer, answerPage, Refusal, type Caller, type AnswerData, type Paged }
 import { sellsMinutes } from '../consult/consultCards'
 import { catalogue, EDITIONS, personOf, shopOf, type OpenedShop } from '../shopping/catalogue'
 import { sameId, type Id } from '@/utils/text/id'
-import { staff } from '../team/staffBook'
+import { staff } from '../team/staff'
 import { world } from '../world'
 
 /** The shop that a user owns or works in, with his position there. `shop` is the record of the shop itself. */
 export interface Workplace extends Pick<MyStoreInfo, 'shopkeeper' | 'storeStatus' | 'subStatus' | 'orderId'> {
   storeId: number
-  /** The shop is in the catalogue as soon as it is open. */
+  /** The record of the shop. Once the shop is open, the same record is in the catalogue. */
   shop: OpenedShop
 }
 export const shops = world<{ own: Record<string, Workplace> }>(() => ({
@@ -26,7 +26,7 @@ export const shops = world<{ own: Record<string, Workplace> }>(() => ({
   ),
 }))
 export const settings = world<{ of: Record<string, { disputeType: 0 | 1; categories: Id[] }> }>(() => ({ of: {} }))
-/** Returns how buyers can return products of a shop. 0: without giving a reason. */
+/** Returns how a shop handles disputes: 0 buyers can demand a full refund, 1 the buyer and the shop negotiate first. */
 export const disputeTypeOf = (storeId: number) => settings.of[storeId]?.disputeType ?? (storeId % 2 ? 0 : 1)
 const FROZEN = 23
 /** Returns the shop that a user owns or works in. While the owner has suspended him there, its `storeStatus` is `FROZEN`. */
@@ -44,7 +44,10 @@ export function workplaceOf(userId?: Id | null) {
   const place = anyWorkplaceOf(userId)
   return place?.storeStatus === FROZEN ? undefined : place
 }
-/** Who is responsible for what a user has done in a shop: the user himself, or the owner if the user doesn't work there any more. */
+/**
+ * Returns the user who is responsible for what `userId` has done in a shop: this user himself, or the owner if the user doesn't work there
+ * any more.
+ */
 export const responsibleUserOf = (storeId: Id, userId?: Id | null) =>
   userId && staff.members[storeId]?.some(row => sameId(row.userId, userId)) ? userId : shopOf(storeId)!.userId
 /** Whether `userId` works in a shop to which `other` belongs, too. */
@@ -53,7 +56,7 @@ export function areColleagues(userId: Id, other: Id) {
   return !!shop?.storeStatus && !sameId(userId, other) && sameId(responsibleUserOf(shop.storeId, other), other)
 }
 type ShopAnswer<Body, Data> = (shop: Workplace, body: Body, user: Account, origin: string) => AnswerData<Data>
-/** Runs an answer for the caller's shop. With `ownerOnly` it refuses everybody but the owner. */
+/** Returns a function that answers a call for the caller's shop. With `ownerOnly` it refuses everybody but the owner. */
 const inShop =
   <Body, Data>(run: ShopAnswer<Body, Data>, ownerOnly = false) =>
   (body: Body, { user, origin }: Caller) => {
@@ -81,7 +84,7 @@ export const storeInfoOf = (userId: string | number): MyStoreInfo | undefined =>
 }
 /** How many products a shop of the lowest edition can have. Higher editions have no limit. */
 export const PRODUCT_LIMIT = 30
-/** The editions of a shop: what each costs and contains. */
+/** The editions of a shop, with their prices and contents. */
 export const editions = EDITIONS.map((name, index) => ({
   id: 71 + index,
   name,

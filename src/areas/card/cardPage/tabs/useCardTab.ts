@@ -4,7 +4,7 @@ import { openPage } from '@/utils/pages/page'
 import { useBusy } from '@/utils/state/useBusy'
 import { useCard } from '@/areas/card/cardPage/useCard'
 
-/** What all tabs of a business card need: the card, its owner, and functions that open other pages. */
+/** The data and functions that all tabs of a business card need: the card, its owner, and functions that open other pages. */
 export function useCardTab() {
   const context = useCard()
   const { own, mode } = context

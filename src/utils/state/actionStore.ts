@@ -1,7 +1,7 @@
 import { keyOfUser } from '@/utils/calls/token'
 import type { Id } from '@/utils/text/id'
 import { parseJson } from '@/utils/text/text'
-import { writeStorage, readStorage } from './keep'
+import { writeStorage, readStorage } from './phoneStorage'
 
 const DAY = 86400000
 

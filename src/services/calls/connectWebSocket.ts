@@ -12,7 +12,7 @@ export const FrameType = { pong: 0, ping: 1, signal: 2, bind: 3, bound: 4 }
 export const PONG_MESSAGE = JSON.stringify({ type: FrameType.pong, content: 'PONG' })
 let uid: string | number = ''
 
-/** Returns the id of this device, which tells it from the user's other devices. It is created once. */
+/** Returns the id of this device. It distinguishes the device from the user's other ones, and is created only once. */
 export function deviceId() {
   let id: string = uni.getStorageSync('deviceId')
   if (!id) {

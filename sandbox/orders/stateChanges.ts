@@ -48,7 +48,11 @@ onOrderMoved((order, from) => {
     if (service && from === 100 && state === 200) service.sold++
     if (service && state === 310) service.sold--
   }
-  const isFromCard = from === 230 // Only consultation cards are refunded after they are completed. That refund sends its own notice, and the red packet stays used.
+  /**
+   * Only an order for a consultation card can be refunded after it was completed (230). This refund sends its own notice, and it doesn't
+   * give back the red packet that the buyer has used.
+   */
+  const isFromCard = from === 230
   const packet = redPackets.of[order.userId]?.find(({ id }) => sameId(id, order.redPacketId))
   if (packet && isEnded && !isFromCard) packet.status = 0
 

@@ -17,7 +17,10 @@ export const backgroundJobs = world<{ next: number; of: Map<number, Job>; rounds
   rounds: 2,
 }))
 
-/** Starts a job and returns its id. `jobs.rounds` decides how long it runs; tests can change that before they start one. */
+/**
+ * Starts a job and returns its id. `backgroundJobs.rounds` decides how long the job runs. Tests can change `rounds` before they start a
+ * job.
+ */
 export function startJob<Result>(userId: Id, kind: string, result: () => Result) {
   const id = backgroundJobs.next++
   backgroundJobs.of.set(id, { id, userId, kind, rounds: backgroundJobs.rounds, result: once(result) })

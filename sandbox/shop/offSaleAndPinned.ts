@@ -2,9 +2,9 @@
 import { remove } from 'es-toolkit'
 import { sameId, type Id } from '@/utils/text/id'
 import { catalogue, serviceOf, type Service } from '../shopping/catalogue'
-import { serviceFrom, sampleProduct } from '../shopping/offered'
+import { serviceFrom, sampleProduct } from '../shopping/productSamples'
 import { world } from '../world'
-import { responsibleUserOf } from './places'
+import { responsibleUserOf } from './workplaces'
 
 interface OffSale {
   service: Service

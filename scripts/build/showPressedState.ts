@@ -29,7 +29,7 @@ export const showPressedState: NodeTransform = node => {
     addHover(node)
     addHandPointer(node)
   } else if (process.env.UNI_PLATFORM === 'h5' && hasListener(node, 'click') && !hasAttribute(node, 'hover-class')) {
-    addAttribute(node, 'hand', 'pressed') // This node is a text, a picture, or a component whose outermost element gets the tap.
+    addAttribute(node, 'hand', 'pressed') // A text, a picture or a component that reacts to clicks: the mouse pointer becomes a hand over it, too.
   }
 }
 function hasListener(node: ElementNode, event: string) {
@@ -41,7 +41,7 @@ function addHover(node: ElementNode) {
   // time.
   if (!hasListener(node, 'click') || hasListener(node, 'transitionend') || hasAttribute(node, 'hover-class')) return
   const classAttribute = node.props.find(prop => prop.type === NodeTypes.ATTRIBUTE && prop.name === 'class')
-  // An element with the class `inset-0` is the dark ground around a sheet. A tap on it closes the sheet, and shouldn't flash.
+  // An element with the class `inset-0` is the dark background behind a sheet. A tap on it closes the sheet, and shouldn't flash.
   if (classAttribute?.type === NodeTypes.ATTRIBUTE && /\binset-0\b/.test(classAttribute.value?.content ?? '')) return
   addAttribute(node, 'hover-class', 'pressed')
   addAttribute(node, 'hover-stay-time', '70')

@@ -4,11 +4,11 @@ import type { FeedWork } from '@/services/works/feedWork'
 import { latestRequest } from '@/utils/state/latestRequest'
 import { tellUser } from '@/utils/state/toast'
 import { sameId } from '@/utils/text/id'
-import type { SequenceSide, WorkSequence } from './trails'
+import type { SequenceSide, WorkSequence } from './workSequences'
 
 /**
- * The option for watchers that use both the works and `current`. When works are added above, the feed corrects `current`, and these
- * watchers must run after that.
+ * Lets a watcher run after the feed has updated. When a work is added above, the feed corrects `current`. A watcher that runs earlier would
+ * use the wrong work.
  */
 const afterFeed = { flush: 'post' } as const
 
@@ -41,7 +41,7 @@ export function useWorkSequence(trail: WorkSequence) {
       if (!work) endedSides.value.push(side)
       else rows.value = side < 0 ? [work, ...rows.value] : [...rows.value, work]
     } catch {
-      // the next time the user touches the works, the request is repeated
+      // no message is needed: the request is repeated the next time the user touches the works
     }
     if (isWanted()) loadingSides = loadingSides.filter(other => other !== side)
   }

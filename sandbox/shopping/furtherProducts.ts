@@ -1,6 +1,6 @@
 import { ago } from '../clock'
 import type { Service } from './catalogue'
-import { serviceFrom, sampleProduct } from './offered'
+import { serviceFrom, sampleProduct } from './productSamples'
 
 /** Further sample products, in addition to those in the catalogue. These are the products of the lawyers' shop. */
 const lawProducts =
@@ -12,7 +12,7 @@ const otherShops: [storeId: number, city: string, category: string, cover: strin
   [305, '南京市', '教育', 'contract', '述职报告修改 演讲稿撰写 简历精修 作文陪练（八次）'],
 ]
 const colours = ['blue', 'teal', 'sand', 'violet', 'ink']
-/** A member of the lawyers' shop who has products of his own. */
+/** The user id of a member of the lawyers' shop who has products of his own. */
 export const PRODUCT_EXECUTOR = 1303
 
 export function furtherSampleServices(): Service[] {

@@ -1,6 +1,6 @@
 import { sendSignal } from '@/api/calls/call'
 import { env } from '@/env'
-import { FrameType, createBindMessage, PONG_MESSAGE } from '@/services/calls/newSocket'
+import { FrameType, createBindMessage, PONG_MESSAGE } from '@/services/calls/connectWebSocket'
 import { pickPhoto, storeFileByBackend } from '@/services/files/upload'
 import { inBackground } from '@/utils/calls/request'
 import { createLastingSocket } from '@/utils/calls/socket'
