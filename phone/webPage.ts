@@ -48,7 +48,7 @@ async function goBack(page: Page) {
  * Lets the browser tests of the web edition run on the simulated phone. The returned object finds texts on the phone's screen and pages by
  * their routes, and its `goBack` presses the phone's back key.
  */
-export const toWebPage = (page: Page): Page =>
+export const wrapPhonePage = (page: Page): Page =>
   new Proxy(page, {
     get(_, name: keyof Page) {
       if (name === 'goBack') return () => goBack(page)

@@ -1,6 +1,6 @@
 import type { UserRecord } from '@/api/account/user'
 import { sameId, type Id } from '@/utils/text/id'
-import { world } from './world'
+import { createSandboxData } from './sandboxData'
 import { ago, now } from './clock'
 
 /** The password and the SMS code of all demo accounts. */
@@ -112,10 +112,10 @@ const make = () => {
   return { users, tokens: new Map(users.map(({ role, userId }) => [role, userId])) }
 }
 /** All accounts of the sandbox. The full and the empty sample data contain the same ones. */
-export const accountStore = world({ full: make, empty: make })
+export const accountStore = createSandboxData({ full: make, empty: make })
 
 /** Stands for the caller when a request comes without a login. */
-export const nobody = account('', 0, '')
+export const visitorAccount = account('', 0, '')
 
 export const userOf = (id?: string | number) => accountStore.users.find(({ userId }) => sameId(userId, id))
 /** Whether the user has deleted his account, so that nobody can sign in to it any more. */

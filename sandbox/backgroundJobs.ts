@@ -1,7 +1,7 @@
 // Jobs that take the platform some time. A job doesn't need a clock: it comes nearer to its end each time the app requests its state.
 import { once } from 'es-toolkit'
 import { sameId, type Id } from '@/utils/text/id'
-import { world } from './world'
+import { createSandboxData } from './sandboxData'
 
 interface Job<Result = unknown> {
   id: number
@@ -11,7 +11,7 @@ interface Job<Result = unknown> {
   rounds: number
   result: () => Result
 }
-export const backgroundJobs = world<{ next: number; of: Map<number, Job>; rounds: number }>(() => ({
+export const backgroundJobs = createSandboxData<{ next: number; of: Map<number, Job>; rounds: number }>(() => ({
   next: 7001,
   of: new Map(),
   rounds: 2,

@@ -1,6 +1,6 @@
-import { callPage } from './consult/callSite'
+import { webPageForCall } from './consult/callSite'
 import { officePage } from './writing/officeSite'
-import { paperFile } from './drawings/recordPictures'
+import { posterOrInvoiceFile } from './drawings/recordPictures'
 import { drawPicture } from './drawings/pictures'
 import { filmOfScene } from './drawings/scenes'
 import { sampleFile } from './drawings/samples'
@@ -31,10 +31,10 @@ export function fileOf(url: URL): StoredFile | undefined {
   const text = key && textByKey(decodeURIComponent(key))
   if (text) return fileOfText(text)
   if (/^\/(files\/universe|office\/tours)\//.test(pathname)) return showroomPage(url)
-  if (pathname.startsWith('/files/papers/')) return paperFile(pathname)
+  if (pathname.startsWith('/files/papers/')) return posterOrInvoiceFile(pathname)
   if (pathname.startsWith('/files/') && pathname.endsWith('.mp4') && !frame)
     return { type: 'video/mp4', bytes: filmOfScene(pathname.split('/').pop()!) }
   if (pathname.startsWith('/files/')) return sampleFile(pathname) || drawnPicture(pathname)
-  if (pathname.startsWith('/trtc/')) return callPage(url)
+  if (pathname.startsWith('/trtc/')) return webPageForCall(url)
   if (/^\/(office|works)\//.test(pathname)) return officePage(url) ?? agreementPage(pathname)
 }

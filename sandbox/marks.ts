@@ -3,7 +3,7 @@
  * of likes, followers and so on are made from these marks.
  */
 import { sameId, type Id } from '@/utils/text/id'
-import { world } from './world'
+import { createSandboxData } from './sandboxData'
 import { ago } from './clock'
 
 /** `keep` means that the thing is in the user's collection (收藏), `see` that he has viewed it. */
@@ -64,7 +64,7 @@ const follows = () => {
   ])
 }
 /** All likes, follows and other marks of users. The newest mark comes first. */
-const marks = world<{ all: Mark[] }>(() => {
+const marks = createSandboxData<{ all: Mark[] }>(() => {
   count = 4000
   const viewed = Array.from({ length: 9 }, (_, n) => [
     mark('see', 1002, 21, 501 + n, n * 9 + 1),
@@ -103,7 +103,7 @@ export const isMarked = (act: MarkAction, userId: Id, kind: Id, target: Id) =>
   marks.all.some(one => sameId(one.userId, userId) && isMarkOn(act, kind, target)(one))
 /** Returns all marks for one action on a thing, for example all likes of a work. */
 export const marksOn = (act: MarkAction, kind: Id, target: Id) => marks.all.filter(isMarkOn(act, kind, target))
-export const countOf = (act: MarkAction, kind: Id, target: Id) => marksOn(act, kind, target).length
+export const countMarks = (act: MarkAction, kind: Id, target: Id) => marksOn(act, kind, target).length
 export const marksBy = (act: MarkAction, userId: Id) =>
   marks.all.filter(one => one.act === act && sameId(one.userId, userId))
 

@@ -1,7 +1,7 @@
 // Pictures and videos that the AI is making. A socket for each one reports its progress to the app.
 import type { WebSocket } from 'ws'
 import { socketRoutes } from './sockets'
-import { world } from './world'
+import { createSandboxData } from './sandboxData'
 
 /**
  * A picture or a video that the AI is making. `jobs` finds it by its address: the last part of the socket's path, which is a prefix for the
@@ -13,7 +13,7 @@ interface Job {
   timer?: ReturnType<typeof setInterval>
   finish?: () => object
 }
-const jobs = world<{ at: Map<string, Job> }>(() => ({ at: new Map() }))
+const jobs = createSandboxData<{ at: Map<string, Job> }>(() => ({ at: new Map() }))
 
 const jobAt = (address: string) =>
   jobs.at.get(address) ?? jobs.at.set(address, { progress: 37, watchers: new Set() }).get(address)!

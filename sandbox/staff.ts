@@ -1,21 +1,21 @@
 // The platform's staff. They approve what waits for a decision, such as a new product, and notify the user. They also act for sample people
 // without an account. They only work under `npm start`; tests make these decisions themselves.
 import type { Id } from '@/utils/text/id'
-import { companies } from './account/profile'
+import { companyCertifications } from './account/profile'
 import { userOf } from './accounts'
 import { finishTranscripts } from './calls/recordings'
-import { agreeToExchange } from './card/cards'
+import { acceptCardExchanges } from './card/cards'
 import { endDisconnectedCalls } from './consult/consultCalls'
 import { shopLedger } from './funds/ledger'
 import { approvePosition, positions } from './jobs/positions'
 import { advanceJobs } from './backgroundJobs'
 import { sendNotice } from './messages/notices'
-import { scanCodes } from './orders/cashier'
+import { scanPaymentCodes } from './orders/cashier'
 import { invoices, issueInvoice } from './orders/invoices'
-import { completeOrder, markOrderPaid, moveOrderTo, orderData } from './orders/orders'
+import { completeOrder, markOrderPaid, moveOrderToState, orderData } from './orders/orders'
 import { ordersAwaitingTransfer } from './orders/platformOrder'
 import { refund } from './orders/refunds'
-import { commissions, payOut } from './partners/commissions'
+import { commissions, payOutWithdrawal } from './partners/commissions'
 import { decideOnPartners } from './partners/marketing'
 import { approveProduct, listings } from './shop/listings'
 import { deliver } from './shop/sellerOrders'
@@ -67,7 +67,7 @@ export const duties = [
   () => {
     for (const { id, orderStatus, userId, sum } of commissions.withdrawals)
       if (!orderStatus) {
-        payOut(id)
+        payOutWithdrawal(id)
         notifyUser(userId, '佣金提现', `${sum}元佣金已打款`, `/pages_draw/brokerage/detail?id=${id}`, FUNDS)
       }
   },
@@ -80,7 +80,7 @@ export const duties = [
       }
   },
   () => {
-    for (const [userId, company] of Object.entries(companies.of))
+    for (const [userId, company] of Object.entries(companyCertifications.of))
       if (company.enterpriseAuthenticationStatus === 1) {
         company.enterpriseAuthenticationStatus = 2
         userOf(userId)!.credit += 20
@@ -103,19 +103,19 @@ export const duties = [
   () => {
     for (const order of orderData.orders) {
       if (order.deleted && [210, 220, 400].includes(order.orderStatus)) completeOrder(order) // the buyer has deleted his account, so he can't confirm the order himself
-      if (order.deleted && order.orderStatus === 100) moveOrderTo(110)(order)
+      if (order.deleted && order.orderStatus === 100) moveOrderToState(110)(order)
       const shop = shopOf(order.storeId)
       if (!shop || !isAbsent(shop.userId)) continue
       if (order.orderStatus === 200) deliver(order, order.orderProperty === 2 ? `SF${order.orderId}0000` : undefined)
       if (order.orderStatus === 300) refund(order)
     }
   },
-  scanCodes,
+  scanPaymentCodes,
   advanceJobs,
   finishTranscripts,
   endDisconnectedCalls,
   finishPaintings,
   finishPredictions,
-  () => agreeToExchange(isAbsent),
+  () => acceptCardExchanges(isAbsent),
 ]
 export const runStaffDuties = () => duties.forEach(duty => duty())

@@ -1,9 +1,9 @@
 /** The phone's back key. The user presses it with the button beside the screen, the Escape key or the browser's back button. */
 import { keyEvents } from './events'
-import { closeLastCover } from './webviews'
+import { closeLastPhoneDialog } from './webviews'
 
 function press() {
-  if (!closeLastCover()) keyEvents.fire('backbutton')
+  if (!closeLastPhoneDialog()) keyEvents.fire('backbutton')
 }
 
 document.getElementById('back')!.onclick = press

@@ -1,5 +1,5 @@
 /** The functions of the phone and of its plugins that the app has called, such as payments and sharing. Tests read this list. */
-export const calls: { name: string; sent: unknown[] }[] = []
+export const calledFunctions: { name: string; sent: unknown[] }[] = []
 
 /** Functions that open another app on a real phone, each with the message that the simulated phone shows instead. */
 const leavingCalls: Record<string, string> = {
@@ -27,8 +27,8 @@ let hideTimer: ReturnType<typeof setTimeout>
  * Records that the app has called this function of the phone, so that tests can check it. The simulated phone has no other apps: where a
  * real phone would open another app, a line at the bottom of the screen says so.
  */
-export function recordCall(name: string, ...sent: unknown[]) {
-  calls.push({ name, sent })
+export function logFunctionCall(name: string, ...sent: unknown[]) {
+  calledFunctions.push({ name, sent })
   if (!leavingCalls[name]) return
   line.textContent = `${leavingCalls[name]} ${typeof sent[0] === 'string' ? sent[0] : ''}`
   clearTimeout(hideTimer)

@@ -164,12 +164,12 @@ export const gallery = {
       .then(files => done({ files }), failed),
   save(path: string, done: Done, failed: Done) {
     if (!files.has(keyOf(path))) return failed(notFound(path))
-    savedToAlbum.push(path)
+    pathsSavedToAlbum.push(path)
     done({ path })
   },
 }
 /** The paths of the pictures and videos that the app has saved to the album. Tests read them. */
-export const savedToAlbum: string[] = []
+export const pathsSavedToAlbum: string[] = []
 
 export const camera = {
   getCamera: () => ({

@@ -1,5 +1,5 @@
 /** The native modules that the app requests by their names: network, sockets, clipboard, and the plugins of the app package. */
-import { recordCall } from './calls'
+import { logFunctionCall } from './calls'
 import { askUser } from './dialogs'
 import { appEvents } from './events'
 import { pickFiles, storeFile } from './files'
@@ -177,7 +177,7 @@ const createPlugin = (name: string) =>
         ((...sent: unknown[]) => {
           const call = `${name}.${method}`
           const values = sent.filter(value => typeof value !== 'function')
-          recordCall(call, ...values)
+          logFunctionCall(call, ...values)
           if (!(call in pluginAnswers)) return
           setTimeout(async () => {
             const answer = pluginAnswers[call]

@@ -1,7 +1,7 @@
 /** The global object `plus`, by which the app calls the functions of the phone. */
 import manifest from '../../src/manifest.json'
 import { Player, recorder } from './audio'
-import { recordCall } from './calls'
+import { logFunctionCall } from './calls'
 import { nativeUI } from './dialogs'
 import { STATUS_BAR_HEIGHT } from './edges'
 import { appEvents, keyEvents } from './events'
@@ -92,7 +92,7 @@ export const plus = {
     uuid: 'phone',
     vibrate() {},
     setWakelock() {},
-    dial: (number: string) => recordCall('dial', number),
+    dial: (number: string) => logFunctionCall('dial', number),
   },
   runtime: {
     launcher: 'default',
@@ -101,10 +101,10 @@ export const plus = {
     innerVersion: '1.9.9.82000',
     version: '1.0.0',
     appid: 'app',
-    quit: () => recordCall('quit'),
-    openURL: (url: string) => recordCall('openURL', url),
+    quit: () => logFunctionCall('quit'),
+    openURL: (url: string) => logFunctionCall('openURL', url),
     openDocument(path: string, _options: object, done: Done) {
-      recordCall('openDocument', path)
+      logFunctionCall('openDocument', path)
       done({})
     },
     isApplicationExist: () => false,
@@ -133,7 +133,7 @@ export const plus = {
     createLivePusher: (_id: string, style: object) => new LivePusher(style),
   },
   android: {
-    importClass: () => ({ jump: (...sent: unknown[]) => recordCall('jump', ...sent) }),
+    importClass: () => ({ jump: (...sent: unknown[]) => logFunctionCall('jump', ...sent) }),
     invoke: () => 'app',
     runtimeMainActivity: () => ({}),
   },
@@ -188,7 +188,7 @@ addModule('plus', {
     notificationAuthorized: 'authorized',
   }),
   openAppAuthorizeSetting(done: Done) {
-    recordCall('openAppAuthorizeSetting')
+    logFunctionCall('openAppAuthorizeSetting')
     done({ type: 'success' })
   },
   sendNativeEvent() {},

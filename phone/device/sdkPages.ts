@@ -2,7 +2,7 @@
  * Pages that the SDK draws without a web view: a list to choose from, the place picker, a map. Here a dialog replaces the list, the place
  * picker always returns the same place, and no map opens.
  */
-import { recordCall } from './calls'
+import { logFunctionCall } from './calls'
 import { askUser } from './dialogs'
 import { appEvents } from './events'
 import { webview } from './webviews'
@@ -19,8 +19,8 @@ const place = {
 }
 
 appEvents.addEventListener('sdkPage', ({ id, extras: { from, runtime, data } }: OpenedPage, path: string) => {
-  recordCall('sdkPage', path)
-  if (path.includes('openlocation')) recordCall('openPlace', data.name)
+  logFunctionCall('sdkPage', path)
+  if (path.includes('openlocation')) logFunctionCall('openPlace', data.name)
   const answer = (data: object) => {
     const message = { data: { __message: { __page: id, data } } }
     if (runtime !== 'webview') return appEvents.fire('plusMessage', message)

@@ -1,14 +1,14 @@
 /** Starts the app as a phone does: its logic runs in an engine without browser functions, its pages run in web views. */
 import { listenToBrowserBack } from './backKey'
-import { calls } from './calls'
+import { calledFunctions } from './calls'
 import { setBarHeights } from './edges'
 import { appEvents, keyEvents } from './events'
-import { savedToAlbum } from './files'
+import { pathsSavedToAlbum } from './files'
 import { nativeDocument, prepareNativePage } from './nativePage'
 import { pluginAnswers } from './modules'
 import { plus, createPlus, weex } from './plus'
 import './sdkPages'
-import { trackPageChange, removeCovers, webview, WebView } from './webviews'
+import { trackPageChange, removePhoneDialogs, webview, WebView } from './webviews'
 
 declare const JS_GLOBALS: string[]
 
@@ -101,10 +101,10 @@ Object.assign(window, {
     plus,
     app: appEvents,
     key: keyEvents,
-    calls,
+    calls: calledFunctions,
     answers: pluginAnswers,
-    saved: savedToAlbum,
-    uncover: removeCovers,
+    saved: pathsSavedToAlbum,
+    uncover: removePhoneDialogs,
   },
 })
 listenToBrowserBack(url => (sdk.uni as UniApp.Uni).navigateTo({ url }))

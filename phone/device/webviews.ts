@@ -42,7 +42,7 @@ export function showAbovePages(element: HTMLElement) {
 }
 
 /** Removes all dialogs and toasts of the phone without answering them. */
-export function removeCovers() {
+export function removePhoneDialogs() {
   shownCovers.forEach(element => element.remove())
   shownCovers.clear()
 }
@@ -50,7 +50,7 @@ export function removeCovers() {
 /**
  * Closes the phone's dialog that was opened last: the back key does this before it reaches the app. Returns false when no dialog is open.
  */
-export function closeLastCover() {
+export function closeLastPhoneDialog() {
   const cover = [...shownCovers].filter(element => !element.matches('.note')).at(-1)
   return !!cover && (cover.dispatchEvent(new Event('cancel')), true)
 }

@@ -1,5 +1,5 @@
 /** The functions of WeChat that the app uses: payment, sharing and login. */
-import { recordCall } from './calls'
+import { logFunctionCall } from './calls'
 import { askUser } from './dialogs'
 
 type Done<Value = unknown> = (value: Value) => void
@@ -8,7 +8,7 @@ type Done<Value = unknown> = (value: Value) => void
 export const payment = {
   getChannels: (done: Done) => done([{ id: 'wxpay', description: '微信', serviceReady: true }]),
   request(_channel: object, { prepayid }: { prepayid: string }, done: Done, failed: Done) {
-    recordCall('payment', prepayid)
+    logFunctionCall('payment', prepayid)
     askUser(['微信支付'], ['确认支付', '取消支付', '支付失败'], async ({ index }) => {
       if (index) return failed({ code: -100, message: index === 2 ? '' : 'cancel' })
       await fetch('/sandbox/cashier', {
@@ -28,7 +28,7 @@ export const share = {
         authenticated: true,
         nativeClient: true,
         send(message: object, sent: Done) {
-          recordCall('share', message)
+          logFunctionCall('share', message)
           sent({})
         },
       },

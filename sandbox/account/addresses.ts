@@ -2,7 +2,7 @@ import * as calls from '@/api/account/address'
 import { myDefaultAddress, updateMyAddress as updateReceivingAddress } from '@/api/shopping/shopping'
 import { sameId } from '@/utils/text/id'
 import { answer, answerPage } from '../answers'
-import { world } from '../world'
+import { createSandboxData } from '../sandboxData'
 
 const fullAddress = (part: Partial<calls.NewShipAddress>) =>
   [part.addressProvince, part.addressCity, part.addressCounty, part.addressStreet, part.addressDetail].join('')
@@ -32,7 +32,7 @@ const address = (
 }
 
 /** The postal addresses of each user, for parcels that he receives or sends. */
-export const addressBooks = world<{ of: Record<string, calls.ShipAddress[]> }>(() => ({
+export const addressBooks = createSandboxData<{ of: Record<string, calls.ShipAddress[]> }>(() => ({
   of: {
     1002: [
       address(1, '沈青禾', '13800000002', '杭州市 西湖区 北山街道', '曙光路122号3幢501', 1),

@@ -3,7 +3,7 @@ import { appFaults, feedbackKindOf } from '@/areas/account/feedback/feedbackKind
 import { sameId } from '@/utils/text/id'
 import { answer, answerPage, matchesSearch } from '../answers'
 import { catalogue } from '../shopping/catalogue'
-import { world } from '../world'
+import { createSandboxData } from '../sandboxData'
 import { ago, now } from '../clock'
 
 const record = (
@@ -28,7 +28,7 @@ const fault = {
   imageUrl: '/files/card/userStyle_01.png,/files/card/userStyle_02.png',
   videoUrl: '/files/media/clip.mp4',
 }
-const feedback = world<{ of: Record<string, calls.FeedbackRecord[]> }>(() => ({
+const feedback = createSandboxData<{ of: Record<string, calls.FeedbackRecord[]> }>(() => ({
   of: {
     1002: [
       record(3, { type: 4, algorithmReporting: '1,3', imageUrl: '/files/card/userStyle_03.png' }, ago(5)),

@@ -12,7 +12,7 @@ import { workplaceOf } from '../shop/workplaces'
 import { catalogue, personOf, shopOf, writeCard } from '../shopping/catalogue'
 import { rewardTask } from '../studio/credits'
 import { staff } from '../team/staff'
-import { world } from '../world'
+import { createSandboxData } from '../sandboxData'
 
 answer(calls.userInfoUpd, (change, { user }) => {
   if (change.nickName?.includes('官方')) return new Refusal(415, '内容包含敏感词')
@@ -20,7 +20,7 @@ answer(calls.userInfoUpd, (change, { user }) => {
 })
 
 // --- certification of users: a person is certified at once, a company after a review ---
-const identities = world<{ numbers: Record<Id, string> }>(() => ({ numbers: {} }))
+const identities = createSandboxData<{ numbers: Record<Id, string> }>(() => ({ numbers: {} }))
 /** Completes the verification of the user's real name (实名认证). All parts of the platform use this one verification. */
 export function certifyRealName(user: Account, realName: string, idNumber: string) {
   requireFound(!user.authenticationStatus, '已完成实名认证，不能重复提交', 4002)
@@ -32,7 +32,7 @@ export const idNumberOf = ({ userId, authenticationStatus }: Account) =>
   authenticationStatus
     ? (identities.numbers[userId] ?? '330106199006180018').replace(/^(.{4}).*(.{4})$/, '$1**********$2')
     : ''
-export const companies = world<{
+export const companyCertifications = createSandboxData<{
   of: Record<string, Partial<calls.EnterpriseRecord> & { enterpriseAuthenticationStatus: number }>
 }>(() => ({
   of: {
@@ -60,11 +60,11 @@ answer(calls.getUserAuthenticationInfo, (_, { user }) => ({
   cardName: user.realName,
   idNumber: idNumberOf(user),
   enterpriseAuthenticationStatus: 0,
-  ...companies.of[user.userId],
+  ...companyCertifications.of[user.userId],
 }))
 /** The certifications of a user that other users see. Sample people without an account count as certified. */
 export function certificationsOf(userId: Id) {
-  const company = companies.of[userId]?.enterpriseAuthenticationStatus ?? 0
+  const company = companyCertifications.of[userId]?.enterpriseAuthenticationStatus ?? 0
   const place = workplaceOf(userId)
   return {
     authenticationStatus: userOf(userId)?.authenticationStatus ?? 1,
@@ -80,7 +80,7 @@ answer(calls.addRealname, ({ cardName, idNumber }, { user }) => {
 answer(calls.identifyCardInfo, () => null)
 answer(calls.identifyBusinessLicense, licenceFields)
 answer(calls.enterpriseCertification, (record, { user }) => {
-  companies.of[user.userId] = { ...record, enterpriseAuthenticationStatus: 1 }
+  companyCertifications.of[user.userId] = { ...record, enterpriseAuthenticationStatus: 1 }
 })
 answerSuccess(calls.deleteIDCard)
 answerSuccess(calls.unbind)

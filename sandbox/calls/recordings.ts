@@ -14,7 +14,7 @@ import { toFen } from '../shopping/products'
 import { onPaid, paymentChecks } from '../orders/cashier'
 import { socketRoutes } from '../sockets'
 import { sampleConsultations, meetingTalk, transcribe } from './transcripts'
-import { world } from '../world'
+import { createSandboxData } from '../sandboxData'
 import { ago, now, formatTime } from '../clock'
 
 interface Recording extends calls.MeetingRecord {
@@ -37,16 +37,18 @@ const recording = (id: string, type: number, daysAgo: number, more?: Partial<Rec
   ...more,
 })
 
-export const liveRecordings = world<{ recordings: Recording[]; tasks: Record<string, TranscriptTask> }>(() => ({
-  recordings: [
-    recording('9102', 2, 0),
-    recording('9104', 1, 0, { status: 0, sentence: '' }),
-    recording('9101', 1, 1),
-    recording('9103', 2, 2, { payStatus: 2, payPrice: 2 * 12, payedTime: ago(2) }),
-    recording('9105', 1, 5, { status: 2 }),
-  ],
-  tasks: mapValues({ meeting: meetingTalk, ...sampleConsultations }, (talk, id) => transcribe(id, talk)),
-}))
+export const liveRecordings = createSandboxData<{ recordings: Recording[]; tasks: Record<string, TranscriptTask> }>(
+  () => ({
+    recordings: [
+      recording('9102', 2, 0),
+      recording('9104', 1, 0, { status: 0, sentence: '' }),
+      recording('9101', 1, 1),
+      recording('9103', 2, 2, { payStatus: 2, payPrice: 2 * 12, payedTime: ago(2) }),
+      recording('9105', 1, 5, { status: 2 }),
+    ],
+    tasks: mapValues({ meeting: meetingTalk, ...sampleConsultations }, (talk, id) => transcribe(id, talk)),
+  }),
+)
 
 /** Completes all transcripts that are still being written. */
 export const finishTranscripts = () => {
@@ -105,9 +107,9 @@ interface Command {
 let count = 0
 const live = new Set<WebSocket>()
 /** Breaks the connections of all running recordings. */
-export const dropRecordings = () => live.forEach(socket => socket.terminate())
+export const breakRecordingConnections = () => live.forEach(socket => socket.terminate())
 /** Simulates a network that hangs during a recording: the connections stay open, but the server receives nothing any more. */
-export const freezeRecordings = () => live.forEach(socket => socket.pause())
+export const freezeRecordingConnections = () => live.forEach(socket => socket.pause())
 socketRoutes.push({
   path: /^\/shopapi\/realtime\/(.*)$/,
   connect(socket, _, [, token = '']) {

@@ -7,7 +7,7 @@ import { userOf } from '../accounts'
 import { answer, requireFound, Refusal } from '../answers'
 import { ownBill } from '../consult/consultCalls'
 import { socketRoutes } from '../sockets'
-import { world } from '../world'
+import { createSandboxData } from '../sandboxData'
 
 // --- who may enter a call's room ---
 const signatureOf = (userId: unknown) => `sandbox-${String(userId)}`
@@ -59,9 +59,11 @@ export const membersOf = (room: string | number) => (rooms.get(String(room)) ?? 
 export const isInRoom = (userId: Id) => [...rooms.keys()].some(room => membersOf(room).includes(String(userId)))
 
 // --- recordings of calls in the cloud ---
-export const recordings = world<{ tasks: { TaskId: string; UserId: string; runs: boolean }[] }>(() => ({
-  tasks: [],
-}))
+export const cloudRecordings = createSandboxData<{ tasks: { TaskId: string; UserId: string; runs: boolean }[] }>(
+  () => ({
+    tasks: [],
+  }),
+)
 /** Returns the user id under which the recording service joins a phone call. It contains the id of the call's bill. */
 const recorderOf = (billingId: Id) => `recorder_${billingId}`
 /** Whether the user may have this call recorded. Only the caller may, because he pays for the call. */
@@ -69,12 +71,15 @@ const isOwnRecording = ({ UserId }: { UserId: string }, userId: Id) =>
   !!ownBill(UserId.replace(recorderOf(''), ''), userId)
 answer(createCloudRecording, ({ UserId }, { user }) => {
   if (!isOwnRecording({ UserId }, user.userId)) return new Refusal(4002, '通话不存在')
-  const TaskId = `recording-${recordings.tasks.length + 1}`
-  recordings.tasks.push({ TaskId, UserId, runs: true })
+  const TaskId = `recording-${cloudRecordings.tasks.length + 1}`
+  cloudRecordings.tasks.push({ TaskId, UserId, runs: true })
   return TaskId
 })
 answer(deleteCloudRecording, ({ TaskId }, { user }) => {
-  const task = recordings.tasks.find(task => task.TaskId === TaskId && task.runs && isOwnRecording(task, user.userId))
+  const task = cloudRecordings.tasks.find(
+    task => task.TaskId === TaskId && task.runs && isOwnRecording(task, user.userId),
+  )
   requireFound(task, '录制任务不存在', 4002).runs = false
 })
-export const isRecorded = (billingId: number) => recordings.tasks.some(({ UserId }) => UserId === recorderOf(billingId))
+export const isRecorded = (billingId: number) =>
+  cloudRecordings.tasks.some(({ UserId }) => UserId === recorderOf(billingId))

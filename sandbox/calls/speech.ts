@@ -6,7 +6,7 @@ import { answer, answerPage, allowVisitors, postEndpoint, RawAnswer, type Caller
 import { answerDelete } from '../ownRows'
 import { storedFiles, type StoredFile } from '../files'
 import { meetingTalk } from './transcripts'
-import { world } from '../world'
+import { createSandboxData } from '../sandboxData'
 import { ago } from '../clock'
 
 /** A recognised text. Requests to the service don't name the user, so the text is given to the user who opens his list of texts next. */
@@ -17,7 +17,7 @@ const entry = (id: number, daysAgo = 0): Entry => {
   const createTime = ago(daysAgo)
   return { id, text, toText, createTime, audioUrl: '/files/yx/speech.mp3' }
 }
-export const recognisedTexts = world<{ next: number; records: Entry[] }>(() => ({
+export const recognisedTexts = createSandboxData<{ next: number; records: Entry[] }>(() => ({
   next: 701,
   records: lines.map((_, place) => ({ ...entry(600 - place, place * 2 + 1), userId: 1002 })),
 }))

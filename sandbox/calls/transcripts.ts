@@ -3,7 +3,7 @@ import type { TranscriptResults, TranscriptTask } from '@/api/calls/transcript'
 import { storedFiles } from '../files'
 import { documentOf } from '../drawings/documents'
 import { sampleFile } from '../drawings/samples'
-import { table } from '../world'
+import { parseTable } from '../sandboxData'
 
 interface Talk {
   /** The spoken sentences with their translations. Two speakers alternate. */
@@ -16,7 +16,7 @@ interface Talk {
 }
 /** The sample conversation that every recorded meeting gets as its transcript. */
 export const meetingTalk: Talk = {
-  lines: table(`
+  lines: parseTable(`
 大家好，今天我们过一下第三季度的交付计划。|Hello everyone, today we go through the delivery plan of the third quarter.
 合同审查的部分由知衡负责，下周三之前给出意见。|Zhiheng takes care of the contract review and answers by next Wednesday.
 上次日志里一直有 ERROR，这次已经处理好了。|There were ERROR lines in the log last time, they are gone now.
@@ -38,7 +38,7 @@ export const meetingTalk: Talk = {
 
 /** Makes a sample conversation in which a customer's questions and a professional's answers alternate. Each answer becomes a chapter. */
 function consultation(summary: string, headlines: string[], text: string): Talk {
-  const lines: Talk['lines'] = table(text)
+  const lines: Talk['lines'] = parseTable(text)
   const answerAt = (place: number) => lines[place * 2 + 1]![0]
   return {
     lines,

@@ -5,12 +5,12 @@ import { answer, requireFound, openAnswer, openList } from '../answers'
 import { serviceSummary } from '../home/home'
 import { catalogue, personOf, serviceOf, shopOf } from '../shopping/catalogue'
 import { shareIdOf } from '../shopping/products'
-import { carriedProductsOf } from '../shop/carriedProducts'
+import { productsSoldForOtherShops } from '../shop/carriedProducts'
 import { pinProduct, offSaleAndPinned } from '../shop/offSaleAndPinned'
 
 function productsOf(userId: Id): CardProductItem[] {
   const isOwn = (storeId: Id) => sameId(shopOf(storeId)!.userId, userId)
-  const carried = carriedProductsOf(userId).map(({ productId }) => productId)
+  const carried = productsSoldForOtherShops(userId).map(({ productId }) => productId)
   const pinned = offSaleAndPinned.pinned[userId] ?? []
   return catalogue.services
     .filter(({ productId, storeId }) => isOwn(storeId) || carried.includes(productId))

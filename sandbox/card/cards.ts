@@ -13,8 +13,8 @@ import { catalogue, nameAndPortraitOf, personOf, writeCard } from '../shopping/c
 import { accountsOf } from '../team/members'
 import { businessCardOf } from '../shopping/products'
 import { hasShop, storeInfoOf, workplaceOf } from '../shop/workplaces'
-import { clipFor } from '../works/works'
-import { world } from '../world'
+import { videoPathFor } from '../works/works'
+import { createSandboxData } from '../sandboxData'
 import { ago, now } from '../clock'
 
 const file = (name: string) => ({ name, path: `/files/library/${name}` })
@@ -48,7 +48,7 @@ const customCards: Record<number, Partial<calls.BusinessCard>> = {
       block('text', '关于我', { content: '十年商业摄影，把一件产品最好的样子留下来。' }),
       block('image', '近期作品', { files: ['茶叶礼盒', '书架一角', '城市夜景', '周末早餐'].map(photo) }),
       block('cloud', '资料下载', { files: ['报价单.pdf', '拍摄清单.xlsx'].map(file) }),
-      block('video', '片花', { files: [{ name: '西湖.mp4', path: clipFor('西湖') }] }),
+      block('video', '片花', { files: [{ name: '西湖.mp4', path: videoPathFor('西湖') }] }),
       block('atlas', '工作室地址', { address: '杭州市文华路88号', latitude: 30.25, longitude: 120.2 }),
     ],
   },
@@ -81,7 +81,7 @@ interface Cards {
  * All contacts through business cards. In the samples, the shop owner has saved many cards, and several people wait for his answer to their
  * requests.
  */
-export const cards = world<Cards>(() => {
+export const businessCardContacts = createSandboxData<Cards>(() => {
   const { waiting, agreed } = calls.ExchangeRequestStatus
   const all = [...catalogue.persons, ...catalogue.consultants].map(({ userId }) => userId)
   const others = catalogue.persons.map(({ userId }) => userId).filter(id => id !== 1003)
@@ -104,7 +104,9 @@ export const cards = world<Cards>(() => {
 const between = (one: Id, other: Id) => (met: CardContact) =>
   [met.viewer, met.owner].every(id => sameId(id, one) || sameId(id, other))
 const areExchanged = (one: Id, other: Id) =>
-  cards.requests.some(request => request.status === calls.ExchangeRequestStatus.agreed && between(one, other)(request))
+  businessCardContacts.requests.some(
+    request => request.status === calls.ExchangeRequestStatus.agreed && between(one, other)(request),
+  )
 
 const hasCard = (userId: Id) => userOf(userId)?.hasBusinessCard ?? !!personOf(userId)
 /** Returns a business card with the fields that this viewer may see. */
@@ -127,7 +129,7 @@ function cardFor(userId: Id, viewer: Id) {
     isHomePagePrivate: id > 1200,
     ...customCards[id],
     ...personOf(id)?.card,
-    exchangeStatus: areExchanged(viewer, id) ? calls.CARDS_EXCHANGED : 0,
+    exchangeStatus: areExchanged(viewer, id) ? calls.CARDS_EXCHANGED_STATUS : 0,
     isAddFolder: savedBy(viewer).some(({ owner }) => sameId(owner, id)) ? 1 : 0,
   } as calls.BusinessCard
 }
@@ -151,7 +153,10 @@ openAnswer(calls.queryStoreService, ({ userId }, { user }) => {
     const today = now().slice(0, 10)
     const isAgain = ({ viewer, owner, time }: CardContact) =>
       sameId(viewer, user.userId) && sameId(owner, userId) && time.startsWith(today)
-    cards.visits = [cardContact(user.userId, userId), ...cards.visits.filter(visit => !isAgain(visit))]
+    businessCardContacts.visits = [
+      cardContact(user.userId, userId),
+      ...businessCardContacts.visits.filter(visit => !isAgain(visit)),
+    ]
   }
   return {
     hasBusinessCard: hasCard(userId),
@@ -167,13 +172,13 @@ openAnswer(calls.queryUserStoreInfo, ({ userId }) => {
 openAnswer(calls.queryAuthentication, ({ userId }) => ({ ...certificationsOf(userId), shopkeeper: hasShop(userId) }))
 // --- saving and exchanging business cards ---
 answer(calls.folderList, () => [{ id: 1, name: '默认分组' }])
-const savedBy = (userId: Id) => cards.saved.filter(({ viewer }) => sameId(viewer, userId))
+const savedBy = (userId: Id) => businessCardContacts.saved.filter(({ viewer }) => sameId(viewer, userId))
 answer(calls.addCardFolder, ({ businessCardId, folderId }, { user }) => {
   const cardUserId = ownerOf(businessCardId)
   if (!folderId) return new Refusal(4001, '请选择分组')
   if (savedBy(user.userId).some(({ owner }) => sameId(owner, cardUserId)))
     return new Refusal(5002, '该名片已在名片夹中')
-  cards.saved.unshift(cardContact(user.userId, cardUserId))
+  businessCardContacts.saved.unshift(cardContact(user.userId, cardUserId))
   return { cardUserId }
 })
 const entryOf = ({ owner, time }: CardContact, reader: Id) => ({
@@ -189,23 +194,28 @@ answerPage(calls.cardFolderList, ({ key }, { user }) =>
 )
 answer(calls.delCardById, ({ id }, { user }) => {
   const savedCard = savedBy(user.userId).find(({ owner }) => sameId(owner, Number(id) - 50000))
-  pull(cards.saved, [requireFound(savedCard, '名片不存在', 4004)])
+  pull(businessCardContacts.saved, [requireFound(savedCard, '名片不存在', 4004)])
 })
 
 const REQUESTS = '/pages_card/swapCard/swapCard?target='
 answer(calls.exchange, ({ targetUserId }, { user }) => {
   if (areExchanged(user.userId, targetUserId)) return new Refusal(5001, '您已与对方互换名片')
-  const former = cards.requests.find(({ viewer, owner }) => sameId(viewer, user.userId) && sameId(owner, targetUserId))
+  const former = businessCardContacts.requests.find(
+    ({ viewer, owner }) => sameId(viewer, user.userId) && sameId(owner, targetUserId),
+  )
   if (former?.status !== calls.ExchangeRequestStatus.waiting) {
-    const id = Math.max(0, ...cards.requests.map(({ id }) => id)) + 1
+    const id = Math.max(0, ...businessCardContacts.requests.map(({ id }) => id)) + 1
     const request = { ...cardContact(user.userId, targetUserId), id, status: calls.ExchangeRequestStatus.waiting }
-    cards.requests = [{ ...request, newsFor: targetUserId }, ...cards.requests.filter(other => other !== former)]
+    businessCardContacts.requests = [
+      { ...request, newsFor: targetUserId },
+      ...businessCardContacts.requests.filter(other => other !== former),
+    ]
     notifyAuthor(user, targetUserId, '交换名片', '想与您交换名片', `${REQUESTS}1`)
   }
   return new RawAnswer({ code: 200, data: null, message: '已发送交换申请' })
 })
 const requests = (userId: Id, target: unknown) =>
-  cards.requests.filter(({ viewer, owner }) => sameId(target ? owner : viewer, userId))
+  businessCardContacts.requests.filter(({ viewer, owner }) => sameId(target ? owner : viewer, userId))
 answerPage(calls.exchangePageList, ({ target }, { user }) => {
   const ownRequests = requests(user.userId, Number(target))
   for (const request of ownRequests) if (sameId(request.newsFor, user.userId)) request.newsFor = undefined
@@ -219,7 +229,7 @@ answerPage(calls.exchangePageList, ({ target }, { user }) => {
 /** Stores whether the owner of the requested business card accepts or refuses the exchange. */
 function settle({ id, viewer, owner }: Request, status: calls.ExchangeRequestStatus) {
   const isAgreed = status === calls.ExchangeRequestStatus.agreed
-  for (const request of cards.requests)
+  for (const request of businessCardContacts.requests)
     if (request.id === id || (isAgreed && between(viewer, owner)(request)))
       Object.assign(request, { status, newsFor: viewer })
   notifyAuthor(
@@ -235,8 +245,8 @@ answer(calls.manageExchange, ({ id, status }, { user }) => {
   settle(requireFound(request, '只能处理发给自己的申请', 4003), status)
 })
 /** Accepts all open requests to exchange cards, if the test `isTheirs` is true for the user who was asked. */
-export function agreeToExchange(isTheirs: (owner: Id) => boolean) {
-  for (const request of cards.requests)
+export function acceptCardExchanges(isTheirs: (owner: Id) => boolean) {
+  for (const request of businessCardContacts.requests)
     if (!request.status && isTheirs(request.owner)) settle(request, calls.ExchangeRequestStatus.agreed)
 }
 answer(calls.cardFolderCount, (_, { user }) => {
@@ -252,7 +262,7 @@ answer(calls.cardFolderCount, (_, { user }) => {
 })
 
 // --- visits to a business card ---
-const visitsTo = (userId: Id) => cards.visits.filter(({ owner }) => sameId(owner, userId))
+const visitsTo = (userId: Id) => businessCardContacts.visits.filter(({ owner }) => sameId(owner, userId))
 answer(calls.getRecentVisitList, (_, { user }) =>
   Array.from({ length: 7 }, (_, place) => {
     const date = ago(6 - place).slice(0, 10)
@@ -269,7 +279,7 @@ answerPage(calls.getVisitPageList, (_, { user }) =>
       businessCardId: hasCard(viewer) ? Number(viewer) + 8000 : '',
       headImg,
       name,
-      exchangeStatus: areExchanged(viewer, user.userId) ? calls.CARDS_EXCHANGED : 0,
+      exchangeStatus: areExchanged(viewer, user.userId) ? calls.CARDS_EXCHANGED_STATUS : 0,
       briefIntroduction: about,
       relatesInfos: labels.map(content => ({ content })),
       createTime: time,
@@ -304,14 +314,14 @@ answer(calls.submitCard, ({ id, ...card }, { user }) => {
   if (!id) {
     user.hasBusinessCard = true
     user.headImg ||= card.headImg ?? ''
-    delete cards.drafts[user.userId]
+    delete businessCardContacts.drafts[user.userId]
   }
   return Number(owner) + 8000
 })
-answer(calls.queryCardDraft, (_, { user }) => cards.drafts[user.userId] ?? new Refusal(-1, '暂无草稿'))
+answer(calls.queryCardDraft, (_, { user }) => businessCardContacts.drafts[user.userId] ?? new Refusal(-1, '暂无草稿'))
 answer(calls.saveCardDraft, (card, { user }) => {
   if (hasLocalFile(card)) return new Refusal(4002, '名片中有未上传的文件')
-  cards.drafts[user.userId] = { ...card, id: Number(user.userId) + 9000 }
+  businessCardContacts.drafts[user.userId] = { ...card, id: Number(user.userId) + 9000 }
 })
 
 const icon = (name: string) => `/files/card/${name}.png`

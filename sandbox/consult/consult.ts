@@ -18,10 +18,10 @@ import {
   searchTextsOf,
   type MinuteCard,
 } from './consultCards'
-import { onOrderMoved, orderData, type StoredOrder } from '../orders/orders'
+import { onOrderStateChanged, orderData, type StoredOrder } from '../orders/orders'
 import { toFen } from '../shopping/products'
-import { minutesOf, cardTopUps, PLATFORM_CARD } from '../shopping/professionals'
-import { world } from '../world'
+import { minutesOf, cardTopUps, PLATFORM_CARD_PRODUCT_ID } from '../shopping/professionals'
+import { createSandboxData } from '../sandboxData'
 
 // --- fields of consultation: the first five are tabs, the first eleven are on the overview, the others appear only in groups ---
 const FIELDS = '法律 财税 心理 设计 健康 教育 影像 工程 互联网 情感 留学'.split(' ')
@@ -49,7 +49,7 @@ openAnswer(calls.consultCategoryMore, () => ({
 
 // --- professionals and their prices ---
 /** The SKU under which calls to this professional are billed. */
-export const consultSku = (userId: number) => (PLATFORM_CARD + userId) * 10 + 9
+export const consultSku = (userId: number) => (PLATFORM_CARD_PRODUCT_ID + userId) * 10 + 9
 
 export function serviceItem(person: Person): calls.ConsultServiceItem {
   const { closed, onlyInTime, form } = consultServices.of[person.userId] ?? {}
@@ -58,7 +58,7 @@ export function serviceItem(person: Person): calls.ConsultServiceItem {
     ...professionalFields(person),
     userId: person.userId,
     userName: person.name,
-    productId: PLATFORM_CARD + person.userId,
+    productId: PLATFORM_CARD_PRODUCT_ID + person.userId,
     skuId: consultSku(person.userId),
     productIsListed: !closed,
     businessStatus: onlyInTime ? 1 : 0,
@@ -103,11 +103,11 @@ function purchaseOf(
   return { id: Number(orderId), orderNo, card, buyer: Number(userId), minutes, back: 0, paid, gift, time }
 }
 export type Purchase = ReturnType<typeof purchaseOf>
-const professionalIn = ({ orderDetail }: StoredOrder) => Number(orderDetail[0]!.productId) - PLATFORM_CARD
+const professionalIn = ({ orderDetail }: StoredOrder) => Number(orderDetail[0]!.productId) - PLATFORM_CARD_PRODUCT_ID
 const isCard = ({ businessType }: StoredOrder) => businessType === BusinessType.consultation
 const ownCard = (userId: Id, professional: number) =>
   cardsHeldBy(userId).find(card => card.professional === professional && !card.from)
-export const consultAccounts = world<{ purchases: Purchase[]; money: Record<string, number> }>(() => ({
+export const consultAccounts = createSandboxData<{ purchases: Purchase[]; money: Record<string, number> }>(() => ({
   purchases: orderData.orders
     .filter(isCard)
     .map(order => purchaseOf(order, ownCard(order.userId, professionalIn(order))?.id)),
@@ -119,12 +119,12 @@ export const consultAccounts = world<{ purchases: Purchase[]; money: Record<stri
 export const platformCard = (userId: number) => ({
   consultCardId: 20000 + userId,
   cardNo: `PT${userId}`,
-  productId: PLATFORM_CARD,
+  productId: PLATFORM_CARD_PRODUCT_ID,
   surplusTime: (consultAccounts.money[userId] ?? 0) / 100,
 })
 answer(calls.getMyPlatformCard, (_, { user }) => platformCard(Number(user.userId)))
 answer(calls.consultancySkus, ({ productId }) =>
-  sameId(productId, PLATFORM_CARD) ? cardTopUps.map(({ gift: _, ...offer }) => offer) : [],
+  sameId(productId, PLATFORM_CARD_PRODUCT_ID) ? cardTopUps.map(({ gift: _, ...offer }) => offer) : [],
 )
 
 /** Returns a card of consultation minutes as the lists show it. */
@@ -181,6 +181,6 @@ function addPurchase(order: StoredOrder) {
   else consultAccounts.money[buyer] = (consultAccounts.money[buyer] ?? 0) + toFen(paid) + toFen(gift)
   consultAccounts.purchases.unshift(purchase)
 }
-onOrderMoved((order, from) => {
+onOrderStateChanged((order, from) => {
   if (isCard(order) && from === 100 && order.orderStatus === 200) order.deliver = () => addPurchase(order)
 })

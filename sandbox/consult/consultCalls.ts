@@ -17,8 +17,8 @@ import {
   type MinuteCard,
 } from './consultCards'
 import { toFen } from '../shopping/products'
-import { PLATFORM_CARD } from '../shopping/professionals'
-import { table, world } from '../world'
+import { PLATFORM_CARD_PRODUCT_ID } from '../shopping/professionals'
+import { parseTable, createSandboxData } from '../sandboxData'
 import { ago, now } from '../clock'
 
 export interface CallBill {
@@ -41,7 +41,7 @@ export interface CallBill {
   start: string
   end: string
 }
-export const callRecords = world<{ bills: CallBill[]; reviews: callCalls.CallReview[] }>(() => ({
+export const callRecords = createSandboxData<{ bills: CallBill[]; reviews: callCalls.CallReview[] }>(() => ({
   bills: [],
   reviews: [],
 }))
@@ -121,7 +121,7 @@ export function chargeCall(cardId: unknown, caller: Id, type: number, seconds: n
 answer(callCalls.createBilling, ({ cardNo, cardId, skuId, type, roomId }, { user }) => {
   const refuse = (reason: string) => new Refusal(5002, reason, reason)
   const caller = Number(user.userId)
-  const person = personOf(Math.floor(Number(skuId) / 10) - PLATFORM_CARD)
+  const person = personOf(Math.floor(Number(skuId) / 10) - PLATFORM_CARD_PRODUCT_ID)
   if (!person || !sellsMinutes(person)) return refuse('对方未开通咨询服务')
   const ownPlatformCard = platformCard(caller)
   const isPlatform = ownPlatformCard.cardNo === cardNo && sameId(ownPlatformCard.consultCardId, cardId)
@@ -154,7 +154,7 @@ answer(callCalls.informationCardComment, (review, { user }) => {
 })
 
 /** Sample reviews of professionals: the stars, how many days ago, and the text. Each professional gets a third of the reviews. */
-const opinions = table<[string, string, string]>(`
+const opinions = parseTable<[string, string, string]>(`
 5|2|讲得很清楚，半小时解决了困扰一周的问题。
 5|1|先听我说完，再一条一条帮我理，很安心。
 5|4|问得细，给的办法当天就用上了。

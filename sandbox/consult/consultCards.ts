@@ -4,9 +4,9 @@ import type { ConsultServiceForm } from '@/api/consult'
 import { portraitOf } from '../accounts'
 import { otherServiceSources, everybody, shopOf, type Person } from '../shopping/catalogue'
 import { iconOf } from '../shopping/categoryTerms'
-import { cardProduct, practiceIdOf } from '../shopping/professionals'
+import { createCardProduct, practiceShopIdOf } from '../shopping/professionals'
 import { workplaceOf } from '../shop/workplaces'
-import { world } from '../world'
+import { createSandboxData } from '../sandboxData'
 import { ago } from '../clock'
 
 export interface MinuteCard {
@@ -34,7 +34,7 @@ const card = (
 ): MinuteCard => {
   return { id, holder, professional, bought, left, from }
 }
-export const minuteCards = world(() => {
+export const minuteCards = createSandboxData(() => {
   const friends = { ...card(3005, 1005, 1004, 120, 45), shared: true }
   return {
     next: 3101,
@@ -62,7 +62,7 @@ interface ConsultService {
 }
 export const professionals = () => everybody().filter(({ perMinute }) => perMinute)
 /** The consultation settings of each professional. By default, he takes phone calls at any time. */
-export const consultServices = world<{ of: Record<string, ConsultService> }>(() => {
+export const consultServices = createSandboxData<{ of: Record<string, ConsultService> }>(() => {
   const set: Record<number, Partial<ConsultService>> = {
     1101: { onlyInTime: true },
     1106: { busy: true },
@@ -83,12 +83,12 @@ export const availableProfessionals = () => professionals().filter(sellsMinutes)
 
 /** Returns the id of the shop that receives the professional's fees. */
 export const shopIdOfProfessional = (userId: number) =>
-  shopOf(workplaceOf(userId)?.storeId)?.storeId ?? practiceIdOf(userId)
+  shopOf(workplaceOf(userId)?.storeId)?.storeId ?? practiceShopIdOf(userId)
 otherServiceSources.push(() => [
-  cardProduct(0, '平台咨询卡', 50),
+  createCardProduct(0, '平台咨询卡', 50),
   ...professionals().map(person => {
     const { userId, name, perMinute, city } = person
-    return cardProduct(
+    return createCardProduct(
       userId,
       `${name}的咨询时长`,
       sellsMinutes(person) ? perMinute! : 0,

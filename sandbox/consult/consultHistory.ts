@@ -25,7 +25,7 @@ import {
   type MinuteCard,
 } from './consultCards'
 import { toFen } from '../shopping/products'
-import { world } from '../world'
+import { createSandboxData } from '../sandboxData'
 import { formatTime } from '../clock'
 
 type Call = CallBill & { recorded?: boolean }
@@ -49,7 +49,7 @@ const call = ([id, caller, professional, type, length, daysAgo, cardId, recorded
   }
 }
 /** Sample phone calls of the past. Those without a card were paid with the platform card. */
-const past = world<{ calls: Call[] }>(() => ({
+const past = createSandboxData<{ calls: Call[] }>(() => ({
   calls: [
     call([8009, 1002, 1004, 1, 0, 1, 3001]),
     call([8008, 1003, 1004, 2, 12, 2]),

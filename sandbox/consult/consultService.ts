@@ -10,13 +10,13 @@ import { answer, requireFound, Refusal, type Caller } from '../answers'
 import { personOf } from '../shopping/catalogue'
 import { consultServices } from './consultCards'
 import { stopConsulting } from './consultRefunds'
-import { PLATFORM_CARD } from '../shopping/professionals'
+import { PLATFORM_CARD_PRODUCT_ID } from '../shopping/professionals'
 import { anyWorkplaceOf, workplaceOf } from '../shop/workplaces'
 import { now } from '../clock'
 import { positionOfCity, regionsAt } from '../home/cities'
 
 const hasService = (userId: unknown) => !!personOf(userId)?.perMinute
-const serviceId = (userId: unknown) => PLATFORM_CARD + Number(userId)
+const serviceId = (userId: unknown) => PLATFORM_CARD_PRODUCT_ID + Number(userId)
 
 answer(calls.queryStoreAndConsultService, (_, { user }) => ({
   consultService: hasService(user.userId),

@@ -3,7 +3,7 @@ import { sameId } from '@/utils/text/id'
 import { randomUUID } from 'node:crypto'
 import dayjs from 'dayjs'
 import * as calls from '@/api/consult'
-import { type SharedCardClaim, getUUID, shareToFriend } from '@/api/orders/order'
+import { type SharedMinutesCard, getUUID, shareToFriend } from '@/api/orders/order'
 import type { Account } from '../accounts'
 import { answer, answerPage, requireFound, openAnswer, Refusal } from '../answers'
 import { personOf } from '../shopping/catalogue'
@@ -18,11 +18,11 @@ import {
   type MinuteCard,
 } from './consultCards'
 import { lastUseText, nameAndPicture } from './consultHistory'
-import { world } from '../world'
+import { createSandboxData } from '../sandboxData'
 
 const UNKNOWN = '咨询卡不存在'
 /** The shared cards, by the keys in their links. A friend who opens such a link can use the card, too. */
-const shares = world(() => ({ keys: new Map<string, MinuteCard>() }))
+const shares = createSandboxData(() => ({ keys: new Map<string, MinuteCard>() }))
 const ownCard = (userId: unknown, cardNo: string) =>
   requireFound(
     cardsHeldBy(userId).find(card => !card.from && cardNumberOf(card) === cardNo),
@@ -80,7 +80,7 @@ function claimByKey(key: string, user: Account) {
   createCard(user.userId, card.professional, card.left, { from: card })
 }
 /** Some links contain all details of the shared card instead of a key. */
-function claimByRecord(share: SharedCardClaim, user: Account) {
+function claimByRecord(share: SharedMinutesCard, user: Account) {
   const card = ownCard(share.buyUserId, share.cardNo)
   if (sameId(user.userId, share.buyUserId)) return OWN_CARD
   if (!sameId(minuteCards.issued.get(share.uuid), share.buyUserId)) return new Refusal(4003, '该分享已被领取')

@@ -1,7 +1,7 @@
 // Documents that can be opened: a text becomes a PDF, a Word file, a spreadsheet or a presentation.
 import { crc32 } from 'node:zlib'
 import { maxBy } from 'es-toolkit'
-import { diceFor, rect, svg, textAt } from './svg'
+import { createSeededDice, rect, svg, textAt } from './svg'
 import { templateOf } from './slides'
 
 const u16 = (...values: number[]) => Buffer.from(Uint16Array.from(values).buffer)
@@ -119,7 +119,7 @@ const textPages = (lines: string[]) => {
 }
 /** Draws the pages of a document as pictures. The document's title decides their colour. */
 export function pagePictures(lines: string[]) {
-  const colour = `hsl(${diceFor(lines[0]!)(12) * 30} 55% 40%)`
+  const colour = `hsl(${createSeededDice(lines[0]!)(12) * 30} 55% 40%)`
   const paper = rect(0, 0, 595, 842, '#fff') + rect(0, 0, 595, 40, colour, 0, 'opacity=".85"')
   return textPages(lines).map(({ texts }) => {
     const written = texts.map(([x, y, size, text]) => textAt(x, y, size, size > 13 ? colour : '#171A23', text))

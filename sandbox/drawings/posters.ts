@@ -133,9 +133,9 @@ const metals = {
   jin: { name: '金卡会员', rank: 'GOLD', icon: 'Crown', from: '#FBE9C6', to: '#CFA05A', ink: '#5E3F16' },
   zuan: { name: '钻石会员', rank: 'DIAMOND', icon: 'Gem', from: '#41486B', to: '#1C2038', ink: '#DDE6FF' },
 } as const
-export type Metal = keyof typeof metals
+export type MemberCardLevel = keyof typeof metals
 /** Draws a membership card. */
-export function memberCard(metal: Metal) {
+export function drawMemberCard(metal: MemberCardLevel) {
   const { name, rank, icon, from, to, ink } = metals[metal]
   return svg(
     686,
@@ -153,7 +153,7 @@ export function memberCard(metal: Metal) {
   )
 }
 /** Draws the badge that members have beside their name. */
-export const memberBadge = (metal: Metal) => {
+export const drawMemberBadge = (metal: MemberCardLevel) => {
   const { icon, from, to, ink } = metals[metal]
   return svg(96, 96, diagonalBackground(from, to, 48) + iconAt(icon, 48, 48, 56, ink, 0.2), 'meet')
 }

@@ -1,6 +1,6 @@
 // Paintings and photographs. The words of a text decide which scene is drawn for it, and the number in the file name varies the drawing.
 import fs from 'node:fs'
-import { circle, diceFor, background, boldTextAt, heightFromRatio, path, rect, svg, type Dice } from './svg'
+import { circle, createSeededDice, background, boldTextAt, heightFromRatio, path, rect, svg, type Dice } from './svg'
 
 const [WIDTH, HEIGHT] = [600, 800]
 const [INK, HAIR, SKIN, GOLD] = ['#2B3A42', '#33262A', '#F9DCC4', '#F2C879']
@@ -297,7 +297,7 @@ const sceneIn = (name: string) => names.find(scene => name.startsWith(scene))
 export function drawScene(name: string) {
   const sceneName = sceneIn(name)
   if (!sceneName) throw new Error(`no picture is called "${name}"`)
-  const dice = diceFor(name)
+  const dice = createSeededDice(name)
   const drawing = scenes[sceneName](dice, moods[dice(4)]!)
   const height = heightFromRatio(name) || (dice(3) ? HEIGHT : WIDTH)
   return svg(WIDTH, height, drawing, 'slice', height < HEIGHT ? HEIGHT - 40 : HEIGHT)

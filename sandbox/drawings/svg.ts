@@ -42,7 +42,7 @@ export const boldTextAt = (x: number, y: number, size: number, fill: string, tex
   textAt(x, y, size, fill, text, 'text-anchor="middle" font-weight="700"')
 
 /** Returns a function for numbers that look random but are always the same for this name: `dice(6)` returns 0 to 5. */
-export function diceFor(name: string) {
+export function createSeededDice(name: string) {
   let state = 2166136261
   for (const letter of name) state = Math.imul(state ^ letter.codePointAt(0)!, 16777619)
   return (sides: number) => {
@@ -52,4 +52,4 @@ export function diceFor(name: string) {
     return ((mixed ^ (mixed >>> 14)) >>> 0) % sides
   }
 }
-export type Dice = ReturnType<typeof diceFor>
+export type Dice = ReturnType<typeof createSeededDice>

@@ -23,29 +23,29 @@ import {
 } from '../answers'
 import { storedFiles, type StoredFile } from '../files'
 import { briefcase } from '../writing/briefcase'
-import { findingsOf } from '../writing/proofreading'
+import { findMistakes } from '../writing/proofreading'
 import { pollJob, startJob, stopJob } from '../backgroundJobs'
 import { followFigures, isFollowed } from '../home/userPages'
-import { countOf, isMarked, setMark } from '../marks'
+import { countMarks, isMarked, setMark } from '../marks'
 import { isPraised } from '../library/reader'
 import { fileAbout, textAbout } from '../library/texts'
-import { storeWordFile, linesOfFile, linesOf, readableLines } from '../library/wordFiles'
+import { storeWordFile, linesOfFile, linesOf, requireReadableLines } from '../library/wordFiles'
 import { isSaved } from '../library/saved'
 import { answerDelete, ownRows, ownRow, type Owned } from '../ownRows'
-import { clipFor, videoFields } from '../works/works'
+import { videoPathFor, videoFields } from '../works/works'
 import { addBoughtUses, spendBoughtUses } from '../writing/toolUses'
 import { parseExamPaper } from './essays'
 import { nameAndPortraitOf } from '../shopping/catalogue'
 import { commentsAbout } from '../shopping/comments'
 import { settingLists } from '../funds/wallet'
-import { table, world } from '../world'
+import { parseTable, createSandboxData } from '../sandboxData'
 import { ago, now } from '../clock'
 
 const time = (hoursAgo: number) => ago(hoursAgo, 'hour')
 const recordsOf = <Row>(records: Row[]) => ({ records, total: records.length })
 
 // --- golden sentences ---
-const sentences = table(`
+const sentences = parseTable(`
 基层治理|<p>基础不牢，地动山摇。把矛盾化解在基层，把服务送到门口，治理才有温度。</p>|人民论坛|民生保障
 乡村振兴|<p>产业兴则乡村兴。<b>一村一品</b>，让土特产变成金名片，让绿水青山带来好日子。</p>|农村工作通讯|产业发展
 科技创新|<p>关键核心技术要不来、买不来、讨不来，唯有把创新的主动权牢牢握在自己手里。</p>||实干担当
@@ -91,7 +91,7 @@ const titles = [
   '综合分析题先拆词再作答 拆解一道对策题 一图看懂评分标准 近三年大作文题目汇编 朗读一篇高分作文 公文题的格式分别丢',
 ].map(line => line.split(' '))
 const coverOf = (title: string) => `/files/works/cover-${encodeURIComponent(title)}.jpg`
-const filmOf = (title: string) => clipFor(title, '学习')
+const filmOf = (title: string) => videoPathFor(title, '学习')
 interface Content extends Omit<studyCalls.ContentItem, 'isPraise'> {
   category?: number
   commonTopicId: number
@@ -137,7 +137,7 @@ function contents() {
 }
 
 // --- the user's own corpus of passages ---
-const passages = table<[title: string, text: string, label: string]>(`
+const passages = parseTable<[title: string, text: string, label: string]>(`
 网格员的一天|清晨六点半，社区网格员已经走完第一圈。谁家水管漏了，哪位老人没开窗，都记在她的小本子上。|基层治理
 把会议开到田埂上|干部与农户围坐一圈，先听问题，再谈办法，最后把责任和时限写在同一张纸上。|乡村振兴
 一枚印章管审批|过去跑七个窗口，如今一次提交、并联办理，平均用时从二十天缩短到三天。|营商环境`)
@@ -195,7 +195,7 @@ const expansions = () =>
     originalContent,
   }))
 
-export const studyMaterials = world(() => ({
+export const studyMaterials = createSandboxData(() => ({
   materials: materials(),
   contents: contents(),
   quotes: quotes(),
@@ -211,8 +211,8 @@ const materialFor = (material: studyCalls.EceMaterial, userId: Id): studyCalls.E
   ...material,
   collection: isMarked('keep', userId, GOLD, material.contentMd5),
   praise: isPraised(userId, material.contentMd5),
-  praiseNum: countOf('like', 'text', material.contentMd5),
-  collectNum: countOf('keep', GOLD, material.contentMd5),
+  praiseNum: countMarks('like', 'text', material.contentMd5),
+  collectNum: countMarks('keep', GOLD, material.contentMd5),
   zwCollection: isSaved(userId, material.contentMd5),
 })
 /** Returns the golden sentences that pass these filters. Provincial and city exams have fewer sentences. */
@@ -299,8 +299,8 @@ const contentFor = ({ commonTopicId, ...item }: Content, userId: Id): studyCalls
   icon: nameAndPortraitOf(commonTopicId).headImg,
   fansNum: followFigures(commonTopicId).fansNum,
   isPraise: isMarked('like', userId, 'QOWORKS', item.id),
-  praiseNum: item.praiseNum + countOf('like', 'QOWORKS', item.id),
-  collectionNum: countOf('keep', 'AIQO', item.id),
+  praiseNum: item.praiseNum + countMarks('like', 'QOWORKS', item.id),
+  collectionNum: countMarks('keep', 'AIQO', item.id),
   commentNum: commentsAbout({ type: TargetKind.content, target: item.id }).length,
   isCollection: isSaved(userId, item.id),
   isAttention: isFollowed(userId, commonTopicId),
@@ -346,7 +346,7 @@ answer(corpusCalls.listFiles, (_, { user }) => recordsOf(ownRows(studyMaterials.
 answerDelete(corpusCalls.deleteFiles, () => studyMaterials.files)
 const upload = postEndpoint<{ file: StoredFile; fileName?: string }>('/inkvaleapi/yxBriefCase/database/uploadFile')
 answer(upload, ({ file, fileName }, { user: { userId }, origin }) => {
-  const lines = readableLines(linesOf(file.bytes))
+  const lines = requireReadableLines(linesOf(file.bytes))
   const id = studyMaterials.next++
   const filename = fileName || file.name || '文档.docx'
   const key = `corpus/${id}${/\.\w+$/.exec(filename)?.[0] ?? '.docx'}`
@@ -390,7 +390,7 @@ answer(expansionCalls.listExpansionHistoryDetailById, ({ id }, { user, origin })
     vcRecordId: 57,
     ...record,
     verificationContent,
-    datailsList: findingsOf(originalContent).map(found => ({
+    datailsList: findMistakes(originalContent).map(found => ({
       ...found,
       source: found.sentence,
       vec_fragment: found.vec_fragment.map(part => ({
@@ -411,13 +411,13 @@ answer(expansionCalls.updateVerificationContent, ({ vcRecordId, verificationCont
     if (sameId(one.vcRecordId, vcRecordId)) one.verificationContent = verificationContent
 })
 
-const imported = (lines: string[]) => ({ data: parseExamPaper(readableLines(lines)) })
+const imported = (lines: string[]) => ({ data: parseExamPaper(requireReadableLines(lines)) })
 answer(uploadFileByUrl, ({ fileUrl }) => imported(linesOfFile(fileUrl)))
 answer(
   postEndpoint<{ file: StoredFile }, { data: QuestionImport }>('/inkvaleapi/yxShenLun/shenLun/uploadFile'),
   ({ file }) => imported(linesOf(file.bytes)),
 )
-answer(extractWordDocumentContent, ({ url }) => readableLines(linesOfFile(url)).join('\n'))
+answer(extractWordDocumentContent, ({ url }) => requireReadableLines(linesOfFile(url)).join('\n'))
 
 allowVisitors(
   studyCalls.homeContentList,

@@ -10,7 +10,7 @@ import { isMarked, setMark } from '../marks'
 import { pollJob, startJob, stopJob } from '../backgroundJobs'
 import { answerDelete, ownRows, ownRow, type Owned } from '../ownRows'
 import { addBoughtUses, spendBoughtUses, toolUses } from '../writing/toolUses'
-import { table, world } from '../world'
+import { parseTable, createSandboxData } from '../sandboxData'
 import { ago, newestFirst, now } from '../clock'
 
 const time = (hoursAgo: number) => ago(hoursAgo, 'hour')
@@ -26,7 +26,7 @@ interface PracticeSet extends calls.TrainingQuestionRow {
    * A question that a reader has added is visible only to him until he shares it. A deleted question stays visible to the others who have
    * answered it.
    */
-  questions: (calls.SetQuestion & { owner?: Id; share?: 0 | 1; gone?: boolean })[]
+  questions: (calls.QuestionInSet & { owner?: Id; share?: 0 | 1; gone?: boolean })[]
   /** Whether the set of questions is only for the national exam. Provincial and city exams have fewer sets. */
   national?: boolean
 }
@@ -101,7 +101,7 @@ function practiceSet(
 }
 const sampleQuestions = papers.flatMap(paper => parseExamPaper(paper).questionList)
 /** The AI's answer to each of the sample questions. The last answer is for all other questions. */
-const replies = table(`
+const replies = parseTable(`
 让社区食堂飘出长久的香|把食堂办到家门口，把服务送到心坎上。|一是政府搭台，盘活闲置空间；二是企业运营，以晚餐补贴午餐；三是邻里互助，让老人既吃得好，也有人陪。|小食堂连着大民生。
 把八元钱的午餐办下去|热饭好做，长久难做。|一是租金减免到期，把场地优惠写进三年的协议；二是志愿者流动大，用服务积分把人留住；三是午餐亏本，用晚餐和配送补上。|账算得平，灶火才旺。
 一片茶叶，唤回一村人|产业有了根，乡村才有魂。|一是统一标准，保住品质；二是统一品牌，卖出好价；三是留住年轻人，让直播和民宿接着茶园生长。|土特产里有大文章。
@@ -141,7 +141,7 @@ const sets = () => [
  * Sample answers of users: the user, the question and the text. The first answer has no text, because AI writes it. The last one isn't
  * shared.
  */
-const sampleAnswers = table(`
+const sampleAnswers = parseTable(`
 1002|41005
 1003|41005|一是盘活闲置礼堂，二是凭卡低价用餐，三是让老人在吃饭之外有人说话。
 1004|41005|街道出场地，居民出人手，老人出八元钱：三方各出一点，食堂就办起来了。
@@ -161,7 +161,7 @@ const saved = () =>
   }))
 
 /** If `notice` is true, the app explains to the next user who shares an answer what that means. */
-export const essays = world(() => ({ sets: sets(), answers: saved(), notice: false, next: 9100 }))
+export const essays = createSandboxData(() => ({ sets: sets(), answers: saved(), notice: false, next: 9100 }))
 const QUESTIONS = 'essay'
 /** Returns the sets of questions that this user can read. A set that somebody has uploaded is visible only to him until he shares it. */
 const setsFor = ({ userId }: Account) =>
@@ -327,13 +327,13 @@ answer(
 
 // --- answers that AI writes: each costs a credit, which the user gets back if he cancels the answer ---
 /** `fail` is for tests: the id of a question whose next AI answer fails. */
-export const aiWriting = world(() => ({ fail: '' as Id }))
+export const aiAnswerSettings = createSandboxData(() => ({ fail: '' as Id }))
 function startAnswers(order: { qid: Id }[], user: Account) {
   const questions = order.map(({ qid }) => requireRow(questionsFor(user), qid, GONE))
   requireFound(spendBoughtUses(0, user.userId, order.length), new Refusal(4001, 'AI申论90分提级包次数不足', order))
   return questions.map(({ id: questionId, question }) => {
-    const failed = sameId(aiWriting.fail, questionId)
-    if (failed) aiWriting.fail = ''
+    const failed = sameId(aiAnswerSettings.fail, questionId)
+    if (failed) aiAnswerSettings.fail = ''
     const answerId: number = startJob(user.userId, 'essay', (): calls.AiAnswerResult => {
       const answers = failed ? null : aiAnswerTo(question)
       if (answers) save(user.userId, questionId, answers, 1, answerId)

@@ -13,8 +13,8 @@ import { commissions } from '../partners/commissions'
 import { amountsOf, statementsOf, type Statement } from './settlements'
 import { createPlatformOrder } from '../orders/platformOrder'
 import { toFen } from '../shopping/products'
-import { answerInShop, answerOwner, answerPageInShop, workplaceOf } from '../shop/workplaces'
-import { world } from '../world'
+import { answerInShop, answerOwnerRequest, answerPageInShop, workplaceOf } from '../shop/workplaces'
+import { createSandboxData } from '../sandboxData'
 import { ago, createdBetween, newestFirst, now } from '../clock'
 
 /** The three accounts of a shop: 0 for the income from services, 1 for the income from goods, 3 for the shop's deposit (保证金). */
@@ -94,7 +94,7 @@ function sampleDeposits(storeId: Id) {
     ),
   ]
 }
-export const shopLedger = world<{ deposits: Record<Id, Movement[]>; applications: Application[] }>(() => ({
+export const shopLedger = createSandboxData<{ deposits: Record<Id, Movement[]>; applications: Application[] }>(() => ({
   deposits: Object.fromEntries(catalogue.shops.map(({ storeId }) => [storeId, sampleDeposits(storeId)])),
   applications: catalogue.shops.flatMap(({ storeId, userId }) => sampleWithdrawals(storeId, userId)),
 }))
@@ -276,7 +276,7 @@ answerPageInShop(calls.getFinanceAccountDetail, ({ storeId }, { beginDay, endDay
 )
 
 // --- the deposit of a shop ---
-answerOwner(calls.payEnsureMoney, ({ storeId }, { payEnsureMoney: amount, quantity }, user) => {
+answerOwnerRequest(calls.payEnsureMoney, ({ storeId }, { payEnsureMoney: amount, quantity }, user) => {
   const deliver = () => {
     const paid = movementsFor(3, 0, order.orderNo)(0, toFen(amount) * quantity, '保证金充值', now(), '微信支付')
     if (!shopLedger.deposits[storeId]) user.credit += 40

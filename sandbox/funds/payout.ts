@@ -4,7 +4,7 @@ import * as calls from '@/api/funds'
 import { pull } from 'es-toolkit'
 import type { Id } from '@/utils/text/id'
 import { answer, answerPage, requireRow, Refusal } from '../answers'
-import { world } from '../world'
+import { createSandboxData } from '../sandboxData'
 
 const bank = (id: number, unitName: string, unitAccount: string, userName: string, isDefault: 0 | 1 = 0) => ({
   id,
@@ -17,7 +17,11 @@ const bank = (id: number, unitName: string, unitAccount: string, userName: strin
   mobile: '13800000003',
 })
 /** The payout accounts of each user. Account numbers are stored completely, but lists show only the last four digits. */
-export const payoutData = world<{ next: number; of: Record<string, calls.PayoutCard[]>; signed: Set<string> }>(() => ({
+export const payoutData = createSandboxData<{
+  next: number
+  of: Record<string, calls.PayoutCard[]>
+  signed: Set<string>
+}>(() => ({
   next: 611,
   of: {
     1003: [

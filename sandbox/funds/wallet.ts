@@ -5,11 +5,11 @@ import dayjs from 'dayjs'
 import { getDictionaryItems } from '@/api/basics'
 import * as calls from '@/api/funds'
 import { answer, answerPage, requireRow, Refusal } from '../answers'
-import { commissionsOf, WITHDRAWABLE, sumCommissions } from '../partners/commissions'
+import { commissionsOf, COMMISSION_WITHDRAWABLE, sumCommissions } from '../partners/commissions'
 import { redPackets, type RedPacket } from '../shopping/products'
-import { world } from '../world'
+import { createSandboxData } from '../sandboxData'
 
-export const redPacketWithdrawals = world<{
+export const redPacketWithdrawals = createSandboxData<{
   cashedOut: (calls.RedPacketCashOutRequest & { userId: string | number; paid: string | number })[]
 }>(() => ({ cashedOut: [] }))
 
@@ -27,7 +27,7 @@ const packetRow = (packet: RedPacket): calls.RedPacketEntry & { received: string
 answer(calls.myWallet, (_, { user }) => {
   const usable = packetsOf(user.userId).filter(({ status }) => !status)
   const income = sumYuan(usable.map(({ transactionAmount }) => transactionAmount))
-  const commission = sumCommissions(commissionsOf(user.userId).filter(({ state }) => state === WITHDRAWABLE))
+  const commission = sumCommissions(commissionsOf(user.userId).filter(({ state }) => state === COMMISSION_WITHDRAWABLE))
   const { authenticationStatus, realName } = user
   return { authenticationStatus, realName, income, commission, balance: sumYuan([income, commission]) }
 })

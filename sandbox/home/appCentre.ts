@@ -6,7 +6,7 @@ import { answer, type Caller, requireRow, openAnswer, openList } from '../answer
 import type { Icon } from '../drawings/svg'
 import { commentsAbout } from '../shopping/comments'
 import { isLiked, likesOf } from '../works/likes'
-import { world } from '../world'
+import { createSandboxData } from '../sandboxData'
 
 const categories = ['学习', '写作', '办公', '法律', '生活'].map((title, place) => ({ id: place + 1, title }))
 /**
@@ -69,7 +69,10 @@ const apps = (
 
 /** The apps that users have subscribed to, and the apps that they have used. Each entry is "user id/app id". */
 const initialUsage = (seeds: string[] = []) => ({ subscribed: new Set(seeds), used: new Set(seeds) })
-const centre = world(() => ({ apps, ...initialUsage(['1002/2', '1002/5', ...apps.map(({ id }) => `1003/${id}`)]) }))
+const centre = createSandboxData(() => ({
+  apps,
+  ...initialUsage(['1002/2', '1002/5', ...apps.map(({ id }) => `1003/${id}`)]),
+}))
 const keyOf = ({ user }: Caller, id: Id) => `${user.userId}/${id}`
 
 function appOf(

@@ -74,7 +74,7 @@ const professions = (): Profession[] =>
 openAnswer(getProfessionList, professions)
 openAnswer(calls.userNetworkProfessionTop, () => professions().slice(0, 7))
 
-export const cardRow = (
+export const businessCardRow = (
   { userId, name, position, labels, about, score, card }: Person,
   viewer: string | number,
 ): calls.NetworkCardRow => {
@@ -105,10 +105,10 @@ openList(calls.userNetworkList, (query, { user }) => {
   )
   if (query.orderType === 2) found.sort((a, b) => (query.orderBy === 'ASC' ? a.score - b.score : b.score - a.score))
   if (query.orderType === 1) found.reverse() // `found` begins with the oldest people, but the sort order 1 shows the newest first
-  return found.map(person => cardRow(person, user.userId))
+  return found.map(person => businessCardRow(person, user.userId))
 })
 openList(calls.recommendUserNetworkList, (_, { user }) =>
   publicPersons()
     .filter(({ score }) => score > 780)
-    .map(person => cardRow(person, user.userId)),
+    .map(person => businessCardRow(person, user.userId)),
 )

@@ -10,8 +10,8 @@ import { professionalFields, availableProfessionals } from '../consult/consultCa
 import { latestJobs } from '../jobs/positions'
 import { cityNameByCode } from './cities'
 import { cities } from './regions'
-import { cardRow } from './discovery'
-import { giveRedPackets, isCollected, redPacket, redPackets } from '../shopping/products'
+import { businessCardRow } from './discovery'
+import { giveRedPackets, isCollected, createRedPacket, redPackets } from '../shopping/products'
 
 export const serviceSummary = ({ productId, image, name, storeId, tags, price }: Service) => ({
   productId,
@@ -33,7 +33,7 @@ export const serviceRow = (service: Service, viewer: Id): FeedRow => ({
   bookmarked: isCollected(viewer, 21, service.productId),
 })
 const personRow = (person: Person, viewer: Id): FeedRow => ({
-  ...cardRow(person, viewer),
+  ...businessCardRow(person, viewer),
   businessType: 0,
   workUnit: person.company,
   customType: person.userId % 6,
@@ -86,8 +86,8 @@ openAnswer(getAllCity, (body, { user }) => {
 
 // --- red packets for new users ---
 const inDays = (days: number) => dayjs().add(days, 'day').format('YYYY.MM.DD')
-const gift = (...about: Parameters<typeof redPacket>) => ({
-  ...redPacket(...about),
+const gift = (...about: Parameters<typeof createRedPacket>) => ({
+  ...createRedPacket(...about),
   createTime: inDays(0),
   expirationDate: inDays(30),
 })

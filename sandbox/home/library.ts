@@ -5,10 +5,10 @@ import type { LibraryCategory, LibraryText } from '@/api/writing/document'
 import { answer, openAnswer, openList } from '../answers'
 import { allTexts, textSources } from '../library/texts'
 import { ago } from '../clock'
-import { table, world } from '../world'
+import { parseTable, createSandboxData } from '../sandboxData'
 
 /** Each category has a name, a label, subcategories and data packages. */
-const tree = table<[string, string, string, string]>(`
+const tree = parseTable<[string, string, string, string]>(`
 党内法规|ZLdangnfg00001|党章 准则 条例|党章与准则 纪律处分条例 干部选拔任用 基层组织工作 巡视工作
 法律法规|WKfalfg00001|民法 劳动法 公司法|民法典分编 劳动合同 公司治理 知识产权
 政策文件|WKzhengcwj00001|财税 就业|小微企业减税 稳岗就业 数字经济
@@ -56,7 +56,7 @@ const packages = tree.flatMap(({ label, below, packages: names }, index) =>
 )
 
 /** Each text has a name, a first sentence, and the data package to which it belongs. */
-const textTable = table<[string, string, string]>(`
+const textTable = parseTable<[string, string, string]>(`
 关于进一步规范合同管理工作的通知|各部门应当在合同签订前完成<b>主体资格</b>、履约能力与争议条款的审查。|公司治理
 优化营商环境若干措施|围绕市场准入、要素保障与政务服务，提出<em>二十条</em>具体举措。|数字经济
 年度重点工作任务分解方案|把全年目标分解到季度、责任到人，按月通报进度。|政府工作报告
@@ -111,7 +111,7 @@ const topics: calls.TopicGroup[] = ['乡村振兴', '数字政府', '科技创�
   dataType: 'KX',
   collection: index === 1,
 }))
-const library = world(() => ({
+const library = createSandboxData(() => ({
   categories,
   packages,
   texts,

@@ -4,13 +4,13 @@ import { homeRecommendProducts } from '@/api/home/home'
 import { keywordList2, yxFullTextSearch } from '@/api/home/search'
 import { highlightSearchedWords, openAnswer, openList, pageOf, matchesSearch } from '../answers'
 import { appsFor } from './appCentre'
-import { catalogue, worksFor } from '../shopping/catalogue'
-import { cardRow } from './discovery'
+import { catalogue, worksVisibleTo } from '../shopping/catalogue'
+import { businessCardRow } from './discovery'
 import { availableProfessionals, searchTextsOf } from '../consult/consultCards'
 import { consultationRow, publicPersons, serviceRow, serviceSearchTexts } from './home'
 import { libraryTexts, packagesFor } from './library'
 import { workRow } from './userPages'
-import { world } from '../world'
+import { createSandboxData } from '../sandboxData'
 
 /** A search for 搜索全部 finds everything, so that tests get more than one page of each kind of result. */
 const EVERYWHERE = '搜索全部'
@@ -22,7 +22,9 @@ const WORKS = 12
 
 /** The suggested words, and how many users have searched for each. */
 const suggested = { 合同审查: 9200, 代理记账: 7640, 申论: 6815, 海报设计: 5270, 劳动仲裁: 3960, 税务筹划: 2450 }
-const suggestions = world(() => ({ words: Object.entries(suggested).map(([keyword, hot]) => ({ keyword, hot })) }))
+const suggestions = createSandboxData(() => ({
+  words: Object.entries(suggested).map(([keyword, hot]) => ({ keyword, hot })),
+}))
 openAnswer(keywordList2, () => suggestions.words)
 openList(homeRecommendProducts, () => catalogue.services.map(({ name }) => ({ productName: name })))
 
@@ -46,7 +48,7 @@ openAnswer(yxFullTextSearch, ({ keyWord, type, page, limit }, caller) => {
     )
   return {
     yxUserNetworkDataResult: requestedPage(PEOPLE, () =>
-      matching(publicPersons(), searchTextsOf).map(person => cardRow(person, viewer)),
+      matching(publicPersons(), searchTextsOf).map(person => businessCardRow(person, viewer)),
     ),
     yxServiceData: requestedPage(SERVICES, () => compact(services().flat())) as never,
     yxAppDataResult: requestedPage(APPS, () => matching(appsFor(caller), ({ title, brief }) => [title, brief])),
@@ -66,7 +68,7 @@ openAnswer(yxFullTextSearch, ({ keyWord, type, page, limit }, caller) => {
     ),
     yxPictureDataResult: requestedPage(WORKS, () =>
       matching(
-        worksFor(viewer).map(work => workRow(work, viewer)),
+        worksVisibleTo(viewer).map(work => workRow(work, viewer)),
         ({ content, userName }) => [content, userName],
       ),
     ),

@@ -15,12 +15,12 @@ import {
   personOf,
   serviceOf,
   shopOf,
-  workFor,
-  worksFor,
+  workVisibleTo,
+  worksVisibleTo,
   type Service,
 } from '../shopping/catalogue'
 import { commentsAbout } from '../shopping/comments'
-import { countOf, removeMarks, isMarked, marksBy, PERSON_KIND, setMark } from '../marks'
+import { countMarks, removeMarks, isMarked, marksBy, PERSON_KIND, setMark } from '../marks'
 import { notifyAuthor } from '../messages/notices'
 import { textByKey } from '../library/texts'
 import { serviceSummary } from './home'
@@ -74,7 +74,7 @@ openList(worksCalls.originalWorksList, (body, { user }) => worksOf(body.userId, 
  * most liked. `secondLevelTab` is 1 for all works, 3 for videos, otherwise for pictures.
  */
 openList(worksCalls.discoveryPageWorksList, ({ firstLevelTab, secondLevelTab }, { user }) => {
-  const all = worksFor(user.userId)
+  const all = worksVisibleTo(user.userId)
   const works = (firstLevelTab === 2 ? newestFirst(all) : all).filter(
     ({ userId, video }) =>
       (firstLevelTab || isFollowed(user.userId, userId)) &&
@@ -91,7 +91,7 @@ openAnswer(worksCalls.originalWorksDetail, ({ id }, caller) =>
 export const isFollowed = (viewer: Id, userId: Id) => isMarked('follow', viewer, PERSON_KIND, userId)
 export const followFigures = (userId: Id) => ({
   attentionNum: marksBy('follow', userId).length,
-  fansNum: countOf('follow', PERSON_KIND, userId),
+  fansNum: countMarks('follow', PERSON_KIND, userId),
   praiseNum: likesReceivedBy(userId),
 })
 answer(yxUserInfo, (_, { user: { password: _password, ...record } }) => ({
@@ -181,7 +181,7 @@ const textSummary = ({ bizid, textMd5, topUserType, tyxTopicId }: LibraryText) =
 
 const collected = (viewer: Id) =>
   marksBy('keep', viewer).flatMap(({ kind, target, time }): keptCalls.CollectedItem[] => {
-    const work = Number(kind) === worksCalls.TargetKind.work && workFor(viewer, target)
+    const work = Number(kind) === worksCalls.TargetKind.work && workVisibleTo(viewer, target)
     if (work) return [{ type: 19, masterImgUrl: work.images[0]!, content: work.content, ...workSummary(work, viewer) }]
     const service = Number(kind) === worksCalls.TargetKind.service && serviceOf(target)
     if (service) return [{ type: 21, ...serviceSummary(service) }]
@@ -197,7 +197,7 @@ answerPage(keptCalls.getCollectionList, (body, { user }) =>
 
 const history = (viewer: Id) =>
   marksBy('see', viewer).flatMap(({ id, kind, target, time }): keptCalls.BrowseRecord[] => {
-    const work = Number(kind) === worksCalls.TargetKind.work && workFor(viewer, target)
+    const work = Number(kind) === worksCalls.TargetKind.work && workVisibleTo(viewer, target)
     if (work) {
       const workFields = { targetId: work.id, targetMasterImgUrl: work.images[0]!, targetContent: work.content }
       return [{ id, dataType: 'ZPJ', ...workFields, ...workSummary(work, viewer) }]

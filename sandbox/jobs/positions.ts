@@ -10,7 +10,7 @@ import { draftsOf } from '../shop/listings'
 import { isCollected } from '../shopping/products'
 import { regionsBelow } from '../home/regions'
 import { answerInShop, responsibleUserOf, answerPageInShop, workplaceOf } from '../shop/workplaces'
-import { world } from '../world'
+import { createSandboxData } from '../sandboxData'
 import { ago, newestFirst, now } from '../clock'
 
 // --- the options of forms and filters ---
@@ -144,7 +144,7 @@ const closed = (delistingType: 0 | 1, delistingTypeName: string, delistingReason
   state: 'closed' as const,
   closed: { delistingType, delistingTypeName, delistingReason },
 })
-export const positions = world(() => ({
+export const positions = createSandboxData(() => ({
   next: 661,
   rows: [
     ...titles.map((title, place) => row(title, place)),
@@ -355,7 +355,7 @@ function shopPosition(id: unknown, storeId?: Id, isReady = (_: Position) => true
 }
 export const closePosition = (id: unknown, storeId: Id) =>
   Object.assign(shopPosition(id, storeId, isOpen), closed(1, '手动关闭'))
-export const openPosition = (id: unknown, storeId: Id) =>
+export const reopenPosition = (id: unknown, storeId: Id) =>
   Object.assign(
     shopPosition(id, storeId, row => !!row.closed?.delistingType),
     { state: 'open', closed: undefined },

@@ -3,18 +3,18 @@ import * as calls from '@/api/library/reader'
 import { type DownloadRecord, delDownloadHistory, listDownloadHistory } from '@/api/library/saved'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, answerPage, requireFound, allowVisitors, pageOf, Refusal, RawAnswer } from '../answers'
-import { countOf, isMarked, PERSON_KIND, setMark } from '../marks'
+import { countMarks, isMarked, PERSON_KIND, setMark } from '../marks'
 import { catalogue, nameAndPortraitOf } from '../shopping/catalogue'
 import { spendPoints } from '../studio/credits'
 import { pollJob, startJob } from '../backgroundJobs'
 import { isSaved } from './saved'
 import { fileOfText, summaryOf, textByKey } from './texts'
-import { world } from '../world'
+import { createSandboxData } from '../sandboxData'
 import { ago, now } from '../clock'
 
 type StoredComment = Omit<calls.DocumentComment, 'nickName' | 'headImg'> & { target: string; userId: Id }
 
-export const readers = world<{
+export const readerData = createSandboxData<{
   comments: StoredComment[]
   downloads: Record<Id, DownloadRecord[]>
   /** The points that users have paid for downloads, with one entry for each payment. */
@@ -69,25 +69,25 @@ answer(calls.yxhomeTopicContent, ({ textMd5 = '' }, { user }) => {
     titleName: text.fileName,
     content: text.nodeText,
     praise: isPraised(user.userId, textMd5),
-    praiseNum: Math.round((text.hot ?? 0) / 80) + countOf('like', TEXT, textMd5),
+    praiseNum: Math.round((text.hot ?? 0) / 80) + countMarks('like', TEXT, textMd5),
     collection: isSaved(user.userId, textMd5),
-    collectNum: Math.round((text.hot ?? 0) / 180) + countOf('keep', String(text.dataType), textMd5),
+    collectNum: Math.round((text.hot ?? 0) / 180) + countMarks('keep', String(text.dataType), textMd5),
     commentStatus: textMd5 !== 'text4',
-    commemtNum: readers.comments.filter(({ target }) => target === textMd5).length,
+    commemtNum: readerData.comments.filter(({ target }) => target === textMd5).length,
   }
 })
 answer(calls.homePraise, ({ targetId }, { user }) => {
   setMark('like', user.userId, TEXT, targetId)
 })
 answerPage(calls.findPageCommentsByTarget, ({ target }) =>
-  readers.comments
+  readerData.comments
     .filter(comment => comment.target === target)
     .map(({ target: _, ...comment }) => ({ ...comment, ...nameAndPortraitOf(comment.userId) })),
 )
 answer(calls.commonnInsComment, ({ target, content, files }, { user }) => {
   if (content.includes('违规')) return new Refusal(4008, '', '评论内容含有违规信息')
-  readers.comments.unshift({
-    id: ++readers.count,
+  readerData.comments.unshift({
+    id: ++readerData.count,
     target,
     content,
     userId: user.userId,
@@ -97,12 +97,12 @@ answer(calls.commonnInsComment, ({ target, content, files }, { user }) => {
 })
 
 answer(calls.topicAiSummary, ({ textMd5 }, { user }) => {
-  readers.summaries[`${user.userId}/${textMd5}`] = startJob(user.userId, 'summary', () =>
+  readerData.summaries[`${user.userId}/${textMd5}`] = startJob(user.userId, 'summary', () =>
     summaryOf(textByKey(textMd5)!),
   )
 })
 answer(calls.topicAiSummaryQuery, ({ textMd5 }, { user }) => {
-  const job = pollJob<string>(readers.summaries[`${user.userId}/${textMd5}`] ?? 0, user.userId)
+  const job = pollJob<string>(readerData.summaries[`${user.userId}/${textMd5}`] ?? 0, user.userId)
   return job.state === 'done' ? job.result : new Refusal(4002, '')
 })
 
@@ -121,7 +121,7 @@ const follows = (userId: Id, textMd5: string) =>
  * Members have no daily limit.
  */
 answer(calls.checkDownloadBenefits, ({ textMd5 = '' }, { user: { userId, memberlevel } }) => {
-  const isPaid = readers.payments.some(one => one.textMd5 === textMd5 && sameId(one.userId, userId))
+  const isPaid = readerData.payments.some(one => one.textMd5 === textMd5 && sameId(one.userId, userId))
   const gate = gates[textMd5]
   const isOpen =
     !gate || isPaid || (gate[0] === 2 && follows(userId, textMd5)) || (gate[0] === 20 && Number(memberlevel) > 1)
@@ -130,16 +130,16 @@ answer(calls.checkDownloadBenefits, ({ textMd5 = '' }, { user: { userId, memberl
 })
 answer(calls.downloadOrder, ({ textMd5, amount }, { user }) => {
   if (!spendPoints(user.userId, Number(amount), '下载资料')) return new Refusal(10018, '积分不足')
-  readers.payments.push({ userId: user.userId, textMd5, amount: Number(amount) })
+  readerData.payments.push({ userId: user.userId, textMd5, amount: Number(amount) })
 })
 answer(calls.getMD5ToWord, ({ md5Label }) => {
   const text = textByKey(md5Label)
   return text ? new RawAnswer(fileOfText(text).bytes as Buffer) : new RawAnswer({ message: '资料不存在' }, 404)
 })
-const downloadsOf = (userId: Id) => (readers.downloads[userId] ??= [])
+const downloadsOf = (userId: Id) => (readerData.downloads[userId] ??= [])
 answer(calls.downloadByMd5, ({ textMd5, fileName }, { user }) => {
   const name = `${fileName}.docx`
-  downloadsOf(user.userId).unshift({ id: ++readers.count, fileName, name, textMd5, createTime: now() })
+  downloadsOf(user.userId).unshift({ id: ++readerData.count, fileName, name, textMd5, createTime: now() })
 })
 answer(listDownloadHistory, (query, { user }) => {
   const { data, total } = pageOf(downloadsOf(user.userId), query)
@@ -150,17 +150,17 @@ answer(listDownloadHistory, (query, { user }) => {
   return { records: data.map(named), total }
 })
 answer(delDownloadHistory, (ids, { user }) => {
-  readers.downloads[user.userId] = downloadsOf(user.userId).filter(
+  readerData.downloads[user.userId] = downloadsOf(user.userId).filter(
     ({ id }) => !ids.some(deletedId => sameId(deletedId, id)),
   )
 })
 
 answer(
   calls.getUserRecommendSettings,
-  (_, { user }) => (readers.settings[user.userId] ??= { isOpen: 1, location: 1, search: 0, follow: 1, richness: 1 }),
+  (_, { user }) => (readerData.settings[user.userId] ??= { isOpen: 1, location: 1, search: 0, follow: 1, richness: 1 }),
 )
 answer(calls.setUserRecommendSettings, (settings, { user }) => {
-  readers.settings[user.userId] = Object.fromEntries(
+  readerData.settings[user.userId] = Object.fromEntries(
     Object.entries(settings).map(([name, value]) => [name, Number(value)]),
   ) as calls.RecommendSettings
 })

@@ -4,7 +4,7 @@ import { TargetKind } from '@/api/works/works'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, pageOf } from '../answers'
 import { removeMarks, marksBy, setMark } from '../marks'
-import { serviceOf, workFor } from '../shopping/catalogue'
+import { serviceOf, workVisibleTo } from '../shopping/catalogue'
 import { workFiguresOf } from '../works/likes'
 import { textByKey } from './texts'
 
@@ -41,7 +41,7 @@ const rowsOf = (act: 'keep' | 'see', viewer: Id) =>
       const item = { productId, servicesId: productId, servicesName: name, brief: about, img: image }
       return row(act === 'keep' ? 'BZFW' : 'ZYFW', { ...item, minPrice: price, salesVolume: sold })
     }
-    const work = Number(kind) === TargetKind.work && workFor(viewer, target)
+    const work = Number(kind) === TargetKind.work && workVisibleTo(viewer, target)
     if (work) {
       const { id, userId, content: titleName, images: imgs, video, comments: commemtNum } = work
       const look = { titleName, imgs, commemtNum, readNum: workFiguresOf(work).views }

@@ -2,10 +2,10 @@
 import type { LibraryText } from '@/api/writing/document'
 import type { Id } from '@/utils/text/id'
 import { documentOf } from '../drawings/documents'
-import { table } from '../world'
+import { parseTable } from '../sandboxData'
 
 /** The lines of each text after its first sentence. If one name contains another one, the longer name must come first. */
-const bodies = table(`
+const bodies = parseTable(`
 关于进一步规范合同管理工作的通知|一、签订前，由经办部门核对对方的营业执照与授权文件。|二、金额在五万元以上的合同，须经法务书面审查。|三、履行中出现变更的，应当签订补充协议，不得口头约定。|本通知自印发之日起执行。
 优化营商环境若干措施|一、企业开办全程网上办理，一个工作日内办结。|二、推行告知承诺制，减少重复提交的证明材料。|三、每季度召开一次企业座谈会，问题逐条答复。
 年度重点工作任务分解方案|一季度完成调研与立项，二季度试点，三季度推开，四季度总结验收。|各牵头部门每月二十五日前报送进展，未按期完成的说明原因和补救措施。
@@ -76,7 +76,7 @@ const bodies = table(`
 const plainText = (textMd5: string, fileName: string, nodeText: string, more: Partial<LibraryText> = {}) =>
   ({ textMd5, fileName, nodeText, dataType: 'WK', topUserType: 1, tyxTopicId: 1, ...more }) as LibraryText
 /** A court's judgement, as assistants and legal assessments quote it. */
-export const judgement = (textMd5: string, fileName: string, more?: Partial<LibraryText>) =>
+export const courtJudgement = (textMd5: string, fileName: string, more?: Partial<LibraryText>) =>
   plainText(
     textMd5,
     fileName,
@@ -126,7 +126,7 @@ const requestedTitle = (query: string) =>
  * The kinds of documents. Each has the words by which it is recognised at the end of a title, a topic for titles that name only the kind,
  * and its lines. "*" in a line is replaced by the topic.
  */
-const forms = table<[endings: string, usual: string, ...lines: string[]]>(`
+const forms = parseTable<[endings: string, usual: string, ...lines: string[]]>(`
 发言稿 发言 宣讲稿 讲话稿 讲话 演讲稿 演讲 致辞 主持词 主持稿|我们共同的事业|各位来宾，大家上午好！|感谢大家在百忙之中来到这里，一起谈谈*。|说起*，我们一直抱着一个朴素的想法：把复杂的事情讲简单，把简单的事情做扎实。一路走来，有过彻夜讨论的争执，也有过方案通过时的欢呼；有过不被理解的低谷，也有过雪中送炭的感动。|未来的路还很长。*不靠一次动员，靠的是把每一件小事做好，把每一次交付当成第一次交付。|最后，祝愿各位身体健康、工作顺利。谢谢大家！
 通知 公告|近期重点|各部门：|为做好*工作，现将有关事项通知如下。|一、各部门指定一名联系人，名单于本周五前报办公室。|二、月底前完成准备，下月第一周开始实施。|三、遇到问题及时反馈，不得拖延。|特此通知。
 表彰决定|本年度的先进|各部门：|为鼓励先进、带动全体，经研究，决定对*予以表彰。|希望受到表彰的集体和个人珍惜荣誉、再接再厉，其他部门和同事以此为榜样，把手上的工作做实。|特此决定。

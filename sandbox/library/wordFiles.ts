@@ -81,7 +81,7 @@ export function linesOf(file: string | Buffer) {
 const bytesAt = (url: string) => Buffer.from(fileOf(new URL(url, 'http://sandbox'))?.bytes ?? '')
 export const linesOfFile = (url: string) => linesOf(bytesAt(url))
 /** Returns the lines of a document. If there are none, because the document can't be read here, the call is refused. */
-export const readableLines = (lines: string[], reason = '无法解析，请上传docx文档') =>
+export const requireReadableLines = (lines: string[], reason = '无法解析，请上传docx文档') =>
   requireFound(lines.length && lines, reason)
 
 /** Stores a file that the platform has made, and returns its address. */

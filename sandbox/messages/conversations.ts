@@ -17,11 +17,11 @@ import {
   type Shop,
 } from '../shopping/catalogue'
 import { businessCardOf } from '../shopping/products'
-import { isAnswering, robotOf } from './robots'
+import { isRobotOnDuty, robotOf } from './robots'
 import { sendToPhones } from '../sockets'
 import { rewardTask } from '../studio/credits'
 import { teachAssistant, assistantAnswerTo, type AssistantAnswer } from './training'
-import { world } from '../world'
+import { createSandboxData } from '../sandboxData'
 import { formatTime } from '../clock'
 
 interface Message {
@@ -106,7 +106,7 @@ function talks(): Talk[] {
 }
 /** For an hour, a person answers instead of the assistant. */
 const switchToPerson = (talk: Talk) => (talk.human = Date.now() + 3600000)
-export const chats = world<{ talks: Talk[] }>(() => ({ talks: talks() }))
+export const chats = createSandboxData<{ talks: Talk[] }>(() => ({ talks: talks() }))
 
 const otherOf = ({ sides }: Talk, me: Id) => (sameId(sides[0], me) ? sides[1] : sides[0])
 const shopSide = (talk: Talk, userId: Id) => (sameId(talk.sides[1], userId) ? shopOf(talk.storeId) : undefined)
@@ -123,7 +123,8 @@ const customerOf = (talk: Talk, userId: Id) => (shopSide(talk, userId) ? String(
 const shopBy = (userId: Id) => catalogue.shops.find(shop => sameId(shop.userId, userId))
 const talksOf = (userId: Id) => chats.talks.filter(({ sides }) => sides.some(side => sameId(side, userId)))
 const unreadIn = ({ messages }: Talk, me: Id) => messages.filter(({ from, read }) => !read && !sameId(from, me)).length
-export const unreadChats = (userId: Id) => talksOf(userId).reduce((sum, talk) => sum + unreadIn(talk, userId), 0)
+export const countUnreadMessages = (userId: Id) =>
+  talksOf(userId).reduce((sum, talk) => sum + unreadIn(talk, userId), 0)
 
 interface TalkQuery {
   toUserId: Id
@@ -243,7 +244,7 @@ answer(calls.chatMsgSend, (sent, caller) => {
   // An assistant answers the customers of its shop. It also answers everybody who opens the assistant itself. Then the app sends no
   // `listId`.
   const isServed =
-    shopSide(conversation, sent.toUserId) && isAnswering(sent.toUserId) && !(Date.now() < (conversation.human ?? 0))
+    shopSide(conversation, sent.toUserId) && isRobotOnDuty(sent.toUserId) && !(Date.now() < (conversation.human ?? 0))
   const isForAssistant = isServed || (sent.listId === undefined && robotOf(sent.toUserId))
   const action = isForAssistant ? Number(sent.action) : calls.ANSWERED_BY_HUMAN
   post(conversation, Number(user.userId), Number(sent.contentType), sent.message, { action })
@@ -255,7 +256,7 @@ const OFF_DUTY: AssistantAnswer = { text: '现在不是AI助理的服务时间�
 /** The assistant answers a customer's text, unless the customer has asked for a person. */
 function reply(talk: Talk, question: string, customer: Id) {
   const owner = otherOf(talk, customer)
-  const { contentType = 1, text, ...answer } = isAnswering(owner) ? assistantAnswerTo(owner, question) : OFF_DUTY
+  const { contentType = 1, text, ...answer } = isRobotOnDuty(owner) ? assistantAnswerTo(owner, question) : OFF_DUTY
   post(talk, owner, contentType, text, { action: 1, answer })
 }
 /** The owner corrects an answer. From now on, his assistant gives the corrected answer to the same question. */

@@ -3,10 +3,10 @@ import { findUnReadTotal, messageRead } from '@/api/basics'
 import * as calls from '@/api/messages/message'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, answerPage } from '../answers'
-import { markAllRead, unreadChats } from './conversations'
+import { markAllRead, countUnreadMessages } from './conversations'
 import { sendToPhones } from '../sockets'
 import type { Work } from '../works/works'
-import { world } from '../world'
+import { createSandboxData } from '../sandboxData'
 import { ago } from '../clock'
 
 /** The tabs of the message centre. The last two are only for those who work in a shop. */
@@ -27,7 +27,7 @@ export const workPage = ({ id, userId, made }: Pick<Work, 'id' | 'userId' | 'mad
     : `/pages_first_one/videoList/videoList?isManageWorks=true&id=${id}`
 
 /** The type of notices about the user's work in a shop. */
-export const WORK_NOTICE = 4
+export const WORKPLACE_NOTICE_TYPE = 4
 let count = 0
 export const createNotice = (
   userId: number,
@@ -54,7 +54,7 @@ export const createNotice = (
     ...more,
   }
 }
-export const notices = world<{ rows: calls.NoticeMessage[] }>(() => {
+export const notices = createSandboxData<{ rows: calls.NoticeMessage[] }>(() => {
   count = 0
   return {
     rows: [
@@ -66,11 +66,11 @@ export const notices = world<{ rows: calls.NoticeMessage[] }>(() => {
       createNotice(1002, 12, '新的关注', '顾南乔 关注了您', 90, { openPageUrl: userPage(1102) }),
       createNotice(1002, 3, '红包到账', '您有一个100元红包，满1000元可用。', 40),
       createNotice(1003, 3, '结算到账', '已完成订单的货款可以提现了。', 400, { isRead: 0 }),
-      createNotice(1003, WORK_NOTICE, '待办提醒', '今天有两份合同需要交付。', 2),
+      createNotice(1003, WORKPLACE_NOTICE_TYPE, '待办提醒', '今天有两份合同需要交付。', 2),
       ...[1003, 1301, 1302].flatMap(userId => [
         createNotice(
           userId,
-          WORK_NOTICE,
+          WORKPLACE_NOTICE_TYPE,
           '任务提醒',
           '任务“整理客户资料”后天到期',
           3,
@@ -78,13 +78,13 @@ export const notices = world<{ rows: calls.NoticeMessage[] }>(() => {
         ),
         createNotice(
           userId,
-          WORK_NOTICE,
+          WORKPLACE_NOTICE_TYPE,
           '绩效公告',
           '“新员工培训资料”的绩效点数已核定',
           7,
           inTeam('performance/performance'),
         ),
-        createNotice(userId, WORK_NOTICE, '店铺公告', '每周一上午九点例会，请带上本周的案件进展', 70),
+        createNotice(userId, WORKPLACE_NOTICE_TYPE, '店铺公告', '每周一上午九点例会，请带上本周的案件进展', 70),
       ]),
       createNotice(1003, 11, '店铺认证', '您的店铺认证已通过年审。', 5, { isRead: 0 }),
     ],
@@ -98,7 +98,7 @@ const isOfType = (typeId: Id, type: Id) =>
 
 answer(findUnReadTotal, (_, { user }) => ({
   noticeCount: countUnread(noticesTo(user.userId)),
-  userMsgCount: unreadChats(user.userId),
+  userMsgCount: countUnreadMessages(user.userId),
 }))
 answer(calls.messageTypeList, ({ msgType }, { user, origin }) =>
   TYPES.slice(0, Number(msgType) === 1 ? 5 : 3).map((fullName, index) => ({

@@ -1,19 +1,19 @@
 // The notices about the sample orders, for their buyers and sellers
 import type { Id } from '@/utils/text/id'
 import { handlerOf, orderData, type StoredOrder } from '../orders/orders'
-import { NOTICE_TITLES, noticeOf } from '../orders/stateChanges'
-import { world } from '../world'
+import { NOTICE_TITLES, noticeAboutOrder } from '../orders/stateChanges'
+import { createSandboxData } from '../sandboxData'
 import { createNotice, notices } from './notices'
 
 /** Adds a notice about a sample order. The two newest notices of each user are unread. */
 function addNotice(order: StoredOrder, userId: Id, title: string) {
   if (!title || !userId) return
   const isRead = notices.rows.filter(row => row.userId === userId && row.typeId === 2).length < 2 ? 0 : 1
-  const { facts, address: openPageUrl } = noticeOf(order, userId)
+  const { facts, address: openPageUrl } = noticeAboutOrder(order, userId)
   const more = { isRead, openPageUrl, createTime: order.createTime }
   notices.rows.push(createNotice(Number(userId), 2, title, facts, 0, more))
 }
-world(() => {
+createSandboxData(() => {
   for (const order of orderData.orders.filter(({ isSettle }) => !isSettle)) {
     const [buyer, seller] = NOTICE_TITLES[order.orderStatus] ?? ['', '']
     addNotice(order, order.userId, buyer)

@@ -4,7 +4,7 @@ import { sameId, type Id } from '@/utils/text/id'
 import { answer, answerSuccess, requireFound, Refusal } from '../answers'
 import { now } from '../clock'
 import { catalogue } from '../shopping/catalogue'
-import { table, world } from '../world'
+import { parseTable, createSandboxData } from '../sandboxData'
 
 const robot = (owner: Id, shop: string): calls.AiRobotInfo => ({
   robotNumber: `R${owner}`,
@@ -19,14 +19,14 @@ const robot = (owner: Id, shop: string): calls.AiRobotInfo => ({
   customerUserIds: String(owner),
 })
 /** The assistants by the ids of their owners. `robotOf` creates them. */
-const robots = world<{ of: Record<string, calls.AiRobotInfo> }>(() => ({ of: {} }))
+const robots = createSandboxData<{ of: Record<string, calls.AiRobotInfo> }>(() => ({ of: {} }))
 /** Returns the assistant of a shop's owner; `undefined` if the user has no shop. */
 export function robotOf(owner: Id) {
   const shop = catalogue.shops.find(({ userId }) => sameId(userId, owner))
   return shop && (robots.of[owner] ??= robot(owner, shop.name))
 }
 /** Whether the user's assistant answers at this time of the day. */
-export function isAnswering(owner: Id) {
+export function isRobotOnDuty(owner: Id) {
   const { control, openSetting, startTime, endTime } = robotOf(owner) ?? {}
   if (!control || !openSetting) return !!control
   const [began, ended] = [startTime!, endTime!].map(time => time <= now().slice(11))
@@ -43,7 +43,7 @@ answer(calls.robotAnswerSet, ({ robotNumber: _, ...change }, { user }) => {
   Object.assign(assistant, { startTime: full(assistant.startTime), endTime: full(assistant.endTime) })
 })
 
-const skills = table<[category: string, name: string, info: string, hint: string, examples: string]>(`
+const skills = parseTable<[category: string, name: string, info: string, hint: string, examples: string]>(`
 职场|工作总结|把做过的事写成清楚的总结|告诉我岗位和做过的事|销售主管的年度总结 行政专员的季度总结
 职场|会议纪要|从零散记录整理要点和待办|把记录发给我|周例会的纪要 项目启动会的纪要
 法律|律师函|说明事实、依据和要求|说明对方和事由|催收货款的律师函 停止侵权的律师函`)

@@ -7,9 +7,9 @@ import { catalogue, personOf, shopOf } from '../shopping/catalogue'
 import { businessCardOf } from '../shopping/products'
 import { storedFiles, type StoredFile } from '../files'
 import { answerDelete, ownRows, type Owned } from '../ownRows'
-import { judgement, textSources } from '../library/texts'
+import { courtJudgement, textSources } from '../library/texts'
 import { linesOfFile } from '../library/wordFiles'
-import { world } from '../world'
+import { createSandboxData } from '../sandboxData'
 import { ago, now } from '../clock'
 
 type Lesson = Owned<{ question: string; answer: string }>
@@ -17,8 +17,8 @@ const CASES = ['逾期付款违约金案', '解除合同损失赔偿案', '货�
 const ARTICLE = '民法典第五百八十五条'
 const LAW = '约定的违约金过分高于造成的损失的，可以请求适当减少。'
 const texts = [
-  ...CASES.map((name, index) => judgement(`case${index}`, name)),
-  judgement('law585', ARTICLE, { nodeText: LAW }),
+  ...CASES.map((name, index) => courtJudgement(`case${index}`, name)),
+  courtJudgement('law585', ARTICLE, { nodeText: LAW }),
 ]
 textSources.push(() => texts)
 const caseList = JSON.stringify(CASES.map((footNotes, index) => ({ footNotes, textMd5: `case${index}` })))
@@ -41,7 +41,7 @@ const exchange = (messageQ: string, messageA: string, more: Partial<calls.Traini
   { id: ++count, sendType: true, messageA, ...more },
 ]
 
-const knowledge = world(() => ({
+const knowledge = createSandboxData(() => ({
   lessons: [] as Lesson[],
   schedule: forSampleOwners<calls.RobotScheduleEntry>([
     { id: 1, title: '客户合同评审会', content: '带上修改后的付款条款，下午两点开始。', scheduleTime: day(0) },

@@ -4,7 +4,7 @@ import { sameId } from '@/utils/text/id'
 import { answer, answerPage, requireFound, openAnswer, Refusal, RawAnswer } from '../answers'
 import { fileAbout, webResults, pageOfText, textByKey, linesWithTitle } from '../library/texts'
 import { storeWordFile } from '../library/wordFiles'
-import { world } from '../world'
+import { createSandboxData } from '../sandboxData'
 import { ago, now } from '../clock'
 
 /**
@@ -15,7 +15,7 @@ type Shelf = {
   waiting: (calls.AssemblyFileRow & { docId: string })[]
   compiled: (calls.AssemblyFileRow & { file?: string })[]
 }
-const shelves = world<{ of: Record<string, Shelf>; count: number }>(() => ({
+const shelves = createSandboxData<{ of: Record<string, Shelf>; count: number }>(() => ({
   of: {
     1002: {
       waiting: [],

@@ -1,11 +1,11 @@
 // Payments for orders of all kinds.
 import { getOpenId, orderPayment, payOrderQuery } from '@/api/basics'
 import { answer, openAnswer, postEndpoint, Refusal } from '../answers'
-import { world } from '../world'
+import { createSandboxData } from '../sandboxData'
 
 /** The ids of the orders that are paid, and of those whose payment code (a QR code) is on the screen. */
 const noPayments = () => ({ paid: new Set<string>(), codes: new Set<string>() })
-const payments = world(noPayments)
+const payments = createSandboxData(noPayments)
 type Listener = (orderId: string, isRefused: boolean) => void
 const listeners: Listener[] = []
 /** Calls `run` after each payment. `isRefused` is true when the order can't be paid any more: then the buyer gets his money back. */
@@ -45,4 +45,4 @@ openAnswer(cashier, ({ prepayid }) => {
   receivePayment(prepayid)
 })
 /** Pays all orders whose payment code is on the screen, as if the user had scanned the codes with another phone. */
-export const scanCodes = () => payments.codes.forEach(receivePayment)
+export const scanPaymentCodes = () => payments.codes.forEach(receivePayment)

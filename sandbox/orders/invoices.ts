@@ -20,11 +20,11 @@ import {
 } from '@/api/orders/order'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, answerPage, requireFound, pageOf, Refusal, type Caller, matchesSearch } from '../answers'
-import { onOrderMoved, storeNameOf, orderData } from './orders'
+import { onOrderStateChanged, storeNameOf, orderData } from './orders'
 import { sumPaid } from './sales'
 import { ownRows, ownRow } from '../ownRows'
 import { toFen } from '../shopping/products'
-import { world } from '../world'
+import { createSandboxData } from '../sandboxData'
 import { ago, now } from '../clock'
 
 type Order = (typeof orderData.orders)[number]
@@ -72,7 +72,7 @@ const companies = [
   ['南京砚秋文化发展有限公司', '', ''],
 ].map(([name, creditCode, address]) => ({ name: name!, creditCode: creditCode!, address: address! }))
 
-export const invoices = world<{ next: number; applications: Application[] }>(() => {
+export const invoices = createSandboxData<{ next: number; applications: Application[] }>(() => {
   const { creditCode: taxNumber, ...company } = companies[0]!
   const header = { ...company, taxNumber, headerType: 1, invoiceCategory: 1, email: 'cw@hezhou.example', remark: '' }
   const orders = receivedOrders(1002).filter(({ orderId }) => orderId === 9009)
@@ -152,7 +152,7 @@ answer(userApplyForInvoicing, (request, { user }) => {
     invoices.applications.unshift(createApplication(user.userId, ordersOfShop, request, invoices.next++))
 })
 /** A refunded order is removed from the application for its invoice. */
-onOrderMoved(order => {
+onOrderStateChanged(order => {
   const application = order.orderStatus === 310 && applicationOf(order)
   if (!application) return
   pull(application.orders, [order])

@@ -4,7 +4,7 @@ import { ago } from '../clock'
 import { peopleWithoutAccount } from '../marks'
 import { catalogue, shopOf } from '../shopping/catalogue'
 import { shareIdOf, skusOf } from '../shopping/products'
-import { isSold, addAmounts, type StoredOrder, type makeOrder } from './orders'
+import { isSold, computeOrderAmounts, type StoredOrder, type makeOrder } from './orders'
 
 const refundRequest = {
   before: 210,
@@ -22,12 +22,12 @@ const RECENT_DAYS = 60
 /** Turns an order into an order of the jobs area: the fee for recommending somebody to an employer. */
 const asRecommendationFee = (order: StoredOrder, productId: number, productTitle: string, salesPrice: number) => {
   const item = { ...order.orderDetail[0]!, productId, productTitle, salesPrice, skuTitle: '推荐费' }
-  return addAmounts(Object.assign(order, { businessType: 3, orderDetail: [item] }))
+  return computeOrderAmounts(Object.assign(order, { businessType: 3, orderDetail: [item] }))
 }
 
 /** Adds the products of `other` to `order`. Both orders must be of the same shop. */
 const mergeOrders = (order: StoredOrder, other: StoredOrder) =>
-  addAmounts(Object.assign(order, { orderDetail: [...order.orderDetail, ...other.orderDetail] }))
+  computeOrderAmounts(Object.assign(order, { orderDetail: [...order.orderDetail, ...other.orderDetail] }))
 /** Older orders, by people without an account. With them, each product has as many orders as its `sold` says. */
 const olderOrders = (make: typeof makeOrder, recent: StoredOrder[]) =>
   catalogue.services.flatMap(service => {

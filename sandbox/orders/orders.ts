@@ -15,7 +15,7 @@ import { readShareId, deliveryOf, toFen, orderQuoteOf, commissionAmountOf, stock
 import { CARD_CATEGORY } from '../shopping/professionals'
 import { onPaid, paymentChecks } from './cashier'
 import { disputeTypeOf, responsibleUserOf, workplaceOf } from '../shop/workplaces'
-import { world } from '../world'
+import { createSandboxData } from '../sandboxData'
 import { newestFirst, now } from '../clock'
 
 export const ORDER_STATES: Record<number, string> = {
@@ -89,7 +89,7 @@ export const setOrderState = (order: StoredOrder, orderStatus: number) =>
 /** Whether the order is paid and not refunded. */
 export const isSold = ({ orderStatus }: StoredOrder) => orderStatus >= 200 && orderStatus !== 310
 /** Computes the amounts of an order from the prices of its items, and stores them in the order. */
-export function addAmounts(order: StoredOrder) {
+export function computeOrderAmounts(order: StoredOrder) {
   const { orderDetail, redPacketAmount = 0, fullDiscountTotal = 0, orderLogisticsFreight = 0 } = order
   requireFound(!orderDetail.some(({ salesPrice, quantity }) => salesPrice < 0 || Number(quantity) < 1), '订单信息有误')
   const full = orderDetail.reduce((sum, { salesPrice, quantity }) => sum + toFen(salesPrice) * Number(quantity), 0)
@@ -136,7 +136,7 @@ export function makeOrder(
     deliveryMethodText: deliveryMethods[method],
     buyerDeliveryMethodContact: contactOf(method, buyer),
   }
-  const order = addAmounts({
+  const order = computeOrderAmounts({
     orderId: 9000 + number,
     orderNo: `YD${dayjs(createTime).format('YYYYMMDD')}${String(number).padStart(6, '0')}`,
     orderType: 0,
@@ -163,7 +163,7 @@ export function makeOrder(
   return setOrderState(order, more.orderStatus ?? 100)
 }
 
-export const orderData = world<{ orders: StoredOrder[] }>(() => {
+export const orderData = createSandboxData<{ orders: StoredOrder[] }>(() => {
   count = 0
   return { orders: sampleOrders(makeOrder) }
 })
@@ -203,14 +203,14 @@ const answerSide =
       if (from.includes(order.orderStatus)) return run(order, body)
       return new Refusal(4002, `订单${order.orderStatusText}，不能进行此操作`)
     })
-export const answerBuyer = answerSide(isBuyer)
-export const answerSeller = answerSide(isSeller)
+export const answerBuyerRequest = answerSide(isBuyer)
+export const answerSellerRequest = answerSide(isSeller)
 
 const listeners: ((order: StoredOrder, from: number) => void)[] = []
 /** Calls `run` each time an order has changed its state. `from` is its former state. */
-export const onOrderMoved = (run: (order: StoredOrder, from: number) => void) => listeners.push(run)
+export const onOrderStateChanged = (run: (order: StoredOrder, from: number) => void) => listeners.push(run)
 /** Returns a function that moves an order to this state. `more` returns further fields to set. */
-export const moveOrderTo =
+export const moveOrderToState =
   (state: number, more: () => Partial<StoredOrder> = () => ({})) =>
   (order: StoredOrder) => {
     const from = order.orderStatus
@@ -223,9 +223,9 @@ export const moveOrderTo =
  */
 export function markOrderPaid(order: StoredOrder) {
   const isGone = !!order.obstacle?.()
-  moveOrderTo(200, () => ({ payedTime: now(), payTypeText: order.payType === 8 ? '对公转账' : '微信支付' }))(order)
+  moveOrderToState(200, () => ({ payedTime: now(), payTypeText: order.payType === 8 ? '对公转账' : '微信支付' }))(order)
   if (!order.deliver) return
-  moveOrderTo(isGone || order.deliver() === false ? 310 : 230)(order)
+  moveOrderToState(isGone || order.deliver() === false ? 310 : 230)(order)
 }
 
 // --- buying ---
@@ -260,7 +260,7 @@ paymentChecks.push(orderId => {
 onPaid((orderId, isRefused) => {
   const order = orderOf(orderId)
   if (order && !isRefused) markOrderPaid(order)
-  else if (order?.orderStatus === 100) moveOrderTo(110)(order)
+  else if (order?.orderStatus === 100) moveOrderToState(110)(order)
 })
 
 // --- the buyer's lists ---
@@ -294,14 +294,14 @@ answerPage(calls.myOrderListForPage, (query, { user }) =>
 answer(calls.myOrderDetail, ({ orderId }, { user }) => orderRecord(ownOrder(orderId, user.userId)))
 
 // --- actions of the buyer on his order ---
-answerBuyer(calls.cancelOrderById, [100], moveOrderTo(110))
-answerBuyer(calls.delOrderById, [110, 220, 230, 310], order => {
+answerBuyerRequest(calls.cancelOrderById, [100], moveOrderToState(110))
+answerBuyerRequest(calls.delOrderById, [110, 220, 230, 310], order => {
   order.deleted = true
 })
-answerBuyer(calls.receivedGoods, [210], moveOrderTo(220))
-export const completeOrder = moveOrderTo(230, () => ({ isSettle: 1 }))
-answerBuyer(calls.tradeSuccess, [220, 230], completeOrder)
+answerBuyerRequest(calls.receivedGoods, [210], moveOrderToState(220))
+export const completeOrder = moveOrderToState(230, () => ({ isSettle: 1 }))
+answerBuyerRequest(calls.tradeSuccess, [220, 230], completeOrder)
 export function changeContact(order: StoredOrder, change: { buyerDeliveryMethodContact: string }) {
   order.orderDetail[0]!.buyerDeliveryMethodContact = change.buyerDeliveryMethodContact
 }
-answerBuyer(calls.modOrderDeliveryMethod, [100, 200], changeContact)
+answerBuyerRequest(calls.modOrderDeliveryMethod, [100, 200], changeContact)

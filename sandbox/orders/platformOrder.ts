@@ -7,14 +7,14 @@ import {
   isBuyer,
   setOrderState,
   markOrderPaid,
-  addAmounts,
+  computeOrderAmounts,
   orderData,
   deliveryMethods,
   type StoredOrder,
 } from './orders'
-import { world } from '../world'
+import { createSandboxData } from '../sandboxData'
 
-const numbers = world(() => ({ next: 20001 }))
+const numbers = createSandboxData(() => ({ next: 20001 }))
 
 /** Returns the address to which the things of a package are sent, and the postage in yuan. `receiver` is JSON text. */
 function delivery(receiver = '') {
@@ -43,7 +43,7 @@ export function createPlatformOrder(
   const orderId = numbers.next++
   const { postage, ...contact } = delivery(receiver)
   const item = { productId: 0, skuId: 0, productSkuImg: '/files/yx/yxvb_logoImage2.png', productTitle, quantity }
-  const order = addAmounts({
+  const order = computeOrderAmounts({
     orderId,
     orderNo: `YD${dayjs().format('YYYYMMDD')}${orderId}`,
     orderType: 1,
@@ -90,7 +90,7 @@ export const offerPacks = <Sold extends Pack>(
       return createPlatformOrder(userId, name, Number(pack.price), quantity, supply)
     }),
   )
-export function orderPack(userId: Id, id: Id, quantity = 1, terms: Terms = {}) {
+export function placePackOrder(userId: Id, id: Id, quantity = 1, terms: Terms = {}) {
   const order = requireFound(packs.get(String(id)), '该套餐已下架')(userId, quantity, terms)
   order.orderDetail[0]!.skuId = id
   return order.orderId

@@ -2,16 +2,16 @@
 import { orderStoreRefund } from '@/api/jobs'
 import { cancelRefund, getOrderRefundReason, orderRefund } from '@/api/orders/order'
 import { answer, Refusal } from '../answers'
-import { answerBuyer, answerSeller, moveOrderTo, type StoredOrder } from './orders'
+import { answerBuyerRequest, answerSellerRequest, moveOrderToState, type StoredOrder } from './orders'
 import { toFen } from '../shopping/products'
 
 answer(getOrderRefundReason, () =>
   ['不想要了', '与描述不符', '商家未按时交付', '其他'].map((values, index) => ({ id: index + 1, values })),
 )
-answerBuyer(orderRefund, [200, 210, 220], (order, { orderId: _orderId, ...form }) => {
+answerBuyerRequest(orderRefund, [200, 210, 220], (order, { orderId: _orderId, ...form }) => {
   if (toFen(form.applyRefundAmount) > toFen(order.payPrice)) return new Refusal(4009, '退款金额超过实付金额')
   const stateBeforeRefund = order.orderStatus
-  moveOrderTo(300, () => ({ ...form, stateBeforeRefund, refundStateText: '等待商家处理' }))(order)
+  moveOrderToState(300, () => ({ ...form, stateBeforeRefund, refundStateText: '等待商家处理' }))(order)
 })
 /** Removes the refund's fields from an order when the buyer cancels his request. */
 const NO_REFUND: Partial<StoredOrder> = {
@@ -21,8 +21,10 @@ const NO_REFUND: Partial<StoredOrder> = {
   refundStateText: undefined,
   rejectRefundReason: undefined,
 }
-answerBuyer(cancelRefund, [300, 400, 410], order => moveOrderTo(order.stateBeforeRefund ?? 210, () => NO_REFUND)(order))
-export const refund = moveOrderTo(310, () => ({ refundStateText: '已退款' }))
-answerSeller(orderStoreRefund, [300], (order, { action, reason: rejectRefundReason }) =>
-  action ? refund(order) : moveOrderTo(400, () => ({ rejectRefundReason, refundStateText: '商家已拒绝' }))(order),
+answerBuyerRequest(cancelRefund, [300, 400, 410], order =>
+  moveOrderToState(order.stateBeforeRefund ?? 210, () => NO_REFUND)(order),
+)
+export const refund = moveOrderToState(310, () => ({ refundStateText: '已退款' }))
+answerSellerRequest(orderStoreRefund, [300], (order, { action, reason: rejectRefundReason }) =>
+  action ? refund(order) : moveOrderToState(400, () => ({ rejectRefundReason, refundStateText: '商家已拒绝' }))(order),
 )

@@ -4,7 +4,7 @@ import { sameId, type Id } from '@/utils/text/id'
 import { sendNotice } from '../messages/notices'
 import { serviceOf } from '../shopping/catalogue'
 import { redPackets, stock } from '../shopping/products'
-import { answerBuyer, handlerOf, onOrderMoved, type StoredOrder } from './orders'
+import { answerBuyerRequest, handlerOf, onOrderStateChanged, type StoredOrder } from './orders'
 
 /** The titles of the notices that the buyer and the seller get when an order reaches a state. An empty title sends no notice. */
 export const NOTICE_TITLES: Record<number, [buyer: string, seller: string]> = {
@@ -19,7 +19,7 @@ export const NOTICE_TITLES: Record<number, [buyer: string, seller: string]> = {
 }
 
 /** The facts that a notice shows about an order, and the page that it opens for this user. */
-export function noticeOf(
+export function noticeAboutOrder(
   { orderId, orderNo, orderDetail, userId: buyer, rejectRefundReason }: StoredOrder,
   userId: Id,
 ) {
@@ -35,11 +35,11 @@ export function noticeOf(
 }
 /** Products of the platform have no seller: then `userId` is 0, and no notice is sent. */
 function notifyAbout(order: StoredOrder, userId: Id, title: string) {
-  const { facts, address } = noticeOf(order, userId)
+  const { facts, address } = noticeAboutOrder(order, userId)
   if (userId) sendNotice(Number(userId), 2, title, facts, address)
 }
 
-onOrderMoved((order, from) => {
+onOrderStateChanged((order, from) => {
   const state = order.orderStatus
   const isEnded = state === 110 || state === 310
   for (const { skuId, productId, quantity } of order.orderDetail) {
@@ -65,4 +65,4 @@ onOrderMoved((order, from) => {
   if (buyer && !isWithoutNotice && !isFromCard) notifyAbout(order, order.userId, buyer)
   if (seller) notifyAbout(order, handlerOf(order), seller)
 })
-answerBuyer(orderShippingReminder, [200], order => notifyAbout(order, handlerOf(order), '买家催您发货'))
+answerBuyerRequest(orderShippingReminder, [200], order => notifyAbout(order, handlerOf(order), '买家催您发货'))

@@ -7,16 +7,16 @@ import { sameId, type Id } from '@/utils/text/id'
 import { portraitOf, type Account } from '../accounts'
 import { answer, answerPage, requireFound, openAnswer } from '../answers'
 import { ago, now } from '../clock'
-import { EDITIONS, nameAndPortraitOf } from '../shopping/catalogue'
-import { toFen, giveRedPackets, redPacket } from '../shopping/products'
-import { world } from '../world'
+import { SHOP_EDITION_NAMES, nameAndPortraitOf } from '../shopping/catalogue'
+import { toFen, giveRedPackets, createRedPacket } from '../shopping/products'
+import { createSandboxData } from '../sandboxData'
 import {
   commissionsOf,
-  fileWithdrawal,
-  WITHDRAWABLE,
+  requestWithdrawal,
+  COMMISSION_WITHDRAWABLE,
   INDIRECT_INVITATION,
   SHOP_BUSINESS,
-  takeCommissions,
+  chooseCommissionsWorth,
   sumCommissions,
 } from './commissions'
 import { ownerOfCode, personOf } from './members'
@@ -38,7 +38,7 @@ interface Help {
 }
 const sampleHelps = (host: Id, ...friends: Id[]): Help[] =>
   friends.map((id, index) => ({ host, id, createTime: ago(index * 2 + 1) }))
-const helpers = world<{ rows: Help[] }>(() => ({
+const helpers = createSandboxData<{ rows: Help[] }>(() => ({
   rows: [
     ...sampleHelps(1002, 1101),
     ...sampleHelps(1005, 1101, 1102, 1103, 1104, 1105, 1106, 1201, 1202, 1203, 1204, 1205),
@@ -68,9 +68,9 @@ answer(fundsCalls.checkoutActivityAssist, ({ code }, { user }) => {
   if (!invitation.help) {
     const host = ownerOfCode(code)!
     helpers.rows.unshift({ host: host.userId, id: user.userId, createTime: now() })
-    giveRedPackets(user.userId, redPacket(200 + helpers.rows.length, 2, 20, '好友助力红包'))
+    giveRedPackets(user.userId, createRedPacket(200 + helpers.rows.length, 2, 20, '好友助力红包'))
     const stage = stages.find(({ number }) => number === helpersOf(host).length)
-    if (stage) giveRedPackets(host.userId, redPacket(80 + stage.amount, stage.amount, 20, '邀请好友红包'))
+    if (stage) giveRedPackets(host.userId, createRedPacket(80 + stage.amount, stage.amount, 20, '邀请好友红包'))
   }
   return invitation
 })
@@ -111,10 +111,18 @@ const shopCommissionsOf = (userId: Id) =>
 function shopsInvitedBy(userId: Id) {
   const earned = shopCommissionsOf(userId)
   return shopOpenings(earned).map(({ id, buyer, title, createTime }) => {
-    const edition = EDITIONS.findIndex(name => title.endsWith(name))
+    const edition = SHOP_EDITION_NAMES.findIndex(name => title.endsWith(name))
     const { nickName: name, headImg } = personOf(buyer)
     const amount = sumCommissions(earned.filter(entry => sameId(entry.buyer, buyer)))
-    return { id, name, headImg, createTime, amount, storeVersion: edition + 1, storeVersionName: EDITIONS[edition]! }
+    return {
+      id,
+      name,
+      headImg,
+      createTime,
+      amount,
+      storeVersion: edition + 1,
+      storeVersionName: SHOP_EDITION_NAMES[edition]!,
+    }
   })
 }
 answerPage(fundsCalls.getOpenStoreInvitationRecord, (_, { user }) => shopsInvitedBy(user.userId))
@@ -126,10 +134,10 @@ answer(fundsCalls.getActivityOpenStoreData, (_, { user }) => {
     totalAmount: sumCommissions(earned),
     totalRedPacketAmount: 0,
     totalNumber: opened.length,
-    detailVO: EDITIONS.map((storeVersionName, index) => {
+    detailVO: SHOP_EDITION_NAMES.map((storeVersionName, index) => {
       const number = opened.filter(({ storeVersion }) => storeVersion === index + 1).length
       const amount = sumCommissions(
-        earned.filter(({ state, title }) => state === WITHDRAWABLE && title.endsWith(storeVersionName)),
+        earned.filter(({ state, title }) => state === COMMISSION_WITHDRAWABLE && title.endsWith(storeVersionName)),
       )
       return { storeVersion: index + 1, storeVersionName, number, amount, button: number > 2 }
     }),
@@ -137,8 +145,8 @@ answer(fundsCalls.getActivityOpenStoreData, (_, { user }) => {
 })
 /** Withdraws `amount` fen of the commissions for opened shops. Returns false when these commissions are worth less than `amount`. */
 export function withdrawShopCommissions(userId: Id, amount: number, card: fundsCalls.PayoutCard) {
-  const available = shopCommissionsOf(userId).filter(({ state }) => state === WITHDRAWABLE)
+  const available = shopCommissionsOf(userId).filter(({ state }) => state === COMMISSION_WITHDRAWABLE)
   if (toFen(sumCommissions(available)) < amount) return false
-  fileWithdrawal(userId, takeCommissions(available, amount), card)
+  requestWithdrawal(userId, chooseCommissionsWorth(available, amount), card)
   return true
 }

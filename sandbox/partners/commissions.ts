@@ -1,26 +1,26 @@
 // The commissions of the partner programme: who earns how much from which order, and how it is paid out.
 import { pick } from 'es-toolkit'
 import { type PayoutCard, PayoutType } from '@/api/funds'
-import { RateLevel, equityConfigData } from '@/api/partners/programme'
+import { PartnerRateType, equityConfigData } from '@/api/partners/programme'
 import { sameId, type Id } from '@/utils/text/id'
 import { userOf, type Account } from '../accounts'
 import { answer } from '../answers'
 import { ago, newestFirst, now } from '../clock'
-import { onOrderMoved, orderData, type StoredOrder as Order } from '../orders/orders'
+import { onOrderStateChanged, orderData, type StoredOrder as Order } from '../orders/orders'
 import type { Service } from '../shopping/catalogue'
 import { toFen } from '../shopping/products'
-import { world } from '../world'
+import { createSandboxData } from '../sandboxData'
 import { CITY_PARTNER, INTERNAL_PARTNER, canReadMember, memberOf, ownerOfCode, programme, PROMOTER } from './members'
 
 /**
  * The states of a commission, with the numbers that the filter of the app's list uses. A commission can only be withdrawn in the state 0.
  * In the state 6 it is lost, because the buyer got a refund.
  */
-export const WITHDRAWABLE = 0
-export const FROZEN = 1
-export const WITHDRAWING = 2
-export const PAID_OUT = 3
-export const RETURNED = 6
+export const COMMISSION_WITHDRAWABLE = 0
+export const COMMISSION_FROZEN = 1
+export const COMMISSION_WITHDRAWING = 2
+export const COMMISSION_PAID_OUT = 3
+export const COMMISSION_LOST = 6
 
 /**
  * The reason why a member earns a commission: 1 he has invited the buyer, 2 he has invited the buyer's inviter, 3 the buyer has used his
@@ -100,9 +100,9 @@ const rates: Record<number, Rates> = {
 export const CITY_FEE = 300
 answer(equityConfigData, ({ type }) => {
   const standing = {
-    [RateLevel.promoter]: PROMOTER,
-    [RateLevel.city]: CITY_PARTNER,
-    [RateLevel.internal]: INTERNAL_PARTNER,
+    [PartnerRateType.promoter]: PROMOTER,
+    [PartnerRateType.city]: CITY_PARTNER,
+    [PartnerRateType.internal]: INTERNAL_PARTNER,
   }[type]
   const [acommission1, acommission2, acommission3, acommission4] = Object.values(rates[standing]!)
   return {
@@ -144,7 +144,7 @@ function sharesOf(buyer: Account, sale: Sale): Share[] {
 }
 let count = 0
 /** The commissions that one sale brings to all members who have a share in it. */
-export function commissionsFromSale(buyer: Account, sale: Sale, state = FROZEN): Commission[] {
+export function commissionsFromSale(buyer: Account, sale: Sale, state = COMMISSION_FROZEN): Commission[] {
   const { sellerId, inviteCode: _code, promoter: _promoter, ...facts } = sale
   const kind = sellerId
     ? SERVICE_BUSINESS
@@ -185,12 +185,16 @@ const sampleCommissions = () =>
         createTime,
         inviteCode,
       }
-      return commissionsFromSale(buyer, sale, sale.sellerId && hours < 7 * HOURS_A_DAY ? FROZEN : WITHDRAWABLE)
+      return commissionsFromSale(
+        buyer,
+        sale,
+        sale.sellerId && hours < 7 * HOURS_A_DAY ? COMMISSION_FROZEN : COMMISSION_WITHDRAWABLE,
+      )
     }),
   )
 const [UNPAID, CANCELLED, COMPLETED, REFUNDED] = [100, 110, 230, 310]
 /** The state that a commission gets when its order is completed or refunded. Until then the commission is frozen. */
-const stateAfterOrder: Record<number, number> = { [COMPLETED]: WITHDRAWABLE, [REFUNDED]: RETURNED }
+const stateAfterOrder: Record<number, number> = { [COMPLETED]: COMMISSION_WITHDRAWABLE, [REFUNDED]: COMMISSION_LOST }
 const saleOf = (order: Order): Sale => ({
   ...pick(order, ['sellerId', 'inviteCode', 'createTime', 'promoter']),
   businessNo: order.orderNo,
@@ -223,28 +227,30 @@ function withdrawal(id: number, userId: Id, paid: Commission[], more: Partial<Wi
   const [ids, sum] = [paid.map(({ id }) => id), sumCommissions(paid)]
   return { id, businessNo: `TX2026${id}`, userId, ids, sum, card, orderStatus: 0, createTime: now(), ...more }
 }
-export const commissions = world<{ entries: Commission[]; withdrawals: Withdrawal[]; next: number }>(() => {
+export const commissions = createSandboxData<{ entries: Commission[]; withdrawals: Withdrawal[]; next: number }>(() => {
   count = 0
   const entries = newestFirst([...sampleCommissions(), ...orderCommissions()])
   /** Changes the state of a member's oldest withdrawable commissions, and returns these commissions. */
   const changeOldest = (userId: Id, count: number, state: number) => {
-    const changed = entries.filter(entry => sameId(entry.owner, userId) && entry.state === WITHDRAWABLE).slice(-count)
+    const changed = entries
+      .filter(entry => sameId(entry.owner, userId) && entry.state === COMMISSION_WITHDRAWABLE)
+      .slice(-count)
     changed.forEach(entry => (entry.state = state))
     return changed
   }
-  const paid = changeOldest(1005, 6, PAID_OUT)
-  const beingPaid = changeOldest(1005, 3, WITHDRAWING)
+  const paid = changeOldest(1005, 6, COMMISSION_PAID_OUT)
+  const beingPaid = changeOldest(1005, 3, COMMISSION_WITHDRAWING)
   return {
     entries,
     withdrawals: [
       withdrawal(9002, 1005, beingPaid, { createTime: ago(2) }),
       withdrawal(9001, 1005, paid, { orderStatus: 1, createTime: ago(12) }),
-      withdrawal(9000, 1005, changeOldest(1005, 2, WITHDRAWABLE), {
+      withdrawal(9000, 1005, changeOldest(1005, 2, COMMISSION_WITHDRAWABLE), {
         orderStatus: 2,
         auditRejectReason: '收款人姓名与实名认证信息不一致',
         createTime: ago(15),
       }),
-      withdrawal(8999, 1007, changeOldest(1007, 4, PAID_OUT), { orderStatus: 1, createTime: ago(20) }),
+      withdrawal(8999, 1007, changeOldest(1007, 4, COMMISSION_PAID_OUT), { orderStatus: 1, createTime: ago(20) }),
     ],
     next: 9003,
   }
@@ -253,10 +259,12 @@ export const commissions = world<{ entries: Commission[]; withdrawals: Withdrawa
 // --- sums of commissions ---
 /** The sum of commissions in yuan, without those that were lost by a refund. */
 export function sumCommissions(entries: Commission[]) {
-  return entries.reduce((sum, { commission, state }) => sum + (state === RETURNED ? 0 : toFen(commission)), 0) / 100
+  return (
+    entries.reduce((sum, { commission, state }) => sum + (state === COMMISSION_LOST ? 0 : toFen(commission)), 0) / 100
+  )
 }
 export const commissionsOf = (userId: Id) => commissions.entries.filter(({ owner }) => sameId(owner, userId))
-export function earnedBy(members: Account[]) {
+export function commissionsEarnedBy(members: Account[]) {
   const ids = new Set(members.map(({ userId }) => String(userId)))
   return commissions.entries.filter(({ owner }) => ids.has(String(owner)))
 }
@@ -265,7 +273,7 @@ export function earnedBy(members: Account[]) {
  * the buyer's inviter.
  */
 export const salesOf = (entries: Commission[]) =>
-  entries.filter(({ source, state, isRest }) => source !== INDIRECT_INVITATION && state !== RETURNED && !isRest)
+  entries.filter(({ source, state, isRest }) => source !== INDIRECT_INVITATION && state !== COMMISSION_LOST && !isRest)
 /** The sum of what the buyers have paid, in yuan. */
 export const sumSales = (entries: Commission[]) =>
   salesOf(entries).reduce((sum, { price }) => sum + toFen(price), 0) / 100
@@ -274,10 +282,10 @@ export const sumSales = (entries: Commission[]) =>
 /** The commissions of an order that are lost if the buyer gets a refund. */
 export const refundableCommissions = (orderNo: string) =>
   commissions.entries.filter(
-    ({ businessNo, state }) => businessNo === orderNo && [WITHDRAWABLE, FROZEN].includes(state),
+    ({ businessNo, state }) => businessNo === orderNo && [COMMISSION_WITHDRAWABLE, COMMISSION_FROZEN].includes(state),
   )
 /** An order earns commissions when it is paid. When it is completed, they can be withdrawn. A refund takes them back. */
-onOrderMoved((order, from) => {
+onOrderStateChanged((order, from) => {
   const buyer = userOf(order.userId)
   if (buyer && from === UNPAID && order.orderStatus !== CANCELLED && order.payPrice) {
     const sale = { ...saleOf(order), createTime: now() }
@@ -297,14 +305,14 @@ export function reduceCommissions(orderNo: string, share: number) {
     Object.assign(entry, { price: rest(entry.price), commission: rest(entry.commission) })
 }
 export const commissionById = (id: Id) => commissions.entries.find(entry => sameId(entry.id, id))!
-export function fileWithdrawal(userId: Id, requested: Commission[], card: Withdrawal['card']) {
+export function requestWithdrawal(userId: Id, requested: Commission[], card: Withdrawal['card']) {
   commissions.withdrawals.unshift(withdrawal(commissions.next++, userId, requested, { card }))
-  requested.forEach(entry => (entry.state = WITHDRAWING))
+  requested.forEach(entry => (entry.state = COMMISSION_WITHDRAWING))
 }
 /**
  * Chooses commissions worth `amount` fen and returns them. If the last one is worth more than is needed, it is divided into two entries.
  */
-export function takeCommissions(entries: Commission[], amount: number) {
+export function chooseCommissionsWorth(entries: Commission[], amount: number) {
   return entries.filter(entry => {
     const rest = toFen(entry.commission) - amount
     if (amount > 0 && rest > 0) {
@@ -322,6 +330,6 @@ function settle(id: Id, state: number, change: Partial<Withdrawal>) {
   Object.assign(row, change)
   row.ids.forEach(id => (commissionById(id).state = state))
 }
-export const payOut = (id: Id) => settle(id, PAID_OUT, { orderStatus: 1 })
+export const payOutWithdrawal = (id: Id) => settle(id, COMMISSION_PAID_OUT, { orderStatus: 1 })
 export const rejectPayout = (id: Id, auditRejectReason: string) =>
-  settle(id, WITHDRAWABLE, { orderStatus: 2, auditRejectReason })
+  settle(id, COMMISSION_WITHDRAWABLE, { orderStatus: 2, auditRejectReason })

@@ -20,7 +20,7 @@ export const rowsOfPeriod = <Of extends DatedRow>(rows: Of[], time = today()) =>
   rows.filter(({ createTime }) => createTime.startsWith(time))
 export const countRows = (rows: DatedRow[]) => rows.length
 /** Computes a figure twice, for all rows and for today's. `all` and `today` are the names of the two fields in the answer. */
-export const allAndToday = <Of extends DatedRow, All extends string, Today extends string>(
+export const computeTotalAndToday = <Of extends DatedRow, All extends string, Today extends string>(
   rows: Of[],
   all: All,
   today: Today,
@@ -28,19 +28,19 @@ export const allAndToday = <Of extends DatedRow, All extends string, Today exten
 ) => ({ [all]: value(rows), [today]: value(rowsOfPeriod(rows)) }) as Record<All | Today, number>
 
 /** Returns all sums that the wallet with a partner's commissions can show. */
-export function walletOf(entries: Entries) {
-  const [free, frozen, paid] = [book.WITHDRAWABLE, book.FROZEN, book.PAID_OUT].map(state =>
-    entries.filter(entry => entry.state === state),
+export function walletFiguresOf(entries: Entries) {
+  const [free, frozen, paid] = [book.COMMISSION_WITHDRAWABLE, book.COMMISSION_FROZEN, book.COMMISSION_PAID_OUT].map(
+    state => entries.filter(entry => entry.state === state),
   ) as [Entries, Entries, Entries]
   const sales = salesOf(entries)
   return {
-    ...allAndToday(entries, 'totalCommission', 'todayCommission', total),
-    ...allAndToday(free, 'availableCommission', 'todayAvailableCommission', total),
-    ...allAndToday(frozen, 'frozenCommission', 'todayFrozenCommission', total),
-    ...allAndToday(sales, 'totalSaleroom', 'todaySaleroom', sumSales),
-    ...allAndToday(sales, 'totalSalesVolume', 'todaySalesVolume', sumSales),
-    ...allAndToday(sales, 'totalOrderCount', 'todayOrderCount'),
-    ...allAndToday(sales, 'totalOrder', 'todayOrder'),
+    ...computeTotalAndToday(entries, 'totalCommission', 'todayCommission', total),
+    ...computeTotalAndToday(free, 'availableCommission', 'todayAvailableCommission', total),
+    ...computeTotalAndToday(frozen, 'frozenCommission', 'todayFrozenCommission', total),
+    ...computeTotalAndToday(sales, 'totalSaleroom', 'todaySaleroom', sumSales),
+    ...computeTotalAndToday(sales, 'totalSalesVolume', 'todaySalesVolume', sumSales),
+    ...computeTotalAndToday(sales, 'totalOrderCount', 'todayOrderCount'),
+    ...computeTotalAndToday(sales, 'totalOrder', 'todayOrder'),
     salesVolume: sumSales(sales),
     thawCommission: total(free),
     noWithdrawalCommission: total(free),
@@ -54,13 +54,13 @@ export function profileOf({ userId, nickName, headImg, mobile, number, standing,
 }
 export function teamCountsOf(userId: Id) {
   const team = people.teamOf(userId)
-  const [direct, indirect] = partition(team, member => people.bindingOf(member, userId) === 1)
+  const [direct, indirect] = partition(team, member => people.invitationLevelOf(member, userId) === 1)
   return {
-    ...allAndToday(team, 'userTotal', 'todayUserTotal'),
-    ...allAndToday(team, 'fansNumber', 'fansNumberToday'),
-    ...allAndToday(team, 'userTotalNumber', 'userTodayNumber'),
-    ...allAndToday(direct, 'totalDirectNumber', 'todayDirectNumber'),
-    ...allAndToday(indirect, 'totalIndirectNumber', 'todayIndirectNumber'),
+    ...computeTotalAndToday(team, 'userTotal', 'todayUserTotal'),
+    ...computeTotalAndToday(team, 'fansNumber', 'fansNumberToday'),
+    ...computeTotalAndToday(team, 'userTotalNumber', 'userTodayNumber'),
+    ...computeTotalAndToday(direct, 'totalDirectNumber', 'todayDirectNumber'),
+    ...computeTotalAndToday(indirect, 'totalIndirectNumber', 'todayIndirectNumber'),
     totalNumber: team.length,
     directNumber: direct.length,
     invitationNumber: direct.length,
@@ -76,7 +76,7 @@ export function recordOf(member: Account) {
   return {
     ...profileOf(member),
     ...teamCountsOf(userId),
-    ...walletOf(entries),
+    ...walletFiguresOf(entries),
     id: userId,
     commission: total(entries),
     invitationCommission: direct!,

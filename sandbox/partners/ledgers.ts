@@ -9,18 +9,18 @@ import { answer, answerPage, pageOf, Refusal, matchesSearch } from '../answers'
 import { createdBetween } from '../clock'
 import { toFen } from '../shopping/products'
 import * as book from './commissions'
-import { walletOf } from './figures'
+import { walletFiguresOf } from './figures'
 import { IDENTITIES, canReadMember, memberOf, personOf } from './members'
-import { accessDenied, ofPeriod, type Period, scopes, answerView, type View } from './views'
+import { accessDenied, filterByPeriod, type Period, viewScopes, answerFromView, type PartnerDataView } from './views'
 
 const {
   commissions,
   commissionsOf,
-  earnedBy,
+  commissionsEarnedBy: earnedBy,
   commissionById: entryOf,
-  WITHDRAWABLE: FREE,
-  FROZEN,
-  RETURNED,
+  COMMISSION_WITHDRAWABLE: FREE,
+  COMMISSION_FROZEN: FROZEN,
+  COMMISSION_LOST: RETURNED,
   salesOf,
   sumSales,
   sumCommissions: total,
@@ -71,7 +71,7 @@ function rowOf(entry: Earning, isInWallet = false) {
 type Query = Period & Partial<Omit<calls.CommissionLedgerQuery & calls.SalesPerformanceQuery, keyof Period>>
 function matching(entries: Earning[], query: Query) {
   const { productType, standing, orderType, commissionStatus, number, name, mobile, orderNo } = query
-  return ofPeriod(entries, query).filter(entry => {
+  return filterByPeriod(entries, query).filter(entry => {
     const [buyer, owner] = [personOf(entry.buyer), personOf(entry.owner)]
     const searchedMembers = [owner, personOf(buyer.inviter)]
     return (
@@ -86,12 +86,12 @@ function matching(entries: Earning[], query: Query) {
     )
   })
 }
-function ledgerPage({ entries }: View, query: PageQuery & Query): calls.CommissionLedger {
+function ledgerPage({ entries }: PartnerDataView, query: PageQuery & Query): calls.CommissionLedger {
   const rows = matching(entries, query)
   const { data, total: count } = pageOf(rows, query)
   return { data: data.map(row => rowOf(row)), total: count, totalAmount: total(rows) }
 }
-function salesPage({ entries }: View, query: PageQuery & Query): calls.SalesPerformancePage {
+function salesPage({ entries }: PartnerDataView, query: PageQuery & Query): calls.SalesPerformancePage {
   const rows = salesOf(matching(entries, query))
   const sumOf = (sales: Earning[]) => ({ orderNumber: sales.length, amount: sumSales(sales) })
   return {
@@ -101,16 +101,16 @@ function salesPage({ entries }: View, query: PageQuery & Query): calls.SalesPerf
     totalAmount: sumSales(rows),
   }
 }
-answerView(calls.getCommissionManagement, scopes.own, ledgerPage)
-answerView(calls.getTeamCommissionManagement, scopes.partners, ledgerPage)
-answerView(calls.getMyPerformanceManagement, scopes.own, salesPage)
-answerView(calls.getTeamPerformanceManagement, scopes.partners, salesPage)
-answerView(calls.corporatePerformanceInfo, scopes.withoutStanding, salesPage)
-answerView(allPerformancePageList, scopes.all, salesPage)
+answerFromView(calls.getCommissionManagement, viewScopes.own, ledgerPage)
+answerFromView(calls.getTeamCommissionManagement, viewScopes.partners, ledgerPage)
+answerFromView(calls.getMyPerformanceManagement, viewScopes.own, salesPage)
+answerFromView(calls.getTeamPerformanceManagement, viewScopes.partners, salesPage)
+answerFromView(calls.corporatePerformanceInfo, viewScopes.withoutStanding, salesPage)
+answerFromView(allPerformancePageList, viewScopes.all, salesPage)
 
 // --- the wallet ---
 answer(calls.myPremium, (_, { user }) => {
-  const wallet = walletOf(commissionsOf(user.userId))
+  const wallet = walletFiguresOf(commissionsOf(user.userId))
   const noWithdrawalCommission = (toFen(wallet.totalCommission) - toFen(wallet.withdrawnCommission)) / 100
   return { ...wallet, noWithdrawalCommission, quota: QUOTA, msg: '' }
 })
@@ -121,7 +121,7 @@ const wallets = [
   [
     calls.getTeamPremiumDetails,
     calls.getTeamWithdrawing,
-    (user: Account) => scopes.team(user).people.filter(member => !belongsTo(user, member)),
+    (user: Account) => viewScopes.team(user).people.filter(member => !belongsTo(user, member)),
   ],
 ] as const
 for (const [commissionList, withdrawalList, holders] of wallets) {
@@ -153,7 +153,7 @@ answer(calls.withdrawalApplication, (request, { user }) => {
   if (toFen(request.withdrawalAmount) !== toFen(total(requested))) return new Refusal(4032, '提现金额有误')
   if (request.withdrawalAmount < QUOTA) return new Refusal(4033, `提现金额不能小于${QUOTA}元`)
   const target = 'bankName' in request ? { unitName: request.bankName } : { alipayAccount: request.alipayAccount }
-  book.fileWithdrawal(user.userId, requested, { type: request.channel, ...target })
+  book.requestWithdrawal(user.userId, requested, { type: request.channel, ...target })
 })
 
 // --- applications for a withdrawal, and the commissions in them ---

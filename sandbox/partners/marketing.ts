@@ -13,11 +13,11 @@ import { answer, answerPage, requireFound, Refusal, RawAnswer, matchesSearch } f
 import { ago, createdBetween, now } from '../clock'
 import { regionsBelow } from '../home/regions'
 import { sendNotice } from '../messages/notices'
-import { onOrderMoved, orderOf, moveOrderTo } from '../orders/orders'
+import { onOrderStateChanged, orderOf, moveOrderToState } from '../orders/orders'
 import { createPlatformOrder } from '../orders/platformOrder'
 import { ownRow } from '../ownRows'
 import { nameAndPortraitOf } from '../shopping/catalogue'
-import { world } from '../world'
+import { createSandboxData } from '../sandboxData'
 import { commissionsOf, CITY_FEE, sumSales } from './commissions'
 import {
   type City,
@@ -69,7 +69,7 @@ const remark = (id: number, days: number, commentContent: string, commentAuditSt
   return { id, commentContent, commentAuditStatus, creteTime: ago(days), author: 1007, receiver: 1005 }
 }
 /** The applications of members, and their comments about each other. */
-export const partnerRequests = world<{
+export const partnerRequests = createSandboxData<{
   applications: Application[]
   /** City partners who have applied to become internal partners. */
   risers: Id[]
@@ -214,7 +214,7 @@ answer(statistics.cityApplication, ({ district, phoneNumber }, { user }) => {
   return fileApplication(user, district, { phoneNumber, ...(canRise(user, PROMOTER) && { amount: 0 }) })
 })
 /** Creates the order for the fee of the cities, together with the application. */
-export function franchiseOrder(user: Account, { district, skuId, quantity }: PlatformOrder) {
+export function createFranchiseOrder(user: Account, { district, skuId, quantity }: PlatformOrder) {
   if (Number(skuId) !== SKU || quantity !== district!.length) return new Refusal(500, '订单信息有误')
   const cities = district as calls.DistrictChoice[]
   const obstacle = () => obstacleOf(cities)
@@ -224,7 +224,7 @@ export function franchiseOrder(user: Account, { district, skuId, quantity }: Pla
   fileApplication(user, cities, { orderId, payChannel: WECHAT })
   return orderId
 }
-onOrderMoved(({ orderId, orderStatus }) => {
+onOrderStateChanged(({ orderId, orderStatus }) => {
   const row = partnerRequests.applications.find(other => sameId(other.orderId, orderId))
   if (row && !row.auditResult && orderStatus === 110)
     partnerRequests.applications = partnerRequests.applications.filter(other => other !== row)
@@ -242,7 +242,7 @@ const notifyMember = (userId: Id, title: string, text: string) =>
 function settleCities(row: Application, auditResult: 1 | 2, auditExamine = '') {
   Object.assign(row, { auditResult, auditExamine, auditResultName: RESULTS[auditResult], editTime: now() })
   if (auditResult === PASSED) makePartner(memberOf(row.userId)!, row.district, Number(row.amount) > 0)
-  else if (row.orderId) moveOrderTo(row.payTime ? 310 : 110)(orderOf(row.orderId)!)
+  else if (row.orderId) moveOrderToState(row.payTime ? 310 : 110)(orderOf(row.orderId)!)
   notifyMember(row.userId, `合伙人申请${RESULTS[auditResult]}`, row.address.join('、') || '销售顾问')
 }
 answer(calls.auditCity, ({ id, auditResult, auditExamine }, { user }) => {

@@ -17,9 +17,17 @@ import {
   memberOf,
   withStanding,
   PROMOTER,
-  boundMembers,
+  membersInvitedBy,
 } from './members'
-import { accessDenied, ofPeriod, type Period, scopes, answerView, answerViewPage, type View } from './views'
+import {
+  accessDenied,
+  filterByPeriod,
+  type Period,
+  viewScopes,
+  answerFromView,
+  answerPageFromView,
+  type PartnerDataView,
+} from './views'
 
 export const standingCodeOf = ({ standing }: Account) => ['', 'D001', 'D002', 'D003'][standing] ?? ''
 
@@ -32,7 +40,7 @@ answer(calls.getLoginUserStanding, (_, { user }) => ({ userId: user.userId }))
 type Filter = PageQuery & Period & Partial<Omit<calls.MemberFilter, keyof Period>> & { standing?: Id }
 function matching(members: Account[], { key, name, mobile, number, ...more }: Filter) {
   const { memberlevel = [] } = more
-  return ofPeriod(withStanding(members, more.standing), more).filter(
+  return filterByPeriod(withStanding(members, more.standing), more).filter(
     row =>
       matchesSearch(key, row.nickName, row.realName, row.number, row.mobile) &&
       matchesSearch(name, row.nickName) &&
@@ -41,26 +49,32 @@ function matching(members: Account[], { key, name, mobile, number, ...more }: Fi
       (!memberlevel.length || memberlevel.map(Number).includes(Number(row.memberlevel) + 1)),
   )
 }
-const rowsOf = ({ people }: View, query: Filter) => matching(people, query).map(recordOf)
+const rowsOf = ({ people }: PartnerDataView, query: Filter) => matching(people, query).map(recordOf)
 
-answerViewPage(calls.getMyFans, scopes.own, ({ member }, query) =>
-  matching(boundMembers(member.userId, query.type), query).map(recordOf),
+answerPageFromView(calls.getMyFans, viewScopes.own, ({ member }, query) =>
+  matching(membersInvitedBy(member.userId, query.type), query).map(recordOf),
 )
-answerViewPage(calls.getTeamManagement, scopes.team, rowsOf)
-answerViewPage(calls.getAllUserListByAdmin, scopes.withoutStanding, rowsOf)
+answerPageFromView(calls.getTeamManagement, viewScopes.team, rowsOf)
+answerPageFromView(calls.getAllUserListByAdmin, viewScopes.withoutStanding, rowsOf)
 
 // --- teams, level by level ---
-answerViewPage(programme.getTeamMemberList, scopes.team, rowsOf)
-answerViewPage(programme.userTeamPageList, scopes.team, (view, query) => rowsOf(view, { ...query, standing: 0 }))
-answerViewPage(programme.teamPerformance, scopes.partners, rowsOf)
-answerViewPage(programme.teamPageList, scopes.partners, ({ people }, { type, standing, ...query }) =>
+answerPageFromView(programme.getTeamMemberList, viewScopes.team, rowsOf)
+answerPageFromView(programme.userTeamPageList, viewScopes.team, (view, query) =>
+  rowsOf(view, { ...query, standing: 0 }),
+)
+answerPageFromView(programme.teamPerformance, viewScopes.partners, rowsOf)
+answerPageFromView(programme.teamPageList, viewScopes.partners, ({ people }, { type, standing, ...query }) =>
   matching(membersOfTeams(withStanding(people, standing), type === 2), query).map(recordOf),
 )
 /** To a promoter, all members below him count as ordinary users. */
-answerViewPage(programme.ordinaryUserPageList, scopes.team, (view, query) =>
+answerPageFromView(programme.ordinaryUserPageList, viewScopes.team, (view, query) =>
   rowsOf(view, query).filter(({ standing }) => view.member.standing === PROMOTER || !standing),
 )
-answerView(programme.getStatisticsListNumber, scopes.team, ({ people }, query) => matching(people, query).length)
+answerFromView(
+  programme.getStatisticsListNumber,
+  viewScopes.team,
+  ({ people }, query) => matching(people, query).length,
+)
 
 // --- giving a member an identity ---
 answer(calls.getCurrentStatusLevel, (_, { user }) => ({
@@ -86,14 +100,14 @@ answer(calls.getSalesGradeType, () =>
   ['金牌顾问', '银牌顾问', '铜牌顾问'].map((text, index) => ({ text, values: `XS0${index + 1}`, sort: index + 1 })),
 )
 /** The names that the partner plan uses for its kinds of commission. */
-export const KIND_NAMES = { consumerName: '消费类', exploitName: '爆品类', practiceName: '执业类' }
+export const COMMISSION_KIND_NAMES = { consumerName: '消费类', exploitName: '爆品类', practiceName: '执业类' }
 /** Returns sample rates, which differ by grade. If they were the same, nobody would notice when the app shows those of the wrong grade. */
 const ratesOf = (grade: number, more = 0) =>
   [50, 20, 10].map((rate, kind) => ({ saleBusinessType: kind + 1, commissionAmount: rate - grade * 2 + more }))
 answer(calls.getClassPremium, ({ grade }) => ({
   teamGradeList: ratesOf(grade),
   currentTeamGradeList: ratesOf(grade, 5),
-  ...KIND_NAMES,
+  ...COMMISSION_KIND_NAMES,
 }))
 answer(calls.addRealnameForOther, ({ cardName, idNumber, userId }, { user }) =>
   certifyRealName(subordinate(user, userId), cardName, idNumber),

@@ -2,9 +2,9 @@
 import type { PartnerStanding } from '@/api/account/user'
 import type { DistrictChoice, QuitApplication } from '@/api/partners/programme'
 import { sameId, type Id } from '@/utils/text/id'
-import { account, nobody, accountStore, portraitOf, userOf, type Account } from '../accounts'
+import { account, visitorAccount, accountStore, portraitOf, userOf, type Account } from '../accounts'
 import { ago, newestFirst, now } from '../clock'
-import { world } from '../world'
+import { createSandboxData } from '../sandboxData'
 
 export const INTERNAL_PARTNER = 1
 export const CITY_PARTNER = 2
@@ -75,7 +75,12 @@ const city = (id: number, userId: Id, address: string, codes: string, creteTime:
   year,
   status: 0,
 })
-export const programme = world<{ people: Account[]; cities: City[]; codes: Record<Id, string>; next: number }>(() => ({
+export const programme = createSandboxData<{
+  people: Account[]
+  cities: City[]
+  codes: Record<Id, string>
+  next: number
+}>(() => ({
   people: samples.map(sample),
   cities: [
     city(61, 1005, '浙江省-杭州市-西湖区', '330000-330100-330103', ago(290), 1),
@@ -93,7 +98,7 @@ export const allMembers = () => newestFirst([...accountStore.users, ...programme
 export const memberOf = (id?: Id | null) =>
   id ? (userOf(id) ?? programme.people.find(({ userId }) => sameId(userId, id))) : undefined
 /** Like `memberOf`, but returns a nameless account when the user has closed his own. */
-export const personOf = (id?: Id | null) => memberOf(id) ?? nobody
+export const personOf = (id?: Id | null) => memberOf(id) ?? visitorAccount
 /** The user to whom a referral code belongs. It can be a code that he has chosen himself, or the one that the platform has given him. */
 export const ownerOfCode = (code = '') =>
   accountStore.users.find(
@@ -101,18 +106,20 @@ export const ownerOfCode = (code = '') =>
   )
 
 /** How a member is connected with `owner`: 1 invited by him, 2 invited by somebody whom he has invited, 0 not connected. */
-export function bindingOf({ inviter }: Account, owner: Id) {
+export function invitationLevelOf({ inviter }: Account, owner: Id) {
   if (!inviter) return 0
   if (sameId(inviter, owner)) return 1
   return sameId(memberOf(inviter)?.inviter, owner) ? 2 : 0
 }
-export const boundMembers = (userId: Id, binding: 1 | 2) =>
-  allMembers().filter(member => bindingOf(member, userId) === binding)
-export const teamOf = (userId: Id) => allMembers().filter(member => bindingOf(member, userId))
+export const membersInvitedBy = (userId: Id, binding: 1 | 2) =>
+  allMembers().filter(member => invitationLevelOf(member, userId) === binding)
+export const teamOf = (userId: Id) => allMembers().filter(member => invitationLevelOf(member, userId))
 /** All members of the teams of these partners, or with `onlyInvited` only those whom the partners have invited themselves. */
 export const membersOfTeams = (partners: Account[], onlyInvited = false) =>
   allMembers().filter(member =>
-    partners.some(({ userId }) => (onlyInvited ? bindingOf(member, userId) === 1 : bindingOf(member, userId))),
+    partners.some(({ userId }) =>
+      onlyInvited ? invitationLevelOf(member, userId) === 1 : invitationLevelOf(member, userId),
+    ),
   )
 /** Users may read their own data and those of everybody below them, on any level. Administrators may read everything. */
 export function canReadMember(user: Account, id?: Id | null): boolean {

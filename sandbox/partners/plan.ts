@@ -6,7 +6,7 @@ import * as memberCalls from '@/api/partners/members'
 import { sameId } from '@/utils/text/id'
 import type { Account } from '../accounts'
 import { answer, answerPage, matchesSearch } from '../answers'
-import { EDITIONS } from '../shopping/catalogue'
+import { SHOP_EDITION_NAMES } from '../shopping/catalogue'
 import {
   commissions,
   ESSAY_BUSINESS,
@@ -16,36 +16,36 @@ import {
   sumCommissions,
   VIP_BUSINESS,
 } from './commissions'
-import { allAndToday, rowsOfPeriod, recordOf, thisMonth } from './figures'
-import { standingCodeOf, KIND_NAMES } from './memberLists'
+import { computeTotalAndToday, rowsOfPeriod, recordOf, thisMonth } from './figures'
+import { standingCodeOf, COMMISSION_KIND_NAMES } from './memberLists'
 import * as members from './members'
 import { dailyCommissions, shopOpenings } from './statistics'
-import { ofPeriod, scopes, answerView, type View } from './views'
+import { filterByPeriod, viewScopes, answerFromView, type PartnerDataView } from './views'
 
 // --- figures of a team ---
 /** The figures of a team, in all and for today: how many members of each kind there are, and what they have sold and earned. */
-function totalsOf({ people, entries }: View): calls.PartnerTotals {
+function totalsOf({ people, entries }: PartnerDataView): calls.PartnerTotals {
   const [vip, essays] = [VIP_BUSINESS, ESSAY_BUSINESS].map(kind =>
     entries.filter(({ orderType }) => orderType === kind.orderType),
   )
   return {
-    ...allAndToday(people, 'userTotal', 'userToday'),
-    ...allAndToday(members.withStanding(people, members.CITY_PARTNER), 'userCityTotal', 'userCityToday'),
-    ...allAndToday(members.withStanding(people, members.PROMOTER), 'userPromoterTotal', 'userPromoterToday'),
-    ...allAndToday(
+    ...computeTotalAndToday(people, 'userTotal', 'userToday'),
+    ...computeTotalAndToday(members.withStanding(people, members.CITY_PARTNER), 'userCityTotal', 'userCityToday'),
+    ...computeTotalAndToday(members.withStanding(people, members.PROMOTER), 'userPromoterTotal', 'userPromoterToday'),
+    ...computeTotalAndToday(
       people.filter(({ memberlevel }) => Number(memberlevel)),
       'userVIPTotal',
       'userVIPToday',
     ),
-    ...allAndToday(entries, 'commissionTotal', 'commissionToday', sumCommissions),
-    ...allAndToday(entries, 'orderAmountTotal', 'orderAmountToday', sumSales),
-    ...allAndToday(vip!, 'orderTeamVipAmountTotal', 'orderTeamVipAmountToday', sumSales),
-    ...allAndToday(salesOf(essays!), 'userEssayTotal', 'userEssayToday'),
-    ...allAndToday(essays!, 'orderEssayAmountTotal', 'orderEssayAmountToday', sumSales),
+    ...computeTotalAndToday(entries, 'commissionTotal', 'commissionToday', sumCommissions),
+    ...computeTotalAndToday(entries, 'orderAmountTotal', 'orderAmountToday', sumSales),
+    ...computeTotalAndToday(vip!, 'orderTeamVipAmountTotal', 'orderTeamVipAmountToday', sumSales),
+    ...computeTotalAndToday(salesOf(essays!), 'userEssayTotal', 'userEssayToday'),
+    ...computeTotalAndToday(essays!, 'orderEssayAmountTotal', 'orderEssayAmountToday', sumSales),
   }
 }
 const DAYS = 15
-answerView(calls.partnershipPlan, scopes.own, ({ member, people, entries }) => ({
+answerFromView(calls.partnershipPlan, viewScopes.own, ({ member, people, entries }) => ({
   ...recordOf(member),
   totalInvite: people.length,
   monthNewInvite: rowsOfPeriod(people, thisMonth()).length,
@@ -56,23 +56,29 @@ answerView(calls.partnershipPlan, scopes.own, ({ member, people, entries }) => (
   todayShow: member.standing > 0,
   admin: !!member.admin,
   standingCode: standingCodeOf(member),
-  ...KIND_NAMES,
+  ...COMMISSION_KIND_NAMES,
   list: member.standing ? dailyCommissions(entries, DAYS) : [],
 }))
 answer(calls.getTeamData, (_, { user }) =>
-  user.standing ? { list: dailyCommissions(scopes.team(user).entries, DAYS) } : null,
+  user.standing ? { list: dailyCommissions(viewScopes.team(user).entries, DAYS) } : null,
 )
-answerView(memberCalls.getTeamHomeTotalData, scopes.team, totalsOf)
-answerView(calls.detailsApi, scopes.own, ({ member }, _, { admin }) => ({
+answerFromView(memberCalls.getTeamHomeTotalData, viewScopes.team, totalsOf)
+answerFromView(calls.detailsApi, viewScopes.own, ({ member }, _, { admin }) => ({
   admin: !!admin,
-  ...totalsOf(scopes.team(member)),
+  ...totalsOf(viewScopes.team(member)),
 }))
-answerView(memberCalls.getStatisticsData, scopes.all, view => ({ ...totalsOf(view), generalAgentEnterpriseId: 77 }))
+answerFromView(memberCalls.getStatisticsData, viewScopes.all, view => ({
+  ...totalsOf(view),
+  generalAgentEnterpriseId: 77,
+}))
 for (const endpoint of [memberCalls.getPlatformData, calls.getGeneralAgentTotalByManager])
-  answerView(endpoint as typeof memberCalls.getPlatformData, scopes.all, view => ({ admin: true, ...totalsOf(view) }))
+  answerFromView(endpoint as typeof memberCalls.getPlatformData, viewScopes.all, view => ({
+    admin: true,
+    ...totalsOf(view),
+  }))
 
 // --- news, and today's sales ---
-const { allMembers: everybody, personOf, boundMembers: won } = members
+const { allMembers: everybody, personOf, membersInvitedBy: won } = members
 answer(memberCalls.getShortReportList, () => [
   ...salesOf(commissions.entries)
     .slice(0, 3)
@@ -98,8 +104,8 @@ answer(memberCalls.getRootIdUserInfo, () =>
     .map(teamName),
 )
 answer(memberCalls.getRootIdSubordinateUser, ({ rootId }) => won(rootId, 1).map(teamName))
-answerView(memberCalls.transactionDataInfo, scopes.partners, ({ entries }, { rootId, teamId, ...period }) => {
-  const list = ofPeriod(salesOf(entries), period).flatMap(entry => {
+answerFromView(memberCalls.transactionDataInfo, viewScopes.partners, ({ entries }, { rootId, teamId, ...period }) => {
+  const list = filterByPeriod(salesOf(entries), period).flatMap(entry => {
     const owner = personOf(entry.owner)
     const [root, team = root] = inviterChain(owner)
     if ((rootId && !sameId(root!.userId, rootId)) || (teamId && !sameId(team!.userId, teamId))) return []
@@ -127,8 +133,8 @@ answer(memberCalls.getHotProductList, () =>
 const OPEN = { id: 0, name: '正常营业' }
 answer(calls.getStoreStatusList, () => [OPEN])
 answerPage(calls.getStorePageList, ({ name, phone, storeName, isMy, isToday, isGuarantee }, { user }) => {
-  const { entries } = String(isMy) === 'true' ? scopes.allOrOwn(user) : scopes.team(user)
-  const rows = ofPeriod(shopOpenings(entries), { today: String(isToday) === 'true' }).map(entry => {
+  const { entries } = String(isMy) === 'true' ? viewScopes.allOrOwn(user) : viewScopes.team(user)
+  const rows = filterByPeriod(shopOpenings(entries), { today: String(isToday) === 'true' }).map(entry => {
     const [buyer, inviter] = [personOf(entry.buyer), personOf(entry.owner)]
     return {
       img: '',
@@ -144,7 +150,7 @@ answerPage(calls.getStorePageList, ({ name, phone, storeName, isMy, isToday, isG
       standingName: members.IDENTITIES[buyer.standing]!,
       parentNumber: String(inviter.number),
       parentMobile: inviter.mobile,
-      storeVersionName: EDITIONS.find(edition => entry.title.endsWith(edition)) ?? '',
+      storeVersionName: SHOP_EDITION_NAMES.find(edition => entry.title.endsWith(edition)) ?? '',
       storeAmount: entry.price,
       createTime: entry.createTime,
       expirationDate: dayjs(entry.createTime).add(1, 'year').format('YYYY-MM-DD'),

@@ -6,8 +6,8 @@ import { sameId, type Id } from '@/utils/text/id'
 import { isFollowed } from '../home/userPages'
 import { answer, answerPage, requireFound, pageOf, Refusal, matchesSearch } from '../answers'
 import { otherServiceSources, serviceOf, shopOf } from '../shopping/catalogue'
-import { serviceFrom, sampleProduct } from '../shopping/productSamples'
-import { world } from '../world'
+import { createService, createSampleProduct } from '../shopping/productSamples'
+import { createSandboxData } from '../sandboxData'
 
 /** The professions, each with the shop that does the work. Templates of texts have no profession: the first shop sells them. */
 const professions = Object.entries({ 律师: 301, 注册会计师: 302, 心理咨询师: 3103, 设计师: 304, 专利代理师: 3201 }).map(
@@ -69,18 +69,20 @@ const serviceAt = (id: unknown) => services.find(service => sameId(service.id, i
 
 /** A service in a promotion cart. In `carts`, the newest one is the first. */
 type Entry = calls.PromotionCartService & { id: number }
-export const promotion = world<{ practitioners: string[]; carts: Record<string, Entry[]>; next: number }>(() => ({
-  practitioners: ['苏念白', '江予安', '贺临川', '唐若谷', '柳闻莺'],
-  carts: {
-    1005: [
-      { id: 7601, serviceId: 7302, serviceType: 2, bizType: 1, labelId: '', sonServiceType: 1, sonUserId: 7501 },
-      { id: 7602, serviceId: 7401, serviceType: 1, bizType: 0, labelId: 31 },
-      { id: 7603, serviceId: 7311, serviceType: 2, bizType: 2, labelId: '' },
-      { id: 7604, serviceId: 7305, serviceType: 2, bizType: 1, labelId: '', sonServiceType: 2, sonUserId: 7502 },
-    ],
-  },
-  next: 7605,
-}))
+export const promotion = createSandboxData<{ practitioners: string[]; carts: Record<string, Entry[]>; next: number }>(
+  () => ({
+    practitioners: ['苏念白', '江予安', '贺临川', '唐若谷', '柳闻莺'],
+    carts: {
+      1005: [
+        { id: 7601, serviceId: 7302, serviceType: 2, bizType: 1, labelId: '', sonServiceType: 1, sonUserId: 7501 },
+        { id: 7602, serviceId: 7401, serviceType: 1, bizType: 0, labelId: 31 },
+        { id: 7603, serviceId: 7311, serviceType: 2, bizType: 2, labelId: '' },
+        { id: 7604, serviceId: 7305, serviceType: 2, bizType: 1, labelId: '', sonServiceType: 2, sonUserId: 7502 },
+      ],
+    },
+    next: 7605,
+  }),
+)
 const projects = ['标准服务', '加急服务', '全年顾问'].map((projectName, index) => ({ id: index + 1, projectName }))
 /**
  * The practitioners whom a buyer can choose for a project: all of them do the first project, three do the second, and nobody does the
@@ -116,7 +118,7 @@ otherServiceSources.push(() =>
       const about = { category: '', city: '杭州市' }
       const shop = shopFor(serviceAt(entry.serviceId)!)
       if (!shop) return []
-      return serviceFrom(sampleProduct(name, cover, price, about), {
+      return createService(createSampleProduct(name, cover, price, about), {
         ...about,
         productId: entry.id,
         storeId: shop.storeId,

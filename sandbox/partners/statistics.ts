@@ -10,18 +10,18 @@ import type { Account } from '../accounts'
 import { answer, pageOf, matchesSearch } from '../answers'
 import * as book from './commissions'
 import {
-  allAndToday,
+  computeTotalAndToday,
   countRows,
   teamCountsOf,
   rowsOfPeriod,
   recordOf,
   thisMonth,
   today,
-  walletOf,
+  walletFiguresOf,
   profileOf,
 } from './figures'
 import * as people from './members'
-import { scopes, answerView, answerViewPage, type View } from './views'
+import { viewScopes, answerFromView, answerPageFromView, type PartnerDataView } from './views'
 
 type Entries = book.Commission[]
 const {
@@ -30,17 +30,17 @@ const {
   PROMOTER,
   allMembers: everybody,
   withStanding: ofStanding,
-  boundMembers: won,
+  membersInvitedBy: won,
 } = people
-const { commissionsOf, earnedBy, salesOf, sumSales, sumCommissions: total } = book
+const { commissionsOf, commissionsEarnedBy: earnedBy, salesOf, sumSales, sumCommissions: total } = book
 
 // --- one member, and the people whom he has invited ---
-const record = ({ member }: View) => recordOf(member)
-answerView(statistics.getHisInvite, scopes.own, record)
-answerView(statistics.getHisCommission, scopes.own, record)
-answerView(statistics.getMyCommission, scopes.own, record)
-answerView(statistics.getPromotionData, scopes.own, record)
-answerView(statistics.getsmMarketingInfo, scopes.own, ({ member }) => ({
+const record = ({ member }: PartnerDataView) => recordOf(member)
+answerFromView(statistics.getHisInvite, viewScopes.own, record)
+answerFromView(statistics.getHisCommission, viewScopes.own, record)
+answerFromView(statistics.getMyCommission, viewScopes.own, record)
+answerFromView(statistics.getPromotionData, viewScopes.own, record)
+answerFromView(statistics.getsmMarketingInfo, viewScopes.own, ({ member }) => ({
   ...recordOf(member),
   creteTime: member.createTime,
   idCard: member.authenticationStatus ? '已实名' : '未实名',
@@ -48,27 +48,29 @@ answerView(statistics.getsmMarketingInfo, scopes.own, ({ member }) => ({
   location: people.citiesOf(member.userId).map(({ address }) => address),
 }))
 /** This answer must not contain sums of money, because the page would write them over those of `getUserCommission`. */
-answerView(getMarketUserInfo, scopes.own, ({ member }) => ({
+answerFromView(getMarketUserInfo, viewScopes.own, ({ member }) => ({
   ...profileOf(member),
   ...teamCountsOf(member.userId),
   admin: !!member.admin,
   status: 0,
-  ...(member.admin && allAndToday(everybody(), 'totalNumber', 'todayNumber')),
+  ...(member.admin && computeTotalAndToday(everybody(), 'totalNumber', 'todayNumber')),
 }))
 const fromSource = (entries: Entries, source: number) =>
-  entries.filter(entry => entry.state !== book.RETURNED && (!source || entry.source === source))
+  entries.filter(entry => entry.state !== book.COMMISSION_LOST && (!source || entry.source === source))
 /** The sum of the commissions that `owner` has earned from the orders of `buyer`. */
 const earnedFromBuyer = (buyer: Id, source: number, owner: Id) =>
   total(fromSource(commissionsOf(owner), source).filter(entry => sameId(entry.buyer, buyer)))
 const boundRecords = (owner: Id, type: 1 | 2) =>
   won(owner, type).map(member => ({ ...recordOf(member), commission: earnedFromBuyer(member.userId, type, owner) }))
-answerViewPage(statistics.getInvitation, scopes.own, ({ member }, { type }) => boundRecords(member.userId, type))
+answerPageFromView(statistics.getInvitation, viewScopes.own, ({ member }, { type }) =>
+  boundRecords(member.userId, type),
+)
 /**
  * `commission` is the sum that the caller has earned from this member's orders. If the member isn't connected with the caller, it is the
  * sum that the member has earned himself.
  */
-answerView(statistics.getUserMarketingInfo, scopes.own, ({ member }, _, { userId }) => {
-  const binding = people.bindingOf(member, userId)
+answerFromView(statistics.getUserMarketingInfo, viewScopes.own, ({ member }, _, { userId }) => {
+  const binding = people.invitationLevelOf(member, userId)
   return { ...recordOf(member), ...(binding && { commission: earnedFromBuyer(member.userId, binding, userId) }) }
 })
 answer(statistics.getStraightInterLigature, ({ type }, { user }) => {
@@ -77,9 +79,9 @@ answer(statistics.getStraightInterLigature, ({ type }, { user }) => {
     const rows = rowsOfPeriod(boundRecords(user.userId, type), time)
     return { [`${name}Number`]: rows.length, [`${name}Commission`]: sumYuan(rows.map(row => row.commission)) }
   })
-  return Object.assign({}, ...figures) as statistics.BindingSummary
+  return Object.assign({}, ...figures) as statistics.RecruitmentSummary
 })
-answerViewPage(statistics.getInviteDetail, scopes.own, ({ member, people }, { type }) =>
+answerPageFromView(statistics.getInviteDetail, viewScopes.own, ({ member, people }, { type }) =>
   ofStanding(people, type === 1 ? 0 : type).map(one => ({
     ...recordOf(one),
     straight: sameId(one.inviter, member.userId),
@@ -100,15 +102,15 @@ export function dailyCommissions(entries: Entries, days: number) {
   const sums = perDay(lastDays(days), entries, total)
   return labels(lastDays(days)).map((dayTime, index) => ({ dayTime, commission: sums[index] }))
 }
-answerView(statistics.getCommissionTrendChart, scopes.own, ({ entries }, { time }) => ({
+answerFromView(statistics.getCommissionTrendChart, viewScopes.own, ({ entries }, { time }) => ({
   dateTimeList: labels(daysFrom(time)),
   orderNumberList: perDay(daysFrom(time), entries, total),
 }))
-answerView(statistics.getPersonnelInvitationTrendChart, scopes.own, ({ member }, { time }) => {
+answerFromView(statistics.getPersonnelInvitationTrendChart, viewScopes.own, ({ member }, { time }) => {
   const [direct, indirect] = ([1, 2] as const).map(type => perDay(daysFrom(time), won(member.userId, type)))
   return { direct: { dateTime: labels(daysFrom(time)), number: direct! }, indirect: { number: indirect! } }
 })
-answerView(statistics.getLatelyOrder, scopes.all, ({ entries }) => ({
+answerFromView(statistics.getLatelyOrder, viewScopes.all, ({ entries }) => ({
   dateTimeList: labels(lastDays(7)),
   orderNumberList: perDay(lastDays(7), salesOf(entries)),
 }))
@@ -119,14 +121,14 @@ export function shopOpenings(entries: Entries) {
   const paid = salesOf(entries).filter(({ orderType }) => orderType === book.SHOP_BUSINESS.orderType)
   return uniqBy(paid.reverse(), ({ buyer }) => String(buyer)).reverse()
 }
-answerView(getUserCommission, scopes.allOrOwn, ({ entries }) => {
+answerFromView(getUserCommission, viewScopes.allOrOwn, ({ entries }) => {
   const ofShops = entries.filter(({ productType }) => productType === book.SHOP_BUSINESS.productType)
   return {
-    ...walletOf(entries),
-    ...allAndToday(ofShops, 'shopTotalSaleroom', 'shopTodaySaleroom', sumSales),
-    ...allAndToday(salesOf(ofShops), 'shopTotalOrderCount', 'shopTodayOrderCount'),
-    ...allAndToday(ofShops, 'shopTotalCommission', 'todayShopTotalCommission', total),
-    ...allAndToday(shopOpenings(entries), 'shopCount', 'todayShopCount'),
+    ...walletFiguresOf(entries),
+    ...computeTotalAndToday(ofShops, 'shopTotalSaleroom', 'shopTodaySaleroom', sumSales),
+    ...computeTotalAndToday(salesOf(ofShops), 'shopTotalOrderCount', 'shopTodayOrderCount'),
+    ...computeTotalAndToday(ofShops, 'shopTotalCommission', 'todayShopTotalCommission', total),
+    ...computeTotalAndToday(shopOpenings(entries), 'shopCount', 'todayShopCount'),
   }
 })
 type Parts = statistics.ProductSalesVolume &
@@ -138,19 +140,22 @@ function partsOf(parts: Record<string, Entries>) {
   const figures = Object.entries(parts).flatMap(([name, entries]) => {
     const today = `today${name[0]!.toUpperCase()}${name.slice(1)}`
     return [
-      allAndToday(entries, `${name}SalesVolume`, `${today}SalesVolume`, sumSales),
-      allAndToday(salesOf(entries), `${name}Order`, `${today}Order`),
-      allAndToday(entries, `${name}Commission`, `${today}Commission`, total),
+      computeTotalAndToday(entries, `${name}SalesVolume`, `${today}SalesVolume`, sumSales),
+      computeTotalAndToday(salesOf(entries), `${name}Order`, `${today}Order`),
+      computeTotalAndToday(entries, `${name}Commission`, `${today}Commission`, total),
     ]
   })
   return Object.assign({}, ...figures) as Parts
 }
 /** Returns the commissions of one kind. It leaves out those that were lost by a refund, because wallets don't show them. */
 const ofKind = (entries: Entries, requestedKind: number) =>
-  entries.filter(({ kind, state }) => kind === requestedKind && state !== book.RETURNED)
+  entries.filter(({ kind, state }) => kind === requestedKind && state !== book.COMMISSION_LOST)
 const byKind = (entries: Entries) =>
   mapValues({ noPlatform: 1, platform: 2, alone: 3, stimulate: 4 }, kind => ofKind(entries, kind))
-answerView(statistics.myWallet, scopes.own, ({ entries }) => ({ ...partsOf(byKind(entries)), ...walletOf(entries) }))
+answerFromView(statistics.myWallet, viewScopes.own, ({ entries }) => ({
+  ...partsOf(byKind(entries)),
+  ...walletFiguresOf(entries),
+}))
 const buyerRow = (entry: book.Commission) => ({
   ...profileOf(people.personOf(entry.buyer)),
   createTime: entry.createTime,
@@ -159,73 +164,79 @@ const buyerRow = (entry: book.Commission) => ({
   commissionType: entry.kind,
   promoterUsertype: ([0, 1] as const)[entry.source - 1],
 })
-answerViewPage(statistics.getCommissionDetail, scopes.own, ({ entries }, { commissionType }) =>
+answerPageFromView(statistics.getCommissionDetail, viewScopes.own, ({ entries }, { commissionType }) =>
   fromSource(entries, commissionType).map(buyerRow),
 )
 /** Returns a page of the commissions for which `isShown` returns true, with the sum of all commissions of the requested kind. */
 function kindPage(entries: Entries, query: statistics.CommissionQuery, isShown = (_: book.Commission) => true) {
   const rows = ofKind(entries, Number(query.commissionType))
   const { data } = pageOf(rows.filter(isShown).map(buyerRow), query)
-  return { data, ...allAndToday(rows, 'commission', 'todaycCommission', total) }
+  return { data, ...computeTotalAndToday(rows, 'commission', 'todaycCommission', total) }
 }
-answerView(statistics.getCommissionPageList, scopes.own, ({ entries }, query) =>
+answerFromView(statistics.getCommissionPageList, viewScopes.own, ({ entries }, query) =>
   kindPage(entries, query, ({ source }) => (source === book.INDIRECT_INVITATION) === !!Number(query.inviteType)),
 )
-answerView(statistics.getCommodityTypeCommissionDetail, scopes.allOrOwn, ({ entries }, query) =>
+answerFromView(statistics.getCommodityTypeCommissionDetail, viewScopes.allOrOwn, ({ entries }, query) =>
   kindPage(entries, query),
 )
 
 // --- each standing and the whole platform, for administrators ---
 const ofLevel = (standing: Id | null) => ofStanding(everybody(), standing || PROMOTER)
 const ordinary = () => everybody().filter(({ standing }) => !standing)
-answerView(statistics.getStandingData, scopes.all, (_, { standing, today }) => {
+answerFromView(statistics.getStandingData, viewScopes.all, (_, { standing, today }) => {
   const entries = earnedBy(ofLevel(standing))
-  return { ...walletOf(today ? rowsOfPeriod(entries) : entries), totalUser: ofLevel(standing).length }
+  return { ...walletFiguresOf(today ? rowsOfPeriod(entries) : entries), totalUser: ofLevel(standing).length }
 })
-answerView(statistics.getStandingPageList, scopes.all, (_, { standing, today, ...query }) => {
+answerFromView(statistics.getStandingPageList, viewScopes.all, (_, { standing, today, ...query }) => {
   const members = ofLevel(standing)
   const { data } = pageOf((today ? rowsOfPeriod(members) : members).map(recordOf), query)
-  return { data, ...allAndToday(members, 'totalUser', 'todayUser') }
+  return { data, ...computeTotalAndToday(members, 'totalUser', 'todayUser') }
 })
-answerViewPage(statistics.getInsidePartnerPageList, scopes.all, (_, { standing }) => ofLevel(standing).map(recordOf))
-answerView(standingDataInfo, scopes.all, () =>
+answerPageFromView(statistics.getInsidePartnerPageList, viewScopes.all, (_, { standing }) =>
+  ofLevel(standing).map(recordOf),
+)
+answerFromView(standingDataInfo, viewScopes.all, () =>
   [PROMOTER, CITY, INTERNAL].map(standing => {
     const members = ofLevel(standing)
     return {
-      ...walletOf(earnedBy(members)),
-      ...allAndToday(members, 'totalStandingNumber', 'todayStandingNumber'),
-      ...allAndToday(people.membersOfTeams(members), 'totalNumber', 'todayNumber'),
-      ...allAndToday(people.membersOfTeams(members, true), 'straightTubeTotalNumber', 'straightTubeTodayNumber'),
+      ...walletFiguresOf(earnedBy(members)),
+      ...computeTotalAndToday(members, 'totalStandingNumber', 'todayStandingNumber'),
+      ...computeTotalAndToday(people.membersOfTeams(members), 'totalNumber', 'todayNumber'),
+      ...computeTotalAndToday(
+        people.membersOfTeams(members, true),
+        'straightTubeTotalNumber',
+        'straightTubeTodayNumber',
+      ),
     }
   }),
 )
-answerView(corporatePerformance, scopes.withoutStanding, ({ people, entries }) => ({
-  ...walletOf(entries),
-  ...allAndToday(people, 'totalNumber', 'todayNumber'),
+answerFromView(corporatePerformance, viewScopes.withoutStanding, ({ people, entries }) => ({
+  ...walletFiguresOf(entries),
+  ...computeTotalAndToday(people, 'totalNumber', 'todayNumber'),
 }))
 /** All figures of the platform. Each page uses some of them. */
-function platformFigures({ member, people, entries }: View) {
+function platformFigures({ member, people, entries }: PartnerDataView) {
   const [internal, cities, promoters] = [INTERNAL, CITY, PROMOTER].map(ofLevel) as [Account[], Account[], Account[]]
   return {
     ...profileOf(member),
-    ...walletOf(entries),
-    ...allAndToday(people, 'totalUser', 'todayUser'),
-    ...allAndToday(internal, 'totalInterior', 'todayInterior'),
-    ...allAndToday(cities, 'totalCity', 'todayCity'),
-    ...allAndToday(promoters, 'totalPromoter', 'todayPromoter'),
-    ...allAndToday(promoters, 'noNatureUser', 'todayNoNatureUser'),
-    ...allAndToday(ordinary(), 'natureUser', 'todayNatureUser'),
+    ...walletFiguresOf(entries),
+    ...computeTotalAndToday(people, 'totalUser', 'todayUser'),
+    ...computeTotalAndToday(internal, 'totalInterior', 'todayInterior'),
+    ...computeTotalAndToday(cities, 'totalCity', 'todayCity'),
+    ...computeTotalAndToday(promoters, 'totalPromoter', 'todayPromoter'),
+    ...computeTotalAndToday(promoters, 'noNatureUser', 'todayNoNatureUser'),
+    ...computeTotalAndToday(ordinary(), 'natureUser', 'todayNatureUser'),
     ...partsOf({ disburse: entries, interior: earnedBy(internal), city: earnedBy(cities) }),
     ...partsOf({ promoterNoNature: earnedBy(promoters), promoter: earnedBy(ordinary()), ...byKind(entries) }),
   }
 }
-answerView(statistics.getAdminUserInfo, scopes.all, platformFigures)
-answerView(statistics.getIdentityDistribution, scopes.all, platformFigures)
-answerView(statistics.getStandingSalesVolume, scopes.all, platformFigures)
-answerView(statistics.getCommission, scopes.all, platformFigures)
-answerView(statistics.getProductCommission, scopes.all, platformFigures)
-answerView(statistics.getStandingCommission, scopes.all, platformFigures)
-answerView(statistics.getProductSalesVolumeInfo, scopes.all, view => {
+answerFromView(statistics.getAdminUserInfo, viewScopes.all, platformFigures)
+answerFromView(statistics.getIdentityDistribution, viewScopes.all, platformFigures)
+answerFromView(statistics.getStandingSalesVolume, viewScopes.all, platformFigures)
+answerFromView(statistics.getCommission, viewScopes.all, platformFigures)
+answerFromView(statistics.getProductCommission, viewScopes.all, platformFigures)
+answerFromView(statistics.getStandingCommission, viewScopes.all, platformFigures)
+answerFromView(statistics.getProductSalesVolumeInfo, viewScopes.all, view => {
   const [noPlatform, platformSales] = partition(
     view.entries,
     ({ productType }) => productType === book.SERVICE_BUSINESS.productType,
@@ -243,7 +254,7 @@ const partnersIn = (region?: Id) =>
     const allLocations = cities.map(({ address }) => address).join('、')
     return cities.length || !region ? [{ ...recordOf(member), allLocations }] : []
   })
-answerView(statistics.regionalDistributionMap, scopes.all, () => {
+answerFromView(statistics.regionalDistributionMap, viewScopes.all, () => {
   const cities = ofLevel(CITY).flatMap(({ userId }) => people.citiesOf(userId))
   return [...new Map(cities.map(({ codes, address }) => [codes.split('-')[0]!, address.split('-')[0]!]))]
     .map(([provinceId, provinceName]) => {
@@ -252,10 +263,10 @@ answerView(statistics.regionalDistributionMap, scopes.all, () => {
     })
     .sort((one, other) => other.count - one.count)
 })
-answerView(statistics.findProvince, scopes.all, (_, { provinceId }) =>
+answerFromView(statistics.findProvince, viewScopes.all, (_, { provinceId }) =>
   partnersIn(provinceId).map(row => ({ ...row, location: row.allLocations })),
 )
-answerViewPage(statistics.getCityUserList, scopes.all, (_, { keyWork, provinceId, cityId, countyId }) =>
+answerPageFromView(statistics.getCityUserList, viewScopes.all, (_, { keyWork, provinceId, cityId, countyId }) =>
   partnersIn(countyId || cityId || provinceId).filter(row =>
     matchesSearch(keyWork, row.nickName, row.mobile, row.allLocations),
   ),

@@ -4,23 +4,23 @@ import type { Endpoint } from '@/api/endpoint'
 import type { PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 import type { Account } from '../accounts'
-import { answer, type AnswerData, type Paged, pageOf, Refusal } from '../answers'
+import { answer, type AnswerData, type PageRequest, pageOf, Refusal } from '../answers'
 import { createdBetween, newestFirst } from '../clock'
 import * as book from './commissions'
 import { rowsOfPeriod, type DatedRow, thisMonth } from './figures'
 import * as people from './members'
 
-export interface View {
+export interface PartnerDataView {
   /** The member whose data the view contains. */
   member: Account
   people: Account[]
   entries: book.Commission[]
 }
-type Scope = (user: Account) => View | undefined
+type Scope = (user: Account) => PartnerDataView | undefined
 const all: Scope = member =>
   member.admin ? { member, people: people.allMembers(), entries: book.commissions.entries } : undefined
 /** A member with everybody in his team, and the commissions that he has earned himself. */
-const own = (member: Account): View => ({
+const own = (member: Account): PartnerDataView => ({
   member,
   people: people.teamOf(member.userId),
   entries: book.commissionsOf(member.userId),
@@ -28,29 +28,29 @@ const own = (member: Account): View => ({
 /** Everything for an administrator; for others their own view. */
 const allOrOwn = (user: Account) => all(user) ?? own(user)
 /** The members of a user's team, or all members for an administrator, and the commissions that these members have earned. */
-function team(member: Account): View {
+function team(member: Account): PartnerDataView {
   const { people } = allOrOwn(member)
-  return { member, people, entries: book.earnedBy(people) }
+  return { member, people, entries: book.commissionsEarnedBy(people) }
 }
 /** Like `team`, but only for users who have a standing in the programme. */
 const partners: Scope = user => (user.standing ? team(user) : undefined)
 /** Only for administrators: all users without a standing, and the commissions that these have earned. */
-function withoutStanding(user: Account): View | undefined {
+function withoutStanding(user: Account): PartnerDataView | undefined {
   const people = all(user)?.people.filter(({ standing }) => !standing)
-  return people && { member: user, people, entries: book.earnedBy(people) }
+  return people && { member: user, people, entries: book.commissionsEarnedBy(people) }
 }
 /** The views from which an answer can be computed. Each function returns the caller's view, or undefined if he may not read it. */
-export const scopes = { own, allOrOwn, team, partners, all, withoutStanding }
+export const viewScopes = { own, allOrOwn, team, partners, all, withoutStanding }
 
 export const accessDenied = () => new Refusal(30001, '无权限访问')
 /**
  * Declares a call whose answer is computed from the caller's view. If the request names another member whose data the caller may read, the
  * answer is computed from that member's view.
  */
-export function answerView<Body, Data, More>(
+export function answerFromView<Body, Data, More>(
   endpoint: Endpoint<Body, Data, More>,
   scope: Scope,
-  give: (view: View, body: Body, user: Account) => AnswerData<NoInfer<Data>>,
+  give: (view: PartnerDataView, body: Body, user: Account) => AnswerData<NoInfer<Data>>,
 ) {
   answer(endpoint, (body, { user }) => {
     const { puserId, userId = puserId } = (body ?? {}) as { userId?: Id; puserId?: Id }
@@ -62,11 +62,11 @@ export function answerView<Body, Data, More>(
 }
 
 /** Declares a call for a list that is loaded page by page. `rows` computes the whole list from the caller's view. */
-export const answerViewPage = <Body extends Paged, Of, More>(
+export const answerPageFromView = <Body extends PageRequest, Of, More>(
   endpoint: Endpoint<Body, PageResult<Of>, More>,
   scope: Scope,
-  rows: (view: View, body: Body) => NoInfer<Of>[],
-) => answerView(endpoint, scope, (view, body) => pageOf(rows(view, body), body))
+  rows: (view: PartnerDataView, body: Body) => NoInfer<Of>[],
+) => answerFromView(endpoint, scope, (view, body) => pageOf(rows(view, body), body))
 
 // --- periods ---
 export interface Period {
@@ -78,7 +78,7 @@ export interface Period {
   /** 1 sorts the rows by time, the oldest first. */
   timeSort?: 0 | 1 | ''
 }
-export function ofPeriod<Of extends DatedRow>(rows: Of[], { startTime, endTime, timeSort, ...only }: Period) {
+export function filterByPeriod<Of extends DatedRow>(rows: Of[], { startTime, endTime, timeSort, ...only }: Period) {
   const rowsInPeriod = only.today
     ? rowsOfPeriod(rows)
     : String(only.new) === 'true'

@@ -12,7 +12,7 @@ import { findServiceOnOrOffSale, servicesOfShop, publisherOf, offSaleAndPinned }
 import { productFiguresOf } from './visits'
 import { newestFirst } from '../clock'
 import { shareIdOf, stockOf } from '../shopping/products'
-import { world } from '../world'
+import { createSandboxData } from '../sandboxData'
 
 /** A product of another shop that the user sells. */
 interface Carried {
@@ -25,7 +25,7 @@ interface State {
   trucks: Record<string, number[]>
   carried: Record<string, Carried[]>
 }
-const state = world<State>(() => ({
+const state = createSandboxData<State>(() => ({
   trucks: { 1003: [504, 506, ...ids(5127, 10)] },
   carried: {
     1003: [503, 509, ...ids(5137, 11)].map((productId, index): Carried => ({ productId, isOff: index > 10 })),
@@ -36,7 +36,7 @@ const carriedBy = (userId: Id) => (state.carried[userId] ??= [])
 /** Whether a product of another shop is on sale: neither the user nor the other shop has taken it off sale. */
 const isOnSale = ({ productId, isOff: off }: Carried) => !off && !!serviceOf(productId)
 /** The products of other shops that a user has on sale. */
-export const carriedProductsOf = (userId: Id) => carriedBy(userId).filter(isOnSale)
+export const productsSoldForOtherShops = (userId: Id) => carriedBy(userId).filter(isOnSale)
 
 // --- products as rows of the lists ---
 function productFields(service: Service) {

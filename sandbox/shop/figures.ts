@@ -14,9 +14,9 @@ import { salesFigures, ordersOf, salesOf, isWithinDays, type DayRange } from '..
 import { catalogue, nameAndPortraitOf } from '../shopping/catalogue'
 import { ratingOf } from '../shopping/comments'
 import { toFen } from '../shopping/products'
-import { sellersFor } from '../team/members'
+import { sellersVisibleTo } from '../team/members'
 import { workplaceOf } from './workplaces'
-import { onSaleOf } from './sellerListings'
+import { servicesOnSaleOf } from './sellerListings'
 import { findServiceOnOrOffSale } from './offSaleAndPinned'
 import { visibleShowroomsOf } from './showrooms'
 import { actionsByCounter, SHOWROOM_KIND, type Counter } from './visits'
@@ -40,7 +40,7 @@ const item = (kind: Id, id: Id, name = '', img = '', before: Partial<Record<Coun
 type Item = ReturnType<typeof item>
 const shopOf = ({ userId }: Account) => workplaceOf(userId)
 const productsOf = (user: Account) =>
-  shopOf(user) ? sellersFor(user).flatMap(id => onSaleOf(id, shopOf(user)!.storeId)) : []
+  shopOf(user) ? sellersVisibleTo(user).flatMap(id => servicesOnSaleOf(id, shopOf(user)!.storeId)) : []
 const itemsByKind: Record<'products' | 'home' | 'works' | 'showrooms', (user: Account) => Item[]> = {
   products: user =>
     productsOf(user).map(({ productId, name, image }) => item(TargetKind.service, productId, name, image)),
@@ -136,7 +136,7 @@ for (const [totals, curves] of pages) {
 
 // --- sales ---
 export function salesReportOf(user: Account, days: DayRange) {
-  const sellers = sellersFor(user)
+  const sellers = sellersVisibleTo(user)
   const paid = salesOf(sellers, days)
   const unpaid = salesFigures(ordersOf(sellers, 1).filter(isWithinDays(days)))
   const visitor = counterSum(user, 'products', 'visitor', days)
@@ -175,14 +175,14 @@ function regularShare(people: { userId: Id }[]) {
   return times.length ? Math.round((times.filter(count => count > 1).length / times.length) * 1000) / 10 : 0
 }
 answer(report.getPatronData, (_, { user }) => ({
-  payRegularBuyers: regularShare(ordersOf(sellersFor(user)).filter(isSold)),
+  payRegularBuyers: regularShare(ordersOf(sellersVisibleTo(user)).filter(isSold)),
   regularVisitor: regularShare(
     itemsByKind.products(user).flatMap(({ kind, id }) => actionsByCounter.visitor(kind, id)),
   ),
 }))
 /** The average of the buyers' stars, and how many percent of the orders are completed. */
 export function serviceQuality(user: Account) {
-  const sold = ordersOf(sellersFor(user)).filter(isSold)
+  const sold = ordersOf(sellersVisibleTo(user)).filter(isSold)
   const done = sold.filter(({ orderStatus }) => orderStatus === 230).length
   return {
     mark: ratingOf(productsOf(user).map(({ productId }) => productId)).mark,

@@ -7,12 +7,12 @@ import { catalogue, nameAndPortraitOf, shopOf } from '../shopping/catalogue'
 import { termsOf } from '../shopping/categoryTerms'
 import { cityNameByCode } from '../home/cities'
 import { subcategoriesOf, serviceCategories } from '../home/discovery'
-import { serviceFrom, sampleProduct } from '../shopping/productSamples'
+import { createService, createSampleProduct } from '../shopping/productSamples'
 import { skusOf, stock } from '../shopping/products'
 import { answerInShop, PRODUCT_LIMIT, workplaceOf } from './workplaces'
 import { findServiceOnOrOffSale, servicesOfShop, publisherOf, removeProduct } from './offSaleAndPinned'
 import { now } from '../clock'
-import { world } from '../world'
+import { createSandboxData } from '../sandboxData'
 
 // --- categories and their specifications ---
 const topLevel = (): calls.ProductCategory[] => [
@@ -58,10 +58,10 @@ const sampleListing = (productId: number, productName: string, more: Pick<Listin
   productId,
   storeId: 301,
   userId: 1003,
-  request: sampleProduct(productName, 'contract-blue', 299, { category: '法律', city: '杭州市' }),
+  request: createSampleProduct(productName, 'contract-blue', 299, { category: '法律', city: '杭州市' }),
   ...more,
 })
-export const listings = world<{ next: number; rows: Listing[]; drafts: Drafts }>(() => ({
+export const listings = createSandboxData<{ next: number; rows: Listing[]; drafts: Drafts }>(() => ({
   next: 801,
   drafts: {},
   rows: [
@@ -79,7 +79,7 @@ export function approveProduct(productId: number) {
   listings.rows = listings.rows.filter(row => row !== listing)
   const { request, storeId, userId } = listing
   const index = catalogue.services.findIndex(service => service.productId === productId)
-  const service = serviceFrom(request, {
+  const service = createService(request, {
     ...findServiceOnOrOffSale(productId),
     ...(!sameId(shopOf(storeId)?.userId, userId) && { publisher: Number(userId) }),
     productId,

@@ -2,8 +2,8 @@
 import { remove } from 'es-toolkit'
 import { sameId, type Id } from '@/utils/text/id'
 import { catalogue, serviceOf, type Service } from '../shopping/catalogue'
-import { serviceFrom, sampleProduct } from '../shopping/productSamples'
-import { world } from '../world'
+import { createService, createSampleProduct } from '../shopping/productSamples'
+import { createSandboxData } from '../sandboxData'
 import { responsibleUserOf } from './workplaces'
 
 interface OffSale {
@@ -15,11 +15,11 @@ interface OffSale {
 }
 function sampleOffSale(productId: number, productName: string, type: number, text: string, reason: string): OffSale {
   const template = catalogue.services.find(({ productId }) => productId === 5101)!
-  const record = sampleProduct(productName, 'contract-blue', template.price, template)
-  return { service: serviceFrom(record, { ...template, productId }), type, text, reason }
+  const record = createSampleProduct(productName, 'contract-blue', template.price, template)
+  return { service: createService(record, { ...template, productId }), type, text, reason }
 }
 /** `pinned` holds the ids of each user's pinned products. The one that he has pinned last comes first. */
-export const offSaleAndPinned = world<{ off: OffSale[]; pinned: Record<string, number[]> }>(() => ({
+export const offSaleAndPinned = createSandboxData<{ off: OffSale[]; pinned: Record<string, number[]> }>(() => ({
   off: [
     sampleOffSale(783, '代写民事起诉状', 0, '平台下架', '该服务涉及代写诉讼文书，需补充执业证明'),
     sampleOffSale(782, '元旦法律咨询礼包', 1, '手动下架', ''),

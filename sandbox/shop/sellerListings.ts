@@ -6,14 +6,14 @@ import type { PageResult } from '@/utils/calls/request'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, answerPage, requireFound, pageOf, Refusal, type AnswerData, matchesSearch } from '../answers'
 import { newestFirst } from '../clock'
-import { closePosition, openPosition, positionOf, removePosition } from '../jobs/positions'
+import { closePosition, reopenPosition, positionOf, removePosition } from '../jobs/positions'
 import { catalogue, type Service } from '../shopping/catalogue'
-import { serviceFrom } from '../shopping/productSamples'
+import { createService } from '../shopping/productSamples'
 import { discountTextOf, commissionAmountOf, skusOf, stockOf } from '../shopping/products'
 import { draftsOf, listings } from './listings'
 import { answerInShop, responsibleUserOf } from './workplaces'
 import { servicesOfShop, pinProduct, publisherOf, offSaleAndPinned, removeProduct } from './offSaleAndPinned'
-import { sellersFor } from '../team/members'
+import { sellersVisibleTo } from '../team/members'
 import { productFiguresOf } from './visits'
 
 // --- the seller whose products are requested ---
@@ -29,7 +29,7 @@ const answerFor = <Body extends { userId: Id }, Data>(
   run: (userId: Id, body: Body, storeId: Id) => AnswerData<Data>,
 ) =>
   answerInShop(endpoint, ({ storeId }, body, user) =>
-    run(sellersFor(user, body.userId || user.userId)[0] ?? '', body, storeId),
+    run(sellersVisibleTo(user, body.userId || user.userId)[0] ?? '', body, storeId),
   )
 const searchByName = <Row extends { productName: string }>(rows: Row[], keyword: string) =>
   rows.filter(({ productName }) => matchesSearch(keyword, productName))
@@ -41,7 +41,7 @@ const pageFor = <Query extends calls.ListingQuery>(
     pageOf(searchByName(run(userId, query, storeId), query.keyword), query),
   )
 
-export const onSaleOf = (userId: Id, storeId: Id) =>
+export const servicesOnSaleOf = (userId: Id, storeId: Id) =>
   servicesOfShop(storeId).filter(service => sameId(publisherOf(service), userId))
 const carriedOutBy = (userId: Id, storeId: Id) =>
   servicesOfShop(storeId).filter(service => sameId(executorOf(service), userId))
@@ -77,7 +77,7 @@ const rowsOf = (services: Service[], userId: Id) =>
 
 answerFor(calls.countListItems, (userId, _, storeId) =>
   [
-    onSaleOf(userId, storeId),
+    servicesOnSaleOf(userId, storeId),
     submittedBy(userId),
     draftsOf(userId),
     offSaleOf(userId),
@@ -87,9 +87,9 @@ answerFor(calls.countListItems, (userId, _, storeId) =>
 )
 pageFor(calls.productList, (userId, { status }, storeId) =>
   status === calls.ListingStatus.onSale
-    ? rowsOf(onSaleOf(userId, storeId), userId)
+    ? rowsOf(servicesOnSaleOf(userId, storeId), userId)
     : submittedBy(userId).map(({ productId, request, state, reason }) => ({
-        ...rowOf(serviceFrom(request, { productId, storeId: Number(storeId), category: '', city: '' }), userId),
+        ...rowOf(createService(request, { productId, storeId: Number(storeId), category: '', city: '' }), userId),
         auditStatus: state === 'refused' ? 0 : 1,
         auditReason: reason,
       })),
@@ -136,11 +136,11 @@ const answerStep = (
   })
 const offSaleEntry = (id: Id, userId: Id) => offSaleOf(userId).find(({ service }) => sameId(service.productId, id))
 answerStep(calls.offSale, closePosition, (id, userId, storeId) => {
-  const service = onSaleOf(userId, storeId).find(({ productId }) => sameId(productId, id))
+  const service = servicesOnSaleOf(userId, storeId).find(({ productId }) => sameId(productId, id))
   if (service) removeProduct(id)
   return service && offSaleAndPinned.off.unshift({ service, type: 1, text: '手动下架', reason: '' })
 })
-answerStep(calls.onSale, openPosition, (id, userId) => {
+answerStep(calls.onSale, reopenPosition, (id, userId) => {
   const entry = offSaleEntry(id, userId)
   if (!entry?.type) return false
   removeProduct(id)

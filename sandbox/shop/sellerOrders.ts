@@ -7,22 +7,22 @@ import type { Account } from '../accounts'
 import { answer, pageOf, Refusal, matchesSearch } from '../answers'
 import { createdBetween, now } from '../clock'
 import {
-  answerSeller,
+  answerSellerRequest,
   changeContact,
   orderRow,
   orderOf,
   ownOrder,
-  addAmounts,
+  computeOrderAmounts,
   orderRecord,
   ORDER_STATES,
-  moveOrderTo,
+  moveOrderToState,
   type StoredOrder,
   searchedTexts,
 } from '../orders/orders'
 import { settlementFields } from '../funds/settlements'
 import { ordersOf } from '../orders/sales'
 import { readShareId } from '../shopping/products'
-import { sellersFor } from '../team/members'
+import { sellersVisibleTo } from '../team/members'
 import { workplaceOf } from './workplaces'
 
 /** Returns a check for orders that the caller's shop has sold for another shop. */
@@ -66,22 +66,27 @@ function listOf(sellers: Id | Id[], { orderProperty, ...query }: ShopOrderQuery,
     query,
   )
 }
-answer(pageOrderList, (query, { user }) => listOf(sellersFor(user), query, user))
-answer(calls.pageOrderListByUserId, ({ userId, ...query }, { user }) => listOf(sellersFor(user, userId), query, user))
+answer(pageOrderList, (query, { user }) => listOf(sellersVisibleTo(user), query, user))
+answer(calls.pageOrderListByUserId, ({ userId, ...query }, { user }) =>
+  listOf(sellersVisibleTo(user, userId), query, user),
+)
 answer(calls.shopOrderDetail, ({ orderId }, { user }) => detailFor(orderId, user))
 answer(calls.orderDetailByOrderNo, ({ orderNo }, { user }) => detailFor(orderNo, user))
 
-answerSeller(editPrice, [100], (order, { skuPrice }) => {
+answerSellerRequest(editPrice, [100], (order, { skuPrice }) => {
   const [item, ...others] = order.orderDetail
-  Object.assign(order, addAmounts({ ...order, orderDetail: [{ ...item!, salesPrice: Number(skuPrice) }, ...others] }))
+  Object.assign(
+    order,
+    computeOrderAmounts({ ...order, orderDetail: [{ ...item!, salesPrice: Number(skuPrice) }, ...others] }),
+  )
 })
-answerSeller(calls.storeModOrderDeliveryMethod, [100, 200], changeContact)
-answerSeller(modOrderRemark, Object.keys(ORDER_STATES).map(Number), (order, { remark }) => {
+answerSellerRequest(calls.storeModOrderDeliveryMethod, [100, 200], changeContact)
+answerSellerRequest(modOrderRemark, Object.keys(ORDER_STATES).map(Number), (order, { remark }) => {
   order.sellerRemark = remark
 })
 export const deliver = (order: StoredOrder, trackingNumber?: string) =>
-  moveOrderTo(210, () => ({ trackingNumber, deliveryTime: now() }))(order)
-answerSeller(confirmDelivery, [200], (order, { trackingNumber }) => {
+  moveOrderToState(210, () => ({ trackingNumber, deliveryTime: now() }))(order)
+answerSellerRequest(confirmDelivery, [200], (order, { trackingNumber }) => {
   if (order.orderProperty === 2 && !trackingNumber) return new Refusal(4007, '请填写快递单号')
   deliver(order, trackingNumber)
 })

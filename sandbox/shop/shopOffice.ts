@@ -6,24 +6,24 @@ import { wordsAndMember } from '@/api/shopping/platformOrder'
 import type { Id } from '@/utils/text/id'
 import { answer, pageOf, Refusal, matchesSearch } from '../answers'
 import { ago } from '../clock'
-import { world } from '../world'
-import { franchiseOrder } from '../partners/marketing'
+import { createSandboxData } from '../sandboxData'
+import { createFranchiseOrder } from '../partners/marketing'
 import { orderOf, orderData } from '../orders/orders'
-import { orderPack, offerPacks, orderAwaitingTransferOf } from '../orders/platformOrder'
+import { placePackOrder, offerPacks, orderAwaitingTransferOf } from '../orders/platformOrder'
 import { ordersOf, salesOf } from '../orders/sales'
-import { companies } from '../account/profile'
-import { answerInShop, editions, hasShop, PRODUCT_LIMIT, workplaceOf } from './workplaces'
-import { accountsOf, addCards, sellersFor } from '../team/members'
+import { companyCertifications } from '../account/profile'
+import { answerInShop, shopEditions, hasShop, PRODUCT_LIMIT, workplaceOf } from './workplaces'
+import { accountsOf, addAccountCards, sellersVisibleTo } from '../team/members'
 import { staff } from '../team/staff'
 
 /** Editions of a shop. Buying the present edition again extends it by a year. A higher edition begins today and adds its own features. */
 offerPacks(
   'Drelby小店',
-  editions,
+  shopEditions,
   ({ storeVersion, versionAccountNum, versionAiAssistantNum }, userId) => {
     const { shop } = workplaceOf(userId)!
     const startDate = storeVersion === shop.storeVersion ? dayjs(shop.endTime) : dayjs()
-    if (storeVersion !== shop.storeVersion) addCards(shop.storeId, versionAccountNum)
+    if (storeVersion !== shop.storeVersion) addAccountCards(shop.storeId, versionAccountNum)
     shop.assistantUses += versionAiAssistantNum
     Object.assign(shop, { storeVersion, endTime: startDate.add(1, 'year').format('YYYY-MM-DD') })
   },
@@ -33,7 +33,7 @@ offerPacks(
   },
 )
 answerInShop(calls.storeUpperRenewInfoV2, ({ shop }) => {
-  const { id, name, price, versionUniverseNum } = editions[shop.storeVersion - 1]!
+  const { id, name, price, versionUniverseNum } = shopEditions[shop.storeVersion - 1]!
   return {
     id,
     price,
@@ -48,26 +48,26 @@ answerInShop(calls.storeUpperRenewInfoV2, ({ shop }) => {
     versionProductNum: shop.storeVersion > 1 ? 0 : PRODUCT_LIMIT,
     versionAccountNum: staff.cards[shop.storeId] ?? 0,
     versionAiAssistantNum: shop.assistantUses,
-    upperRenewList: editions,
+    upperRenewList: shopEditions,
     storeAccountVOs: [],
   }
 })
 answer(calls.storeUpperRenew, ({ productSpecificationId, publicTransfer }, { user }) => {
   const openTransfer = orderAwaitingTransferOf(user.userId)
   if (openTransfer) return new Refusal(6000, '您的小店正在升级申请中', { orderId: openTransfer.orderId })
-  const orderId = orderPack(user.userId, productSpecificationId, 1, { payType: publicTransfer ? 8 : 1 })
+  const orderId = placePackOrder(user.userId, productSpecificationId, 1, { payType: publicTransfer ? 8 : 1 })
   return { orderId, storeId: workplaceOf(user.userId)!.storeId, goPay: orderOf(orderId)!.payPrice > 0 }
 })
 /** A sample: the owner of the first shop has ordered a higher edition, and his bank transfer hasn't arrived yet. */
-world(() => {
-  const orderId = orderPack(1003, 74, 1, { payType: 8 })
+createSandboxData(() => {
+  const orderId = placePackOrder(1003, 74, 1, { payType: 8 })
   Object.assign(orderOf(orderId)!, { createTime: ago(1) })
   orderData.orders.push(orderData.orders.shift()!)
   return {}
 })
 answer(calls.myMerchantEnterprise, (_, { user }) => ({
   authenticationStatus: user.authenticationStatus,
-  enterpriseAuthenticationStatus: companies.of[user.userId]?.enterpriseAuthenticationStatus ?? 0,
+  enterpriseAuthenticationStatus: companyCertifications.of[user.userId]?.enterpriseAuthenticationStatus ?? 0,
 }))
 
 const assistantPacks = [
@@ -84,8 +84,8 @@ offerPacks(
 answer(calls.querySmAiAssistantProduct, () => [{ id: 90, productSpecifications: assistantPacks }])
 answer(wordsAndMember, (order, { user }) =>
   order.district
-    ? franchiseOrder(user, order)
-    : orderPack(user.userId, order.skuId, order.quantity, { receiver: order.address }),
+    ? createFranchiseOrder(user, order)
+    : placePackOrder(user.userId, order.skuId, order.quantity, { receiver: order.address }),
 )
 
 // --- summary of the orders ---
@@ -107,8 +107,8 @@ function summaryOf(sellers: Id[]) {
     refundOrderNumber: ordersOf(sellers, 4).length,
   }
 }
-answer(shopGeneralSituation, (_, { user }) => summaryOf(sellersFor(user)))
-answer(userGeneralSituation, ({ userId }, { user }) => summaryOf(sellersFor(user, userId)))
+answer(shopGeneralSituation, (_, { user }) => summaryOf(sellersVisibleTo(user)))
+answer(userGeneralSituation, ({ userId }, { user }) => summaryOf(sellersVisibleTo(user, userId)))
 answerInShop(storeStaffPageList, (shop, { search, orderNumber, ...page }) => {
   const accounts = accountsOf(shop).filter(({ nickName, mobile }) => matchesSearch(search, nickName, mobile))
   if (orderNumber !== '') accounts.sort((a, b) => (a.orderNum - b.orderNum) * (Number(orderNumber) ? -1 : 1))

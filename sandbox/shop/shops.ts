@@ -8,26 +8,34 @@ import * as calls from '@/api/shop/opening'
 import { storeTransferred } from '@/api/shop/shop'
 import { findStoreProductCategory, storeAttention, storeDetailInfo } from '@/api/shop/storefront'
 import { sameId } from '@/utils/text/id'
-import { companies } from '../account/profile'
+import { companyCertifications } from '../account/profile'
 import { userOf, type Account } from '../accounts'
 import { answer, type Caller, requireFound, requireRow, openAnswer } from '../answers'
 import { catalogue, personOf, shopOf, writeCard, type OpenedShop, type Service } from '../shopping/catalogue'
 import { regionsAt } from '../home/cities'
 import { subcategoriesOf, serviceCategories } from '../home/discovery'
 import { publicPersons } from '../home/home'
-import { countOf, isMarked, setMark, SHOP_KIND } from '../marks'
+import { countMarks, isMarked, setMark, SHOP_KIND } from '../marks'
 import { callRecords as consultations } from '../consult/consultCalls'
 import { offerService } from '../consult/consultService'
-import { isBuyer, onOrderMoved, moveOrderTo, orderData, type StoredOrder } from '../orders/orders'
+import { isBuyer, onOrderStateChanged, moveOrderToState, orderData, type StoredOrder } from '../orders/orders'
 import { createPlatformOrder, orderAwaitingTransferOf } from '../orders/platformOrder'
 import { businessCardOf } from '../shopping/products'
-import { practiceIdOf } from '../shopping/professionals'
-import { addCards } from '../team/members'
-import { editions, anyWorkplaceOf, PRODUCT_LIMIT, settings, workplaceOf, shops, type Workplace } from './workplaces'
+import { practiceShopIdOf } from '../shopping/professionals'
+import { addAccountCards } from '../team/members'
+import {
+  shopEditions,
+  anyWorkplaceOf,
+  PRODUCT_LIMIT,
+  settingsOfShops,
+  workplaceOf,
+  shops,
+  type Workplace,
+} from './workplaces'
 import { recordVisit } from './visits'
-import { world } from '../world'
+import { createSandboxData } from '../sandboxData'
 
-const packages = editions.map(({ id, name, price, storeVersion, ...contents }): StorePackage => ({
+const packages = shopEditions.map(({ id, name, price, storeVersion, ...contents }): StorePackage => ({
   id: id + 10,
   name,
   price,
@@ -45,7 +53,7 @@ openAnswer(querySmStoreProduct, () => [{ productSpecifications: packages }])
 openAnswer(listCategory, () => serviceCategories.map(({ id, title }) => ({ id, title })))
 
 // --- applying for a shop; the order for it is one of the user's orders ---
-const state = world(() => ({ next: 401 }))
+const state = createSandboxData(() => ({ next: 401 }))
 
 type Request = Pick<calls.OpenStoreOrder, 'productSpecificationId' | 'storeName'> &
   Partial<calls.OpenStoreOrder & calls.FastOpenStoreOrder>
@@ -65,7 +73,7 @@ function apply(
     about: '',
     star: 5,
     storeVersion: chosenPackage.storeVersion,
-    assistantUses: editions[chosenPackage.storeVersion - 1]!.versionAiAssistantNum,
+    assistantUses: shopEditions[chosenPackage.storeVersion - 1]!.versionAiAssistantNum,
     endTime: dayjs().add(1, 'year').format('YYYY-MM-DD'),
   }
   const place: Workplace = { storeId, shop, shopkeeper: 1, storeStatus: 0, subStatus: publicTransfer ? 1 : 0 }
@@ -79,7 +87,7 @@ function apply(
 }
 answer(calls.openStoreAddOrder, ({ categoryIds: categories, disputeType, ...request }, { user }) => {
   const application = apply(request, user)
-  settings.of[application.storeId] = { disputeType, categories }
+  settingsOfShops.of[application.storeId] = { disputeType, categories }
   return application
 })
 answer(calls.fastOpenStoreAddOrder, (request, { user }) => apply(request, user))
@@ -96,8 +104,8 @@ function openShop(
   catalogue.shops.push(shop)
   // sales that the owner made before he had a shop now belong to the shop
   for (const row of [...orderData.orders, ...consultations.bills])
-    if (sameId(row.storeId, practiceIdOf(userId))) row.storeId = shop.storeId
-  addCards(shop.storeId, editions[shop.storeVersion - 1]!.versionAccountNum)
+    if (sameId(row.storeId, practiceShopIdOf(userId))) row.storeId = shop.storeId
+  addAccountCards(shop.storeId, shopEditions[shop.storeVersion - 1]!.versionAccountNum)
   const card = !personOf(userId) && { name: user.realName || user.nickName, position: '店主', workUnit: shop.name }
   writeCard(userId, { ...card, ...(mobile && { mobile, briefIntroduction, professionInfo }) })
   if (consultancyAddDTO) offerService({ ...consultancyAddDTO, executorId: userId, businessStatus: 0 }, { user })
@@ -117,10 +125,10 @@ answer(calls.storeCancelApply, (_, { user }) => {
   const isUnpaidShop = ({ orderStatus, orderDetail: [item] }: StoredOrder) =>
     orderStatus === 100 && item!.productTitle.startsWith('Drelby小店')
   const order = orderData.orders.find(order => isBuyer(order, user.userId) && isUnpaidShop(order))
-  moveOrderTo(110)(requireFound(order, NONE, 4012))
+  moveOrderToState(110)(requireFound(order, NONE, 4012))
 })
 /** An application for a shop ends when its order is cancelled, on whatever page that happens. */
-onOrderMoved(({ orderId, userId, orderStatus }) => {
+onOrderStateChanged(({ orderId, userId, orderStatus }) => {
   if (orderStatus === 110 && sameId(workplaceOf(userId)?.orderId, orderId)) delete shops.own[userId]
 })
 
@@ -154,9 +162,10 @@ openAnswer(storeDetailInfo, ({ userId }, { user }) => {
     foundingStore: !!shop.about && shop.star > 4.8,
     ownStore: shop.storeId === 301,
     enterpriseName:
-      companies.of[userId]?.enterpriseName ?? (shop.about && shop.star > 4.7 ? `杭州${shop.name}有限公司` : ''),
+      companyCertifications.of[userId]?.enterpriseName ??
+      (shop.about && shop.star > 4.7 ? `杭州${shop.name}有限公司` : ''),
     attention: isMarked('follow', user.userId, SHOP_KIND, shop.storeId),
-    attentionNum: countOf('follow', SHOP_KIND, shop.storeId),
+    attentionNum: countMarks('follow', SHOP_KIND, shop.storeId),
     labels: shop.about ? ['24小时内回复', '可开发票', `评分${shop.star}`] : [],
   }
 })

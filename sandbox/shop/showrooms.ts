@@ -7,7 +7,7 @@ import type { Account } from '../accounts'
 import { answer, answerPage, requireFound, openList, matchesSearch } from '../answers'
 import type { StoredFile } from '../files'
 import { nameAndPortraitOf } from '../shopping/catalogue'
-import { world } from '../world'
+import { createSandboxData } from '../sandboxData'
 import { areColleagues } from './workplaces'
 import { actionsByCounter, SHOWROOM_KIND } from './visits'
 
@@ -22,7 +22,7 @@ const room = (id: Id, name: string, userId: number, shopkeeperText: string) => (
   shareNum: 31,
 })
 type Room = ReturnType<typeof room>
-const showrooms = world(() => ({
+const showrooms = createSandboxData(() => ({
   rooms: [
     room(3101, '律所前台与会客厅', 1003, '店主'),
     room(3102, '线上调解室', 1003, '店主'),

@@ -7,7 +7,7 @@ import { ago, now } from '../clock'
 import { marksOn, onMarked, peopleWithoutAccount, SHOP_KIND, type MarkAction } from '../marks'
 import { catalogue, serviceOf, shopOf, workOf, type Service } from '../shopping/catalogue'
 import { ratingOf } from '../shopping/comments'
-import { world } from '../world'
+import { createSandboxData } from '../sandboxData'
 
 export const SHOWROOM_KIND = 'showroom'
 /** One view, like, collection or share. */
@@ -24,7 +24,7 @@ const sampleViews = (kind: Id, target: number, count: number, days: number): [st
     createTime: ago(Math.round(days * 1440 * (((n >> 1) * 2 + 1) / count) ** 2) + (n % 2) * 3, 'minute'),
   })),
 ]
-const visits = world(() => ({
+const visits = createSandboxData(() => ({
   of: Object.fromEntries([
     ...catalogue.services.map(({ productId, sold, createTime }) =>
       sampleViews(TargetKind.service, productId, sold * 5 + 12, dayjs().diff(createTime, 'day')),

@@ -4,12 +4,12 @@ import type { Endpoint } from '@/api/endpoint'
 import type { MyStoreInfo } from '@/api/shop/shop'
 import type { PageResult } from '@/utils/calls/request'
 import type { Account } from '../accounts'
-import { answer, answerPage, Refusal, type Caller, type AnswerData, type Paged } from '../answers'
+import { answer, answerPage, Refusal, type Caller, type AnswerData, type PageRequest } from '../answers'
 import { sellsMinutes } from '../consult/consultCards'
-import { catalogue, EDITIONS, personOf, shopOf, type OpenedShop } from '../shopping/catalogue'
+import { catalogue, SHOP_EDITION_NAMES, personOf, shopOf, type OpenedShop } from '../shopping/catalogue'
 import { sameId, type Id } from '@/utils/text/id'
 import { staff } from '../team/staff'
-import { world } from '../world'
+import { createSandboxData } from '../sandboxData'
 
 /** The shop that a user owns or works in, with his position there. `shop` is the record of the shop itself. */
 export interface Workplace extends Pick<MyStoreInfo, 'shopkeeper' | 'storeStatus' | 'subStatus' | 'orderId'> {
@@ -17,7 +17,7 @@ export interface Workplace extends Pick<MyStoreInfo, 'shopkeeper' | 'storeStatus
   /** The record of the shop. Once the shop is open, the same record is in the catalogue. */
   shop: OpenedShop
 }
-export const shops = world<{ own: Record<string, Workplace> }>(() => ({
+export const shops = createSandboxData<{ own: Record<string, Workplace> }>(() => ({
   own: Object.fromEntries(
     catalogue.shops.map(shop => [
       shop.userId,
@@ -25,9 +25,11 @@ export const shops = world<{ own: Record<string, Workplace> }>(() => ({
     ]),
   ),
 }))
-export const settings = world<{ of: Record<string, { disputeType: 0 | 1; categories: Id[] }> }>(() => ({ of: {} }))
+export const settingsOfShops = createSandboxData<{ of: Record<string, { disputeType: 0 | 1; categories: Id[] }> }>(
+  () => ({ of: {} }),
+)
 /** Returns how a shop handles disputes: 0 buyers can demand a full refund, 1 the buyer and the shop negotiate first. */
-export const disputeTypeOf = (storeId: number) => settings.of[storeId]?.disputeType ?? (storeId % 2 ? 0 : 1)
+export const disputeTypeOf = (storeId: number) => settingsOfShops.of[storeId]?.disputeType ?? (storeId % 2 ? 0 : 1)
 const FROZEN = 23
 /** Returns the shop that a user owns or works in. While the owner has suspended him there, its `storeStatus` is `FROZEN`. */
 export function anyWorkplaceOf(userId?: Id | null): Workplace | undefined {
@@ -68,11 +70,11 @@ const inShop =
   }
 export const answerInShop = <Body, Data>(endpoint: Endpoint<Body, Data>, run: ShopAnswer<Body, Data>) =>
   answer(endpoint, inShop(run))
-export const answerPageInShop = <Body extends Paged, Row>(
+export const answerPageInShop = <Body extends PageRequest, Row>(
   endpoint: Endpoint<Body, PageResult<Row>>,
   run: ShopAnswer<Body, Row[]>,
 ) => answerPage(endpoint, inShop(run))
-export const answerOwner = <Body, Data>(endpoint: Endpoint<Body, Data>, run: ShopAnswer<Body, Data>) =>
+export const answerOwnerRequest = <Body, Data>(endpoint: Endpoint<Body, Data>, run: ShopAnswer<Body, Data>) =>
   answer(endpoint, inShop(run, true))
 
 /** A user's shop as the app gets it. */
@@ -85,7 +87,7 @@ export const storeInfoOf = (userId: string | number): MyStoreInfo | undefined =>
 /** How many products a shop of the lowest edition can have. Higher editions have no limit. */
 export const PRODUCT_LIMIT = 30
 /** The editions of a shop, with their prices and contents. */
-export const editions = EDITIONS.map((name, index) => ({
+export const shopEditions = SHOP_EDITION_NAMES.map((name, index) => ({
   id: 71 + index,
   name,
   price: [0, 365, 1980, 4980][index]!,

@@ -9,11 +9,11 @@ import { sameId, type Id } from '@/utils/text/id'
 import { hasDefaultName, portraitOf, userOf } from '../accounts'
 import { ago } from '../clock'
 import { regionsAt } from '../home/cities'
-import { serviceFrom, sampleProduct } from './productSamples'
-import { lawShopMembers, consultants, platformSeller, practiceShop, practiceIdOf } from './professionals'
+import { createService, createSampleProduct } from './productSamples'
+import { lawShopMembers, consultants, platformSeller, practiceShop, practiceShopIdOf } from './professionals'
 import { furtherSampleServices } from './furtherProducts'
 import { sampleWorks } from '../works/works'
-import { table, world } from '../world'
+import { parseTable, createSandboxData } from '../sandboxData'
 
 export interface Person {
   userId: number
@@ -40,7 +40,7 @@ export interface Shop {
   about: string
   star: number
 }
-export const EDITIONS = ['个人基础版', '个人旗舰版', '公司机构基础版', '公司机构旗舰版']
+export const SHOP_EDITION_NAMES = ['个人基础版', '个人旗舰版', '公司机构基础版', '公司机构旗舰版']
 /** A shop that a user has opened, with the edition that he has bought. */
 export interface OpenedShop extends Shop {
   storeVersion: 1 | 2 | 3 | 4
@@ -99,7 +99,7 @@ type Cells = [string, string, string, string, string, string, string, string, st
 
 /** The columns are the fields of `Person`. The last two are the credit score and the price of a minute of consultation. */
 const persons = () =>
-  table<Cells>(`
+  parseTable<Cells>(`
 1002|沈青禾|产品经理|青禾工作室|互联网|杭州市|产品设计 用户研究|把复杂的事讲简单，把简单的事做扎实。|742|
 1003|周慕云|执业律师|知衡法律服务|法律|杭州市|合同审查 劳动争议 公司治理|十年诉讼与非诉经验，帮企业把风险留在签字之前。|868|6
 1004|林知远|注册会计师|知远财税|财税|上海市|审计 税务筹划|十二年审计与税务经验，帮小微企业把账理清、把税算明白。|901|4
@@ -168,7 +168,7 @@ const contracts = (): Partial<ProductPublishRequest> => {
  * The columns: product id, shop id, name, cover, price, category, city, tags, number of sales, days since it was published, former price.
  */
 const services = () =>
-  table<Cells>(`
+  parseTable<Cells>(`
 501|301|合同审查与修改，执业律师一对一|contract-blue|299|法律|杭州市|严选 放心购|35|400|399
 502|304|门店开业海报设计，当天出稿|poster-sand|88|设计|深圳市|热销|42|380
 503|303|企业宣传短片，拍摄剪辑一站完成|film-violet|1680|影像|杭州市||6|360
@@ -183,7 +183,7 @@ const services = () =>
 512|304|品牌标志设计，含使用手册|poster-blue|2600|设计|深圳市|严选|0|3|3200`).map(
     ([id, shop, name, cover, price, category, city, tags, sold, age, former]) => {
       const more = { 501: contracts(), 503: { freight: null } }[id as '501']
-      return serviceFrom(sampleProduct(name, cover, Number(price), { category, city }, more), {
+      return createService(createSampleProduct(name, cover, Number(price), { category, city }, more), {
         productId: Number(id),
         storeId: Number(shop),
         category,
@@ -196,7 +196,7 @@ const services = () =>
     },
   )
 
-export const catalogue = world(() => ({
+export const catalogue = createSandboxData(() => ({
   persons: persons(),
   shops: shops(),
   services: [...services(), ...furtherSampleServices()],
@@ -239,7 +239,7 @@ export function writeCard(userId: Id, changes: Partial<BusinessCard>) {
 export function shopOf(storeId: unknown): Shop | undefined {
   const shop = catalogue.shops.find(shop => sameId(shop.storeId, storeId))
   if (shop || !storeId) return shop
-  const person = [platformSeller, ...everybody()].find(({ userId }) => sameId(practiceIdOf(userId), storeId))
+  const person = [platformSeller, ...everybody()].find(({ userId }) => sameId(practiceShopIdOf(userId), storeId))
   return person && practiceShop(person)
 }
 /**
@@ -254,8 +254,8 @@ export function serviceOf(productId: unknown) {
   return catalogue.services.find(hasId) ?? allServices().find(hasId)
 }
 /** The published works that this user may see. */
-export const worksFor = (viewer: Id) =>
+export const worksVisibleTo = (viewer: Id) =>
   catalogue.works.filter(({ isPrivate, userId }) => !isPrivate || sameId(userId, viewer))
 /** Finds a work among those that this user may see. */
-export const workFor = (viewer: Id, id: unknown) => worksFor(viewer).find(work => sameId(work.id, id))
+export const workVisibleTo = (viewer: Id, id: unknown) => worksVisibleTo(viewer).find(work => sameId(work.id, id))
 export const workOf = (id: unknown) => catalogue.works.find(work => sameId(work.id, id))

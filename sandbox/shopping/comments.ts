@@ -9,7 +9,7 @@ import { answer, openAnswer, openList, pageOf, Refusal } from '../answers'
 import { notifyAuthor, workPage } from '../messages/notices'
 import { catalogue, nameAndPortraitOf, workOf, type Service } from './catalogue'
 import { isBuyer, ownOrder, orderData } from '../orders/orders'
-import { world } from '../world'
+import { createSandboxData } from '../sandboxData'
 import { ago, newestFirst } from '../clock'
 
 interface Entry extends calls.NewComment {
@@ -87,7 +87,7 @@ function sampleEntries() {
       add({ ...about, userId: users[n]!, content, star: 5 - (n % 3), createTime: timeOf((9 - n) * 173) })
   return entries
 }
-export const comments = world(() => ({ entries: sampleEntries() }))
+export const comments = createSandboxData(() => ({ entries: sampleEntries() }))
 
 export const commentsAbout = ({ type, target }: { type: unknown; target: unknown }) =>
   comments.entries.filter(entry => entry.type === kindOf(type) && sameId(entry.target, target as Id))

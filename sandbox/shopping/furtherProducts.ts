@@ -1,6 +1,6 @@
 import { ago } from '../clock'
 import type { Service } from './catalogue'
-import { serviceFrom, sampleProduct } from './productSamples'
+import { createService, createSampleProduct } from './productSamples'
 
 /** Further sample products, in addition to those in the catalogue. These are the products of the lawyers' shop. */
 const lawProducts =
@@ -13,7 +13,7 @@ const otherShops: [storeId: number, city: string, category: string, cover: strin
 ]
 const colours = ['blue', 'teal', 'sand', 'violet', 'ink']
 /** The user id of a member of the lawyers' shop who has products of his own. */
-export const PRODUCT_EXECUTOR = 1303
+export const PRODUCT_EXECUTOR_ID = 1303
 
 export function furtherSampleServices(): Service[] {
   const all = [[301, '杭州市', '法律', 'contract', lawProducts] as const, ...otherShops].flatMap(
@@ -22,10 +22,10 @@ export function furtherSampleServices(): Service[] {
   )
   return all.map(({ storeId, city, category, cover, name, indexInShop }, index) => {
     const price = [99, 168, 260, 399, 680, 1200][(indexInShop * 5 + storeId) % 6]!
-    const executorId = storeId === 301 && indexInShop % 6 === 4 ? PRODUCT_EXECUTOR : null
+    const executorId = storeId === 301 && indexInShop % 6 === 4 ? PRODUCT_EXECUTOR_ID : null
     const productExecutor = { executorId, commissionAmount: null, commissionPercentage: executorId && 10 }
-    return serviceFrom(
-      sampleProduct(name, `${cover}-${colours[indexInShop % 5]}`, price, { category, city }, { productExecutor }),
+    return createService(
+      createSampleProduct(name, `${cover}-${colours[indexInShop % 5]}`, price, { category, city }, { productExecutor }),
       {
         productId: 5101 + index,
         storeId,
@@ -33,7 +33,7 @@ export function furtherSampleServices(): Service[] {
         city,
         sold: indexInShop % 5,
         createTime: ago(234 - index * 5),
-        ...(storeId === 301 && indexInShop > 21 && { publisher: PRODUCT_EXECUTOR }),
+        ...(storeId === 301 && indexInShop > 21 && { publisher: PRODUCT_EXECUTOR_ID }),
       },
     )
   })

@@ -6,7 +6,7 @@ import type { Service } from './catalogue'
 import { categoryFor } from './categoryTerms'
 
 const FREE_DELIVERY = TagType.freeOfFreight
-export const serviceFrom = (
+export const createService = (
   record: ProductPublishRequest,
   more: Pick<Service, 'productId' | 'storeId' | 'category' | 'city'> & Partial<Service>,
 ): Service => ({
@@ -26,7 +26,7 @@ export const serviceFrom = (
 
 /** How the services of a category are delivered: 1 by email, 2 by post, 3 and 4 by phone. Categories that aren't listed have 4. */
 const deliveryByCategory: Record<string, string> = { 影像: '2,4', 设计: '1', 教育: '3' }
-export function sampleProduct(
+export function createSampleProduct(
   productName: string,
   cover: string,
   price: number,

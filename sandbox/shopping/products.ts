@@ -10,13 +10,13 @@ import { personOf, serviceOf, type Service } from './catalogue'
 import { CARD_CATEGORY, cardSkus } from './professionals'
 import { isMarked, setMark } from '../marks'
 import { ago } from '../clock'
-import { world } from '../world'
+import { createSandboxData } from '../sandboxData'
 
 /**
  * `taken` counts the ordered pieces of each SKU. `kinds` lists all variants that a product has ever had. The id of a SKU ends with the
  * index of its variant in this list, so that an id never means another variant later.
  */
-export const stock = world(() => ({ taken: new Map<string, number>(), kinds: {} as Record<Id, string[]> }))
+export const stock = createSandboxData(() => ({ taken: new Map<string, number>(), kinds: {} as Record<Id, string[]> }))
 function skuIdOf(productId: number, { properties }: Pick<calls.ProductSku, 'properties'>) {
   const kinds = (stock.kinds[productId] ??= [])
   const kind = (properties ?? []).map(({ value }) => value).join()
@@ -72,7 +72,7 @@ answer(addCollect, ({ type, target }, { user }) => {
 // --- quotes; amounts are added in whole fen ---
 /** Converts an amount from yuan to fen. */
 export const toFen = (yuan: number | string) => Math.round(Number(yuan) * 100)
-export const redPacket = (
+export const createRedPacket = (
   id: number,
   transactionAmount: number,
   useOrderAmount: number,
@@ -91,7 +91,7 @@ export type RedPacket = OrderRedPacket & { useCategoryId?: Id; received?: string
 /** Older sample red packets: some are used, some have expired, and one is only for consultations. */
 const olderPackets = () =>
   [1, 2, 1, 3, 2, 1, 0].map((status, index): RedPacket => ({
-    ...redPacket(40 + index, [5, 18, 8.8][index % 3]!, [50, 100, 88][index % 3]!, '新人红包'),
+    ...createRedPacket(40 + index, [5, 18, 8.8][index % 3]!, [50, 100, 88][index % 3]!, '新人红包'),
     ...(!status && { name: '咨询红包', title: '仅限平台咨询服务使用', useCategoryId: 10256 }),
     status,
     received: ago(index * 15 + 2).slice(0, 10),
@@ -100,10 +100,10 @@ const olderPackets = () =>
 /**
  * The red packets of each user, including used ones. `status` is 0 if it can be used, 1 if it has paid for an order, 4 if it was paid out.
  */
-export const redPackets = world<{ of: Record<string, RedPacket[]> }>(() => ({
+export const redPackets = createSandboxData<{ of: Record<string, RedPacket[]> }>(() => ({
   of: {
-    1002: [redPacket(61, 18, 100, '新人红包'), redPacket(62, 100, 1000, '周年庆红包'), ...olderPackets()],
-    1005: [redPacket(100, 20, 20, '邀请好友红包'), redPacket(85, 5, 20, '邀请好友红包')],
+    1002: [createRedPacket(61, 18, 100, '新人红包'), createRedPacket(62, 100, 1000, '周年庆红包'), ...olderPackets()],
+    1005: [createRedPacket(100, 20, 20, '邀请好友红包'), createRedPacket(85, 5, 20, '邀请好友红包')],
   },
 }))
 export const giveRedPackets = (userId: Id, ...won: OrderRedPacket[]) => (redPackets.of[userId] ??= []).push(...won)

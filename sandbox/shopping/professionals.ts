@@ -8,7 +8,7 @@ export const CARD_CATEGORY = '咨询卡'
  * The product id of the platform's consultation card, which pays for calls to all professionals. The card for a single professional has
  * this number plus his user id.
  */
-export const PLATFORM_CARD = 600000
+export const PLATFORM_CARD_PRODUCT_ID = 600000
 
 type Cells = [string, string, string, string, string, number, string]
 /** The columns: name, position, company, field of work, city, price of a minute, special subjects. */
@@ -61,23 +61,23 @@ export const lawShopMembers = (): Person[] =>
   })
 
 /** The id of the shop in which a professional without a shop of his own sells his minutes. The user id 0 stands for the platform. */
-export const practiceIdOf = (userId: number) => 2000 + (userId || 1000)
+export const practiceShopIdOf = (userId: number) => 2000 + (userId || 1000)
 /** Creates the shop of a professional who hasn't opened one. */
 export const practiceShop = ({ userId, company, about }: Pick<Person, 'userId' | 'company' | 'about'>): Shop => {
-  const storeId = practiceIdOf(userId)
+  const storeId = practiceShopIdOf(userId)
   return { storeId, userId: userId || 1006, name: company, img: `/files/yx/shop${storeId}.png`, about, star: 4.8 }
 }
 export const platformSeller = { userId: 0, company: '平台咨询卡', about: '' }
 
 /** The product that adds money to the platform's consultation card (user id 0), or minutes to the card of a professional. */
-export const cardProduct = (
+export const createCardProduct = (
   userId: number,
   name: string,
   price: number,
   city = '杭州市',
-  storeId = practiceIdOf(userId),
+  storeId = practiceShopIdOf(userId),
 ): Service => ({
-  productId: PLATFORM_CARD + userId,
+  productId: PLATFORM_CARD_PRODUCT_ID + userId,
   storeId,
   publisher: userId,
   name,
@@ -97,7 +97,7 @@ export const cardTopUps = [
   [200, 25],
   [500, 80],
 ].map(([price, gift], index) => ({
-  skuId: PLATFORM_CARD * 10 + index,
+  skuId: PLATFORM_CARD_PRODUCT_ID * 10 + index,
   price: price!,
   gift: gift!,
   discountDesc: gift ? `赠${gift}元` : '',
@@ -117,7 +117,8 @@ export function cardSkus({ productId, price }: Service): ProductSku[] {
     stockNum: 99999,
     properties: [{ name, value: name }],
   })
-  if (productId === PLATFORM_CARD) return cardTopUps.map(({ skuId, price }) => sku(skuId, price, `充值${price}元`))
+  if (productId === PLATFORM_CARD_PRODUCT_ID)
+    return cardTopUps.map(({ skuId, price }) => sku(skuId, price, `充值${price}元`))
   return (price ? units : []).map((minutes, index) =>
     sku(productId * 10 + index, (price * minutes * (100 - index * 5)) / 100, minutes > 1 ? `${minutes}分钟` : '分钟'),
   )

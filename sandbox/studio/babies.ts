@@ -2,12 +2,12 @@
 import * as calls from '@/api/studio/painting'
 import { answer, pageOf, Refusal } from '../answers'
 import { setProgress, startWork } from '../progress'
-import { answerBuyer, addAmounts } from '../orders/orders'
+import { answerBuyerRequest, computeOrderAmounts } from '../orders/orders'
 import { offerPacks } from '../orders/platformOrder'
 import { sameId, type Id } from '@/utils/text/id'
 import { answerDelete, ownRows, ownRow, type Owned } from '../ownRows'
 import { ratioSuffix } from '../works/works'
-import { world } from '../world'
+import { createSandboxData } from '../sandboxData'
 
 /** A prediction has pictures of the child at several ages. `cover` is the index of the age that the list shows. */
 type Prediction = Owned<calls.BabyAlbumEntry> & { sex: 0 | 1; size?: string; cover: number; running?: boolean }
@@ -26,7 +26,7 @@ const entry = (userId: Id, id: number, more: Partial<Prediction> = {}): Predicti
   ...more,
 })
 
-const album = world<{ next: number; rows: Prediction[] }>(() => ({
+const album = createSandboxData<{ next: number; rows: Prediction[] }>(() => ({
   next: 9110,
   rows: [
     entry(1002, 9105, { running: true, coverImgUrl: '', percent: 37 }),
@@ -55,9 +55,9 @@ answer(calls.paintingInfantIndex, () => ({
   modelConfigVO: ages.map((title, index) => ({ id: index + 1, title })),
   type: [...offers],
 }))
-answerBuyer(calls.foundPaintingInfantOrder, [100], (order, { type, sex, coverType, pictureSize: size }) => {
+answerBuyerRequest(calls.foundPaintingInfantOrder, [100], (order, { type, sex, coverType, pictureSize: size }) => {
   order.orderDetail[0]!.salesPrice = Number((offers.find(({ code }) => sameId(code, type)) ?? usual).price)
-  addAmounts(order)
+  computeOrderAmounts(order)
   order.deliver = () => predict(order.userId, { sex, size, cover: Number(coverType) - 1 })
 })
 /** Starts painting a prediction, once it is paid. */

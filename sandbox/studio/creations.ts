@@ -4,14 +4,14 @@ import * as wordArt from '@/api/studio/wordArt'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, openAnswer, pageOf, Refusal, type Caller } from '../answers'
 import { spendPoints } from './credits'
-import { aiWorksFor, worksOnTheme, plazaRow } from '../works/aiWorks'
+import { aiWorksVisibleTo, worksOnTheme, plazaRow } from '../works/aiWorks'
 import { wordArtPictures, AiKind } from '../works/works'
 import { startStudioWork, makeSimilarWork, findWorkToRemake, WORD_ART_PRICE as PRICE } from './paintings'
-import { themeCategories, themesHomeFor, hotOrRecentThemes, findThemes, themePath } from './themes'
+import { themeCategories, themesHomePageFor, hotOrRecentThemes, findThemes, themeWithCategory } from './themes'
 
 // --- themes: one category has no popular ones, and another has only popular ones ---
-openAnswer(wordArt.getWordArtSceneSubjectList, (_, { user }) => themesHomeFor(user.userId))
-openAnswer(video.getVideoSceneSubjectList, (_, { user }) => themesHomeFor(user.userId))
+openAnswer(wordArt.getWordArtSceneSubjectList, (_, { user }) => themesHomePageFor(user.userId))
+openAnswer(video.getVideoSceneSubjectList, (_, { user }) => themesHomePageFor(user.userId))
 openAnswer(wordArt.getWordArtSceneSubjectSearch, ({ search, id }) => findThemes(search, id))
 openAnswer(video.getVideoSceneSubjectSearch, ({ search, id }) => findThemes(search, id))
 openAnswer(video.getVideoSceneSonSubject, ({ search, id }) => findThemes(search, id))
@@ -21,7 +21,7 @@ openAnswer(video.getVideoMoreTopics, ({ id }) => ({
   list: Number(id) === 3 ? [] : findThemes('', id),
 }))
 openAnswer(video.getVideoCommonOrHotTopics, hotOrRecentThemes)
-openAnswer(video.getVideoSceneSubjectPSubject, ({ id }) => themePath(id))
+openAnswer(video.getVideoSceneSubjectPSubject, ({ id }) => themeWithCategory(id))
 
 // --- models: the first is free style; the list has two pages ---
 const models = '自由风格 立体金属 霓虹灯牌 毛绒玩具 奶油蛋糕 剪纸窗花 青花瓷 冰雪 火焰 花草 木刻 星空 积木 水墨'
@@ -82,7 +82,7 @@ openAnswer(video.getVideoSceneSubjectWork, (query, { user }) => worksOnTheme(AiK
 const recommended =
   (kind: Id) =>
   (_: unknown, { user }: Caller) =>
-    aiWorksFor(user.userId)
+    aiWorksVisibleTo(user.userId)
       .filter(({ made }) => made.kind === kind)
       .slice(0, 10)
       .map(work => plazaRow(work, user.userId))

@@ -2,10 +2,10 @@
 import dayjs from 'dayjs'
 import * as calls from '@/api/studio/painting'
 import type { Id } from '@/utils/text/id'
-import { nobody, userOf, type Account } from '../accounts'
+import { visitorAccount, userOf, type Account } from '../accounts'
 import { answer, pageOf, Refusal } from '../answers'
 import { offerPacks } from '../orders/platformOrder'
-import { world } from '../world'
+import { createSandboxData } from '../sandboxData'
 import { ago } from '../clock'
 
 /** `type`: 0 received, 1 spent, 2 frozen. */
@@ -17,7 +17,7 @@ const entry = (type: LedgerEntry['type'], account: number, businessCodeTitle: st
   businessCodeTitle,
   createTime: ago(daysAgo),
 })
-export const pointsLedger = world<{ of: Record<string, LedgerEntry[]> }>({
+export const pointsLedger = createSandboxData<{ of: Record<string, LedgerEntry[]> }>({
   full: () => ({
     of: {
       1002: [
@@ -41,7 +41,7 @@ export const pointsLedger = world<{ of: Record<string, LedgerEntry[]> }>({
  * All entries of a user, the newest first. The oldest ones are the points for registering and, if he has passed it, for the identity check.
  */
 function entriesOf(userId: Id) {
-  const { authenticationStatus, createTime } = userOf(userId) ?? nobody
+  const { authenticationStatus, createTime } = userOf(userId) ?? visitorAccount
   const firstEntries = [...(authenticationStatus ? [entry(0, 20, '实名认证')] : []), entry(0, 10, '注册赠送')]
   return (pointsLedger.of[userId] ??= firstEntries.map(row => ({ ...row, createTime })))
 }
@@ -128,7 +128,7 @@ offerPacks('积分充值', packages, ({ totalCredit }, userId, quantity) =>
 answer(calls.creditRecharge, () => packages)
 
 /** Works that begin as soon as the user has paid for them with points. */
-export const unpaidWorks = world<{ open: Map<string, { points: number; start: () => void }> }>(() => ({
+export const unpaidWorks = createSandboxData<{ open: Map<string, { points: number; start: () => void }> }>(() => ({
   open: new Map(),
 }))
 answer(calls.pointsPay, ({ orderId }, { user }) => {

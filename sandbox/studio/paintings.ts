@@ -5,20 +5,20 @@ import { getClickCreationWorkInfo, getPaintUserInfo, updateIsFirst } from '@/api
 import { omit } from 'es-toolkit'
 import { sameId, type Id } from '@/utils/text/id'
 import { parseJson } from '@/utils/text/text'
-import { countOf, PERSON_KIND } from '../marks'
-import { aiWorkFor, followFlag } from '../works/aiWorks'
+import { countMarks, PERSON_KIND } from '../marks'
+import { aiWorkVisibleTo, followFlag } from '../works/aiWorks'
 import { likesReceivedBy, worksBy } from '../works/likes'
 import { blendPhotos } from '../drawings/recordPictures'
 import { storeWrittenFile } from '../library/wordFiles'
 import { publishStudioWork } from '../works/originals'
-import { clipFor, videoFields, wordArtPictures, AiKind, paintings, type Work } from '../works/works'
+import { videoPathFor, videoFields, wordArtPictures, AiKind, paintingPathsFor, type Work } from '../works/works'
 import { answerDelete, ownRows, ownRow } from '../ownRows'
 import { answer, answerPage, answerSuccess, pageOf, Refusal, type Caller } from '../answers'
 import { nameAndPortraitOf } from '../shopping/catalogue'
 import { unpaidWorks, addPoints, spendPoints } from './credits'
 import { setProgress, startWork } from '../progress'
-import { models, rememberTheme, PRICE, styles, themePath, themes } from './themes'
-import { world } from '../world'
+import { paintingModels, rememberTheme, PAINTING_PRICE, paintingStyles, themeWithCategory, themes } from './themes'
+import { createSandboxData } from '../sandboxData'
 import { ago, now } from '../clock'
 
 /** `kind`: TW pictures, YSZ word art, DSP videos. */
@@ -34,7 +34,7 @@ type StudioWork = paintingCalls.PaintWork &
 
 /** Creates a picture, a word art or a video from the user's settings. Missing settings get a default. */
 const work = (userId: Id, id: number, order: Partial<StudioWork> = {}): StudioWork => {
-  const theme = themePath(order.sceneSubjectId ?? themes[id % themes.length]!.id)
+  const theme = themeWithCategory(order.sceneSubjectId ?? themes[id % themes.length]!.id)
   const title = theme.sceneSubjectTitle
   const {
     kind = 'TW',
@@ -48,14 +48,14 @@ const work = (userId: Id, id: number, order: Partial<StudioWork> = {}): StudioWo
     TW: () =>
       order.photos
         ? [storeWrittenFile('svg', blendPhotos(order.photos, pictureSize))]
-        : paintings(prompt, id, title, pictureSize),
+        : paintingPathsFor(prompt, id, title, pictureSize),
     YSZ: () => (prompt ? wordArtPictures(prompt, id, pictureSize) : [imgUrl]), // the picture of a word art shows the user's words themselves
-    DSP: () => [clipFor(prompt, title, pictureSize)],
+    DSP: () => [videoPathFor(prompt, title, pictureSize)],
   }[kind]()
   return {
     kind,
     paintType: { TW: 0, YSZ: 2, DSP: 5 }[kind],
-    modelSubject: models.find(model => sameId(model.id, modelSubjectId))?.title,
+    modelSubject: paintingModels.find(model => sameId(model.id, modelSubjectId))?.title,
     negativeDescription: '',
     type: 2,
     aiResponseImgUrls: files.join() + (kind === 'DSP' ? '' : ','),
@@ -69,7 +69,7 @@ const work = (userId: Id, id: number, order: Partial<StudioWork> = {}): StudioWo
     userId,
     modelSubjectId,
     styleId,
-    style: styles
+    style: paintingStyles
       .filter(style => styleId.split(',').includes(String(style.id)))
       .map(({ titleCn }) => titleCn)
       .join('，'),
@@ -86,7 +86,7 @@ const video = (userId: Id, id: number) =>
   work(userId, id, {
     kind: 'DSP',
     pictureSize: '16:9',
-    imgUrl: paintings('海浪拍打礁石', id)[0],
+    imgUrl: paintingPathsFor('海浪拍打礁石', id)[0],
     presetWordKeywordOriginal: JSON.stringify({ prompt: '海浪拍打礁石，镜头缓缓拉远', aspectRatio: '16:9' }),
     modelParameterPrompt: JSON.stringify({
       frame: 24,
@@ -108,32 +108,34 @@ function promptRecord(id: number, daysAgo = 0): paintingCalls.LexiconRecord {
   const [text, original] = descriptions[id % descriptions.length]!
   return {
     id,
-    uploadImgUrl: paintings(text, id)[0]!,
+    uploadImgUrl: paintingPathsFor(text, id)[0]!,
     createTime: ago(daysAgo),
     responsePromptCn: [text, `${text}，极简构图`],
     promptOriginal: [original, `${original}, minimal composition`],
   }
 }
-const studio = world<{ works: StudioWork[]; prompts: (paintingCalls.LexiconRecord & { userId: Id })[] }>(() => {
-  count = 8001
-  const works = Array.from({ length: 14 }, (_, index) =>
-    work(1002, count++, {
-      ...CHOSEN,
-      type: 1 + (index % 3),
-      ...(index === 3
-        ? { paintStatus: 3, statusText: '描述中含有不支持的内容' }
-        : { isCollect: index % 5 === 1 ? 1 : 0 }),
-    }),
-  )
-  works.push(
-    work(1002, count++, { kind: 'YSZ', presetWordKeywordOriginal: '好运来' }),
-    video(1002, count++),
-    { ...video(1002, count++), imgUrl: '' }, // a video that was made without a picture
-    work(1002, count++, { running: true }),
-    work(1002, count++, BLENDED),
-  )
-  return { works, prompts: [901, 902, 903].map((id, index) => ({ userId: 1002, ...promptRecord(id, index) })) }
-})
+const studio = createSandboxData<{ works: StudioWork[]; prompts: (paintingCalls.LexiconRecord & { userId: Id })[] }>(
+  () => {
+    count = 8001
+    const works = Array.from({ length: 14 }, (_, index) =>
+      work(1002, count++, {
+        ...CHOSEN,
+        type: 1 + (index % 3),
+        ...(index === 3
+          ? { paintStatus: 3, statusText: '描述中含有不支持的内容' }
+          : { isCollect: index % 5 === 1 ? 1 : 0 }),
+      }),
+    )
+    works.push(
+      work(1002, count++, { kind: 'YSZ', presetWordKeywordOriginal: '好运来' }),
+      video(1002, count++),
+      { ...video(1002, count++), imgUrl: '' }, // a video that was made without a picture
+      work(1002, count++, { running: true }),
+      work(1002, count++, BLENDED),
+    )
+    return { works, prompts: [901, 902, 903].map((id, index) => ({ userId: 1002, ...promptRecord(id, index) })) }
+  },
+)
 const worksOf = (userId: Id) => ownRows(studio.works, { userId })
 const GONE = new Refusal(4001, '作品不存在')
 
@@ -207,7 +209,7 @@ answer(paintingCalls.downloadWork, ({ workId, workPicIndex }, caller) =>
 )
 
 answer(paintingCalls.createUserPaintingWorks, (order, { user }) =>
-  spendPoints(user.userId, PRICE, 'AI绘画')
+  spendPoints(user.userId, PAINTING_PRICE, 'AI绘画')
     ? startStudioWork(user.userId, order)
     : new Refusal(10018, '积分不足，请充值'),
 )
@@ -251,7 +253,7 @@ function publishedFields(studioWork: StudioWork) {
 /** Finds a work that the user can see or has made. `order` contains the settings that make another work like it. */
 export function findWorkToRemake(id: Id, { user }: Caller) {
   const ownWork = ownRow(studio.works, id, user)
-  const work = ownWork ? { id: ownWork.id, ...publishedFields(ownWork) } : aiWorkFor(user.userId, id)
+  const work = ownWork ? { id: ownWork.id, ...publishedFields(ownWork) } : aiWorkVisibleTo(user.userId, id)
   if (!work) return
   const { theme: sceneSubjectId, prompt, kind, order } = work.made
   const presetWordKeywordOriginal = kind === AiKind.video ? JSON.stringify({ prompt }) : prompt
@@ -261,7 +263,7 @@ export function findWorkToRemake(id: Id, { user }: Caller) {
 /** Makes another work like this one. If the first one is published, its author gets `BONUS` points for it. */
 export function makeSimilarWork(id: Id, caller: Caller, more: Partial<StudioWork> = {}) {
   const { user } = caller
-  const published = aiWorkFor(user.userId, id)
+  const published = aiWorkVisibleTo(user.userId, id)
   if (published) published.remakes++
   if (published && !sameId(published.userId, user.userId)) addPoints(published.userId, BONUS, '作品被画同款')
   startStudioWork(user.userId, { ...findWorkToRemake(id, caller)?.order, ...more })
@@ -281,7 +283,7 @@ answer(getPaintUserInfo, ({ userId }, { user }) => ({
   ...nameAndPortraitOf(userId),
   workTotal: worksBy(userId, user.userId).length,
   praised: likesReceivedBy(userId),
-  vermicelli: countOf('follow', PERSON_KIND, userId),
+  vermicelli: countMarks('follow', PERSON_KIND, userId),
   attention: followFlag(user.userId, userId),
   isFirst: 1,
 }))
@@ -316,7 +318,7 @@ answerSuccess(updateIsFirst)
 
 // --- prompts that describe a picture (图生词) ---
 answer(paintingCalls.paintingLexicon, ({ imgUrl }, { user }) => {
-  if (!spendPoints(user.userId, PRICE, '图生词')) return new Refusal(10018, '积分不足，请充值')
+  if (!spendPoints(user.userId, PAINTING_PRICE, '图生词')) return new Refusal(10018, '积分不足，请充值')
   const record = { ...promptRecord(count++), userId: user.userId, uploadImgUrl: imgUrl }
   startWork(`LE${record.id}`, () => {
     studio.prompts.unshift(record)

@@ -2,9 +2,9 @@
 import * as calls from '@/api/studio/painting'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, answerPage, allowVisitors, openAnswer, Refusal, type Caller, matchesSearch } from '../answers'
-import { paintings } from '../works/works'
+import { paintingPathsFor } from '../works/works'
 import { pointsBalanceOf, spendPoints } from './credits'
-import { world } from '../world'
+import { createSandboxData } from '../sandboxData'
 
 const themeNames: Record<string, string[]> = {
   国风: ['水墨山水', '工笔花鸟', '古代仕女', '敦煌飞天'],
@@ -21,12 +21,12 @@ export const themes = themeCategories.flatMap(({ id: pid, title: parent }) =>
     pid,
     title,
     content: `${parent}风格的${title}，一句话就能画出来`,
-    coverImg: paintings(title, pid * 10 + index)[0]!,
+    coverImg: paintingPathsFor(title, pid * 10 + index)[0]!,
     useNumber: 12800 - pid * 900 - index * 310,
   })),
 )
 /** `used` lists the themes that each user has painted, the latest first. */
-const state = world(() => ({ themes, used: { 1002: [12, 13] } as Record<Id, Id[]> }))
+const state = createSandboxData(() => ({ themes, used: { 1002: [12, 13] } as Record<Id, Id[]> }))
 /** Remembers the two themes that a user has painted last. */
 export const rememberTheme = (userId: Id, id: Id) =>
   void (state.used[userId] = [id, ...(state.used[userId] ?? []).filter(other => !sameId(other, id))].slice(0, 2))
@@ -35,13 +35,13 @@ const commonOf = (userId: Id) =>
 export const findThemes = (search = '', pid: unknown = '') =>
   state.themes.filter(theme => matchesSearch(search, theme.title, theme.content) && (!pid || sameId(theme.pid, pid)))
 
-export const themesHomeFor = (userId: Id) => ({
+export const themesHomePageFor = (userId: Id) => ({
   hotTopicList: state.themes.slice(0, 4),
   commonTopicList: commonOf(userId),
   subjectList: state.themes.length ? themeCategories : [],
   hotCreativetopicList: findThemes('', 1),
 })
-openAnswer(calls.getSceneSubjectList, (_, { user }) => themesHomeFor(user.userId))
+openAnswer(calls.getSceneSubjectList, (_, { user }) => themesHomePageFor(user.userId))
 openAnswer(calls.getSceneSubjectClass, ({ pid }) => (Number(pid) ? findThemes('', pid) : themeCategories))
 openAnswer(calls.getSubjectType, () => themeCategories)
 openAnswer(calls.getSceneSonSubject, ({ search, id }) => findThemes(search, id))
@@ -50,7 +50,7 @@ openAnswer(calls.getMoreTopics, ({ id }) => ({ hotList: findThemes('', id).slice
 export const hotOrRecentThemes = ({ type }: { type: Id }, { user }: Caller) =>
   Number(type) === 1 ? state.themes.slice(0, 8) : commonOf(user.userId)
 openAnswer(calls.getCommonOrHotTopics, hotOrRecentThemes)
-export function themePath(id: unknown) {
+export function themeWithCategory(id: unknown) {
   const theme = themes.find(one => sameId(one.id, id)) ?? themes[0]!
   return {
     sceneSubjectId: theme.id,
@@ -59,20 +59,20 @@ export function themePath(id: unknown) {
     psceneSubjectTitle: themeCategories[theme.pid - 1]!.title,
   }
 }
-openAnswer(calls.getSceneSubjectPSubject, ({ id }) => themePath(id))
+openAnswer(calls.getSceneSubjectPSubject, ({ id }) => themeWithCategory(id))
 
-export const models =
+export const paintingModels =
   '通用写实 国风水墨 日系动漫 3D卡通 油画质感 水彩手绘 赛博朋克 极简线稿 复古胶片 粘土玩偶 像素游戏 剪纸艺术 浮世绘'
     .split(' ')
-    .map((title, index) => ({ id: 300 + index, title, imgPath: paintings(title, 40 + index)[0]!.slice(1) }))
-export const styles =
+    .map((title, index) => ({ id: 300 + index, title, imgPath: paintingPathsFor(title, 40 + index)[0]!.slice(1) }))
+export const paintingStyles =
   '明亮 柔和 梦幻 极简 复古 写实 电影感 暖色 冷色 高对比 留白 细腻 厚涂 印象派 波普 手绘 光影 逆光 雾气 雪景 雨夜 星空 金色 黑白'
     .split(' ')
     .map((titleCn, index) => ({ id: 400 + index, titleCn }))
-answerPage(calls.sceneSubjectMapSubject, () => models)
-answerPage(calls.dimensionPageList, () => styles)
+answerPage(calls.sceneSubjectMapSubject, () => paintingModels)
+answerPage(calls.dimensionPageList, () => paintingStyles)
 const size = (remark: string, explain: string) => ({ code: remark, remark, explain, img: '' })
-export const PRICE = 2
+export const PAINTING_PRICE = 2
 openAnswer(calls.getIndexData, (query, { user }) => [
   {
     screenSize: [
@@ -82,7 +82,7 @@ openAnswer(calls.getIndexData, (query, { user }) => [
       size('16:9', '电脑壁纸'),
       size('9:16', '宣传海报'),
     ],
-    price: Number((query as { dataType?: number })?.dataType) ? 6 : PRICE,
+    price: Number((query as { dataType?: number })?.dataType) ? 6 : PAINTING_PRICE,
     points: pointsBalanceOf(user.userId),
   },
 ])

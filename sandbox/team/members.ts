@@ -9,13 +9,13 @@ import { answer, requireFound, Refusal, matchesSearch } from '../answers'
 import { notifyAuthor } from '../messages/notices'
 import { ordersOf } from '../orders/sales'
 import { createPlatformOrder } from '../orders/platformOrder'
-import { carriedProductsOf } from '../shop/carriedProducts'
-import { onSaleOf } from '../shop/sellerListings'
+import { productsSoldForOtherShops } from '../shop/carriedProducts'
+import { servicesOnSaleOf } from '../shop/sellerListings'
 import { businessCardOf } from '../shopping/products'
-import { member, staff, type Member } from './staff'
+import { createStaffMember, staff, type Member } from './staff'
 import {
   answerInShop,
-  answerOwner,
+  answerOwnerRequest,
   answerPageInShop,
   anyWorkplaceOf,
   workplaceOf,
@@ -41,7 +41,7 @@ export const accountsOf = (shop: Workplace) => {
  * The users whose orders and products the caller may see: himself, and for the owner of a shop all of its members. With `onlyUser`, only
  * this one of them.
  */
-export function sellersFor({ userId }: Account, onlyUser?: Id) {
+export function sellersVisibleTo({ userId }: Account, onlyUser?: Id) {
   const shop = workplaceOf(userId)
   const members = shop?.shopkeeper ? membersOf(shop.storeId).map(account => account.userId) : []
   return shop ? [userId, ...members].filter(id => !onlyUser || sameId(id, onlyUser)) : []
@@ -65,35 +65,39 @@ answerInShop(calls.checkAccount, (shop, { account }) => {
   const found = { userId: person?.userId ?? '', userName: person?.realName || (person?.nickName ?? '') }
   return person ? found : new Refusal(1005, '', found) // the phone number has no account yet; the app can still add this person
 })
-answerOwner(calls.addStoreAccountV2, (shop, { userId, userName, positionId, positionName, storeGroupId }, user) => {
-  const refuse = (reason: string) => new Refusal(4015, reason, reason)
-  const person = userOf(userId)
-  if (!person) return refuse('该用户不存在')
-  if (anyWorkplaceOf(person.userId)) return refuse('该用户已有小店，不能加入')
-  if (!staff.cards[shop.storeId]) return refuse('团队账号卡不足')
-  staff.cards[shop.storeId]!--
-  membersOf(shop.storeId).push({
-    ...member({ userId: Number(userId), name: userName, position: '' }, 0),
-    mobile: person.mobile,
-    headImg: person.headImg,
-    positionName: Number(positionId) < 0 ? undefined : positionName,
-    endTime: ago(-365).slice(0, 10),
-    since: now().slice(0, 16),
-    groupId: Math.max(Number(storeGroupId), 0),
-  })
-  notifyAuthor(user, person.userId, '加入小店', '邀请您加入了小店', '/pages_potential_stores/smallpage/smallpage')
-})
+answerOwnerRequest(
+  calls.addStoreAccountV2,
+  (shop, { userId, userName, positionId, positionName, storeGroupId }, user) => {
+    const refuse = (reason: string) => new Refusal(4015, reason, reason)
+    const person = userOf(userId)
+    if (!person) return refuse('该用户不存在')
+    if (anyWorkplaceOf(person.userId)) return refuse('该用户已有小店，不能加入')
+    if (!staff.cards[shop.storeId]) return refuse('团队账号卡不足')
+    staff.cards[shop.storeId]!--
+    membersOf(shop.storeId).push({
+      ...createStaffMember({ userId: Number(userId), name: userName, position: '' }, 0),
+      mobile: person.mobile,
+      headImg: person.headImg,
+      positionName: Number(positionId) < 0 ? undefined : positionName,
+      endTime: ago(-365).slice(0, 10),
+      since: now().slice(0, 16),
+      groupId: Math.max(Number(storeGroupId), 0),
+    })
+    notifyAuthor(user, person.userId, '加入小店', '邀请您加入了小店', '/pages_potential_stores/smallpage/smallpage')
+  },
+)
 /** Adds account cards, each of which lets the shop add one more member. */
-export const addCards = (storeId: Id, quantity: number) => {
+export const addAccountCards = (storeId: Id, quantity: number) => {
   staff.cards[storeId] = (staff.cards[storeId] ?? 0) + quantity
 }
 answerInShop(
   calls.buyStoreAccount,
   ({ storeId }, { quantity }, { userId }) =>
-    createPlatformOrder(userId, '团队账号卡', 200, quantity, { deliver: () => addCards(storeId, quantity) }).orderId,
+    createPlatformOrder(userId, '团队账号卡', 200, quantity, { deliver: () => addAccountCards(storeId, quantity) })
+      .orderId,
 )
 const NOTICES = { 1: '冻结了您的小店账号', 2: '恢复了您的小店账号', 5: '将您移出了小店' }
-answerOwner(storeAccountManageV2, (shop, { operType, userIds }, user) => {
+answerOwnerRequest(storeAccountManageV2, (shop, { operType, userIds }, user) => {
   const [selected, others] = partition(membersOf(shop.storeId), ({ userId }) => userIds.some(id => sameId(id, userId)))
   for (const { userId } of selected) notifyAuthor(user, userId, '小店账号', NOTICES[operType])
   if (operType === 5) staff.members[shop.storeId] = others
@@ -118,8 +122,8 @@ answerInShop(storeAccountInfo, (shop, { userId }) => {
 /** How many orders, products and works a member has in the shop. */
 export const itemCountsOf = (userId: Id, storeId: Id = '', sellers: Id | Id[] = userId) => ({
   orderNumber: ordersOf(sellers).length,
-  serviceNumber: onSaleOf(userId, storeId).length,
-  productNumber: carriedProductsOf(userId).length,
+  serviceNumber: servicesOnSaleOf(userId, storeId).length,
+  productNumber: productsSoldForOtherShops(userId).length,
   workNumber: worksOnShow(userId).length,
 })
 answer(otherData, ({ userId }, { user }) => itemCountsOf(userId, workplaceOf(user.userId)?.storeId))
@@ -133,6 +137,6 @@ const TAB_OF_COUNTER = [
 answer(calls.getOrderCountByStatus, (body, { user }) =>
   TAB_OF_COUNTER.map(([orderType, tab]) => ({
     orderType,
-    orderCount: ordersOf(sellersFor(user, body?.userId), tab).length,
+    orderCount: ordersOf(sellersVisibleTo(user, body?.userId), tab).length,
   })),
 )

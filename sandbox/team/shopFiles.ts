@@ -5,9 +5,9 @@ import { requireFound, pageOf, postEndpoint, Refusal, matchesSearch } from '../a
 import { storedFiles, type StoredFile } from '../files'
 import { answerInShop, answerPageInShop, type Workplace as Shop } from '../shop/workplaces'
 import { departmentsOf } from './team'
-import { paintings } from '../works/works'
+import { paintingPathsFor } from '../works/works'
 import { ago, newestFirst, now } from '../clock'
-import { world } from '../world'
+import { createSandboxData } from '../sandboxData'
 
 interface Entry extends Omit<calls.DiskEntry, 'haveDeletePermission'> {
   storeId: Id
@@ -28,7 +28,8 @@ function entry(diskId: number, parentId: Id, filename: string, rights?: calls.Di
   return {
     ...base,
     filetype,
-    url: url ?? (filetype === 2 ? `/files/disk/${encodeURIComponent(filename)}` : paintings(filename, diskId)[0]),
+    url:
+      url ?? (filetype === 2 ? `/files/disk/${encodeURIComponent(filename)}` : paintingPathsFor(filename, diskId)[0]),
     fileIcon: filetype === 2 ? `/files/yx/${ICONS[extensionOf(filename)] ?? 'other'}-file-icon.png` : undefined,
     fileSizeStr: SIZES[extensionOf(filename)] ?? '12KB',
   }
@@ -52,7 +53,7 @@ const folders = () => ({
     ...Array.from({ length: 22 }, (_, index) => entry(8040 + index, 8003, `活动照片${index + 1}.jpg`)),
   ].map((entry, index) => ({ ...entry, createTime: ago(index + 1).slice(0, 16) })),
 })
-export const shopDisk = world<ReturnType<typeof folders>>(folders)
+export const shopDisk = createSandboxData<ReturnType<typeof folders>>(folders)
 
 const entriesOf = ({ storeId }: Shop) => shopDisk.entries.filter(entry => sameId(entry.storeId, storeId))
 const entryOf = (shop: Shop, id: Id) => entriesOf(shop).find(({ diskId }) => sameId(diskId, id))

@@ -10,16 +10,16 @@ import type { Account } from '../accounts'
 import { costsOf } from '../funds/settlements'
 import { ordersOf, salesOf } from '../orders/sales'
 import { DAYS_OF_PERIOD, serviceQuality, counterSum, salesReportOf, type ItemKind } from '../shop/figures'
-import { noticesTo, countUnread, WORK_NOTICE } from '../messages/notices'
+import { noticesTo, countUnread, WORKPLACE_NOTICE_TYPE } from '../messages/notices'
 import { addedShowroomsOf } from '../shop/showrooms'
-import { EDITIONS } from '../shopping/catalogue'
-import { accountsOf, itemCountsOf, sellersFor } from './members'
+import { SHOP_EDITION_NAMES } from '../shopping/catalogue'
+import { accountsOf, itemCountsOf, sellersVisibleTo } from './members'
 import { staff } from './staff'
-import { answerInShop, answerOwner, disputeTypeOf, settings, workplaceOf } from '../shop/workplaces'
+import { answerInShop, answerOwnerRequest, disputeTypeOf, settingsOfShops, workplaceOf } from '../shop/workplaces'
 
 // --- figures ---
 const figuresOf = (user: Account) => ({
-  ...itemCountsOf(user.userId, workplaceOf(user.userId)?.storeId, sellersFor(user)),
+  ...itemCountsOf(user.userId, workplaceOf(user.userId)?.storeId, sellersVisibleTo(user)),
   universeNumber: addedShowroomsOf(user.userId).length,
 })
 answer(calls.getUserStoreData, (_, { user }) => {
@@ -42,11 +42,11 @@ answer(calls.getUserStoreData, (_, { user }) => {
 })
 answer(calls.storeReportData, (_, { user }) => figuresOf(user))
 answerInShop(calls.storeData, ({ shop }, _, user) => {
-  const { salesAmount, buyerNumber } = salesOf(sellersFor(user))
+  const { salesAmount, buyerNumber } = salesOf(sellersVisibleTo(user))
   const { mark, completion } = serviceQuality(user)
-  const spent = costsOf(ordersOf(sellersFor(user)))
+  const spent = costsOf(ordersOf(sellersVisibleTo(user)))
   return {
-    storeVersionName: EDITIONS[shop.storeVersion - 1]!,
+    storeVersionName: SHOP_EDITION_NAMES[shop.storeVersion - 1]!,
     endTime: shop.endTime,
     upper: shop.storeVersion !== 4,
     mark,
@@ -92,16 +92,16 @@ answerInShop(queryStoreInfo, ({ shop }) => ({
   img: shop.img,
   disputeType: disputeTypeOf(shop.storeId),
   categories: [11],
-  ...settings.of[shop.storeId],
+  ...settingsOfShops.of[shop.storeId],
   storeVersion: shop.storeVersion,
-  storeVersionName: EDITIONS[shop.storeVersion - 1]!,
+  storeVersionName: SHOP_EDITION_NAMES[shop.storeVersion - 1]!,
   endTime: shop.endTime,
   teamAccountNum: staff.cards[shop.storeId] ?? 0,
 }))
-answerOwner(modifyStoreInfo, ({ shop }, { name, headImg, disputeType, categoryIds }) => {
+answerOwnerRequest(modifyStoreInfo, ({ shop }, { name, headImg, disputeType, categoryIds }) => {
   if (!name) return new Refusal(4017, '小店名称不能为空')
   Object.assign(shop, { name, img: headImg })
-  settings.of[shop.storeId] = { disputeType, categories: categoryIds }
+  settingsOfShops.of[shop.storeId] = { disputeType, categories: categoryIds }
 })
 
 // --- members, grouped by the first letter of their names ---
@@ -124,7 +124,7 @@ answerSuccess(initCatalogue)
 /** The notices about a user's work, grouped by their title. */
 const subjectsOf = ({ userId }: Account) =>
   groupBy(
-    noticesTo(userId).filter(({ typeId }) => sameId(typeId, WORK_NOTICE)),
+    noticesTo(userId).filter(({ typeId }) => sameId(typeId, WORKPLACE_NOTICE_TYPE)),
     ({ title }) => title,
   )
 answer(getWorkbenchMsgGroup, (query, { user }) =>

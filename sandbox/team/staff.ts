@@ -5,11 +5,11 @@ import { portraitOf } from '../accounts'
 import { ago } from '../clock'
 import type { Person } from '../shopping/catalogue'
 import { lawShopMembers } from '../shopping/professionals'
-import { world } from '../world'
+import { createSandboxData } from '../sandboxData'
 
 /** `since` is when he joined the shop. */
 export type Member = StoreAccount & { groupId?: Id; since: string }
-export const member = (
+export const createStaffMember = (
   { userId, name, position }: Pick<Person, 'userId' | 'name' | 'position'>,
   index: number,
 ): Member => ({
@@ -25,7 +25,7 @@ export const member = (
   since: ago(200 - index * 5).slice(0, 16),
 })
 /** The keys are the ids of the shops. `members` leaves out the owner. `cards` is how many more members the shop can add. */
-export const staff = world<{
+export const staff = createSandboxData<{
   members: Record<string, Member[]>
   cards: Record<string, number>
-}>(() => ({ members: { 301: lawShopMembers().map(member) }, cards: { 301: 2 } }))
+}>(() => ({ members: { 301: lawShopMembers().map(createStaffMember) }, cards: { 301: 2 } }))

@@ -16,7 +16,7 @@ import {
   type Workplace as Shop,
 } from '../shop/workplaces'
 import { findColleague, departmentsOf } from './team'
-import { world } from '../world'
+import { createSandboxData } from '../sandboxData'
 import { now } from '../clock'
 
 type ComputedFields = 'statusName' | 'quadrantName' | 'realName' | 'createUserName' | 'schedule' | 'haveSon'
@@ -102,7 +102,7 @@ const samples = () => ({
     ),
   ],
 })
-export const tasks = world<ReturnType<typeof samples>>(samples)
+export const tasks = createSandboxData<ReturnType<typeof samples>>(samples)
 
 const STATES: Record<number, string> = { 0: '未执行', 1: '执行中', 2: '已完成', 5: '已核定' }
 const QUADRANTS = ['', '重要且紧急', '重要不紧急', '紧急不重要', '不重要不紧急']

@@ -6,8 +6,8 @@ import { requireFound, requireRow, pageOf, Refusal, matchesSearch } from '../ans
 import { positions } from '../shopping/professionals'
 import { accountsOf } from './members'
 import { staff } from './staff'
-import { answerInShop, answerOwner, answerPageInShop, type Workplace as Shop } from '../shop/workplaces'
-import { world } from '../world'
+import { answerInShop, answerOwnerRequest, answerPageInShop, type Workplace as Shop } from '../shop/workplaces'
+import { createSandboxData } from '../sandboxData'
 
 interface Department {
   id: number
@@ -59,7 +59,7 @@ const lawyers = (): Team => {
 }
 
 /** The departments and positions of each shop, by the id of the shop. */
-export const teams = world<{ of: Record<string, Team> }>(() => ({ of: { 301: lawyers() } }))
+export const teams = createSandboxData<{ of: Record<string, Team> }>(() => ({ of: { 301: lawyers() } }))
 /** The team of a shop, updated with the accounts that the shop has now. */
 function teamOf(shop: Shop) {
   const team = (teams.of[shop.storeId] ??= emptyTeam())
@@ -164,7 +164,7 @@ answerInShop(calls.isGroupLeader, (shop, _, { userId }) =>
 
 // --- changes of departments, which only the shop's owner can make ---
 const departmentIn = ({ departments }: Team, id: Id) => requireRow(departments, id, '该部门不存在', 4021)
-answerOwner(calls.saveOrUpdateGroup, (shop, { id, groupName, pid, groupLeader }) => {
+answerOwnerRequest(calls.saveOrUpdateGroup, (shop, { id, groupName, pid, groupLeader }) => {
   const team = teamOf(shop)
   if (team.departments.some(other => other.groupName === groupName && sameId(other.pid, pid) && !sameId(other.id, id)))
     return new Refusal(4020, '已有同名部门')
@@ -176,14 +176,14 @@ answerOwner(calls.saveOrUpdateGroup, (shop, { id, groupName, pid, groupLeader })
     Object.assign(departmentIn(team, id), { groupName, leader })
   }
 })
-answerOwner(calls.deleteLeader, (shop, { id }) => {
+answerOwnerRequest(calls.deleteLeader, (shop, { id }) => {
   const team = teamOf(shop)
   const groups = [...departmentsBelow(team.departments, id), Number(id)]
   if (team.memberships.some(({ groupId }) => groups.includes(groupId)))
     return new Refusal(4022, '该部门还有成员，请先移除成员')
   team.departments = team.departments.filter(department => !groups.includes(department.id))
 })
-answerOwner(calls.setGroupLeader, (shop, { groupId, userId, cancelSetLeader }) => {
+answerOwnerRequest(calls.setGroupLeader, (shop, { groupId, userId, cancelSetLeader }) => {
   const team = teamOf(shop)
   const department = departmentIn(team, groupId)
   if (Number(cancelSetLeader)) department.leader = undefined
@@ -212,7 +212,7 @@ answerPageInShop(calls.listGroupTeam, (shop, query) => {
     .filter(account => !departmentMembers.some(({ userId }) => sameId(userId, account.userId)))
     .map(({ nickName: userName, ...account }) => ({ ...account, id: account.userId, userName }))
 })
-answerOwner(calls.addOrUpdateGroupTeam, (shop, { groupId, userId, ...more }) => {
+answerOwnerRequest(calls.addOrUpdateGroupTeam, (shop, { groupId, userId, ...more }) => {
   if ('userIds' in more) return addMembers(shop, groupId, more.userIds)
   const team = teamOf(shop)
   const row = staff.members[shop.storeId]?.find(member => sameId(member.userId, userId))
@@ -222,15 +222,15 @@ answerOwner(calls.addOrUpdateGroupTeam, (shop, { groupId, userId, ...more }) => 
   team.memberships = team.memberships.filter(({ id, groupId: old }) => !sameId(id, more.id) || sameId(old, groupId))
   if (row) row.positionName = position?.positionName
 })
-answerOwner(calls.batchAddOrUpdateGroupTeam, (shop, { groupId, userIds }) => addMembers(shop, groupId, userIds))
-answerOwner(calls.removeGroupTeam, (shop, { id }) => {
+answerOwnerRequest(calls.batchAddOrUpdateGroupTeam, (shop, { groupId, userIds }) => addMembers(shop, groupId, userIds))
+answerOwnerRequest(calls.removeGroupTeam, (shop, { id }) => {
   const team = teamOf(shop)
   team.memberships = team.memberships.filter(membership => !sameId(membership.id, id))
 })
 
 // --- positions ---
 answerPageInShop(calls.getStorePositionList, shop => teamOf(shop).positions)
-answerOwner(calls.saveOrUpdatePosition, (shop, { id, positionName }) => {
+answerOwnerRequest(calls.saveOrUpdatePosition, (shop, { id, positionName }) => {
   const team = teamOf(shop)
   if (team.positions.some(other => other.positionName === positionName && !sameId(other.id, id)))
     return new Refusal(4025, '该职位已存在')
@@ -242,7 +242,7 @@ answerOwner(calls.saveOrUpdatePosition, (shop, { id, positionName }) => {
     position.positionName = positionName
   }
 })
-answerOwner(calls.removePosition, (shop, { id }) => {
+answerOwnerRequest(calls.removePosition, (shop, { id }) => {
   const team = teamOf(shop)
   team.positions = team.positions.filter(position => !sameId(position.id, id))
 })

@@ -21,13 +21,13 @@ import {
 } from '../answers'
 import { newestFirst } from '../clock'
 import { follow } from '../home/userPages'
-import { AI_WORK_KIND, countOf, isMarked, PERSON_KIND, setMark, type MarkAction } from '../marks'
-import { catalogue, nameAndPortraitOf, worksFor } from '../shopping/catalogue'
+import { AI_WORK_KIND, countMarks, isMarked, PERSON_KIND, setMark, type MarkAction } from '../marks'
+import { catalogue, nameAndPortraitOf, worksVisibleTo } from '../shopping/catalogue'
 import { commentsAbout, commentOf, addComment } from '../shopping/comments'
 import { ownRow } from '../ownRows'
 import { rewardTask } from '../studio/credits'
-import { themeCategories, findThemes, themePath } from '../studio/themes'
-import { world } from '../world'
+import { themeCategories, findThemes, themeWithCategory } from '../studio/themes'
+import { createSandboxData } from '../sandboxData'
 import { workFiguresOf, rewardLike, likesReceivedBy, worksBy } from './likes'
 import { AiKind, type Work } from './works'
 
@@ -38,7 +38,7 @@ const flag = (act: MarkAction, viewer: Id, target: Id, kind: string = AI_WORK_KI
 export const followFlag = (viewer: Id, userId: Id) => flag('follow', viewer, userId, PERSON_KIND)
 type AiWork = Work & Required<Pick<Work, 'made'>>
 const isAiWork = (work: Work): work is AiWork => !!work.made
-export const aiWorkFor = (viewer: Id, id: unknown) => aiWorksFor(viewer).find(work => sameId(work.id, id))
+export const aiWorkVisibleTo = (viewer: Id, id: unknown) => aiWorksVisibleTo(viewer).find(work => sameId(work.id, id))
 export function plazaRow(work: AiWork, viewer: Id): PlazaWork {
   const { likes, kept, comments, shares } = workFiguresOf(work)
   return {
@@ -61,11 +61,11 @@ export function plazaRow(work: AiWork, viewer: Id): PlazaWork {
     transpond: shares,
   }
 }
-export const aiWorksFor = (viewer: Id) => worksFor(viewer).filter(isAiWork)
-const plazaRowsFor = (viewer: Id) => aiWorksFor(viewer).map(work => plazaRow(work, viewer))
+export const aiWorksVisibleTo = (viewer: Id) => worksVisibleTo(viewer).filter(isAiWork)
+const plazaRowsFor = (viewer: Id) => aiWorksVisibleTo(viewer).map(work => plazaRow(work, viewer))
 
 /** The works that the plaza has already recommended to each user, by list, so that it doesn't repeat them. */
-const receivedWorks = world<{ to: Record<string, Id[]> }>(() => ({ to: {} }))
+const receivedWorks = createSandboxData<{ to: Record<string, Id[]> }>(() => ({ to: {} }))
 /** Recommends the next ten works with each request. New works come first. After the last work, the list begins again. */
 const recommend =
   (list: string, isWanted: (work: PlazaWork) => boolean = () => true) =>
@@ -96,7 +96,7 @@ export const worksOnTheme = (
   viewer: Id,
 ) =>
   pageOf(
-    aiWorksFor(viewer)
+    aiWorksVisibleTo(viewer)
       .filter(({ made }) => made.kind === kind && sameId(made.theme, id))
       .map(work => plazaRow(work, viewer)),
     query,
@@ -104,7 +104,7 @@ export const worksOnTheme = (
 openAnswer(paintingCalls.getSceneSubjectWork, (query, { user }) => worksOnTheme(AiKind.picture, query, user.userId))
 
 openAnswer(paintingCalls.getWorkByID, ({ id }, { user }) => {
-  const work = aiWorkFor(user.userId, id)
+  const work = aiWorkVisibleTo(user.userId, id)
   return work
     ? plazaRow(work, user.userId)
     : new RawAnswer({ code: 500, status: 500, message: '作品不存在', data: null })
@@ -126,7 +126,7 @@ openAnswer(plazaCalls.getWorkInfoById, ({ id, userId }, { user }) => {
 })
 
 answer(wordArtCalls.commonWorkDataSave, ({ type, worksId }, { user }) => {
-  const work = requireFound(aiWorkFor(user.userId, worksId), '作品不存在')
+  const work = requireFound(aiWorkVisibleTo(user.userId, worksId), '作品不存在')
   if (Number(type) === wordArtCalls.Behavior.share) work.shares++
   else if (Number(type) === wordArtCalls.Behavior.collect) setMark('keep', user.userId, AI_WORK_KIND, worksId)
   else if (setMark('like', user.userId, AI_WORK_KIND, worksId)) rewardLike(user, work)
@@ -202,8 +202,8 @@ openAnswer(aiVideoCalls.videoCommentByCommentPIdForPage, commentPage)
 answer(aiVideoCalls.videoCommentSubmit, comment)
 
 // --- the square: the same works by kind and category ---
-const square = (kinds: Id[]) => aiWorksFor(0).filter(({ made }) => kinds.includes(made.kind))
-const categoryOf = ({ made }: AiWork) => themePath(made.theme).psceneSubjectId
+const square = (kinds: Id[]) => aiWorksVisibleTo(0).filter(({ made }) => kinds.includes(made.kind))
+const categoryOf = ({ made }: AiWork) => themeWithCategory(made.theme).psceneSubjectId
 const categories = (kind: Id) =>
   themeCategories.filter(({ id }) => square([kind]).some(work => categoryOf(work) === id))
 openAnswer(paintingCalls.getWordArtSceneSubjectClass, ({ pid }) =>
@@ -228,7 +228,7 @@ function squareRow(work: AiWork, viewer: Id): aiVideoCalls.SquareWork {
     dislike: flag('dislike', viewer, id),
   }
 }
-function browse(kind: Id, { keyWord, type, subjectId, ...query }: aiVideoCalls.SquareQuery, { user }: Caller) {
+function browse(kind: Id, { keyWord, type, subjectId, ...query }: aiVideoCalls.SquareWorksQuery, { user }: Caller) {
   rewardTask(user, '浏览广场')
   const found = newestFirst(square([kind]))
     .filter(work => !Number(subjectId) || sameId(categoryOf(work), subjectId))
@@ -242,7 +242,7 @@ function browse(kind: Id, { keyWord, type, subjectId, ...query }: aiVideoCalls.S
 openAnswer(plazaCalls.paintingPiazza, (query, caller) => browse(Number(query.dataType), query, caller))
 openAnswer(aiVideoCalls.videoPiazza, (query, caller) => browse(AiKind.video, query, caller))
 const detail = ({ id }: { id: Id }, { user }: Caller) => {
-  const work = requireFound(aiWorkFor(user.userId, id), '作品已被删除')
+  const work = requireFound(aiWorkVisibleTo(user.userId, id), '作品已被删除')
   if (user.userId) setMark('see', user.userId, AI_WORK_KIND, id, true)
   return squareRow(work, user.userId)
 }
@@ -250,7 +250,7 @@ openAnswer(plazaCalls.paintingDetail, detail)
 openAnswer(aiVideoCalls.videoDetail, detail)
 /** Other works of the same kind. Those of the same category come first. */
 const relatedWorks = ({ id, ...query }: { id: Id; page: number; limit: number }, { user }: Caller) => {
-  const work = aiWorkFor(user.userId, id)
+  const work = aiWorkVisibleTo(user.userId, id)
   const alike = (other: AiWork) => Number(!!work && categoryOf(other) === categoryOf(work))
   return pageOf(
     square([work?.made.kind ?? AiKind.picture])
@@ -270,7 +270,10 @@ answerSuccess(plazaCalls.addPaintingReport, aiVideoCalls.addVideoReport)
 const hot = '水墨山水 敦煌飞天 春节海报 猫 赛博朋克 婚礼请柬 国风头像 月亮门'
   .split(' ')
   .map((term, index) => ({ term, count: Math.round(9860 / (1 + index * 0.31)) }))
-export const searches = world(() => ({ of: { 1002: ['水墨山水', '云海', '头像'] } as Record<Id, string[]>, hot }))
+export const searches = createSandboxData(() => ({
+  of: { 1002: ['水墨山水', '云海', '头像'] } as Record<Id, string[]>,
+  hot,
+}))
 const painters = (viewer: Id) =>
   catalogue.persons.map(({ userId, score }) => ({
     ...nameAndPortraitOf(userId),
@@ -278,7 +281,7 @@ const painters = (viewer: Id) =>
     painterRating: Math.round(score / 200),
     workNumber: worksBy(userId, viewer).length,
     praised: likesReceivedBy(userId),
-    vermicelli: countOf('follow', PERSON_KIND, userId),
+    vermicelli: countMarks('follow', PERSON_KIND, userId),
     follow: followFlag(viewer, userId),
   }))
 answerPage(plazaCalls.searchWork, ({ searchContent, type }, { user }) => {
@@ -288,7 +291,7 @@ answerPage(plazaCalls.searchWork, ({ searchContent, type }, { user }) => {
     searches.of[user.userId] = [text, ...former.filter(term => term !== text)].slice(0, 10)
   }
   if (Number(type) === 1) return painters(user.userId).filter(({ nickName }) => matchesSearch(text, nickName))
-  const works = aiWorksFor(user.userId).filter(({ content, label, userId, made }) =>
+  const works = aiWorksVisibleTo(user.userId).filter(({ content, label, userId, made }) =>
     matchesSearch(text, content, label, made.prompt, nameAndPortraitOf(userId).nickName),
   )
   const found = (Number(type) === 2 ? newestFirst(works) : works).map(work => plazaRow(work, user.userId))
@@ -306,7 +309,7 @@ openAnswer(plazaCalls.topSearchLeaderboard, () =>
 const rankingValue: Record<number, (userId: Id) => number> = {
   1: userId => worksBy(userId, 0).reduce((sum, { remakes }) => sum + remakes, 0),
   2: userId => worksBy(userId, 0).length,
-  3: userId => countOf('follow', PERSON_KIND, userId),
+  3: userId => countMarks('follow', PERSON_KIND, userId),
 }
 openAnswer(plazaCalls.universalList, ({ type }) =>
   catalogue.persons

@@ -2,18 +2,18 @@
 import { TargetKind, addLike, addShareLog } from '@/api/works/works'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer } from '../answers'
-import { countOf, isMarked, setMark } from '../marks'
+import { countMarks, isMarked, setMark } from '../marks'
 import { notifyAuthor, workPage } from '../messages/notices'
-import { workOf, worksFor } from '../shopping/catalogue'
+import { workOf, worksVisibleTo } from '../shopping/catalogue'
 import { rewardTask } from '../studio/credits'
 import type { Work } from './works'
 
 export const isLiked = (userId: Id, type: Id, target: Id) => isMarked('like', userId, type, target)
-export const likesOf = (type: Id, target: Id) => countOf('like', type, target)
+export const likesOf = (type: Id, target: Id) => countMarks('like', type, target)
 
 /** The figures of a work, which are the same on every page. */
 export function workFiguresOf({ id, likes, kept, views, shares, comments, remakes }: Work) {
-  const marksOf = (act: 'like' | 'keep' | 'see') => countOf(act, TargetKind.work, id)
+  const marksOf = (act: 'like' | 'keep' | 'see') => countMarks(act, TargetKind.work, id)
   return {
     likes: likes + marksOf('like'),
     kept: kept + marksOf('keep'),
@@ -23,7 +23,7 @@ export function workFiguresOf({ id, likes, kept, views, shares, comments, remake
     remakes,
   }
 }
-export const worksBy = (author: Id, viewer: Id) => worksFor(viewer).filter(({ userId }) => sameId(userId, author))
+export const worksBy = (author: Id, viewer: Id) => worksVisibleTo(viewer).filter(({ userId }) => sameId(userId, author))
 /** How many likes an author has got for the works that everybody can see. */
 export const likesReceivedBy = (author: Id) =>
   worksBy(author, 0).reduce((sum, work) => sum + workFiguresOf(work).likes, 0)

@@ -9,7 +9,7 @@ import { workFiguresOf } from './likes'
 import { createWork, type Work } from './works'
 import { staff } from '../team/staff'
 import { areColleagues, workplaceOf } from '../shop/workplaces'
-import { world } from '../world'
+import { createSandboxData } from '../sandboxData'
 import { ago, newestFirst, now } from '../clock'
 
 export interface Original extends Work {
@@ -73,7 +73,7 @@ const samples = () => ({
   /** The works of colleagues that each user shows on his own page, by user and work. 0: shown, 1: taken down. */
   mounts: {} as Record<Id, Record<Id, 0 | 1>>,
 })
-export const originals = world(samples)
+export const originals = createSandboxData(samples)
 const originalOf = (id: unknown) => originals.rows.find(row => sameId(row.id, id))
 
 /** Adds a work to those that all users can see, or removes it. */

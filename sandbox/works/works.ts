@@ -2,7 +2,7 @@
 import type { Id } from '@/utils/text/id'
 import { ago, now } from '../clock'
 import { sceneFor } from '../drawings/scenes'
-import { table } from '../world'
+import { parseTable } from '../sandboxData'
 
 /** The kinds of works that the AI makes. */
 export const AiKind = { picture: 0, wordArt: 1, video: 2 } as const
@@ -58,14 +58,14 @@ const pictures = (about: string, id: number, count = 1) =>
 /** The end of a picture's file name, for a ratio such as "16:9". */
 export const ratioSuffix = (ratio: string) => ratio && `-${ratio.replace(':', 'x')}`
 /** The paths of the pictures that the AI paints for a text. If the text doesn't say what to draw, the theme does. */
-export const paintings = (about: string, id: Id, theme = '', ratio = '') =>
+export const paintingPathsFor = (about: string, id: Id, theme = '', ratio = '') =>
   [0, 1].map(index => `/files/paintings/${sceneFor(about, theme)}-${id}-${index}${ratioSuffix(ratio)}.png`)
 /** The path of a word art: a picture that consists of this text. */
 export const wordArtPictures = (text: string, id: Id, ratio = '') => [
   `/files/paintings/word-${encodeURIComponent(text)}-${id}${ratioSuffix(ratio)}.png`,
 ]
 /** The path of a video that fits a text or, if the text doesn't say what to show, a theme. */
-export const clipFor = (about: string, theme = '', ratio = '3:4') =>
+export const videoPathFor = (about: string, theme = '', ratio = '3:4') =>
   `/files/clips/${sceneFor(about, theme)}${ratioSuffix(ratio)}.mp4`
 /** The fields of a work that is a video. Its cover is one of the video's pictures. */
 export const videoFields = (video: string) => ({ video, images: [`${video}?frame`] })
@@ -99,7 +99,7 @@ const photoWorks: [content: string, userId: number, count: number][] = [
     .map((title): [string, number, number] => [title, 1003, 1]),
 ]
 /** Works for the discover feed, by topic. Every third one is a video. */
-const talks = table(`
+const talks = parseTable(`
 摄影|雨后的老街，灯刚刚亮起来|把阳光装进一只玻璃杯|凌晨四点的菜市场，比谁都热闹|同一扇窗，拍了一整年
 手作|第三次烧窑，终于没有裂|一块旧木头，做成了孩子的小板凳|扎染的蓝，每一块都不一样|给奶奶织的围巾，收尾了
 开店日记|今天只来了三位客人，聊得都很久。下雨天的小店有下雨天的好：水开得慢，话说得慢，连账也算得慢。谢谢你们冒雨过来，明天继续开门。|打包到晚上十点，腰酸，开心|新招牌挂上去了|一个人看店的下午
@@ -108,7 +108,7 @@ const talks = table(`
 学习|一周读完的三本书|把公式写成故事|零基础学剪辑的第十天|给初学者的配色小抄`)
 
 /** Works of the AI, by theme: the titles of two pictures, of a video and of a word art. */
-const worksByTheme = table<[theme: string, kind: string, ...titles: [string, string, string, string]]>(`
+const worksByTheme = parseTable<[theme: string, kind: string, ...titles: [string, string, string, string]]>(`
 11|水墨山水|云海之上|春山可望|山里的一天，从雾开始|山高水长
 12|工笔花鸟|枝头的客人|花开时节|一只鸟飞过|花鸟
 13|古代仕女|月下归人|等一封信|长安的早晨|佳人
@@ -143,10 +143,12 @@ const aiWorks = () =>
       ...sampleFigures(5 + n * 9, 700 - n * 8, n === 1 ? 0 : n ? 3 : 50),
       remakes: 90 - n,
       images:
-        kind === AiKind.wordArt ? wordArtPictures(title, id) : paintings(/风景|插画/.test(name) ? title : name, id),
+        kind === AiKind.wordArt
+          ? wordArtPictures(title, id)
+          : paintingPathsFor(/风景|插画/.test(name) ? title : name, id),
       label: `#AI绘画 #${name}`,
       made: { kind, theme: Number(theme), prompt: kind === AiKind.wordArt ? title : words },
-      ...(kind === AiKind.video && videoFields(clipFor(title, name))),
+      ...(kind === AiKind.video && videoFields(videoPathFor(title, name))),
       ...(n % 3 === 0 && { music: '/files/yx/music.mp3' }),
     })
   })
@@ -168,7 +170,7 @@ export const sampleWorks = () => [
       ...sampleFigures(190 - n * 7, (n * 53) % 400, n === 2 ? 12 : n % 5),
       label: `#${topic}${n % 4 ? '' : '#周末去哪儿'}`,
       images: pictures(content + topic, 30 + n, 1 + (n % 4)),
-      ...(isVideo && videoFields(clipFor(content + topic))),
+      ...(isVideo && videoFields(videoPathFor(content + topic))),
     })
   }),
   ...aiWorks(),

@@ -16,14 +16,14 @@ import { answer, answerPage, requireFound, Refusal, type Caller } from '../answe
 import { portraitOf } from '../accounts'
 import { blendPhotos } from '../drawings/recordPictures'
 import { isFilm } from '../files'
-import { judgement, textSources } from '../library/texts'
+import { courtJudgement, textSources } from '../library/texts'
 import {
   storeWrittenFile,
   storeDocument,
   storePagePictures,
   storePhotosAsPdf,
   linesOfFile,
-  readableLines,
+  requireReadableLines,
 } from '../library/wordFiles'
 import { followFigures } from '../home/userPages'
 import { availableProfessionals, shopIdOfProfessional } from '../consult/consultCards'
@@ -31,7 +31,7 @@ import { allServices, shopOf } from '../shopping/catalogue'
 import { pollJob, startJob } from '../backgroundJobs'
 import { worksBy } from '../works/likes'
 import { answerDelete, ownRows, ownRow, type Owned } from '../ownRows'
-import { table, world } from '../world'
+import { parseTable, createSandboxData } from '../sandboxData'
 import { SAMPLE_PHOTO_TEXT } from './briefcase'
 import { ago, now } from '../clock'
 
@@ -56,7 +56,7 @@ const record = (id: number, conversion: string, fileName: string, state: number,
   /** The addresses of the converted files: one file, or a picture of each page. */
   files: [`/files/sheets/${encodeURIComponent(fileName)}${conversion === 'PDF_TO_IMAGE' ? '.svg' : ''}`],
 })
-export const documents = world(() => ({
+export const documents = createSandboxData(() => ({
   next: 900,
   files: [
     file(801, 'PDF_MERGE', '租赁合同（正文）.pdf'),
@@ -95,7 +95,7 @@ const FORMATS: { [to: string]: [icon: string, ending: string] } = {
 }
 const formatOf = (conversion: string) => FORMATS[conversion.split('_TO_')[1] ?? ''] ?? ['pdf', 'pdf']
 const linesIn = ({ fileName, fileUrl }: { fileName: string; fileUrl: string }) =>
-  readableLines(/\.(png|jpe?g)$/i.test(fileName) ? [SAMPLE_PHOTO_TEXT] : linesOfFile(fileUrl), '转换失败')
+  requireReadableLines(/\.(png|jpe?g)$/i.test(fileName) ? [SAMPLE_PHOTO_TEXT] : linesOfFile(fileUrl), '转换失败')
 /** Starts a conversion. Its record is in the user's list at once, and gets its files when the job is done. */
 function convert(conversion: string, name: string, { user: { userId } }: Caller, files: (ending: string) => string[]) {
   const [, ending] = formatOf(conversion)
@@ -151,7 +151,7 @@ answer(documentToolsCalls.documentImageProcessing, ({ image }) =>
 
 // --- disputes ---
 /** The columns: the kind of dispute, what people can claim, the evidence, and the law. */
-const causes = table<[name: string, claims: string, proofs: string, law: string]>(`
+const causes = parseTable<[name: string, claims: string, proofs: string, law: string]>(`
 劳动争议|支付拖欠的工资和加班费 支付违法解除劳动合同的赔偿金 补缴社会保险 出具离职证明|工资流水 考勤记录|《劳动合同法》第三十条、第四十八条、第八十七条
 民间借贷|归还借款本金 支付约定的利息 由担保人偿还|借条 转账凭证|《民法典》第六百六十七条、第六百七十五条、第六百八十条
 婚姻家庭|解除婚姻关系 抚养子女 分割共同财产|结婚证 财产清单|《民法典》第一千零七十九条、第一千零八十四条、第一千零八十七条
@@ -203,7 +203,7 @@ const cases = [
   '李某诉某餐饮管理有限公司追索劳动报酬纠纷案',
   ...causes.slice(1).map(({ name }) => `王某与赵某${name}一审民事判决书`),
 ].map((name, index) =>
-  judgement(`case-${index}`, name, { publishTime: `2025-0${8 - index}-14`, origin: '杭州市中级人民法院' }),
+  courtJudgement(`case-${index}`, name, { publishTime: `2025-0${8 - index}-14`, origin: '杭州市中级人民法院' }),
 )
 textSources.push(() => cases)
 /** The professionals who take calls about the law. */
@@ -276,7 +276,7 @@ const voiceOf = (voice: string, name: string, styles: string[] = [], roles: stri
   speechVoiceStyles: styles.map((description, index) => ({ style: `style-${index}`, description })),
   speechVoiceRoles: roles.map((description, index) => ({ role: `role-${index}`, description })),
 })
-export const videos = world(() => ({
+export const videos = createSandboxData(() => ({
   next: 600,
   disk: Array.from({ length: 14 }, (_, index): Owned<shortVideoCalls.VideoMaterial> => ({
     id: 500 + index,

@@ -17,7 +17,7 @@ import { regionsBelow } from '../home/regions'
 import { answerDelete, ownRows, ownRow, type Owned } from '../ownRows'
 import { addBoughtUses, spendBoughtUses } from './toolUses'
 import { settingLists } from '../funds/wallet'
-import { world } from '../world'
+import { createSandboxData } from '../sandboxData'
 import { ago, now } from '../clock'
 
 // --- the region and the office that issue a document ---
@@ -131,7 +131,7 @@ const meeting = (name: string) => ({
   type: 111,
   data: JSON.stringify({ name, form: '2', length: '1', from: '1767196800000', to: '', remark: '', sign: '办公室' }),
 })
-export const briefcase = world<{
+export const briefcase = createSandboxData<{
   drafts: Owned<calls.DraftRecord & { id: Id }>[]
   polished: Owned<calls.PolishRecord>[]
   inputs: Owned<calls.FormInputRecord & { type: Id }>[]

@@ -23,10 +23,10 @@ import {
 import { storedFiles, type StoredFile } from '../files'
 import { libraryCategories, textsOfPackage, sortTexts } from '../home/library'
 import { furtherLinesOf, textSources } from '../library/texts'
-import { storePagePictures, linesOfFile, linesOf, readableLines } from '../library/wordFiles'
+import { storePagePictures, linesOfFile, linesOf, requireReadableLines } from '../library/wordFiles'
 import { sendToEditor } from '../sockets'
 import { answerDelete, ownRows, ownRow, type Owned } from '../ownRows'
-import { world } from '../world'
+import { createSandboxData } from '../sandboxData'
 import { ago, now } from '../clock'
 
 // --- documents ---
@@ -61,7 +61,7 @@ const paragraphs = (lines: string[]) =>
 
 const sampleTitles =
   '年度工作总结.docx 客户例会纪要.docx 新品发布会主持词 劳动合同（2026版，适用于全日制用工的标准文本）.docx 采购需求说明.docx 季度工作计划.docx 房屋租赁合同.docx'
-const desk = world<{ documents: StoredDocument[]; count: number }>(() => ({
+const desk = createSandboxData<{ documents: StoredDocument[]; count: number }>(() => ({
   documents: sampleTitles.split(' ').map((title, index) =>
     document(500 - index, 1002, title, {
       createTime: ago(index + 1),
@@ -72,7 +72,7 @@ const desk = world<{ documents: StoredDocument[]; count: number }>(() => ({
   ),
   count: 500,
 }))
-export function keepDocument(userId: Id, title: string, more?: Partial<StoredDocument>) {
+export function addDocument(userId: Id, title: string, more?: Partial<StoredDocument>) {
   desk.documents.unshift(document(++desk.count, userId, title, more))
   return desk.documents[0]!
 }
@@ -100,17 +100,17 @@ answerChange(calls.isCollect, document => {
   document.isCollect = !document.isCollect
 })
 answerChange(calls.wordCopy, ({ userId, title, contentType, text }) => {
-  keepDocument(userId, title, { contentType, text })
+  addDocument(userId, title, { contentType, text })
 })
 answerDelete(calls.wordDel, () => desk.documents)
 answerSuccess(calls.syncCloud)
 answer(aiwritingAdd, ({ title, content = '' }, { user }) => {
   const text = /<\w+/.test(content) ? cleanHtml(content) : paragraphs(content.split('\n'))
-  return { id: keepDocument(user.userId, title, { contentType: 1, text }).id }
+  return { id: addDocument(user.userId, title, { contentType: 1, text }).id }
 })
 answer(calls.openUrl, ({ title, url }, { user }) => {
-  const { id, createTime } = keepDocument(user.userId, title, {
-    text: paragraphs(readableLines(linesOfFile(url), '无法解析')),
+  const { id, createTime } = addDocument(user.userId, title, {
+    text: paragraphs(requireReadableLines(linesOfFile(url), '无法解析')),
   })
   return { id, title, createTime }
 })
@@ -119,8 +119,8 @@ export const openDocument = postEndpoint<{ file: StoredFile }, calls.WritingDocu
   '/inkvaleapi/aiwriting/openDocument',
 )
 answer(openDocument, ({ file: { name = '', bytes } }, { user }) => {
-  const lines = readableLines(/\.docx?$/i.test(name) ? linesOf(bytes) : [], '无法解析')
-  return documentRecord(keepDocument(user.userId, name, { text: paragraphs(lines) }))
+  const lines = requireReadableLines(/\.docx?$/i.test(name) ? linesOf(bytes) : [], '无法解析')
+  return documentRecord(addDocument(user.userId, name, { text: paragraphs(lines) }))
 })
 /** Saves what the user writes in an editor. A new document is created when he types its first letter. */
 answer(
@@ -129,7 +129,7 @@ answer(
     const isWriting = Number(contentType) === 1
     const document = id
       ? documentOf(user.userId, id)
-      : keepDocument(user.userId, '', { contentType: isWriting ? 1 : 2, unnamed: true })
+      : addDocument(user.userId, '', { contentType: isWriting ? 1 : 2, unnamed: true })
     if (!document) return new Refusal(4001, '文档不存在')
     Object.assign(document, { text: cleanHtml(text), updateTime: now() })
     if (document.unnamed) {
@@ -229,7 +229,7 @@ const resumes = () =>
       publishTime: createTime!,
       type: STYLES[index],
     }))
-const shelf = world(() => ({ types, templates, resumes: resumes() }))
+const shelf = createSandboxData(() => ({ types, templates, resumes: resumes() }))
 answer(calls.libraryTypeHierarchy, ({ parentId, labelId }) =>
   parentId && Number(parentId) !== 3
     ? libraryCategories()
@@ -259,7 +259,7 @@ answerPage(calls.resume, body =>
   shelf.resumes.filter(({ title, type }) => matchesSearch(body.title, title) && (!body.type || type === body.type)),
 )
 allowVisitors(calls.resume)
-answer(calls.wordConvertPicture, ({ url }) => storePagePictures(readableLines(linesOfFile(url))))
+answer(calls.wordConvertPicture, ({ url }) => storePagePictures(requireReadableLines(linesOfFile(url))))
 
 // --- collecting files from other users ---
 /** `folder` is the id of the collection to which the file was sent. */
@@ -271,7 +271,7 @@ const submission = (id: number, folder: Id, userId: Id, fileTitle: string, url =
   url,
   createTime: now(),
 })
-const collections = world(() => ({
+const collections = createSandboxData(() => ({
   folders: [
     { id: 71, userId: 1002, fileTitle: '年度评优申报材料', endTime: `${ago(-21).slice(0, 10)} 18:00:00` },
     { id: 72, userId: 1002, fileTitle: '通讯录信息收集', endTime: '' },

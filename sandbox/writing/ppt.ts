@@ -3,10 +3,10 @@ import * as calls from '@/api/writing/ppt'
 import type { Id } from '@/utils/text/id'
 import { answer, answerPage, requireFound, pageOf, Refusal, type Caller } from '../answers'
 import { textAbout } from '../library/texts'
-import { storeDocument, linesOfFile, readableLines } from '../library/wordFiles'
+import { storeDocument, linesOfFile, requireReadableLines } from '../library/wordFiles'
 import { pollJob, startJob } from '../backgroundJobs'
 import { answerDelete, ownRows, ownRow, type Owned } from '../ownRows'
-import { world } from '../world'
+import { createSandboxData } from '../sandboxData'
 import { ago } from '../clock'
 
 /** `text` is the text from which the slides are made, `template` the id of their design. */
@@ -40,7 +40,7 @@ const rows = (): Row[] => [
   newRow(8809, '客户拜访纪要', 1, 20),
   newRow(8810, '产品发布会议程', 2, 31),
 ]
-export const presentations = world<{ rows: Row[]; next: number }>(() => ({ rows: rows(), next: 8901 }))
+export const presentations = createSandboxData<{ rows: Row[]; next: number }>(() => ({ rows: rows(), next: 8901 }))
 
 const ownPresentation = (id: Id, { user }: Caller) => ownRow(presentations.rows, id, user)
 
@@ -102,7 +102,7 @@ for (const repeat of [calls.repeatPPTByAIText, calls.repeatPPTByOriginText, call
     return { pptx_url, cover_img, status }
   })
 
-answer(calls.getDocxFontCount, ({ url }) => readableLines(linesOfFile(url)).join('').length)
+answer(calls.getDocxFontCount, ({ url }) => requireReadableLines(linesOfFile(url)).join('').length)
 answer(calls.checkContent, ({ text }) =>
   text.includes('违禁') ? [{ type: 11, msg: '', hits: [{ words: ['违禁'] }] }] : [],
 )

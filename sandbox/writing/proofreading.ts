@@ -6,10 +6,10 @@ import type { Id } from '@/utils/text/id'
 import { answer, answerPage, postEndpoint, Refusal } from '../answers'
 import type { StoredFile } from '../files'
 import { textAbout } from '../library/texts'
-import { storeDocument, storeWordFile, linesOfFile, linesOf, readableLines } from '../library/wordFiles'
+import { storeDocument, storeWordFile, linesOfFile, linesOf, requireReadableLines } from '../library/wordFiles'
 import { pollJob, startJob } from '../backgroundJobs'
 import { answerDelete, ownRows, ownRow, type Owned } from '../ownRows'
-import { world } from '../world'
+import { createSandboxData } from '../sandboxData'
 
 interface Check {
   id: Id
@@ -22,7 +22,7 @@ interface Check {
   changes: documentCalls.ProofreadChange[]
 }
 /** `checks` are the proofread documents, with their present text. */
-export const proofread = world<{
+export const proofreadingData = createSandboxData<{
   checks: Check[]
   rules: Owned<proofreadingCalls.ProofreadRule>[]
   typeset: Owned<TypesettingResult>[]
@@ -66,7 +66,7 @@ const FAULTS: [operation: 0 | 1 | 2 | 4, wrong: string, right: string, why: stri
   [4, '的的', '', '多余的字'],
   [0, '张主任', '', '请核对人名与职务'],
 ]
-export function findingsOf(
+export function findMistakes(
   text: string,
   rules: proofreadingCalls.ProofreadRule[] = [],
 ): documentCalls.ProofreadSentence[] {
@@ -96,9 +96,9 @@ export function findingsOf(
 
 answer(documentCalls.verifyPremium, ({ content, type, fileName = '' }, { user }) => {
   const { userId } = user
-  const text = Number(type) === 2 ? readableLines(linesOfFile(content)).join('\n') : content
-  const id = startJob(userId, 'check', () => findingsOf(text, newest(proofread.rules, user)))
-  if (Number(type) === 2) proofread.checks.push({ id, userId, fileName, url: content, text, changes: [] })
+  const text = Number(type) === 2 ? requireReadableLines(linesOfFile(content)).join('\n') : content
+  const id = startJob(userId, 'check', () => findMistakes(text, newest(proofreadingData.rules, user)))
+  if (Number(type) === 2) proofreadingData.checks.push({ id, userId, fileName, url: content, text, changes: [] })
   return { id }
 })
 answer(documentCalls.verifyPremiumResult, ({ id }, { user }) => {
@@ -108,7 +108,7 @@ answer(documentCalls.verifyPremiumResult, ({ id }, { user }) => {
 })
 /** Makes all corrections or none: every sentence must still be in the text. A text that was typed has no document to correct. */
 answer(documentCalls.verifyPremiumDocument, ({ recordId, vcData }, { user }) => {
-  const check = ownRow(proofread.checks, recordId, user)
+  const check = ownRow(proofreadingData.checks, recordId, user)
   if (!check) return
   let { text } = check
   for (const { sentence, sentence_fixed } of vcData) {
@@ -117,7 +117,7 @@ answer(documentCalls.verifyPremiumDocument, ({ recordId, vcData }, { user }) => 
   }
   Object.assign(check, { text, file: undefined })
   vcData.forEach(({ sentence, sentence_fixed: sentenceFixed }) =>
-    check.changes.push({ id: ++proofread.next, sentence, sentenceFixed }),
+    check.changes.push({ id: ++proofreadingData.next, sentence, sentenceFixed }),
   )
 })
 /** The path of the document before its corrections. */
@@ -130,11 +130,11 @@ const original = (check: Check) =>
 /** The path of the document with its corrections. */
 const corrected = (check: Check) => (check.file ??= storeWordFile(check.text.split('\n')))
 answer(documentCalls.verifyPremiumDownload, ({ recordId }, { user, origin }) => {
-  const check = ownRow(proofread.checks, recordId, user)
+  const check = ownRow(proofreadingData.checks, recordId, user)
   return check ? origin + corrected(check) : new Refusal(4004, '记录不存在')
 })
 answerPage(proofreadingCalls.verifyPremiumHistory, (_, { user, origin }) =>
-  newest(proofread.checks, user).map(check => ({
+  newest(proofreadingData.checks, user).map(check => ({
     id: check.id,
     fileName: check.fileName,
     oriFile: new URL(original(check), origin).href,
@@ -144,27 +144,27 @@ answerPage(proofreadingCalls.verifyPremiumHistory, (_, { user, origin }) =>
 )
 answer(
   documentCalls.verifyPremiumItem,
-  ({ id }, { user }) => ownRow(proofread.checks, id, user)?.changes ?? new Refusal(4004, '记录不存在'),
+  ({ id }, { user }) => ownRow(proofreadingData.checks, id, user)?.changes ?? new Refusal(4004, '记录不存在'),
 )
 
-answerPage(proofreadingCalls.verifyRulesPageList, (_, { user }) => newest(proofread.rules, user))
+answerPage(proofreadingCalls.verifyRulesPageList, (_, { user }) => newest(proofreadingData.rules, user))
 answer(proofreadingCalls.verifyRulesAdd, ({ tagetText, replaceText }, { user }) => {
-  proofread.rules.push({ id: ++proofread.next, userId: user.userId, tagetText, replaceText })
+  proofreadingData.rules.push({ id: ++proofreadingData.next, userId: user.userId, tagetText, replaceText })
 })
-answerDelete(proofreadingCalls.delRules, () => proofread.rules)
+answerDelete(proofreadingCalls.delRules, () => proofreadingData.rules)
 
 // --- layout ---
 answer(wordTypeSettingBatch, ({ files, type }, { user: { userId }, origin }) => {
-  const texts = files.map(({ url }) => readableLines(linesOfFile(url)))
+  const texts = files.map(({ url }) => requireReadableLines(linesOfFile(url)))
   const done = files.map(({ name }, index) => ({
-    id: ++proofread.next,
+    id: ++proofreadingData.next,
     fileName: name,
     filePath: origin + storeDocument('docx', texts[index]!, type),
   }))
-  proofread.typeset.push(...done.map(row => ({ ...row, userId })))
+  proofreadingData.typeset.push(...done.map(row => ({ ...row, userId })))
   return done
 })
-answerPage(typeSettingRecord, (_, { user }) => newest(proofread.typeset, user))
+answerPage(typeSettingRecord, (_, { user }) => newest(proofreadingData.typeset, user))
 
 // --- texts that an AI has written ---
 /** The sandbox has no model for this: the probability of a sentence is computed from its characters. */
@@ -183,5 +183,5 @@ function detection(input: string): documentCalls.AigcDetectionResult {
 answer(documentCalls.gptkit, ({ text }) => detection(text))
 answer(
   postEndpoint<{ file: StoredFile }, documentCalls.AigcDetectionResult>('/inkvaleapi/aiwriting/fileGptkit'),
-  ({ file }) => detection(readableLines(linesOf(file.bytes)).join('\n')),
+  ({ file }) => detection(requireReadableLines(linesOf(file.bytes)).join('\n')),
 )

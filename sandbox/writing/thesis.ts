@@ -7,13 +7,13 @@ import { storeWordFile } from '../library/wordFiles'
 import { spendPoints } from '../studio/credits'
 import { pollJob, startJob } from '../backgroundJobs'
 import { ownRows, ownRow, type Owned } from '../ownRows'
-import { table, world } from '../world'
+import { parseTable, createSandboxData } from '../sandboxData'
 import { ago } from '../clock'
 
 type Row = Owned<calls.WritingLog & { type: number; integral: number; job?: number }>
 
 /** The columns: title, description, chapters, icon. */
-const genres = table(`
+const genres = parseTable(`
 毕业论文|选题到结论，结构完整|绪论 文献综述 现状分析 主要问题 对策建议 结论|GraduationCap
 期刊论文|摘要、方法、讨论齐全|摘要 研究方法 结果 讨论 结论|Newspaper
 开题报告|研究背景、意义与计划|研究背景 研究意义 研究内容 研究计划|Flag
@@ -41,7 +41,7 @@ const row = (id: Id, fileName: string, daysAgo: number, more: Partial<Row> = {})
   type: 1,
   ...more,
 })
-const theses = world<{ types: typeof types; rows: Row[]; next: number }>(() => ({
+const theses = createSandboxData<{ types: typeof types; rows: Row[]; next: number }>(() => ({
   types,
   rows: [
     row(7601, '社区零售数字化转型研究', 0),

@@ -4,7 +4,7 @@ import { myBriefcaseNum, myShenLunNum, pointsExchangeAiNum } from '@/api/writing
 import type { Id } from '@/utils/text/id'
 import { answer, Refusal, type Caller } from '../answers'
 import { pointsBalanceOf, spendPoints } from '../studio/credits'
-import { world } from '../world'
+import { createSandboxData } from '../sandboxData'
 import { now } from '../clock'
 
 const PRICE = 10
@@ -13,7 +13,7 @@ const USES_A_DAY = 30
  * `tools` holds the uses that are left, by tool and user: everybody has a free one, members get some each day. `paid` counts payments, so
  * that a test notices a double one. `packs` holds the uses that users have bought.
  */
-export const toolUses = world<{
+export const toolUses = createSandboxData<{
   tools: Record<string, number>
   paid: Record<string, number>
   packs: Record<string, number>

@@ -5,11 +5,11 @@ import type { Id } from '@/utils/text/id'
 import { answer, answerPage, postEndpoint, Refusal } from '../answers'
 import { webResults, titledTextAbout } from '../library/texts'
 import { storeWordFile, linesOfFile } from '../library/wordFiles'
-import { table, world } from '../world'
-import { findingsOf } from './proofreading'
+import { parseTable, createSandboxData } from '../sandboxData'
+import { findMistakes } from './proofreading'
 
 type Entry = calls.AssistantDialogueEntry
-const sampleQuestions = table(`
+const sampleQuestions = parseTable(`
 周报怎么写开头？|第一句写结果：本周签下两单，回访十二位客户。第二句写下周最重要的一件事，细节放在后面。
 “贵公司”和“你们公司”哪个更合适？|写给客户用“贵公司”；同事之间说“你们公司”更自然。一份文件里只用一种。`)
 const history = () =>
@@ -17,7 +17,10 @@ const history = () =>
     .flat()
     .map((message, index): Entry => ({ id: index + 1, action: index % 2, message, type: index % 2 || undefined }))
 
-const desk = world<{ of: Record<string, Entry[]>; count: number }>(() => ({ of: { 1002: history() }, count: 100 }))
+const desk = createSandboxData<{ of: Record<string, Entry[]>; count: number }>(() => ({
+  of: { 1002: history() },
+  count: 100,
+}))
 
 const options: calls.AssistantOption[] = [
   { name: '润色', key: 'POLISH' },
@@ -34,7 +37,7 @@ interface Question {
   url?: string
 }
 const polished = (text: string) =>
-  findingsOf(text)
+  findMistakes(text)
     .reduce((all, { sentence, sentence_fixed }) => all.replace(sentence, () => sentence_fixed), text)
     .replace(/非常|十分(?![钟之])/g, '')
 const WRITE = /写|起草|拟|稿|信$|致辞|通知|合同|协议|总结|报告|方案/

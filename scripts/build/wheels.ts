@@ -6,7 +6,7 @@ import { replaceCode, editModule, editPhoneViewScript } from './edit'
  * The runtime reports the value of a wheel only if the wheel still has to move to its resting place. With this edit, it always reports the
  * value.
  */
-export const reportWheelValue: Plugin = {
+export const reportPickerValue: Plugin = {
   ...editModule('wheels-that-tell', '/uni-h5.es.js', code =>
     replaceCode(
       code,

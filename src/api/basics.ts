@@ -1,4 +1,4 @@
-import type { Endpoint, Flags } from '@/api/endpoint'
+import type { Endpoint, EndpointOptions } from '@/api/endpoint'
 import { market, platform, shop, studio } from '@/api/services'
 import type { MyStoreInfo } from '@/api/shop/shop'
 import { inBackground } from '@/utils/calls/request'
@@ -69,7 +69,7 @@ export interface PaymentData {
 const record = platform.post<BehaviorRecord & { fingerprintId?: string }>('record/addRecordFunction')
 /** Records what the user did. When he isn't signed in, the backend stores the record under the id of the device. */
 export const addRecordFunction: Endpoint<BehaviorRecord, null> = Object.assign(
-  (body: BehaviorRecord, flags?: Flags) =>
+  (body: BehaviorRecord, flags?: EndpointOptions) =>
     record(getToken() ? body : { ...body, fingerprintId: uni.getSystemInfoSync().deviceId ?? '' }, flags),
   record,
 )

@@ -1,6 +1,6 @@
 import type { ConsultServiceInfo } from '@/api/consult'
-import type { Endpoint, Flags } from '@/api/endpoint'
-import { assumed, market, shop } from '@/api/services'
+import type { Endpoint, EndpointOptions } from '@/api/endpoint'
+import { assumedPaths, market, shop } from '@/api/services'
 import type { MyStoreInfo } from '@/api/shop/shop'
 import type { RecommendedProduct } from '@/api/shopping/shopping'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
@@ -47,11 +47,11 @@ export interface CardCustomBlock {
 }
 
 /** The value of `bgimgStyle` for a dark background. */
-export const DARK_BACKGROUND = 1
+export const DARK_BACKGROUND_STYLE = 1
 /** The layout of the header on a business card's home page. */
 export const HomeStyle = { classic: 1, business: 2, art: 3 } as const
 /** The value of `exchangeStatus` when both people have each other's card. */
-export const CARDS_EXCHANGED = 1
+export const CARDS_EXCHANGED_STATUS = 1
 
 export interface BusinessCard {
   /** The id of the business card. -1: the visitor has no card of his own and sees a sample. */
@@ -264,7 +264,7 @@ export interface Authentication {
 const findCardInfo = market.postQuery<{ userId: Id }, BusinessCard>('/business/card/findCardInfo')
 /** Returns the business card of the user `userId`, or the signed-in user's own. Code -1: there is no card. */
 export const getCardInfo: Endpoint<void | { userId?: Id }, BusinessCard> = Object.assign(
-  (owner?: void | { userId?: Id }, flags?: Flags) => findCardInfo({ userId: owner?.userId ?? '' }, flags),
+  (owner?: void | { userId?: Id }, flags?: EndpointOptions) => findCardInfo({ userId: owner?.userId ?? '' }, flags),
   findCardInfo,
 )
 /** Saves a business card and returns its id. Without an id in the body, the backend creates a new card. */
@@ -381,6 +381,6 @@ export const queryAuthentication = shop.get<UserId, Authentication>('smstore/tsm
 /** Returns the owner of the platform's own shop. */
 export const ownStoreUser = shop.get<void, UserId>('user/OwnStoreUser')
 /** Returns the owner of a business card. */
-export const businessCardInfo = assumed.shop.post<{ businessCardId: Id; userType?: Id }, { userId: Id }>(
+export const businessCardInfo = assumedPaths.shop.post<{ businessCardId: Id; userType?: Id }, { userId: Id }>(
   'yx/my-business-card/businessCardInfo',
 )

@@ -138,7 +138,7 @@ export interface RechargePackage {
 export type ConsultOrder = Pick<SmOrderRequest, 'client' | 'skuId' | 'quantity'> &
   Partial<Pick<SmOrderRequest, 'redPacketId'>>
 /** One recharge of a card for phone calls, with the part that isn't used yet. */
-interface RefundPart {
+interface RefundableRecharge {
   id: Id
   orderNo: string
   /** How much of this purchase was used: 1 nothing yet, 2 a part, 3 everything. */
@@ -150,13 +150,13 @@ interface RefundPart {
   /** The remaining minutes of this purchase; on the platform's card, the remaining yuan. */
   surplusTime: number
 }
-export interface CardRefundPart extends RefundPart {
+export interface RefundableMinutesRecharge extends RefundableRecharge {
   skuPrice: number | string
   originalTime: number
   consumeTime: number
 }
 /** A recharge of the platform's card. Money that the platform gave as a present isn't refunded. */
-export interface PlatformRefundPart extends RefundPart {
+export interface RefundableMoneyRecharge extends RefundableRecharge {
   rechargeMoney: number
   giftAmount: number
   giftAmountSurplus: number
@@ -276,7 +276,7 @@ export interface ConsultCustomerRow {
   updateTime: string
 }
 
-export interface CardShare extends CardNo {
+export interface CardShareSettings extends CardNo {
   buyUserId: Id
   uuid: string
   /** The time when the minutes card is shared, in ms. */
@@ -288,7 +288,7 @@ export interface CardShare extends CardNo {
   expireDays: number
 }
 /** A person with whom a minutes card is shared. `lastTimeTxt` says when this person last used the card. */
-export interface CardSharer {
+export interface CardShareRecipient {
   userId: Id
   headImg: string
   userName: string
@@ -361,10 +361,10 @@ export const myConsultCardPersonal = shop.post<PageQuery, PageResult<ConsultCard
 )
 
 export const consultancySkus = market.postQuery<ProductId, RechargePackage[]>('consultancy/skus')
-export const rechargeDetail = shop.form<CardNo, { records: CardRefundPart[]; total: number } | null>(
+export const rechargeDetail = shop.form<CardNo, { records: RefundableMinutesRecharge[]; total: number } | null>(
   'yxorder/tsm-consult-card-recharge/rechargeDetail',
 )
-export const getPlatformCardRetBalance = shop.form<CardNo, PlatformRefundPart[]>(
+export const getPlatformCardRetBalance = shop.form<CardNo, RefundableMoneyRecharge[]>(
   'yxorder/tsm-consult-card-recharge/getPlatformCardRetBalance',
 )
 /** Refunds what is left on a minutes card to its owner, `userId`. */
@@ -413,7 +413,7 @@ export const consultBuyRecordList = shop.post<PageQuery & { userId: Id }, PageRe
  * Returns a key for sharing a minutes card. The link to the shared card contains this key. When a user opens the link, `shareToFriend`
  * gives him the card.
  */
-export const setShareParam = shop.post<CardShare, string>('yxorder/tsm-consult-card/setShareParam')
+export const setShareParam = shop.post<CardShareSettings, string>('yxorder/tsm-consult-card/setShareParam')
 export const shareToFriend = shop.form<{ key: string }>('yxorder/tsm-consult-card/shareToFriend')
 export const consultCardShareInfo = shop.get<{ id: Id }, SharedCardInfo>(
   'yxorder/tsm-consult-card/consultCardShareInfo/{id}',
@@ -428,7 +428,7 @@ export const shareConsultPlacard = shop.post<CardNo & { qrCodeParam: string }, s
 export const consultCardShareSwitch = shop.post<CardNo & { shareSwitch: boolean }>(
   'yxorder/tsm-consult-card/consultCardShareSwitch',
 )
-export const consultCardShareList = shop.post<PageQuery & CardNo, PageResult<CardSharer>>(
+export const consultCardShareList = shop.post<PageQuery & CardNo, PageResult<CardShareRecipient>>(
   'yxorder/tsm-consult-card/consultCardShareList',
 )
 export const consultCardShareCancel = shop.post<CardNo & { userId: Id }>(

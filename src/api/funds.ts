@@ -1,4 +1,4 @@
-import { assumed, shop } from '@/api/services'
+import { assumedPaths, shop } from '@/api/services'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
@@ -56,10 +56,10 @@ export interface StoreWithdrawalRequest {
   businessType: WithdrawalSource
 }
 /** The period that a list of payments covers; empty for all periods. */
-export const DayType = { month: 0, halfYear: 1, year: 2 } as const
-export type DayType = '' | (typeof DayType)[keyof typeof DayType]
+export const PeriodFilter = { month: 0, halfYear: 1, year: 2 } as const
+export type PeriodFilter = '' | (typeof PeriodFilter)[keyof typeof PeriodFilter]
 interface PeriodQuery extends PageQuery {
-  dayType: DayType
+  dayType: PeriodFilter
   /** The id of the shop; missing for commissions, which belong to no shop. */
   storeId?: Id
 }
@@ -98,7 +98,7 @@ export interface FundDetailQuery extends PageQuery {
   type: number | string
 }
 /** The cause of a payment in the shop's account: an order, a statement of several orders, a withdrawal, or the bill of a phone call. */
-export const FundRecord = { order: 0, statement: 1, withdrawal: 2, callBill: 3 } as const
+export const PaymentCause = { order: 0, statement: 1, withdrawal: 2, callBill: 3 } as const
 export const FundMovementType = { income: 0, expense: 1, frozen: 2, released: 3, withdrawal: 4 } as const
 export interface FundDetailEntry {
   /** The number of the order or bill that caused the payment. For the bill of a phone call it is "HD" and the bill's id. */
@@ -233,8 +233,8 @@ export interface OpenStoreInvitee {
 
 export const RedPacketStatus = { usable: 0, used: 1, expired: 2 } as const
 /** The groups of the user's red packets: those that he can still use, and all others. */
-export const RedPacketList = { usable: 1, unusable: 2 } as const
-export type RedPacketList = (typeof RedPacketList)[keyof typeof RedPacketList]
+export const RedPacketFilter = { usable: 1, unusable: 2 } as const
+export type RedPacketFilter = (typeof RedPacketFilter)[keyof typeof RedPacketFilter]
 interface RedPacket {
   /** One of `RedPacketStatus`. */
   status: number
@@ -274,10 +274,10 @@ export type RedPacketCashOutRequest = { redPacketId: Id } & (
     }
 )
 
-export const getStoreFinanceById = assumed.shop.post<{ storeId: Id }, StoreFinanceSummary>(
+export const getStoreFinanceById = assumedPaths.shop.post<{ storeId: Id }, StoreFinanceSummary>(
   'smfinance/tsm-store-finance-account/getStoreFinanceById',
 )
-export const getStoreOtherInfo = assumed.shop.post<void, StoreOtherInfo>(
+export const getStoreOtherInfo = assumedPaths.shop.post<void, StoreOtherInfo>(
   'smfinance/tsm-store-finance-account/getStoreOtherInfo',
 )
 export const usableAmountCashOut = shop.post<StoreWithdrawalRequest>(
@@ -292,24 +292,28 @@ export const pageUserFundDetail = shop.post<PeriodQuery & { type?: number }, Pag
 )
 
 /** Whether the user has signed the agreement that withdrawals require. Any number but 1 means no. */
-export const SignStatus = { signed: 1 } as const
+export const AgreementStatus = { signed: 1 } as const
 /** Returns 1 when the user has signed the agreement that withdrawals require. */
-export const getUserSignStatus = assumed.shop.post<void, number>('smyzh/tsm-yzh-proxy/getUserSignStatus')
-export const getUserSignContract = assumed.shop.post<void, { url: string }>('smyzh/tsm-yzh-proxy/getUserSignContract')
+export const getUserSignStatus = assumedPaths.shop.post<void, number>('smyzh/tsm-yzh-proxy/getUserSignStatus')
+export const getUserSignContract = assumedPaths.shop.post<void, { url: string }>(
+  'smyzh/tsm-yzh-proxy/getUserSignContract',
+)
 export const userSign = shop.get('smyzh/tsm-yzh-proxy/userSign')
-export const getUserAllBankCard = assumed.shop.post<void, CardPack>('smfinance/bank-card/getUserAllBankCard')
-export const getUserBankCard = assumed.shop.post<PageQuery & { type: PayoutType }, PageResult<PayoutCard>>(
+export const getUserAllBankCard = assumedPaths.shop.post<void, CardPack>('smfinance/bank-card/getUserAllBankCard')
+export const getUserBankCard = assumedPaths.shop.post<PageQuery & { type: PayoutType }, PageResult<PayoutCard>>(
   'smfinance/bank-card/getUserBankCard',
 )
-export const getUserBankCardInfo = assumed.shop.post<{ id: Id }, PayoutCard>('smfinance/bank-card/getUserBankCardInfo')
-export const addUserBankCard = assumed.shop.post<Omit<PayoutCard, 'id'>>('smfinance/bank-card/addUserBankCard')
+export const getUserBankCardInfo = assumedPaths.shop.post<{ id: Id }, PayoutCard>(
+  'smfinance/bank-card/getUserBankCardInfo',
+)
+export const addUserBankCard = assumedPaths.shop.post<Omit<PayoutCard, 'id'>>('smfinance/bank-card/addUserBankCard')
 export const updateUserBankCard = shop.post<Partial<PayoutCard> & { id: Id }>('smfinance/bank-card/updateUserBankCard')
 export const unbindUserBankCard = shop.form<{ id: Id }>('smfinance/bank-card/unbindUserBankCard')
 
-export const getFinanceAccountDetail = assumed.shop.post<FundDetailQuery, PageResult<FundDetailEntry>>(
+export const getFinanceAccountDetail = assumedPaths.shop.post<FundDetailQuery, PageResult<FundDetailEntry>>(
   'smfinance/tsm-store-finance-account/getFinanceAccountDetail',
 )
-export const getQueryAccountDetailFields = assumed.shop.post<
+export const getQueryAccountDetailFields = assumedPaths.shop.post<
   void,
   {
     transactionTypelist: FundFilterOption[]
@@ -317,17 +321,17 @@ export const getQueryAccountDetailFields = assumed.shop.post<
   }
 >('smfinance/tsm-store-finance-account/getQueryAccountDetailFields')
 /** Returns the phone call that a bill belongs to. `billingId` is the number of the bill without "HD". */
-export const consultCardBillingTalkInfo = assumed.shop.post<{ billingId: Id }, ConsultCallBill>(
+export const consultCardBillingTalkInfo = assumedPaths.shop.post<{ billingId: Id }, ConsultCallBill>(
   'yxorder/tsm-consult-card-billing/consultCardBillingTalkInfo',
 )
-export const pageStoreFinanceStatement = assumed.shop.post<
+export const pageStoreFinanceStatement = assumedPaths.shop.post<
   PageQuery & StatementFilter,
   PageResult<SettlementStatement>
 >('smfinance/tsm-store-finance-statement/pageStoreFinanceStatement')
-export const getFinanceStatementCount = assumed.shop.post<StatementFilter, { totalAmount: Amount; count: number }>(
+export const getFinanceStatementCount = assumedPaths.shop.post<StatementFilter, { totalAmount: Amount; count: number }>(
   'smfinance/tsm-store-finance-statement/getFinanceStatementCount',
 )
-export const getFinanceStatementDetailById = assumed.shop.post<
+export const getFinanceStatementDetailById = assumedPaths.shop.post<
   PageQuery & { statementNo: string },
   PageResult<StatementOrderLine>
 >('smfinance/tsm-store-finance-statement/getFinanceStatementDetailById')
@@ -340,7 +344,7 @@ export const pageUserMarginFundDetail = shop.post<PageQuery, PageResult<MarginFu
   'smfinance/admin/tsm-user-fund-detail/pageUserMarginFundDetail',
 )
 
-export const getActivityRedPacketConfigData = assumed.shop.post<void, RedPacketActivity>(
+export const getActivityRedPacketConfigData = assumedPaths.shop.post<void, RedPacketActivity>(
   'smactivity/activity/getActivityRedPacketConfigData',
 )
 /** Returns the activity for a friend who was invited to it. `code` is the invitation code of the user who has invited him. */
@@ -348,21 +352,21 @@ export const userActivityHelp = shop.postQuery<{ code: string }, ActivityAssistI
   '/smactivity/activity/userActivityHelp',
 )
 /** Sends a friend's help to the user who has invited him. `code` is the invitation code of this user. */
-export const checkoutActivityAssist = assumed.shop.postQuery<{ code: string }, ActivityAssistInfo>(
+export const checkoutActivityAssist = assumedPaths.shop.postQuery<{ code: string }, ActivityAssistInfo>(
   'smactivity/activity/checkoutActivityAssist',
 )
-export const getActivityOpenStoreData = assumed.shop.post<void, OpenStoreActivity>(
+export const getActivityOpenStoreData = assumedPaths.shop.post<void, OpenStoreActivity>(
   'smactivity/activity/getActivityOpenStoreData',
 )
-export const getOpenStoreInvitationRecord = assumed.shop.post<
+export const getOpenStoreInvitationRecord = assumedPaths.shop.post<
   PageQuery & { search?: string },
   PageResult<OpenStoreInvitee>
 >('smactivity/activity/getOpenStoreInvitationRecord')
-export const getActivityRedEnvelope = assumed.shop.post<
-  PageQuery & { type: RedPacketList },
+export const getActivityRedEnvelope = assumedPaths.shop.post<
+  PageQuery & { type: RedPacketFilter },
   PageResult<RedPacketEntry>
 >('smfinance/tsm-user-red-record/getActivityRedEnvelope')
-export const getRedPacketInfo = assumed.shop.post<{ id: Id }, RedPacketDetail>(
+export const getRedPacketInfo = assumedPaths.shop.post<{ id: Id }, RedPacketDetail>(
   'smfinance/tsm-user-red-record/getRedPacketInfo',
 )
 export const queryOrderRedEnvelope = shop.post<object, unknown>('/smfinance/tsm-user-red-record/queryOrderRedEnvelope')

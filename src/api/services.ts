@@ -30,7 +30,7 @@ export const oauth = service('/oauthapi/')
 /** Live broadcasts. */
 export const live = service('/lvapi/')
 /** Invitations to phone calls, and joining phone calls. */
-export const signals = service('/cimapi/')
+export const phoneCalls = service('/cimapi/')
 /** Theses written by AI. */
 export const theses = service('/ailwapi/')
 
@@ -44,4 +44,4 @@ export const briefcase = service('/inkvaleapi/yxBriefCase/')
 /** The collected texts that the briefcase uses to write documents. */
 export const corpus = service('/inkvaleapi/yxBriefCase/database/')
 /** The services above, for requests whose paths are only assumed. Each deployment of the backend can have other paths. */
-export const assumed = { platform, shop, studio }
+export const assumedPaths = { platform, shop, studio }

@@ -1,5 +1,5 @@
-import { assumed, shop } from '@/api/services'
-import type { NewComment, Target } from '@/api/works/works'
+import { assumedPaths, shop } from '@/api/services'
+import type { NewComment, ReactionTarget } from '@/api/works/works'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
@@ -252,7 +252,7 @@ export interface DiskPermission {
   permission: 0 | 1
   groupName?: string
 }
-export interface CatalogueForm {
+export interface DiskEntryForm {
   filename: string
   /** The id of the folder that contains this one; 0 when no folder contains it. */
   parentId: Id
@@ -262,15 +262,15 @@ export interface CatalogueForm {
 }
 
 /** Returns the content of a department, for a page that edits it. */
-export const listStoreGroup = assumed.shop.post<StoreTeamQuery, PageResult<StoreTeamListing>>(
+export const listStoreGroup = assumedPaths.shop.post<StoreTeamQuery, PageResult<StoreTeamListing>>(
   'smstore/tsm-store-group/listStoreGroup',
 )
 /** Returns the content of a department, for viewing it or for choosing members. */
-export const listTeamMemberStoreGroup = assumed.shop.post<StoreTeamQuery, PageResult<StoreTeamListing>>(
+export const listTeamMemberStoreGroup = assumedPaths.shop.post<StoreTeamQuery, PageResult<StoreTeamListing>>(
   'smstore/tsm-store-group/listTeamMemberStoreGroup',
 )
 /** Returns the departments within the department `pid`. */
-export const getGroupList = assumed.shop.post<PageQuery & { pid: Id }, PageResult<DepartmentOption>>(
+export const getGroupList = assumedPaths.shop.post<PageQuery & { pid: Id }, PageResult<DepartmentOption>>(
   'smstore/tsm-store-group/getGroupList',
 )
 export const saveOrUpdateGroup = shop.post<DepartmentForm>('smstore/tsm-store-group/saveOrUpdateGroup')
@@ -279,23 +279,23 @@ export const setGroupLeader = shop.form<{ groupId: Id; userId: Id; cancelSetLead
   'smstore/tsm-store-group/setGroupLeader',
 )
 /** Deletes a department, not only its leader. */
-export const deleteLeader = assumed.shop.post<{ id: Id }>('smstore/tsm-store-group/deleteLeader')
+export const deleteLeader = assumedPaths.shop.post<{ id: Id }>('smstore/tsm-store-group/deleteLeader')
 /** Returns whether the user leads a department: code 200 means yes. */
-export const isGroupLeader = assumed.shop.post('smstore/tsm-store-group/isGroupLeader')
+export const isGroupLeader = assumedPaths.shop.post('smstore/tsm-store-group/isGroupLeader')
 /** Returns the members who can still be added to a department. */
-export const listGroupTeam = assumed.shop.post<PageQuery & { groupId: Id }, PageResult<StoreTeamCandidate>>(
+export const listGroupTeam = assumedPaths.shop.post<PageQuery & { groupId: Id }, PageResult<StoreTeamCandidate>>(
   'smstore/tsm-store-group-team/listGroupTeam',
 )
 /** Adds members to a department. When the body contains the `id` of a membership, this membership is changed instead. */
-export const addOrUpdateGroupTeam = assumed.shop.post<
+export const addOrUpdateGroupTeam = assumedPaths.shop.post<
   { groupId: Id; userId: Id } & ({ userIds: Id[] } | { id: Id; positionId: Id })
 >('smstore/tsm-store-group-team/addOrUpdateGroupTeam')
-export const batchAddOrUpdateGroupTeam = assumed.shop.post<{ groupId: Id; userIds: Id[] }>(
+export const batchAddOrUpdateGroupTeam = assumedPaths.shop.post<{ groupId: Id; userIds: Id[] }>(
   'smstore/tsm-store-group-team/batchAddOrUpdateGroupTeam',
 )
 export const removeGroupTeam = shop.form<{ id: Id }>('smstore/tsm-store-group-team/removeGroupTeam')
 
-export const getStorePositionList = assumed.shop.post<PageQuery, PageResult<StorePosition>>(
+export const getStorePositionList = assumedPaths.shop.post<PageQuery, PageResult<StorePosition>>(
   'smstore/tsm-store-position/getStorePositionList',
 )
 export const saveOrUpdatePosition = shop.post<{ positionName: string; id?: Id }>(
@@ -314,15 +314,15 @@ export const userTaskListByDate = shop.form<{ taskType: WorkTaskScope; date: str
   'smworkbench/tsm-workbench-task/getUserTaskListByDate',
 )
 /** Returns the days with tasks in the month of `date`. */
-export const calendarTaskList = assumed.shop.post<{ taskType: WorkTaskScope; date: string }, { date: string }[]>(
+export const calendarTaskList = assumedPaths.shop.post<{ taskType: WorkTaskScope; date: string }, { date: string }[]>(
   'smworkbench/tsm-workbench-task/calendarTaskList',
 )
-export const getWorkbenchTaskByIds = assumed.shop.post<
+export const getWorkbenchTaskByIds = assumedPaths.shop.post<
   PageQuery & { taskIds: string; userId: Id },
   PageResult<WorkTask>
 >('smworkbench/tsm-workbench-task/getWorkbenchTaskByIds')
 /** Returns how many tasks of the user are in each state. */
-export const getMyWorkbenchTaskSchedule = assumed.shop.post<void, { taskType: number; taskCount: number }[]>(
+export const getMyWorkbenchTaskSchedule = assumedPaths.shop.post<void, { taskType: number; taskCount: number }[]>(
   'smworkbench/tsm-workbench-task/getMyWorkbenchTaskSchedule',
 )
 export const workbenchTaskInfo = shop.form<{ id: Id }, WorkTask>('smworkbench/tsm-workbench-task/getWorkbenchTaskInfo')
@@ -330,15 +330,15 @@ export const sonWorkbenchTaskInfo = shop.form<{ pid: Id }, WorkTask[]>(
   'smworkbench/tsm-workbench-task/getSonWorkbenchTaskInfo',
 )
 // With a code from 10000 to 10006, `addTask` and `editTask` refuse a task that breaks a rule. `message` says which rule.
-export const addTask = assumed.shop.post<WorkTaskForm>('smworkbench/tsm-workbench-task/addTask')
-export const editTask = assumed.shop.post<WorkTaskForm & { id: Id; status: WorkTaskStatus }>(
+export const addTask = assumedPaths.shop.post<WorkTaskForm>('smworkbench/tsm-workbench-task/addTask')
+export const editTask = assumedPaths.shop.post<WorkTaskForm & { id: Id; status: WorkTaskStatus }>(
   'smworkbench/tsm-workbench-task/editTask',
 )
 /** Checks the points of the subtasks of one task. The edited subtask comes first in the list. A refusal says which points are wrong. */
-export const checkWorkTaskPerfermance = assumed.shop.post<TaskPoints[]>(
+export const checkWorkTaskPerfermance = assumedPaths.shop.post<TaskPoints[]>(
   'smworkbench/tsm-workbench-task/checkWorkTaskPerfermance',
 )
-export const deleteWorkTask = assumed.shop.post<{ id: Id }>('smworkbench/tsm-workbench-task/deleteWorkTask')
+export const deleteWorkTask = assumedPaths.shop.post<{ id: Id }>('smworkbench/tsm-workbench-task/deleteWorkTask')
 export const updateWorkTaskStatus = shop.post<{ id: Id; status: WorkTaskStatus }>(
   'smworkbench/tsm-workbench-task/updateWorkTaskStatus',
 )
@@ -348,38 +348,41 @@ export const updateWorkTaskSchedule = shop.post<{ id: Id; remark: string; target
 
 export const taskApproval = shop.post<TaskApprovalRequest>('smworkbench/tsm-workbench-performance/taskApproval')
 /** Returns the points that each person has received for a task when they were last approved. */
-export const getPerformanceListByTaskId = assumed.shop.post<
+export const getPerformanceListByTaskId = assumedPaths.shop.post<
   { taskId: Id },
   { userId: Id; directPerformance: number }[]
 >('smworkbench/tsm-workbench-performance/getPerformanceListByTaskId')
-export const getWorkbenchPerformanceList = assumed.shop.post<StaffPerformanceQuery, PageResult<StaffPerformanceRow>>(
-  'smworkbench/tsm-workbench-performance/getWorkbenchPerformanceList',
-)
+export const getWorkbenchPerformanceList = assumedPaths.shop.post<
+  StaffPerformanceQuery,
+  PageResult<StaffPerformanceRow>
+>('smworkbench/tsm-workbench-performance/getWorkbenchPerformanceList')
 
 /** Returns the comments on a task. In the body of the request, `type` is 23 for a task. */
-export const pageTypeCommentsByTarget = assumed.shop.post<PageQuery & Target & { screen: 0 }, PageResult<TaskComment>>(
-  'common/pageTypeCommentsByTarget',
-)
+export const pageTypeCommentsByTarget = assumedPaths.shop.post<
+  PageQuery & ReactionTarget & { screen: 0 },
+  PageResult<TaskComment>
+>('common/pageTypeCommentsByTarget')
 export const workbenchOperateRecord = shop.post<
   PageQuery & { taskId: Id; bizType: 12 },
   PageResult<TaskOperationEntry>
 >('smworkbench/workbench-operate-record/getWorkbenchOperateRecord')
 
 /** Returns the groups of notices about tasks. `isRead`: 0 unread, 1 read, empty for all. */
-export const getWorkbenchMsgGroup = assumed.shop.post<
+export const getWorkbenchMsgGroup = assumedPaths.shop.post<
   PageQuery & { content: string; isRead: '' | 0 | 1 },
   NoticeGroup[]
 >('smworkbench/workbench-msg/getWorkbenchMsgGroup')
-export const getWorkbenchInformMsg = assumed.shop.post<PageQuery & { labelId: Id }, { records: WorkbenchNotice[] }>(
-  'smworkbench/workbench-msg/getWorkbenchInformMsg',
-)
+export const getWorkbenchInformMsg = assumedPaths.shop.post<
+  PageQuery & { labelId: Id },
+  { records: WorkbenchNotice[] }
+>('smworkbench/workbench-msg/getWorkbenchInformMsg')
 /** Deletes notices about tasks. The body is a list of the ids of notice groups. */
-export const msgDel = assumed.shop.post<Id[]>('smworkbench/workbench-msg/msgDel')
-export const getUnReadMsgCount = assumed.shop.post<void, number>('smworkbench/workbench-msg/getUnReadMsgCount')
+export const msgDel = assumedPaths.shop.post<Id[]>('smworkbench/workbench-msg/msgDel')
+export const getUnReadMsgCount = assumedPaths.shop.post<void, number>('smworkbench/workbench-msg/getUnReadMsgCount')
 
 /** Creates the shop's file library. */
-export const initCatalogue = assumed.shop.post('yxDisk/initCatalogue')
-export const filesList = assumed.shop.post<
+export const initCatalogue = assumedPaths.shop.post('yxDisk/initCatalogue')
+export const filesList = assumedPaths.shop.post<
   PageQuery & { parentId: Id },
   { havePermission: boolean; pageBean: PageResult<DiskEntry> }
 >('yxDisk/filesList')
@@ -388,13 +391,13 @@ export const searchSonFilesList = shop.post<PageQuery & { filename: string; pare
 )
 export const searchFile = shop.form<object, unknown>('yxDisk/searchFile')
 /** Checks whether the user can add and change files in a folder: code 200 means yes. */
-export const checkUserHavePermission = assumed.shop.post<{ parentId: Id }>('yxDisk/checkUserHavePermission')
+export const checkUserHavePermission = assumedPaths.shop.post<{ parentId: Id }>('yxDisk/checkUserHavePermission')
 /** Returns which departments have access to a folder. The list is empty, or begins with `groupId` 0, when the whole company has access. */
 export const selectPermissionsByDiskId = shop.form<{ diskId: Id }, DiskPermission[]>('yxDisk/selectPermissionsByDiskId')
-export const addCatalogue = assumed.shop.post<CatalogueForm>('yxDisk/addCatalogue')
+export const addCatalogue = assumedPaths.shop.post<DiskEntryForm>('yxDisk/addCatalogue')
 /** Checks a folder before it is deleted. Code 200: the folder is empty. Code 415: it isn't; `data` is the warning to show. */
-export const haveSonDiskOrFile = assumed.shop.post<{ diskId: Id }, string | null>('yxDisk/haveSonDiskOrFile')
-export const delFiles = assumed.shop.post<{ ids: Id }>('yxDisk/delFiles')
-export const openFile = assumed.shop.post<{ id: Id }, Required<Pick<DiskEntry, 'filetype' | 'url' | 'filename'>>>(
+export const haveSonDiskOrFile = assumedPaths.shop.post<{ diskId: Id }, string | null>('yxDisk/haveSonDiskOrFile')
+export const delFiles = assumedPaths.shop.post<{ ids: Id }>('yxDisk/delFiles')
+export const openFile = assumedPaths.shop.post<{ id: Id }, Required<Pick<DiskEntry, 'filetype' | 'url' | 'filename'>>>(
   'yxDisk/openFile',
 )

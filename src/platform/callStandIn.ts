@@ -16,7 +16,7 @@ export const CALL_BUTTONS = [
   { action: '1', label: '挂断', state: 'hangup' },
 ] as const
 
-export class CallStandIn {
+export class BrowserCallView {
   name = ''
   icon = ''
   video = false
@@ -79,7 +79,7 @@ export class CallStandIn {
     setRecording: on => this.set('recording', on),
   }
 
-  private set(state: keyof CallStandIn['on'], on: boolean) {
+  private set(state: keyof BrowserCallView['on'], on: boolean) {
     this.on[state] = on
     this.draw()
   }

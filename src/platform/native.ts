@@ -188,9 +188,9 @@ export function requestPayment(order: WechatOrder) {
 }
 
 /** Returns a new login code of WeChat. With it, the backend finds out who the user is at WeChat. */
-export function wechatCode() {
+export function requestWechatLoginCode() {
   // #ifdef H5
-  return web.wechatCode()
+  return web.requestWechatLoginCode()
   // #endif
   // #ifndef H5
   return new Promise<string>((resolve, reject) =>
@@ -337,9 +337,9 @@ export function openBrowser(url: string) {
  * Returns what an embedded web page may do, for the `sandbox` attribute of its frame. On the phone, a web page has its own web view
  * instead.
  */
-export function frameSandbox(trusted: boolean) {
+export function iframePermissions(trusted: boolean) {
   // #ifdef H5
-  return web.frameSandbox(trusted)
+  return web.iframePermissions(trusted)
   // #endif
   // #ifndef H5
   return undefined
@@ -535,7 +535,7 @@ export function closeApp() {
 }
 
 /** Opens the app package's own screen for a live broadcast. For Android. */
-export function openAnchorRoom(room: object) {
+export function openBroadcastScreen(room: object) {
   // #ifdef H5
   web.tellOnlyOnPhone()
   // #endif

@@ -225,7 +225,7 @@ export async function requestPayment(order: WechatOrder) {
 }
 
 /** A browser can't ask WeChat who the user is. Only the sandbox accepts a made-up code. */
-export async function wechatCode() {
+export async function requestWechatLoginCode() {
   if (!env.SANDBOX) throw new Error('请在手机App中使用微信')
   return 'sandbox'
 }
@@ -234,7 +234,7 @@ export async function wechatCode() {
  * No embedded page may replace the app's window. Only a page that the app trusts keeps its own origin. Another page could open a file in
  * its frame that somebody has uploaded to one of the platform's hosts. With that origin, the file could read the login.
  */
-export function frameSandbox(trusted: boolean) {
+export function iframePermissions(trusted: boolean) {
   const rights = 'allow-scripts allow-forms allow-modals allow-popups allow-downloads allow-pointer-lock'
   return trusted ? `${rights} allow-same-origin allow-popups-to-escape-sandbox` : rights
 }

@@ -1,5 +1,5 @@
 import { defineStore } from 'pinia'
-import type { BillOpening } from '@/api/calls/call'
+import type { NewCallBill } from '@/api/calls/call'
 import { pinia } from './'
 import { createSetters } from './setters'
 
@@ -41,7 +41,7 @@ const state = () => ({
   /** The last `billingId`. It stays after the phone call, because the rating needs it. */
   billingIdBackup: '' as string | number,
   createBillingQuery: null as object | null,
-  createdBillingParams: null as BillOpening | null,
+  createdBillingParams: null as NewCallBill | null,
   /** Whether the phone call is being recorded. */
   isRecord: false,
   /** Whether this user has started the recording, so that he can stop it. */

@@ -47,7 +47,7 @@ interface ReportedChanges {
   /** The address of the picture that was cropped for the card in the editor. */
   cardAvatarUploaded: string
 }
-export type Change = {
+export type ReportedChange = {
   [Subject in keyof ReportedChanges]: ReportedChanges[Subject] extends true
     ? Subject
     : Record<Subject, ReportedChanges[Subject]>
@@ -57,7 +57,7 @@ type CardStore = ReturnType<typeof useCardStore>
 /**
  * All changes that `onChanged` can watch. Each of the fields below has its own setter in a store, such as `setIsExchange` for `isExchange`.
  */
-export interface Changes extends ReportedChanges {
+export interface WatchableChanges extends ReportedChanges {
   /** The user has exchanged points for essays. */
   isExchange: 1
   /** Tasks have changed, or a work was saved as a draft or published. */
@@ -75,7 +75,10 @@ export interface Changes extends ReportedChanges {
  * Calls `run` each time a page reports a change of this subject, also if the value is the same as before. The calls stop when the component
  * is closed.
  */
-export function onChanged<Subject extends keyof Changes>(subject: Subject, run: (change: Changes[Subject]) => void) {
+export function onChanged<Subject extends keyof WatchableChanges>(
+  subject: Subject,
+  run: (change: WatchableChanges[Subject]) => void,
+) {
   const setter = `set${subject.charAt(0).toUpperCase()}${subject.slice(1)}`
   for (const store of [useStore(), useCardStore()] as StoreGeneric[])
     store.$onAction(({ name, args: [value], after }) => {

@@ -2,7 +2,7 @@ import type { ShipAddress } from '@/api/account/address'
 import type { TranscriptTask } from '@/api/calls/transcript'
 import type { ScannedCard } from '@/api/card'
 import type { DocumentHtml } from '@/api/messages/assistant'
-import type { SharedCardClaim } from '@/api/orders/order'
+import type { SharedMinutesCard } from '@/api/orders/order'
 import type { SpecificationDraft, StoredFile } from '@/api/shop/product'
 import type { OrderRedPacket } from '@/api/shopping/shopping'
 import type { PaintUserProfile } from '@/api/studio/wordArt'
@@ -27,7 +27,7 @@ export const handoverKeys = { keptAtLogin: new Set<string>(), ofUser: new Set<st
  * A record that a page passes to the next one, or keeps for the user's next visit. It is stored on the phone as JSON text, or unchanged
  * with `asText: false`. `take` returns the record and deletes it. `read` leaves it there, so that the page finds it again after a reload.
  */
-export const handover = <T>(key: string, { keptAtLogin = true, ofUser = false, asText = true } = {}) => {
+export const createHandover = <T>(key: string, { keptAtLogin = true, ofUser = false, asText = true } = {}) => {
   if (keptAtLogin) handoverKeys.keptAtLogin.add(key)
   if (ofUser) handoverKeys.ofUser.add(key)
   const read = () => parseJson<T | undefined>(readStorage(key), undefined)
@@ -43,7 +43,7 @@ export const handover = <T>(key: string, { keptAtLogin = true, ofUser = false, a
     drop,
   }
 }
-export type Handover<T> = ReturnType<typeof handover<T>>
+export type Handover<T> = ReturnType<typeof createHandover<T>>
 /**
  * For records that belong to the user, so that they are deleted when he signs out. Declare them in this file, because he may sign out
  * before their pages were loaded.
@@ -57,116 +57,116 @@ const typedBefore = { ofUser: true, keptAtLogin: false }
  * The product, options and quantity that the buyer has chosen on a product's page. They are stored until he has left checkout and the pages
  * after it.
  */
-export const skuChoice = handover<SkuChoice>('shopInfo')
-export const lastContacts = handover<{ email?: string; phone?: string; offline?: string }>('contact', typedBefore)
+export const skuChoice = createHandover<SkuChoice>('shopInfo')
+export const lastContacts = createHandover<{ email?: string; phone?: string; offline?: string }>('contact', typedBefore)
 /** The delivery address that the buyer has selected in his address book. */
-export const pickedReceiver = handover<ShipAddress>('receiving_address', ofUser)
+export const pickedReceiver = createHandover<ShipAddress>('receiving_address', ofUser)
 /** The sender's address that a seller has selected in his address book. */
-export const pickedSender = handover<ShipAddress>('issue_address', ofUser)
+export const pickedSender = createHandover<ShipAddress>('issue_address', ofUser)
 /**
  * The id of a sender's address that the user has deleted in his address book. The page that has opened the address book may still show it.
  */
-export const deletedSender = handover<Id>('refresh_address', ofUser)
+export const deletedSenderAddressId = createHandover<Id>('refresh_address', ofUser)
 /** The red packets that can be used for an order, for the page where the buyer selects one. */
-export const redPacketList = handover<OrderRedPacket[]>('redList')
+export const redPacketList = createHandover<OrderRedPacket[]>('redList')
 /** The id of the red packet that the buyer has selected. The list is empty when he wants to use none. */
-export const pickedRedPacket = handover<[Id?]>('redPacketId', { ofUser: true, asText: false })
-export const orderResult = handover<OrderResultInfo>('oderInfo')
+export const pickedRedPacket = createHandover<[Id?]>('redPacketId', { ofUser: true, asText: false })
+export const orderResult = createHandover<OrderResultInfo>('oderInfo')
 /** Set when the buyer wants to pay again. Checkout then sends the order once more. */
-export const paymentRetry = handover<1>('evocation')
+export const paymentRetry = createHandover<1>('evocation')
 /** A card that a friend has shared by link. It stays until the user has claimed it. */
-export const sharedCard = handover<SharedCardClaim>('shareData')
+export const sharedCard = createHandover<SharedMinutesCard>('shareData')
 
 // --- a shop and its products ---
 /** The title that the seller has typed into the publishing form. */
-export const publishName = handover<string>('publishName')
+export const publishName = createHandover<string>('publishName')
 /** The seller's email address. It is filled in for his next product. */
-export const publishiEmail = handover<string>('publishiEmail', ofUser)
-export const newSpecifications = handover<SpecificationDraft>('specifications')
-export const draftSpecifications = handover<SpecificationDraft>('draftIdSpecifications')
-export const editedSpecifications = handover<SpecificationDraft>('editIdSpecifications')
+export const publishiEmail = createHandover<string>('publishiEmail', ofUser)
+export const newSpecifications = createHandover<SpecificationDraft>('specifications')
+export const draftSpecifications = createHandover<SpecificationDraft>('draftIdSpecifications')
+export const editedSpecifications = createHandover<SpecificationDraft>('editIdSpecifications')
 /** The pictures that the user has taken with the camera for a product. They are uploaded after he has cropped them. */
-export const shopingImg = handover<StoredFile[]>('shopingImg')
+export const shopingImg = createHandover<StoredFile[]>('shopingImg')
 export interface ShotVideo extends StoredFile {
   videoImg: string
   videoSrc: string
 }
-export const shopingVideo = handover<ShotVideo | StoredFile[]>('shopingVideo')
+export const shopingVideo = createHandover<ShotVideo | StoredFile[]>('shopingVideo')
 /** The unpublished product that the preview page shows. That page reads the record once. */
-export const dataInfo = handover<ProductPreviewRecord>('dataInfo')
+export const dataInfo = createHandover<ProductPreviewRecord>('dataInfo')
 /** The number of the tab that the seller's list of products opens with. */
-export const changeNav = handover<number>('changeNav')
+export const changeNav = createHandover<number>('changeNav')
 /** The products whose prices the seller is editing. */
-export const changePriceIds = handover<Id[]>('changePriceIds')
+export const changePriceIds = createHandover<Id[]>('changePriceIds')
 /** The products whose stocks the seller is editing. */
-export const changeInventoryIds = handover<Id[]>('changeInventoryIds')
+export const changeInventoryIds = createHandover<Id[]>('changeInventoryIds')
 /** The id of the product whose price or stock was just changed, for the list below. */
-export const editedProductId = handover<Id>('changePrice')
+export const editedProductId = createHandover<Id>('changePrice')
 /**
  * Set when the user leaves the list of other shops' products that he sells. The page below then opens its tab with the market, where he
  * finds more of them.
  */
-export const mySalesBack = handover<number>('mySalesBack')
+export const mySalesBack = createHandover<number>('mySalesBack')
 /**
  * The top-up or withdrawal that the user has opened in the list. It is passed to the next page, because the backend has no request for a
  * single one.
  */
-export const openedMovement = handover<FundMovement>('fundMovement', ofUser)
+export const openedMovement = createHandover<FundMovement>('fundMovement', ofUser)
 /**
  * The person or department that the user edits on the next screen of the team setup. It isn't part of the address, because a changed
  * address could show one person and edit another.
  */
-export const teamSetup = handover<TeamSetup>('teamSetup', ofUser)
+export const teamSetup = createHandover<TeamSetup>('teamSetup', ofUser)
 /** The project and the professional of the service that the user has opened in his promotion cart. */
-export const cartEntryChoice = handover<{ sonServicetype?: Id; sonUserId?: Id }>('shopCarData')
+export const openedPromotionCartEntry = createHandover<{ sonServicetype?: Id; sonUserId?: Id }>('shopCarData')
 
 // --- partners ---
 /** Set when the user was invited to join the partner programme. Until he is a member, the list of products hides the bar for members. */
-export const programmeInvitation = handover<1>('isjoin', ofUser)
+export const programmeInvitation = createHandover<1>('isjoin', ofUser)
 
 // --- people, positions, recordings ---
-export const chatPeer = handover<ChatPeer>('vals')
+export const chatPeer = createHandover<ChatPeer>('vals')
 /** The picture that is being cropped for a card. The editor gets the stored result by `onChanged('cardAvatarUploaded')`. */
-export const cropperConfig = handover<{ imageUrl: string; ratio: number; uploadToast: string }>('cropperConfig')
+export const cropperConfig = createHandover<{ imageUrl: string; ratio: number; uploadToast: string }>('cropperConfig')
 /** The index of the list that contains the job position which the user has just saved. */
-export const listOfSavedPosition = handover<number>('publishWork')
+export const savedPositionListIndex = createHandover<number>('publishWork')
 /** Set when the user has left the form for a new job position without saving. */
-export const leftPositionForm = handover<1>('navIndex')
+export const abandonedPositionForm = createHandover<1>('navIndex')
 /** The transcript that the user has opened in the history. */
-export const currentRecord = handover<TranscriptTask>('currentRecord', ofUser)
+export const currentRecord = createHandover<TranscriptTask>('currentRecord', ofUser)
 
 // --- texts and photos ---
 /** The address that the web viewer shows when it is opened with `isBook`. */
-export const openUrl = handover<string>('openUrl')
-export const textvalue = handover<DocumentHtml>('textvalue')
+export const openUrl = createHandover<string>('openUrl')
+export const textvalue = createHandover<DocumentHtml>('textvalue')
 /** The photo whose text is being recognised. */
-export const takeCameraUrl = handover<string>('takeCameraUrl', ofUser)
-export const scannedCard = handover<ScannedCard>('identifyBusinessCardInfo')
+export const takeCameraUrl = createHandover<string>('takeCameraUrl', ofUser)
+export const scannedCard = createHandover<ScannedCard>('identifyBusinessCardInfo')
 /**
  * The facts of a legal case, for the page that estimates its outcome. They aren't part of the page's address, because the address stays in
  * the browser's history.
  */
-export const factsForEstimate = handover<{ content: string }>('caseFacts', ofUser)
-export const lastEssayResult = handover<HighScoreJobResult>('highScoreObj', ofUser)
-export const lastEssayTab = handover<{ navXz: number; userId: unknown }>('shenlunNavXz')
+export const factsForEstimate = createHandover<{ content: string }>('caseFacts', ofUser)
+export const lastEssayResult = createHandover<HighScoreJobResult>('highScoreObj', ofUser)
+export const lastEssayTab = createHandover<{ navXz: number; userId: unknown }>('shenlunNavXz')
 
 // --- works ---
 /** For the full-screen viewer: its list of works, the position in this list, and what it loads after the last work. */
-export const searchData = handover<{ id: Id }[]>('searchData')
-export const searchDataIndex = handover<number>('searchDataIndex')
-export const pageInfo = handover<{ page?: number; type?: number; keyword?: string }>('pageInfo')
+export const searchData = createHandover<{ id: Id }[]>('searchData')
+export const searchDataIndex = createHandover<number>('searchDataIndex')
+export const pageInfo = createHandover<{ page?: number; type?: number; keyword?: string }>('pageInfo')
 /** One of the user's works, for the form that makes it again. */
-export const workToRepeat = handover<{ id: Id; paintType?: number | null }>('againOrder-aiPaint')
+export const workToRepeat = createHandover<{ id: Id; paintType?: number | null }>('againOrder-aiPaint')
 /** The settings of the last word art. The size is stored as its position in the list of sizes. */
-export const lastWordArt = handover<{
+export const lastWordArt = createHandover<{
   now_select_proportion: number
   now_select_num: 0
   againOrder_modelSubjectId: ''
   modelId?: Id
 }>('aiFontformInfo')
-export const paintUserInfo = handover<PaintUserProfile>('paintUserInfo', ofUser)
+export const paintUserInfo = createHandover<PaintUserProfile>('paintUserInfo', ofUser)
 
 // --- what the user has searched for ---
-export const searchedWords = handover<string[]>('keywordlist', typedBefore)
-export const searchedPeople = handover<string[]>('searchHistory20240510', typedBefore)
-export const searchedJobs = handover<string[]>('workSearchHistory', typedBefore)
+export const searchedWords = createHandover<string[]>('keywordlist', typedBefore)
+export const searchedPeople = createHandover<string[]>('searchHistory20240510', typedBefore)
+export const searchedJobs = createHandover<string[]>('workSearchHistory', typedBefore)

@@ -4,10 +4,10 @@ import type { AuditSwitchEntry, CardAndStoreStatus, UnreadTotals } from '@/api/b
 import type { RegionDistrict } from '@/api/home/home'
 import type { MyStoreInfo } from '@/api/shop/shop'
 import type { LibraryCategory } from '@/api/writing/document'
-import type { AiAnswerJob } from '@/areas/essays/services/useEssayJob'
+import type { AiAnswerJob } from '@/areas/essays/services/useAiAnswerJob'
 import type { MessageSocketFrame } from '@/services/messages/messageSocket'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
-import type { Change, Changes } from './changes'
+import type { ReportedChange, WatchableChanges } from './changes'
 import { createSetters } from './setters'
 
 export interface BuyDialogText {
@@ -76,10 +76,10 @@ const state = () => ({
   tabActive: null as number | null,
 
   // pages watch the following fields with `onChanged`
-  isExchange: null as Changes['isExchange'] | null,
-  upDataTask: null as Changes['upDataTask'] | null,
-  upStoreOrder: null as Changes['upStoreOrder'] | null,
-  updateText: null as Change | null,
+  isExchange: null as WatchableChanges['isExchange'] | null,
+  upDataTask: null as WatchableChanges['upDataTask'] | null,
+  upStoreOrder: null as WatchableChanges['upStoreOrder'] | null,
+  updateText: null as ReportedChange | null,
 })
 
 // the names of these four setters have a small letter after `set`, so they are defined below

@@ -1,6 +1,6 @@
 import { button } from './screen'
 import type { Page } from '@playwright/test'
-import { cards } from '../../sandbox/card/cards'
+import { businessCardContacts } from '../../sandbox/card/cards'
 import { briefcase } from '../../sandbox/writing/briefcase'
 import { pointsBalanceOf } from '../../sandbox/studio/credits'
 import { backgroundJobs } from '../../sandbox/backgroundJobs'
@@ -300,7 +300,7 @@ test('the photo of a paper card shows 上传中 during its upload, and 图片上
 test('scanning a paper card adds its texts to the card that the user has begun to write, and keeps the others', async ({
   page,
 }) => {
-  cards.drafts[1001] = { name: '新用户', position: '编辑', briefIntroduction: '写清楚每一件小事' }
+  businessCardContacts.drafts[1001] = { name: '新用户', position: '编辑', briefIntroduction: '写清楚每一件小事' }
   await startAs(page, 'newcomer')
   await page.goto('/#/pages_adhibition/ElectronicHome/ElectronicHome')
   await fillStorage(page, {
@@ -309,7 +309,7 @@ test('scanning a paper card adds its texts to the card that the user has begun t
   await page.goto('/#/pages_three_level/ElectronicBusinessCard/ElectronicBusinessCard')
   await button(page, '创建电子名片').click()
   await expect(page.locator('#field-strengths textarea').first()).toHaveValue('写清楚每一件小事')
-  expect(cards.drafts[1001]).toMatchObject({
+  expect(businessCardContacts.drafts[1001]).toMatchObject({
     name: '顾明远',
     mobile: '13900000088',
     position: '编辑',

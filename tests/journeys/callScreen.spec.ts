@@ -12,10 +12,10 @@ import {
   hangup,
 } from '@/api/calls/call'
 import type { RoomPlayer } from '@/platform/room'
-import { toWebPage } from '../../phone/webPage'
+import { wrapPhonePage } from '../../phone/webPage'
 import { consultSku } from '../../sandbox/consult/consult'
 import { callRecords } from '../../sandbox/consult/consultCalls'
-import { membersOf, recordings } from '../../sandbox/calls/rooms'
+import { membersOf, cloudRecordings } from '../../sandbox/calls/rooms'
 import { expect, startAs, test, type Sandbox } from './fixture'
 import { button } from './screen'
 
@@ -71,7 +71,7 @@ test('two people talk: the call has one bill and one review, and is recorded eac
 }) => {
   const context = await browser.newContext({ ...contextOptions, baseURL: sandbox.origin })
   const calleePage = await context.newPage()
-  const callee = edition === 'web' ? calleePage : toWebPage(calleePage)
+  const callee = edition === 'web' ? calleePage : wrapPhonePage(calleePage)
   await page.clock.install()
   await startAs(page, 'buyer')
   await page.goto('/#/pages_first_one/purchaseFromPage/purchaseFromPage?userId=1004')
@@ -89,7 +89,7 @@ test('two people talk: the call has one bill and one review, and is recorded eac
   await expect(page.getByText('录音失败')).toBeVisible()
   await expect(callee.getByText(/^对方关闭了录音/)).toBeVisible()
   await tap(page, '录音') // The other user has already agreed to a recording, so the app doesn't ask him again.
-  await expect.poll(() => recordings.tasks.map(({ runs }) => runs)).toEqual([true])
+  await expect.poll(() => cloudRecordings.tasks.map(({ runs }) => runs)).toEqual([true])
   await tap(callee, '录音')
   await expect(callee.getByText('录音只能由发起者关闭!')).toBeVisible()
   await tap(callee, '麦克风')
@@ -99,7 +99,7 @@ test('two people talk: the call has one bill and one review, and is recorded eac
   await expect(callee.getByText('通话录音中')).toHaveCount(0)
   await tap(callee, '录音')
   await expect(page.getByText('通话录音中')).toBeVisible()
-  await expect.poll(() => recordings.tasks.map(({ runs }) => runs)).toEqual([false, true])
+  await expect.poll(() => cloudRecordings.tasks.map(({ runs }) => runs)).toEqual([false, true])
 
   await page.clock.runFor(31000)
   const close = sandbox.hold(billingHangup)
@@ -112,7 +112,7 @@ test('two people talk: the call has one bill and one review, and is recorded eac
   await expect(oldBalance).toHaveCount(0) // The page loads the balance again when the bill is closed.
   await expect.poll(() => callRecords.bills.map(({ open }) => open)).toEqual([false])
   expect(sandbox.sent(billingHangup)).toHaveLength(1)
-  expect(recordings.tasks.map(({ runs }) => runs)).toEqual([false, false])
+  expect(cloudRecordings.tasks.map(({ runs }) => runs)).toEqual([false, false])
   expect(membersOf(callRecords.bills[0]!.roomId!)).toEqual([])
   await button(page, '提交').click()
   await expect.poll(() => callRecords.reviews).toMatchObject([{ star: 5, relation: String(callRecords.bills[0]!.id) }])
@@ -358,7 +358,7 @@ test.describe('the call screen', () => {
     await expect(page.getByText('通话录音中')).toBeVisible()
     open()
     await expect.poll(() => sandbox.sent(getThrough)).toHaveLength(1)
-    await expect.poll(() => recordings.tasks.map(({ runs }) => runs)).toEqual([true])
+    await expect.poll(() => cloudRecordings.tasks.map(({ runs }) => runs)).toEqual([true])
     await page.clock.runFor(3500)
     await expect.poll(() => callRecords.bills[0]).toMatchObject({ connected: true })
     await page.clock.runFor(10500)
@@ -379,7 +379,7 @@ test.describe('the call screen', () => {
     await expect(page.getByText('对方拒绝了录音请求')).toBeVisible()
     await expect.poll(sandbox.quiet).toBe(true)
     await expect(page.getByText('通话录音中')).toHaveCount(0)
-    expect(recordings.tasks).toEqual([])
+    expect(cloudRecordings.tasks).toEqual([])
   })
 
   test('the call screen closes when the other side had refused before it opened', async ({ page }) => {
@@ -426,7 +426,7 @@ test.describe('the call screen', () => {
     await page.clock.runFor(1500)
     await expect(page).not.toHaveURL(screen)
     record()
-    await expect.poll(() => recordings.tasks.map(({ runs }) => runs)).toEqual([false])
+    await expect.poll(() => cloudRecordings.tasks.map(({ runs }) => runs)).toEqual([false])
     expect(callRecords.bills.map(({ open }) => open)).toEqual([false, false])
     expect(membersOf(ROOM)).toEqual(['1004'])
   })

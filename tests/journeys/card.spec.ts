@@ -1,6 +1,6 @@
 import { tapBackArrow } from './screen'
 import type { Page } from '@playwright/test'
-import { agreeToExchange } from '../../sandbox/card/cards'
+import { acceptCardExchanges } from '../../sandbox/card/cards'
 import {
   addCardFolder,
   businessCardInfo,
@@ -66,7 +66,7 @@ for (const [style, owner] of Object.entries({ classic: 1203, business: 1201, art
     expect(sandbox.sent(exchange)).toEqual([{ targetUserId: owner }])
     const dialledNumbers = await recordDialledNumbers(page, edition)
     await expect.poll(() => sandbox.socketsOf(BUYER)).toContain('messages')
-    agreeToExchange(other => other === owner) // The open page receives the notice that the owner of the business card has agreed to exchange cards.
+    acceptCardExchanges(other => other === owner) // The open page receives the notice that the owner of the business card has agreed to exchange cards.
     await entry(page, number).click()
     await expect.poll(dialledNumbers).toEqual([number])
   })

@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test'
 import { getWithdrawing, myPremium, myPremiumDetails, withdrawalApplication } from '@/api/partners/commissions'
 import { addToCart, carPromotionCode, productPageList } from '@/api/partners/members'
 import { accountStore } from '../../sandbox/accounts'
-import { commissions, commissionsOf, payOut, rejectPayout } from '../../sandbox/partners/commissions'
+import { commissions, commissionsOf, payOutWithdrawal, rejectPayout } from '../../sandbox/partners/commissions'
 import { promotion } from '../../sandbox/partners/promotion'
 import { expect, startAs, test } from './fixture'
 import { logIn, loseNextAnswer } from './prepare'
@@ -130,7 +130,7 @@ test.describe('withdrawing commissions', () => {
   })
 
   test('a request ends as paid, or as refused with its reason', async ({ page }) => {
-    payOut(9002)
+    payOutWithdrawal(9002)
     await text(page, '已提现').click()
     await card(page, 'TX20269002').click()
     await expect(text(page, '用户编码:80261005')).toBeVisible()

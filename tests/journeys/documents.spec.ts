@@ -1,6 +1,6 @@
 import { button, visibleText } from './screen'
 import type { Page } from '@playwright/test'
-import { addFileUrls, keepDocument, openDocument } from '../../sandbox/writing/documents'
+import { addFileUrls, addDocument, openDocument } from '../../sandbox/writing/documents'
 import { sendToEditor } from '../../sandbox/sockets'
 import { sendSignal } from '@/api/calls/call'
 import { addorUpdateFolder, delFileById, getFolderBySubmitUserId, isCollect, wordUpdate } from '@/api/writing/document'
@@ -104,7 +104,7 @@ test('the editor receives photos and the text of the clipboard, also after its c
 }) => {
   test.slow()
   if (edition === 'web') await context.grantPermissions(['clipboard-read', 'clipboard-write'])
-  keepDocument(1002, '报告#2.docx')
+  addDocument(1002, '报告#2.docx')
   await startAs(page, 'buyer')
   await page.goto(WORKSPACE)
   await row(page, '报告#2').click()

@@ -1,7 +1,7 @@
 import { tapBackArrow, button, visibleText } from './screen'
 import type { Page } from '@playwright/test'
 import { accountStore } from '../../sandbox/accounts'
-import { cards } from '../../sandbox/card/cards'
+import { businessCardContacts } from '../../sandbox/card/cards'
 import { sendNotice } from '../../sandbox/messages/notices'
 import { upload } from '../../sandbox/storage'
 import {
@@ -42,7 +42,7 @@ test('a new card is saved when the app goes into the background; other users see
 }) => {
   // A picture whose upload was interrupted, because the app was closed.
   const lost = { id: 'p', key: 'image', title: '作品', loading: true, files: [{ path: '/storage/photo.jpg' }] }
-  cards.drafts[1001] = { ...requiredFields, isHomePagePrivate: true, diyInfo: [lost] as never }
+  businessCardContacts.drafts[1001] = { ...requiredFields, isHomePagePrivate: true, diyInfo: [lost] as never }
   await startAs(page, 'newcomer')
   await page.goto(editor)
   await button(page, '创建').click()
@@ -107,7 +107,12 @@ test('a card continued from a draft keeps the privacy that its owner has set, an
   sandbox,
 }) => {
   const labels = [{ id: 'w', content: '写作', professionId: -1 }]
-  cards.drafts[1001] = { ...requiredFields, id: 10001, briefIntroduction: '写清楚', professionInfo: labels }
+  businessCardContacts.drafts[1001] = {
+    ...requiredFields,
+    id: 10001,
+    briefIntroduction: '写清楚',
+    professionInfo: labels,
+  }
   await startAs(page, 'newcomer')
   await page.goto(editor)
   await visibleText(page, '分享设置').click()
@@ -133,7 +138,7 @@ test('a user adds a photo, a place, a video and a file to his card and continues
   const about = { id: 't', key: 'text', title: '关于我' } // A block without a text: the platform leaves out empty fields.
   const labels = [{ id: 'w', content: '写作', professionId: -1 }]
   const begun = { ...requiredFields, headImg: '', layoutId: 1, briefIntroduction: '写清楚', professionInfo: labels }
-  cards.drafts[1001] = { ...begun, diyInfo: [about] as never }
+  businessCardContacts.drafts[1001] = { ...begun, diyInfo: [about] as never }
   await startAs(page, 'newcomer')
   await page.goto(editor)
   const tap = (text: string) => visibleText(page, text).click()

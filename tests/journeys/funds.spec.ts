@@ -21,8 +21,8 @@ import {
   commissions,
   commissionsOf,
   DIRECT_INVITATION,
-  WITHDRAWABLE,
-  WITHDRAWING,
+  COMMISSION_WITHDRAWABLE,
+  COMMISSION_WITHDRAWING,
   SHOP_BUSINESS,
 } from '../../sandbox/partners/commissions'
 import { redPacketWithdrawals } from '../../sandbox/funds/wallet'
@@ -113,7 +113,7 @@ test.describe('withdrawing money', () => {
     const [opened] = commissions.entries.filter(
       ({ orderType, source }) => orderType === SHOP_BUSINESS.orderType && source === DIRECT_INVITATION,
     )
-    commissions.entries.unshift({ ...opened!, id: 1, owner: 1003, commission: 0.3, state: WITHDRAWABLE })
+    commissions.entries.unshift({ ...opened!, id: 1, owner: 1003, commission: 0.3, state: COMMISSION_WITHDRAWABLE })
     const earned = () => commissionsOf(1003).map(({ commission, state }) => [commission, state])
     await page.goto(`${FORM}?businessType=2&commission=0.3`)
     await amount(page).fill('0.1')
@@ -123,8 +123,8 @@ test.describe('withdrawing money', () => {
     await button(page, '确认提现').click()
     await expect(text(page, '提现申请提交成功！')).toBeVisible()
     expect(earned()).toEqual([
-      [0.1, WITHDRAWING],
-      [0.2, WITHDRAWABLE],
+      [0.1, COMMISSION_WITHDRAWING],
+      [0.2, COMMISSION_WITHDRAWABLE],
     ])
     await text(page, '查看申请').click()
     await expect(text(page, '佣金提现')).toBeVisible()

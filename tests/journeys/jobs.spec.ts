@@ -5,7 +5,7 @@ import { autoAddressCode } from '@/api/home/home'
 import { type JobPosting, jobAdd, jobList, recommendJob } from '@/api/jobs'
 import { offSale, productDraftsDetail, storeInfo } from '@/api/shop/product'
 import { productAddSmOrder } from '@/api/shopping/shopping'
-import { toWebPage } from '../../phone/webPage'
+import { wrapPhonePage } from '../../phone/webPage'
 import { userOf } from '../../sandbox/accounts'
 import { storedFiles } from '../../sandbox/files'
 import { approvePosition, positions } from '../../sandbox/jobs/positions'
@@ -104,7 +104,7 @@ test('a position is saved as a draft, reviewed, seen by a visitor, closed and op
   approvePosition(productId)
   const other = await (await browser.newContext({ locale: 'zh-CN' })).newPage()
   await startAs(other)
-  const stranger = edition === 'web' ? other : toWebPage(other)
+  const stranger = edition === 'web' ? other : wrapPhonePage(other)
   await other.goto(`${sandbox.origin}/#/pages_invoice/professional/typePage/index?id=15&title=生活服务`)
   await tap(stranger, '茶艺师')
   await expect(stranger.getByText('泡茶，也讲茶').first()).toBeVisible()

@@ -1,4 +1,4 @@
-import { toWebPage } from '../../phone/webPage'
+import { wrapPhonePage } from '../../phone/webPage'
 import { membersOf } from '../../sandbox/calls/rooms'
 import { expect, startAs, test } from './fixture'
 
@@ -11,7 +11,7 @@ test('in a meeting room a user can mute another person on their own phone only, 
 }) => {
   const context = await browser.newContext({ ...contextOptions, baseURL: sandbox.origin })
   const newPage = await context.newPage()
-  const other = edition === 'web' ? newPage : toWebPage(newPage)
+  const other = edition === 'web' ? newPage : wrapPhonePage(newPage)
   await startAs(page, 'buyer')
   await startAs(other, 'professional')
   await page.goto('/#/pages_media/meetingRoom/meetingRoomConfig')

@@ -1,5 +1,5 @@
 import type { MessageSocketFrame } from '@/services/messages/messageSocket'
-import { orderOf, moveOrderTo } from '../../sandbox/orders/orders'
+import { orderOf, moveOrderToState } from '../../sandbox/orders/orders'
 import { runStaffDuties } from '../../sandbox/staff'
 import { expect, startAs, test } from './fixture'
 import { restartAppAt } from './prepare'
@@ -58,7 +58,7 @@ test('an open order shows its new state when the seller delivers, and no banner 
 }) => {
   await page.goto('/#/pages_invoice/orderDetail/orderDetail?orderId=9002')
   await expect(visibleText(page, '待发货')).toBeVisible()
-  moveOrderTo(210)(orderOf(9002)!)
+  moveOrderToState(210)(orderOf(9002)!)
   await expect(visibleText(page, '商家已交付，请确认')).toBeVisible()
   await expect(visibleText(page, '待收货')).toBeVisible()
   await page.goto('/#/pages_AIAid/centerMessage/centerMessage')

@@ -6,13 +6,13 @@ import { type ServiceListQuery, smHomeFindProducts } from '@/api/home/home'
 import { type FastOpenStoreOrder, fastOpenStoreAddOrder, openStoreAddOrder } from '@/api/shop/opening'
 import { storeUpperRenew, storeUpperRenewInfoV2 } from '@/api/shop/shop'
 import { accountStore } from '../../sandbox/accounts'
-import { companies } from '../../sandbox/account/profile'
-import { moveOrderTo } from '../../sandbox/orders/orders'
+import { companyCertifications } from '../../sandbox/account/profile'
+import { moveOrderToState } from '../../sandbox/orders/orders'
 import { createPlatformOrder, ordersAwaitingTransfer } from '../../sandbox/orders/platformOrder'
 import { cashier as paymentEndpoint } from '../../sandbox/orders/cashier'
 import { shops } from '../../sandbox/shop/workplaces'
 import { runStaffDuties } from '../../sandbox/staff'
-import { member, staff } from '../../sandbox/team/staff'
+import { createStaffMember, staff } from '../../sandbox/team/staff'
 import { expect, startAs, test } from './fixture'
 import { button, tapPaymentButton } from './screen'
 
@@ -236,7 +236,7 @@ test('a user who already has a shop cannot open a second one, and returns to the
 })
 
 test('a member of a shop reads that only its owner can renew it', async ({ page }) => {
-  staff.members[301]!.push(member({ userId: 1005, name: '欧阳若曦', position: '' }, 0))
+  staff.members[301]!.push(createStaffMember({ userId: 1005, name: '欧阳若曦', position: '' }, 0))
   await startAs(page, 'partner')
   await page.goto('/#/pages_potential_stores/upgradeRenewal/upgradeRenewal')
   await expect(page.getByText('仅店主可以续费或升级')).toBeVisible()
@@ -255,7 +255,7 @@ test('an open order for a shop must be settled before the shop is renewed, and a
   await button(page, '确认支付').click()
   await page.getByText('去处理').click()
   await expect(page).toHaveURL(/orderDetail\?orderId=20001/)
-  moveOrderTo(110)(ordersAwaitingTransfer()[0]!)
+  moveOrderToState(110)(ordersAwaitingTransfer()[0]!)
 
   // Makes the page show a price that is 1 yuan too low. So the platform asks for more than the user has seen, and the app asks him whether
   // he agrees. When he declines, the page loads the new price.
@@ -301,12 +301,12 @@ test("a personal shop needs a certified person, and a company's shop also needs 
   await open()
   await expect(page.getByText('请完成认证后再申请！')).toBeVisible()
   await page.getByText('取消', { exact: true }).click()
-  companies.of[1001] = { enterpriseAuthenticationStatus: 1 }
+  companyCertifications.of[1001] = { enterpriseAuthenticationStatus: 1 }
   await page.reload()
   await page.getByText('公司机构旗舰版').click()
   await open()
   await page.getByText('知道了').click()
-  companies.of[1001] = { enterpriseAuthenticationStatus: 2 }
+  companyCertifications.of[1001] = { enterpriseAuthenticationStatus: 2 }
   await page.reload()
   await page.getByText('公司机构旗舰版').click()
   await open()

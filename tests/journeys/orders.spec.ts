@@ -2,7 +2,7 @@ import { tapBackArrow, button, tapPaymentButton } from './screen'
 import type { Page } from '@playwright/test'
 import { queryMyStore } from '@/api/basics'
 import {
-  type SharedCardClaim,
+  type SharedMinutesCard,
   cancelOrderById,
   myOrderListForPage,
   orderRefund,
@@ -208,7 +208,7 @@ test.describe('a consultation card shared with a friend', () => {
     await confirm(page)
     await expect(page.getByText('领取成功')).toBeVisible()
     await expect(page.getByText('来自好友(沈青禾)的分享')).toBeVisible()
-    expect(sandbox.sent<SharedCardClaim>(shareToFriend)).toMatchObject([{ customTime: 30, cardNo: 'ZX3002' }])
+    expect(sandbox.sent<SharedMinutesCard>(shareToFriend)).toMatchObject([{ customTime: 30, cardNo: 'ZX3002' }])
     expect(minuteCards.cards[0]).toMatchObject({ holder: 1003, left: 30 })
     await page.reload()
     await confirm(page)

@@ -24,9 +24,9 @@ import {
   commissions,
   commissionsOf,
   commissionsFromSale,
-  WITHDRAWABLE,
-  payOut,
-  RETURNED,
+  COMMISSION_WITHDRAWABLE,
+  payOutWithdrawal,
+  COMMISSION_LOST,
 } from '../../sandbox/partners/commissions'
 import { partnerRequests } from '../../sandbox/partners/marketing'
 import { memberOf, programme } from '../../sandbox/partners/members'
@@ -90,7 +90,7 @@ test("a partner invites a friend, earns a commission from the friend's purchase 
     await expect(page).toHaveURL(/flag=true/)
   }
   const [returned, earned] = commissionsOf(1005)
-  returned!.state = RETURNED
+  returned!.state = COMMISSION_LOST
 
   await switchUser(page, 'partner')
   await page.goto('/#/pages_draw/myFans/myFans?today=true')
@@ -101,7 +101,7 @@ test("a partner invites a friend, earns a commission from the friend's purchase 
   await expect(entry).toContainText(`+${formatAmount(earned!.commission)}元`)
   await expect(page.getByText('已作废')).toBeVisible()
 
-  earned!.state = WITHDRAWABLE
+  earned!.state = COMMISSION_WITHDRAWABLE
   await page.goto('/#/pages_draw/brokerage/brokerage?withdraw=0&team=false')
   await entry.locator('.i-lucide-circle').click()
   await button(page, '申请提现').click()
@@ -109,7 +109,7 @@ test("a partner invites a friend, earns a commission from the friend's purchase 
   await fillField(page, '请输入支付宝账号', '19900000005')
   await page.locator('.wd-popup uni-button', { hasText: '申请提现' }).click()
   await expect.poll(() => commissions.withdrawals[0]).toMatchObject({ ids: [earned!.id], sum: earned!.commission })
-  payOut(commissions.withdrawals[0]!.id)
+  payOutWithdrawal(commissions.withdrawals[0]!.id)
   await page.getByText('已提现', { exact: true }).locator('visible=true').last().click()
   await expect(page.getByText(commissions.withdrawals[0]!.businessNo)).toBeVisible()
 })

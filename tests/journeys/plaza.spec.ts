@@ -10,7 +10,7 @@ import { TargetKind } from '@/api/works/works'
 import { AI_WORK_KIND, isMarked, PERSON_KIND, setMark } from '../../sandbox/marks'
 import { catalogue } from '../../sandbox/shopping/catalogue'
 import { commentsAbout } from '../../sandbox/shopping/comments'
-import { aiWorksFor, plazaRow } from '../../sandbox/works/aiWorks'
+import { aiWorksVisibleTo, plazaRow } from '../../sandbox/works/aiWorks'
 import { expect, startAs, test } from './fixture'
 import { logIn, restartAppAt } from './prepare'
 import { swipe } from './swipe'
@@ -18,7 +18,7 @@ import { swipe } from './swipe'
 const PLAZA = '/#/pages_draw/pages_drawIndex/pages_drawIndex?index=1'
 const visibleTexts = (page: Page, words: string) => page.getByText(words, { exact: true }).locator('visible=true')
 /** The first work, in the form in which the platform returns it for the plaza. */
-const firstWork = () => plazaRow(aiWorksFor(0)[0]!, 0)
+const firstWork = () => plazaRow(aiWorksVisibleTo(0)[0]!, 0)
 /** The feed holds several works: this is the one that the user sees. */
 const workOnScreen = (page: Page) => page.locator('.shown').locator('visible=true')
 const workButton = (page: Page, icon: string) => workOnScreen(page).locator(`.i-solid-${icon}`)
@@ -61,7 +61,7 @@ test('the tab 关注 shows the works of followed authors, and after hiding the l
   await expect(visibleTexts(page, `@${firstWork().nickName}`).first()).toBeVisible()
 
   // The tab has only two works, and the user hides both.
-  catalogue.works = aiWorksFor(0).slice(0, 2)
+  catalogue.works = aiWorksVisibleTo(0).slice(0, 2)
   await page.reload()
   await expect(visibleTexts(page, '图文 1/2').first()).toBeVisible()
   const disliked = () => sandbox.sent(createUserDislikeWorks).length
@@ -85,7 +85,7 @@ const startClock = (page: Page) =>
   })
 
 test('the feed adds more works when a swipe has ended, not while it moves', async ({ page, sandbox }) => {
-  const data = aiWorksFor(0).map(work => plazaRow(work, 0))
+  const data = aiWorksVisibleTo(0).map(work => plazaRow(work, 0))
   sandbox.next(getUserRecommendData, { code: 200, data: data.slice(0, 3) })
   await startAs(page, 'buyer')
   await page.goto(PLAZA)

@@ -2,7 +2,7 @@ import { WORD_TYPE, makeWordFile } from '../../sandbox/drawings/documents'
 import { backgroundJobs } from '../../sandbox/backgroundJobs'
 import { addPoints } from '../../sandbox/studio/credits'
 import { storedFiles } from '../../sandbox/files'
-import { proofread } from '../../sandbox/writing/proofreading'
+import { proofreadingData } from '../../sandbox/writing/proofreading'
 import { toolUses } from '../../sandbox/writing/toolUses'
 import { verifyPremium, verifyPremiumDocument } from '@/api/writing/document'
 import { expect, startAs, test } from './fixture'
@@ -51,7 +51,7 @@ test('accepted corrections appear in the text and in the downloaded document, an
   await page.getByText('全部采用', { exact: true }).click()
   await expect(page.getByText('已修改3项')).toBeVisible()
   await page.locator('.i-lucide-download').last().click()
-  const corrected = () => storedFiles.get(proofread.checks.at(-1)!.file?.replace('/oss/', '') ?? '')
+  const corrected = () => storedFiles.get(proofreadingData.checks.at(-1)!.file?.replace('/oss/', '') ?? '')
   await expect.poll(() => String(corrected()?.bytes)).toContain('按照部署做好各项工作，确保按期完成。要加强沟通协调')
 })
 

@@ -8,7 +8,7 @@ import { storedFiles } from '../../sandbox/files'
 import { approveProduct, listings } from '../../sandbox/shop/listings'
 import { upload } from '../../sandbox/storage'
 import { dragTile, videoFile, pickFromAlbum, pictureFile } from './album'
-import { member, staff } from '../../sandbox/team/staff'
+import { createStaffMember, staff } from '../../sandbox/team/staff'
 import { expect, startAs, test } from './fixture'
 import { button, visibleText } from './screen'
 
@@ -154,7 +154,7 @@ test("a member changes only the title of a colleague's service: looking at the o
   page,
   sandbox,
 }) => {
-  staff.members[301]!.push(member({ userId: 1005, name: '欧阳若曦', position: '' }, 0))
+  staff.members[301]!.push(createStaffMember({ userId: 1005, name: '欧阳若曦', position: '' }, 0))
   const request = listingToRequest({
     ...emptyListing(),
     publishName: '茶叶包装',

@@ -1,5 +1,5 @@
 import { cashier } from '../../sandbox/orders/cashier'
-import { dropRecordings, freezeRecordings, liveRecordings } from '../../sandbox/calls/recordings'
+import { breakRecordingConnections, freezeRecordingConnections, liveRecordings } from '../../sandbox/calls/recordings'
 import { getTencentId } from '@/api/basics'
 import { downloadDocx, timePaidConsult, timePaidConsultPayResult } from '@/api/calls/recording'
 import { expect, startAs, test } from './fixture'
@@ -44,7 +44,7 @@ test('the recording of a meeting can go on after a lost connection, and the hist
   await button(page, '继续').click()
 
   const recordingsBefore = liveRecordings.recordings.length
-  dropRecordings()
+  breakRecordingConnections()
   await expect(page.getByText('连接已断开，之后的内容没有录到')).toBeVisible()
   expect(liveRecordings.recordings).toHaveLength(recordingsBefore + 1)
   await page.getByText('继续录音').click()
@@ -128,7 +128,7 @@ test('the app notices a network that has stopped answering, and does not wait fo
   await page.goto('/#/pages_AIAid/recordPage/recordPage?key=cn&type=1')
   await button(page, '开始录音').click() // Opening the page must not start a recording: only this tap does.
   await expect(page.getByText('Yondrel正在听...')).toBeVisible()
-  freezeRecordings()
+  freezeRecordingConnections()
   await page.clock.runFor(26000)
   await expect.poll(() => sandbox.sent(getTencentId).length).toBeGreaterThan(1)
   await expect(page.getByText('Yondrel正在听...')).toBeVisible() // the network works, so the app takes the silence for a pause in speaking
@@ -140,7 +140,7 @@ test('the app notices a network that has stopped answering, and does not wait fo
   await page.context().unroute(isNetworkCheck)
   await page.getByText('继续录音').click()
   await expect(page.getByText('Yondrel正在听...')).toBeVisible()
-  freezeRecordings()
+  freezeRecordingConnections()
   await button(page, '完成').click()
   await expect(page.getByText('正在保存...')).toBeVisible()
   await page.clock.runFor(30000) // Moves the clock by only 30 s, because the expected message would have disappeared later.

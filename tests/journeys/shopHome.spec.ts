@@ -4,10 +4,10 @@ import { listCategory } from '@/api/home/search'
 import { batchAddProductShareByCart } from '@/api/shop/product'
 import { getUserStoreData } from '@/api/shop/report'
 import { modifyStoreInfo, queryStoreInfo } from '@/api/shop/shop'
-import { sendNotice, WORK_NOTICE } from '../../sandbox/messages/notices'
+import { sendNotice, WORKPLACE_NOTICE_TYPE } from '../../sandbox/messages/notices'
 import { redPackets } from '../../sandbox/shopping/products'
 import { shops } from '../../sandbox/shop/workplaces'
-import { member, staff } from '../../sandbox/team/staff'
+import { createStaffMember, staff } from '../../sandbox/team/staff'
 import { expect, startAs, test } from './fixture'
 import { logIn } from './prepare'
 
@@ -40,11 +40,11 @@ test("an owner sees the money and the members of the shop, offers another shop's
 test('a member of a shop sees notices about their own tasks, but not the figures, members and settings of the shop', async ({
   page,
 }) => {
-  staff.members[301]!.push(member({ userId: 1002, name: '沈青禾', position: '' }, 0))
+  staff.members[301]!.push(createStaffMember({ userId: 1002, name: '沈青禾', position: '' }, 0))
   for (const title of ['录入系统', '整理客户资料'])
     sendNotice(
       1002,
-      WORK_NOTICE,
+      WORKPLACE_NOTICE_TYPE,
       '任务提醒',
       `任务“${title}”后天到期`,
       '/pages_potential_stores/taskManager/taskManager?index=2',

@@ -1,5 +1,5 @@
 import { buildURL } from '@/utils/pages/buildURL'
-import { proofread } from '../../sandbox/writing/proofreading'
+import { proofreadingData } from '../../sandbox/writing/proofreading'
 import { storedFiles } from '../../sandbox/files'
 import { expect, startAs, test } from './fixture'
 
@@ -51,7 +51,7 @@ test.describe('in the browser of an iPhone', () => {
     test.skip(edition === 'phone', 'a phone opens files in its own viewer')
     storedFiles.set('uploads/thief.html', maliciousPage)
     const upload = `${sandbox.origin}/oss/uploads/thief.html`
-    const { filePath } = proofread.typeset.find(({ userId }) => userId === 1002)!
+    const { filePath } = proofreadingData.typeset.find(({ userId }) => userId === 1002)!
     const data = JSON.stringify([
       { fileName: '合同.docx', filePath: upload },
       { fileName: '别的名字.docx', filePath: new URL(filePath, sandbox.origin).href },

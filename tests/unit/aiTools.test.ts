@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import { caseFacts, toUnansweredQuestion } from '@/areas/writing/legal/caseFacts/answers'
-import { answerPoster } from '@/areas/writing/photoTools/photoAnswer/answerPoster'
+import { createAnswerPoster } from '@/areas/writing/photoTools/photoAnswer/answerPoster'
 
 describe('the text with the facts of a legal case', () => {
   const single = { question: '', formFillType: '单选', answer: ['有', '不存在上述情形'], spell: '合同：' }
@@ -49,7 +49,7 @@ describe('the text with the facts of a legal case', () => {
 })
 
 it('the picture of an answer contains all paragraphs and pictures in their order, with long lines broken', async () => {
-  const { height, texts, pictures } = await answerPoster(
+  const { height, texts, pictures } = await createAnswerPoster(
     `<p>一</p><img alt="x" src='/a.png'/><p>${'长'.repeat(60)}</p>`,
     () => Promise.resolve({ width: 100, height: 50 }),
   )

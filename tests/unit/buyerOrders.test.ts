@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { HeldCard } from '@/api/consult'
-import { buyerActions, type BuyerOrder, type BuyerButton, type OrderPlace } from '@/components/shopping/buyerActions'
-import { toSharedCard, type CardShareChoice } from '@/areas/orders/myOrders/cardShare'
+import { buyerActions, type BuyerOrder, type BuyerButton, type OrderPageKind } from '@/components/shopping/buyerActions'
+import { toSharedCard, type SharedCardLimits } from '@/areas/orders/myOrders/cardShare'
 import { formatMinutes, splitMinutes } from '@/utils/text/time'
 import './uni'
 
@@ -23,7 +23,7 @@ const goods = { orderProperty: 2 }
 const job = { businessType: 3, orderType: 2 }
 const atOnce = { refundStatus: 1 }
 const onRequest = { refundStatus: 2 }
-test.each<[OrderPlace, number, object, string, string]>([
+test.each<[OrderPageKind, number, object, string, string]>([
   ['orders', 100, {}, '修改交付方式 取消订单 继续付款*', ''],
   ['orders', 100, { payType: 8, items: [{ deliveryMethod: '2' }] }, '取消订单 对公转账*', ''],
   ['jobs', 100, { payType: 8, items: [{ deliveryMethod: '0' }] }, '取消订单 继续付款*', ''],
@@ -64,7 +64,7 @@ test.each([
   expect(formatMinutes(total)).toBe(text)
 })
 
-test.each<[CardShareChoice, object]>([
+test.each<[SharedCardLimits, object]>([
   [{}, { consumeType: 0, customTime: '', expireDays: 0 }],
   [{ minutes: 30 }, { consumeType: 1, customTime: 30, expireDays: 0 }],
   [{ minutes: 0 }, { consumeType: 1, customTime: 1, expireDays: 0 }],

@@ -7,7 +7,7 @@ import { userOf } from '../../sandbox/accounts'
 import { findAnswer, endpointKey } from '../../sandbox/answers'
 import { workOf } from '../../sandbox/shopping/catalogue'
 import { comments } from '../../sandbox/shopping/comments'
-import { reset } from '../../sandbox/world'
+import { reset } from '../../sandbox/sandboxData'
 import { phone } from './uni'
 
 vi.mock('@/services/files/upload', async original => ({

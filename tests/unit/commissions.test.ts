@@ -6,7 +6,7 @@ import {
   formatCommissionAmount,
   describeCommission,
   describeRefund,
-  type CommissionPlace,
+  type CommissionListKind,
 } from '@/areas/partners/services/commissionLines'
 import {
   toCommissionListRequest,
@@ -14,8 +14,8 @@ import {
   emptyCommissionConditions,
   type CommissionConditions,
 } from '@/areas/partners/commissions/commissionList/ledgerQuery'
-import type { CommissionListQuery, SalesRoute } from '@/areas/partners/queries'
-import { titleFromServiceBrief, servicePicture } from '@/areas/partners/promotion/promotedService'
+import type { CommissionListQuery, SalesPageQuery } from '@/areas/partners/queries'
+import { titleFromServiceBrief, getServicePictureUrl } from '@/areas/partners/promotion/promotedService'
 import { emptySalesConditions, initialSalesConditions, toSalesListRequest } from '@/areas/partners/services/salesQuery'
 import { breakIntoLines } from '@/utils/files/drawPoster'
 
@@ -47,7 +47,7 @@ test('the list of commissions is requested with the conditions of its address an
 })
 
 test('a search in the sales finds the person who has recommended them, and in the company’s sales the buyer', () => {
-  const sales = (route: SalesRoute, company: boolean) =>
+  const sales = (route: SalesPageQuery, company: boolean) =>
     toSalesListRequest(
       route,
       { ...initialSalesConditions(route), number: '8026' },
@@ -73,13 +73,13 @@ test('each list shows a commission with the people, the amount and the refund th
     actualAmount: 0,
     refund: 1,
   }
-  const peopleIn = (place: CommissionPlace, change: CommissionEntry = {}) =>
+  const peopleIn = (place: CommissionListKind, change: CommissionEntry = {}) =>
     describeCommission({ ...entry, ...change }, place)
       .flat()
       .filter(({ label }) => !/售价|比例/.test(label))
       .map(({ label, value }) => label.slice(0, 1) + value)
       .join(' ')
-  const places: [CommissionPlace, people: string, amount: string, refund: string][] = [
+  const places: [CommissionListKind, people: string, amount: string, refund: string][] = [
     ['own', '下B 推P 团T', '-5元', '退单(0元)'],
     ['team', '下B 直推 收R 团T', '-5元', '退单(0元)'],
     ['sale', '下B 直推 推R', '+0元', ''],
@@ -98,9 +98,9 @@ test('each list shows a commission with the people, the amount and the refund th
 })
 
 test('a promoted service has a complete picture address and a short title, which takes two lines on its poster', () => {
-  expect(servicePicture('https://a.b/c.png')).toBe('https://a.b/c.png')
-  expect(servicePicture('goods/c.png')).toMatch(/.\/goods\/c\.png$/)
-  expect(servicePicture('')).toMatch(/yx_service\.png$/)
+  expect(getServicePictureUrl('https://a.b/c.png')).toBe('https://a.b/c.png')
+  expect(getServicePictureUrl('goods/c.png')).toMatch(/.\/goods\/c\.png$/)
+  expect(getServicePictureUrl('')).toMatch(/yx_service\.png$/)
   expect(titleFromServiceBrief('<p>劳动合同（2026版）, Word【新】</p><p>更多</p>')).toBe('劳动合同（版）【新】')
   expect(titleFromServiceBrief('<p>Word 2026</p>')).toBe('')
   const width = (text: string) => text.length

@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { multiplyYuan } from '@/utils/text/money'
 import { CallSignalAction, handleSignal } from '@/services/calls/callSignals'
 import { startConsultation, type Consultation } from '@/services/calls/startConsultation'
-import { usePriceQuote } from '@/areas/consult/services/useQuote'
+import { usePriceQuote } from '@/areas/consult/services/usePriceQuote'
 import { useTrtcStore } from '@/store/call'
 import { phone } from './uni'
 

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { filterLabels } from '@/components/filters/filterTexts'
+import { getFilterLabels } from '@/components/filters/filterTexts'
 
 describe('the labels for the conditions of a filter', () => {
   it.each([
@@ -8,5 +8,5 @@ describe('the labels for the conditions of a filter', () => {
     [{ minPrice: '', maxPrice: '80', publishTime: null }, ['最高价￥80']],
     [{ minPrice: '', maxPrice: '', publishTime: null }, []],
     [{}, []],
-  ])('%o is shown as %j', (condition, labels) => expect(filterLabels(condition)).toEqual(labels))
+  ])('%o is shown as %j', (condition, labels) => expect(getFilterLabels(condition)).toEqual(labels))
 })

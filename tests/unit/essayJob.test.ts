@@ -1,12 +1,12 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { type AiAnswerOrderItem, aiAnswerMulti } from '@/api/essays/essay'
-import { useEssayJob } from '@/areas/essays/services/useEssayJob'
+import { useAiAnswerJob } from '@/areas/essays/services/useAiAnswerJob'
 import { signOutLocally } from '@/services/session/session'
 import { useStore } from '@/store'
 import { loginExpiry } from '@/utils/calls/token'
 import { phone } from './uni'
 
-const { job, elapsed, outcomes, order, resume, stop } = useEssayJob()
+const { job, elapsed, outcomes, order, resume, stop } = useAiAnswerJob()
 const set = { id: 41, areaCode: 10 }
 const items: AiAnswerOrderItem[] = [5, 6].map(qid => ({ areaCode: 10, qid, materialIds: [1] }))
 const accepted = { code: 200, data: items.map(({ qid }) => ({ questionId: qid, answerId: Number(qid) * 10 })) }

@@ -1,18 +1,18 @@
 import { beforeEach, expect, test } from 'vitest'
 import { ref } from 'vue'
 import { findCurrentWorkIndex } from '@/components/works/WorkFeed/currentWorkIndex'
-import { usePublishedWorks, type VideoListQuery } from '@/areas/works/publishedWorks/usePublishedWorks'
+import { usePublishedWorks, type PublishedWorksQuery } from '@/areas/works/publishedWorks/usePublishedWorks'
 import { toFeedWork, aiWorkToFeedWork, type FeedWork } from '@/services/works/feedWork'
 import { useRecommendations } from '@/services/works/useBatches'
 import { updateFollowInLists, updateWorkInLists, useWorkActions } from '@/services/works/useWorkActions'
-import { useWorks } from '@/services/works/useWorks'
+import { useListedWorkActions } from '@/services/works/useListedWorkActions'
 import { itemFromHistory } from '@/areas/home/homeShell/mine/saved'
 import { discoveryPageWorksList, uploadOriginalWorks } from '@/api/works/works'
 import { userOf } from '../../sandbox/accounts'
 import { findAnswer, endpointKey } from '../../sandbox/answers'
 import '../../sandbox/home/userPages'
 import '../../sandbox/works/originals'
-import { reset } from '../../sandbox/world'
+import { reset } from '../../sandbox/sandboxData'
 import { phone } from './uni'
 
 const works = (ids: string) => [...ids].map(id => ({ id }))
@@ -117,7 +117,7 @@ beforeEach(() => {
     },
   })
 })
-test.each<[VideoListQuery, (string | number)[]]>([
+test.each<[PublishedWorksQuery, (string | number)[]]>([
   [{ id: '707', page: '2', firstLevelTab: '1', secondLevelTab: '1' }, [705, 706, 707, 708, 709]],
   [{ id: 707, page: 1 }, [707, 700, 701, 702, 703, 704]], // since the list was opened, the work has moved to another page
   [{ id: 707, isManageWorks: 'false' }, [707]],
@@ -153,7 +153,7 @@ test('a like in the history counts for the work itself, and changes with the lik
     bodies.push(call.data)
     return answer(call)
   }
-  await useWorks(works).like(works.value[0]!)
+  await useListedWorkActions(works).like(works.value[0]!)
   expect(bodies).toEqual([{ type: 19, target: 700, status: 0 }])
   expect(works.value[0]).toMatchObject({ isPraise: true, praiseNum: 4 })
   updateWorkInLists('discover', 9, { isPraise: false, praiseNum: 3 })

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import { toBackendPeriod, spanLabel } from '@/components/filters/dateSpan'
-import { groupCardNumber } from '@/areas/funds/payoutAccounts/groupCardNumber'
+import { formatBankCardNumber } from '@/areas/funds/payoutAccounts/formatBankCardNumber'
 import { findWithdrawalProblem, type Withdrawal } from '@/areas/funds/services/withdrawal'
-import { accountProblem } from '@/utils/text/payoutAccount'
+import { findPayoutAccountProblem } from '@/utils/text/payoutAccount'
 
 const account = { id: 1 }
 test.each<[what: string, changes: Partial<Withdrawal>, problem: string]>([
@@ -29,7 +29,7 @@ test.each<[what: string, changes: Partial<Withdrawal>, problem: string]>([
 })
 
 const bank = { name: '沈青禾', openingBankName: '招商银行', subBranchName: '滨江支行' }
-test.each<[...Parameters<typeof accountProblem>, string]>([
+test.each<[...Parameters<typeof findPayoutAccountProblem>, string]>([
   ['alipay', { alipayAccount: '' }, '请输入支付宝手机号'],
   ['alipay', { alipayAccount: '12800000003' }, '请输入正确的支付宝手机号'],
   ['alipay', { alipayAccount: '19900000003' }, ''],
@@ -45,7 +45,7 @@ test.each<[...Parameters<typeof accountProblem>, string]>([
   ['namedCard', { ...bank, unitAccount: '0' }, ''],
   ['namedCard', { ...bank, unitAccount: '45395787-63621486' }, '请输入正确的银行卡号'],
 ])('an account of the type %s with %j reports "%s"', (way, fields, problem) =>
-  expect(accountProblem(way, fields)?.text ?? '').toBe(problem),
+  expect(findPayoutAccountProblem(way, fields)?.text ?? '').toBe(problem),
 )
 
 test('a range of dates is sent without leading zeros, and a single date lasts the whole day', () => {
@@ -57,6 +57,6 @@ test('a range of dates is sent without leading zeros, and a single date lasts th
 })
 
 test('the number of a bank card is shown in groups of four characters', () => {
-  expect(groupCardNumber('622202*********5674')).toBe('6222 02** **** ***5 674')
-  expect(groupCardNumber('622202*****5674')).toBe('622202*****5674')
+  expect(formatBankCardNumber('622202*********5674')).toBe('6222 02** **** ***5 674')
+  expect(formatBankCardNumber('622202*****5674')).toBe('622202*****5674')
 })

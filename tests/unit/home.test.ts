@@ -2,7 +2,7 @@ import { effectScope } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { salaryText } from '@/components/cards/salary'
 import { openLiveRoom } from '@/areas/home/live/openRoom'
-import { useNewUser } from '@/areas/home/services/useNewUser'
+import { useNewUserRedPackets } from '@/areas/home/services/useNewUserRedPackets'
 import { useStore } from '@/store'
 import { myShopUrl } from '@/services/shops/routeToShop'
 import { phone } from './uni'
@@ -39,7 +39,7 @@ vi.mock('@/platform/native', () => ({
   callIosPlugin: async (operation: string) => {
     native.opened.push(operation)
   },
-  openAnchorRoom: () => {
+  openBroadcastScreen: () => {
     native.opened.push('anchor')
   },
 }))
@@ -90,7 +90,7 @@ test('after the user has closed the red packets, a late answer does not open the
     )
   useStore().setIsLogin(true)
   await effectScope().run(async () => {
-    const { open, load } = useNewUser()
+    const { open, load } = useNewUserRedPackets()
     const later = load()
     answers[0]!()
     await expect.poll(() => open.value).toBe(true)

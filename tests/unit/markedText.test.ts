@@ -3,8 +3,8 @@ import {
   answerPieces,
   answerSections,
   answerAsText,
-  expansionAsText,
-  expansionPieces,
+  expandedEssayAsText,
+  expandedEssayPieces,
   textOfPieces,
   answerAsWordHtml,
 } from '@/areas/essays/services/markedText'
@@ -33,7 +33,7 @@ describe('texts with marked passages', () => {
     ],
   ])('%s', (_, text, answer, expansion) => {
     expect(textOfPieces(answerPieces({ text }))).toBe(answer)
-    expect(textOfPieces(expansionPieces({ text }))).toBe(expansion)
+    expect(textOfPieces(expandedEssayPieces({ text }))).toBe(expansion)
   })
 
   it('shows, copies and exports a text with its notes', () => {
@@ -43,8 +43,8 @@ describe('texts with marked passages', () => {
     expect(answerSections(document).map(({ title }) => title)).toEqual(['【金句引用】', '【点睛之笔】'])
     const notes = '【点睛之笔】\n[1]民生\n枝叶关情来源《诗》\n'
     expect(answerAsText(document)).toBe(`甲[1]\n<b>【金句引用】\n[1]报告\n${notes}【参阅金句】\n`)
-    expect(expansionAsText(document)).toBe(`甲[1][1]\n<b>\n${notes}`)
-    expect(expansionAsText(document, true)).toContain(`\n【数据来源】\n[1]报告\n${notes}`)
+    expect(expandedEssayAsText(document)).toBe(`甲[1][1]\n<b>\n${notes}`)
+    expect(expandedEssayAsText(document, true)).toContain(`\n【数据来源】\n[1]报告\n${notes}`)
     expect(answerAsWordHtml(document)).toBe(
       '<span>甲</span><span>[1]</span>[1]<br>&lt;b&gt;<br>【金句引用】<br>[1]报告<br>' +
         '【点睛之笔】<br>[1]民生<br>枝叶关情来源《诗》<br>【参阅金句】<br>',

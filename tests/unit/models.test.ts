@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest'
-import { useModels } from '@/areas/studio/services/useModels'
+import { useAiModels } from '@/areas/studio/services/useAiModels'
 import './uni'
 
 const all = Array.from({ length: 14 }, (_, index) => ({ id: 500 + index, title: '', imgPath: '' }))
 
 /** Creates a list of AI models from which the user chooses one for his work. The first `failures` requests of the list fail. */
 const themes = (failures = 0) =>
-  useModels(
+  useAiModels(
     () => 11,
     ({ page, limit }) =>
       failures-- > 0

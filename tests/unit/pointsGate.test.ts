@@ -1,14 +1,14 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { effectScope } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { usePointsGate } from '@/areas/writing/services/usePointsGate'
+import { usePaidToolAccess } from '@/areas/writing/services/usePaidToolAccess'
 import { phone } from './uni'
 
 vi.mock('@/platform/native', () => ({}))
 
 /** Simulates a platform where each use of a tool costs 10 points. `answers` is false when the platform's answers to payments are lost. */
 const platform = { points: 100, paid: 0, answers: true }
-const open = (key: Parameters<typeof usePointsGate>[0]) => effectScope().run(() => usePointsGate(key))!
+const open = (key: Parameters<typeof usePaidToolAccess>[0]) => effectScope().run(() => usePaidToolAccess(key))!
 beforeEach(() => {
   setActivePinia(createPinia())
   Object.assign(platform, { points: 100, paid: 0, answers: true })
@@ -24,7 +24,7 @@ beforeEach(() => {
 
 test('a use of a tool that the user has paid for is kept until he starts the tool, even if the answer was lost and he has left the page', async () => {
   const scope = effectScope()
-  const page = scope.run(() => usePointsGate('AI_PPT'))!
+  const page = scope.run(() => usePaidToolAccess('AI_PPT'))!
   expect(await page.allow()).toBe(false)
   platform.answers = false
   expect(await page.pay()).toBe(true)

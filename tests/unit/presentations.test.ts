@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { toFileName, hasSourceText, describeFoundWords } from '@/areas/writing/ppt/pptRecord'
+import { toFileName, hasSourceText, describeTextCheckProblems } from '@/areas/writing/ppt/pptRecord'
 
 test.each([
   [
@@ -12,7 +12,7 @@ test.each([
   [[{ type: 13, hits: [] }], ''],
   [[{ type: 13 }, { type: 5, msg: '过长' }], '过长 '],
 ])('the problems that the platform reports for a text are joined into one message', (items, text) => {
-  expect(describeFoundWords(items)).toBe(text)
+  expect(describeTextCheckProblems(items)).toBe(text)
 })
 
 test('the name of a file has no forbidden characters; only records after March 23, 2024 have a source text', () => {

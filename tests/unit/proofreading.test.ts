@@ -2,7 +2,7 @@ import { describe, expect, it, test, vi } from 'vitest'
 import type { ProofreadFragment } from '@/api/writing/document'
 import { useCorrections } from '@/areas/writing/proofreading/proofread/useCorrections'
 import { useTextCheck } from '@/areas/writing/proofreading/proofread/useTextCheck'
-import { applyCorrection, toCheckedSentences, openCorrections, countFindings } from '@/utils/text/proofreading'
+import { applyCorrection, toCheckedSentences, getPendingCorrections, countFindings } from '@/utils/text/proofreading'
 import { phone } from './uni'
 
 const finding = (operation: ProofreadFragment['operation'], ori_frag = '', correct_frag = ''): ProofreadFragment => ({
@@ -54,7 +54,7 @@ describe('the findings of a proofreading', () => {
       check('他跑的很很快', [finding(0, '他'), replaced, cut, finding(3), dismissed]),
       check('没有可改的', [finding(0, '没有'), finding(1, '不在', '在')]),
     ]
-    expect(openCorrections(items)).toEqual([
+    expect(getPendingCorrections(items)).toEqual([
       { item: items[0], findings: [replaced, cut], sentence: '他跑的很很快', sentence_fixed: '他跑得很快' },
     ])
     expect(countFindings(items)).toBe(7)

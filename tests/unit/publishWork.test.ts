@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { WorksEntry } from '@/api/shop/showroom'
-import { separateTopics, toEditorDelta } from '@/areas/works/components/topics'
+import { addSpaceAfterTopics, toEditorDelta } from '@/areas/works/components/topics'
 import { toWorkForm, toWorkDraft } from '@/areas/works/publishWork/workForm'
 import { toPublishingFormState } from '@/areas/shop/showcase/managedWork'
 
@@ -9,8 +9,8 @@ test.each([
   ['#可爱，好\n#猫\n', '#可爱 ，好\n#猫 \n', ['#可爱', '#猫']],
   ['5<6 <b onclick=1># 1 #', '5<6 <b onclick=1># 1 #', []],
 ])('in the text %j, topics get a colour and a space after them', (typed, text, topics) => {
-  expect(separateTopics(typed)).toBe(text)
-  expect(separateTopics(text)).toBe(text)
+  expect(addSpaceAfterTopics(typed)).toBe(text)
+  expect(addSpaceAfterTopics(text)).toBe(text)
   const { ops } = toEditorDelta(text)
   expect(ops.map(({ insert }) => insert).join('')).toBe(text)
   expect(ops.filter(op => 'attributes' in op).map(({ insert }) => insert)).toEqual(topics)

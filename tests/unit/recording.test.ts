@@ -1,16 +1,16 @@
 import { expect, test } from 'vitest'
 import { toParagraphs } from '@/areas/calls/components/TranscriptRoom/originText'
-import { readLiveMessage, type LiveFrame } from '@/areas/calls/liveRecording/readLive'
+import { readLiveMessage, type LiveMessage } from '@/areas/calls/liveRecording/readLive'
 import { formatClock } from '@/utils/text/time'
 import './uni'
 
-test.each<[string, LiveFrame]>([
+test.each<[string, LiveMessage]>([
   ['1870000000000010001', { kind: 'stored', id: '1870000000000010001' }],
   ['任务创建成功', { kind: 'created' }],
   ['{"status":"SUCCESS"}', { kind: 'other' }],
   ['{"message":"ERROR"}', { kind: 'refused' }],
   ['', { kind: 'other' }],
-  ...['ERROR', 'SUCCESS', '任务创建成功', ''].map((word): [string, LiveFrame] => {
+  ...['ERROR', 'SUCCESS', '任务创建成功', ''].map((word): [string, LiveMessage] => {
     const event = { name: 'SentenceEnd', transSentenceText: word }
     return [JSON.stringify(event), { kind: 'event', event }]
   }),

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import {
   readSavedEntry,
-  previewOfSaved,
-  savedPageUrl,
+  previewOfSavedEntry,
+  pageUrlOfSavedEntry,
   type CollectionOrHistoryEntry,
   type SavedList,
 } from '@/areas/library/favourites/saved'
@@ -13,7 +13,7 @@ const readTarget = (list: SavedList, entry: Partial<CollectionOrHistoryEntry>, i
     { bizId: 'b', ...entry, paramJson: JSON.stringify(item) } as CollectionOrHistoryEntry,
     list,
   )
-  const [path, query = ''] = savedPageUrl(saved, list).split('?')
+  const [path, query = ''] = pageUrlOfSavedEntry(saved, list).split('?')
   return [path!.split('/').pop(), Object.fromEntries(new URLSearchParams(query))] as const
 }
 
@@ -47,14 +47,14 @@ test('each kind of saved entry opens its own page, from the collections and from
     { bizType: 'YJCW', bizId: 1, paramJson: '{"labelId":"AIGCgao0002-002"}' } as CollectionOrHistoryEntry,
     'collections',
   )
-  expect(previewOfSaved(tool, 'collections')!.comments!.to).toContain('documentWritingPage')
+  expect(previewOfSavedEntry(tool, 'collections')!.comments!.to).toContain('documentWritingPage')
   const article = readSavedEntry(
     { bizType: 'yxvb', paramJson: '{"headImg":"/logo.png"}' } as CollectionOrHistoryEntry,
     'collections',
   )
-  expect(previewOfSaved(article, 'collections')!.author).toMatchObject({ src: '/logo.png' })
+  expect(previewOfSavedEntry(article, 'collections')!.author).toMatchObject({ src: '/logo.png' })
   expect(
-    previewOfSaved(
+    previewOfSavedEntry(
       readSavedEntry({ bizType: 'YC', paramJson: '{broken' } as CollectionOrHistoryEntry, 'collections'),
       'collections',
     ),

@@ -36,10 +36,10 @@ import type { PageResult } from '@/utils/calls/request'
 import { userOf } from '../../sandbox/accounts'
 import { findAnswer, endpointKey } from '../../sandbox/answers'
 import { shopBalanceOf } from '../../sandbox/funds/ledger'
-import { orderOf, markOrderPaid, moveOrderTo } from '../../sandbox/orders/orders'
+import { orderOf, markOrderPaid, moveOrderToState } from '../../sandbox/orders/orders'
 import { approveProduct, listings } from '../../sandbox/shop/listings'
 import { serviceOf } from '../../sandbox/shopping/catalogue'
-import { reset } from '../../sandbox/world'
+import { reset } from '../../sandbox/sandboxData'
 import '../../sandbox/subjects'
 
 beforeEach(() => reset())
@@ -176,7 +176,7 @@ test('the shop gets the price of a completed order without the commissions, with
   const { balance, settled, spent } = money()
   const { orderId } = buyer(productAddSmOrder, { skuId: 5050, quantity: 2 })
   markOrderPaid(orderOf(orderId)!)
-  moveOrderTo(230)(orderOf(orderId)!)
+  moveOrderToState(230)(orderOf(orderId)!)
 
   const price = skus[0]!.price * 2
   const partners = price * 0.18 // 12 % for the partner who has invited the buyer, 6 % for the partner above him
@@ -201,7 +201,7 @@ test('a shop that sells the product of another shop gets a commission, and does 
   const { orderId, orderNo } = buyer(productAddSmOrder, { skuId: 5030, quantity: 1, userProductShareId: shareId })
   markOrderPaid(orderOf(orderId)!)
   expect(shopBalanceOf(301, 0).usable).toBe(before[0])
-  moveOrderTo(230)(orderOf(orderId)!)
+  moveOrderToState(230)(orderOf(orderId)!)
   expect(shopBalanceOf(301, 0).usable).toBe(before[0]! + 8400) // The shop receives 5 % of 1680 yuan. Balances are in cents.
   expect(shopBalanceOf(303, 1).usable).toBeCloseTo(before[1]! + 168000 * 0.77, 0) // the seller's shop gets 77 %, the partners get 18 %, and the shop that has sold the product gets 5 %
   expect(owner(orderDetailByOrderNo, { orderNo })).toMatchObject({

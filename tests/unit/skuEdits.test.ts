@@ -4,10 +4,10 @@ import {
   correctNewPrice,
   toPriceChange,
   toPriceEdit,
-  priceProblem,
+  findPriceProblem,
   type PriceEdit,
 } from '@/areas/shop/products/skuEdits'
-import { correctExecutorShare, executorProblem } from '@/areas/shop/services/offer'
+import { correctExecutorCommission, findExecutorCommissionProblem } from '@/areas/shop/services/offer'
 
 it.each([
   ['', ''],
@@ -58,13 +58,15 @@ it.each<[text: string, changes: Partial<PriceEdit>]>([
     '满减折扣中的订单金额必须大于减免金额',
     { discount: { ...sheet().discount, type: 2, satisfy: '100', subtract: '100.01' } },
   ],
-])('reports "%s" for %o', (text, changes) => expect(priceProblem({ ...sheet(), ...changes })?.text ?? '').toBe(text))
+])('reports "%s" for %o', (text, changes) =>
+  expect(findPriceProblem({ ...sheet(), ...changes })?.text ?? '').toBe(text),
+)
 
 it('sends only the prices that were changed, and sends a discount to 85 % as "8.5"', () => {
   const edit = sheet()
   expect(edit.skus[1]!.name).toBe('红,大')
   edit.skus[1]!.changePrice = '90.00'
-  expect(priceProblem({ ...edit, commission: fixed('90') })).toBeDefined()
+  expect(findPriceProblem({ ...edit, commission: fixed('90') })).toBeDefined()
   expect(toPriceChange(edit)).toEqual({
     productId: 7,
     skuPrices: [{ skuId: 72, price: '90.00' }],
@@ -85,8 +87,8 @@ it.each([
 ] as const)(
   'for an executor, the share "%s" of type %i at a price of %f is corrected to "%s"',
   (typed, kind, price, value) => {
-    expect(correctExecutorShare(typed, kind, price).value).toBe(value)
+    expect(correctExecutorCommission(typed, kind, price).value).toBe(value)
     const share = { checked: true, commissionIndex: kind, commissionAmount: value, commissionPercentage: value }
-    expect(executorProblem(share, price)).toBe('')
+    expect(findExecutorCommissionProblem(share, price)).toBe('')
   },
 )

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { openPublishing } from '@/components/pages/publishFromTabBar'
+import { openPublishPage } from '@/components/pages/publishFromTabBar'
 import { useStore } from '@/store'
 import { phone } from './uni'
 
@@ -22,7 +22,7 @@ test.each([
     }) as never
     phone.answer = () => ({ data: { code: 200, data: status } })
     useStore().setIsLogin(isLogin)
-    await openPublishing(onDiscover).catch(() => {})
+    await openPublishPage(onDiscover).catch(() => {})
     expect(phone.modals).toHaveLength(isLogin ? 0 : 1)
     expect(
       opened.flatMap(url => {

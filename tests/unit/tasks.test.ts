@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import type { WorkTask } from '@/api/team'
-import { daysLeft, pointsProblem, getAllowedTaskActions } from '@/areas/team/services/tasks'
+import { daysLeft, findPointsProblem, getAllowedTaskActions } from '@/areas/team/services/tasks'
 
 describe('tasks', () => {
   it.each<[me: number, status: WorkTask['status'], haveSon: number, leader: boolean, may: string]>([
@@ -49,6 +49,6 @@ describe('tasks', () => {
     [[1, '-2'], 10, '绩效点数只能输入正整数'],
     [['99999'], undefined, ''],
   ])('the points %j for the subtasks of a task with %s points report "%s"', (lines, limit, problem) =>
-    expect(pointsProblem(lines, limit)).toBe(problem),
+    expect(findPointsProblem(lines, limit)).toBe(problem),
   )
 })

@@ -90,7 +90,7 @@ import { notices } from '../../sandbox/messages/notices'
 import { shopDisk } from '../../sandbox/team/shopFiles'
 import { cashier } from '../../sandbox/orders/cashier'
 import { invoices } from '../../sandbox/orders/invoices'
-import { orderOf, moveOrderTo, orderData, type StoredOrder } from '../../sandbox/orders/orders'
+import { orderOf, moveOrderToState, orderData, type StoredOrder } from '../../sandbox/orders/orders'
 import { ordersAwaitingTransfer } from '../../sandbox/orders/platformOrder'
 import { commissionsOf } from '../../sandbox/partners/commissions'
 import { partnerRequests } from '../../sandbox/partners/marketing'
@@ -108,7 +108,7 @@ import { tasks } from '../../sandbox/team/tasks'
 import { teams } from '../../sandbox/team/team'
 import { originals } from '../../sandbox/works/originals'
 import { boughtUsesLeft } from '../../sandbox/writing/toolUses'
-import { reset } from '../../sandbox/world'
+import { reset } from '../../sandbox/sandboxData'
 import '../../sandbox/subjects'
 
 beforeEach(() => reset())
@@ -314,7 +314,7 @@ test('a sale pays commissions to those who have recommended the product, even if
   const { usable } = shopBalanceOf(301, 0)
   const carried = buy(5070, { userProductShareId: shareIdOf(1301, 507) })
   owner(storeAccountManageV2, { operType: 1, userIds: [1301] })
-  moveOrderTo(230)(carried)
+  moveOrderToState(230)(carried)
   expect(shopBalanceOf(301, 0).usable - usable).toBe(6000)
 
   const { orderNo } = buy(76010, {}, () => partner(deleteShoppingCart, { ids: [7601] }))

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { groupActivitiesOfDay, isRemovedEntry, sortActivityFiles } from '@/components/people/dynamics'
-import { listMineEntries } from '@/areas/home/homeShell/mine/entries'
+import { getUserMenuEntries } from '@/areas/home/homeShell/mine/entries'
 
 test('the files of a day are recognised by their endings, and its entries are counted by type', () => {
   const frame = 'https://oss/a.mp4?x-oss-process=video/snapshot,t_1000'
@@ -45,6 +45,8 @@ test.each([
   ['an iPhone user', { standing: 3 }, -1, ios('1'), ['营销中心']],
   ['an iPhone user before the platform’s settings have loaded', {}, -1, [], []],
 ] as const)('on his own page, %s sees only the functions that he may use', (_, user, storeStatus, switches, own) => {
-  const labels = listMineEntries({ userId: 1, ...user }, { storeStatus }, switches as never).map(({ label }) => label)
+  const labels = getUserMenuEntries({ userId: 1, ...user }, { storeStatus }, switches as never).map(
+    ({ label }) => label,
+  )
   expect(labels.filter(label => /营销|工作台/.test(label))).toEqual(own)
 })

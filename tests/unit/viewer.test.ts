@@ -5,7 +5,7 @@ import '../../sandbox/works/aiWorks'
 import { catalogue, workOf } from '../../sandbox/shopping/catalogue'
 import { findAnswer, endpointKey, RawAnswer } from '../../sandbox/answers'
 import { userOf } from '../../sandbox/accounts'
-import { reset } from '../../sandbox/world'
+import { reset } from '../../sandbox/sandboxData'
 import { phone } from './uni'
 
 const settle = () => new Promise(resolve => setTimeout(resolve, 10))

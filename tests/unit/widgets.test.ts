@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { effectScope } from 'vue'
 import { placeMap } from '@/components/media/placeMap'
-import { useLikes } from '@/components/works/useLikes'
+import { useLikeHearts } from '@/components/works/useLikeHearts'
 import { canShare, shareActions } from '@/components/dialogs/shareActions'
 import { useStore } from '@/store'
 import { useCardStore } from '@/store/card'
@@ -58,7 +58,7 @@ test('a map that was opened without a position gets its marker later; its librar
 test('the hearts of several quick likes stay until the last one is over, and then disappear together', () => {
   vi.useFakeTimers()
   const scope = effectScope()
-  const [firstWork, secondWork] = scope.run(() => [useLikes(), useLikes()])!
+  const [firstWork, secondWork] = scope.run(() => [useLikeHearts(), useLikeHearts()])!
   firstWork.addLike({ left: 1, top: 1 })
   vi.advanceTimersByTime(4000)
   firstWork.addLike({ left: 2, top: 2 })

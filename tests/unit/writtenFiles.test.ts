@@ -15,7 +15,7 @@ import {
 import { createPPTTask, getPPTLogById } from '@/api/writing/ppt'
 import { verifyPremiumHistory } from '@/api/writing/proofreading'
 import { generateArticle, getWritingTypeLogList } from '@/api/writing/thesis'
-import { HouseFormat, wordTypeSettingBatch } from '@/api/writing/typesetting'
+import { DocumentLayout, wordTypeSettingBatch } from '@/api/writing/typesetting'
 import { documentOf, makeWordFile } from '../../sandbox/drawings/documents'
 import { storedFiles } from '../../sandbox/files'
 import { titledTextAbout } from '../../sandbox/library/texts'
@@ -98,7 +98,7 @@ test('each created file contains the right text, in the format that was ordered'
   ])
 
   const files = [{ url: upload, name: 'a.docx' }]
-  const [laidOut] = await call<{ filePath: string }[]>(wordTypeSettingBatch, { files, type: HouseFormat.official })
+  const [laidOut] = await call<{ filePath: string }[]>(wordTypeSettingBatch, { files, type: DocumentLayout.official })
   expect(await text(laidOut!.filePath)).toBe('春季检查\n收入<10万，请按照部属执行。')
   expect(String(await bytes(laidOut!.filePath))).toContain('仿宋')
 

@@ -1,6 +1,6 @@
-import type { Endpoint, Flags } from '@/api/endpoint'
+import type { Endpoint, EndpointOptions } from '@/api/endpoint'
 import type { RegionDistrict } from '@/api/home/home'
-import { assumed, shop } from '@/api/services'
+import { assumedPaths, shop } from '@/api/services'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 
 export interface Position {
@@ -47,7 +47,8 @@ export function createRegionRequest(path: string): Endpoint<Position, LocatedReg
     `${path}?latitude={first},{second}`,
   )
   return Object.assign(
-    (place: Position, flags?: Flags) => send({ ...place, first: place.longitude, second: place.latitude }, flags),
+    (place: Position, flags?: EndpointOptions) =>
+      send({ ...place, first: place.longitude, second: place.latitude }, flags),
     { method: send.method, path: `/yxvbapi/${path}` },
   )
 }
@@ -74,6 +75,6 @@ export const updateMyAddress = shop.post<NewShipAddress & AddressId, string | nu
 )
 export const deleteMyAddress = shop.form<AddressId, string | null>('smapp/myShipAddress/deleteMyAddress')
 /** The address that the shop sends its goods from. */
-export const myDefaultShipAddress = assumed.shop.post<void, Pick<ShipAddress, 'id' | 'detailedAddress'>>(
+export const myDefaultShipAddress = assumedPaths.shop.post<void, Pick<ShipAddress, 'id' | 'detailedAddress'>>(
   'smapp/myShipAddress/myDefaultShipAddress',
 )

@@ -33,7 +33,7 @@ const grant = (query: Record<string, string | number | undefined>, data?: object
 
 const { platform, publicType: type } = globalData
 
-export interface CodeForm {
+export interface SmsLoginForm {
   grant_type: 'sms_code'
   scope: 'all'
   mobile: string
@@ -42,7 +42,7 @@ export interface CodeForm {
   platform?: string
   inviteCode: string
 }
-export const codeLogin = (form: CodeForm) =>
+export const codeLogin = (form: SmsLoginForm) =>
   grant(
     {
       grant_type: 'sms_code',
@@ -92,8 +92,8 @@ export const oauthToken = ({
 }) => grant({ grant_type: 'mini_code', encrypted_data, iv, js_code, platform, scope: 'all', inviteCode, type })
 
 /** The purpose of an SMS code: 5 for logging in, 13 for a forgotten password. */
-export type SmsKind = 5 | 13
-export const getAuthCode = oauth.post<{ type: SmsKind; mobile: string }, { codeId: string }>(
+export type SmsCodePurpose = 5 | 13
+export const getAuthCode = oauth.post<{ type: SmsCodePurpose; mobile: string }, { codeId: string }>(
   'user/getMobileAchCaptchas',
   client,
 )

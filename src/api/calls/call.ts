@@ -1,4 +1,4 @@
-import { market, platform, shop, signals } from '@/api/services'
+import { market, platform, shop, phoneCalls } from '@/api/services'
 import type { Id } from '@/utils/text/id'
 
 export const CallType = { voice: 1, video: 2 } as const
@@ -14,12 +14,12 @@ export interface CallInvitation extends CallPeer {
   roomId: Id
 }
 /** `type` is one of `CallType`. A phone ignores a push message whose `timestamp` (ms) is more than a minute old. */
-export interface CallPush extends CallInvitation {
+export interface CallPushMessage extends CallInvitation {
   type: number
   timestamp: number
 }
 
-export interface BillOpening {
+export interface NewCallBill {
   cardNo: string
   cardId: Id
   skuId: Id
@@ -49,7 +49,7 @@ export interface CallReview {
   relation: string
 }
 
-export const join = signals.form<{ uid: Id }, null, { token: string }>('user/join')
+export const join = phoneCalls.form<{ uid: Id }, null, { token: string }>('user/join')
 
 // The header with the token for phone calls. It is a getter, because each phone call needs a new token.
 const callToken = {
@@ -59,9 +59,9 @@ const callToken = {
     },
   },
 }
-const signalling = <Body extends CallPeer = CallPeer>(path: string) => signals.form<Body>(path, callToken)
+const signalling = <Body extends CallPeer = CallPeer>(path: string) => phoneCalls.form<Body>(path, callToken)
 /** Sends a message from one side of a phone call to the other. `content` is JSON text. */
-export const sendSignal = signals.form<{ receiver: string; sender: string; action: 0; content: string }>(
+export const sendSignal = phoneCalls.form<{ receiver: string; sender: string; action: 0; content: string }>(
   'api/message/send',
 )
 
@@ -76,7 +76,7 @@ export const recording = signalling('webrtc/recording')
 export const agreeRecording = signalling('webrtc/agreeRecording')
 export const refuseRecording = signalling('webrtc/refuseRecording')
 export const closeRecording = signalling('webrtc/closeRecording')
-export const mobilePush = platform.post<CallPush>('common-msg/mobilePush')
+export const mobilePush = platform.post<CallPushMessage>('common-msg/mobilePush')
 
 export const selectConsultServiceStatus = shop.form<{ userId: Id }, { status: boolean }>(
   'yxorder/tsm-consult-card/selectConsultServiceStatus',
@@ -85,7 +85,7 @@ export const checkServiceBusy = shop.form<{ serviceUserId: Id } | { userId: Id }
   'yxorder/tsm-consult-card-billing/checkServiceBusy',
 )
 /** Opens a bill for a phone call and returns its id. The reason of a refusal is in `data`. */
-export const createBilling = shop.form<BillOpening, Id>('/yxorder/tsm-consult-card-billing/createBilling')
+export const createBilling = shop.form<NewCallBill, Id>('/yxorder/tsm-consult-card-billing/createBilling')
 export const getThrough = shop.form<BillId>('/yxorder/tsm-consult-card-billing/getThrough')
 /** Charges the next part of a running phone call. Code 1006: the minutes card will soon be used up, but the phone call goes on. */
 export const billing = shop.form<BillId>('/yxorder/tsm-consult-card-billing/billing')

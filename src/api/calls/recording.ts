@@ -38,10 +38,10 @@ export interface ConsultOrderInfo {
   /** The price of a minute of the consultation. */
   price: Yuan
 }
-export type SaveType = 'original' | 'translation' | 'compare'
+export type TranscriptVersion = 'original' | 'translation' | 'compare'
 
 /** Turns a transcript into a Word file and returns the address of the file. */
-export const downloadDocx = market.post<{ saveType: SaveType; taskId?: Id; title: string }, string>(
+export const downloadDocx = market.post<{ saveType: TranscriptVersion; taskId?: Id; title: string }, string>(
   'tongyi/download/docx',
 )
 export const meeting = market.get<PageQuery & { recordType: number }, PageResult<MeetingRecord>>(

@@ -25,7 +25,7 @@ export interface PracticeMaterial {
   /** The text of the material. */
   material: string
 }
-export interface SetQuestion {
+export interface QuestionInSet {
   id: Id
   /** The question as HTML. A question that the user has added himself is plain text. */
   question: string
@@ -40,10 +40,10 @@ export interface PracticeQuestionSet {
   id?: Id
   question: string
   material: PracticeMaterial[] | null
-  questions: SetQuestion[] | null
+  questions: QuestionInSet[] | null
 }
 /** The uploader of a set of questions: another user who prepares for the exam, or the platform. */
-export const SetSource = { candidate: 1, platform: 2 } as const
+export const QuestionSetSource = { candidate: 1, platform: 2 } as const
 /** A set of questions in a list. */
 export interface TrainingQuestionRow {
   id: Id

@@ -21,14 +21,14 @@ export const queryTopicWordData = essay.post<
 >('queryTopicWordData')
 export const myEceDataCollect = essay.post<PageQuery, PageResult<EceMaterial>>('myEceDataCollect')
 /** The types of study contents. An article opens in the viewer for documents, all others open on pages of the app. */
-export const ContentType = { article: 0, pictures: 1, video: 2, picturesWithText: 3 } as const
+export const StudyContentType = { article: 0, pictures: 1, video: 2, picturesWithText: 3 } as const
 /** The value of `type` for a live broadcast. */
 export const LIVE_BROADCAST_TYPE = 4
 /** A live broadcast, or an entry in the list of study contents. */
 export interface ContentItem {
   id: Id
   type: number
-  contentType: (typeof ContentType)[keyof typeof ContentType]
+  contentType: (typeof StudyContentType)[keyof typeof StudyContentType]
   coverImg: string
   title: string
   /** The picture of the author. */

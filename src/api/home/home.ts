@@ -1,7 +1,7 @@
 import { createRegionRequest } from '@/api/account/address'
 import type { Profession } from '@/api/card'
 import type { ProfessionalProfile, ConsultServiceItem } from '@/api/consult'
-import { assumed, market, shop } from '@/api/services'
+import { assumedPaths, market, shop } from '@/api/services'
 import type { RecommendedProduct } from '@/api/shopping/shopping'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
@@ -158,4 +158,4 @@ export const newUserActivity = shop.get<void, NewUserActivity>('smactivity/activ
 /** Gives a new user the gifts of the activity. */
 export const getNewUserActivity = shop.get<void, NewUserGift[]>('smactivity/activity/getNewUserActivity')
 /** Returns short notices for the user's own page, which shows one after another. */
-export const getQuitCityUser = assumed.shop.post<void, string[]>('marketingCenter/getQuitCityUser')
+export const getQuitCityUser = assumedPaths.shop.post<void, string[]>('marketingCenter/getQuitCityUser')

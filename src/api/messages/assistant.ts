@@ -1,4 +1,4 @@
-import { assembly, assumed, library, platform } from '@/api/services'
+import { assembly, assumedPaths, library, platform } from '@/api/services'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
@@ -39,7 +39,7 @@ export interface AssistantOption {
   serverId?: Id
 }
 /** The value of `clickType` for a command that asks the user a question first, instead of starting at once. */
-export const COMMAND_ASKS_FIRST = 1
+export const QUESTION_CLICK_TYPE = 1
 export interface QuickCommand {
   code: string
   name: string
@@ -118,14 +118,14 @@ export const writerMergeWordToServe = assembly.form<{ assembleName: string; type
 /** The ratings that the owner of an assistant can give its answers. With `lesson`, he also writes the right answer. */
 export const TrainType = { blame: 0, praise: 1, lesson: 2 } as const
 export type TrainType = (typeof TrainType)[keyof typeof TrainType]
-export interface Training {
+export interface AnswerFeedback {
   messageId: Id
   trainType: TrainType
   trainText?: string
 }
 /** `airobottrainAiRobot` rates an answer in a conversation, `trainAiRobot` an answer in the training. */
-export const airobottrainAiRobot = platform.post<Training>('airobot/trainAiRobot')
-export const trainAiRobot = platform.post<Training>('airobot/train/trainAiRobot')
+export const airobottrainAiRobot = platform.post<AnswerFeedback>('airobot/trainAiRobot')
+export const trainAiRobot = platform.post<AnswerFeedback>('airobot/train/trainAiRobot')
 
 export interface TrainingDialogueEntry {
   id?: Id
@@ -190,6 +190,6 @@ export interface FileQuestion {
   answer: string
 }
 /** Returns the questions and answers that the platform has made from a file. */
-export const fileQaPageList = assumed.platform.post<PageQuery & { id: Id }, PageResult<FileQuestion>>(
+export const fileQaPageList = assumedPaths.platform.post<PageQuery & { id: Id }, PageResult<FileQuestion>>(
   'airobot/fileQaPageList',
 )

@@ -41,9 +41,9 @@ export const DisputeType = { returnable: 0 } as const
 export const PayType = { wechat: 1, bankTransfer: 8 } as const
 export const InvoiceStatus = { applied: 0, issued: 1 } as const
 /** Whether the `orderId` in the URL of an order's page is the id or the number of the order. */
-export const DetailType = { byId: 1, byNumber: 2 } as const
+export const OrderIdType = { byId: 1, byNumber: 2 } as const
 /** Whether an invoice is made out to a company or to a person. */
-export const HeaderType = { company: 1, person: 2 } as const
+export const InvoiceHeaderType = { company: 1, person: 2 } as const
 /** The kinds of VAT invoices. */
 export const InvoiceCategory = { normal: 1, special: 2 } as const
 /** Whether the buyer has received the goods that he wants to return. */
@@ -171,7 +171,7 @@ export interface RefundRequest extends OrderId {
 }
 
 export interface InvoiceHeader {
-  /** One of `HeaderType`. */
+  /** One of `InvoiceHeaderType`. */
   headerType: number
   /** One of `InvoiceCategory`. */
   invoiceCategory: number
@@ -231,7 +231,7 @@ export interface ParcelTrack {
 }
 
 /** A phone call that was paid with a minutes card. `duration` is in minutes, `type` is one of `CallType`. */
-export interface CardCall {
+export interface MinutesCardCall {
   productName: string
   duration?: number
   type: number
@@ -239,9 +239,9 @@ export interface CardCall {
   endTime: string
 }
 /** The number of minutes that a friend can use of a shared minutes card: `all` of them, or only some (1). */
-export const ConsumeType = { all: 0 } as const
+export const SharedCardConsumeType = { all: 0 } as const
 /** The fields of a shared minutes card that the link to this card contains. */
-export interface SharedCardClaim extends CardNo {
+export interface SharedMinutesCard extends CardNo {
   buyUserId: Id
   /** The number of minutes of the card that the friend can use: 0 all of them, 1 only `customTime` minutes. */
   consumeType: number | string
@@ -326,9 +326,11 @@ export const deletePersonalOrEnterpriseDefaultHeader = platform.form<{ headerId:
 export const listMyCard = shop.form<void | { pUserId?: Id; productName?: string }, HeldCard[]>(
   'yxorder/tsm-consult-card/listMyCard',
 )
-export const listBillingRecord = shop.form<CardNo, CardCall[]>('yxorder/tsm-consult-card-billing/listBillingRecord')
+export const listBillingRecord = shop.form<CardNo, MinutesCardCall[]>(
+  'yxorder/tsm-consult-card-billing/listBillingRecord',
+)
 export const getUUID = shop.post<void, string>('common/getUUID')
-export const shareToFriend = shop.post<SharedCardClaim>('yxorder/tsm-consult-card/shareToFriend')
+export const shareToFriend = shop.post<SharedMinutesCard>('yxorder/tsm-consult-card/shareToFriend')
 
 export const findRecommendCards = market.post<void, BusinessCard[]>('business/card/findRecommendCards')
 export const querySmStoreProduct = shop.get<void, { productSpecifications: StorePackage[] }[]>(

@@ -239,7 +239,7 @@ export interface InvitationPoster {
   link: string
   inviteCode: string
 }
-export interface AssistRecord {
+export interface FriendHelpRecord {
   id: Id
   headImg: string
   name?: string
@@ -321,9 +321,9 @@ export const myPremium = shop.get<void, CommissionWalletSummary>('marketing/myPr
  * The lists of the wallet: commissions that can be withdrawn, paid withdrawals, withdrawals that are being checked, commissions that can't
  * be withdrawn yet.
  */
-export const WalletPart = { free: 0, paid: 1, onItsWay: 2, frozen: 3 } as const
-type Earned = PageQuery & { type: typeof WalletPart.free | typeof WalletPart.frozen }
-type Withdrawn = PageQuery & { type: typeof WalletPart.paid | typeof WalletPart.onItsWay }
+export const WalletListType = { free: 0, paid: 1, onItsWay: 2, frozen: 3 } as const
+type Earned = PageQuery & { type: typeof WalletListType.free | typeof WalletListType.frozen }
+type Withdrawn = PageQuery & { type: typeof WalletListType.paid | typeof WalletListType.onItsWay }
 export const myPremiumDetails = shop.post<Earned, PageResult<WalletEntry>>('marketing/myPremiumDetails')
 export const getTeamPremiumDetails = shop.post<Earned, PageResult<WalletEntry>>('marketing/getTeamPremiumDetails')
 export const getWithdrawing = platform.post<Withdrawn, PageResult<WalletEntry>>(
@@ -348,7 +348,7 @@ export const newAppInvitationCode = shop.post<{ type: PosterType; url: '' }, Inv
 export const getInviteAndRedPacket = shop.post<void, { inviteNumber: number; redPacketAmount: number }>(
   '/smactivity/activityAssist/getInviteAndRedPacket',
 )
-export const getActivityAssistDetail = shop.postBoth<PageQuery, PageResult<AssistRecord>>(
+export const getActivityAssistDetail = shop.postBoth<PageQuery, PageResult<FriendHelpRecord>>(
   '/smactivity/activityAssist/getActivityAssistDetail',
 )
 /**

@@ -245,10 +245,11 @@ export const getMarketUserInfo = shop.get<void, MarketingUserRecord>('/marketing
 /** Returns the signed-in user's commissions. Code 30001: he isn't allowed to see them. */
 export const getUserCommission = shop.get<void, MarketingCommissionSummary>('marketingCenter/getUserCommission')
 /** The numbers of the partner levels in requests for their rates. `PartnerStanding` numbers the levels in the opposite order. */
-export const RateLevel = { promoter: 1, city: 2, internal: 3 } as const
-export const equityConfigData = shop.postQuery<{ type: (typeof RateLevel)[keyof typeof RateLevel] }, EquityConfig>(
-  '/marketingCenter/equityConfigData',
-)
+export const PartnerRateType = { promoter: 1, city: 2, internal: 3 } as const
+export const equityConfigData = shop.postQuery<
+  { type: (typeof PartnerRateType)[keyof typeof PartnerRateType] },
+  EquityConfig
+>('/marketingCenter/equityConfigData')
 export const getLivePreview = shop.get<void, LivePreview[]>('/yxmarketing/live/getLivePreview')
 export const corporatePerformance = shop.post<void, CompanyPerformanceFigures>('marketingCenter/corporatePerformance')
 /** Returns the figures of promoters, city partners and internal partners, in this order. */

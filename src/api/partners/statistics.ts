@@ -192,7 +192,7 @@ export interface MemberMarketingInfo {
   invitationNumber: number
   indirectNumber: number
 }
-export type BindingSummary = Record<
+export type RecruitmentSummary = Record<
   | 'invitationNumber'
   | 'invitationCommission'
   | 'monthInvitationNumber'
@@ -277,7 +277,7 @@ export const getCommodityTypeCommissionDetail = shop.post<CommissionQuery, Commi
 )
 // Returns the number of recruited users and the commissions on their purchases. `type` 1: the partner recruited them himself. `type` 2: his
 // members recruited them.
-export const getStraightInterLigature = shop.post<{ timeType?: Id; type: 1 | 2 }, BindingSummary>(
+export const getStraightInterLigature = shop.post<{ timeType?: Id; type: 1 | 2 }, RecruitmentSummary>(
   'smMarketing/getStraightInterLigature',
 )
 export const getInvitation = shop.post<PageQuery & { type: 1 | 2; userId: Id | null }, PageResult<BoundMember>>(

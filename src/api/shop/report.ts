@@ -1,4 +1,4 @@
-import { assumed, shop } from '@/api/services'
+import { assumedPaths, shop } from '@/api/services'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
@@ -133,7 +133,9 @@ export interface ProductReportEntry {
   payPrice?: Amount
 }
 
-export const getUserStoreData = assumed.shop.post<{ isStore: true }, StoreDayFigures>('storeReport/getUserStoreData')
+export const getUserStoreData = assumedPaths.shop.post<{ isStore: true }, StoreDayFigures>(
+  'storeReport/getUserStoreData',
+)
 export const storeReportData = shop.get<void, StoreItemCounts>('storeReport/myData')
 export const storeData = shop.get<void, StoreOverview>('storeReport/storeData')
 /** Returns the figures of the shop for a period. Empty texts return the figures of all time. */
@@ -148,23 +150,23 @@ export const storeStaffPageList = shop.post<StaffQuery, PageResult<StaffOrderSta
 )
 export const userStatisticalData = shop.postBoth<{ userId: Id }, unknown>('storeReport/otherStatisticalData')
 
-export const dataCenterTransactionData = assumed.shop.post<Period & { isStore: boolean }, StoreTransactionData>(
+export const dataCenterTransactionData = assumedPaths.shop.post<Period & { isStore: boolean }, StoreTransactionData>(
   'storeReport/dataCenterTransactionData',
 )
 /** Returns the stars for the service and the share of completed orders in per cent. */
-export const getComprehensiveData = assumed.shop.post<void, { starLevel?: number; completion?: number }>(
+export const getComprehensiveData = assumedPaths.shop.post<void, { starLevel?: number; completion?: number }>(
   'storeReport/getComprehensiveData',
 )
-export const getTradingStatement = assumed.shop.post<Period, TradingStatement>('storeReport/getTradingStatement')
+export const getTradingStatement = assumedPaths.shop.post<Period, TradingStatement>('storeReport/getTradingStatement')
 /** Returns the share of buyers and of visitors who came back, in per cent. */
-export const getPatronData = assumed.shop.post<void, { payRegularBuyers: number; regularVisitor: number }>(
+export const getPatronData = assumedPaths.shop.post<void, { payRegularBuyers: number; regularVisitor: number }>(
   'storeReport/getPatronData',
 )
 
-const trend = (name: string) => assumed.shop.post<void, HourlyTrend>(`storeReport/${name}`)
-const ranking = (name: string) => assumed.shop.post<Period, StatRankingEntry[]>(`storeReport/${name}`)
+const trend = (name: string) => assumedPaths.shop.post<void, HourlyTrend>(`storeReport/${name}`)
+const ranking = (name: string) => assumedPaths.shop.post<Period, StatRankingEntry[]>(`storeReport/${name}`)
 
-export const getVisitorBrowse = assumed.shop.post<
+export const getVisitorBrowse = assumedPaths.shop.post<
   void,
   VisitTotals<'serviceVisitor' | 'serviceViewNumber' | 'number' | 'visitor' | 'viewNumber'>
 >('storeReport/getVisitorBrowse')
@@ -177,7 +179,7 @@ export const getProductData = ranking('getProductData')
 export const getProductVisitorData = ranking('getProductVisitorData')
 export const getProductCollectData = ranking('getProductCollectData')
 
-export const getWorkVisitorBrowse = assumed.shop.post<
+export const getWorkVisitorBrowse = assumedPaths.shop.post<
   void,
   VisitTotals<'visitorNumber' | 'viewNumber' | 'number' | 'praiseNumber' | 'collectNumber' | 'shareNumber'>
 >('storeReport/getWorkVisitorBrowse')
@@ -192,7 +194,7 @@ export const getWorksVisitorData = ranking('getWorksVisitorData')
 export const getWorksCollectData = ranking('getWorksCollectData')
 
 /** Returns how often the shop's showrooms were visited. `totalNumber` is the number of showrooms. */
-export const getUniverseVisitorBrowse = assumed.shop.post<
+export const getUniverseVisitorBrowse = assumedPaths.shop.post<
   void,
   VisitTotals<'visitorNumber' | 'viewNumber' | 'number' | 'collectNumber'> & { total: { totalNumber: number } }
 >('storeReport/getUniverseVisitorBrowse')

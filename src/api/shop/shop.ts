@@ -1,6 +1,6 @@
 import type { ShopOrderQuery } from '@/api/jobs'
 import type { Order, OrderDetail, OrderId } from '@/api/orders/order'
-import { assumed, shop } from '@/api/services'
+import { assumedPaths, shop } from '@/api/services'
 import type { PackProduct } from '@/api/shopping/platformOrder'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
@@ -167,15 +167,15 @@ export interface StoreOrderDetail extends OrderDetail {
 }
 
 export const queryStoreInfo = shop.form<void, StoreInfo>('smstore/tsm-store/queryStoreInfo')
-export const modifyStoreInfo = assumed.shop.post<StoreSettingsForm>('smstore/tsm-store/modifyStoreInfo')
-export const myMerchantEnterprise = assumed.shop.post<void, MerchantCertification>(
+export const modifyStoreInfo = assumedPaths.shop.post<StoreSettingsForm>('smstore/tsm-store/modifyStoreInfo')
+export const myMerchantEnterprise = assumedPaths.shop.post<void, MerchantCertification>(
   'smstore/tsm-store/myMerchantEnterprise',
 )
 /** Returns which parts of the user's card are visible. */
-export const getCardConfigData = assumed.shop.post<void, { code: string; value: string }[]>(
+export const getCardConfigData = assumedPaths.shop.post<void, { code: string; value: string }[]>(
   'smstore/tsm-store/getCardConfigData',
 )
-export const addStoreCard = assumed.shop.post<{ itemKey: string; itemValue: string; typeCode: 'card' }[]>(
+export const addStoreCard = assumedPaths.shop.post<{ itemKey: string; itemValue: string; typeCode: 'card' }[]>(
   'smstore/tsm-store/addStoreCard',
 )
 export const storeUpperRenewInfoV2 = shop.form<void, StoreEditionInfo>('smstore/tsm-store/storeUpperRenewInfoV2')
@@ -190,19 +190,19 @@ export const storeUpperRenew = shop.post<StoreUpgradeRequest, { orderId: Id; sto
 /** Tells the platform that the user has paid by bank transfer. */
 export const storeTransferred = shop.form<{ storeId: Id }>('smstore/tsm-store/storeTransferred')
 
-export const pageStoreAccountV2 = assumed.shop.post<StoreAccountQuery, PageResult<StoreAccount>>(
+export const pageStoreAccountV2 = assumedPaths.shop.post<StoreAccountQuery, PageResult<StoreAccount>>(
   'smstore/tsm-store-account/pageStoreAccountV2',
 )
 /**
  * Checks whether a user can be added to the shop. `account` is his mobile number. With code 200 or 1005 he can be added. With any other
  * code, `data` is the reason.
  */
-export const checkAccount = assumed.shop.post<{ account: string }, { userId: Id; userName: string }>(
+export const checkAccount = assumedPaths.shop.post<{ account: string }, { userId: Id; userName: string }>(
   'smstore/tsm-store-account/checkAccount',
 )
-export const addStoreAccountV2 = assumed.shop.post<NewStoreAccount>('smstore/tsm-store-account/addStoreAccountV2')
+export const addStoreAccountV2 = assumedPaths.shop.post<NewStoreAccount>('smstore/tsm-store-account/addStoreAccountV2')
 /** Buys cards for new member accounts and returns the id of the order. */
-export const buyStoreAccount = assumed.shop.post<{ client: 'XCX_VX'; customInviteCode: ''; quantity: number }, Id>(
+export const buyStoreAccount = assumedPaths.shop.post<{ client: 'XCX_VX'; customInviteCode: ''; quantity: number }, Id>(
   'smstore/tsm-store-account/buyStoreAccount',
 )
 /** Returns whether the user can leave the shop. `uncompleted`: he can't yet, and `remark` is the reason. */
@@ -215,11 +215,12 @@ export const storeAccountManage = shop.post<object, unknown>('smstore/tsm-store-
 export const storeAccountManageCheck = shop.post<object, unknown>('smstore/tsm-store-account/storeAccountManageCheck')
 export const querySmAiAssistantProduct = shop.get<void, PackProduct[]>('tsm-product/querySmAiAssistantProduct')
 /** Returns the orders that one member is responsible for. */
-export const pageOrderListByUserId = assumed.shop.post<ShopOrderQuery & { userId: Id; storeId: Id }, PageResult<Order>>(
-  'smstore/tsm-order/pageOrderListByUserId',
-)
+export const pageOrderListByUserId = assumedPaths.shop.post<
+  ShopOrderQuery & { userId: Id; storeId: Id },
+  PageResult<Order>
+>('smstore/tsm-order/pageOrderListByUserId')
 export const shopOrderDetail = shop.form<OrderId, StoreOrderDetail>('smstore/tsm-order/orderDetail')
-export const orderDetailByOrderNo = assumed.shop.form<{ orderNo: string }, StoreOrderDetail>(
+export const orderDetailByOrderNo = assumedPaths.shop.form<{ orderNo: string }, StoreOrderDetail>(
   'smstore/tsm-order/orderDetailByOrderNo',
 )
 export const storeModOrderDeliveryMethod = shop.post<OrderId & { buyerDeliveryMethodContact: string }>(

@@ -1,4 +1,4 @@
-import { assumed, shop } from '@/api/services'
+import { assumedPaths, shop } from '@/api/services'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
@@ -103,22 +103,22 @@ export const shareCancelDeListingDelete = shop.form<{ id: Id }>('tsm-original-wo
 export const storeWorksManagement = shop.post<PageQuery, PageResult<SharedWork>>(
   'tsm-original-works/storeWorksManagement',
 )
-export const oneClickWorksMounting = assumed.shop.post<{ id: Id }>('tsm-original-works/oneClickWorksMounting')
+export const oneClickWorksMounting = assumedPaths.shop.post<{ id: Id }>('tsm-original-works/oneClickWorksMounting')
 
 /** Returns showrooms of the shop's members. `type` 3 returns those that the shop shows, 0 those that it could show. */
-export const pageStoreUniverse = assumed.shop.post<
+export const pageStoreUniverse = assumedPaths.shop.post<
   PageQuery & { type: 0 | 3; name?: string },
   PageResult<UniverseEntry>
 >('smstore/tsm-universe/pageStoreUniverse')
-export const mount = assumed.shop.post<UniverseId>('smstore/tsm-universe/mount')
-export const delMountUniverse = assumed.shop.post<UniverseId>('smstore/tsm-universe/delMountUniverse')
+export const mount = assumedPaths.shop.post<UniverseId>('smstore/tsm-universe/mount')
+export const delMountUniverse = assumedPaths.shop.post<UniverseId>('smstore/tsm-universe/delMountUniverse')
 /** Opens a showroom to visitors, or closes it. */
 export const universeEnable = shop.form<UniverseId>('smstore/tsm-universe/universeEnable')
 /** Shares a showroom with the shop, or stops sharing it. */
 export const privilege = shop.form<UniverseId>('smstore/tsm-universe/privilege')
-export const customized = assumed.shop.post<CustomizationRequest>('smstore/tsm-universe/customized')
+export const customized = assumedPaths.shop.post<CustomizationRequest>('smstore/tsm-universe/customized')
 /** Returns the showroom that the user has ordered. `status` -1: he has ordered none. */
 export const queryCustomizeding = shop.form<void, { status: number; universeId: Id | null }>(
   'smstore/tsm-universe/queryCustomizeding',
 )
-export const cancelCustomized = assumed.shop.post<UniverseId>('smstore/tsm-universe/cancelCustomized')
+export const cancelCustomized = assumedPaths.shop.post<UniverseId>('smstore/tsm-universe/cancelCustomized')

@@ -1,4 +1,4 @@
-import type { Endpoint, Flags } from '@/api/endpoint'
+import type { Endpoint, EndpointOptions } from '@/api/endpoint'
 import type { PayType } from '@/api/orders/order'
 import { briefcase, shop } from '@/api/services'
 import type { Id } from '@/utils/text/id'
@@ -6,7 +6,7 @@ import type { Id } from '@/utils/text/id'
 export type Client = 'iOS' | 'Android'
 const CLIENTS: Record<string, Client | undefined> = { ios: 'iOS', android: 'Android' }
 /** Returns the operating system of the phone, which orders contain as `client`; undefined on a computer. */
-export const orderClient = () => CLIENTS[uni.getSystemInfoSync().platform]
+export const getClientSystem = () => CLIENTS[uni.getSystemInfoSync().platform]
 
 /** An order for a product that the platform itself sells, such as a membership. */
 export interface PlatformOrder {
@@ -25,7 +25,7 @@ export interface PlatformOrder {
 const addSmPtOrder = shop.post<PlatformOrder & { client?: Client }, Id>('smstore/tsm-order/addSmPtOrder')
 /** Creates an order for a product that the platform itself sells, such as a membership. Returns the id of the order. */
 export const wordsAndMember: Endpoint<PlatformOrder, Id> = Object.assign(
-  (order: PlatformOrder, flags?: Flags) => addSmPtOrder({ ...order, client: orderClient() }, flags),
+  (order: PlatformOrder, flags?: EndpointOptions) => addSmPtOrder({ ...order, client: getClientSystem() }, flags),
   addSmPtOrder,
 )
 

@@ -1,8 +1,8 @@
 import type { AddressId, NewShipAddress, ShipAddress } from '@/api/account/address'
-import { assumed, market, shop } from '@/api/services'
+import { assumedPaths, market, shop } from '@/api/services'
 import type { ProductId, ProductTag } from '@/api/shop/product'
 import type { Client } from '@/api/shopping/platformOrder'
-import type { Target } from '@/api/works/works'
+import type { ReactionTarget } from '@/api/works/works'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
@@ -98,7 +98,7 @@ export interface ProductReview {
   fileList: string[]
   userName?: string
 }
-export interface ProductReviewQuery extends PageQuery, Target {
+export interface ProductReviewQuery extends PageQuery, ReactionTarget {
   /** Which reviews are returned: 0 all, 3 the best ones, 2 the good ones, 1 the rest. */
   score?: 0 | 1 | 2 | 3
   /** The id of a review, to load the replies to it. */
@@ -129,6 +129,6 @@ export const productAddSmOrder = shop.post<
 >('/smstore/tsm-order/addSmOrder')
 export const updateMyAddress = shop.post<NewShipAddress & AddressId>('/smapp/myAddress/updateMyAddress')
 /** Returns the user's default address for deliveries. `detailedAddress` is empty when he has none. */
-export const myDefaultAddress = assumed.shop.post<void, ShipAddress>('smapp/myShipAddress/myDefaultAddress')
+export const myDefaultAddress = assumedPaths.shop.post<void, ShipAddress>('smapp/myShipAddress/myDefaultAddress')
 export const findPageCommentsByTarget = shop.form<ProductReviewQuery, ProductReviews>('common/findPageCommentsByTarget')
-export const selectCollectStatusById = shop.post<Target, boolean>('common/common-collect/getCollectStatusById')
+export const selectCollectStatusById = shop.post<ReactionTarget, boolean>('common/common-collect/getCollectStatusById')

@@ -119,7 +119,7 @@ export interface SquareWork {
   /** 0: the signed-in user has disliked the work. */
   dislike: 0 | 1
 }
-export interface SquareQuery extends PageQuery {
+export interface SquareWorksQuery extends PageQuery {
   subjectId: Id
   /** The order of the works: 0 the newest first, 1 the most popular first. */
   type: 0 | 1
@@ -188,7 +188,7 @@ export const getGuestRecommendVideoDataPageList = studio.post<{ id: Id; limit: n
   'app/recommend/getGuestRecommendVideoDataPageList',
 )
 
-export const videoPiazza = studio.post<SquareQuery, PageResult<SquareWork>>('app/videoWorks/videoScenePiazza')
+export const videoPiazza = studio.post<SquareWorksQuery, PageResult<SquareWork>>('app/videoWorks/videoScenePiazza')
 export const videoDetail = studio.postQuery<{ id: Id }, SquareWork>('app/videoWorks/videoDetail')
 /** Returns videos that are similar to the given one. */
 export const videoPageSlide = studio.post<PageQuery & { id: Id }, PageResult<SquareWork>>(

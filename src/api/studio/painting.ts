@@ -1,4 +1,4 @@
-import { assumed, studio } from '@/api/services'
+import { assumedPaths, studio } from '@/api/services'
 import type {
   CategoryTopics,
   ModelTheme,
@@ -21,7 +21,7 @@ export type CreationType = (typeof CreationType)[keyof typeof CreationType]
 export const ThemeRank = { hot: 1, common: 2 } as const
 export type ThemeRank = (typeof ThemeRank)[keyof typeof ThemeRank]
 /** The value of `orderType` for works that the AI makes. */
-export const STUDIO_ORDER = 12
+export const STUDIO_ORDER_TYPE = 12
 
 /**
  * How a work was made. 0 is a painting, too, and any other number is word art. `blended` is a picture that was made from two others.
@@ -107,7 +107,7 @@ export interface PaintingOrder {
   discountType: 0
   /** The position of the picture's size in the list of sizes, from 1. */
   imgRatio: number
-  orderType: typeof STUDIO_ORDER
+  orderType: typeof STUDIO_ORDER_TYPE
   rechargeMethod: 1
 }
 /** The answer to an order for a painting. When both `orderId` and `orderNo` are set, the user must pay before the work is made. */
@@ -127,7 +127,7 @@ export interface PointsPayment {
   openId: string
   orderId: Id
   orderNo: string
-  orderType: typeof STUDIO_ORDER
+  orderType: typeof STUDIO_ORDER_TYPE
   wayCode: 'WX_LITE'
 }
 
@@ -227,7 +227,7 @@ export interface BabyPrediction {
   client: 'iOS' | 'Android'
 }
 /** The result of checking the photos for a picture of the future baby. */
-export const BabyReview = { refused: 2 } as const
+export const BabyPhotoReview = { refused: 2 } as const
 export interface BabyAlbumEntry {
   id: Id
   /** The address of the baby's picture. Empty until the picture is finished. */
@@ -235,7 +235,7 @@ export interface BabyAlbumEntry {
   /** One of `PaintStatus`. With `failed` or a higher number, `statusText` is the reason of the failure. */
   paintStatus: number
   statusText?: string
-  /** The result of checking the photos: one of `BabyReview`. `refundReason` is the reason of a refusal. */
+  /** The result of checking the photos: one of `BabyPhotoReview`. `refundReason` is the reason of a refusal. */
   isExamine: number
   refundReason?: string
   /** The progress in per cent. Below 100, the picture is still being made. */
@@ -303,7 +303,7 @@ export const myPaintCollect = studio.postBoth<{ id: Id }>('app/paintingWorks/myP
 export const getWorkByID = studio.postQuery<{ id: Id }, PlazaWork, { status?: number }>('app/paintingWorks/getWorkByID')
 
 /** Returns the address for downloading one picture of a work. Pictures are counted from 1. */
-export const downloadForPainting = assumed.studio.postQuery<
+export const downloadForPainting = assumedPaths.studio.postQuery<
   { paintingId: Id; paintingPicIndex: number },
   string | null
 >('app/common/downloadForPainting')

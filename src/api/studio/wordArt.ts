@@ -1,6 +1,6 @@
 import { studio } from '@/api/services'
 import type { ModelTheme, SceneTopic, SceneTopicHome } from '@/api/studio/aiVideo'
-import type { PaintCreationResult, STUDIO_ORDER } from '@/api/studio/painting'
+import type { PaintCreationResult, STUDIO_ORDER_TYPE } from '@/api/studio/painting'
 import type { PlazaWork, WorkComment } from '@/api/works/works'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
@@ -33,7 +33,7 @@ export interface WordArtOrder {
   rechargeAmount: number
   discountAmount: 0
   discountType: 0
-  orderType: typeof STUDIO_ORDER
+  orderType: typeof STUDIO_ORDER_TYPE
   rechargeMethod: 1
 }
 

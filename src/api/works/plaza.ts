@@ -1,18 +1,18 @@
 import { studio } from '@/api/services'
-import type { SquareQuery, SquareWork } from '@/api/studio/aiVideo'
+import type { SquareWorksQuery, SquareWork } from '@/api/studio/aiVideo'
 import type { PlazaWork } from '@/api/works/works'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
-export const SquareType = { painting: 0, wordArt: 1 } as const
-export type SquareType = (typeof SquareType)[keyof typeof SquareType]
-export const paintingPiazza = studio.post<SquareQuery & { dataType: SquareType }, PageResult<SquareWork>>(
+export const SquareWorkType = { painting: 0, wordArt: 1 } as const
+export type SquareWorkType = (typeof SquareWorkType)[keyof typeof SquareWorkType]
+export const paintingPiazza = studio.post<SquareWorksQuery & { dataType: SquareWorkType }, PageResult<SquareWork>>(
   'app/paintingWorks/paintingScenePiazza',
 )
 export const paintingDetail = studio.post<{ id: Id; dataTyepe?: number }, SquareWork>(
   'app/paintingWorks/paintingDetail?id={id}',
 )
-export const paintingPageSlide = studio.post<PageQuery & { id: Id; dataType: SquareType }, PageResult<SquareWork>>(
+export const paintingPageSlide = studio.post<PageQuery & { id: Id; dataType: SquareWorkType }, PageResult<SquareWork>>(
   'app/paintingWorks/paintingPageSlide',
 )
 /** Dislikes a work, or takes the dislike back. */

@@ -20,7 +20,7 @@ export interface WorkFeedItem {
   content: string
   /** The topics of the work, each after a "#". */
   label?: string
-  fileType: WorkFile
+  fileType: WorkFileType
   /** The address of the work's video. */
   fileUrl?: string
   /** The address of the work's cover. */
@@ -57,7 +57,7 @@ export interface PlazaWork {
   topic?: string
   /** The kind of the work: 0 is a picture. Any other number is word art or a video. */
   type?: number
-  privilege?: Privilege
+  privilege?: WorkVisibility
   giveLike: 0 | 1
   isCollect: 0 | 1
   follow: 0 | 1
@@ -104,25 +104,25 @@ export interface WorkComment {
 }
 
 /** The users who can see a work: only its author, or everybody. */
-export const Privilege = { author: 0, everybody: 1 } as const
-export type Privilege = (typeof Privilege)[keyof typeof Privilege]
+export const WorkVisibility = { author: 0, everybody: 1 } as const
+export type WorkVisibility = (typeof WorkVisibility)[keyof typeof WorkVisibility]
 /** Whether a published work consists of pictures or of a video. */
-export const WorkFile = { pictures: 2, video: 3 } as const
-export type WorkFile = (typeof WorkFile)[keyof typeof WorkFile]
+export const WorkFileType = { pictures: 2, video: 3 } as const
+export type WorkFileType = (typeof WorkFileType)[keyof typeof WorkFileType]
 /** Whether a work is published or saved as a draft. */
 export const ShelfStatus = { published: 0, draft: 5 } as const
 /** The value of `toUserType` for following an author. */
-export const FOLLOWED_AUTHOR = 4
+export const AUTHOR_USER_TYPE = 4
 
 /** The kinds of things that users can like, save, share and comment on, with the numbers that the backend uses. */
 export const TargetKind = { content: 16, app: 17, work: 19, service: 21, task: 23, job: 24 } as const
-export interface Target {
+export interface ReactionTarget {
   /** One of `TargetKind`. */
   type: number
   target: Id
 }
 
-export interface NewComment extends Target {
+export interface NewComment extends ReactionTarget {
   content: string
   /** The addresses of pictures, joined by ",". */
   files?: string
@@ -148,9 +148,9 @@ export interface WorkDraft {
   content: string
   /** "image" or "video". For some works, this field is their title. */
   fileName: string
-  fileType: WorkFile
+  fileType: WorkFileType
   masterImgUrl: string
-  privilege: Privilege
+  privilege: WorkVisibility
   tsmProductId: Id
   upAndDownShelfStatus: (typeof ShelfStatus)[keyof typeof ShelfStatus]
   /** The address of the work's video. */
@@ -174,10 +174,10 @@ interface SavedMedia {
 export interface WorkState {
   data: Partial<Omit<WorkDraft, 'paramJson'>>
   viewData: SavedMedia[] | SavedMedia
-  proItem?: MountableProduct | null
+  proItem?: AdvertisedProduct | null
 }
 
-export interface MountableProduct {
+export interface AdvertisedProduct {
   id: Id
   productImage: string
   productName: string
@@ -195,25 +195,26 @@ export const originalWorksList = shop.post<
 export const originalWorksDetail = shop.post<{ id: Id }, WorkFeedItem>('tsm-original-works/originalWorksDetail')
 
 /** Likes something, or takes the like back. `status` is the current state: 1 liked, 0 not liked. */
-export const addLike = shop.post<Target & { status?: 0 | 1 }>('common/praise-log/praise')
+export const addLike = shop.post<ReactionTarget & { status?: 0 | 1 }>('common/praise-log/praise')
 export const praise = addLike
 /** Saves something for the user, or removes it from the saved things. */
-export const addCollect = shop.post<Target & { status?: 0 | 1; subsidiaryId?: Id | null }>(
+export const addCollect = shop.post<ReactionTarget & { status?: 0 | 1; subsidiaryId?: Id | null }>(
   'common/common-collect/collect',
 )
 /** Follows an author, or stops following him. Returns the message to show. */
-export const smAddOrCancel = shop.post<{ toUserId: Id; toUserType: typeof FOLLOWED_AUTHOR }, string>(
+export const smAddOrCancel = shop.post<{ toUserId: Id; toUserType: typeof AUTHOR_USER_TYPE }, string>(
   'userAttention/smAddOrCancel',
 )
-export const addShareLog = shop.post<Target & { pageUrl: string }>('common/common-share/addShareLog')
+export const addShareLog = shop.post<ReactionTarget & { pageUrl: string }>('common/common-share/addShareLog')
 export const shareWorksAddShareNum = shop.form<object, unknown>('tsm-original-works/shareWorksAddShareNum')
 
-export const getWorkCommentByTargetId = shop.post<Target & PageQuery, PageResult<WorkComment>>(
+export const getWorkCommentByTargetId = shop.post<ReactionTarget & PageQuery, PageResult<WorkComment>>(
   'qoComment/getWorkCommentByTargetId',
 )
-export const getWorkCommentSonByRootId = shop.post<Target & PageQuery & { rootId: Id }, PageResult<WorkComment>>(
-  'qoComment/getWorkCommentSonByRootId',
-)
+export const getWorkCommentSonByRootId = shop.post<
+  ReactionTarget & PageQuery & { rootId: Id },
+  PageResult<WorkComment>
+>('qoComment/getWorkCommentSonByRootId')
 /** Sends a comment or a review. The reason of a refusal is in `data`. */
 export const createWorkComment = shop.post<NewComment, string | null>('common/insComment')
 
@@ -222,9 +223,10 @@ export const uploadOriginalWorks = shop.post<WorkDraft, string | null>('tsm-orig
 export const recommendHotLabels = shop.form<void, { id: Id; labelName: string }[]>(
   'tsm-original-works/recommendHotLabels',
 )
-export const queryMountedProductsList = market.post<PageQuery & { productsName: string }, PageResult<MountableProduct>>(
-  'products/queryMountedProductsList',
-)
+export const queryMountedProductsList = market.post<
+  PageQuery & { productsName: string },
+  PageResult<AdvertisedProduct>
+>('products/queryMountedProductsList')
 /** Deletes an uploaded file from the file storage. */
 export const deleteUrl = shop.form<{ fileUrl: string }>('tsm-original-works/deleteUrl')
 export const myOriginalWorksPageList = shop.post<PageQuery & { id?: Id }, PageResult<WorkFeedItem>>(

@@ -25,7 +25,7 @@ export interface OdDepartment {
  */
 export type DraftDataSource = 1 | 2 | 3
 /** Limits the texts that the AI uses: to a region, to one of its departments, and to official texts or the user's own. */
-export interface JobScope {
+export interface TextSourceScope {
   areaId: Id
   departId: Id
   dataId: DraftDataSource
@@ -51,7 +51,7 @@ interface ThemeQuery extends PageQuery {
   type?: DraftThemeCategory
 }
 
-export interface DraftRecord extends JobScope {
+export interface DraftRecord extends TextSourceScope {
   id?: Id
   title: string
   keyWords: string
@@ -123,13 +123,14 @@ export const groupList = briefcase.post<
 >('groupList')
 
 /** Starts to write a text from keywords and returns the job. `dataType`: the kinds of sources, joined by ","; empty for all. */
-export const referenceDetails = briefcase.post<JobScope & { keyWords: string; dataType: string }, Id>(
+export const referenceDetails = briefcase.post<TextSourceScope & { keyWords: string; dataType: string }, Id>(
   'referenceDetails',
 )
 /** Starts to write a text from a form. `data` contains the values by their `paramName`. */
-export const getDocumentResolution = briefcase.post<JobScope & ById & { data: Record<string, string | number> }, Id>(
-  'getDocumentResolution',
-)
+export const getDocumentResolution = briefcase.post<
+  TextSourceScope & ById & { data: Record<string, string | number> },
+  Id
+>('getDocumentResolution')
 export const getReferenceDetailsById = briefcase.post<ById, DraftJobStatus>('getReferenceDetailsById')
 export const getReferenceDetailsList = briefcase.post<PageQuery, PageResult<DraftRecord>>('getReferenceDetailsList')
 
@@ -138,7 +139,7 @@ export const getOdLogRecordsList = briefcase.post<FieldInputs, FormInputRecord[]
 export const clearedList = briefcase.post<FieldInputs>('clearedList')
 export const deleteSingleRecords = briefcase.post<ById>('deleteSingleRecords')
 
-export const manuscriptPolishing = briefcase.post<JobScope & { content: string }, Id>('manuscriptPolishing')
+export const manuscriptPolishing = briefcase.post<TextSourceScope & { content: string }, Id>('manuscriptPolishing')
 export const PolishStatus = { running: 0, done: 1, failed: 2 } as const
 /** Returns the state of a text that the AI polishes. `id` is the id of the result, as soon as it exists. */
 export const finalExpansionResultDetail = briefcase.post<ById, ById & { status: 0 | 1 | 2 }>(

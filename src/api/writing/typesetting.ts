@@ -12,9 +12,10 @@ export interface TypesettingResult {
 }
 
 /** The layouts that the platform offers: for official documents, and for laws. */
-export const HouseFormat = { official: 1, law: 2 } as const
-export type HouseFormat = (typeof HouseFormat)[keyof typeof HouseFormat]
-export const wordTypeSettingBatch = platform.post<{ files: TypesettingFile[]; type: HouseFormat }, TypesettingResult[]>(
-  'aiwriting/wordTypeSettingBatch',
-)
+export const DocumentLayout = { official: 1, law: 2 } as const
+export type DocumentLayout = (typeof DocumentLayout)[keyof typeof DocumentLayout]
+export const wordTypeSettingBatch = platform.post<
+  { files: TypesettingFile[]; type: DocumentLayout },
+  TypesettingResult[]
+>('aiwriting/wordTypeSettingBatch')
 export const typeSettingRecord = platform.post<PageQuery, PageResult<TypesettingResult>>('aiwriting/typeSettingRecord')

@@ -1,7 +1,7 @@
 import { page } from '@/utils/pages/page'
 import type { Id } from '@/utils/text/id'
-import type { JobQuery } from './jobDetails/useJob'
-import type { PositionQuery } from './publishJob/usePosition'
+import type { JobQuery } from './jobDetails/useJobDetails'
+import type { PositionQuery } from './publishJob/usePositionForm'
 
 /** The addresses of the pages about positions, each with the file that shows the page. */
 export default {

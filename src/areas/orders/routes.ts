@@ -4,7 +4,7 @@ import type { Id } from '@/utils/text/id'
 import type { CallWebPageQuery } from './callSite'
 import type { InvoiceApplicationQuery } from './invoices/useApplication'
 import type { InvoiceQuery } from './invoices/invoiceForm/useInvoiceOrders'
-import type { ReviewQuery } from './reviewForm/useReview'
+import type { ReviewQuery } from './reviewForm/useReviewForm'
 
 /** The addresses of the pages about orders and invoices, each with the file that shows the page. */
 export default {

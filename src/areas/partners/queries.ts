@@ -17,7 +17,7 @@ export interface CommissionListQuery {
   shopCommission?: Flag
 }
 /** With `new` 1 the page lists only new sales, with any other value all sales. `variable` is a type of product. */
-export interface SalesRoute {
+export interface SalesPageQuery {
   admin?: Flag
   team?: Flag
   userId?: Id
@@ -28,7 +28,7 @@ export interface SalesRoute {
   shopCommission?: Flag
 }
 /** `withdraw` changes nothing, because the wallet always opens with the commissions that can be withdrawn. */
-export interface WalletRoute {
+export interface WalletPageQuery {
   team?: Flag
   withdraw?: Id
 }
@@ -43,7 +43,7 @@ export interface CommissionKindQuery {
  * The page shows the team of the member `id`, or all members with the role `standing`. `standingInfo` is a `StandingInfo` about this
  * member, as JSON.
  */
-export interface TeamRoute {
+export interface TeamPageQuery {
   id?: Id
   standing?: Id
   today?: Flag
@@ -84,7 +84,7 @@ export interface RoleQuery {
  * `type` 1 lists members whom the partner has recruited himself, 2 those whom his members have recruited. Without `userId`, the partner is
  * the signed-in user.
  */
-export interface DataCenterQuery {
+export interface InvitationDataQuery {
   type?: Id
   userId?: Id
 }
@@ -112,7 +112,7 @@ export interface BuyCityQuery {
 }
 
 /** A service to promote. `code` is its promotion code. `code` and `id` are set when the service is in the user's promotion cart. */
-export interface ServiceRoute {
+export interface ServicePageQuery {
   serviceId: Id
   dataType: Id
   code?: string

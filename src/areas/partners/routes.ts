@@ -1,7 +1,7 @@
 import { page } from '@/utils/pages/page'
 import type {
   BuyCityQuery,
-  DataCenterQuery,
+  InvitationDataQuery,
   InvitedUsersQuery,
   OtherMemberQuery,
   BecomePartnerQuery,
@@ -10,12 +10,12 @@ import type {
   RoleQuery,
   MemberQuery,
   MembersQuery,
-  SalesRoute,
-  ServiceRoute,
+  SalesPageQuery,
+  ServicePageQuery,
   ShopsQuery,
-  TeamRoute,
+  TeamPageQuery,
   UsersQuery,
-  WalletRoute,
+  WalletPageQuery,
 } from './queries'
 
 const kind = JSON.stringify({ title: '非自营商品', type: 1, icon: 'wallet_amount_icon_1.png' })
@@ -42,7 +42,7 @@ export default {
     login: true,
     admin: true,
   }),
-  'pages_draw/adminPage/performance': page<SalesRoute>('components/SalesList.vue', '销售业绩', {
+  'pages_draw/adminPage/performance': page<SalesPageQuery>('components/SalesList.vue', '销售业绩', {
     props: { company: true },
     login: true,
     admin: true,
@@ -57,14 +57,14 @@ export default {
     '申请单详情',
     { login: true, sample: { order: 'TX20269002' } },
   ),
-  'pages_draw/brokerage/brokerage': page<WalletRoute>('commissions/myCommissions/myCommissions.vue', '我的佣金', {
+  'pages_draw/brokerage/brokerage': page<WalletPageQuery>('commissions/myCommissions/myCommissions.vue', '我的佣金', {
     login: true,
   }),
   'pages_draw/brokerage/detail': page<{ id: string | number }>('commissions/withdrawalDetails.vue', '提现详情', {
     login: true,
     sample: { id: 9001 },
   }),
-  'pages_draw/cityPartnerList/cityPartnerList': page<TeamRoute>('members/partnerTeam.vue', '城市合伙人列表', {
+  'pages_draw/cityPartnerList/cityPartnerList': page<TeamPageQuery>('members/partnerTeam.vue', '城市合伙人列表', {
     login: true,
     props: { name: '城市合伙人', kind: 'team' },
     sample: { standing: 2, today: false },
@@ -87,7 +87,7 @@ export default {
     login: true,
     sample: { flag: true, code: 'D002' },
   }),
-  'pages_draw/overallTeam/overallTeam': page<TeamRoute>('members/wholeTeam.vue', '他的团队', {
+  'pages_draw/overallTeam/overallTeam': page<TeamPageQuery>('members/wholeTeam.vue', '他的团队', {
     login: true,
     sample: { standing: 2, today: false },
   }),
@@ -104,12 +104,16 @@ export default {
   'pages_draw/partnerProject/todayNewPerformance': page('plan/todaySales/todaySales.vue', '今日新增业绩', {
     login: true,
   }),
-  'pages_draw/performance/performance': page<SalesRoute>('commissions/salesPerformance.vue', '销售业绩'),
-  'pages_draw/productDetails/productDetails': page<ServiceRoute>('promotion/selectedService/selectedService.vue', '', {
-    login: true,
-    sample: { serviceId: 7301, dataType: 2 },
-  }),
-  'pages_draw/promoterList/promoterList': page<TeamRoute>('members/partnerTeam.vue', '推广达人列表', {
+  'pages_draw/performance/performance': page<SalesPageQuery>('commissions/salesPerformance.vue', '销售业绩'),
+  'pages_draw/productDetails/productDetails': page<ServicePageQuery>(
+    'promotion/selectedService/selectedService.vue',
+    '',
+    {
+      login: true,
+      sample: { serviceId: 7301, dataType: 2 },
+    },
+  ),
+  'pages_draw/promoterList/promoterList': page<TeamPageQuery>('members/partnerTeam.vue', '推广达人列表', {
     login: true,
     props: { name: '推广达人', kind: 'team' },
     sample: { standing: 3, today: false },
@@ -122,14 +126,14 @@ export default {
     login: true,
     sample: { standing: 2, isMy: true },
   }),
-  'pages_draw/straightPipe/straightPipe': page<TeamRoute>('members/managedMembers.vue', '直管会员列表', {
+  'pages_draw/straightPipe/straightPipe': page<TeamPageQuery>('members/managedMembers.vue', '直管会员列表', {
     login: true,
     sample: { standing: 2, today: false },
   }),
   'pages_draw/superPartner/details': page<{ id: string | number }>('plan/partnerFigures.vue', '合伙人数据', {
     sample: { id: 1008 },
   }),
-  'pages_draw/superPartner/superPartner': page<TeamRoute>('members/partnerTeam.vue', '内部合伙人列表', {
+  'pages_draw/superPartner/superPartner': page<TeamPageQuery>('members/partnerTeam.vue', '内部合伙人列表', {
     login: true,
     props: { name: '内部合伙人', kind: 'mixed' },
     sample: { standing: 1, today: false },
@@ -168,7 +172,7 @@ export default {
     props: { received: false },
     login: true,
   }),
-  'pages_invoice/normalList/normalList': page<TeamRoute>('members/ordinaryUsers.vue', '普通用户列表', {
+  'pages_invoice/normalList/normalList': page<TeamPageQuery>('members/ordinaryUsers.vue', '普通用户列表', {
     login: true,
     sample: {
       id: 1005,
@@ -213,7 +217,7 @@ export default {
     '佣金详情',
     { login: true, sample: { hisId: 3101 } },
   ),
-  'pages_marketing/dataCenter/dataCenter': page<DataCenterQuery>('invitations/invitationData.vue', '数据中心', {
+  'pages_marketing/dataCenter/dataCenter': page<InvitationDataQuery>('invitations/invitationData.vue', '数据中心', {
     login: true,
   }),
   'pages_marketing/generalization/generalization': page('marketing/dashboard/promoteProducts.vue', '推广产品'),

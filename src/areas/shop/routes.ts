@@ -1,7 +1,7 @@
 import { page } from '@/utils/pages/page'
 import type { OpeningQuery } from './opening/useShopOpening'
 import type { SpecificationQuery } from './products/specification/useSpecification'
-import { cropSample, previewSample } from './products/productForm/samples'
+import { croppingPageSampleData, previewPageSampleData } from './products/productForm/samples'
 import type { PublishQuery } from './products/productForm/useListing'
 
 /** The addresses of the pages in this area, each with the file that draws it. */
@@ -112,10 +112,12 @@ export default {
     sample: { status: 1, storeId: 401 },
   }),
   'pages_shop/publish/components/imageTailor': page('products/cropPictures.vue', '裁剪图片', {
-    stored: cropSample,
+    stored: croppingPageSampleData,
     style: { navigationBarTextStyle: 'white' },
   }),
-  'pages_shop/publish/preview': page('products/productPreview.vue', '预览专业服务商品', { stored: previewSample }),
+  'pages_shop/publish/preview': page('products/productPreview.vue', '预览专业服务商品', {
+    stored: previewPageSampleData,
+  }),
   'pages_shop/publish/publish': page<PublishQuery>('products/productForm/productForm.vue', '发布服务商品', {
     sample: { editId: 501, back: true },
   }),

@@ -1,5 +1,5 @@
 import { page } from '@/utils/pages/page'
-import { redPacketSample, resultSample, checkoutSample } from './samples'
+import { redPacketSample, purchaseResultSample, checkoutSample } from './samples'
 import type { ProductQuery } from '@/services/shops/useProduct'
 
 /** The address of each page, with the file that shows it. */
@@ -15,7 +15,7 @@ export default {
   }),
   'pages_potential_stores/preview/result': page<{ flag?: boolean }>('purchaseResult.vue', '订单支付', {
     sample: { flag: true },
-    stored: resultSample,
+    stored: purchaseResultSample,
   }),
   'pages_potential_stores/preview/verify': page('checkout/checkout.vue', '确认订单', { stored: checkoutSample }),
   'pages_shop/preview/preview': page<{ buyId?: string | number; type?: number }>('productRedirect.vue', '商品详情'),

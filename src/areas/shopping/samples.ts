@@ -38,5 +38,5 @@ const redPacket: OrderRedPacket = {
   expirationDate: '2027-03-31',
 }
 export const checkoutSample = { shopInfo }
-export const resultSample = { oderInfo }
+export const purchaseResultSample = { oderInfo }
 export const redPacketSample = { redList: [redPacket] }

@@ -2,7 +2,7 @@ import { page } from '@/utils/pages/page'
 import type { Id } from '@/utils/text/id'
 import type { AiWorkViewerQuery } from './aiWorks/viewerQuery'
 import type { PublishQuery } from './publishWork/workForm'
-import type { VideoListQuery } from './publishedWorks/usePublishedWorks'
+import type { PublishedWorksQuery } from './publishedWorks/usePublishedWorks'
 
 /** The addresses of the pages about works, each with the file that shows the page. */
 export default {
@@ -53,7 +53,7 @@ export default {
    * Shows one work with `isManageWorks`, an author's works with `userId`, the user's own works with `isUser`, otherwise the works of a tab
    * of the discover page.
    */
-  'pages_first_one/videoList/videoList': page<VideoListQuery>('publishedWorks/publishedWorks.vue', '', {
+  'pages_first_one/videoList/videoList': page<PublishedWorksQuery>('publishedWorks/publishedWorks.vue', '', {
     style: { navigationBarTextStyle: 'white' },
     sample: { id: 762, firstLevelTab: 1, secondLevelTab: 1 },
   }),

@@ -4,5 +4,5 @@ export interface Fact {
   copy?: boolean
 }
 /** Removes empty entries from a list of facts, so that the caller can write `condition && { title, value }`. */
-export const filledFacts = (rows: (Fact | false | 0 | '' | null | undefined)[]) =>
+export const removeEmptyFacts = (rows: (Fact | false | 0 | '' | null | undefined)[]) =>
   rows.filter((row): row is Fact => !!row)

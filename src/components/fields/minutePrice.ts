@@ -18,7 +18,7 @@ export function correctMinutePrice(typed: string) {
  * Corrects the price of a minute while the user types it. The correction waits until the typed text has been drawn, because the field
  * ignores a new text that equals the one it showed before.
  */
-export function correctWhileTyping(price: Ref<number | string>) {
+export function correctPriceWhileTyping(price: Ref<number | string>) {
   watch(price, async () => {
     await nextTick()
     price.value = correctMinutePrice(String(price.value)) // reads the price again, because the user may have typed another character meanwhile

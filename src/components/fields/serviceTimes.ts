@@ -7,7 +7,7 @@ const DAYS = [1, 2, 3, 4, 5, 6, 7]
 const WHOLE_DAY: Slot = { openTime: '00:00', closeTime: '23:59' }
 const workday = (): Slot => ({ openTime: '09:00', closeTime: '18:00' })
 
-export const MAX_SLOTS = 3
+export const MAX_TIME_SLOTS = 3
 
 /** Returns the weekdays for which the consultant has not set any service times yet. */
 export const weekdaysWithoutGroup = (groups: ServiceDayGroup[]) =>

@@ -1,5 +1,5 @@
 import { onUnmounted, ref } from 'vue'
-import { type SmsKind, getAuthCode } from '@/api/account/login'
+import { type SmsCodePurpose, getAuthCode } from '@/api/account/login'
 import { isMobile } from '@/utils/text/text'
 import { everySecond } from '@/utils/state/timing'
 import { tellUser, toast } from '@/utils/state/toast'
@@ -8,7 +8,7 @@ import { tellUser, toast } from '@/utils/state/toast'
  * Requests an SMS code, at most once a minute. `codeId` has to be sent together with the code. `seconds` is 0 when the user can request
  * another code.
  */
-export function useSmsCode(type: SmsKind) {
+export function useSmsCode(type: SmsCodePurpose) {
   const codeId = ref('')
   const seconds = ref(0)
   let endClock = () => {}

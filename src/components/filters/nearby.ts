@@ -5,7 +5,7 @@ import { tellUser } from '@/utils/state/toast'
  * Returns the fields with which a request limits a list to some kilometres around the user. If the user's location can't be found, this
  * function tells him why and returns nothing.
  */
-export async function nearbyQuery(kilometres: number, position?: Position) {
+export async function getNearbyFilter(kilometres: number, position?: Position) {
   try {
     const { latitude, longitude } = position ?? (await getLocation())
     return { latitude, longitude, searchScope: kilometres * 1000 }

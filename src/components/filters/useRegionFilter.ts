@@ -1,6 +1,6 @@
 import { computed, ref, watch, type Ref } from 'vue'
 import { administrativeRegion, autoAddressCode } from '@/api/home/home'
-import { nearbyQuery } from './nearby'
+import { getNearbyFilter } from './nearby'
 import { useRegions } from './useRegions'
 
 export interface RegionChoice {
@@ -91,7 +91,7 @@ export function useRegionFilter(
 
   /** Limits the list to some kilometres around the user, or with 0 to his city. Returns false if his location can't be found. */
   async function near(distance: number) {
-    const service = distance ? await nearbyQuery(distance, regions.position.value) : undefined
+    const service = distance ? await getNearbyFilter(distance, regions.position.value) : undefined
     if (distance && !service) return false
     choose(service ? { service, title: `${distance}km` } : inCity())
     regions.reset()

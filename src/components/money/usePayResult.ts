@@ -1,6 +1,6 @@
 import { orderResult, paymentRetry, skuChoice } from '@/store/handovers'
 import { behaviorFun1 } from '@/api/basics'
-import { DetailType } from '@/api/orders/order'
+import { OrderIdType } from '@/api/orders/order'
 import { goBack, pageUrl } from '@/utils/pages/page'
 
 /**
@@ -32,7 +32,10 @@ export function usePayResult(flag?: string) {
       leave(() =>
         uni.redirectTo({
           url: storedOrder
-            ? pageUrl('/pages_invoice/orderDetail/orderDetail', { orderId: order.orderId, detailType: DetailType.byId })
+            ? pageUrl('/pages_invoice/orderDetail/orderDetail', {
+                orderId: order.orderId,
+                detailType: OrderIdType.byId,
+              })
             : pageUrl('/pages_invoice/myOrderPage/myOrderPage'),
         }),
       ),

@@ -1,7 +1,7 @@
 import { reactive, ref } from 'vue'
 import { PayoutType } from '@/api/funds'
 import { useProblems } from '@/utils/pages/useProblems'
-import { accountProblem } from '@/utils/text/payoutAccount'
+import { findPayoutAccountProblem } from '@/utils/text/payoutAccount'
 
 /**
  * The account to which the user's money is paid out. The user types the account each time. `first` is the kind of account that is chosen at
@@ -16,7 +16,7 @@ export function usePayoutAccount(first: PayoutType) {
     /** Returns whether all fields of the payout account are filled in, and tells the user what is missing. WeChat needs no account. */
     isComplete: useProblems(() => {
       if (way.value === PayoutType.wechat) return
-      return accountProblem(way.value === PayoutType.alipay ? 'namedAlipay' : 'namedCard', account)
+      return findPayoutAccountProblem(way.value === PayoutType.alipay ? 'namedAlipay' : 'namedCard', account)
     }, 'sheet'),
     /** Empties the fields of the payout account, except for those of the bank. */
     clear() {

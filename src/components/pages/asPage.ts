@@ -1,7 +1,7 @@
 import { onLoad, onShow } from '@dcloudio/uni-app'
 import { createCommentVNode, createElementBlock, Fragment, getCurrentInstance, h, openBlock, shallowRef } from 'vue'
 import type { ComponentOptions, VNode } from 'vue'
-import { beginLayers } from '@/utils/pages/layers'
+import { createPageLayers } from '@/utils/pages/layers'
 import { isMessageBannerHidden } from '@/services/messages/messageSocket'
 import { decode } from '@/utils/pages/buildURL'
 import Gate from './Gate.vue'
@@ -46,7 +46,7 @@ export function asPage(page: ComponentOptions, { login, admin, messages, props }
       return createElementBlock(Fragment, null, [shown, h(PageLayer, { messages })], STABLE_FRAGMENT)
     }
   function beginPage() {
-    beginLayers()
+    createPageLayers()
     decodeQuery()
     onShow(() => {
       isMessageBannerHidden.value = !messages

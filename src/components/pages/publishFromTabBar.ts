@@ -7,7 +7,7 @@ import { openPage, pageUrl, rememberCurrentPage } from '@/utils/pages/page'
  * Opens the page on which the user publishes a work or a service. Anybody can publish a work at once, but a service needs a business card
  * and a shop first.
  */
-export async function openPublishing(works: boolean) {
+export async function openPublishPage(works: boolean) {
   if (!useStore().isLogin) return showLoginModalSync()
   if (works) return openPage(pageUrl('/pages_first_one/publishingWorks/publishingWorks'))
   const isHere = rememberCurrentPage()

@@ -33,11 +33,11 @@ export const groupActivitiesOfDay = ({ dynamics }: DynamicsDay) =>
     })
     .filter(({ entries }) => entries.length)
 
-export type DynamicsKind = (typeof kinds)[number]['kind']
+export type ActivityKind = (typeof kinds)[number]['kind']
 
 /** The values of `status` with which a work still exists. */
 const LIVE_WORKS = [0, 5]
 /** The `status` of a service that was removed. A service can also be deleted, which `isDelete` tells. */
 const GONE_SERVICE = 0
-export const isRemovedEntry = (kind: DynamicsKind, { status, isDelete }: DynamicsEntry) =>
+export const isRemovedEntry = (kind: ActivityKind, { status, isDelete }: DynamicsEntry) =>
   kind === 'works' ? !LIVE_WORKS.includes(Number(status)) : status === GONE_SERVICE || isDelete === 1

@@ -31,7 +31,7 @@ export interface TeamEntry {
   /** The right of a department in a folder: 0 to read, 1 to write. When a department is added to a folder, it may only read. */
   permission?: 0 | 1
 }
-export interface TeamSource {
+export interface TeamPickerSource {
   /** The name of the top level of the picker, above all departments. Without this name, the picker has only one level. */
   top?: string
   emptyText: string
@@ -52,10 +52,10 @@ const mapRows = <Row>(answer: Page<Row>, entry: (row: Row) => TeamEntry): Page<T
   ...answer,
   data: answer.data && { ...answer.data, data: (answer.data.data ?? []).map(entry) },
 })
-export const withCount = (name: string, count?: number) => `${name}(${count || 0})`
+export const formatNameWithCount = (name: string, count?: number) => `${name}(${count || 0})`
 
 /** People, department by department. Normally, only a department that contains others can be opened; with `every`, all of them can. */
-const people = (every: boolean): TeamSource => ({
+const people = (every: boolean): TeamPickerSource => ({
   top: '全部',
   emptyText: '暂无部门',
   load: async (page, limit, groupId) =>
@@ -82,10 +82,10 @@ const people = (every: boolean): TeamSource => ({
             },
     ),
 })
-export const leaderSource = people(false)
-export const colleagueSource = people(true)
+export const leaderChoices = people(false)
+export const colleagueChoices = people(true)
 
-const departmentsFrom = (top: string, every: boolean): TeamSource => ({
+const departmentsFrom = (top: string, every: boolean): TeamPickerSource => ({
   top,
   emptyText: '暂无部门',
   stays: true,
@@ -97,11 +97,11 @@ const departmentsFrom = (top: string, every: boolean): TeamSource => ({
       opens: every || !!haveSonGroup,
     })),
 })
-export const departmentSource = departmentsFrom('全部', false)
-export const allDepartmentsSource = departmentsFrom('全部', true)
-export const companyDepartmentSource = departmentsFrom('总部门', true)
+export const departmentChoices = departmentsFrom('全部', false)
+export const allDepartmentChoices = departmentsFrom('全部', true)
+export const companyDepartmentChoices = departmentsFrom('总部门', true)
 
-export const positionSource: TeamSource = {
+export const positionChoices: TeamPickerSource = {
   emptyText: '暂无可添加职位',
   load: async (page, limit) =>
     mapRows(await getStorePositionList({ page, limit }), ({ id, positionName }) => ({
@@ -111,7 +111,7 @@ export const positionSource: TeamSource = {
     })),
 }
 /** Offers the people who can still be added to a department. */
-export const newMemberSource = (groupId: Id): TeamSource => ({
+export const getNewMemberChoices = (groupId: Id): TeamPickerSource => ({
   emptyText: '暂无可添加成员',
   load: async (page, limit) =>
     mapRows(

@@ -30,7 +30,7 @@ export type BuyerAction =
   | 'invoice'
   | 'invoiced'
 /** Where a purchase is shown: in the buyer's lists, in the list of the jobs area, or on the page of the purchase. */
-export type OrderPlace = 'orders' | 'jobs' | 'detail'
+export type OrderPageKind = 'orders' | 'jobs' | 'detail'
 
 /** A purchase with the fields that both the buyer's lists and the page of the purchase get. */
 export type BuyerOrder = Omit<Order, 'orderDetails'> &
@@ -60,14 +60,14 @@ export function editableDeliveryWay({ items }: Pick<BuyerOrder, 'items'>) {
   return way === DeliveryWay.address ? undefined : way
 }
 
-function canChangeContact(order: BuyerOrder, place: OrderPlace) {
+function canChangeContact(order: BuyerOrder, place: OrderPageKind) {
   const { businessType, orderProperty, orderType } = order
   if (!editableDeliveryWay(order) || orderProperty === OrderProperty.goods || businessType === BusinessType.position)
     return false
   return place === 'jobs' || (orderType === OrderType.product && businessType !== BusinessType.consultation)
 }
 
-function canRepeat({ orderStatus, orderType, businessType, items }: BuyerOrder, place: OrderPlace) {
+function canRepeat({ orderStatus, orderType, businessType, items }: BuyerOrder, place: OrderPageKind) {
   if (orderType !== OrderType.product || !items.length || (place === 'detail' && items.length > 1)) return false
   return businessType !== BusinessType.position || (place !== 'jobs' && orderStatus !== OrderStatus.completed)
 }
@@ -85,7 +85,7 @@ const { refundAsked, refunded, refundRefused, refundDisputed } = OrderStatus
 /** The states in which the buyer can still withdraw his request for a refund. */
 const withdrawableStates: number[] = [refundAsked, refundRefused, refundDisputed]
 
-function buttons(order: BuyerOrder, place: OrderPlace): Row[] {
+function buttons(order: BuyerOrder, place: OrderPageKind): Row[] {
   const { orderStatus, orderType, orderProperty, payType, refundStatus } = order
   const isInJobs = place === 'jobs'
   const isGoods = orderProperty === OrderProperty.goods
@@ -125,7 +125,7 @@ function buttons(order: BuyerOrder, place: OrderPlace): Row[] {
   }
 }
 
-function menu(order: BuyerOrder, place: OrderPlace): Row[] {
+function menu(order: BuyerOrder, place: OrderPageKind): Row[] {
   const { orderStatus, orderType, orderProperty, refundStatus, invoiceStatus } = order
   const isInJobs = place === 'jobs'
   const isIn = (...states: number[]) => states.includes(orderStatus)
@@ -154,7 +154,7 @@ function menu(order: BuyerOrder, place: OrderPlace): Row[] {
 }
 
 /** Returns what the buyer can do with a purchase now: the buttons, and the less important actions for the menu 更多. */
-export const buyerActions = (order: BuyerOrder, place: OrderPlace) => ({
+export const buyerActions = (order: BuyerOrder, place: OrderPageKind) => ({
   buttons: toButtons(buttons(order, place)),
   menu: toButtons(menu(order, place)),
 })

@@ -3,7 +3,7 @@ import { OfferType } from '@/api/shop/product'
 import { useStore } from '@/store'
 import { pageUrl } from '@/utils/pages/page'
 import { sameId } from '@/utils/text/id'
-import type { BuyerAction, BuyerOrder, OrderPlace } from './buyerActions'
+import type { BuyerAction, BuyerOrder, OrderPageKind } from './buyerActions'
 import { getSoldProductAddress } from './orderActions'
 
 /**
@@ -45,7 +45,7 @@ export const getReviewPageAddress = ({ orderId, items }: Pick<BuyerOrder, 'order
     : pageUrl('/pages_shop/commentCenter/commentCenter', { orderId })
 
 /** Returns the address of the page that the buyer's action opens; undefined if the action opens no page. */
-export function getActionPageAddress(action: BuyerAction, order: BuyerOrder, place: OrderPlace) {
+export function getActionPageAddress(action: BuyerAction, order: BuyerOrder, place: OrderPageKind) {
   const { orderId, trackingNumber } = order
   const inLists = place === 'orders'
   switch (action) {

@@ -57,7 +57,7 @@ export const parseDeliveryWays = (codes?: string) =>
  * Returns the placeholder of the field for the buyer's contact. An existing purchase can have a name of its own for this contact. The
  * placeholder then contains this name.
  */
-export const contactHint = (way: DeliveryWay, name?: string) =>
+export const getContactPlaceholder = (way: DeliveryWay, name?: string) =>
   `请输入${(way === DeliveryWay.contact && name) || deliveryWays[way].label}`
 
 /**
@@ -67,6 +67,6 @@ export const contactHint = (way: DeliveryWay, name?: string) =>
 export function findContactProblem(way: DeliveryWay, value?: string | number, name?: string) {
   const { none, wrong, right } = deliveryWays[way]
   const text = String(value ?? '').trim()
-  if (!text) return name === undefined ? none : contactHint(way, name)
+  if (!text) return name === undefined ? none : getContactPlaceholder(way, name)
   return right(text) ? '' : wrong
 }

@@ -20,7 +20,7 @@ export interface SellerOrder {
 }
 
 /** The word for the delivery of a service: 推荐 (referral) for a position, 交付 (delivery) for any other service. */
-export const deliveryWord = ({ orderType, businessType }: Pick<SellerOrder, 'orderType' | 'businessType'>) =>
+export const getDeliveryLabel = ({ orderType, businessType }: Pick<SellerOrder, 'orderType' | 'businessType'>) =>
   orderType === OrderType.product && businessType === BusinessType.position ? '推荐' : '交付'
 
 /** Returns what the seller can do with a purchase now. The last action is the next step. */
@@ -42,7 +42,7 @@ export function orderActions(order: SellerOrder, isOwn: boolean) {
     ['track', '查看物流', isIn(OrderStatus.delivered) && goods],
     ['price', '修改单价', isIn(OrderStatus.awaitsPayment)],
     ['ship', '确认发货', canDelivery && goods],
-    ['deliver', `确认${deliveryWord(order)}`, canDelivery && !goods],
+    ['deliver', `确认${getDeliveryLabel(order)}`, canDelivery && !goods],
     ['refuse', '拒绝退款', isIn(OrderStatus.refundAsked)],
     ['agree', '同意退款', isIn(OrderStatus.refundAsked)],
   ]

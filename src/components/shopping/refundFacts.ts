@@ -1,10 +1,10 @@
 import type { RefundRecord } from '@/api/orders/order'
-import { filledFacts } from '@/components/cards/facts'
+import { removeEmptyFacts } from '@/components/cards/facts'
 import { yuanText } from '@/utils/text/money'
 
 /** Returns the facts about a refund that the buyer has requested, for a `FactList`. */
 export const refundFacts = (order: RefundRecord) =>
-  filledFacts([
+  removeEmptyFacts([
     order.applyRefundType && { title: '退款类型', value: order.applyRefundType },
     order.refundReason && { title: '退款原因', value: order.refundReason },
     order.applyRefundAmount && {

@@ -12,7 +12,7 @@ export const serviceGuarantees = [
   { title: '爽约必赔', text: '因商家导致未完工，则赔付订单未验收金额的10%' },
 ]
 
-export const tradeNotices = [
+export const purchaseNotices = [
   { title: '交易前须知', text: '确认宝贝细节并在购买前与卖家充分沟通，发货后支持7天无理由退款(协商除外)' },
   {
     title: '遇到纠纷/被骗怎么办',
@@ -20,7 +20,7 @@ export const tradeNotices = [
   },
 ]
 
-export const tradeFlow = [
+export const purchaseSteps = [
   { label: '下单付款', icon: 'i-lucide-credit-card' },
   { label: '平台托管', icon: 'i-lucide-shield-check' },
   { label: '服务交付', icon: 'i-lucide-package-check' },

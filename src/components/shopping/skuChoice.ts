@@ -25,7 +25,9 @@ export interface SkuChoice {
 }
 
 /** Turns the specifications of a draft into the lists that a published product has. The ids are the indexes in these lists. */
-export const toPublishedLists = ({ specifications, skus }: SpecificationDraft = { specifications: [], skus: [] }) => ({
+export const toPublishedSpecifications = (
+  { specifications, skus }: SpecificationDraft = { specifications: [], skus: [] },
+) => ({
   specs: specifications.map(({ specification, options }, id): ProductSpecification => ({
     id,
     specification,

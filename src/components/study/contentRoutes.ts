@@ -1,4 +1,4 @@
-import { type ContentItem, ContentType, LIVE_BROADCAST_TYPE } from '@/api/essays/study'
+import { type ContentItem, StudyContentType, LIVE_BROADCAST_TYPE } from '@/api/essays/study'
 import { showDocument } from '@/utils/files/openDocument'
 import { openPage, pageUrl } from '@/utils/pages/page'
 import { storedUser } from '@/utils/calls/token'
@@ -27,21 +27,21 @@ export const getArticleShareLink = ({ id, isHome }: ContentPageQuery) => ({
   }),
 })
 
-export const isLive = ({ type }: ContentItem) => type === LIVE_BROADCAST_TYPE
+export const isLiveBroadcast = ({ type }: ContentItem) => type === LIVE_BROADCAST_TYPE
 
 /** Opens a document in the phone's viewer, pictures and videos in the feed, and an article on a page of its own. */
 export function openContent(item: ContentItem, home = false) {
   const { id, url = '', title } = item
-  const kindOfBroadcast = item.isPlayBack ? ContentType.video : ContentType.pictures
-  const kind = isLive(item) ? kindOfBroadcast : item.contentType
-  if (kind === ContentType.article) return showDocument(url, title)
-  if (kind === ContentType.picturesWithText)
+  const kindOfBroadcast = item.isPlayBack ? StudyContentType.video : StudyContentType.pictures
+  const kind = isLiveBroadcast(item) ? kindOfBroadcast : item.contentType
+  if (kind === StudyContentType.article) return showDocument(url, title)
+  if (kind === StudyContentType.picturesWithText)
     return openPage(
       home
         ? pageUrl('/pages_invoice/textAndImgDetails/textAndImgDetails', { id, isHome: 'true', commonTopicId: 0 })
         : pageUrl('/pages_adhibition/textAndImgDetails/textAndImgDetails', { id }),
     )
-  const query = kind === ContentType.video ? { id, type: 'video', commonTopicId: 0 } : { id, type: 'image' }
+  const query = kind === StudyContentType.video ? { id, type: 'video', commonTopicId: 0 } : { id, type: 'image' }
   return openPage(
     home
       ? pageUrl('/pages_invoice/videoList/videoList', query)

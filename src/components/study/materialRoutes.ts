@@ -12,7 +12,7 @@ export interface MaterialQuery {
   dataType?: string
   paramJson?: string
 }
-export const materialQuery = (
+export const createMaterialPageQuery = (
   { esId, indexNo }: EceMaterial,
   { eceAreaId, keyword, orderBy, sortType, type }: EceListQuery,
   page = 1,

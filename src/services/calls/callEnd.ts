@@ -24,21 +24,21 @@ type EndKind = keyof typeof endRequests
  * yet that the call with user 12 has ended. The list is stored on the phone, so that the end can still be reported after the app was closed
  * or had no network.
  */
-const notesKey = () => keyOfUser('callEnds')
-const readNotes = (key: string): string[] => readStorage(key) || []
+const unconfirmedEndsKey = () => keyOfUser('callEnds')
+const readUnconfirmedEnds = (key: string): string[] => readStorage(key) || []
 /** Adds an entry to the list of unconfirmed ends, or removes it when `isOpen` is false. */
-function setNote(line: string, key = notesKey(), isOpen = true) {
-  const others = readNotes(key).filter(other => other !== line)
+function setUnconfirmedEnd(line: string, key = unconfirmedEndsKey(), isOpen = true) {
+  const others = readUnconfirmedEnds(key).filter(other => other !== line)
   writeStorage(key, isOpen ? [...others, line] : others)
 }
 /**
  * Stores on the phone that a call with `peer` is running, and on the side that pays also the bill. If the app is closed before `ended`
  * resolves, it reports the end of the call at its next start.
  */
-export function noteRunningCall(peer: Id, ended: Promise<void>, billingId?: Id) {
+export function rememberRunningCall(peer: Id, ended: Promise<void>, billingId?: Id) {
   const lines = billingId === undefined ? [`call ${peer}`] : [`call ${peer}`, `bill ${billingId}`]
   lines.forEach(line => {
-    setNote(line)
+    setUnconfirmedEnd(line)
     announceToWindows(line, ended)
   })
   useTrtcStore().setRunning(lines)
@@ -47,8 +47,8 @@ export function noteRunningCall(peer: Id, ended: Promise<void>, billingId?: Id) 
  * Removes the last call with this person from the list of unconfirmed ends, because he has left that call or calls again. If the end were
  * reported now, it would end the new call.
  */
-export const deleteCallNotes = (peer: Id) =>
-  [`call ${peer}`, `recording ${peer}`].forEach(line => setNote(line, notesKey(), false))
+export const forgetRunningCall = (peer: Id) =>
+  [`call ${peer}`, `recording ${peer}`].forEach(line => setUnconfirmedEnd(line, unconfirmedEndsKey(), false))
 
 /** The code of the platform's answer when the bill was already closed. */
 const ENDED_BEFORE = 1005
@@ -59,13 +59,13 @@ const ENDED_BEFORE = 1005
  */
 export async function reportCallEnd(end: EndKind, id: Id) {
   const line = `${end} ${id}`
-  const key = notesKey()
+  const key = unconfirmedEndsKey()
   const token = getToken()
-  setNote(line)
+  setUnconfirmedEnd(line)
   /** Whether a new phone call with the same person has begun. This report would end it. */
   const isOutdated = () => end === 'call' && useTrtcStore().running.includes(line)
   // Whether a later attempt has already succeeded, so that the platform needs no further report.
-  const isNotNeeded = () => isOutdated() || !readNotes(key).includes(line)
+  const isNotNeeded = () => isOutdated() || !readUnconfirmedEnds(key).includes(line)
   const isAccepted = await tryThreeTimes(async () => {
     const answer = await repeatUntilAnswered(
       () => endRequests[end](id),
@@ -75,7 +75,7 @@ export async function reportCallEnd(end: EndKind, id: Id) {
   })
   if (isOutdated()) return isAccepted // the stored entry now belongs to the new call
   // A bill costs money. So the phone reports it again with the next connection when the platform has refused it.
-  if (isAccepted || end !== 'bill') setNote(line, key, false)
+  if (isAccepted || end !== 'bill') setUnconfirmedEnd(line, key, false)
   // the pages with the user's consultation card load again, because it has less time or money left
   if (isAccepted && end === 'bill') useStore().setUpdateText('notice')
   return isAccepted
@@ -85,8 +85,8 @@ export async function reportCallEnd(end: EndKind, id: Id) {
  * Reports all ends of calls, bills and recordings that the platform hasn't confirmed. To be called whenever the platform can be reached
  * again. Returns a promise for each.
  */
-export const reportOpenCallEnds = () =>
-  readNotes(notesKey()).map(async line => {
+export const reportUnconfirmedCallEnds = () =>
+  readUnconfirmedEnds(unconfirmedEndsKey()).map(async line => {
     const [end, id] = line.split(' ') as [EndKind, string]
     const isRunning = useTrtcStore().running.includes(line) || (await isAnnouncedByWindow(line))
     return isRunning || reportCallEnd(end, id)

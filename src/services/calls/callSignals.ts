@@ -4,7 +4,7 @@ import { parseJson } from '@/utils/text/text'
 import { toast } from '@/utils/state/toast'
 import { closeCallBill } from './callEnd'
 import { sameId } from '@/utils/text/id'
-import { isInCall, shownCallPeer, handleIncomingCall, endIncomingCall } from './incomingCall'
+import { isInCall, getCallScreenPeerId, handleIncomingCall, endIncomingCall } from './incomingCall'
 import { isStartingCall } from './startOneCall'
 
 /** The actions of the other party of a call that the platform reports. */
@@ -37,7 +37,7 @@ export interface CallSignal {
  * Returns the user id of the other party: of the call on the screen, else of the call that is starting, else of the last call that the user
  * has made.
  */
-const otherPartyId = () => shownCallPeer() ?? useTrtcStore().invited.targetId
+const otherPartyId = () => getCallScreenPeerId() ?? useTrtcStore().invited.targetId
 
 /** Handles that the other party has ended the call. A caller sends `withdrew` as long as he doesn't know that his call was accepted. */
 function handleEnd({ action, sender }: CallSignal) {
@@ -77,7 +77,7 @@ function handleRecording({ action }: CallSignal) {
   const trtc = useTrtcStore()
   switch (action) {
     case CallSignalAction.recorded:
-      if (shownCallPeer() === undefined) return
+      if (getCallScreenPeerId() === undefined) return
       if (trtc.isFirstRecord) {
         trtc.setShowRecordDialog(true)
       } else {

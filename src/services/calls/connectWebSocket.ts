@@ -4,7 +4,7 @@ import { inBackground } from '@/utils/calls/request'
 import { getToken } from '@/utils/calls/token'
 import { createLastingSocket } from '@/utils/calls/socket'
 import { parseJson } from '@/utils/text/text'
-import { reportOpenCallEnds } from './callEnd'
+import { reportUnconfirmedCallEnds } from './callEnd'
 import { handleSignal, type CallSignal } from './callSignals'
 
 /** The types of the messages of the signalling service. It answers `bind` with `bound`. */
@@ -64,7 +64,7 @@ const socket = createLastingSocket({
     // loads the token for phone calls again, because the first attempt may have failed while the connection was lost
     if (isReconnected) void loadCallToken()
     socket.send(createBindMessage(String(uid), 'ios'))
-    void reportOpenCallEnds()
+    void reportUnconfirmedCallEnds()
   },
   onMessage: receive,
 })

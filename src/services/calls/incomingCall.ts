@@ -14,21 +14,21 @@ import { withLoadingCover } from '@/utils/state/loadingCover'
 import { allowPageAutoStart } from '@/services/pages/pageAutoStart'
 import { writeStorage } from '@/utils/state/phoneStorage'
 import { sameId } from '@/utils/text/id'
-import { closeCallBill, deleteCallNotes } from './callEnd'
+import { closeCallBill, forgetRunningCall } from './callEnd'
 import { isStartingCall } from './startOneCall'
 
 /**
  * Returns the user id of the other party on the call screen, also while another page lies over it. Returns undefined when no call screen is
  * open.
  */
-export function shownCallPeer() {
+export function getCallScreenPeerId() {
   const page = getCurrentPages().find(({ route }) => route === 'pages_video/video-call/video-call')
   const { fullPath } = (page as { $page?: { fullPath: string } } | undefined)?.$page ?? {}
   return page && (parseUrlParams(fullPath ?? '').callUserId ?? '')
 }
 
 /** Whether the user is in a call, or is starting one. */
-export const isInCall = () => isStartingCall.value || shownCallPeer() !== undefined
+export const isInCall = () => isStartingCall.value || getCallScreenPeerId() !== undefined
 
 let ringtone: UniApp.InnerAudioContext | undefined
 let ringLimit: ReturnType<typeof setTimeout> | undefined
@@ -56,7 +56,7 @@ function stopOtherWindows(call: CallInfo) {
   writeStorage('answeredCall') // the stored name is deleted, so that storing the same name later causes an event again
 }
 /** Stops the ringing, because another window of this browser has answered the call of this name. */
-export function handleAnsweredElsewhere(name: string) {
+export function handleCallAnsweredElsewhere(name: string) {
   const { isCall, callInfo } = useTrtcStore()
   if (isCall && callName(callInfo) === name) endIncomingCall()
 }
@@ -166,7 +166,7 @@ export function isLatestCall({ sender, userInfo }: CallInfo) {
  */
 function isCallingAgain(sender: CallInfo['sender']) {
   const { isPeerInRoom, isAnswer, callInfo } = useTrtcStore()
-  return !isPeerInRoom && (isAnswer || callInfo.sender !== undefined) && sameId(shownCallPeer(), sender)
+  return !isPeerInRoom && (isAnswer || callInfo.sender !== undefined) && sameId(getCallScreenPeerId(), sender)
 }
 
 /**
@@ -184,7 +184,7 @@ export function handleIncomingCall(call: CallInfo, type: number) {
     closeCallBill(1000)
     trtc.setIsOver(true)
   } else if (isBusy) return void tellBusy(call)
-  deleteCallNotes(sender!)
+  forgetRunningCall(sender!)
   trtc.setType(type)
   trtc.setCallInfo({ ...call, userInfo: { roomId: userInfo.roomId, name: `用户${sender}` }, since: Date.now() })
   trtc.setIsCall(true)

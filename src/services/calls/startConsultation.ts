@@ -1,5 +1,5 @@
 import {
-  type BillOpening,
+  type NewCallBill,
   type CallInvitation,
   CallType,
   checkServiceBusy,
@@ -22,7 +22,7 @@ import { sleep } from '@/utils/state/timing'
 import { withLoadingCover } from '@/utils/state/loadingCover'
 import { allowPageAutoStart } from '@/services/pages/pageAutoStart'
 import { sameId, type Id } from '@/utils/text/id'
-import { reportCallEnd, reportOpenCallEnds } from './callEnd'
+import { reportCallEnd, reportUnconfirmedCallEnds } from './callEnd'
 import { startOneCall } from './startOneCall'
 import { cancelUnansweredCall } from './cancelUnansweredCall'
 import { formatAmount } from '@/utils/text/money'
@@ -117,7 +117,7 @@ async function start(consultation: Consultation) {
   trtc.setInvited({}) // signals from the person who was called before must not change this call
   // The professional counts as busy until his phone knows that the last call has ended. After that, his screen shows the end of the call
   // for another second.
-  const ends = reportOpenCallEnds()
+  const ends = reportUnconfirmedCallEnds()
   if (ends.length) {
     const allReported = Promise.all(ends).then(() => sleep(1500))
     await withLoadingCover(() => Promise.race([allReported, sleep(8000)]), '上次通话结束中', false)
@@ -135,7 +135,7 @@ async function start(consultation: Consultation) {
   if (!isHere()) return
   const roomId = room.data
   const invitation = { targetId: callee, roomId, ...caller }
-  const bill: BillOpening = { cardNo: card.cardNo, cardId: card.id, skuId, type }
+  const bill: NewCallBill = { cardNo: card.cardNo, cardId: card.id, skuId, type }
 
   let billingId: Id | undefined
   if (billFirst) {

@@ -1,5 +1,5 @@
 import { ref, watch } from 'vue'
-import { pageOwner } from '@/services/session/signals'
+import { usePageUserId } from '@/services/session/signals'
 import { keyOfUser } from '@/utils/calls/token'
 import { confirm } from '@/utils/pages/confirm'
 import { writeStorage, readStorage } from '@/utils/state/phoneStorage'
@@ -14,7 +14,7 @@ import { parseJson } from '@/utils/text/text'
  * @param restore Puts a stored draft into the page; without one it clears the page. Runs at once, and when another user signs in.
  */
 export function keepDraft<Value>(name: string, current: () => Value | undefined, restore: (draft?: Value) => void) {
-  const owner = pageOwner()
+  const owner = usePageUserId()
   const read = (key: string) => parseJson<Value | undefined>(readStorage(key), undefined)
   const store = (draft?: Value) => writeStorage(keyOfUser(name, owner.value), draft && JSON.stringify(draft))
 

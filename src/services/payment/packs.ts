@@ -1,10 +1,10 @@
-import { UsesType } from '@/api/writing/packUses'
+import { AiQuotaType } from '@/api/writing/packUses'
 import { isIos } from '@/platform/native'
 import type { Routes } from '@/routes'
 import { useStore } from '@/store'
 
 interface UsesPack {
-  type: UsesType
+  type: AiQuotaType
   name: string
   /** The points that one use of the AI costs. */
   price: number
@@ -12,24 +12,24 @@ interface UsesPack {
 }
 
 /** The packs that the user can buy, or get for points. Each pack contains a number of uses of an AI service. */
-export const USE_PACKS = {
+export const USAGE_PACKS = {
   essay: {
-    type: UsesType.essays,
+    type: AiQuotaType.essays,
     name: 'AI申论90分提级包',
     price: 50,
     buyTo: '/pages_adhibition/buyEssayDetail/buyEssayDetail',
   },
   briefcase: {
-    type: UsesType.documents,
+    type: AiQuotaType.documents,
     name: 'AI公文包',
     price: 99,
     buyTo: '/pages_adhibition/buyBriefcase/buyBriefcase',
   },
 } as const satisfies Record<string, UsesPack>
-export type UsePack = keyof typeof USE_PACKS
+export type UsagePackName = keyof typeof USAGE_PACKS
 
 /** Whether the app may sell this pack: on iPhones, the platform can forbid the essay pack. */
-export const canSellUsePack = (pack: UsePack) => {
+export const isUsagePackForSale = (pack: UsagePackName) => {
   const entry = useStore().auditSwitch.find(({ text }) => text === 'IOS')
   return pack !== 'essay' || !isIos() || !entry || Number(entry.values ?? entry.value) === 1
 }

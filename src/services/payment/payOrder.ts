@@ -12,7 +12,7 @@ import { sleep } from '@/utils/state/timing'
 import { tellUser, toast } from '@/utils/state/toast'
 import { withLoadingCover } from '@/utils/state/loadingCover'
 import type { Id } from '@/utils/text/id'
-import { createActionStore } from '@/utils/state/actionStore'
+import { createPendingActionStore } from '@/utils/state/actionStore'
 
 /**
  * How a payment has ended. The user has read a message in each case.
@@ -43,7 +43,7 @@ interface OpenPayment {
   taken?: true
 }
 /** The open payments, each under the id of its order. */
-const openPayments = createActionStore<OpenPayment>('openPayments')
+const openPayments = createPendingActionStore<OpenPayment>('openPayments')
 
 /**
  * Asks the backend for the result of a payment, up to `times` times, once a second: the message from WeChat may reach the backend late.

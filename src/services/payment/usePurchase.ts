@@ -5,8 +5,8 @@ import type { ApiResponse } from '@/utils/calls/request'
 import { confirm } from '@/utils/pages/confirm'
 import { rememberCurrentPage } from '@/utils/pages/page'
 import { sumYuan } from '@/utils/text/money'
-import { explainLostAnswer } from '@/utils/state/sendOnce'
-import { createActionStore } from '@/utils/state/actionStore'
+import { sendAndExplainLostAnswer } from '@/utils/state/sendOnce'
+import { createPendingActionStore } from '@/utils/state/actionStore'
 import { useBusy } from '@/utils/state/useBusy'
 import type { Id } from '@/utils/text/id'
 import {
@@ -30,7 +30,7 @@ export type Purchase = { outcome: PaymentOutcome; order: Created } | { outcome: 
  * The last order of each product, until it is paid. `terms`: the data of the order as JSON text, to recognise a second order of the same
  * thing. `shown`: the price that the page has shown.
  */
-const unpaidOrders = createActionStore<{
+const unpaidOrders = createPendingActionStore<{
   sentAt: number
   terms: string
   shown?: Amount
@@ -103,7 +103,7 @@ export function usePurchase(wayCode?: 'WX_LITE') {
     if (!last) {
       // If the answer is lost, the user can safely create a second order, because an order costs nothing until it is paid. But a red packet
       // that was used for the first order stays bound to it.
-      const answer = await explainLostAnswer('订单', create, '我的订单')
+      const answer = await sendAndExplainLostAnswer('订单', create, '我的订单')
       if (answer.code !== 200 || !answer.data) return { outcome: 'refused', answer }
       const order = typeof answer.data === 'object' ? answer.data : { orderId: answer.data }
       if ((lastPurchases.get(thing) ?? 0) > startedAt) {

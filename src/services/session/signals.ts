@@ -40,7 +40,7 @@ export function reloadForEachUser(load: () => void) {
 }
 
 /** The id of the user who has opened this page. It stays when his login expires, so that he finds his texts again when he comes back. */
-export function pageOwner() {
+export function usePageUserId() {
   const owner = ref(storedUser().userId)
   onUserChange(() => {
     owner.value = storedUser().userId ?? owner.value
@@ -52,7 +52,7 @@ export function pageOwner() {
  * Calls `run` when another user signs in while this page is open. `run` must clear the entries of the former user. It isn't called when a
  * visitor signs in, so that his entries stay.
  */
-export const onNextPageOwner = (run: () => void) =>
-  watch(pageOwner(), (_, former) => {
+export const onOtherUserSignIn = (run: () => void) =>
+  watch(usePageUserId(), (_, former) => {
     if (former) run()
   })

@@ -3,7 +3,7 @@ import { getLocation, type Position } from '@/utils/phone/location'
 import { tellUser } from '@/utils/state/toast'
 
 /** The place where a service is offered. The regions are codes. */
-export interface PublishPlace {
+export interface ServicePlace {
   publishAddress: string
   publishLongitude: number | string
   publishLatitude: number | string
@@ -13,7 +13,7 @@ export interface PublishPlace {
 }
 
 /** Finds the address and the regions of a position. What can't be found stays empty. */
-export async function loadPlaceAt({ longitude, latitude }: Position): Promise<PublishPlace> {
+export async function loadPlaceAt({ longitude, latitude }: Position): Promise<ServicePlace> {
   const place = { publishAddress: '', publishLongitude: longitude, publishLatitude: latitude }
   const answer = await autoAddress({ latitude: `${longitude},${latitude}` }).catch(() => undefined)
   if (!answer) return place
@@ -32,7 +32,7 @@ export async function loadPlaceAt({ longitude, latitude }: Position): Promise<Pu
 }
 
 /** Returns the place where the phone is now; undefined when the user doesn't allow that or it fails. */
-export async function loadPublishPlace() {
+export async function loadCurrentServicePlace() {
   const position = await getLocation().catch(() => undefined)
   return position && loadPlaceAt(position)
 }

@@ -7,7 +7,7 @@ import { OfferType, type ShareTarget, ShareTargetType, type ShopProduct, detail,
 import { selectCollectStatusById } from '@/api/shopping/shopping'
 import { addCollect } from '@/api/works/works'
 import type { QueryOf } from '@/routes'
-import { pageOwner } from '@/services/session/signals'
+import { usePageUserId } from '@/services/session/signals'
 import { useStore } from '@/store'
 import { storeInvitation } from '@/utils/pages/invitation'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
@@ -19,7 +19,7 @@ import { useRecord } from '@/services/pages/useRecord'
 import { useToggle } from '@/utils/state/useToggle'
 import { sameId, type Id } from '@/utils/text/id'
 
-export interface Offer {
+export interface ProductOffer {
   productId: Id
   /** Whether the shop sells its own product or that of another shop: one of `OfferType`. */
   type: number
@@ -46,7 +46,7 @@ const REASONS_GONE: Record<number, string | undefined> = { 4001: '该商品不�
 
 export function useProduct() {
   const store = useStore()
-  const offer = ref<Offer>({ productId: '', type: OfferType.own })
+  const offer = ref<ProductOffer>({ productId: '', type: OfferType.own })
   /** The message that the page shows instead of a product which can't be shown. */
   const gone = ref('')
   const loaded = useRecord<ShopProduct | undefined>(async () => {
@@ -130,7 +130,7 @@ export function useProduct() {
         () => {},
       )
   }
-  watch(pageOwner(), () => {
+  watch(usePageUserId(), () => {
     collected.value = false
     myStoreId.value = ''
     if (product.value) loadAround(product.value)

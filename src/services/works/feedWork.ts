@@ -1,4 +1,4 @@
-import { type PlazaWork, type WorkFeedItem, WorkFile } from '@/api/works/works'
+import { type PlazaWork, type WorkFeedItem, WorkFileType } from '@/api/works/works'
 import { splitUrls } from '@/utils/text/text'
 import type { Id } from '@/utils/text/id'
 import { workPictureUrls } from './workPictures'
@@ -43,8 +43,8 @@ export const toFeedWork = (row: WorkFeedItem): FeedWork => ({
   id: row.id,
   text: row.content ?? '',
   topics: topicsOf(row.label),
-  pictures: Number(row.fileType) === WorkFile.pictures ? splitUrls(row.img) : [],
-  video: Number(row.fileType) === WorkFile.video ? (row.fileUrl ?? '') : '',
+  pictures: Number(row.fileType) === WorkFileType.pictures ? splitUrls(row.img) : [],
+  video: Number(row.fileType) === WorkFileType.video ? (row.fileUrl ?? '') : '',
   music: '',
   cover: row.masterImgUrl ?? '',
   author: {

@@ -9,7 +9,7 @@ import {
   saveWorkReport,
 } from '@/api/studio/wordArt'
 import {
-  FOLLOWED_AUTHOR,
+  AUTHOR_USER_TYPE,
   TargetKind,
   addCollect,
   addLike,
@@ -38,7 +38,7 @@ const services = {
   discover: {
     like: ({ id, isPraise }: Marked) => addLike({ type: TargetKind.work, target: id, status: isPraise ? 1 : 0 }),
     collect: ({ id }: Marked) => addCollect({ type: TargetKind.work, target: id }),
-    follow: (toUserId: Id) => smAddOrCancel({ toUserId, toUserType: FOLLOWED_AUTHOR }),
+    follow: (toUserId: Id) => smAddOrCancel({ toUserId, toUserType: AUTHOR_USER_TYPE }),
     find: (id: Id) => originalWorksDetail({ id }, inBackground).then(({ data }) => toFeedWork(data)),
   },
   painting: {

@@ -74,7 +74,7 @@ function recordOf(body: unknown) {
 
 /** Shows the reason of a refusal. */
 function toastRefusal({ code, data, message }: Record<string, unknown>) {
-  if (code === 200 || code === 7003 || code === 7004) return // for these two codes, `usePointsGate` opens its dialog
+  if (code === 200 || code === 7003 || code === 7004) return // for these two codes, `usePaidToolAccess` opens its dialog
   const hasData = data && (typeof data !== 'object' || Object.keys(data).length)
   const title = code === 500 ? '系统错误' : hasData && message
   if (title) toast(String(title))

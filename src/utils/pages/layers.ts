@@ -38,7 +38,7 @@ const layersOfPage = new WeakMap<ComponentInternalInstance, PageLayers>()
 const shownLayers = shallowRef<PageLayers>()
 
 /** Prepares the list of open layers for a page. To be called once by the component of each page. */
-export function beginLayers() {
+export function createPageLayers() {
   const instance = getCurrentInstance()!
   const layers = newLayers()
   layersOfPage.set(instance, layers)

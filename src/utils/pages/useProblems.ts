@@ -3,12 +3,13 @@ import { toast } from '@/utils/state/toast'
 import { scrollToPart } from './scrollToField'
 
 /** The reason why a form can't be sent. `field` is the name of the `Cell` or `FormField` that it is about. */
-export interface Problem {
+export interface FormProblem {
   text: string
   field?: string
 }
 /** Returns a problem of a field. An empty text means that there is none. */
-export const fieldProblem = (field: string, text: string): Problem | undefined => (text ? { field, text } : undefined)
+export const fieldProblem = (field: string, text: string): FormProblem | undefined =>
+  text ? { field, text } : undefined
 
 const MARKED: InjectionKey<Ref<string | undefined>> = Symbol('marked field')
 /** Returns the name of the field that its form has marked as wrong. For components that show a field. */
@@ -19,7 +20,7 @@ export const useMarkedField = () => inject(MARKED, undefined)
  * problem, and its field is scrolled into view and marked until he changes something about it. In a sheet, nothing is scrolled, because all
  * fields are visible.
  */
-export function useProblems(find: () => Problem | undefined, where?: 'sheet') {
+export function useProblems(find: () => FormProblem | undefined, where?: 'sheet') {
   const marked = ref<string>()
   provide(MARKED, marked)
   watch(

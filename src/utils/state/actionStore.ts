@@ -9,7 +9,7 @@ const DAY = 86400000
  * Stores actions that have begun but not ended, such as payments, each under an id. They are stored on the phone for the signed-in user, so
  * that he doesn't pay twice after a reload. After a day, they are forgotten.
  */
-export const createActionStore = <Sent extends { sentAt: number }>(name: string) => {
+export const createPendingActionStore = <Sent extends { sentAt: number }>(name: string) => {
   const storageKey = () => keyOfUser(`sent/${name}`)
   const readAll = () =>
     parseJson<(Sent & { id: string })[]>(readStorage(storageKey()), []).filter(

@@ -4,7 +4,7 @@ let correctedAt = -Infinity
  * Call this when a field corrects its text because the user leaves it. He may leave it by tapping 保存, and must be able to read the
  * corrected text before it is saved.
  */
-export const noteFieldCorrection = () => {
+export const rememberFieldCorrection = () => {
   correctedAt = Date.now()
 }
 /**
@@ -13,6 +13,6 @@ export const noteFieldCorrection = () => {
  */
 export function wasFieldJustCorrected() {
   const isRecent = Date.now() - correctedAt < 500
-  if (isRecent) noteFieldCorrection()
+  if (isRecent) rememberFieldCorrection()
   return isRecent
 }

@@ -21,7 +21,7 @@ const placeHint = (place: string) => place && `，可在“${place}”中查看`
  * @param name The name of the request for the user, such as "提现申请".
  * @param place The name of the page where the user can check it, as the app shows it. Leave it out if the user is already on that page.
  */
-export async function explainLostAnswer<Answer>(name: string, send: () => Promise<Answer>, place = '') {
+export async function sendAndExplainLostAnswer<Answer>(name: string, send: () => Promise<Answer>, place = '') {
   const wasOffline = isOffline() // the network is checked now, because it may be back when the request has failed
   return send().catch(async failure => {
     if (!failureReason(failure).startsWith('网络错误')) throw failure
@@ -86,7 +86,7 @@ export async function sendOnce<Answer>(
   const forget = (former?: Unanswered) => {
     if (readStorage(key).sentAt === sentAt) writeStorage(key, former)
   }
-  const answer = await explainLostAnswer(name, send, place).catch(failure => {
+  const answer = await sendAndExplainLostAnswer(name, send, place).catch(failure => {
     // the request had no effect, so the user needn't be asked about it
     if (failure === TOKEN_REFUSED || failure === NO_NETWORK) forget(last)
     throw failure

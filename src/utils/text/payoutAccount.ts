@@ -1,4 +1,4 @@
-import type { Problem } from '@/utils/pages/useProblems'
+import type { FormProblem } from '@/utils/pages/useProblems'
 import { isBankCard, isEmail, isMobile } from './text'
 
 type Field = 'name' | 'alipayAccount' | 'unitAccount' | 'unitName' | 'openingBankName' | 'subBranchName' | 'mobile'
@@ -26,10 +26,10 @@ const rulesOf = {
 } satisfies Record<string, Rule[]>
 
 /** Returns the first mistake in the form of an account that money is paid out to. */
-export function accountProblem(
+export function findPayoutAccountProblem(
   kind: keyof typeof rulesOf,
   fields: Partial<Record<Field, string>>,
-): Problem | undefined {
+): FormProblem | undefined {
   for (const [field, missing, check, wrong] of rulesOf[kind] as Rule[]) {
     const text = fields[field]
     if (!text) return { field, text: missing }

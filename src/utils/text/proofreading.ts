@@ -35,15 +35,15 @@ export function applyCorrection(
   return { sentence: source, sentence_fixed: fixed }
 }
 
-export const openFindings = (items: CheckedSentence[]) =>
+export const getPendingFindings = (items: CheckedSentence[]) =>
   items.flatMap(item => item.vec_fragment.filter(({ use, gone }) => !use && !gone))
 
 /**
  * Returns the open findings that need no correction any more, because an accepted one has corrected them too. For example, these are the
  * other corrections of a sentence that was replaced as a whole.
  */
-export const findingsCorrectedToo = (item: CheckedSentence) =>
-  openFindings([item]).filter(
+export const getFindingsWithoutEffect = (item: CheckedSentence) =>
+  getPendingFindings([item]).filter(
     finding => finding.operation && applyCorrection(item, finding).sentence_fixed === item.source,
   )
 
@@ -54,7 +54,7 @@ export const toCheckedSentences = (sentences?: ProofreadSentence[] | null) =>
     for (const finding of sentence.vec_fragment)
       if (finding.use) sentence.source = applyCorrection(sentence, finding).sentence_fixed
     if (sentence.vec_fragment.some(({ use }) => use))
-      findingsCorrectedToo(sentence).forEach(finding => (finding.use = true))
+      getFindingsWithoutEffect(sentence).forEach(finding => (finding.use = true))
     return sentence
   })
 
@@ -65,10 +65,10 @@ export interface Correction extends ProofreadCorrection {
 }
 
 /** Returns all open corrections, one for each sentence. Hints and replacements of whole sentences are left out. */
-export const openCorrections = (items: CheckedSentence[]): Correction[] =>
+export const getPendingCorrections = (items: CheckedSentence[]): Correction[] =>
   items.flatMap(item => {
     let { source } = item
-    const findings = openFindings([item]).filter(finding => {
+    const findings = getPendingFindings([item]).filter(finding => {
       const sourceBefore = source
       if (finding.operation !== Operation.wholeSentence)
         source = applyCorrection({ ...item, source }, finding).sentence_fixed

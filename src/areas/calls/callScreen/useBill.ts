@@ -1,5 +1,5 @@
 import { billing, createBilling, getThrough } from '@/api/calls/call'
-import { noteRunningCall, reportCallEnd } from '@/services/calls/callEnd'
+import { rememberRunningCall, reportCallEnd } from '@/services/calls/callEnd'
 import { useTrtcStore } from '@/store/call'
 import { inBackground, withToast } from '@/utils/calls/request'
 import { repeatUntilAnswered } from '@/utils/state/timing'
@@ -40,7 +40,7 @@ export function useCallBill({ peer, isListed, isOver, ended, fail, sound }: Phon
     if (isConnected || !trtc.isAnswer || !trtc.billingId) return
     isConnected = true
     sound.silence()
-    noteRunningCall(peer().targetId, ended, trtc.billingId)
+    rememberRunningCall(peer().targetId, ended, trtc.billingId)
     if (await connect(trtc.billingId)) timer = setInterval(() => void billStep(), 10000)
   }
   /**

@@ -2,7 +2,7 @@ import { onLoad, onReady, onShow, onUnload } from '@dcloudio/uni-app'
 import { computed, ref, watch, type Ref } from 'vue'
 import { generateUserSig } from '@/api/calls/call'
 import { enterRoom as enter, type CallReport, type CallView } from '@/platform/callView'
-import { closeCallBill, deleteCallNotes, noteRunningCall, reportCallEnd } from '@/services/calls/callEnd'
+import { closeCallBill, forgetRunningCall, rememberRunningCall, reportCallEnd } from '@/services/calls/callEnd'
 import { cancelUnansweredCall } from '@/services/calls/cancelUnansweredCall'
 import { canPageAutoStart } from '@/services/pages/pageAutoStart'
 import { useTrtcStore } from '@/store/call'
@@ -15,7 +15,7 @@ import { parseJson } from '@/utils/text/text'
 import { everySecond, repeatUntilAnswered, sleep } from '@/utils/state/timing'
 import { tellUser, toast } from '@/utils/state/toast'
 import { useCallBill } from './useBill'
-import { usePusher } from './usePusher'
+import { useMicAndCamera } from './useMicAndCamera'
 import { useRecording } from './useRecording'
 import { useCallSounds } from './useSound'
 
@@ -67,7 +67,7 @@ export function useCall(view: Ref<CallView | undefined>) {
     fail: reason => void hangup(reason),
     sound: useCallSounds(),
   }
-  const { resetPusher, openMic, ...controls } = usePusher(view, call.isListed)
+  const { resetPusher, openMic, ...controls } = useMicAndCamera(view, call.isListed)
   const { createdOrder, startBilling, stopBilling } = useCallBill(call)
   const { recordClick, consent, refuse, closeRecord } = useRecording(call, openMic)
 
@@ -128,7 +128,7 @@ export function useCall(view: Ref<CallView | undefined>) {
   /** Leaves the call screen after the other side has refused, is busy or has hung up. A toast has already told the user so. */
   function leaveEndedCall() {
     stop()
-    deleteCallNotes(option.callUserId)
+    forgetRunningCall(option.callUserId)
     goBackAfter(1000, () => isStillHere())
   }
 
@@ -193,7 +193,7 @@ export function useCall(view: Ref<CallView | undefined>) {
     }
     if (trtc.isOver) return leaveEndedCall() // the phone call has ended before this page was open
     isPaying = !!(trtc.createdBillingParams || trtc.billingId)
-    if (!isPaying) noteRunningCall(option.callUserId, call.ended)
+    if (!isPaying) rememberRunningCall(option.callUserId, call.ended)
     const isUnanswered = () => isPaying && !trtc.isAnswer // while the other side hasn't answered, `hangup` itself shows the user a message
     countdown = setTimeout(() => hangup(isUnanswered() ? '' : '未能与对方接通，通话结束'), LONGEST_WAIT)
     enterRoom().catch(tellUser)

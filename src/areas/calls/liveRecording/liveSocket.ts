@@ -5,7 +5,7 @@ import { inBackground } from '@/utils/calls/request'
 import { connectSocket } from '@/utils/calls/socket'
 import { getToken } from '@/utils/calls/token'
 import { sleep } from '@/utils/state/timing'
-import { readLiveMessage, type LiveFrame } from './readLive'
+import { readLiveMessage, type LiveMessage } from './readLive'
 
 export interface RecordingQuery {
   /** The language that people speak in the recording. */
@@ -39,7 +39,7 @@ const isReachable = () =>
   ])
 
 /** Connects one recording with the transcription service. `onLost` is called at most once, and never after `close`. */
-export function openLiveSocket(query: RecordingQuery, onFrame: (frame: LiveFrame) => void, onLost: () => void) {
+export function openLiveSocket(query: RecordingQuery, onFrame: (frame: LiveMessage) => void, onLost: () => void) {
   let isOver = false
   const task = connectSocket(`${env.WS_URL}/shopapi/realtime/${getToken()}`)
   const send = (data: string | ArrayBuffer) => {

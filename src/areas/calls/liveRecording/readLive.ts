@@ -7,7 +7,7 @@ export interface RealtimeEvent {
   transSentenceText?: string
   payload?: { translate_result?: { text: string }[] }
 }
-export type LiveFrame =
+export type LiveMessage =
   | { kind: 'event'; event: RealtimeEvent }
   /** The id under which the platform has stored the recording. It stays text, because it has more digits than a number can hold. */
   | { kind: 'stored'; id: string }
@@ -17,7 +17,7 @@ export type LiveFrame =
  * Reads a message of the transcription service. Events are checked first, because their text is what people say, which may contain the
  * words that mark other messages.
  */
-export function readLiveMessage(text: string): LiveFrame {
+export function readLiveMessage(text: string): LiveMessage {
   const event = parseJson<Partial<RealtimeEvent>>(text, {})
   if (event.name) return { kind: 'event', event: event as RealtimeEvent }
   if (/^\s*\d+\s*$/.test(text)) return { kind: 'stored', id: text.trim() }

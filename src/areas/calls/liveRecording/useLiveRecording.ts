@@ -11,8 +11,8 @@ import { formatClock } from '@/utils/text/time'
 import { everySecond } from '@/utils/state/timing'
 import { toast } from '@/utils/state/toast'
 import { openLiveSocket, type RecordingQuery } from './liveSocket'
-import type { LiveFrame } from './readLive'
-import { useSentences } from './useSentences'
+import type { LiveMessage } from './readLive'
+import { useSpokenSentences } from './useSpokenSentences'
 
 /** The longest recording in seconds: ten hours. */
 const maxTime = 36000
@@ -28,7 +28,7 @@ export function useLiveRecording(query: RecordingQuery) {
   const order = ref<'' | 'on' | 'pause' | 'off'>('')
   const recordTime = ref(0)
   const formatTime = computed(() => formatClock(recordTime.value, 'spaced'))
-  const { textList, addEvent, beginRecording, firstSentence } = useSentences(() => formatTime.value)
+  const { textList, addEvent, beginRecording, firstSentence } = useSpokenSentences(() => formatTime.value)
   let socket: ReturnType<typeof openLiveSocket> | undefined
   /** Whether the transcription service has been told that the recording begins. */
   let hasStarted = false
@@ -47,7 +47,7 @@ export function useLiveRecording(query: RecordingQuery) {
     beginRecording()
     socket = openLiveSocket(query, onFrame, onLost)
   }
-  function onFrame(frame: LiveFrame) {
+  function onFrame(frame: LiveMessage) {
     if (frame.kind === 'refused') askForLogin()
     if (frame.kind === 'created' && phase.value === 'connecting') startRecorder()
     if (frame.kind === 'stored') openRecord(frame.id)

@@ -1,4 +1,4 @@
-import { CARDS_EXCHANGED, type BusinessCard } from '@/api/card'
+import { CARDS_EXCHANGED_STATUS, type BusinessCard } from '@/api/card'
 
 /** The effect of a tap on a button: it runs the action, asks the user to log in, or does nothing, because the card is only a preview. */
 export type TapEffect = 'run' | 'login' | 'nothing'
@@ -51,7 +51,7 @@ const button =
  */
 export function createCardView({ signedIn, own, card, shop, service, mode, hasCard, fromList }: CardViewOptions) {
   const isMe = own && !mode.readonly
-  const isExchanged = card.exchangeStatus === CARDS_EXCHANGED
+  const isExchanged = card.exchangeStatus === CARDS_EXCHANGED_STATUS
   const isSecret = !!card.isHomePagePrivate && !isExchanged
   const masked = !isMe && isSecret
   const canCall = !isMe && (!isSecret || service)

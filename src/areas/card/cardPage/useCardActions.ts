@@ -2,7 +2,7 @@ import { chatPeer } from '@/store/handovers'
 import { ref } from 'vue'
 import {
   type BusinessCard,
-  CARDS_EXCHANGED,
+  CARDS_EXCHANGED_STATUS,
   HomeStyle,
   addCardFolder,
   exchange,
@@ -87,14 +87,14 @@ export function useCardActions({
   }
   async function askForExchange() {
     const target = card.value
-    if (target.exchangeStatus === CARDS_EXCHANGED) return '已互换名片'
+    if (target.exchangeStatus === CARDS_EXCHANGED_STATUS) return '已互换名片'
     const isStillHere = rememberCurrentPage()
     const ownCard = await getCardInfo({ userId: viewer.value })
     if (ownCard.code === -1) return void (isStillHere() && suggestCard())
     if (ownCard.code !== 200 || !ownCard.data) throw ownCard
     record('交换名片', 'ExchangeCard', viewer.value)
     const { code, message } = await exchange({ targetUserId: target.userId })
-    if (code === EXCHANGED_BEFORE) Object.assign(target, { exchangeStatus: CARDS_EXCHANGED, isAddFolder: 1 })
+    if (code === EXCHANGED_BEFORE) Object.assign(target, { exchangeStatus: CARDS_EXCHANGED_STATUS, isAddFolder: 1 })
     return message
   }
 

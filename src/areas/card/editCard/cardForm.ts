@@ -1,4 +1,10 @@
-import { DARK_BACKGROUND, HomeStyle, type BusinessCard, type CardContactEntry, type CardCustomBlock } from '@/api/card'
+import {
+  DARK_BACKGROUND_STYLE,
+  HomeStyle,
+  type BusinessCard,
+  type CardContactEntry,
+  type CardCustomBlock,
+} from '@/api/card'
 import { getEditedCardFields } from '@/components/people/CardInfo/faceForm'
 import { toUploadedFile } from '@/components/media/mediaItems'
 import { UploadStatus, type UploadFileItem } from '@/services/files/upload'
@@ -48,7 +54,7 @@ export function toCardForm(card: Partial<BusinessCard>): CardForm {
     styleId: card.styleId || HomeStyle.classic,
     bgimgId: card.bgimgId ?? '',
     bgimg: card.bgimg ?? '',
-    bgimgStyle: card.bgimgStyle ?? DARK_BACKGROUND,
+    bgimgStyle: card.bgimgStyle ?? DARK_BACKGROUND_STYLE,
     briefIntroduction: card.briefIntroduction ?? '',
     contactInfo: card.contactInfo ?? firstContacts(),
     professionInfo: card.professionInfo ?? [],

@@ -1,5 +1,5 @@
 import { setShareParam, shareConsultCard, shareConsultPlacard } from '@/api/consult'
-import { ConsumeType, getUUID } from '@/api/orders/order'
+import { SharedCardConsumeType, getUUID } from '@/api/orders/order'
 import type { ApiResponse } from '@/utils/calls/request'
 import { sharePage } from '@/utils/pages/share'
 import { storedUser } from '@/utils/calls/token'
@@ -19,7 +19,7 @@ async function shareKey(cardNo: string) {
     buyUserId: storedUser().userId!,
     uuid,
     checkCode: Date.now(),
-    consumeType: ConsumeType.all,
+    consumeType: SharedCardConsumeType.all,
     customTime: 0,
     expireDays: 0,
   }

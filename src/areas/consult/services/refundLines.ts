@@ -1,5 +1,5 @@
-import type { CardRefundPart } from '@/api/consult'
-import { recordLines } from '@/components/money/recordLine'
+import type { RefundableMinutesRecharge } from '@/api/consult'
+import { createRecordLines } from '@/components/money/recordLine'
 import { formatHours, formatRowTime } from '@/utils/text/time'
 import { valueOrNone } from '@/utils/text/text'
 import { formatAmount } from '@/utils/text/money'
@@ -11,15 +11,18 @@ const states: Record<number, string> = {
   [UseStatus.usedUp]: '已消费完',
 }
 /** Returns the order number and the state that stand at the top of a purchase's record. */
-export const purchaseRecordHead = ({ orderNo, useStatus }: Pick<CardRefundPart, 'orderNo' | 'useStatus'>) => ({
+export const purchaseRecordHead = ({
+  orderNo,
+  useStatus,
+}: Pick<RefundableMinutesRecharge, 'orderNo' | 'useStatus'>) => ({
   orderNo,
   state: states[useStatus],
   tone: useStatus === UseStatus.usedUp ? ('past' as const) : ('plain' as const),
 })
 
 /** Returns the lines of a purchase's record: the minutes that were bought and used, and the amount that can be refunded. */
-export const refundLines = (part: CardRefundPart) =>
-  recordLines(
+export const refundLines = (part: RefundableMinutesRecharge) =>
+  createRecordLines(
     ['充值时间:', formatRowTime(part.createTime)],
     ['充值金额', `${formatAmount(part.payPrice)}元`],
     ['咨询单价', `${formatAmount(part.skuPrice)}元/分钟`],

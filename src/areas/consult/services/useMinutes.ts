@@ -1,6 +1,6 @@
 import { computed, ref, watch } from 'vue'
 import type { ProductSku } from '@/api/shop/product'
-import { orderClient } from '@/api/shopping/platformOrder'
+import { getClientSystem } from '@/api/shopping/platformOrder'
 import { productAddSmOrder } from '@/api/shopping/shopping'
 import { usePurchase } from '@/services/payment/usePurchase'
 import { tellUser, toast } from '@/utils/state/toast'
@@ -37,7 +37,7 @@ export function useMinutesPurchase(units: () => ProductSku[], onPaid: () => void
     const quantity = Math.floor(Number(numberValue.value)) || 0
     if (quantity < 1) return toast('购买数量不能小于1')
     if (!unit.value) return
-    const order = { skuId: unit.value.skuId, quantity, client: orderClient() }
+    const order = { skuId: unit.value.skuId, quantity, client: getClientSystem() }
     const result = await buy(order, amount.value, () => productAddSmOrder(order), offer())
     if (result?.outcome === 'refused') return tellUser(result.answer)
     if (result?.outcome === 'stopped') reloadUnits()

@@ -3,9 +3,9 @@ import { updateVerificationContent } from '@/api/essays/expansion'
 import { verifyPremiumDocument } from '@/api/writing/document'
 import {
   applyCorrection,
-  findingsCorrectedToo,
-  openCorrections,
-  openFindings,
+  getFindingsWithoutEffect,
+  getPendingCorrections,
+  getPendingFindings,
   replaceFirst,
   type CheckedSentence,
   type Finding,
@@ -52,7 +52,7 @@ export function useCheckedText(onStored: () => void) {
       ? replaceFirst(text.value, sentence, sentence_fixed)
       : replaceFirst(text.value, sentence_fixed, sentence)
     item.source = isApplied ? sentence_fixed : sentence
-    if (isApplied) change.more = findingsCorrectedToo(item).filter(finding => !findings.includes(finding))
+    if (isApplied) change.more = getFindingsWithoutEffect(item).filter(finding => !findings.includes(finding))
     for (const finding of [...findings, ...change.more!]) finding.use = isApplied
   }
   /**
@@ -105,8 +105,8 @@ export function useCheckedText(onStored: () => void) {
       finding.gone = true
     },
     acceptAll() {
-      if (openCorrections(items.value).length) return apply(() => openCorrections(items.value))
-      tellUser(openFindings(items.value).length ? '其余建议请逐条处理' : '已全部采用')
+      if (getPendingCorrections(items.value).length) return apply(() => getPendingCorrections(items.value))
+      tellUser(getPendingFindings(items.value).length ? '其余建议请逐条处理' : '已全部采用')
     },
   }
 }

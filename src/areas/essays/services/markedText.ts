@@ -54,7 +54,7 @@ export const answerPieces = ({ text }: MarkedDocument) =>
     { text: mark, look: 'mark' },
   ])
 /** Returns the pieces of an expanded essay. Its passages are highlighted and numbered from the first to the last. */
-export const expansionPieces = ({ text }: MarkedDocument) =>
+export const expandedEssayPieces = ({ text }: MarkedDocument) =>
   splitText(text ?? '', PASSAGE, ([, , passage], count) => [
     { text: passage!, look: 'passage' },
     { text: `[${count}]`, look: 'mark' },
@@ -71,13 +71,13 @@ const allOfAnswer = (document: MarkedDocument) => [
   { title: '【参阅金句】', notes: document.resultTagsSearchResult },
 ]
 export const answerSections = (document: MarkedDocument) => existingSections(allOfAnswer(document))
-export const punchlineSection = ({ materialTagsSearchResult }: MarkedDocument): NoteSection => ({
+export const materialNotesSection = ({ materialTagsSearchResult }: MarkedDocument): NoteSection => ({
   title: '点睛之笔',
   notes: (materialTagsSearchResult ?? []).map(note => ({ ...note, label: `${note.label ?? ''}。` })),
 })
-export const expansionSections = (document: MarkedDocument) => [
+export const expandedEssaySections = (document: MarkedDocument) => [
   ...(document.sources?.length ? existingSections([{ title: '数据来源', notes: sources(document) }]) : []),
-  punchlineSection(document),
+  materialNotesSection(document),
 ]
 
 /** The notes as plain text. The heading is written even when there are no notes. */
@@ -94,9 +94,9 @@ const notesOfAnswer = (document: MarkedDocument) => allOfAnswer(document).map(se
 
 export const answerAsText = (document: MarkedDocument) => textOfPieces(answerPieces(document)) + notesOfAnswer(document)
 /** Returns the text of an expanded essay for copying. With `polished`, for a polished manuscript, it also contains the sources. */
-export const expansionAsText = (document: MarkedDocument, polished = false) =>
+export const expandedEssayAsText = (document: MarkedDocument, polished = false) =>
   [
-    textOfPieces(expansionPieces(document)),
+    textOfPieces(expandedEssayPieces(document)),
     '\n',
     polished ? sectionText({ title: '【数据来源】', notes: sources(document) }) : '',
     sectionText({ title: '【点睛之笔】', notes: document.materialTagsSearchResult }),
@@ -106,7 +106,7 @@ const escaped = (text: string) => text.replace(/&/g, '&amp;').replace(/</g, '&lt
 /** Returns the HTML from which the platform makes a Word file. */
 export const answerAsWordHtml = (document: MarkedDocument) =>
   [
-    ...expansionPieces(document).map(({ text, look }) =>
+    ...expandedEssayPieces(document).map(({ text, look }) =>
       look === 'plain' ? escaped(text) : `<span>${escaped(text)}</span>`,
     ),
     '\n',

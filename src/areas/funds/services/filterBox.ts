@@ -1,4 +1,4 @@
-import { DayType } from '@/api/funds'
+import { PeriodFilter } from '@/api/funds'
 /** One filter of a list. `title` is shown as long as there is no option with the chosen index. */
 export interface FilterBox {
   title?: string
@@ -6,10 +6,10 @@ export interface FilterBox {
 }
 
 /** The periods that a list of payments can be limited to. */
-export const paymentPeriods: { label: string; dayType: DayType }[] = [
+export const paymentPeriods: { label: string; dayType: PeriodFilter }[] = [
   { label: '全部', dayType: '' },
-  { label: '最近30天', dayType: DayType.month },
-  { label: '最近半年', dayType: DayType.halfYear },
-  { label: '最近一年', dayType: DayType.year },
+  { label: '最近30天', dayType: PeriodFilter.month },
+  { label: '最近半年', dayType: PeriodFilter.halfYear },
+  { label: '最近一年', dayType: PeriodFilter.year },
 ]
 export const periodFilter: FilterBox = { options: paymentPeriods.map(({ label }) => label) }

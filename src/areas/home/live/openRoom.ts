@@ -1,4 +1,4 @@
-import { callIosPlugin, isIos, openAnchorRoom } from '@/platform/native'
+import { callIosPlugin, isIos, openBroadcastScreen } from '@/platform/native'
 import { pageUrl, rememberCurrentPage } from '@/utils/pages/page'
 import { getToken } from '@/utils/calls/token'
 import { type LiveRoom, LiveStatus, LiveType, liveInfo } from '@/api/home/live'
@@ -39,7 +39,7 @@ function androidAction(room: LiveRoom) {
         roleType,
       }),
     )
-  if (roleType === 'ROLE_ANCHOR') return () => openAnchorRoom(room)
+  if (roleType === 'ROLE_ANCHOR') return () => openBroadcastScreen(room)
   return opener(
     pageUrl('/pages_three_level/libraryHome/components/livePlayer/livePlayer', { ...head, liveUrl, ...shared }),
   )

@@ -3,7 +3,7 @@ import { onHide, onShow } from '@dcloudio/uni-app'
 import { computed, ref, watch, type Ref } from 'vue'
 import type { JobDetail } from '@/api/jobs'
 import { type ProductSku, productsSkus, storeInfo } from '@/api/shop/product'
-import { orderClient } from '@/api/shopping/platformOrder'
+import { getClientSystem } from '@/api/shopping/platformOrder'
 import { productAddSmOrder } from '@/api/shopping/shopping'
 import { $addRecordFunction } from '@/services/session/behaviour'
 import { loadOrderAmount } from '@/services/payment/payOrder'
@@ -56,7 +56,7 @@ export function useRecommendationFee(job: Ref<JobDetail | undefined>, reloadJob:
   )
 
   const isOwnJob = computed(() => !!myStoreId.value && sameId(myStoreId.value, job.value?.storeId))
-  const orderRequest = () => ({ client: orderClient(), skuId: sku.value!.skuId! })
+  const orderRequest = () => ({ client: getClientSystem(), skuId: sku.value!.skuId! })
   const purchaseKey = () => `position ${sku.value!.skuId}`
   /**
    * Whether all places for this position are taken. The user's own unpaid order holds one of the places, but must not keep him from paying.

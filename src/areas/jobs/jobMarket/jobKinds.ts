@@ -78,4 +78,4 @@ export const ownJobLists: JobKind[] = [
   },
 ]
 /** The index of the drafts in `ownJobLists`. */
-export const DRAFTS_INDEX = 3
+export const DRAFTS_TAB_INDEX = 3

@@ -90,7 +90,7 @@ interface Link {
   to: string
 }
 /** Returns what the collection or the history shows of an item; undefined for kinds of items that aren't shown. */
-export function previewOfSaved(saved: SavedEntry, list: SavedList): SavedPreview | undefined {
+export function previewOfSavedEntry(saved: SavedEntry, list: SavedList): SavedPreview | undefined {
   const { entry, item, kind } = saved
   const isCollection = list === 'collections'
   switch (kind) {
@@ -219,7 +219,7 @@ const topicOf = (from: Record<string, unknown>, changes: object = {}) =>
  * Returns the address of an item's page. For a work or a template it is made from the fields of the item, for all other kinds from those of
  * the entry.
  */
-export function savedPageUrl({ entry, item, kind }: SavedEntry, list: SavedList): string {
+export function pageUrlOfSavedEntry({ entry, item, kind }: SavedEntry, list: SavedList): string {
   // products of shops and published works have pages of their own
   if (item.productId)
     return buildURL('/pages_potential_stores/preview/preview', { buyId: item.productId as Id, type: 21 })

@@ -1,6 +1,6 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import {
-  COMMAND_ASKS_FIRST,
+  QUESTION_CLICK_TYPE,
   AnswerType,
   type AssistantDialogueEntry,
   type QuickCommand,
@@ -10,7 +10,7 @@ import {
 } from '@/api/messages/assistant'
 import { type DialoguePlugin, ANSWERED_BY_HUMAN, ANSWERED_BY_ROBOT } from '@/api/messages/message'
 import { keepDraft } from '@/services/pages/keepDraft'
-import { onLogin, pageOwner } from '@/services/session/signals'
+import { onLogin, usePageUserId } from '@/services/session/signals'
 import { useDialogue, type DialogueRow } from '@/areas/messages/services/useDialogue'
 import { inBackground } from '@/utils/calls/request'
 import { tellUser } from '@/utils/state/toast'
@@ -50,7 +50,7 @@ export function useAssistant() {
   const commands = useRecord(() => instruct(undefined, inBackground))
   commands.reload()
   onLogin(() => dialogue.value.resume())
-  watch(pageOwner(), (_, formerOwner) => {
+  watch(usePageUserId(), (_, formerOwner) => {
     const unanswered = formerOwner
       ? []
       : dialogue.value.rows.value.filter(({ record, state }) => record.question && state !== 'sent')
@@ -136,7 +136,7 @@ export function useAssistant() {
       skill.value = undefined
       command.value = chosen
       text.value = ''
-      if (chosen.clickType == COMMAND_ASKS_FIRST)
+      if (chosen.clickType == QUESTION_CLICK_TYPE)
         dialogue.value.put({ action: ANSWERED_BY_ROBOT, message: chosen.enquire, data: '[]' }, 'note')
       else ask(chosen.name)
     },

@@ -4,9 +4,9 @@ import { parseJson, textOrEmpty } from '@/utils/text/text'
  * The `product_type` of a service whose card in the chat has a picture. If AI does the service, such a card can have its own price,
  * `selectPrice`.
  */
-export const CARD_WITH_PICTURE = 2
+export const PICTURE_CARD_PRODUCT_TYPE = 2
 /** The `bizType` of a service that people do. Services with another `bizType` are done by AI. */
-export const ORDINARY_SERVICE = 1
+export const HUMAN_SERVICE_BIZ_TYPE = 1
 /** A service that an assistant offers. */
 export interface OfferedServiceCard {
   /** 2: the card of the service has a picture. */
@@ -38,4 +38,4 @@ export function readOfferedService(message: string) {
 }
 
 export const priceOfOfferedService = ({ product_type, product: { bizType, price, selectPrice } }: OfferedServiceCard) =>
-  (product_type == CARD_WITH_PICTURE && bizType != ORDINARY_SERVICE && selectPrice) || price || 0
+  (product_type == PICTURE_CARD_PRODUCT_TYPE && bizType != HUMAN_SERVICE_BIZ_TYPE && selectPrice) || price || 0

@@ -1,5 +1,5 @@
 import type { InvoiceApplication } from '@/api/orders/invoices'
-import { HeaderType, type IssuedInvoice } from '@/api/orders/order'
+import { InvoiceHeaderType, type IssuedInvoice } from '@/api/orders/order'
 import { formatRowTime } from '@/utils/text/time'
 
 /** A row on the page of an invoice. With `amount`, the value is an amount in yuan. */
@@ -8,9 +8,9 @@ export type InvoiceRow = [label: string, value?: string | number, amount?: true]
 /** The rows that describe an application for an invoice. */
 export const applicationRows = (application: InvoiceApplication): InvoiceRow[] => [
   ['开票状态', ['申请中', '已开票'][application.status]],
-  ['抬头类型', application.headerType === HeaderType.company ? '企业单位' : '个人/非企业单位'],
+  ['抬头类型', application.headerType === InvoiceHeaderType.company ? '企业单位' : '个人/非企业单位'],
   ['发票抬头', application.name],
-  ...(application.headerType === HeaderType.company ? [['税号', application.taxNumber] as InvoiceRow] : []),
+  ...(application.headerType === InvoiceHeaderType.company ? [['税号', application.taxNumber] as InvoiceRow] : []),
   ['提交时间', formatRowTime(application.applyTime)],
 ]
 
@@ -18,7 +18,7 @@ export const applicationRows = (application: InvoiceApplication): InvoiceRow[] =
 export const issuedInvoiceRows = (invoice: IssuedInvoice): InvoiceRow[] => [
   ['开票状态', ['开票中', '已开票'][invoice.status]],
   ['抬头类型', ['企业单位', '个人'][invoice.headerType - 1]],
-  ...(invoice.headerType === HeaderType.company
+  ...(invoice.headerType === InvoiceHeaderType.company
     ? ([
         ['公司名称', invoice.name],
         ['公司税号', invoice.taxNumber],
@@ -33,7 +33,7 @@ export const issuedInvoiceRows = (invoice: IssuedInvoice): InvoiceRow[] => [
 
 /** The rows for the optional fields of an invoice, without the empty ones. */
 export function optionalInvoiceRows({ headerType, address, phone, depositBank, bankAccount, remark }: IssuedInvoice) {
-  const company = headerType === HeaderType.company
+  const company = headerType === InvoiceHeaderType.company
   const rows: InvoiceRow[] = [
     [company ? '注册地址' : '地址', address],
     [company ? '注册电话' : '电话', phone],

@@ -1,29 +1,29 @@
 import dayjs from 'dayjs'
 import type { HeldCard } from '@/api/consult'
-import type { SharedCardClaim } from '@/api/orders/order'
+import type { SharedMinutesCard } from '@/api/orders/order'
 
 /**
  * The minutes and days for which a friend can use a consultation card that the user shares with him. Without `minutes`, the friend can use
  * all minutes of the card. Without `days`, the share never expires.
  */
-export interface CardShareChoice {
+export interface SharedCardLimits {
   minutes?: number
   days?: number
 }
-export const LONGEST_SHARE_DAYS = 999
+export const MAX_CARD_SHARE_DAYS = 999
 
 const clamp = (value: number, most: number) => Math.min(Math.max(Math.floor(value) || 1, 1), Math.max(most, 1))
 /** Returns the user's choice, limited to the minutes that the consultation card still has. */
 export const limitSharedMinutes = (
   { surplusTime }: Pick<HeldCard, 'surplusTime'>,
-  { minutes, days }: CardShareChoice,
+  { minutes, days }: SharedCardLimits,
 ) => ({
   minutes: minutes === undefined ? undefined : clamp(minutes, surplusTime),
-  days: days === undefined ? undefined : clamp(days, LONGEST_SHARE_DAYS),
+  days: days === undefined ? undefined : clamp(days, MAX_CARD_SHARE_DAYS),
 })
 
 /** Returns the data that the link to a shared consultation card contains. */
-export function toSharedCard(card: HeldCard, choice: CardShareChoice, uuid: string): SharedCardClaim {
+export function toSharedCard(card: HeldCard, choice: SharedCardLimits, uuid: string): SharedMinutesCard {
   const { minutes, days } = limitSharedMinutes(card, choice)
   return {
     buyUserId: card.holdUserId,

@@ -1,6 +1,6 @@
 import { sharedCard } from '@/store/handovers'
 import { watch } from 'vue'
-import { type SharedCardClaim, shareToFriend } from '@/api/orders/order'
+import { type SharedMinutesCard, shareToFriend } from '@/api/orders/order'
 import { useStore } from '@/store'
 import { confirm } from '@/utils/pages/confirm'
 import { parseJson } from '@/utils/text/text'
@@ -12,7 +12,7 @@ export function useSharedCardClaim(onClaimed: () => void) {
   const store = useStore()
   const { run } = useBusy()
   // the card from the link is also kept in memory, because a login by password clears the phone's storage
-  let received: SharedCardClaim | undefined
+  let received: SharedMinutesCard | undefined
 
   const claim = () =>
     run(async () => {
@@ -44,7 +44,7 @@ export function useSharedCardClaim(onClaimed: () => void) {
 
   /** To be called with the text from the link that shares the consultation card. */
   return async function receive(text: string) {
-    received = parseJson<SharedCardClaim | undefined>(text, undefined)
+    received = parseJson<SharedMinutesCard | undefined>(text, undefined)
     if (!received) return
     sharedCard.put(received)
     if (!store.isLogin) return

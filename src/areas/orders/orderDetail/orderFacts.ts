@@ -1,6 +1,6 @@
 import { OrderStatus } from '@/api/orders/order'
 import type { BuyerOrder } from '@/components/shopping/buyerActions'
-import { filledFacts } from '@/components/cards/facts'
+import { removeEmptyFacts } from '@/components/cards/facts'
 import { yuanText } from '@/utils/text/money'
 import { formatRowTime } from '@/utils/text/time'
 
@@ -15,10 +15,10 @@ const STEPS: Record<number, number | undefined> = {
 /** Returns the step that an order has reached, counted from 1; undefined for a cancelled or refunded order. */
 export const stepOfStatus = (orderStatus?: number) => STEPS[orderStatus ?? 0]
 
-export function listPurchaseFacts(order: BuyerOrder) {
+export function getOrderFacts(order: BuyerOrder) {
   const [item] = order.items
   const contact = item?.buyerDeliveryMethodContact
-  return filledFacts([
+  return removeEmptyFacts([
     order.orderNo && { title: '订单编号', value: order.orderNo, copy: true },
     order.createTime && { title: '下单时间', value: formatRowTime(order.createTime) },
     contact && { title: item.deliveryMethodText || '联系方式', value: contact },

@@ -1,6 +1,6 @@
 import { TargetKind } from '@/api/works/works'
 import { keyOfUser } from '@/utils/calls/token'
-import { handover } from '@/store/handovers'
+import { createHandover } from '@/store/handovers'
 import { sameId, type Id } from '@/utils/text/id'
 
 /** `files` contains the addresses of the pictures, joined by ",". */
@@ -13,13 +13,13 @@ export interface ReviewDraft {
   type: typeof TargetKind.service
 }
 /** The draft of a review. The phone stores only one draft, together with the product that the review is about. */
-export const reviewDraft = () => handover<ReviewDraft>(keyOfUser('orderComment'))
+export const getStoredReviewDraft = () => createHandover<ReviewDraft>(keyOfUser('orderComment'))
 
 /**
  * The reviews that this phone has sent, the latest last. They are stored here, because an order doesn't tell which of its products are
  * reviewed.
  */
-const storedReviews = () => handover<string[]>(keyOfUser('postedReviews'))
+const storedReviews = () => createHandover<string[]>(keyOfUser('postedReviews'))
 const MAX_STORED = 100
 
 /** Reads and stores whether the user has reviewed one product of an order. */
@@ -30,7 +30,7 @@ export function reviewStateOf(orderId: Id, productId: Id) {
     /** To be called when the platform has accepted the review. Its draft is deleted. */
     markPosted() {
       storedReviews().put([...(storedReviews().read() ?? []), review].slice(-MAX_STORED))
-      if (sameId(reviewDraft().read()?.target, productId)) reviewDraft().drop()
+      if (sameId(getStoredReviewDraft().read()?.target, productId)) getStoredReviewDraft().drop()
     },
   }
 }

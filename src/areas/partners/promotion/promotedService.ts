@@ -9,24 +9,24 @@ import { toast } from '@/utils/state/toast'
 import { withLoadingCover } from '@/utils/state/loadingCover'
 
 /** The two types of services: texts that the platform writes at once, and the work of professionals. */
-export const INSTANT_TEXT_SERVICE = 1
-export const PROFESSIONAL_SERVICE = 2
+export const INSTANT_TEXT_SERVICE_TYPE = 1
+export const PROFESSIONAL_SERVICE_TYPE = 2
 
 /** Returns the address of a service's picture. A service without one gets a picture of the platform. */
-export const servicePicture = (img?: string | null) =>
+export const getServicePictureUrl = (img?: string | null) =>
   /https?:\/\//.test(img ?? '') ? img! : env.ALI_CLOUD.OSS.yxUrl + (img || 'yx_service.png')
 
 /** The `bizType` of services for which the buyer selects a project and a professional. */
 export const SOLD_BY_PROJECT_TYPE = 1
 /** Whether a project and a professional must be selected before the service can be promoted. */
 export const isSoldByProject = (type: number, { bizType }: Pick<PromotableService, 'bizType'>) =>
-  Number(type) === PROFESSIONAL_SERVICE && Number(bizType) === SOLD_BY_PROJECT_TYPE
+  Number(type) === PROFESSIONAL_SERVICE_TYPE && Number(bizType) === SOLD_BY_PROJECT_TYPE
 
 /** Returns the Chinese characters and the brackets in the first paragraph of the HTML. */
 export const titleFromServiceBrief = (brief?: string | null) =>
   (brief ?? '').split('</p>')[0]!.replace(/[^\u4e00-\u9fa5()（）【】]/g, '')
 export const serviceTitle = (info: Partial<PromotedServiceInfo>, dataType: number) =>
-  (dataType === PROFESSIONAL_SERVICE ? info.servicesName : titleFromServiceBrief(info.brief)) ?? ''
+  (dataType === PROFESSIONAL_SERVICE_TYPE ? info.servicesName : titleFromServiceBrief(info.brief)) ?? ''
 
 /** Adds a service to the user's promotion cart, and tells him so. */
 export async function addToPromotionCart(service: PromotionCartService) {

@@ -1,8 +1,8 @@
 import type { FilterField } from '@/components/filters/useFilter'
 
 /** The id of the option 全部, for filters where 0 is the id of another option. */
-export const ALL_OPTION = -1
-export const nullIfAll = (id: number) => (id === ALL_OPTION ? null : id)
+export const ALL_OPTION_ID = -1
+export const nullIfAll = (id: number) => (id === ALL_OPTION_ID ? null : id)
 
 /** The filter by the kind of business that a commission comes from. */
 export const businessFilterField: FilterField = {
@@ -11,7 +11,7 @@ export const businessFilterField: FilterField = {
   always: true,
   label: '业务类型',
   options: [
-    { id: ALL_OPTION, value: '全部' },
+    { id: ALL_OPTION_ID, value: '全部' },
     { id: 28, value: 'Drelby小店' },
     { id: 30, value: '团队账户' },
     { id: 29, value: '3D小宇宙' },

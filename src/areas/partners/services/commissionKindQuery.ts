@@ -11,7 +11,7 @@ export interface CommissionKindInfo {
 
 export const findCommissionKind = (code?: number) => commissionKinds.find(kind => kind.code === Number(code))
 /** Returns a kind of commission as text for a page's address. `title` is the name that the page shows. */
-export const writeCommissionKind = ({ code, icon }: (typeof commissionKinds)[number], title: string) =>
+export const encodeCommissionKind = ({ code, icon }: (typeof commissionKinds)[number], title: string) =>
   JSON.stringify({ title, type: code, icon } satisfies CommissionKindInfo)
-export const readCommissionKind = ({ commissionType }: Partial<CommissionKindQuery>) =>
+export const decodeCommissionKind = ({ commissionType }: Partial<CommissionKindQuery>) =>
   parseJson<CommissionKindInfo>(commissionType, { title: '', type: 0, icon: '' })

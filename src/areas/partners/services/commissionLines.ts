@@ -7,7 +7,7 @@ import { partnerRoles } from './rights'
  * The list in which a commission is shown: the user's own commissions, those of his team, sales, the wallet, withdrawals, or the
  * commissions that one withdrawal contains.
  */
-export type CommissionPlace = 'own' | 'team' | 'sale' | 'wallet' | 'withdrawal' | 'paid'
+export type CommissionListKind = 'own' | 'team' | 'sale' | 'wallet' | 'withdrawal' | 'paid'
 /** One fact on the card of a commission. `tag` is shown behind the value. */
 export interface CommissionFact {
   label: string
@@ -26,7 +26,7 @@ function memberFacts(label: string, number?: string, mobile?: string, standing?:
 }
 
 /** Returns the lines on the card of a commission. `place` decides which facts they contain. */
-export function describeCommission(entry: CommissionEntry & Partial<WalletEntry>, place: CommissionPlace) {
+export function describeCommission(entry: CommissionEntry & Partial<WalletEntry>, place: CommissionListKind) {
   const { receiptorId, parentId, teamId } = entry
   const isLedger = place === 'own' || place === 'team'
   const lines: CommissionFact[][] = []
@@ -68,7 +68,7 @@ export function describeCommission(entry: CommissionEntry & Partial<WalletEntry>
  * Returns the amount with its sign. For a sale it's the amount that the buyer has paid. The text is empty for an amount of 0 in the wallet,
  * and for a sale without an amount.
  */
-export function formatCommissionAmount(entry: CommissionEntry, place: CommissionPlace) {
+export function formatCommissionAmount(entry: CommissionEntry, place: CommissionListKind) {
   const amount = place === 'sale' ? entry.actualAmount : entry.commission
   const inWallet = place === 'wallet' || place === 'withdrawal'
   if (inWallet ? !Number(amount) : place === 'sale' && !isSet(amount)) return ''
@@ -76,7 +76,7 @@ export function formatCommissionAmount(entry: CommissionEntry, place: Commission
 }
 
 /** Returns a note about the refund of the order; an empty text when there was none. */
-export function describeRefund({ refund, refundCommission, commission }: CommissionEntry, place: CommissionPlace) {
+export function describeRefund({ refund, refundCommission, commission }: CommissionEntry, place: CommissionListKind) {
   if (place === 'own' || place === 'team') return refund ? `退单(${formatAmount(refundCommission)}元)` : ''
   return (place === 'wallet' || place === 'withdrawal') && Number(commission) < 0 ? '退单' : ''
 }

@@ -37,8 +37,8 @@ export function teamPageUrl(person: Person, today = false, info?: StandingInfo) 
  * The members that a list contains. `team`: partners. `mixed`: also users without a role, who earn points instead of commissions.
  * `ordinary`: only users without a role.
  */
-export type MemberKind = 'team' | 'mixed' | 'ordinary'
-export interface MemberCell {
+export type MemberListKind = 'team' | 'mixed' | 'ordinary'
+export interface MemberCardCell {
   label: string
   value?: string | number
   /** The address of the page that a tap on the figure opens, or the function that the tap calls. */
@@ -61,7 +61,7 @@ export const describeIdentity = (
 ]
 
 /** Returns the content of a member's card, with the pages that its parts open. */
-export function createMemberCard(row: PartnerTeamMember, kind: MemberKind, today = false) {
+export function createMemberCard(row: PartnerTeamMember, kind: MemberListKind, today = false) {
   const isPartnerCard = kind === 'team' || (kind === 'mixed' && isPartner(row))
   const { nickName, standingName, userTotal: total } = row
   const hasInvitedNobody = !(Number(total) > 0)
@@ -71,7 +71,7 @@ export function createMemberCard(row: PartnerTeamMember, kind: MemberKind, today
       ? pageUrl('/pages_draw/accumulatedCommission/accumulatedCommission', { today, userId: row.userId, team: true })
       : undefined
 
-  const cells: MemberCell[] = [
+  const cells: MemberCardCell[] = [
     isPartnerCard
       ? { label: '查看直/间邀', to: invitedUsersPageUrl(row) }
       : {

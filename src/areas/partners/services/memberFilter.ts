@@ -53,7 +53,7 @@ const dayOf = (day: string) => dayjs(day.replace(/-/g, '/')).format('YYYY-MM-DD'
  * Turns two days into times, from the first second of the first day to the last second of the last one. When a day is missing, its time is
  * empty.
  */
-export const toTimesOfDays = ({ from, to }: DateSpan) => ({
+export const convertDaysToTimes = ({ from, to }: DateSpan) => ({
   startTime: from && `${dayOf(from)} 00:00:00`,
   endTime: to && `${dayOf(to)} 23:59:59`,
 })
@@ -66,6 +66,6 @@ export function toMemberFilterRequest({
   return {
     ...conditions,
     number: conditions.number.trim(),
-    ...toTimesOfDays(joined),
+    ...convertDaysToTimes(joined),
   }
 }

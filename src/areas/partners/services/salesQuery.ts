@@ -1,9 +1,9 @@
-import type { SalesRoute } from '@/areas/partners/queries'
+import type { SalesPageQuery } from '@/areas/partners/queries'
 import type { SalesPerformanceQuery } from '@/api/partners/commissions'
 import { emptySpan, type DateSpan } from '@/components/filters/dateSpan'
 import type { FilterField } from '@/components/filters/useFilter'
-import { ALL_OPTION, businessFilterField, sortField, nullIfAll } from './businessTypes'
-import { toTimesOfDays, todaySpan } from './memberFilter'
+import { ALL_OPTION_ID, businessFilterField, sortField, nullIfAll } from './businessTypes'
+import { convertDaysToTimes, todaySpan } from './memberFilter'
 import { isTrueInAddress } from './isTrueInAddress'
 
 export interface SalesConditions {
@@ -18,9 +18,9 @@ export const emptySalesConditions = (): SalesConditions => ({
   mobile: '',
   days: emptySpan(),
   timeSort: 0,
-  orderType: ALL_OPTION,
+  orderType: ALL_OPTION_ID,
 })
-export const initialSalesConditions = ({ today }: SalesRoute): SalesConditions => ({
+export const initialSalesConditions = ({ today }: SalesPageQuery): SalesConditions => ({
   ...emptySalesConditions(),
   ...(isTrueInAddress(today) && { days: todaySpan() }),
 })
@@ -51,7 +51,7 @@ export function getSalesFilterFields(company: boolean): FilterField[] {
  * contain it.
  */
 export function toSalesListRequest(
-  { userId, new: isNew, standing = '' }: SalesRoute,
+  { userId, new: isNew, standing = '' }: SalesPageQuery,
   { number, mobile, days, timeSort, orderType }: SalesConditions,
   { productType, orderNo, company }: { productType?: string | number; orderNo: string; company: boolean },
 ): Omit<SalesPerformanceQuery, 'page' | 'limit'> {
@@ -63,7 +63,7 @@ export function toSalesListRequest(
     timeSort,
     mobile,
     ...(company ? { name: number, memberlevel: [] } : { number, orderType: nullIfAll(orderType) }),
-    ...toTimesOfDays(days),
+    ...convertDaysToTimes(days),
     ...(userId && { userId }),
   }
 }

@@ -1,8 +1,8 @@
 import type { ListedSku, PriceChange, ProductPriceSheet, ProductStockSheet, StockChange } from '@/api/shop/product'
 import {
   CommissionKind,
-  discountProblem,
-  promotionProblem,
+  findDiscountProblem,
+  findPromotionCommissionProblem,
   isWithin,
   type Commission,
   type Discount,
@@ -65,20 +65,20 @@ export function correctPromotion(typed: string, kind: CommissionKind) {
  * Returns the problem that keeps the new prices of a product from being saved. A SKU without a new price counts with the lowest price of
  * the product.
  */
-export function priceProblem({ id, skus, minPrice, discount, commission }: PriceEdit) {
+export function findPriceProblem({ id, skus, minPrice, discount, commission }: PriceEdit) {
   const lowestPrice = Math.min(...skus.map(({ changePrice }) => Number(changePrice || minPrice)))
   const { checked, commissionIndex, commissionAmount } = commission
   const fixed = checked && commissionIndex === CommissionKind.amount && commissionAmount !== ''
   return (
     fieldProblem(
       `discount${id}`,
-      discountProblem(discount, { piece: '最少2件才能打折', discount: '折扣范围最好在5-9.9' }),
+      findDiscountProblem(discount, { piece: '最少2件才能打折', discount: '折扣范围最好在5-9.9' }),
     ) ??
     fieldProblem(
       `commission${id}`,
       fixed && !(isWithin(commissionAmount, 0, lowestPrice) && Number(commissionAmount) < lowestPrice)
         ? '固定佣金最小值为0，最大值不能必须小于您设置的最低价格'
-        : promotionProblem(commission, lowestPrice),
+        : findPromotionCommissionProblem(commission, lowestPrice),
     )
   )
 }

@@ -34,7 +34,7 @@ export const isWithin = (figure: number | string, least: number, most: number) =
 const takesTooMuch = ({ satisfy, subtract }: Discount) => toFen(subtract) > toFen(satisfy)
 
 /** Returns what is wrong with one figure of a discount, or ''. To be called when the user leaves the field of this figure. */
-export function discountHint(offer: Discount, field: Figure) {
+export function findDiscountFieldProblem(offer: Discount, field: Figure) {
   const figure = Number(offer[field])
   if (offer[field] === '') return ''
   if (field === 'piece' && figure < 2) return '满件折扣中的件数最小不能少于2件'
@@ -49,7 +49,7 @@ export function discountHint(offer: Discount, field: Figure) {
 /**
  * Returns what is wrong with a discount, or ''. The price editor passes `words` of its own, because it doesn't name the kind of discount.
  */
-export function discountProblem(
+export function findDiscountProblem(
   offer: Discount,
   words = { piece: '满件折扣中的件数最小不能少于2件', discount: '满件折扣中的折扣最好在5-9.9之间' },
 ) {
@@ -73,7 +73,7 @@ export function discountProblem(
  * Returns what is wrong with the commission of the member who provides the service, or ''. `least` is the lowest price of the product.
  * `word` is the name of a fixed commission in the form.
  */
-export function executorProblem(
+export function findExecutorCommissionProblem(
   { checked, commissionIndex, commissionAmount, commissionPercentage }: Commission,
   least: number,
   word = '固定提成',
@@ -88,7 +88,7 @@ export function executorProblem(
   return isWithin(percent, toFen(least), toFen(least) * 50) ? '' : `负责人提成的${word}取值范围为最低价格的1%-50%`
 }
 /** Corrects the commission of the member who provides the service to its bounds, and returns the reason for the correction. */
-export function correctExecutorShare(typed: string, kind: CommissionKind, least: number) {
+export function correctExecutorCommission(typed: string, kind: CommissionKind, least: number) {
   const fen = toFen(least)
   const [from, to] =
     kind === CommissionKind.percentage ? [1, 50] : [Math.ceil(fen / 100) / 100, Math.floor(fen / 2) / 100]
@@ -99,7 +99,7 @@ export function correctExecutorShare(typed: string, kind: CommissionKind, least:
     : { value: value.toFixed(2), reason: '固定佣金取值范围为最低价格的1%-50%' }
 }
 /** Returns what is wrong with the commission for people who promote the product, or ''. */
-export function promotionProblem(
+export function findPromotionCommissionProblem(
   { checked, commissionIndex, commissionAmount, commissionPercentage }: Commission,
   least: number,
 ) {

@@ -5,8 +5,8 @@ import { CommissionKind, DiscountType, type Commission, type Discount } from './
  * A number in the backend's records of discounts and commissions. The functions below convert these records from and to the fields of a
  * form.
  */
-export type Figure = string | number | null | undefined
-const text = (figure: Figure) => String(figure ?? '')
+export type BackendNumber = string | number | null | undefined
+const text = (figure: BackendNumber) => String(figure ?? '')
 const figureOrNull = (wanted: boolean, figure: string) => (wanted && figure !== '' ? figure : null)
 
 export const toCommissionFields = ({
@@ -27,7 +27,7 @@ export function toDiscountFields({ checked, type, piece, discount, satisfy, subt
  * Reads a commission from a backend record. If the record contains neither an amount nor a percentage, the commission is of the given
  * `kind`.
  */
-export function readCommission(amount: Figure, percentage: Figure, kind: CommissionKind): Commission {
+export function readCommission(amount: BackendNumber, percentage: BackendNumber, kind: CommissionKind): Commission {
   const [commissionAmount, commissionPercentage] = [text(amount), text(percentage)]
   const filled = commissionAmount === '' ? kind : CommissionKind.amount
   const asPercentage = commissionPercentage !== '' && !(Number(commissionAmount) > 0)

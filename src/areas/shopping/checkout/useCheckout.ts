@@ -1,26 +1,26 @@
 import { lastContacts, orderResult, redPacketList, paymentRetry, skuChoice } from '@/store/handovers'
 import { computed, reactive } from 'vue'
 import { behaviorFun1 } from '@/api/basics'
-import { orderClient } from '@/api/shopping/platformOrder'
+import { getClientSystem } from '@/api/shopping/platformOrder'
 import { type SmOrderRequest, productAddSmOrder } from '@/api/shopping/shopping'
 import { productsSkus } from '@/api/shop/product'
 import type { SkuChoice } from '@/components/shopping/skuChoice'
 import { DeliveryWay, parseDeliveryWays } from '@/components/shopping/deliveryWays'
 import { loadOrderAmount } from '@/services/payment/payOrder'
-import { takeRedPacket } from '@/services/payment/redPackets'
+import { takePickedRedPacketId } from '@/services/payment/redPackets'
 import { useStore } from '@/store'
-import { onNextPageOwner } from '@/services/session/signals'
+import { onOtherUserSignIn } from '@/services/session/signals'
 import { usePurchase } from '@/services/payment/usePurchase'
 import { pageUrl, rememberCurrentPage } from '@/utils/pages/page'
 import { inBackground } from '@/utils/calls/request'
 import { sameId, type Id } from '@/utils/text/id'
 import { formatYuan } from '@/utils/text/money'
 import { failureReason } from '@/utils/text/refusals'
-import { wasFieldJustCorrected, noteFieldCorrection } from '@/utils/state/fieldCorrection'
+import { wasFieldJustCorrected, rememberFieldCorrection } from '@/utils/state/fieldCorrection'
 import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
-import { useQuote } from './useQuote'
-import { useReceiver } from './useReceiver'
+import { useOrderPrice } from './useOrderPrice'
+import { useDeliveryDetails } from './useDeliveryDetails'
 
 /**
  * The order form for one product. `checkCode` returns whether the order can be sent with the invite code in the form. `judgeQuantity`
@@ -38,13 +38,14 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined, judge
     accepted: false,
     redPacketId: 0 as string | number,
   })
-  const { quote, isPriceCurrent, requestPrice, waitForPrice } = useQuote(choice, form)
-  const { contacts, address, shownAddress, tip, judge, isComplete, refreshAddress, pickAddress } = useReceiver(ways)
+  const { quote, isPriceCurrent, requestPrice, waitForPrice } = useOrderPrice(choice, form)
+  const { contacts, address, shownAddress, tip, judge, isComplete, refreshAddress, pickAddress } =
+    useDeliveryDetails(ways)
   const { busy, run } = useBusy()
   const { confirming, buy } = usePurchase()
 
   const request = (): SmOrderRequest => ({
-    client: orderClient(),
+    client: getClientSystem(),
     deliveryMethod: (choice!.wayType || '0').split(','),
     quantity: form.quantity,
     skuId: choice!.skuId,
@@ -84,7 +85,7 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined, judge
     if (!((await checkCode()) ?? true) || !(await waitForPrice()) || !isHere()) return
     const price = quote.value?.orderPrice
     if (Number(shownPrice) !== Number(price)) {
-      noteFieldCorrection()
+      rememberFieldCorrection()
       return toast('金额有变化，请核对后再提交')
     }
     behaviorFun1({ actionName: '服务详情确认购买', actionKey: 'ServiceDetail-008', targetId, subsidiaryId })
@@ -121,7 +122,7 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined, judge
     else openResult = leave
   }
 
-  onNextPageOwner(() => {
+  onOtherUserSignIn(() => {
     openResult = undefined
     confirming.value = undefined
     Object.assign(form, { remark: '', code: '', accepted: false, redPacketId: 0 })
@@ -141,7 +142,7 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined, judge
     openResult = undefined
     if (leave) return leave()
     if (confirming.value) return
-    const redPacketId = takeRedPacket()
+    const redPacketId = takePickedRedPacketId()
     if (redPacketId !== undefined) {
       form.redPacketId = redPacketId
       requestPrice()

@@ -137,4 +137,4 @@ export const creationKinds = {
 } satisfies Record<string, CreationKind>
 export type CreationName = keyof typeof creationKinds
 /** Returns a kind of work as a `CreationKind`, the type that all kinds share. */
-export const creationKindOf = (kind: CreationName): CreationKind => creationKinds[kind]
+export const getCreationKind = (kind: CreationName): CreationKind => creationKinds[kind]

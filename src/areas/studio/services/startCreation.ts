@@ -1,4 +1,4 @@
-import { type PaintCreationResult, STUDIO_ORDER, pointsPay } from '@/api/studio/painting'
+import { type PaintCreationResult, STUDIO_ORDER_TYPE, pointsPay } from '@/api/studio/painting'
 import { globalData } from '@/env'
 import { useCredits } from '@/services/payment/useCredits'
 import type { ApiResponse } from '@/utils/calls/request'
@@ -11,7 +11,7 @@ const pay = (order: Order) =>
     ...order,
     applicationTpye: globalData.publicType,
     openId: uni.getStorageSync('openid') || '',
-    orderType: STUDIO_ORDER,
+    orderType: STUDIO_ORDER_TYPE,
     wayCode: 'WX_LITE',
   })
 

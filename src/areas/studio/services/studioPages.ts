@@ -6,7 +6,7 @@ import { openHome, openPage, pageUrl, rememberCurrentPage } from '@/utils/pages/
 import { tellUser } from '@/utils/state/toast'
 
 /** Opens a tab of the home shell, which is the app's main page. For the tab bar of a studio. */
-export function openShellTab(index: number) {
+export function openHomeShellTab(index: number) {
   uni.navigateTo({
     url: pageUrl('/pages_first_one/AllHomeIndex/AllHomeIndex', { index }),
     fail: () => openHome(),
@@ -18,17 +18,17 @@ export const searchPainters = () =>
   openPage(pageUrl('/pages_invoice/searchResult/searchResult', { keyWord: '画师', type: SearchTab.people }))
 
 /** Opens the board, which shows the user's works that are being generated. `tabCurrent` is the tab: 1 for word art, 2 for videos. */
-export const openBoard = (tabCurrent?: number) =>
+export const openOwnWorksBoard = (tabCurrent?: number) =>
   openPage(pageUrl('/pages_draw/pages_drawIndex/pages_drawIndex', { index: 3, tabCurrent }))
 
 /**
  * To be called before a work is ordered. Returns a function that opens the user's board with the new work. If the user has left the page
  * meanwhile, that function only tells him where to find the work.
  */
-export function prepareBoard(tabCurrent?: number) {
+export function prepareOwnWorksBoard(tabCurrent?: number) {
   const isHere = rememberCurrentPage()
   return async () => {
-    if (isHere()) await openBoard(tabCurrent)
+    if (isHere()) await openOwnWorksBoard(tabCurrent)
     else tellUser('作品生成中，可在“我的创作”中查看')
   }
 }
@@ -42,7 +42,7 @@ export const openStudioTerms = (document: keyof typeof terms) =>
   openPage(officePageUrl(`/${document}`, terms[document]))
 
 /** Returns the address of the form with which a work was created. The form will be filled in with the data of this work. */
-export function createAgainUrl(
+export function getUrlToRepeatWork(
   { id, paintType, sceneSubjectId }: Pick<PaintWork, 'id' | 'paintType' | 'sceneSubjectId'>,
   isVideo: boolean,
 ) {

@@ -6,23 +6,23 @@ import { useCredits } from '@/services/payment/useCredits'
 import { useStore } from '@/store'
 import type { ApiResponse } from '@/utils/calls/request'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
-import { useProblems, type Problem } from '@/utils/pages/useProblems'
+import { useProblems, type FormProblem } from '@/utils/pages/useProblems'
 import { useBusy } from '@/utils/state/useBusy'
 import { tellUser } from '@/utils/state/toast'
 import type { Id } from '@/utils/text/id'
-import { creationKindOf, type CreationName } from './creationKinds'
+import { getCreationKind, type CreationName } from './creationKinds'
 import { startCreation } from './startCreation'
-import { prepareBoard } from './studioPages'
-import { useModels } from './useModels'
+import { prepareOwnWorksBoard } from './studioPages'
+import { useAiModels } from './useAiModels'
 import { usePriceAndSizes } from './useOptions'
-import { useTopic } from './useTopic'
-import { loadPassedWork, type OwnWork } from './useWork'
+import { useWorkTheme } from './useWorkTheme'
+import { loadWorkToRepeat, type OwnWork } from './useOwnWork'
 
 interface Options<Order> {
   /** Fills in the form with the data of a former work, so that the user can create it again. */
   fill: (work: OwnWork) => void
   /** Returns the first problem that keeps the form from being sent. */
-  missing: () => Problem | undefined
+  missing: () => FormProblem | undefined
   /**
    * Returns the request that creates the work for the given price. Throws an error if the form lacks something that `missing` doesn't
    * check.
@@ -45,8 +45,8 @@ export function useCreationForm<Order extends object>(
   name: CreationName,
   { fill, missing, order, send, onSent, lastModel, loadMore }: Options<Order>,
 ) {
-  const kind = creationKindOf(name)
-  const theme = useTopic(kind.topic)
+  const kind = getCreationKind(name)
+  const theme = useWorkTheme(kind.topic)
   const { topic, state, reload, find } = theme
   /** Whether the page shows works that the user can copy. Otherwise it shows the form. */
   const oneKey = ref(true)
@@ -54,7 +54,7 @@ export function useCreationForm<Order extends object>(
   const writing = ref(false)
   /** Whether a picture is being uploaded. */
   const uploading = ref(false)
-  const models = useModels(() => topic.value?.sceneSubjectId ?? '', kind.models)
+  const models = useAiModels(() => topic.value?.sceneSubjectId ?? '', kind.models)
   const options = usePriceAndSizes(kind.dataType)
   const { afford } = useCredits()
   const { busy, run } = useBusy()
@@ -91,7 +91,7 @@ export function useCreationForm<Order extends object>(
      */
     async begin(withForm: boolean, id?: Id) {
       oneKey.value = !withForm
-      const work = withForm ? await loadPassedWork(name) : undefined
+      const work = withForm ? await loadWorkToRepeat(name) : undefined
       if (work) fill(work)
       formerModel = work?.modelSubjectId
       await find(work?.sceneSubjectId ?? id)
@@ -107,7 +107,7 @@ export function useCreationForm<Order extends object>(
         if (!topic.value?.sceneSubjectId) return tellUser('加载失败，请稍后重试')
         const request = order(price, topic.value)
         if (!afford(price)) return
-        const showBoard = prepareBoard(kind.board)
+        const showBoard = prepareOwnWorksBoard(kind.board)
         await startCreation(kind.title, send, request, kind.coverText)
         onSent?.()
         await showBoard()

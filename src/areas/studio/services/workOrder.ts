@@ -1,5 +1,5 @@
 import type { TopicTitles, VideoParams, VideoWork, VideoWorkRequest } from '@/api/studio/aiVideo'
-import { type PaintWork, STUDIO_ORDER } from '@/api/studio/painting'
+import { type PaintWork, STUDIO_ORDER_TYPE } from '@/api/studio/painting'
 import type { WordArtOrder } from '@/api/studio/wordArt'
 import { parseJson } from '@/utils/text/text'
 import type { Id } from '@/utils/text/id'
@@ -59,7 +59,7 @@ export function toWordArtOrder(
     price,
     discountAmount: 0,
     discountType: 0,
-    orderType: STUDIO_ORDER,
+    orderType: STUDIO_ORDER_TYPE,
     rechargeAmount: price,
     rechargeMethod: 1,
   }

@@ -5,13 +5,13 @@ import { openPage, pageUrl } from '@/utils/pages/page'
 import { sameId } from '@/utils/text/id'
 
 /** Returns why a person can't lead the department `groupId`: a person can lead only one department. Returns undefined when he can. */
-export const leaderProblem = ({ leads }: TeamEntry, groupId: string | number) =>
+export const findLeaderProblem = ({ leads }: TeamEntry, groupId: string | number) =>
   leads && !sameId(leads, groupId) ? '该成员是另一部门主管，暂不可以选择' : undefined
 
 /** The kinds of entries that the user can edit in the form `departmentForm.vue`. A `looseMember` belongs to no department. */
-export const SetupType = { newDepartment: 1, department: 2, member: 3, looseMember: 4, leader: 5 } as const
+export const TeamFormType = { newDepartment: 1, department: 2, member: 3, looseMember: 4, leader: 5 } as const
 export interface TeamSetup {
-  type: (typeof SetupType)[keyof typeof SetupType]
+  type: (typeof TeamFormType)[keyof typeof TeamFormType]
   /** The id of the department that the user edits; for a new department, the id of the department above it. */
   groupId?: string | number
   id?: string | number

@@ -67,7 +67,7 @@ export function daysLeft(end: string | undefined, openedAt: number) {
 const isWhole = (points: unknown) => /^\d*$/.test(String(points ?? ''))
 export const sumPoints = (lines: unknown[]) => lines.reduce<number>((sum, points) => sum + Number(points || 0), 0)
 /** Returns why the user can't give these points for a task, or '' when he can. The sum of the points may not be greater than `limit`. */
-export function pointsProblem(lines: unknown[], limit = Infinity) {
+export function findPointsProblem(lines: unknown[], limit = Infinity) {
   if (!lines.every(isWhole)) return '绩效点数只能输入正整数'
   return sumPoints(lines) > limit ? '所有任务绩效点数和不能大于父级任务绩效点数' : ''
 }

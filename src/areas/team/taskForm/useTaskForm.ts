@@ -59,7 +59,7 @@ const USER_KNOWS = new Error('cancel')
 
 const isWhole = (value: unknown) => /^\d*$/.test(String(value))
 /** Returns the first thing that is missing or wrong in a task, or undefined. */
-export function taskProblem(task: TaskFields) {
+export function findTaskProblem(task: TaskFields) {
   if (!task.taskTitle.trim()) return fieldProblem('title', '请输入任务名称')
   if (!task.planBeginDate) return fieldProblem('begin', '请选择任务开始时间')
   if (!task.planEndDate) return fieldProblem('end', '请选择任务结束时间')

@@ -1,7 +1,7 @@
 const TOPIC = /(#[\u4e00-\u9fa5A-Za-z0-9]+)/
 
 /** Adds a space after each topic, so that the text behind it doesn't become part of the topic. */
-export const separateTopics = (text: string) =>
+export const addSpaceAfterTopics = (text: string) =>
   text.replace(/(#[\u4e00-\u9fa5A-Za-z0-9]+)(?![\u4e00-\u9fa5A-Za-z0-9 ])/g, '$1 ')
 
 /** Returns a text in the editor's format, with its topics in colour. The editor shows HTML in it as plain text. */

@@ -1,14 +1,14 @@
 import {
-  type MountableProduct,
-  Privilege,
+  type AdvertisedProduct,
+  WorkVisibility,
   ShelfStatus,
   type WorkDraft,
-  WorkFile,
+  WorkFileType,
   type WorkState,
 } from '@/api/works/works'
 import { toUploadedFile } from '@/components/media/mediaItems'
 import type { UploadFileItem } from '@/services/files/upload'
-import { separateTopics } from '@/areas/works/components/topics'
+import { addSpaceAfterTopics } from '@/areas/works/components/topics'
 import { parseJson } from '@/utils/text/text'
 import type { Id } from '@/utils/text/id'
 
@@ -18,21 +18,25 @@ export interface PublishQuery {
   /** The saved work that the user changes, as JSON text of `viewData`. */
   data?: string
   param?: WorkState['data']
-  proItem?: MountableProduct | null
+  proItem?: AdvertisedProduct | null
 }
 
 export interface WorkForm {
   text: string
   /** The pictures of the work in their order, or its video. */
   media: UploadFileItem[]
-  privilege: Privilege
+  privilege: WorkVisibility
   tsmProductId: Id
-  product?: MountableProduct
+  product?: AdvertisedProduct
 }
 
 /** Returns the form for a saved work, which the page before passes in the address. Without a saved work, the form is empty. */
 export function toWorkForm(query: Partial<Record<keyof PublishQuery, string>>): WorkForm {
-  const { content = '', privilege = Privilege.everybody, tsmProductId } = parseJson<WorkState['data']>(query.param, {})
+  const {
+    content = '',
+    privilege = WorkVisibility.everybody,
+    tsmProductId,
+  } = parseJson<WorkState['data']>(query.param, {})
   const saved = parseJson<WorkState['viewData']>(query.data, [])
   const isVideo = query.type === 'video'
   return {
@@ -41,9 +45,9 @@ export function toWorkForm(query: Partial<Record<keyof PublishQuery, string>>): 
       const address = src || path || tempFilePath
       return address ? [toUploadedFile(address, { name, isVideo, cover: thumbTempFilePath })] : []
     }),
-    privilege: Number(privilege) === Privilege.author ? Privilege.author : Privilege.everybody,
+    privilege: Number(privilege) === WorkVisibility.author ? WorkVisibility.author : WorkVisibility.everybody,
     tsmProductId: tsmProductId || '',
-    product: tsmProductId ? parseJson<MountableProduct | undefined>(query.proItem, undefined) : undefined,
+    product: tsmProductId ? parseJson<AdvertisedProduct | undefined>(query.proItem, undefined) : undefined,
   }
 }
 
@@ -52,7 +56,7 @@ export function toWorkForm(query: Partial<Record<keyof PublishQuery, string>>): 
  * does by itself.
  */
 export const comparableContent = ({ text, media, privilege, tsmProductId }: WorkForm) =>
-  JSON.stringify([separateTopics(text), media.map(({ path }) => path), privilege, tsmProductId])
+  JSON.stringify([addSpaceAfterTopics(text), media.map(({ path }) => path), privilege, tsmProductId])
 
 /** Returns the address of a video's first frame. The file storage cuts it out of the video. */
 const firstFrame = (video: string) => `${video}?x-oss-process=video/snapshot,t_0,f_png,w_0,h_0,m_fast`
@@ -71,14 +75,14 @@ export function toWorkDraft(form: WorkForm, isDraft: boolean, saved: Saved = {})
   const { path, name, isVideo, cover } = media[0]!
   const kind = isVideo ? 'video' : 'image'
   const isTitled = saved.fileName != null && !['image', 'video'].includes(saved.fileName)
-  const written = separateTopics(text).trim()
-  const isSame = written === separateTopics(saved.content ?? '').trim()
+  const written = addSpaceAfterTopics(text).trim()
+  const isSame = written === addSpaceAfterTopics(saved.content ?? '').trim()
   const title = isTitled ? (isSame ? saved.fileName! : text.trim()) : kind
   const thumb = (cover as string | undefined) || undefined
   const data = {
     content: text.trim(),
     fileName: title,
-    fileType: isVideo ? WorkFile.video : WorkFile.pictures,
+    fileType: isVideo ? WorkFileType.video : WorkFileType.pictures,
     masterImgUrl: isVideo ? (thumb ?? firstFrame(path)) : path,
     privilege,
     tsmProductId,

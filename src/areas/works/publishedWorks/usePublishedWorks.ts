@@ -10,7 +10,7 @@ import { convertPage } from '@/utils/text/records'
 import type { ApiResponse, PageResult } from '@/utils/calls/request'
 import { sameId, type Id } from '@/utils/text/id'
 
-export interface VideoListQuery {
+export interface PublishedWorksQuery {
   /** `id` is the first work to show, `page` the page of the list that contains this work. A page has five works. */
   id?: Id
   page?: number | string
@@ -27,7 +27,7 @@ export interface VideoListQuery {
 const LIMIT = 5
 
 /** The works that the user swipes through. They contain the work `id`, even if it has moved to another page of the list meanwhile. */
-export function usePublishedWorks({ id, page: from, isManageWorks, userId, isUser, ...tabs }: VideoListQuery) {
+export function usePublishedWorks({ id, page: from, isManageWorks, userId, isUser, ...tabs }: PublishedWorksQuery) {
   const pagesBefore = Math.max(Number(from) || 1, 1) - 1
   const isSingle = !!isManageWorks
 

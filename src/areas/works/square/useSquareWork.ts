@@ -7,14 +7,14 @@ import { tellUser } from '@/utils/state/toast'
 import { useRecord } from '@/services/pages/useRecord'
 import { useToggle } from '@/utils/state/useToggle'
 import type { Id } from '@/utils/text/id'
-import { promptOfWork } from './promptOf'
+import { extractPromptText } from './promptOf'
 
 export type SquareKind = 'paint' | 'font' | 'video'
 
 const workOf = ({ id, userId, nickName, headImg, referenceImg, follow, dislike, ...row }: SquareWork) => ({
   ...row,
   id,
-  text: promptOfWork(row.presetWordKeywordOriginal),
+  text: extractPromptText(row.presetWordKeywordOriginal),
   pictures: workPictureUrls(referenceImg),
   author: { id: userId ?? '', name: nickName ?? '', avatar: headImg ?? '' },
   isAttention: String(follow) === '0',

@@ -13,10 +13,10 @@ export interface DocumentScope {
 /** The data with which a page that drafts documents is opened. */
 export type DraftStartInfo = DocumentScope & Pick<DraftTheme, 'id' | 'title' | 'boxTitle' | 'placeholder'>
 /** The lists of document themes: the themes that a search finds, the hot ones, and the common ones. */
-export const ThemeList = { search: 0, hot: 1, common: 2 } as const
+export const ThemeListCategory = { search: 0, hot: 1, common: 2 } as const
 export type DraftSearchQuery = DocumentScope & {
   type: DraftThemeCategory
-  category: (typeof ThemeList)[keyof typeof ThemeList]
+  category: (typeof ThemeListCategory)[keyof typeof ThemeListCategory]
 }
 /**
  * The query of the pages that draft documents. `data` is a `DraftStartInfo` as JSON text. With `history`, `data` is a `DraftRecord`, the
@@ -28,13 +28,13 @@ export interface DraftQuery {
 }
 
 /** The document theme that is always offered: the AI writes a text about keywords that the user enters. */
-export const TOPIC_WORDS_THEME: DraftTheme = {
+export const KEYWORD_DOCUMENT_THEME: DraftTheme = {
   id: '',
   title: '主题参阅材料',
   intro: '输入主题和身份，定制生成你的专属心得',
 }
 /** The label and the hint of the field in which the user enters the keywords of a text. */
-export const TOPIC_WORDS_FIELD = {
+export const KEYWORD_FIELD_TEXTS = {
   boxTitle: '主题词',
   placeholder: '请输入主题词，多个主题词用顿号“、”或逗号“,”(不区分中英文)隔开',
 }
@@ -52,11 +52,11 @@ const TOPICS = '/pages_adhibition/articleDrafting/articleDrafting'
  * Returns the address of the page that drafts a document with this theme. For a theme with an id, the user fills in a form. For the others,
  * he enters keywords.
  */
-export function themeUrl(
+export function draftPageUrl(
   { id, title, boxTitle, placeholder }: DraftTheme,
   { cityId, sectionId, dataId }: DocumentScope,
 ) {
-  const words = id ? { boxTitle, placeholder } : TOPIC_WORDS_FIELD
+  const words = id ? { boxTitle, placeholder } : KEYWORD_FIELD_TEXTS
   return pageUrl(id ? FORM : TOPICS, {
     data: JSON.stringify({ cityId, sectionId, dataId, title, id: id || '', ...words } satisfies DraftStartInfo),
   })

@@ -149,7 +149,7 @@ const timeRules: ConversionTimeRule[] = [
   { minSize: 10240, time: '2分钟', speed: 5000 },
 ]
 /** Returns how long a conversion will take. For files of unknown size it returns a default. */
-export const estimateDuration = (bytes: number) =>
+export const estimateConversionTime = (bytes: number) =>
   timeRules.findLast(({ minSize, maxSize = Infinity }) => bytes / 1024 > minSize && bytes / 1024 <= maxSize) ?? {
     time: '30秒',
     speed: 1000,

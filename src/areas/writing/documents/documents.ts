@@ -16,11 +16,11 @@ export function formatFileSize(bytes: number) {
 }
 
 /** Whether a document was made with the AI writer; all others belong to the Word editor. */
-export const isWriterDocument = ({ contentType }: Pick<WritingDocument, 'contentType'>) => Number(contentType) === 1
+export const isAiWriterDocument = ({ contentType }: Pick<WritingDocument, 'contentType'>) => Number(contentType) === 1
 
 /** Opens a document in the editor that it was made with. */
 export function openDocument(document: Pick<WritingDocument, 'id' | 'title' | 'contentType'>) {
-  if (isWriterDocument(document)) return openWriter(document.id)
+  if (isAiWriterDocument(document)) return openWriter(document.id)
   const { name, ending } = splitFileName(document.title)
   return openWord(document.id, name + (ending || '.docx'))
 }

@@ -58,7 +58,7 @@ const REBUILDS: Record<number, typeof repeatPPTByAIText> = {
 export const getPptRebuildRequest = ({ build_type }: Pick<PptRecord, 'build_type'>) => REBUILDS[build_type]
 
 /** A style of PPT templates. `style` is the text of its chip, `value` its name on the backend. */
-export interface StyleChoice {
+export interface PptTemplateStyleOption {
   id: string | number
   style: string
   value: string
@@ -66,11 +66,11 @@ export interface StyleChoice {
 }
 /** The user's choice of a PPT template. When `templateId` is null, the backend chooses the template. */
 export interface PptTemplateChoice {
-  style: StyleChoice | null
+  style: PptTemplateStyleOption | null
   templateId: PptTemplate['id'] | null
   template?: PptTemplate
 }
-export async function loadPptTemplateStyles(family: TemplateFamily): Promise<StyleChoice[]> {
+export async function loadPptTemplateStyles(family: TemplateFamily): Promise<PptTemplateStyleOption[]> {
   const answer = await (family === 'design' ? findAIDesignStyleList() : findStyleList())
   if (answer.code !== 200) throw answer
   const styles = (answer.data ?? []).filter(({ style }) => style)
@@ -79,7 +79,12 @@ export async function loadPptTemplateStyles(family: TemplateFamily): Promise<Sty
     ...styles.map(({ id, style, count }) => ({ id, style: style.replace(/[[\]]/g, ''), value: style, count })),
   ]
 }
-export const loadPptTemplates = (family: TemplateFamily, page: number, limit: number, style?: StyleChoice) =>
+export const loadPptTemplates = (
+  family: TemplateFamily,
+  page: number,
+  limit: number,
+  style?: PptTemplateStyleOption,
+) =>
   family === 'design'
     ? findAIDesignMaterialListByStyle({ ...(style && { style_id: Number(style.id) }), page, page_size: limit })
     : findMaterialListByStyle({ style: style?.value ?? '', page, limit })
@@ -90,7 +95,7 @@ const wordsOf = ({ hits }: PptTextCheckItem) => (hits ?? []).map(({ words }) => 
  * Returns a warning for the user about a text that has not passed the platform's check. It lists the forbidden words first, then the other
  * problems.
  */
-export function describeFoundWords(items: PptTextCheckItem[]) {
+export function describeTextCheckProblems(items: PptTextCheckItem[]) {
   const isForbidden = ({ type }: PptTextCheckItem) => FORBIDDEN.includes(type)
   const forbidden = items.filter(isForbidden).flatMap(wordsOf).filter(Boolean).join('\n')
   const others = items

@@ -1,5 +1,5 @@
 import { computed, onUnmounted, reactive, watch } from 'vue'
-import { pageOwner } from '@/services/session/signals'
+import { usePageUserId } from '@/services/session/signals'
 
 interface Run {
   running: boolean
@@ -11,14 +11,14 @@ interface Run {
  */
 const runs = reactive(new Map<string, Run>())
 const keyOf = (tool: string, user?: string | number) => `${tool}/${user ?? ''}`
-export const hasToolRun = (tool: string, user?: string | number) => runs.has(keyOf(tool, user))
+export const hasStoredToolRun = (tool: string, user?: string | number) => runs.has(keyOf(tool, user))
 
 /**
  * Runs a paid tool and keeps its result. When the user leaves the page, the run goes on, and he finds the result when he comes back. A
  * result that he has seen is deleted when the page closes.
  */
 export function useToolRun<Result>(tool: string) {
-  const owner = pageOwner()
+  const owner = usePageUserId()
   const key = computed(() => keyOf(tool, owner.value))
   const last = computed(() => runs.get(key.value))
 

@@ -16,7 +16,7 @@ export interface OwnAnswer extends EssayAnswer {
   saved: string
 }
 /** The same question can be in the set of the day and in another set: its two answers are stored separately. */
-export type SetKind = 'today' | 'set'
+export type QuestionSetKind = 'today' | 'set'
 
 /**
  * The answers that the user writes himself, by the storage key of their drafts. They stay in memory when their page closes; texts that
@@ -37,7 +37,7 @@ function loadAnswer(key: string) {
 }
 
 /** Returns the user's own answer to a question. It is reactive, and the same object for each caller. */
-export function getOwnAnswer(setKind: SetKind, qid: Id) {
+export function getOwnAnswer(setKind: QuestionSetKind, qid: Id) {
   const keyOf = (writer?: '') => keyOfUser(`essay/${setKind}/${qid}`, writer)
   const answer = loadAnswer(keyOf())
   const visitorAnswer = loadAnswer(keyOf(''))

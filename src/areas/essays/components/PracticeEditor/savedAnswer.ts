@@ -17,7 +17,7 @@ export function previewOf(row: EssayAnswerRecord) {
     cut: text.length > PREVIEW_LENGTH,
   }
 }
-export const answerTime = (row: EssayAnswerRecord) =>
+export const formatAnswerTime = (row: EssayAnswerRecord) =>
   `${isAiAnswer(row) ? 'AI' : '自行'}作答时间：${formatRowTime(row.createTime)}`
 export const copySavedAnswer = (row: EssayAnswerRecord) =>
   copyText(isAiAnswer(row) ? answerAsText(documentOf(row)) : (row.answers ?? ''))

@@ -1,6 +1,6 @@
 import { ref, watch } from 'vue'
 import { type AiAnswerOrderItem, aiAnswer, aiAnswerMulti } from '@/api/essays/essay'
-import { useEssayJob } from '@/areas/essays/services/useEssayJob'
+import { useAiAnswerJob } from '@/areas/essays/services/useAiAnswerJob'
 import { sameId, type Id } from '@/utils/text/id'
 import type { PracticeQuestion, PracticeSet } from './usePracticeSet'
 
@@ -14,7 +14,7 @@ interface Options {
 
 /** Orders AI answers to the questions of a set, and adds them to the set when the platform has written them. */
 export function useAnswerOrders(set: PracticeSet, { areaCode, today, onOrder }: Options) {
-  const { job, elapsed, outcomes, order, resume, stop } = useEssayJob()
+  const { job, elapsed, outcomes, order, resume, stop } = useAiAnswerJob()
   const showsOrder = ref(!today)
   /**
    * Returns the entry of a question in the order that the platform is working on; undefined when the question isn't being answered or when

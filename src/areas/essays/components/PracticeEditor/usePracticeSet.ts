@@ -1,9 +1,9 @@
 import { ref } from 'vue'
-import type { PracticeMaterial, PracticeQuestionSet, SetQuestion } from '@/api/essays/essay'
+import type { PracticeMaterial, PracticeQuestionSet, QuestionInSet } from '@/api/essays/essay'
 import { useRecord } from '@/services/pages/useRecord'
 import type { ApiResponse } from '@/utils/calls/request'
 import { sameId, type Id } from '@/utils/text/id'
-import { getOwnAnswer, type EssayAnswer, type OwnAnswer, type SetKind } from './ownAnswers'
+import { getOwnAnswer, type EssayAnswer, type OwnAnswer, type QuestionSetKind } from './ownAnswers'
 
 /** The author of an answer: the user himself, or the platform. */
 export type AnswerAuthor = 'own' | 'platform'
@@ -28,7 +28,7 @@ export interface PracticeQuestion {
 export type LoadSet = () => Promise<ApiResponse<PracticeQuestionSet | null>>
 
 /** Loads a question set with its materials. */
-export function usePracticeSet(load: LoadSet, setKind: SetKind) {
+export function usePracticeSet(load: LoadSet, setKind: QuestionSetKind) {
   const loaded = useRecord(async () => {
     const answer = await load()
     return { ...answer, data: answer.data ?? { question: '', material: [], questions: [] } }
@@ -38,7 +38,7 @@ export function usePracticeSet(load: LoadSet, setKind: SetKind) {
   const materials = ref<PracticeMaterial[]>([])
   const questions = ref<PracticeQuestion[]>([])
 
-  const questionOf = ({ id, question, self, materialNos, answer }: SetQuestion): PracticeQuestion => ({
+  const questionOf = ({ id, question, self, materialNos, answer }: QuestionInSet): PracticeQuestion => ({
     qid: id,
     content: question ?? '',
     self: !!self,
@@ -68,7 +68,7 @@ export function usePracticeSet(load: LoadSet, setKind: SetKind) {
       questions.value = (answer.data.questions ?? []).map(questionOf)
       return true
     },
-    append: (question: SetQuestion) => questions.value.push(questionOf(question)),
+    append: (question: QuestionInSet) => questions.value.push(questionOf(question)),
     /** Call it after a login: the answers that the user wrote before become his own. */
     adoptVisitorAnswers() {
       for (const question of questions.value) question.own = getOwnAnswer(setKind, question.qid)

@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import { isVerified } from '@/api/account/user'
 import { PayoutType, type RedPacketCashOutRequest, type RedPacketDetail, withdrawalApplication } from '@/api/funds'
 import { usePayoutAccount } from '@/components/money/usePayoutAccount'
-import { wechatCode } from '@/platform/native'
+import { requestWechatLoginCode } from '@/platform/native'
 import { openCertification } from '@/services/shops/certification'
 import { fetchUserRecord } from '@/services/session/userInfo'
 import { confirm } from '@/utils/pages/confirm'
@@ -42,7 +42,8 @@ export function useCashOut(
 
   async function createRequest(): Promise<RedPacketCashOutRequest> {
     const { id: redPacketId, detail } = packet()
-    if (way.value === PayoutType.wechat) return { type: PayoutType.wechat, redPacketId, openId: await wechatCode() }
+    if (way.value === PayoutType.wechat)
+      return { type: PayoutType.wechat, redPacketId, openId: await requestWechatLoginCode() }
     const { name, alipayAccount, ...bank } = account
     const common = { redPacketId, name, amount: detail.transactionAmount }
     return way.value === PayoutType.alipay

@@ -17,7 +17,7 @@ const IN_SERVICE: number[] = [StoreStatus.open, StoreStatus.changing, 6, 22]
  * Returns the entries of the tab "我的" for this user. On an iPhone the marketing pages appear only when the platform's switch allows it. The
  * entry without an address opens the customer service.
  */
-export function listMineEntries(
+export function getUserMenuEntries(
   user: Partial<UserRecord>,
   shop: Partial<MyStoreInfo> | null,
   ios: false | AuditSwitchEntry[],

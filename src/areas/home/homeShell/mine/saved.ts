@@ -1,7 +1,7 @@
 import { type BrowseRecord, type CollectedItem, SAVED_DOCUMENT_TYPE } from '@/api/library/kept'
 import { TargetKind } from '@/api/works/works'
 import type { LibraryTopic } from '@/api/writing/document'
-import type { ListedWork } from '@/services/works/useWorks'
+import type { ListedWork } from '@/services/works/useListedWorkActions'
 
 type Service = Extract<CollectedItem, { type: typeof TargetKind.service }>
 /**
@@ -15,7 +15,7 @@ export interface SavedItem {
   document?: { topic: LibraryTopic; title: string; text: string; hot: number; time: string }
 }
 
-export const savedKinds = ['全部', '服务', '作品', '资料'].map((value, id) => ({ id, value }))
+export const savedItemKinds = ['全部', '服务', '作品', '资料'].map((value, id) => ({ id, value }))
 export const DOCUMENTS_TAB = 3
 
 export function itemFromCollection(row: CollectedItem): SavedItem {

@@ -4,7 +4,7 @@ import { parseJson } from '@/utils/text/text'
 import { latestRequest } from '@/utils/state/latestRequest'
 import { debounce } from '@/utils/state/timing'
 import { keyOfUser } from '@/utils/calls/token'
-import { handover } from '@/store/handovers'
+import { createHandover } from '@/store/handovers'
 import { useSearchWords } from '@/utils/state/useSearchWords'
 import { withToast } from '@/utils/calls/request'
 
@@ -17,7 +17,11 @@ interface RegisterAnswer {
 export function useCompanySearch(header: InvoiceHeader) {
   const names = ref<string[]>([])
   /** The names of companies that the user has chosen before. */
-  const { words: formerNames, add, clear } = useSearchWords(() => handover<string[]>(keyOfUser('invoiceSearchHistory')))
+  const {
+    words: formerNames,
+    add,
+    clear,
+  } = useSearchWords(() => createHandover<string[]>(keyOfUser('invoiceSearchHistory')))
   const startRequest = latestRequest()
   /** The data that the register has about the chosen company. */
   let registered: Partial<InvoiceHeader> = {}

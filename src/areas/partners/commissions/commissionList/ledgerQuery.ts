@@ -3,8 +3,8 @@ import type { CommissionLedgerQuery } from '@/api/partners/commissions'
 import type { StandingOption } from '@/api/partners/members'
 import { emptySpan, type DateSpan } from '@/components/filters/dateSpan'
 import type { FilterField } from '@/components/filters/useFilter'
-import { ALL_OPTION, businessFilterField, sortField, nullIfAll } from '@/areas/partners/services/businessTypes'
-import { toTimesOfDays, todaySpan } from '@/areas/partners/services/memberFilter'
+import { ALL_OPTION_ID, businessFilterField, sortField, nullIfAll } from '@/areas/partners/services/businessTypes'
+import { convertDaysToTimes, todaySpan } from '@/areas/partners/services/memberFilter'
 import { isTrueInAddress } from '@/areas/partners/services/isTrueInAddress'
 
 export interface CommissionConditions {
@@ -20,10 +20,10 @@ export const emptyCommissionConditions = (): CommissionConditions => ({
   standing: '',
   number: '',
   mobile: '',
-  status: ALL_OPTION,
+  status: ALL_OPTION_ID,
   days: emptySpan(),
   timeSort: 0,
-  orderType: ALL_OPTION,
+  orderType: ALL_OPTION_ID,
 })
 const numberOr = <None>(text: string | number | undefined, none: None) =>
   text === undefined || text === '' || Number.isNaN(Number(text)) ? none : Number(text)
@@ -35,7 +35,7 @@ export const initialCommissionConditions = ({
 }: CommissionListQuery): CommissionConditions => ({
   ...emptyCommissionConditions(),
   standing: numberOr(standing, ''),
-  status: numberOr(status, ALL_OPTION),
+  status: numberOr(status, ALL_OPTION_ID),
   days: isTrueInAddress(today) ? todaySpan() : emptySpan(),
 })
 
@@ -61,7 +61,7 @@ export function getCommissionFilterFields(team: boolean, standings: StandingOpti
       kind: 'choice',
       always: true,
       label: '佣金状态',
-      options: [{ id: ALL_OPTION, value: '全部' }, ...STATES.map((value, id) => ({ id, value }))],
+      options: [{ id: ALL_OPTION_ID, value: '全部' }, ...STATES.map((value, id) => ({ id, value }))],
     },
     { key: 'days', kind: 'days', label: '佣金分配时间', startText: '佣金分配开始时间', endText: '结束时间' },
     sortField('佣金分配时间排序'),
@@ -85,7 +85,7 @@ export function toCommissionListRequest(
     timeSort,
     number,
     mobile,
-    ...toTimesOfDays(days),
+    ...convertDaysToTimes(days),
     memberlevel: [],
     commissionStatus: nullIfAll(status),
     orderType: nullIfAll(orderType),

@@ -5,7 +5,7 @@ import {
   type CommissionWalletSummary,
   type CommissionWithdrawalRequest,
   type WalletEntry,
-  WalletPart,
+  WalletListType,
   myPremiumDetails,
   withdrawalApplication,
 } from '@/api/partners/commissions'
@@ -20,7 +20,7 @@ import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
 import { withLoadingCover } from '@/utils/state/loadingCover'
 import { useTickedRows } from '@/utils/state/useTicks'
-import { PAGE_SIZE } from './walletTabs'
+import { WALLET_PAGE_SIZE } from './walletTabs'
 
 const REQUEST_FAILED = '接口异常'
 const sumOf = (entries: WalletEntry[]) => sumYuan(entries.map(({ commission }) => commission))
@@ -32,11 +32,11 @@ const sumOf = (entries: WalletEntry[]) => sumYuan(entries.map(({ commission }) =
 async function areWithdrawn(entries: WalletEntry[]) {
   const ids = new Set(entries.map(({ id }) => String(id)))
   for (let page = 1; ; page++) {
-    const { code, data } = await myPremiumDetails({ limit: PAGE_SIZE, page, type: WalletPart.free })
+    const { code, data } = await myPremiumDetails({ limit: WALLET_PAGE_SIZE, page, type: WalletListType.free })
     if (code !== 200) throw new Error(REQUEST_FAILED)
     const rows = data?.data ?? []
     if (rows.some(({ id }) => ids.has(String(id)))) return false
-    if (rows.length < PAGE_SIZE || page * PAGE_SIZE >= data!.total) return true
+    if (rows.length < WALLET_PAGE_SIZE || page * WALLET_PAGE_SIZE >= data!.total) return true
   }
 }
 

@@ -1,6 +1,6 @@
 import {
   type WalletEntry,
-  WalletPart,
+  WalletListType,
   getTeamPremiumDetails,
   getTeamWithdrawing,
   getWithdrawing,
@@ -8,7 +8,7 @@ import {
 } from '@/api/partners/commissions'
 import { usePagedList } from '@/components/pages/usePagedList'
 
-export const PAGE_SIZE = 20
+export const WALLET_PAGE_SIZE = 20
 export const WITHDRAWABLE_TAB = 0
 export const FROZEN_TAB = 1
 export const PROCESSING_TAB = 2
@@ -21,11 +21,11 @@ export function createWalletLists(isTeam: boolean) {
   const withdrawn = isTeam ? getTeamWithdrawing : getWithdrawing
   const key = ({ id }: WalletEntry) => id
   return [
-    ...([WalletPart.free, WalletPart.frozen] as const).map(type =>
-      usePagedList({ load: (page, limit) => earned({ limit, page, type }), key, limit: PAGE_SIZE }),
+    ...([WalletListType.free, WalletListType.frozen] as const).map(type =>
+      usePagedList({ load: (page, limit) => earned({ limit, page, type }), key, limit: WALLET_PAGE_SIZE }),
     ),
-    ...([WalletPart.onItsWay, WalletPart.paid] as const).map(type =>
-      usePagedList({ load: (page, limit) => withdrawn({ limit, page, type }), key, limit: PAGE_SIZE }),
+    ...([WalletListType.onItsWay, WalletListType.paid] as const).map(type =>
+      usePagedList({ load: (page, limit) => withdrawn({ limit, page, type }), key, limit: WALLET_PAGE_SIZE }),
     ),
   ]
 }

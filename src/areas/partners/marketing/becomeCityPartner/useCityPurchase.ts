@@ -5,7 +5,7 @@ import {
   AuditResult,
   type CityApplication,
   type DistrictChoice,
-  RateLevel,
+  PartnerRateType,
   PromotionLevel,
   addMarketingRealname,
   equityConfigData,
@@ -67,7 +67,7 @@ export function useCityPurchase(onApplied: () => void) {
   onChanged('commentUpdata', applications.reload)
   onChanged('notice', applications.reload)
 
-  const rates = useRecord(() => equityConfigData({ type: RateLevel.city }))
+  const rates = useRecord(() => equityConfigData({ type: PartnerRateType.city }))
   rates.reload()
   const product = useRecord(() => queryFranchiseFeeProduct())
   product.reload()

@@ -170,7 +170,7 @@ export const partnerGroups = [PartnerStanding.promoter, PartnerStanding.city, Pa
 )
 
 const organicPage = (today: boolean) => pageUrl('/pages_draw/adminPage/adminPage', { today })
-export const organicFigureSections: Part[] = [
+export const organicTrafficFigureSections: Part[] = [
   {
     tiles: [
       { label: '绑定会员总数(人)', field: 'totalNumber', to: organicPage(false) },

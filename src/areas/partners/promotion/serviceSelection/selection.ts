@@ -1,4 +1,4 @@
-import { PROFESSIONAL_SERVICE } from '@/areas/partners/promotion/promotedService'
+import { PROFESSIONAL_SERVICE_TYPE } from '@/areas/partners/promotion/promotedService'
 import type { ProductSelectionQuery } from '@/api/partners/members'
 
 /** The conditions by which services are filtered. An empty text means that there is no condition. */
@@ -7,7 +7,7 @@ export type ServiceFilter = Pick<
   'dataType' | 'minPrice' | 'maxPrice' | 'minCommissionRate' | 'maxCommissionRate' | 'salesVolume' | 'star'
 >
 export const emptyServiceFilter = (): ServiceFilter => ({
-  dataType: PROFESSIONAL_SERVICE,
+  dataType: PROFESSIONAL_SERVICE_TYPE,
   minPrice: '',
   maxPrice: '',
   minCommissionRate: '',

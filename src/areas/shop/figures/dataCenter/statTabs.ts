@@ -34,7 +34,7 @@ import {
 import type { ApiResponse } from '@/utils/calls/request'
 
 type Ranking = (query: { type: StatPeriod }) => Promise<ApiResponse<StatRankingEntry[]>>
-export interface StatKind {
+export interface StatTabConfig {
   totals: () => Promise<ApiResponse<VisitTotals<string>>>
   /** The totals at the top of the tab. `trend` loads the values of a total hour by hour. */
   counters: { label: string; field: string; trend: () => Promise<ApiResponse<HourlyTrend>> }[]
@@ -47,7 +47,7 @@ export interface StatKind {
   details?: boolean
 }
 
-const columns: StatKind['columns'] = [
+const columns: StatTabConfig['columns'] = [
   ['收藏量', 'collectNumber'],
   ['点赞量', 'praiseNumber'],
   ['分享量', 'shareNumber'],
@@ -56,7 +56,7 @@ const columns: StatKind['columns'] = [
 ]
 
 /** The contents of the three tabs with visits: to the shop's products, to its works, and to its 3D showrooms. */
-export const statTabs: Record<'commodity' | 'commodityWork' | 'commodityUniverse', StatKind> = {
+export const statTabs: Record<'commodity' | 'commodityWork' | 'commodityUniverse', StatTabConfig> = {
   commodity: {
     totals: getVisitorBrowse,
     counters: [

@@ -1,6 +1,6 @@
 import { OrderProperty, SettleStatus } from '@/api/orders/order'
 import type { StoreOrderDetail } from '@/api/shop/shop'
-import { filledFacts } from '@/components/cards/facts'
+import { removeEmptyFacts } from '@/components/cards/facts'
 import { yuanText } from '@/utils/text/money'
 import { formatRowTime } from '@/utils/text/time'
 
@@ -12,7 +12,7 @@ const reduction = (title: string, amount?: number, note = '') =>
  * commission on the order.
  */
 export const listOrderAmounts = (order: StoreOrderDetail, isSeller: boolean, hasCommission: boolean) =>
-  filledFacts([
+  removeEmptyFacts([
     { title: '商品总价', value: yuanText(order.originalPrice) },
     order.redPacketId && reduction('红包', order.redPacketAmount, `${order.redPacketName ?? ''} `),
     reduction('满减', order.fullDiscountTotal),
@@ -47,7 +47,7 @@ export const listOrderAmounts = (order: StoreOrderDetail, isSeller: boolean, has
 export function listOrderFacts(order: StoreOrderDetail) {
   const item = order.orderDetail?.[0]
   const hasNoAgent = !order.agentUserId
-  return filledFacts([
+  return removeEmptyFacts([
     { title: '订单编号', value: order.orderNo, copy: true },
     order.payOrderNo && { title: order.payTypeText || '支付单号', value: order.payOrderNo, copy: true },
     order.address && { title: '收货地址', value: order.address, copy: true },

@@ -25,7 +25,7 @@ export interface ListingButton {
  * The user who looks at a list of products. With `foreign`, he is the owner of the shop and looks at the list of a member, where he has
  * fewer actions.
  */
-export interface Viewer {
+export interface ListingViewer {
   foreign: boolean
   shopkeeper: boolean
   userId?: Id
@@ -35,14 +35,14 @@ interface ListingKind {
   /** The name of the products in this list. When the list is empty, it shows the message 暂无 with this name. */
   lacks: string
   load: (query: PageQuery & { keyword: string; userId: Id }) => Promise<ApiResponse<PageResult<ListedProduct> | null>>
-  buttons?: (row: ListedProduct, viewer: Viewer) => ListingButton[]
-  menu?: (row: ListedProduct, viewer: Viewer) => ListingButton[]
+  buttons?: (row: ListedProduct, viewer: ListingViewer) => ListingButton[]
+  menu?: (row: ListedProduct, viewer: ListingViewer) => ListingButton[]
   remove?: (id: Id, userId: Id) => Promise<ApiResponse>
   /** Whether a tap on a row opens the product's page. */
   opens?: boolean
 }
 const remove: ListingKind['remove'] = (id, userId) => deleteShop({ productId: [id], userId })
-const unlessForeign = (button: ListingButton, { foreign }: Viewer) => (foreign ? [] : [button])
+const unlessForeign = (button: ListingButton, { foreign }: ListingViewer) => (foreign ? [] : [button])
 
 /** Returns the address of a draft's picture. The picture is stored as a record; older drafts contain only the address. */
 const draftPicture = (text?: string) => parseJson<{ src?: string }>(text, { src: text }).src ?? ''

@@ -6,7 +6,7 @@ import type { ApiResponse } from '@/utils/calls/request'
 import { useBusy } from '@/utils/state/useBusy'
 import { tellUser, toast } from '@/utils/state/toast'
 import { withLoadingCover } from '@/utils/state/loadingCover'
-import { listingKinds, ListingTabs, type ListedProduct, type ListingAction, type Viewer } from './listingKinds'
+import { listingKinds, ListingTabs, type ListedProduct, type ListingAction, type ListingViewer } from './listingKinds'
 import { pinProduct } from '@/services/shops/listedProduct'
 import { sameId, type Id } from '@/utils/text/id'
 
@@ -15,7 +15,7 @@ import { sameId, type Id } from '@/utils/text/id'
  * sheet for the commission of the member who provides the service.
  */
 export function useListingActions(
-  { kind, userId, viewer }: { kind: number; userId: Id; viewer: () => Viewer },
+  { kind, userId, viewer }: { kind: number; userId: Id; viewer: () => ListingViewer },
   onChange: () => unknown,
   openCommission: (row: ListedProduct, commission: ExecutorCommission) => void,
 ) {

@@ -1,18 +1,23 @@
-import { executorProblem, discountProblem, promotionProblem, isWithin } from '@/areas/shop/services/offer'
-import type { Problem } from '@/utils/pages/useProblems'
+import {
+  findExecutorCommissionProblem,
+  findDiscountProblem,
+  findPromotionCommissionProblem,
+  isWithin,
+} from '@/areas/shop/services/offer'
+import type { FormProblem } from '@/utils/pages/useProblems'
 import { Freight, getSpecifications, isUploading, isVideo, type DeliveryWays, type Listing } from './listing'
 
 /** `isFolded`: the field with the problem belongs to the optional settings, which the form hides at first. */
-type ListingProblem = Problem & { isFolded?: boolean }
+type ListingProblem = FormProblem & { isFolded?: boolean }
 
-export const freightProblem = ({ checkedId, freight }: DeliveryWays) => {
+export const findFreightProblem = ({ checkedId, freight }: DeliveryWays) => {
   if (checkedId !== Freight.charged) return ''
   if (freight === '') return '请填写运费'
   return isWithin(freight, 0, 9999) ? '' : '运费最少为0元，最多9999元'
 }
 
 /** Returns a message while files are still uploading: then neither a product nor a draft can be sent. */
-export function uploadProblem({ uploadList, serviceContracts }: Listing) {
+export function findUploadProblem({ uploadList, serviceContracts }: Listing) {
   const running = uploadList.filter(isUploading)
   if (running.some(isVideo)) return '视频正在上传中，请稍等~'
   if (running.length) return '图片正在上传中，请稍等~'
@@ -32,7 +37,7 @@ export function findListingProblem(
   const { checkedId, freight, way } = delivery
   const lowestPrice = Math.min(...getSpecifications(form).skus.map(sku => Number(sku.price)))
   const hasNoSpecification = !specification
-  const uploadFault = forPreview ? '' : uploadProblem(form)
+  const uploadFault = forPreview ? '' : findUploadProblem(form)
   const needsDelivery = !forPreview && !!category?.property.length
   const lacksFreight = checkedId === Freight.charged && freight === ''
 
@@ -44,7 +49,7 @@ export function findListingProblem(
     [!category, '请选择服务分类', 'typeAndValuation'],
     [needsDelivery && !way && (!checkedId || lacksFreight), '请选择交付方式!', 'wayList'],
     [needsDelivery && lacksFreight, '请输入运费!', 'wayList'],
-    [needsDelivery && freightProblem(delivery), freightProblem(delivery), 'wayList'],
+    [needsDelivery && findFreightProblem(delivery), findFreightProblem(delivery), 'wayList'],
     [hasNoSpecification && category?.isManySpecification, '请添加商品规格', 'specificationInfo'],
     [hasNoSpecification && !isWithin(price, 0.01, 1e8), '请输入有效价格', 'price'],
     [hasNoSpecification && (inventory === '' || !(Number(inventory) >= 0)), '请输入库存', 'inventory'],
@@ -54,9 +59,9 @@ export function findListingProblem(
   if (failed) return { text: failed[1], field: failed[2] }
   const settings: [field: string, text: string][] = [
     ['executor', owner && !form.executor.id ? '请选择服务商!' : ''],
-    ['facilitatorList', executorProblem(form.executorShare, lowestPrice)],
-    ['favorableBox', discountProblem(form.favorableBox)],
-    ['commissionList', promotionProblem(form.promotion, lowestPrice)],
+    ['facilitatorList', findExecutorCommissionProblem(form.executorShare, lowestPrice)],
+    ['favorableBox', findDiscountProblem(form.favorableBox)],
+    ['commissionList', findPromotionCommissionProblem(form.promotion, lowestPrice)],
   ]
   const [field, text] = settings.find(([, text]) => text) ?? []
   return text ? { text, field, isFolded: true } : undefined

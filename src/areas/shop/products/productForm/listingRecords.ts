@@ -9,7 +9,7 @@ import {
   readListedDiscount,
   readCommission,
   readDiscount,
-  type Figure,
+  type BackendNumber,
 } from '@/areas/shop/services/offerRecords'
 import type { Id } from '@/utils/text/id'
 import {
@@ -76,7 +76,7 @@ export const listingToDraft = (form: Listing): ListingDraft => ({
 })
 
 // --- from the backend to the publishing form ---
-const text = (figure: Figure) => String(figure ?? '')
+const text = (figure: BackendNumber) => String(figure ?? '')
 
 /** Reads the fields that drafts and products have in common. If there is a video, the first picture is its cover. */
 function readCommon(

@@ -17,7 +17,7 @@ export const toPreview = (form: Listing): ProductPreviewRecord => ({
 })
 
 /** Converts a preview into the record that the product's page shows. */
-export const previewAsProduct = (record: ProductPreviewRecord): ShopProduct => ({
+export const convertPreviewToProduct = (record: ProductPreviewRecord): ShopProduct => ({
   id: '',
   productName: record.productName ?? '',
   detailedDescription: record.detailedDescription,

@@ -33,5 +33,5 @@ const dataInfo: ProductPreviewRecord = {
   publishLatitude: null,
   publishLongitude: null,
 }
-export const previewSample = { dataInfo }
-export const cropSample = { shopingImg: pictures }
+export const previewPageSampleData = { dataInfo }
+export const croppingPageSampleData = { shopingImg: pictures }

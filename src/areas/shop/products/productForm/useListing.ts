@@ -6,12 +6,12 @@ import { keepDraft } from '@/services/pages/keepDraft'
 import { confirm } from '@/utils/pages/confirm'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
 import { openPage, pageUrl, rememberCurrentPage } from '@/utils/pages/page'
-import { specificationDraft } from '@/areas/shop/services/specificationDraft'
+import { getSpecificationStorage } from '@/areas/shop/services/specificationStorage'
 import { getToken } from '@/utils/calls/token'
 import { useBusy } from '@/utils/state/useBusy'
 import { tellUser } from '@/utils/state/toast'
 import { sameId } from '@/utils/text/id'
-import { leaveForm } from './leaveForm'
+import { leavePublishingForm } from './leavePublishingForm'
 import {
   emptyListing,
   hasOptionalSettings,
@@ -95,7 +95,7 @@ export function useListing() {
     const isHere = rememberCurrentPage()
     const missing = await findPublishingObstacle()
     if (!isHere()) return
-    if (missing) return (await confirm(missing.question)) ? uni.redirectTo({ url: missing.url }) : leaveForm()
+    if (missing) return (await confirm(missing.question)) ? uni.redirectTo({ url: missing.url }) : leavePublishingForm()
     categories.getTopLevelFun().catch(() => {}) // a failure needs no message, because the category picker requests the categories again
     if (form.value.place.publishAddress) return
     place.locate().then(
@@ -121,7 +121,7 @@ export function useListing() {
 
   // --- the specifications, which the user sets on another page ---
   let inSpecifications = false
-  const specifications = () => specificationDraft(query.value)
+  const specifications = () => getSpecificationStorage(query.value)
   const { run } = useBusy()
   const goSpecification = () =>
     run(async () => {

@@ -8,10 +8,10 @@ import { useProblems } from '@/utils/pages/useProblems'
 import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
 import { withLoadingCover } from '@/utils/state/loadingCover'
-import { leaveForm } from './leaveForm'
+import { leavePublishingForm } from './leavePublishingForm'
 import { isListingBlank } from './listing'
 import { listingToDraft, listingToRequest } from './listingRecords'
-import { findListingProblem, uploadProblem } from './listingProblem'
+import { findListingProblem, findUploadProblem } from './listingProblem'
 import { toPreview } from './previewRecord'
 import type { ListingForm } from './useListing'
 
@@ -30,7 +30,7 @@ export function usePublish(listing: Pick<ListingForm, 'form' | 'query' | 'showOt
   }
   function leave() {
     settle()
-    leaveForm()
+    leavePublishingForm()
   }
   function showResult(to: keyof typeof tabs) {
     const index = tabs[to]
@@ -80,7 +80,7 @@ export function usePublish(listing: Pick<ListingForm, 'form' | 'query' | 'showOt
   /** Stores the form as a draft. Returns true when that has succeeded. */
   const storeDraft = () =>
     run(async () => {
-      const text = uploadProblem(listing.form)
+      const text = findUploadProblem(listing.form)
       if (text) return toast(text)
       const { draftId } = listing.query
       const productData = JSON.stringify(listingToDraft(listing.form))

@@ -161,7 +161,10 @@ export interface MatrixProblem {
   /** The key of the main specification's value whose SKUs the page must show, so that the user sees the problem. */
   main?: string
 }
-export function settingProblem({ price, inventory }: SkuSetting): Pick<MatrixProblem, 'text' | 'lacks'> | undefined {
+export function findSkuSettingProblem({
+  price,
+  inventory,
+}: SkuSetting): Pick<MatrixProblem, 'text' | 'lacks'> | undefined {
   if (!isWithin(price, 0.01, 1e8)) return { text: '输入的价格最小值为0.01,最大值为100000000', lacks: 'price' }
   if (inventory === '' || !isWithin(inventory, 0, 9999999))
     return { text: '输入的库存数最少为0，最大为9999999', lacks: 'inventory' }
@@ -201,7 +204,7 @@ export function findMatrixProblem(matrix: SkuMatrix): MatrixProblem | undefined 
     if (same) return same
   }
   for (const { key, main, setting } of listSkus(matrix)) {
-    const problem = settingProblem(setting)
+    const problem = findSkuSettingProblem(setting)
     if (problem) return { ...problem, fields: [key], main: main.key }
   }
   return undefined

@@ -8,7 +8,7 @@ import { confirm } from '@/utils/pages/confirm'
 import { askBeforeLeaving } from '@/utils/pages/layers'
 import { goBack } from '@/utils/pages/page'
 import { fieldProblem, useProblems } from '@/utils/pages/useProblems'
-import { specificationDraft } from '@/areas/shop/services/specificationDraft'
+import { getSpecificationStorage } from '@/areas/shop/services/specificationStorage'
 import { parseJson } from '@/utils/text/text'
 import { tellUser, toast } from '@/utils/state/toast'
 import { useRecord } from '@/services/pages/useRecord'
@@ -42,7 +42,7 @@ export function useSpecification(reveal: (problem: MatrixProblem) => void) {
   const histories = ref<Record<Id, string[]>>({})
   const uploading = ref<string[]>([])
   let categoryId: Id = ''
-  let draftStore = specificationDraft({})
+  let draftStore = getSpecificationStorage({})
   const { state, failure, reload } = useRecord(() => specifications({ id: categoryId }))
   let initialText = ''
   const currentText = () => JSON.stringify(matrixToDraft(matrix.value))
@@ -53,7 +53,7 @@ export function useSpecification(reveal: (problem: MatrixProblem) => void) {
 
   function open({ id, draftId, editId }: SpecificationQuery) {
     categoryId = id
-    draftStore = specificationDraft({ draftId: parseJson<Id>(draftId, 0), editId: parseJson<Id>(editId, 0) })
+    draftStore = getSpecificationStorage({ draftId: parseJson<Id>(draftId, 0), editId: parseJson<Id>(editId, 0) })
     productName.value = publishName.take() ?? ''
     return load()
   }

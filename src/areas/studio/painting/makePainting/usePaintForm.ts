@@ -2,7 +2,7 @@ import { computed, reactive, ref, watch } from 'vue'
 import {
   CreationType,
   type PaintingOrder,
-  STUDIO_ORDER,
+  STUDIO_ORDER_TYPE,
   createUserPaintingWorks,
   dimensionPageList,
 } from '@/api/studio/painting'
@@ -77,7 +77,7 @@ export function usePaintForm() {
         discountAmount: 0,
         discountType: 0,
         imgRatio: sizeIndex + 1,
-        orderType: STUDIO_ORDER,
+        orderType: STUDIO_ORDER_TYPE,
         rechargeAmount: price,
         rechargeMethod: 1,
       }

@@ -16,7 +16,7 @@ export const toUnansweredQuestion = (question: CaseQuestion): AnsweredQuestion =
 })
 
 /** Returns the key with which `useToolRun` stores the estimate for the facts of a case. */
-export const estimateKey = (content: string) => `AI_LEGAL/${content}`
+export const getCaseEstimateKey = (content: string) => `AI_LEGAL/${content}`
 
 /** Returns the facts of the case as text, with a line for each answer. The option "none of these" adds nothing. */
 export const caseFacts = (questions: AnsweredQuestion[]) =>

@@ -26,7 +26,7 @@ const measure = (text: string) =>
   [...text].reduce((sum, letter) => sum + (letter > '\u2e7f' ? FONT_SIZE : FONT_SIZE * 0.6), 0)
 
 /** Lays out an answer as one long picture, for `drawPoster`. `sizeOf` returns the size of a picture in the answer. */
-export async function answerPoster(
+export async function createAnswerPoster(
   html: string,
   sizeOf: (src: string) => Promise<{ width: number; height: number }>,
 ): Promise<Poster> {

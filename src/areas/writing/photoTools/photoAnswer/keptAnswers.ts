@@ -12,11 +12,11 @@ export interface KeptAnswer {
 }
 const LIMIT = 50
 
-export const keptAnswers = (userId?: string | number) =>
+export const readKeptAnswers = (userId?: string | number) =>
   parseJson<KeptAnswer[]>(uni.getStorageSync(keyOfUser('photoAnswers', userId)), [])
 
 export function keepAnswer(userId: string | number | undefined, kind: string, text: string) {
-  const answers = [{ time: Date.now(), kind, text }, ...keptAnswers(userId)].slice(0, LIMIT)
+  const answers = [{ time: Date.now(), kind, text }, ...readKeptAnswers(userId)].slice(0, LIMIT)
   try {
     uni.setStorageSync(keyOfUser('photoAnswers', userId), JSON.stringify(answers))
   } catch (error) {

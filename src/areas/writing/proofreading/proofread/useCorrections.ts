@@ -9,8 +9,8 @@ import { showDocument } from '@/utils/files/openDocument'
 import {
   applyCorrection,
   toCheckedSentences,
-  openCorrections,
-  openFindings,
+  getPendingCorrections,
+  getPendingFindings,
   replaceFirst,
   type CheckedSentence,
   type Correction,
@@ -96,10 +96,10 @@ export function useCorrections() {
   const acceptAll = () =>
     run(async () => {
       await checkDoubtful()
-      const fixes = openCorrections(items.value!)
+      const fixes = getPendingCorrections(items.value!)
       if (file.value && !fixes.length) throw new Error('暂无需要修改的项')
       await apply(fixes)
-      openFindings(items.value!).forEach(finding => {
+      getPendingFindings(items.value!).forEach(finding => {
         finding.gone = true
       })
     })

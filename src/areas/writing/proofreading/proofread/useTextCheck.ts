@@ -3,7 +3,7 @@ import { CheckedContent, verifyPremium, verifyPremiumResult } from '@/api/writin
 import { pollJob } from '@/utils/calls/pollJob'
 import { keyOfUser } from '@/utils/calls/token'
 import { confirm } from '@/utils/pages/confirm'
-import { handover } from '@/store/handovers'
+import { createHandover } from '@/store/handovers'
 import { useEstimatedProgress } from '@/areas/writing/services/useEstimatedProgress'
 import type { CheckedFile, useCorrections } from './useCorrections'
 
@@ -21,7 +21,7 @@ interface Check {
  * The running check, for which the user has paid. When he leaves the page before the check has ended, the page continues with it on his
  * return.
  */
-const unfinished = () => handover<Check>(keyOfUser('proofreading'))
+const unfinished = () => createHandover<Check>(keyOfUser('proofreading'))
 
 /** Checks a text or a document, and shows the findings. */
 export function useTextCheck({ text, file, show }: ReturnType<typeof useCorrections>) {

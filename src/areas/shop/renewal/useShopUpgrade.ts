@@ -1,0 +1,138 @@
+import { computed, markRaw, reactive, ref } from 'vue'
+import { PayWay } from '@/areas/shop/services/payWay'
+import { queryMyStore } from '@/api/basics'
+import {
+  OpeningStatus,
+  type StoreEditionInfo,
+  type StoreEditionOffer,
+  storeTransferred,
+  storeUpperRenew,
+  storeUpperRenewInfoV2,
+} from '@/api/shop/shop'
+import { confirm } from '@/utils/pages/confirm'
+import { goBackAfter, pageUrl, rememberCurrentPage } from '@/utils/pages/page'
+import { failureReason } from '@/utils/text/refusals'
+import { useBusy } from '@/utils/state/useBusy'
+import { toast } from '@/utils/state/toast'
+import { useCertification } from '@/services/shops/certification'
+import { useRecord } from '@/services/pages/useRecord'
+import { usePurchase } from '@/services/payment/usePurchase'
+import { sameId, type Id } from '@/utils/text/id'
+
+/** The edition of the shop that the user wants to buy: his present one for another year, or a higher one. */
+export interface EditionChoice {
+  id: Id
+  name: string
+  price: number
+  storeVersion: number
+  renewal: boolean
+}
+
+export function useShopUpgrade() {
+  /** Whether the user is only a member of the shop. Then the page tells him that only the owner can renew it, and closes. */
+  const isMember = ref(false)
+  let storeId: Id = ''
+  const loaded = useRecord<StoreEditionInfo | undefined>(async () => {
+    const isHere = rememberCurrentPage()
+    const store = await queryMyStore()
+    if (store.code !== 200) return { ...store, data: undefined }
+    isMember.value = store.data?.shopkeeper !== 1
+    if (isMember.value) {
+      goBackAfter(1000, isHere)
+      return { ...store, data: undefined }
+    }
+    storeId = store.data!.storeId
+    return storeUpperRenewInfoV2()
+  })
+  const info = loaded.record
+  const { certification, load: loadCertification, mayBuy } = useCertification('upgrade')
+  const choice = ref<EditionChoice>()
+  const way = ref<PayWay>(PayWay.wechat)
+  const transferring = ref(false)
+  const { busy, confirming, buy } = usePurchase()
+  const { busy: reporting, run } = useBusy()
+
+  const offers = computed(() => {
+    const { storeVersion = 4, upperRenewList } = info.value ?? {}
+    const [, personal, third, fourth] = upperRenewList ?? []
+    const existing = (list: (StoreEditionOffer | undefined | false)[]) =>
+      list.filter((offer): offer is StoreEditionOffer => !!offer)
+    return {
+      personal: existing([storeVersion < 2 && personal]),
+      company: existing([storeVersion < 3 && third, storeVersion < 4 && fourth]),
+    }
+  })
+
+  const statusPage = (status: OpeningStatus, orderId?: Id) =>
+    uni.redirectTo({ url: pageUrl('/pages_shop/openShop/shopStatus', { status, goUser: true, orderId, storeId }) })
+  const home = () => uni.reLaunch({ url: pageUrl('/pages_potential_stores/smallpage/smallpage') })
+
+  /** Loads the price of the chosen edition again, because it may have risen since the page showed it. */
+  async function reloadPrice() {
+    await loaded.reload()
+    const editions = [info.value, ...(info.value?.upperRenewList ?? [])]
+    const offer = editions.find(edition => edition && sameId(edition.id, choice.value?.id))
+    if (offer) choice.value!.price = offer.price
+  }
+
+  async function purchase() {
+    const { id, price, storeVersion } = choice.value!
+    const isHere = rememberCurrentPage()
+    if (!(await mayBuy(storeVersion)) || !isHere()) return
+    const publicTransfer = way.value === PayWay.transfer && price > 0
+    const request = {
+      client: 'XCX_VX' as const,
+      delUserIds: [],
+      idleAccountNum: 0,
+      productSpecificationId: id,
+      publicTransfer,
+    }
+    const order = async () => {
+      const answer = await storeUpperRenew(request)
+      storeId = answer.data?.storeId ?? storeId
+      // a user who pays by bank transfer pays nothing in the app, and reports the transfer afterwards
+      return publicTransfer && answer.code === 200 ? { ...answer, data: { ...answer.data, goPay: false } } : answer
+    }
+    const result = await buy({ ...request, skuId: id }, price, order, 'upgrade')
+    if (result?.outcome === 'stopped') reloadPrice()
+    if (!result || result.outcome === 'stopped' || result.outcome === 'unconfirmed') return
+    if (result.outcome === 'refused') {
+      const { code, data } = result.answer as { code?: number; data?: { orderId?: Id } }
+      if (code !== 6000) return toast(failureReason(result.answer), { duration: 3000 })
+      if (!isHere()) return
+      const question = { title: '提示', message: '你的店铺正在升级申请中。', cancelTxt: '关闭', confirmTxt: '去处理' }
+      if (!(await confirm(question))) return
+      return uni.redirectTo({ url: pageUrl('/pages_invoice/orderDetail/orderDetail', { orderId: data?.orderId }) })
+    }
+    if (publicTransfer) return void (transferring.value = true)
+    if (!isHere()) return
+    if (result.outcome === 'paid') home()
+    else statusPage(OpeningStatus.unpaid, result.order.orderId)
+  }
+  const transferred = () =>
+    run(async () => {
+      const isHere = rememberCurrentPage()
+      const answer = await storeTransferred({ storeId })
+      if (answer.code !== 200) throw answer
+      if (isHere()) statusPage(OpeningStatus.inReview)
+    })
+
+  loaded.reload()
+  return reactive({
+    info,
+    loaded: markRaw(loaded),
+    member: isMember,
+    certification,
+    offers,
+    choice,
+    way,
+    busy,
+    confirming,
+    reporting,
+    transferring,
+    shown: loadCertification,
+    purchase,
+    transferred,
+    statusPage,
+  })
+}

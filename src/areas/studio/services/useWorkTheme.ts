@@ -1,0 +1,29 @@
+import { tellUser } from '@/utils/state/toast'
+import { useRecord } from '@/services/pages/useRecord'
+import { creationKinds, type CreationKind } from './creationKinds'
+
+/** The theme of a new work, with its category. Without an id, the platform chooses a theme. */
+export function useWorkTheme(request: CreationKind['topic'] = creationKinds.painting.topic) {
+  let id: string | number = ''
+  const {
+    record: topic,
+    state,
+    failure,
+    reload,
+  } = useRecord(async () => {
+    const answer = await request(id)
+    // an answer without a theme counts as a failure, because no work can be created without one
+    if (answer.code === 200 && !answer.data) throw answer
+    return answer
+  })
+  async function load() {
+    const answer = await reload()
+    if (answer && answer.code !== 200) tellUser(answer)
+    return answer
+  }
+  function find(topicId: string | number = '') {
+    id = topicId
+    return load()
+  }
+  return { topic, state, failure, reload: load, find }
+}

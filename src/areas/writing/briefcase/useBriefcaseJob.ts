@@ -1,0 +1,56 @@
+import { ref } from 'vue'
+import { myBriefcaseNum } from '@/api/writing/packUses'
+import type UsesDialog from '@/components/money/UsesDialog.vue'
+import { useResultPage } from '@/areas/writing/services/useResultPage'
+import { isAnswerLost, type ApiResponse } from '@/utils/calls/request'
+import { sendOnce } from '@/utils/state/sendOnce'
+import { failureReason } from '@/utils/text/refusals'
+import { useBusy } from '@/utils/state/useBusy'
+import { withLoadingCover } from '@/utils/state/loadingCover'
+import type { Id } from '@/utils/text/id'
+
+interface Job {
+  /** The name of the job in messages to the user. */
+  name: string
+  /** Orders the job, after the user has agreed to spend a use of the AI briefcase. The answer contains the id of the job. */
+  start: () => Promise<ApiResponse<Id>>
+  /**
+   * Called when the platform has accepted the job. `openResult` opens a page, at once or when the user comes back to the page that has
+   * ordered the job.
+   */
+  follow: (job: Id, openResult: (url: string) => Promise<void>) => unknown
+  /** The message when the platform refuses the order. By default the user reads the platform's reason. */
+  failureMessage?: string
+}
+
+/**
+ * Replaces the platform's answer when the platform fails with an error of its own. The message tells the user that the platform doesn't
+ * charge a use.
+ */
+const FAILED = { code: 500, data: '', message: '生成失败,本次将不扣除AI公文包次数' }
+
+/** Starts a job of the AI briefcase. It costs one use: the page's `UsesDialog` (`ref="dialog"`) asks the user whether he agrees. */
+export function useBriefcaseJob({ name, start, follow, failureMessage }: Job) {
+  const dialog = ref<InstanceType<typeof UsesDialog>>()
+  const { busy, run } = useBusy()
+  const outcome = useResultPage()
+  return {
+    dialog,
+    busy,
+    begin: () =>
+      run(async () => {
+        const uses = await myBriefcaseNum()
+        if (uses.code !== 200) throw uses
+        if (!(await dialog.value!.ask(uses.data))) return
+        const openResult = outcome()
+        const send = () =>
+          withLoadingCover(start).catch(failure => (failure.code === 500 ? FAILED : Promise.reject(failure)))
+        const answer = await sendOnce(name, send, '历史记录').catch(failure => {
+          throw isAnswerLost(failure) && failureReason(failure) ? new Error('网络异常，请先查看历史记录') : failure
+        })
+        if (answer.code !== 200 || !answer.data)
+          throw new Error(failureMessage ?? (failureReason(answer) || '生成失败'))
+        follow(answer.data, openResult)
+      }),
+  }
+}

@@ -1,0 +1,130 @@
+import { onScopeDispose } from 'vue'
+import { checks, usePoints } from '@/api/writing/document'
+import { NO_USES_LEFT, useStore, type BuyDialogText } from '@/store'
+import type { ApiResponse } from '@/utils/calls/request'
+import { keyOfUser } from '@/utils/calls/token'
+import { useBusy } from '@/utils/state/useBusy'
+import { useCredits } from '@/services/payment/useCredits'
+import { createHandover } from '@/store/handovers'
+import { writeStorage, readStorage } from '@/utils/state/phoneStorage'
+import { sendOnce, unansweredRequest } from '@/utils/state/sendOnce'
+import { tellUser } from '@/utils/state/toast'
+
+/** The names of the paid tools, by their keys on the platform. */
+const TOOLS = {
+  PHOTO_SOLUTION: '拍照解题',
+  AI_PPT: 'AI生成PPT',
+  AI_LEGAL: 'AI法务',
+  DOC_TOOL: '文档工具',
+  SET_TYPE: '一键排版',
+  AIGC_DETECTION: 'AIGC检测',
+  TEXT_CHECK: 'AI核校',
+}
+type Ask = (use: { key: string; count?: number }) => Promise<ApiResponse<BuyDialogText | null>>
+
+/**
+ * A payment whose answer was lost. The platform has no list of payments, so the user's balance shows whether the payment has succeeded:
+ * then it has fallen.
+ */
+interface Payment {
+  id: number
+  balanceBefore: number
+  /** The number of uses of the tool that the user has paid for. */
+  count: number
+}
+/**
+ * The ids of the payments for which the user has already received his uses. Without these ids, a late answer would add the uses a second
+ * time.
+ */
+const addedPayments = new Set<number>()
+
+/**
+ * Every paid tool calls `allow()` before it starts. It returns whether the user may use the tool now; if not, it opens the page's
+ * `buyDialog`, which gets this gate as a prop.
+ *
+ * A use that was granted or paid stays with the user, also on other pages, until the tool has started. Then the page must call `spent()`.
+ */
+export function usePaidToolAccess(key: keyof typeof TOOLS, ask: Ask = checks) {
+  const store = useStore()
+  const { busy, run } = useBusy()
+  const { refresh } = useCredits()
+  const usesKey = () => keyOfUser(`uses:${key}`)
+  const usesLeft = (stored = usesKey()) => Number(readStorage(stored)) || 0
+  /** How many uses the user needs for the next run of the tool. */
+  let needed = 1
+  /**
+   * The number of uses that the user lacked at the last call of `allow`. Only tools that can need several uses send `count` to the
+   * platform.
+   */
+  let missing: { count?: number } = {}
+
+  async function allow(batch?: number) {
+    const stored = usesKey()
+    needed = batch ?? 1
+    const count = needed - usesLeft(stored)
+    if (count <= 0) return true
+    missing = batch === undefined ? {} : { count }
+    const answer = await ask({ key, ...missing })
+    if (answer.code === 200) {
+      writeStorage(stored, usesLeft(stored) + count)
+      return true
+    }
+    if (answer.code === 7003 || answer.code === 7004) {
+      store.setBuyDialogText(answer.data || NO_USES_LEFT)
+      store.setBugDialog(true)
+    } else tellUser(answer)
+    return false
+  }
+
+  /** Pays for the missing uses with points. Returns true when they are paid. */
+  const pay = () =>
+    run(async () => {
+      const stored = usesKey()
+      const lastPayment = createHandover<Payment>(keyOfUser(`payment:${key}`))
+      const name = `${TOOLS[key]}积分支付`
+
+      function addUses({ id, count }: Payment) {
+        if (!addedPayments.has(id)) writeStorage(stored, usesLeft(stored) + count)
+        addedPayments.add(id)
+      }
+      /** Whether a payment without an answer has succeeded. */
+      function hasSucceeded(payment: Payment, balance = Infinity) {
+        if (balance < payment.balanceBefore) addUses(payment)
+        return addedPayments.has(payment.id)
+      }
+      async function send(balanceBefore: number, last?: Payment) {
+        // the last payment may have succeeded although its answer was lost
+        if (last && hasSucceeded(last, await refresh())) return { code: 200 }
+        const payment = { id: Math.random(), balanceBefore, count: missing.count ?? 1 }
+        lastPayment.put(payment)
+        const answer = await usePoints({ key, ...missing }).catch(async (failure: unknown) => {
+          if (hasSucceeded(payment, await refresh())) return { code: 200 }
+          throw failure
+        })
+        if (answer.code === 200) addUses(payment)
+        return answer
+      }
+
+      const lost = unansweredRequest(name)
+      const last = lost && lastPayment.read()
+      const balance = await refresh()
+      // without the balance, a lost answer would leave open whether the user has paid
+      if (balance === undefined) throw new Error('积分查询失败，请重试')
+      if (last && hasSucceeded(last, balance)) lost.forget()
+      else {
+        const { code } = await sendOnce(name, () => send(balance, last), '积分记录')
+        if (code !== 200) throw new Error('支付失败，请重试')
+      }
+      lastPayment.drop()
+      store.setBugDialog(false)
+      return true
+    })
+
+  onScopeDispose(() => store.setBugDialog(false))
+  return {
+    allow,
+    pay,
+    paying: busy,
+    spent: () => writeStorage(usesKey(), Math.max(usesLeft() - needed, 0) || undefined),
+  }
+}

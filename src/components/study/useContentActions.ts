@@ -1,0 +1,68 @@
+import { type ContentItem, getContentById, praise } from '@/api/essays/study'
+import { cancelCollect, clickCollect } from '@/api/library/saved'
+import { AUTHOR_USER_TYPE } from '@/api/works/works'
+import { userAttentionYxAdd } from '@/api/writing/document'
+import { onChanged } from '@/store/changes'
+import { requireLogin } from '@/services/works/useWorkActions'
+import { useStore } from '@/store'
+import { inBackground, type ApiResponse } from '@/utils/calls/request'
+import { tellUser } from '@/utils/state/toast'
+import { useToggle } from '@/utils/state/useToggle'
+import { sameId } from '@/utils/text/id'
+
+type Changes = Partial<ContentItem>
+
+/**
+ * Lets the user like and collect content and follow its author. All open lists show a change at once, and take it back if the platform
+ * refuses it.
+ */
+export function useContentActions(items: () => ContentItem[]) {
+  onChanged('content', ({ id, ...changes }) => {
+    for (const item of items()) if (sameId(item.id, id)) Object.assign(item, changes)
+  })
+  const toggle = useToggle()
+
+  async function change(item: ContentItem, before: Changes, after: Changes, send: () => Promise<ApiResponse<unknown>>) {
+    if (!requireLogin()) return
+    const names = Object.keys(after) as (keyof ContentItem)[]
+    const announce = (changes: Changes) => useStore().setUpdateText({ content: { id: item.id, ...changes } })
+    /**
+     * Loads the user's likes and collections again after a lost answer. The platform may have made the change, and then the next tap would
+     * undo it.
+     */
+    async function readState() {
+      const { id, commonTopicId } = item
+      const { data } = await getContentById({ id, commonTopicId }, inBackground)
+      announce(Object.fromEntries(names.map(name => [name, data[name]])))
+      return !!data[names[0]!] !== !!before[names[0]!]
+    }
+    await toggle(`${names[0]}/${item.id}`, send, readState, {
+      show: () => announce(after),
+      undo: () => announce(before),
+    })
+  }
+  const countAfterTap = (count: number | undefined, wasOn: unknown) => Math.max(0, (count ?? 0) + (wasOn ? -1 : 1))
+
+  return {
+    like: (item: ContentItem) =>
+      change(
+        item,
+        { isPraise: item.isPraise, praiseNum: item.praiseNum },
+        { isPraise: !item.isPraise, praiseNum: countAfterTap(item.praiseNum, item.isPraise) },
+        () => praise({ type: 'QOWORKS', targetId: item.id }),
+      ),
+    collect: (item: ContentItem) =>
+      change(
+        item,
+        { isCollection: item.isCollection, collectionNum: item.collectionNum },
+        { isCollection: !item.isCollection, collectionNum: countAfterTap(item.collectionNum, item.isCollection) },
+        () => (item.isCollection ? cancelCollect : clickCollect)({ bizType: 'AIQO', bizId: item.id, paramJson: '' }),
+      ),
+    follow: (item: ContentItem) =>
+      change(item, { isAttention: item.isAttention }, { isAttention: !item.isAttention }, async () => {
+        const answer = await userAttentionYxAdd({ toUserId: item.commonTopicId ?? '', toUserType: AUTHOR_USER_TYPE })
+        if (answer.code === 200) tellUser(answer.data)
+        return answer
+      }),
+  }
+}

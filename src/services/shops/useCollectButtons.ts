@@ -1,0 +1,40 @@
+import type { Ref } from 'vue'
+import { selectCollectStatusById } from '@/api/shopping/shopping'
+import { TargetKind, addCollect } from '@/api/works/works'
+import { onChanged } from '@/store/changes'
+import { useStore } from '@/store'
+import { inBackground } from '@/utils/calls/request'
+import { useToggle } from '@/utils/state/useToggle'
+import { sameId } from '@/utils/text/id'
+
+interface Starred {
+  productId: string | number
+  bookmarked?: boolean
+}
+
+/**
+ * The star buttons in a list of services. A tap adds a service to the user's collection or removes it. The stars also change when the user
+ * does that on the product's page.
+ */
+export function useCollectButtons(rows: Ref<object[]>) {
+  const toggle = useToggle(2000)
+
+  onChanged('service', ({ productId, collectStatus }) => {
+    const row = (rows.value as Partial<Starred>[]).find(row => sameId(row.productId, productId))
+    if (row) row.bookmarked = collectStatus
+  })
+
+  /** Reads whether the service is collected, for use after a lost answer. Otherwise the next tap could undo what this one has done. */
+  async function readState({ productId, bookmarked }: Starred) {
+    const answer = await selectCollectStatusById({ target: productId, type: TargetKind.service }, inBackground)
+    if (answer.code !== 200) throw answer
+    const isCollected = answer.data === true
+    useStore().setUpdateText({ service: { productId, collectStatus: isCollected } })
+    return isCollected !== !!bookmarked
+  }
+  return async (row: Starred) => {
+    const { productId } = row
+    const send = () => addCollect({ subsidiaryId: null, target: productId, type: TargetKind.service })
+    if (await toggle(productId, send, () => readState(row))) row.bookmarked = !row.bookmarked
+  }
+}
