@@ -58,8 +58,8 @@ export const hasNoAnimation = ({ ownerDocument: page }: HTMLElement) =>
     .every(({ playState, effect }) => playState !== 'running' || effect!.getComputedTiming().endTime === Infinity)
 
 /**
- * Returns the visible buttons that another element covers. Sheets and bars may cover them, because they stay in place while the page
- * scrolls. Runs in the browser's page.
+ * Returns the visible buttons that another element covers. Ignores covering elements that stay in place while the page scrolls, such as
+ * sheets and bars, because the user can scroll the button out from below a bar. Runs in the browser's page.
  */
 export function findCoveredButtons({ ownerDocument: page }: HTMLElement) {
   const styleOf = (element: Element) => page.defaultView!.getComputedStyle(element)

@@ -5,7 +5,8 @@ import { expect, test as journeys } from '../tests/journeys/fixture'
 const scrollErrorOfClosedPage = /of null \(setting 'scrollTop'\)|at onWxsInvokeCallMethod/
 
 /**
- * Reads what the app has done on the simulated phone, and controls the phone. Its screen is the `page` of the test, as in the web edition.
+ * Reads what the app has done on the simulated phone, and controls the phone. To tap and to read on the phone's screen, tests use `page`,
+ * as in the web edition.
  */
 class Phone {
   /** The errors that the app has thrown or logged, in its logic or in its pages. */

@@ -1,6 +1,6 @@
 /**
- * For controls that a real phone draws itself: the simulated phone shows the component of the web edition instead. esbuild compiles it, and
- * UnoCSS creates its styles.
+ * Builds components of the web edition into the simulated phone. There they replace controls that a real phone draws itself, such as the
+ * view for video calls. esbuild compiles the components, and UnoCSS creates their styles.
  */
 import fs from 'node:fs'
 import { compileScript, parse } from 'vue/compiler-sfc'

@@ -21,8 +21,8 @@ const waitForPage = (page: Page) => page.locator('section.top').waitFor({ state:
 
 /**
  * Opens an address. The first call starts the app and waits for its first page, because on a busy machine the start takes longer than a
- * test waits for a text. Later calls make the app itself open the page. If they changed the browser's address instead, a page that has just
- * appeared could overwrite it with its own.
+ * test waits for a text. Later calls open the page by `uni.navigateTo`. Changing the browser's address wouldn't be reliable, because a page
+ * that has just appeared writes its own address there.
  */
 async function open(page: Page, address: string) {
   const startsApp = !address.startsWith('/#/') || page.url() === 'about:blank'
@@ -33,8 +33,8 @@ async function open(page: Page, address: string) {
 }
 
 /**
- * Presses the back key. As in a browser, the previous page is there when this returns. If the page asks a question first, the address stays
- * the same, and this returns after half a second.
+ * Presses the back key, and waits until the previous page is on the screen. If the page asks a question first, the address stays the same,
+ * and this function returns after half a second.
  */
 async function goBack(page: Page) {
   await waitForPage(page)

@@ -15,7 +15,7 @@ export interface Account extends UserRecord {
   createTime: string
   /** How many points of his credit score the user has earned with certifications. */
   credit: number
-  /** Only for guests, who have signed in without a phone number: the id of their phone. */
+  /** The id of the phone by which the platform recognises a guest. Users who sign in with a phone number have none. */
   device?: string
 }
 
@@ -111,10 +111,10 @@ const make = () => {
   const users = sampleAccounts()
   return { users, tokens: new Map(users.map(({ role, userId }) => [role, userId])) }
 }
-/** All accounts of the sandbox. The full and the empty sample data contain the same ones. */
+/** All accounts. The full and the empty version of the sample data contain the same accounts. */
 export const accountStore = createSandboxData({ full: make, empty: make })
 
-/** Stands for the caller when a request comes without a login. */
+/** The account that stands for a visitor, whose requests come without a login. */
 export const visitorAccount = account('', 0, '')
 
 export const userOf = (id?: string | number) => accountStore.users.find(({ userId }) => sameId(userId, id))
@@ -132,7 +132,7 @@ export function signIn(user: Account) {
   return token
 }
 
-/** Creates the account of a phone number that signs in for the first time. */
+/** Creates the account of a user who signs in for the first time. */
 export function register(mobile: string, inviter?: Id) {
   const id = 2000 + accountStore.users.length
   const user = account('', id, `用户${mobile.slice(-4)}`, { mobile, inviter, createTime: now() })

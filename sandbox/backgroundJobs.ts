@@ -1,4 +1,5 @@
-// Jobs that take the platform some time. A job doesn't need a clock: it comes nearer to its end each time the app requests its state.
+// Jobs that take the platform some time, such as an answer that AI writes. There is no clock: a job ends after the app has requested its
+// state a few times.
 import { once } from 'es-toolkit'
 import { sameId, type Id } from '@/utils/text/id'
 import { createSandboxData } from './sandboxData'

@@ -9,8 +9,8 @@ const cachedTimes = new Map<string, string>()
  * between 8:00 and 22:00. `ago(3, 'hour')` is a little more than three hours ago, so that the rows of a list get different minutes.
  */
 export function ago(amount: number, unit: ManipulateType = 'day') {
-  // Each reset makes thousands of these times, so this must be fast: minutes are computed without dayjs, in the time zone UTC+8, and days
-  // are cached.
+  // Each reset of the sample data computes thousands of times, so this must be fast: minutes are computed without dayjs, in the time zone
+  // UTC+8, and days are cached.
   if (unit === 'minute') return new Date(Date.now() + 288e5 - amount * 6e4).toISOString().slice(0, 19).replace('T', ' ')
   if (unit !== 'day' || amount < 1) {
     const more = unit === 'hour' ? (amount * 17) % 60 : 0

@@ -1,6 +1,6 @@
 /**
- * Each mark records that a user has liked, collected, shared or viewed a thing, or that he follows a person or a shop. All lists and counts
- * of likes, followers and so on are made from these marks.
+ * Records which things each user has liked, collected, shared or viewed, and which people and shops he follows. All lists and counts of
+ * likes, followers and so on are made from these records.
  */
 import { sameId, type Id } from '@/utils/text/id'
 import { createSandboxData } from './sandboxData'
@@ -9,10 +9,11 @@ import { ago } from './clock'
 /** `keep` means that the thing is in the user's collection (收藏), `see` that he has viewed it. */
 export type MarkAction = 'like' | 'keep' | 'see' | 'share' | 'follow' | 'dislike'
 /**
- * The kind of a mark on a person. Most other kinds are in `TargetKind` in src/api/works/works.ts. For a text, the kind is its data type.
+ * The kind of the target when a user follows a person. Most other kinds are in `TargetKind` in src/api/works/works.ts. For a text, the kind
+ * is its `dataType`, such as "WK".
  */
 export const PERSON_KIND = 'person'
-/** The kind of a mark on a work that was made with AI. It is the same as for all other works. */
+/** The kind of the target when a user likes or collects a work that was made with AI. All other works have the same kind. */
 export const AI_WORK_KIND = '19'
 export const SHOP_KIND = 'shop'
 interface Mark {
@@ -22,7 +23,7 @@ interface Mark {
   kind: string
   target: Id
   time: string
-  /** The data of the marked thing, as the app has sent them with the request. */
+  /** The data of the liked or collected thing, as the app has sent them with the request. */
   item?: string
 }
 
@@ -37,15 +38,15 @@ const mark = (act: MarkAction, userId: Id, kind: Id, target: Id, hoursAgo = 0, i
   time: ago(hoursAgo, 'hour'),
 })
 /**
- * Returns the kind under which a mark is stored. If a shop sells a service of another shop, the app sends the kind 22. It is stored as 21,
- * the kind of the service itself.
+ * Returns the kind of a target, as it is stored. The app sends the kind 22 for a service that a shop sells for another shop. It is stored
+ * as 21, the kind of all services, so that all likes of a service are counted together.
  */
 const kindOf = (kind: Id) => (Number(kind) === 22 ? '21' : String(kind))
 
 const ids = (from: number, count: number) => Array.from({ length: count }, (_, place) => from + place)
 /** The ids of the sample people who appear in lists but have no account. */
 export const peopleWithoutAccount = [...ids(1101, 6), ...ids(1201, 18)]
-/** Sample marks of people without an account on products: some have collected a product, some have shared it. */
+/** Sample data: people without an account have collected some products and shared others. */
 const productMarks = () =>
   [...ids(501, 12), ...ids(5101, 47)].flatMap(product =>
     peopleWithoutAccount
@@ -63,7 +64,7 @@ const follows = () => {
     ...(place < 9 ? shops.map(target => mark('follow', userId, SHOP_KIND, target, 900)) : []),
   ])
 }
-/** All likes, follows and other marks of users. The newest mark comes first. */
+/** All likes, follows, views and so on of all users. The newest one comes first. */
 const marks = createSandboxData<{ all: Mark[] }>(() => {
   count = 4000
   const viewed = Array.from({ length: 9 }, (_, n) => [
@@ -101,17 +102,17 @@ const isMarkOn = (act: MarkAction, kind: Id, target: Id) => (one: Mark) =>
   one.act === act && sameId(one.target, target) && one.kind === kindOf(kind)
 export const isMarked = (act: MarkAction, userId: Id, kind: Id, target: Id) =>
   marks.all.some(one => sameId(one.userId, userId) && isMarkOn(act, kind, target)(one))
-/** Returns all marks for one action on a thing, for example all likes of a work. */
+/** Returns who has done something with a thing, and when: for example, all likes of a work. */
 export const marksOn = (act: MarkAction, kind: Id, target: Id) => marks.all.filter(isMarkOn(act, kind, target))
 export const countMarks = (act: MarkAction, kind: Id, target: Id) => marksOn(act, kind, target).length
 export const marksBy = (act: MarkAction, userId: Id) =>
   marks.all.filter(one => one.act === act && sameId(one.userId, userId))
 
-/** These functions run whenever a user has marked something. */
+/** These functions run whenever a user has liked, followed or viewed something, and so on. */
 export const onMarked: ((mark: Mark) => void)[] = []
 /**
- * Stores that a user has, for example, liked a thing. If `on` is false, this mark is removed. Without `on`, an existing mark is removed and
- * a missing one is added. Returns whether the mark exists now.
+ * Stores that a user has, for example, liked a thing. If `on` is false, his like is removed. Without `on`, an existing like is removed and
+ * a missing one is added. Returns whether the user likes the thing now.
  */
 export function setMark(
   act: MarkAction,

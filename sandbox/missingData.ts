@@ -1,6 +1,6 @@
 /**
- * Removes data from the platform's answers, to test how the app copes with missing data. `answers`: each answer is `null`. `fields`: the
- * records in the answers only keep their ids, types and codes.
+ * The data that a test removes from the platform's answers, to check how the app copes without them. `answers`: each answer is `null`.
+ * `fields`: the records in the answers only keep their ids, types and codes.
  */
 export type MissingData = 'answers' | 'fields'
 

@@ -12,7 +12,9 @@ export const ownRows = <Row extends Partial<User>>(rows: Row[], { userId }: User
 export const ownRow = <Row extends Partial<User> & { id: Id }>(rows: Row[], id: Id, user: User) =>
   ownRows(rows, user).find(row => sameId(row.id, id))
 
-/** Declares a request that deletes rows of the caller. Any field of the request can contain the ids of the rows. */
+/**
+ * Declares the answer of an endpoint that deletes rows of the signed-in user. Any field of the request can contain the ids of the rows.
+ */
 export const answerDelete = <Body extends object>(
   endpoint: Endpoint<Body, null>,
   rows: () => (Partial<User> & { id: Id })[],

@@ -4,8 +4,8 @@ import { socketRoutes } from './sockets'
 import { createSandboxData } from './sandboxData'
 
 /**
- * A picture or a video that the AI is making. `jobs` finds it by its address: the last part of the socket's path, which is a prefix for the
- * kind and the id of the work.
+ * A picture or a video that the AI is making. Its key in `jobs` is the last part of the path at which the app opens the socket, such as
+ * "VIDEO12" for the video with the id 12.
  */
 interface Job {
   progress: number
@@ -21,7 +21,7 @@ const sendToWatchers = (job: Job, frame: object) => job.watchers.forEach(socket 
 
 /**
  * Starts to make a picture or a video. When it is complete, `finish` adds it to the finished works and returns the fields of the last
- * message to the app. The unfinished samples were not started here. Their progress stays at 37 % until a test changes it.
+ * message to the app. Samples that are still in progress weren't started here: they stay at 37 % until a test changes this.
  */
 export function startWork(address: string, finish: () => object, seconds = 3) {
   const job: Job = { progress: 0, watchers: new Set(), finish }

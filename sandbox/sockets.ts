@@ -7,7 +7,7 @@ import { userByToken } from './accounts'
 const server = new WebSocketServer({ noServer: true })
 const sockets = new Set<{ kind: 'messages' | 'calls'; userId: string; socket: WebSocket }>()
 
-/** The paths that accept a socket. Those for messages and calls are declared here; other files add theirs. */
+/** The paths at which the app can open a socket. The paths for messages and phone calls are declared here; other files add more. */
 export const socketRoutes: {
   path: RegExp
   connect: (socket: WebSocket, request: IncomingMessage, match: RegExpExecArray) => void
@@ -56,7 +56,7 @@ export const sendToPhones = (userId: string | number, frame: MessageSocketFrame)
 export const sendToEditor = (receiver: string, record: object) =>
   sendTo('calls', receiver, JSON.stringify({ type: 2, content: JSON.stringify(record) }))
 
-/** Sends the other user a step of a phone call, such as hanging up. `content` is JSON text inside JSON. */
+/** Sends a step of a phone call, such as hanging up, to the other user. The message is JSON that contains further JSON as text. */
 export const signal = (
   receiver: string | number,
   action: number,

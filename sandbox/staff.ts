@@ -1,5 +1,5 @@
-// The platform's staff. They approve what waits for a decision, such as a new product, and notify the user. They also act for sample people
-// without an account. They only work under `npm start`; tests make these decisions themselves.
+// Simulates the platform's staff, who approve what waits for a decision, such as a new product, and notify the user. They also act for
+// sample people without an account. They only work under `npm start`; tests make these decisions themselves.
 import type { Id } from '@/utils/text/id'
 import { companyCertifications } from './account/profile'
 import { userOf } from './accounts'
@@ -27,10 +27,10 @@ const notifyUser = (userId: Id, title: string, text: string, page: string, type 
   sendNotice(Number(userId), type, title, text, page)
 const FUNDS = 3
 const SHOP = '/pages_potential_stores/smallpage/smallpage'
-/** Whether nobody can sign in as this user. Then the staff does his work. */
+/** Whether nobody can sign in as this user. Then the staff act for him. */
 const isAbsent = (userId: Id) => !userOf(userId)?.mobile
 
-/** Each duty is a function of its own, so that an error in one doesn't stop the others. */
+/** The tasks of the staff. Each one is a function of its own, so that an error in one doesn't stop the others. */
 export const duties = [
   () => {
     for (const { productId, state, userId, request } of listings.rows)

@@ -14,7 +14,8 @@ const ROUNDS = 15
 const run = (command: string, cwd = '.') => execSync(command, { cwd, stdio: ['ignore', 'ignore', 'inherit'] })
 
 /**
- * Builds a page with only one word, using the same tools. It isn't in .cache, because these tools ignore folders whose names begin with a dot.
+ * Builds a page with only one word, with the same tools as the app. The page isn't built in .cache, because these tools ignore folders
+ * whose names begin with a dot.
  */
 function buildBarePage(root = 'dist/bare') {
   const files = {
@@ -58,8 +59,8 @@ interface Launch {
 }
 
 /**
- * Measures a launch: the time in ms until the app shows `text`, the time for which its thread has worked until then, and the bytes of the
- * scripts and styles that it has loaded. The thread's time varies less than the clock's when the machine is busy.
+ * Measures a launch: the time in ms until the app shows `text`, the processor time that the page's thread has used until then, and the
+ * bytes of the scripts and styles that the app has loaded. The processor time varies less than the clock's time when the machine is busy.
  */
 async function measure(browser: Browser, origin: string, { text, path = '/', slower = 1, next }: Launch) {
   const times: number[] = []

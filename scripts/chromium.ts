@@ -1,5 +1,4 @@
-// Finds the browser for tests and screenshots. A browser that can't open windows is preferred, because it takes half the time of a full
-// one.
+// Finds the browser for tests and screenshots. A headless browser is preferred, because it takes half the time of a full one.
 // When this file is run as a script, it installs a browser if there is none.
 import { execFileSync, spawnSync } from 'node:child_process'
 import fs from 'node:fs'

@@ -15,8 +15,8 @@ export function withInvitation(path: string) {
 }
 
 /**
- * Returns the path that is shared for the current page. Some pages can't be opened by other users. For these, it is the path of the home
- * shell.
+ * Returns the path that is shared for the current page. Some pages can't be opened by other users. For these, it returns the path of the
+ * app's main page.
  */
 export function isNavPathIndex() {
   const { fullPath } = currentPage()
@@ -41,7 +41,7 @@ const ICONS: Record<string, string> = {
   doc: 'word',
   docx: 'word',
 }
-/** Returns the icon for a type of files. The extension must be in lower case. */
+/** Returns the address of the icon for a type of files. The extension must be in lower case. */
 export const getFileTypeIcon = (extension: string) =>
   `${env.ALI_CLOUD.OSS.cardUrl}${ICONS[extension] ?? 'other'}-file-icon.png`
 
@@ -59,7 +59,7 @@ function metrics() {
     screenHeight,
     navBarHeight,
     bottomSafeArea: 0,
-    /** The place of the menu button. All zero, because only a mini-program has a menu button beside its navigation bar. */
+    /** The place of the menu button. All values are zero, because only a mini-program has a menu button beside its navigation bar. */
     menuButton: { top: 0, right: 0, height: 0, width: 0 },
     customNavPaddingTop: `${statusBarHeight + navBarHeight}px`,
     customNavWithoutMenuWidth: '100vw',

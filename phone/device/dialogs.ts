@@ -1,6 +1,6 @@
 /**
  * Dialogs, toasts and pictures that the phone itself shows. They lie in the document of the page on the screen, because tests search there.
- * When the user goes to another page, they move to that one.
+ * When the user goes to another page, they move to the document of that page.
  */
 import { toBrowserUrl } from './files'
 import { showAbovePages } from './webviews'

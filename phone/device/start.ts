@@ -49,7 +49,7 @@ const load = (file: string) =>
     script.src = `engine/${file}`
     document.head.append(script)
   })
-/** The scripts that the app needs to start load at the same time. */
+/** The scripts that the app needs for its start. All of them load at the same time. */
 const scripts = Object.fromEntries(['app-config-service.js', 'runtime.js', service].map(file => [file, load(file)]))
 
 /** Runs a script of the app. It can use the JavaScript language and the variables that it is given, but no browser functions. */

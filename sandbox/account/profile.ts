@@ -62,7 +62,7 @@ answer(calls.getUserAuthenticationInfo, (_, { user }) => ({
   enterpriseAuthenticationStatus: 0,
   ...companyCertifications.of[user.userId],
 }))
-/** The certifications of a user that other users see. Sample people without an account count as certified. */
+/** Returns a user's certifications, as other users see them. Sample people without an account count as certified. */
 export function certificationsOf(userId: Id) {
   const company = companyCertifications.of[userId]?.enterpriseAuthenticationStatus ?? 0
   const place = workplaceOf(userId)
@@ -88,7 +88,7 @@ answer(calls.userInfoLogOff, (_, { user }) => {
   stopConsulting(user.userId)
   for (const members of Object.values(staff.members)) remove(members, ({ userId }) => sameId(userId, user.userId))
   remove(catalogue.services, ({ storeId }) => sameId(shopOf(storeId)?.userId, user.userId))
-  // the record of a closed account stays, because other records refer to it, but nobody can find the user or sign in as him any more
+  // The record of this user stays, because other records refer to it. So his business card must be hidden from searches.
   if (personOf(user.userId)) writeCard(user.userId, { isPublicScoped: false })
   for (const order of orderData.orders) if (sameId(order.userId, user.userId)) order.deleted = true
   Object.assign(user, { mobile: '', device: undefined, password: randomUUID(), nickName: '已注销用户', headImg: '' })

@@ -75,7 +75,7 @@ answer(calls.downloadDocx, ({ saveType, taskId }, caller) =>
 )
 
 // --- the fee for recording a consultation ---
-/** Returns the minutes that a recording costs. They are rounded, but at least one minute is charged. */
+/** Returns how many minutes of a recording are charged. The length is rounded, but at least one minute is charged. */
 const minutesOf = ({ duration }: Recording) => Math.max(Math.floor(Number(duration) / 60000 + 0.5), 1)
 const priceOf = (record: Recording) => (minutesOf(record) * toFen(record.unitPrice as number)) / 100
 

@@ -6,7 +6,7 @@ import { sampleFile } from '../drawings/samples'
 import { parseTable } from '../sandboxData'
 
 interface Talk {
-  /** The spoken sentences with their translations. Two speakers alternate. */
+  /** The spoken sentences with their translations. The speakers take turns. */
   lines: [text: string, translation: string][]
   summary: string
   questions: [question: string, answer: string][]

@@ -28,7 +28,8 @@ const block = (
 }
 
 /**
- * Cards with their own settings. The layout and the style of all others follow from the id of the owner, so that each combination appears.
+ * The sample business cards whose design is set here. All other cards get a layout and a style that depend on the owner's id, so that each
+ * combination appears.
  */
 const customCards: Record<number, Partial<calls.BusinessCard>> = {
   1002: { styleId: 1, layoutId: 2, bgimgStyle: 1, bgimg: '/files/card/dark_card1.png', welcomeText: '很高兴认识您' },
@@ -244,7 +245,7 @@ answer(calls.manageExchange, ({ id, status }, { user }) => {
   const request = requests(user.userId, 1).find(request => sameId(request.id, id))
   settle(requireFound(request, '只能处理发给自己的申请', 4003), status)
 })
-/** Accepts all open requests to exchange cards, if the test `isTheirs` is true for the user who was asked. */
+/** Accepts open requests to exchange business cards in the name of the card owners. `isTheirs` decides for which owners. */
 export function acceptCardExchanges(isTheirs: (owner: Id) => boolean) {
   for (const request of businessCardContacts.requests)
     if (!request.status && isTheirs(request.owner)) settle(request, calls.ExchangeRequestStatus.agreed)

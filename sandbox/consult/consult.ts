@@ -99,7 +99,7 @@ function purchaseOf(
   const [{ skuId, quantity }] = orderDetail as [StoredOrder['orderDetail'][0]]
   const pack = cardTopUps.find(offer => sameId(offer.skuId, skuId))
   const minutes = pack ? 0 : minutesOf(skuId) * quantity
-  const gift = pack ? (toFen(pack.price + pack.gift) * quantity - toFen(paid)) / 100 : 0 // what the buyer has paid with a red packet is a gift, too
+  const gift = pack ? (toFen(pack.price + pack.gift) * quantity - toFen(paid)) / 100 : 0 // the part of the price that a red packet has paid counts as a gift of the platform, too
   return { id: Number(orderId), orderNo, card, buyer: Number(userId), minutes, back: 0, paid, gift, time }
 }
 export type Purchase = ReturnType<typeof purchaseOf>
@@ -115,7 +115,7 @@ export const consultAccounts = createSandboxData<{ purchases: Purchase[]; money:
   money: { 1002: 12800 },
 }))
 
-/** Returns the consultation card of the platform, which every user has. */
+/** Returns a user's platform card. Every user has this consultation card, which holds money instead of minutes. */
 export const platformCard = (userId: number) => ({
   consultCardId: 20000 + userId,
   cardNo: `PT${userId}`,

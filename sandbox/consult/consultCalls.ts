@@ -62,7 +62,8 @@ answer(callCalls.getRoomInfo, () => ++rooms)
 /** Returns how many minutes of a phone call are charged. Below 30 seconds it is free; otherwise each started minute counts. */
 export const chargedMinutesIn = (seconds: number) => (seconds < 30 ? 0 : Math.ceil(seconds / 60))
 /**
- * Returns how many more minutes of the phone call the card can pay for. A shared card pays for none when its owner has ended the sharing.
+ * Returns how many more minutes of the phone call the card can pay for. The result is 0 if the card was shared with the caller, but its
+ * owner has ended the sharing.
  */
 function payableMinutes({ card, caller, price }: CallBill) {
   if (!card) return Math.floor((consultAccounts.money[caller] ?? 0) / toFen(price))
@@ -139,7 +140,7 @@ const onBill = (endpoint: typeof callCalls.billing, run: (bill: CallBill) => voi
 onBill(callCalls.getThrough, bill => {
   if (!bill.connected) Object.assign(bill, { connected: true, start: now() })
 })
-/** Each of these requests, which the app sends during a phone call, counts as ten seconds, so that the sandbox needs no clock. */
+/** The app sends this request every ten seconds during a phone call. The sandbox counts the requests and needs no clock. */
 onBill(callCalls.billing, bill => {
   if (chargedMinutesIn(bill.seconds + 10) > payableMinutes(bill)) return new Refusal(1007, '咨询卡余额不足')
   bill.seconds += 10

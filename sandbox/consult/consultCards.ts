@@ -17,8 +17,8 @@ export interface MinuteCard {
   left: number
   until?: string
   /**
-   * If a friend has shared his card: the friend's card, from which the minutes are taken. `left` is the largest number of minutes that may
-   * be taken.
+   * Only for a card that a friend has shared: the friend's own card, from which the minutes are taken. `left` is then the largest number of
+   * minutes that the holder may use.
    */
   from?: MinuteCard
   /** Whether friends may use this card of minutes, too. */
@@ -45,7 +45,10 @@ export const minuteCards = createSandboxData(() => {
       card(3004, 1002, 1004, 45, 45, friends),
       friends,
     ],
-    /** The ids with which users can share a card of minutes, and the user who has requested each id. Each id works only once. */
+    /**
+     * The ids that users have requested in order to share a card of minutes, each with the user who has requested it. Each id works only
+     * once.
+     */
     issued: new Map<string, unknown>(),
   }
 })
@@ -98,7 +101,10 @@ otherServiceSources.push(() => [
   }),
 ])
 
-/** Returns the fields of a professional that appear on consultation cards. Once he has published his service, they come from its form. */
+/**
+ * Returns the fields of a professional that appear on consultation cards. Once he has published his service, some of them come from the
+ * form that he has filled in.
+ */
 export function professionalFields({ userId, position, company, about, field, score }: Person) {
   const { form } = consultServices.of[userId] ?? {}
   const categoryTitle = form?.categoryName.replace('咨询', '') ?? field

@@ -48,7 +48,7 @@ const call = ([id, caller, professional, type, length, daysAgo, cardId, recorded
     recorded,
   }
 }
-/** Sample phone calls of the past. Those without a card were paid with the platform card. */
+/** Sample phone calls of the past. If a call has no card of minutes, the money on the caller's platform card has paid for it. */
 const past = createSandboxData<{ calls: Call[] }>(() => ({
   calls: [
     call([8009, 1002, 1004, 1, 0, 1, 3001]),

@@ -1,4 +1,5 @@
-// Refunds of consultation cards. The buyer gets back the money for the unused part, but not what the platform had given him.
+// Refunds of consultation cards. The buyer gets back the money that he has paid for the unused part, but not the money that the platform
+// has added as a gift.
 import { groupBy, sumBy } from 'es-toolkit'
 import { sameId, type Id } from '@/utils/text/id'
 import * as consultCalls from '@/api/consult'
@@ -32,8 +33,8 @@ const commonFields = ({ purchase, consumed, left }: ReturnType<typeof remainders
 
 type Part = Record<'id' | 'surplusTime' | 'rfSurplusTime', number>
 /**
- * Records the refund of the unused parts of these purchases. The shop and the partners give back the same share of what they have earned
- * with each order.
+ * Records the refund of the unused parts of these purchases. The shop and the partners give back the same share of their income from each
+ * order.
  */
 function payBack(parts: Part[], unit: keyof Part) {
   for (const part of parts) {
@@ -135,8 +136,8 @@ function payMoneyBack(userId: number) {
 }
 
 /**
- * Refunds the money on the caller's platform card, or the minutes on a card of minutes. Only the holder and the professional can request a
- * refund of minutes.
+ * Refunds the money on the signed-in user's platform card, or the minutes on a card of minutes. Only the holder of a card of minutes and
+ * the professional can request its refund.
  */
 answer(consultCalls.retBalance, ({ userId, cardId }, { user }) => {
   if (sameId(userId, user.userId) && sameId(cardId, platformCard(Number(userId)).consultCardId))

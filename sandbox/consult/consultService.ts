@@ -29,7 +29,7 @@ answer(myConsultServiceStaus, (_, { user }) => [
   { title: '发布咨询服务', remark: '设置价格与服务时间', status: hasService(user.userId), bizType: 'CONSULT' },
 ])
 
-/** Returns the caller's own consultation service. If he has requested somebody else's, the request is refused. */
+/** Returns the signed-in user's own consultation service. A request for another user's service is refused. */
 const ownService = ({ productId }: ProductId, { user: { userId } }: Caller) =>
   requireFound(hasService(userId) && sameId(productId, serviceId(userId)) && consultServices.of[userId], '服务不存在')
 answer(calls.consultancyOnSale, (service, caller) => {
@@ -41,7 +41,10 @@ answer(calls.consultancyOffSale, (service, caller) => {
 })
 
 // --- publishing a consultation service ---
-/** Returns the form with which a professional has published his service. Sample services were never published, so they get an example. */
+/**
+ * Returns the form with which a professional has published his service. Sample services have no such form, so an example is returned for
+ * them.
+ */
 function formOf(userId: Id): calls.ConsultServiceForm {
   const { name = '', about = '', field, city = '', perMinute = 1 } = personOf(userId) ?? {}
   const { form, onlyInTime = false } = consultServices.of[userId] ?? {}
@@ -71,7 +74,7 @@ answer(selectConsultServiceStatus, ({ userId }) => {
   )
   return { status }
 })
-/** Publishes a consultation service for the caller himself or for somebody who works in the same shop. */
+/** Publishes a consultation service for the signed-in user himself or for somebody who works in the same shop. */
 function publish(form: calls.ConsultServiceForm, { user }: Pick<Caller, 'user'>) {
   const [ownShop, executorShop] = [user.userId, form.executorId].map(id => workplaceOf(id)?.storeId)
   if (!sameId(form.executorId, user.userId) && (!ownShop || ownShop !== executorShop))

@@ -79,7 +79,7 @@ function claimByKey(key: string, user: Account) {
   if (sameId(user.userId, card.holder)) return OWN_CARD
   createCard(user.userId, card.professional, card.left, { from: card })
 }
-/** Some links contain all details of the shared card instead of a key. */
+/** Gives the user a shared card whose link contains all details of the card instead of a key. */
 function claimByRecord(share: SharedMinutesCard, user: Account) {
   const card = ownCard(share.buyUserId, share.cardNo)
   if (sameId(user.userId, share.buyUserId)) return OWN_CARD

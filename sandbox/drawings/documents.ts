@@ -1,4 +1,4 @@
-// Documents that can be opened: a text becomes a PDF, a Word file, a spreadsheet or a presentation.
+// Makes documents from texts: PDFs, Word files, spreadsheets and presentations.
 import { crc32 } from 'node:zlib'
 import { maxBy } from 'es-toolkit'
 import { createSeededDice, rect, svg, textAt } from './svg'
@@ -34,7 +34,8 @@ export function photoOf(bytes: Buffer): Photo | undefined {
     const frame = maxBy(frames, ({ width }) => width) // a JPEG can also contain a small preview, so the largest picture in the file counts
     return frame && { ...frame, look: '/DeviceRGB/Filter[/ASCIIHexDecode/DCTDecode]', bytes }
   }
-  // only PNGs with 8 bits a colour can be used; a transparent layer is left out
+  // A PNG must have 8 bits for each colour. Its pixels have 3 values, or 4 if the picture has transparent parts. The PDF ignores the fourth
+  // value.
   const colours = { '\x08\x02': 3, '\x08\x06': 4 }[text.slice(24, 26)]
   if (!text.startsWith('\x89PNG') || !colours || bytes[28]) return
   const rows: Buffer[] = []
@@ -199,7 +200,7 @@ const spreadsheet = (lines: string[]) => {
   )
 }
 
-/** A pixel in the unit of Office files. */
+/** The size of a layout's pixel in EMU, the unit of length in Office files. A slide is 640 pixels wide. */
 const PIXEL = 19050
 /**
  * Makes a presentation with one slide for each heading. If a heading has more than five sentences, it gets more slides. `template` is the

@@ -262,7 +262,7 @@ const scenes = {
 } satisfies Record<string, (dice: Dice, mood: (typeof moods)[number]) => string>
 type Scene = keyof typeof scenes
 
-/** The words by which a text is recognised for each scene. If several fit, the first one counts. */
+/** For each scene, the words in a text that lead to this scene. If several scenes fit, the first one is drawn. */
 const sceneWords: Partial<Record<Scene, RegExp>> = {
   cat: /猫|宠物/,
   dance: /敦煌|飞天|舞/,
@@ -283,8 +283,8 @@ const sceneWords: Partial<Record<Scene, RegExp>> = {
 }
 const names = Object.keys(scenes) as Scene[]
 /**
- * Returns the scene for these texts. The first text that mentions a scene decides. The file name of the picture is the scene's name and a
- * number.
+ * Returns the scene for these texts. The first text that mentions a scene decides. The files with pictures of a scene are called
+ * "sea-1.jpg", "sea-2.jpg" and so on.
  */
 export const sceneFor = (...texts: string[]) =>
   texts.map(text => names.find(name => sceneWords[name]?.test(text))).find(Boolean) ?? 'hills'
@@ -302,6 +302,6 @@ export function drawScene(name: string) {
   const height = heightFromRatio(name) || (dice(3) ? HEIGHT : WIDTH)
   return svg(WIDTH, height, drawing, 'slice', height < HEIGHT ? HEIGHT - 40 : HEIGHT)
 }
-/** Returns a film of the scene: "sea-16x9.mp4" moves through the picture "sea-16x9". */
+/** Returns a film of a scene: in "sea-16x9.mp4", the camera moves over the picture "sea-16x9". */
 export const filmOfScene = (name: string) =>
   fs.readFileSync(new URL(`clips/${sceneIn(name) ?? 'sea'}-${/\d+x\d+/.exec(name)?.[0] ?? '3x4'}.mp4`, import.meta.url))

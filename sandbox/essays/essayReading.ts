@@ -83,7 +83,7 @@ const materials = () =>
   )
 
 // --- articles, pictures and videos ---
-/** The titles of the texts in each category. Four kinds of contents alternate: a text to listen to, a video, pictures, and a document. */
+/** The titles of the reading material in each category. The kinds alternate: a text to listen to, a video, pictures, and a document. */
 const titles = [
   '今年省考公告解读：这些岗位放宽了专业限制 三分钟看懂职位表 一图读懂报名流程 报名常见问题解答 基层工作经历怎么认定 资格审查带什么材料',
   '老街更新为什么要留住街坊 县城图书馆的夜晚 一图读懂基层减负 “土特产”里的大文章 社区食堂的经济账 指尖上的负担怎么减',

@@ -160,7 +160,10 @@ const saved = () =>
     createTime: time(place * 5 + 1),
   }))
 
-/** If `notice` is true, the app explains to the next user who shares an answer what that means. */
+/**
+ * The sets of exam questions and the users' answers. If `notice` is true, the app explains what sharing means the next time that a user
+ * shares an answer.
+ */
 export const essays = createSandboxData(() => ({ sets: sets(), answers: saved(), notice: false, next: 9100 }))
 const QUESTIONS = 'essay'
 /** Returns the sets of questions that this user can read. A set that somebody has uploaded is visible only to him until he shares it. */
@@ -261,8 +264,8 @@ answer(calls.deleteWt, ({ id }, { user }) => {
     for (const one of questions) one.gone ||= sameId(one.id, id) && sameId(one.owner ?? userId, user.userId)
 })
 /**
- * Creates or changes a user's own set of questions. Entries without an id are new, and missing ones are deleted. Questions that readers
- * have added stay.
+ * Creates or changes a user's own set of questions. Questions without an id are new. Questions that the request doesn't contain are
+ * deleted, except those that readers have added.
  */
 answer(saveTimu, ({ id, questionMain, share, material, question }, { user }) => {
   const existing = ownRow(essays.sets, id, user)

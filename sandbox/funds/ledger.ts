@@ -1,4 +1,5 @@
-// The money of a shop. All pages about this money are made from one list of its movements. The amounts are in fen.
+// The money of a shop. All pages about this money are made from one list of movements, each of which adds, takes, freezes or releases an
+// amount. The amounts are in fen.
 import { chunk } from 'es-toolkit'
 import * as calls from '@/api/funds'
 import { sameId, type Id } from '@/utils/text/id'
@@ -62,7 +63,8 @@ const numberOf = (userId: Id, place: number) => `TX2026${userId}${String(place).
 
 const alipay: calls.PayoutCard = { id: 601, type: 1, isDefault: 0, userName: '', alipayAccount: '13800000003' }
 /**
- * The sample withdrawals of a shop. Each one withdraws what two statements have brought; the two latest statements aren't withdrawn yet.
+ * The sample withdrawals of a shop. Each one withdraws the income of two statements. The income of the two latest statements hasn't been
+ * withdrawn yet.
  */
 function sampleWithdrawals(storeId: Id, userId: Id) {
   const services = statementsOf(storeId).filter(({ goods }) => !goods)
@@ -206,7 +208,7 @@ answer(calls.usableAmountCashOut, ({ storeId, amount, cardId, businessType }, { 
   })
 })
 
-/** Withdrawals of commissions. They are stored with the partner programme and belong to no shop. */
+/** Returns the withdrawals of commissions. They are stored with the partner programme and belong to no shop. */
 const ofCommissions = () =>
   commissions.withdrawals.map(({ businessNo, sum, orderStatus, auditRejectReason, ...withdrawal }) => ({
     ...withdrawal,

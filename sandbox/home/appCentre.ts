@@ -10,8 +10,8 @@ import { createSandboxData } from '../sandboxData'
 
 const categories = ['学习', '写作', '办公', '法律', '生活'].map((title, place) => ({ id: place + 1, title }))
 /**
- * Each app has a title, an icon, a description, a category and an address. The address is a page of the app, or a web page of the platform
- * (`web:`), or empty. After it come the app's labels.
+ * Each app has a title, an icon, a description, a category and an address. The address is a page of the app, a web page of the platform (it
+ * begins with `web:`), or empty. The last columns are labels that the app centre shows, such as 热门 (popular).
  */
 const apps = (
   [
@@ -103,7 +103,7 @@ function appOf(
     description: `<p><b>${title}</b>：${brief}。</p><p>打开就能用，不用安装。结果可以保存，也可以通过名片分享给客户。</p><img src="/files/works/cover-${encodeURIComponent(title)}.jpg">`,
   }
 }
-/** Returns the apps that the caller sees. Only the platform's staff sees the app with the platform's own figures. */
+/** Returns the apps for this user. The app that shows the platform's own figures is only for the platform's staff. */
 const appsOf = ({ user }: Caller) =>
   centre.apps.filter(({ address }) => user.admin || !address.includes('administrator'))
 export const appsFor = (caller: Caller) => appsOf(caller).map(app => appOf(app, caller))

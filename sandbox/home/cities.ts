@@ -8,7 +8,7 @@ import { cities, regionsBelow } from './regions'
 export const cityNamed = (name: string) => cities.find(([, city]) => city.name === name)![1]
 export const cityNameByCode = (code?: string) => cities.find(([, city]) => city.code === code)?.[1].name
 
-/** The cities in which services are offered. Each position belongs to the nearest of them. */
+/** The cities in which services are offered. For any position on the map, `regionsAt` returns the nearest of these cities. */
 const places = [
   { at: [30.25, 120.2], name: '杭州市' },
   { at: [31.23, 121.47], name: '上海市' },

@@ -1,4 +1,4 @@
-// Searching for services and people. The filters and sort orders really work, so that the user sees what he has chosen.
+// Searching for services and people. The filters and the sort orders really change the results, as they do on the real platform.
 import { groupBy } from 'es-toolkit'
 import { portraitOf } from '../accounts'
 import { type Profession, getProfessionList } from '@/api/card'
@@ -61,7 +61,7 @@ openList(calls.smHomeFindProducts, (query, { user }) => {
   return (query.newlyReleasedProduct ? newestFirst(found) : found).map(service => serviceRow(service, user.userId))
 })
 
-// --- searching for people by their professions and positions ---
+// --- searching for people by profession or job title ---
 const professions = (): Profession[] =>
   Object.entries(groupBy(catalogue.persons, ({ field }) => field))
     .filter(([name]) => name)
@@ -104,7 +104,7 @@ openList(calls.userNetworkList, (query, { user }) => {
       (!query.cardRelatesId || field === professionName || sameId(userId, query.cardRelatesId)),
   )
   if (query.orderType === 2) found.sort((a, b) => (query.orderBy === 'ASC' ? a.score - b.score : b.score - a.score))
-  if (query.orderType === 1) found.reverse() // `found` begins with the oldest people, but the sort order 1 shows the newest first
+  if (query.orderType === 1) found.reverse() // `found` begins with the people who joined first, but the sort order 1 shows the newest first
   return found.map(person => businessCardRow(person, user.userId))
 })
 openList(calls.recommendUserNetworkList, (_, { user }) =>

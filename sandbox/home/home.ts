@@ -22,7 +22,7 @@ export const serviceSummary = ({ productId, image, name, storeId, tags, price }:
   tags,
   price,
 })
-/** Returns the texts about a service in which a search looks for words. */
+/** Returns the texts of a service that the search compares with the typed words. */
 export const serviceSearchTexts = ({ name, category, storeId, tags }: Service) => [
   ...[name, category, shopOf(storeId)!.name],
   ...tags.map(({ name }) => name),
@@ -44,7 +44,7 @@ export function consultationRow(person: Person): FeedRow {
   return { businessType: 2, userId, userName: name, ...professionalFields(person), ...price }
 }
 
-/** Returns the people whose cards can be found by everybody. */
+/** Returns the people whose business cards are public. */
 export const publicPersons = () => catalogue.persons.filter(({ card }) => card?.isPublicScoped !== false)
 /** The list of the home tab. It alternates between services, consultations, people and jobs. */
 function feed(viewer: Id, city?: string) {
@@ -65,7 +65,10 @@ function feed(viewer: Id, city?: string) {
   return mixed
 }
 openList(homeIndexList, (body, { user }) => feed(user.userId, cityNameByCode(body.cityCode)))
-/** Returns the cities by the first letters of their names. The entry "1" contains the cities with the most services, people and jobs. */
+/**
+ * Returns all cities, grouped by the first letter of their names. The group "1" contains the cities with the most services, people and
+ * jobs. If the user has typed a `key`, only the cities that match it are returned, without groups.
+ */
 openAnswer(getAllCity, (body, { user }) => {
   const key = body?.key?.toLowerCase()
   if (key)

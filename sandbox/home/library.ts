@@ -73,7 +73,7 @@ const textTable = parseTable<[string, string, string]>(`
 纪律处分案例选编|以案说规，讲清界限在哪里。|纪律处分条例
 巡视整改工作方案|对照反馈意见建立台账，限期整改。|巡视工作
 章程学习辅导提纲|分两讲学习，每讲附思考题。|党章与准则`)
-/** All texts of the library. `label` is the label of the text's data package. */
+/** All texts of the library. `label` is the `labelId` of the data package to which the text belongs. */
 const texts = textTable.map(([fileName, nodeText, inPackage], index): LibraryText & { label: string } => {
   const createTime = ago((index * 5) % 7)
   return {
@@ -134,7 +134,7 @@ export function textsOfPackage(label: string) {
 }
 const textsUnder = (label: string) =>
   library.packages.filter(({ under }) => under.includes(label)).flatMap(({ labelId }) => textsOfPackage(labelId)!)
-/** Returns the categories of the library. `addNum` is how many texts of a category are from today. */
+/** Returns the categories of the library. `addNum` is the number of texts that were published today. */
 export const libraryCategories = () =>
   library.categories.map(category => ({
     ...category,

@@ -5,8 +5,8 @@ import { answer, openAnswer } from '../answers'
 import { programme } from '../partners/members'
 
 /**
- * Each line has a province and some of its cities with their districts. A position on the map always lies in the second district of its
- * city.
+ * Each line has a province and some of its cities with their districts. The sandbox doesn't know where the districts are on the map. For a
+ * position, `regionsAt` always returns the second district of the city.
  */
 const table = `
 110000 北京市|110100 beijing 北京市 东城区 西城区 朝阳区 海淀区
@@ -76,8 +76,8 @@ export const regionsBelow = (code = '') => children.get(code) ?? []
 
 openAnswer(administrativeRegion, ({ code }) => regionsBelow(code))
 /**
- * Returns the regions that a new partner can choose from. `select` is 1 for regions that already belong to a partner, alone or as a part of
- * a larger region: they can't be chosen.
+ * Returns the regions for the form in which a new partner chooses his cities. `select` is 1 for a region that he can't choose, because it
+ * already belongs to a partner, alone or as a part of a larger region.
  */
 answer(finalAdministrative, ({ code }) => {
   const takenCodes = programme.cities.filter(({ status }) => status < 2).map(({ codes }) => codes.split('-').at(-1))

@@ -34,7 +34,7 @@ openAnswer(yxFullTextSearch, ({ keyWord, type, page, limit }, caller) => {
     rows.filter(row => keyWord === EVERYWHERE || matchesSearch(keyWord, words(row)))
   const requestedPage = <Row>(kind: number, rows: () => Row[]) =>
     Number(type) && Number(type) !== kind ? undefined : pageOf(rows(), { page, limit }).data
-  /** Returns all services that the search can find, alternately a consultation and another service. */
+  /** Returns the services that match the search. Consultations and other services alternate. */
   const services = () =>
     zip(
       matching(availableProfessionals(), searchTextsOf).map(person => ({

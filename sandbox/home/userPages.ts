@@ -70,8 +70,8 @@ const worksOf = (author: Id, viewer: Id) => newestFirst(worksBy(author, viewer))
 answerPage(worksCalls.myOriginalWorksPageList, (_, { user }) => worksOf(user.userId, user.userId))
 openList(worksCalls.originalWorksList, (body, { user }) => worksOf(body.userId, user.userId))
 /**
- * Lists works. `firstLevelTab` is 0 for works of the users whom the caller follows, 1 for recommended works, 2 for the newest and 3 for the
- * most liked. `secondLevelTab` is 1 for all works, 3 for videos, otherwise for pictures.
+ * Lists works. `firstLevelTab` is 0 for works of the users whom the signed-in user follows, 1 for recommended works, 2 for the newest and 3
+ * for the most liked. `secondLevelTab` is 1 for all works, 3 for videos, otherwise for pictures.
  */
 openList(worksCalls.discoveryPageWorksList, ({ firstLevelTab, secondLevelTab }, { user }) => {
   const all = worksVisibleTo(user.userId)

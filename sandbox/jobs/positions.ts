@@ -1,4 +1,4 @@
-// The job market: the positions that shops publish, the options of their forms, and the search for a position
+// The job market: the positions that shops offer, the options of the forms for positions, and the search for a position
 import { pick, pull } from 'es-toolkit'
 import * as calls from '@/api/jobs'
 import { sameId, type Id } from '@/utils/text/id'
@@ -33,7 +33,7 @@ openAnswer(calls.educations, () => lists.educationRequirement)
 openAnswer(calls.jobTag, () => lists.jobTag)
 openAnswer(calls.salary, () => lists.salary)
 
-/** The id of the category 香港职位. It must stay the same, because the app contains it, too. */
+/** The id of the category 香港职位. The app's code contains the same number, so it must not change. */
 const HONG_KONG = 10220
 /** The categories of jobs, each with its subcategories. The last category has none. */
 const tree = `互联网:产品经理 前端开发 新媒体运营|财务法务:财务主管 审计助理 法务专员|设计:平面设计师 插画师 摄影助理
@@ -65,9 +65,9 @@ interface Position {
    */
   closed?: Pick<calls.OwnJob, 'delistingType' | 'delistingTypeName' | 'delistingReason'>
   createTime: string
-  /** Whether the members of the shop share the position. */
+  /** Whether the position is shared with all members of its shop. */
   shared?: boolean
-  /** Whether the position is private to its publisher, so that the other members can't share it. */
+  /** Whether the position is private to its publisher. Then it can't be shared with the other members of the shop. */
   own?: boolean
   views: number
   recommended: number
@@ -348,7 +348,7 @@ answerPage(calls.productDrafts, (_, { user }) => {
   return rows.reverse()
 })
 
-/** Returns a position of this shop. The call is refused if the position isn't in the state that the next step requires. */
+/** Returns a position of this shop. The request is refused if the shop has no such position, or if `isReady` returns false for it. */
 function shopPosition(id: unknown, storeId?: Id, isReady = (_: Position) => true) {
   const position = positionOf(id)
   return requireFound(position && sameId(position.storeId, storeId) && isReady(position) && position, NONE)

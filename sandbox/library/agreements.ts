@@ -74,7 +74,7 @@ const agreements = `
   .slice(1)
   .map(text => text.split('\n'))
 
-/** Returns the web page of an agreement. If there is none at this address, the page tells the user to open the app on his phone. */
+/** Returns the web page of an agreement. If no agreement has this address, the page tells the user to open the app on his phone. */
 export function agreementPage(path: string) {
   const [head, ...clauses] = agreements.find(([head]) => head!.split(' ').includes(path.split('/').pop()!)) ?? []
   const title = head?.split(' ').pop() ?? '请在手机上打开'

@@ -106,7 +106,10 @@ answer(calls.topicAiSummaryQuery, ({ textMd5 }, { user }) => {
   return job.state === 'done' ? job.result : new Refusal(4002, '')
 })
 
-/** The documents that can't be downloaded at once: one for each obstacle that the app can explain to the user. */
+/**
+ * Sample documents that not everybody can download for free. `checkStatus` is 1 if the download costs points, 2 if it is only for followers
+ * of the author, 3 if it isn't allowed, and 20 if the user has reached his daily limit.
+ */
 const gates: Record<string, [checkStatus: number, msg: string]> = {
   text1: [1, '该文档需要支付积分后下载'],
   text4: [2, '关注作者后即可下载该文档'],
@@ -117,8 +120,8 @@ const PRICE = 30
 const follows = (userId: Id, textMd5: string) =>
   isMarked('follow', userId, PERSON_KIND, textByKey(textMd5)?.tyxTopicId ?? '')
 /**
- * Whether the user can download a document. He always can once he has paid for it. Some documents only require that he follows the author.
- * Members have no daily limit.
+ * Checks whether the user can download a document. He always can once he has paid for it. Some documents only require that he follows the
+ * author. Users with a paid membership have no daily limit.
  */
 answer(calls.checkDownloadBenefits, ({ textMd5 = '' }, { user: { userId, memberlevel } }) => {
   const isPaid = readerData.payments.some(one => one.textMd5 === textMd5 && sameId(one.userId, userId))

@@ -45,7 +45,7 @@ const rowsOf = (act: 'keep' | 'see', viewer: Id) =>
     if (work) {
       const { id, userId, content: titleName, images: imgs, video, comments: commemtNum } = work
       const look = { titleName, imgs, commemtNum, readNum: workFiguresOf(work).views }
-      // works that were made with AI open in a viewer of their own
+      // the app opens works that were made with AI on another page, for which it needs `aiImgWorkId`
       if (work.made)
         return row('YC', { ...look, aiImgWorkId: id, tyxTopicId: userId, dataType: 'YC', showType: PICTURES })
       return row('YC', { ...look, workId: id, showType: video ? 4 : PICTURES })

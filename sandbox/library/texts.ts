@@ -4,7 +4,10 @@ import type { Id } from '@/utils/text/id'
 import { documentOf } from '../drawings/documents'
 import { parseTable } from '../sandboxData'
 
-/** The lines of each text after its first sentence. If one name contains another one, the longer name must come first. */
+/**
+ * Each line has the name of a text, and the lines of this text after its first sentence. If one name contains another one, the longer name
+ * must come first, because the first name that matches is used.
+ */
 const bodies = parseTable(`
 关于进一步规范合同管理工作的通知|一、签订前，由经办部门核对对方的营业执照与授权文件。|二、金额在五万元以上的合同，须经法务书面审查。|三、履行中出现变更的，应当签订补充协议，不得口头约定。|本通知自印发之日起执行。
 优化营商环境若干措施|一、企业开办全程网上办理，一个工作日内办结。|二、推行告知承诺制，减少重复提交的证明材料。|三、每季度召开一次企业座谈会，问题逐条答复。
@@ -109,8 +112,8 @@ export const furtherLinesOf = (fileName: string) => bodies.find(([name]) => file
 const linesOf = ({ fileName, nodeText = '' }: LibraryText) => [nodeText, ...furtherLinesOf(fileName)]
 
 /**
- * Returns the title of the text that the user requests: "环保的发言稿" for "帮我写一篇关于环保的发言稿". Words that only look like a request stay, as in
- * "写字楼".
+ * Returns the title of the text that the user requests: "环保的发言稿" for "帮我写一篇关于环保的发言稿". The verb 写 is removed, but not the same character in
+ * a noun such as "写字楼".
  */
 const requestedTitle = (query: string) =>
   query

@@ -80,7 +80,7 @@ export function linesOf(file: string | Buffer) {
 }
 const bytesAt = (url: string) => Buffer.from(fileOf(new URL(url, 'http://sandbox'))?.bytes ?? '')
 export const linesOfFile = (url: string) => linesOf(bytesAt(url))
-/** Returns the lines of a document. If there are none, because the document can't be read here, the call is refused. */
+/** Returns the lines of a document. If the list is empty, because the sandbox can't read the document, the request is refused. */
 export const requireReadableLines = (lines: string[], reason = '无法解析，请上传docx文档') =>
   requireFound(lines.length && lines, reason)
 

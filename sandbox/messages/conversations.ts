@@ -31,7 +31,7 @@ interface Message {
   message: string
   time: number
   read: boolean
-  /** 1 for messages to an assistant and for the assistant's answers. */
+  /** 1 for a message to a shop's AI assistant, and for the assistant's answers. */
   action?: number
   /** For an assistant's answer: the fields that say on which source the answer is based. */
   answer?: Omit<AssistantAnswer, 'text'>
@@ -44,7 +44,7 @@ interface Talk {
   sides: [number, number]
   /** The shop for which the second user in `sides` speaks. Undefined if both users speak for themselves. */
   storeId?: number
-  /** Until this time, a person answers instead of the shop's assistant. */
+  /** Until this time, a person answers the customer instead of the shop's assistant. */
   human?: number
   messages: Message[]
 }
@@ -104,7 +104,7 @@ function talks(): Talk[] {
     talk(52, [1004, 1003], message(1003, '税务那部分还得请你把关。', 2000)),
   ]
 }
-/** For an hour, a person answers instead of the assistant. */
+/** For an hour, a person answers the customer instead of the shop's assistant. */
 const switchToPerson = (talk: Talk) => (talk.human = Date.now() + 3600000)
 export const chats = createSandboxData<{ talks: Talk[] }>(() => ({ talks: talks() }))
 
@@ -241,10 +241,13 @@ answer(calls.chatMsgSend, (sent, caller) => {
     chats.talks.push(conversation)
   }
   if (shopSide(conversation, user.userId)) switchToPerson(conversation) // a seller who writes a message himself takes over from his assistant
-  // An assistant answers the customers of its shop. It also answers everybody who opens the assistant itself. Then the app sends no
-  // `listId`.
+  // The shop's assistant answers a customer, unless it is off duty or a person has taken over the conversation.
   const isServed =
     shopSide(conversation, sent.toUserId) && isRobotOnDuty(sent.toUserId) && !(Date.now() < (conversation.human ?? 0))
+  /**
+   * Messages from the assistant's own chat page have no `listId`. On that page, the user himself chooses whether the assistant or a person
+   * answers.
+   */
   const isForAssistant = isServed || (sent.listId === undefined && robotOf(sent.toUserId))
   const action = isForAssistant ? Number(sent.action) : calls.ANSWERED_BY_HUMAN
   post(conversation, Number(user.userId), Number(sent.contentType), sent.message, { action })
@@ -253,13 +256,13 @@ answer(calls.chatMsgSend, (sent, caller) => {
     reply(conversation, sent.message, user.userId)
 })
 const OFF_DUTY: AssistantAnswer = { text: '现在不是AI助理的服务时间，请在“人工对话”中给我留言。', source: 3 }
-/** The assistant answers a customer's text, unless the customer has asked for a person. */
+/** Sends the assistant's answer to a customer's question. Outside its service hours, the assistant only answers that it is off duty. */
 function reply(talk: Talk, question: string, customer: Id) {
   const owner = otherOf(talk, customer)
   const { contentType = 1, text, ...answer } = isRobotOnDuty(owner) ? assistantAnswerTo(owner, question) : OFF_DUTY
   post(talk, owner, contentType, text, { action: 1, answer })
 }
-/** The owner corrects an answer. From now on, his assistant gives the corrected answer to the same question. */
+/** The owner rates or corrects an answer of his assistant. From now on, the assistant gives the corrected answer to the same question. */
 answer(airobottrainAiRobot, ({ messageId, trainType, trainText }, { user }) => {
   for (const { messages } of talksOf(user.userId)) {
     const place = messages.findIndex(({ id, from }) => sameId(id, messageId) && sameId(from, user.userId))
@@ -296,7 +299,7 @@ answer(calls.findUserProductsMessage, (sent, caller) => {
     post(conversation, shop.userId, 8, offer(service), { time })
 })
 
-/** Marks the messages to this user as read, and informs the other side. */
+/** Marks the messages to this user as read, and informs the other side of the conversation. */
 function markRead(talk: Talk, me: Id) {
   if (!unreadIn(talk, me)) return
   for (const message of talk.messages) if (!sameId(message.from, me)) message.read = true

@@ -145,7 +145,8 @@ export function sendNotice(
 }
 
 /**
- * Tells the owner of a work or a page what another user has done there. The notice opens `page`; without it, the page of the other user.
+ * Sends a user a notice about an action of another user, for example that he has liked a work. The notice opens `page`. Without `page`, it
+ * opens the page of the other user.
  */
 export function notifyAuthor(
   by: { userId: Id; nickName: string },

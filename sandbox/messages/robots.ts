@@ -1,4 +1,4 @@
-// The assistants that answer customers in the name of a shop's owner, and their settings
+// The AI assistants that answer customers in the name of a shop's owner, and their settings
 import * as calls from '@/api/messages/message'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, answerSuccess, requireFound, Refusal } from '../answers'

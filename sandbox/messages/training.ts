@@ -1,4 +1,4 @@
-// The knowledge of the assistants: the answers that their owners have taught them, the owners' appointments, and files
+// The knowledge of the shops' AI assistants: answers that the owners have taught them, the owners' appointments, and files
 import dayjs from 'dayjs'
 import * as calls from '@/api/messages/assistant'
 import { sameId, type Id } from '@/utils/text/id'
@@ -67,7 +67,7 @@ const knowledge = createSandboxData(() => ({
   ]),
 }))
 
-/** From now on, the owner's assistant gives this answer to the question. */
+/** Stores an answer that the owner has taught his assistant. From now on, the assistant gives this answer to the question. */
 export function teachAssistant(owner: Id, question: string, text = '') {
   knowledge.lessons.unshift({ userId: owner, question, answer: text })
 }
@@ -76,8 +76,8 @@ export interface AssistantAnswer {
   text: string | object
   contentType?: number
   /**
-   * The number of the source on which the answer is based, such as 11 for what the owner has taught, 12 for a file and 13 for his
-   * appointments.
+   * A code for the source on which the answer is based, such as 11 for an answer that the owner has taught, 12 for a file and 13 for the
+   * owner's appointments.
    */
   source: number
   extra?: string
@@ -87,7 +87,10 @@ const manners: [RegExp, string][] = [
   [/^(谢谢|感谢|多谢|辛苦|好的)[^？?]{0,8}$/, '不客气，有需要随时找我。'],
   [/^(你好|您好|在吗)[^？?]{0,4}[？?]?$/, '您好，请问有什么可以帮您？'],
 ]
-/** Returns the assistant's answer to a question. What the owner has taught comes first, then his appointments and his files. */
+/**
+ * Returns the assistant's answer to a question. It first looks for an answer that the owner has taught, then in his appointments and in his
+ * files.
+ */
 export function assistantAnswerTo(owner: Id, question: string): AssistantAnswer {
   const isLawyer = personOf(owner)?.field === '法律'
   const lesson = ownRows(knowledge.lessons, { userId: owner }).find(lesson => lesson.question === question)
@@ -156,10 +159,11 @@ answer(calls.AssistantAdd, ({ title, content, scheduleTime }, { user }) => {
 })
 answerDelete(calls.Assistantdel, () => knowledge.schedule)
 
-// --- files: each time the app loads the list, the files that are being read come one step further ---
+// --- files from which the assistant learns ---
 answerPage(calls.filePageList, ({ fileType }, { user, origin }) => {
   const rows = ownRows(knowledge.files, user).filter(row => row.fileType === Number(fileType))
   const rowsBefore = rows.toReversed().map(row => ({ ...row, url: new URL(row.url, origin).href }))
+  // the assistant needs some time to read a new file: the state of the file advances each time the app loads this list
   for (const row of rows) if (row.dataToQaStatus < 2) row.dataToQaStatus++
   return rowsBefore
 })
@@ -174,8 +178,8 @@ answer(postEndpoint<{ file: StoredFile; name: string; fileType: string }>(calls.
   knowledge.files.push({ ...file(id, name, fileType, 0), userId: user.userId, url: `/oss/${key}`, createTime: now() })
 })
 /**
- * Returns the questions that the assistant can answer with a file: the rows of a table, or the longer paragraphs of a text. Before the file
- * has been read, there are none.
+ * Returns the questions that the assistant can answer with a file. They are made from the rows of a table, or from the longer paragraphs of
+ * a text. The list is empty until the assistant has read the file.
  */
 const questionsOf = ({ url, dataToQaStatus }: calls.RobotDataFile) =>
   (dataToQaStatus === 2 ? linesOfFile(url) : []).flatMap((line, id) => {

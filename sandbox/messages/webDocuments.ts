@@ -1,4 +1,4 @@
-// Texts of the library, documents that were found on the web, and documents that are compiled from several others
+// Texts of the library, documents that were found on the web, and documents that users combine from several others
 import * as calls from '@/api/messages/assistant'
 import { sameId } from '@/utils/text/id'
 import { answer, answerPage, requireFound, openAnswer, Refusal, RawAnswer } from '../answers'
@@ -8,8 +8,8 @@ import { createSandboxData } from '../sandboxData'
 import { ago, now } from '../clock'
 
 /**
- * The documents that a user has chosen for compiling (`waiting`), and the compiled documents. `file` is the address of a compiled document.
- * The app receives it only when the document is ready.
+ * `waiting`: the documents that a user wants to combine into one. `compiled`: the combined documents. `file` is the address of a combined
+ * document. The app receives it only when the document is ready.
  */
 type Shelf = {
   waiting: (calls.AssemblyFileRow & { docId: string })[]
@@ -57,7 +57,7 @@ answer(calls.delAssembleByIds, ({ ids }, { user }) => {
   const shelf = shelfOf(user.userId)
   shelf.waiting = shelf.waiting.filter(({ id }) => !sameId(id, ids))
 })
-/** A compiled document is ready when the app loads the list for the second time. */
+/** A combined document is ready when the app loads this list for the second time. */
 answerPage(calls.assemblyList, (_, { user, origin }) => {
   const { compiled } = shelfOf(user.userId)
   const rowsBefore = compiled

@@ -3,12 +3,12 @@ import { getOpenId, orderPayment, payOrderQuery } from '@/api/basics'
 import { answer, openAnswer, postEndpoint, Refusal } from '../answers'
 import { createSandboxData } from '../sandboxData'
 
-/** The ids of the orders that are paid, and of those whose payment code (a QR code) is on the screen. */
+/** `paid` contains the ids of the paid orders, `codes` the ids of the orders whose payment code (a QR code) is on the screen. */
 const noPayments = () => ({ paid: new Set<string>(), codes: new Set<string>() })
 const payments = createSandboxData(noPayments)
 type Listener = (orderId: string, isRefused: boolean) => void
 const listeners: Listener[] = []
-/** Calls `run` after each payment. `isRefused` is true when the order can't be paid any more: then the buyer gets his money back. */
+/** Calls `run` after each payment. `isRefused` is true if the order could not be paid any more, so that the buyer gets his money back. */
 export const onPaid = (run: Listener) => listeners.push(run)
 
 /**

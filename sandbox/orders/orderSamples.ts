@@ -81,7 +81,7 @@ export function sampleOrders(make: typeof makeOrder): StoredOrder[] {
     asRecommendationFee(order(5010, 1, 220, { orderProperty: 3 }), 603, '平面设计师', 300),
     // orders for services that members of the owner's shop have sold
     ...[1303, 1303, 1304].map((sellerId, index) => order(5010, 1, [230, 200, 220][index]!, { sellerId }, PROMOTER)),
-    // orders for consultation minutes, and for money on the platform's card
+    // orders that add minutes to the consultation card of a professional, or money to the platform's consultation card
     order(6010040, 300, 230),
     order(6000001, 1, 230),
     order(6010030, 60, 230),

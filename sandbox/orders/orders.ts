@@ -46,9 +46,12 @@ export interface StoredOrder extends Omit<StoreOrderDetail, Names> {
   carrierId?: Id
   /** The referral code that the buyer typed. */
   inviteCode?: string
-  /** Set when the buyer has opened a promoter's link. */
+  /** Set when the buyer has ordered through the link of a promoter. */
   promoter?: Service['promoter']
-  /** For products of the platform itself: gives the buyer what he has paid for. Returns false if the product doesn't exist any more. */
+  /**
+   * Only for products of the platform itself: gives the buyer the product after the payment. Returns false if the product doesn't exist any
+   * more.
+   */
   deliver?: () => unknown
   /** Returns the reason why the order can't be paid any more, if there is one. */
   obstacle?: () => string | undefined
@@ -58,7 +61,7 @@ export interface StoredOrder extends Omit<StoreOrderDetail, Names> {
   cardRefund?: { fen: number; time: string }
 }
 export const storeNameOf = ({ storeId }: Pick<StoredOrder, 'storeId'>) => shopOf(storeId)?.name ?? 'Yondrel平台'
-/** Returns a purchase as the app gets it, with the present names and pictures of its people and its shop. */
+/** Returns a purchase as the app gets it, with the current names and pictures of its people and its shop. */
 export function orderRecord(order: StoredOrder): StoreOrderDetail {
   const [storeName, buyer, seller] = [
     storeNameOf(order),
@@ -207,7 +210,7 @@ export const answerBuyerRequest = answerSide(isBuyer)
 export const answerSellerRequest = answerSide(isSeller)
 
 const listeners: ((order: StoredOrder, from: number) => void)[] = []
-/** Calls `run` each time an order has changed its state. `from` is its former state. */
+/** Calls `run` each time an order has changed its state. `from` is the previous state. */
 export const onOrderStateChanged = (run: (order: StoredOrder, from: number) => void) => listeners.push(run)
 /** Returns a function that moves an order to this state. `more` returns further fields to set. */
 export const moveOrderToState =
@@ -218,8 +221,8 @@ export const moveOrderToState =
     if (from !== state) listeners.forEach(run => run(order, from))
   }
 /**
- * Marks an order as paid. What the platform itself sells is delivered at once, or refunded if it can't be delivered any more, as can happen
- * when a bank transfer arrives late.
+ * Marks an order as paid. A product of the platform itself is delivered at once. If it can't be delivered any more, for example because a
+ * bank transfer arrived late, the buyer gets his money back.
  */
 export function markOrderPaid(order: StoredOrder) {
   const isGone = !!order.obstacle?.()
@@ -230,7 +233,7 @@ export function markOrderPaid(order: StoredOrder) {
 
 // --- buying ---
 answer(productAddSmOrder, ({ quantity = 1, ...more }, { user }) => {
-  const body = { ...more, quantity } // orders from the jobs area have no quantity
+  const body = { ...more, quantity } // the jobs area sends orders without a quantity; then it is 1
   const offer = requireFound(orderQuoteOf(user.userId, body), new Refusal(9002, '商品已下架', '商品已下架'))
   if (offer.service.places !== undefined && sameId(workplaceOf(user.userId)?.storeId, offer.service.storeId))
     return new Refusal(4003, '不可购买自己店铺的商品')
@@ -268,12 +271,15 @@ export function orderRow(kept: StoredOrder): calls.Order & Pick<StoreOrderDetail
   const { orderDetail, ...order } = orderRecord(kept)
   return { ...order, orderDetails: orderDetail }
 }
-/** The texts of an order in which the search looks. */
+/** Returns the texts of an order that the search compares with the typed words. */
 export const searchedTexts = ({ orderNo, orderDetails, toUserStoreName }: ReturnType<typeof orderRow>) => [
   ...[orderNo, toUserStoreName],
   ...orderDetails.flatMap(({ productTitle, skuTitle }) => [productTitle, skuTitle]),
 ]
-/** Whether an order has the type that a list requests. The jobs area requests the type 2. It gets the orders with the `businessType` 3. */
+/**
+ * Whether an order belongs in a list with the type `requestedType`. The type 2 stands for the orders of the jobs area, whose `businessType`
+ * is 3.
+ */
 export const isOfType = ({ orderType, businessType }: StoredOrder, requestedType?: number | string) =>
   Number(requestedType) === 2 ? businessType === 3 : (requestedType ?? orderType) === orderType
 /** The states of the orders in each tab of the buyer's list. */

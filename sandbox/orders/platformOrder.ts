@@ -1,4 +1,4 @@
-// Orders for what the platform itself sells. They are stored with all other orders.
+// Orders for products of the platform itself, such as memberships and points. They are stored with all other orders.
 import dayjs from 'dayjs'
 import type { Id } from '@/utils/text/id'
 import { requireFound, Refusal } from '../answers'
@@ -16,7 +16,10 @@ import { createSandboxData } from '../sandboxData'
 
 const numbers = createSandboxData(() => ({ next: 20001 }))
 
-/** Returns the address to which the things of a package are sent, and the postage in yuan. `receiver` is JSON text. */
+/**
+ * Returns how and where an order is delivered, and the postage in yuan. `receiver` is a JSON text with the buyer's postal address or e-mail
+ * address.
+ */
 function delivery(receiver = '') {
   const { name, phone, address, mail } = JSON.parse(receiver || '{}') as Record<string, string | undefined>
   const method = address ? '2' : mail ? '1' : '0'
@@ -71,8 +74,8 @@ interface Pack {
 }
 const packs = new Map<string, (userId: Id, quantity: number, terms: Terms) => StoredOrder>()
 /**
- * Offers packages, which users order by their ids. `deliver` gives the buyer what a package contains. `obstacleFor` returns the reason if a
- * user can't buy it.
+ * Offers packages for sale, for example packages of points. Users order a package by its id. `deliver` gives the buyer the contents of the
+ * package. `obstacleFor` returns the reason why a user can't buy a package, if there is one.
  */
 export const offerPacks = <Sold extends Pack>(
   title: string,

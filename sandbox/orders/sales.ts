@@ -36,8 +36,8 @@ const STATES_OF_TAB: Record<number, number[]> = {
   6: [400, 410],
 }
 /**
- * The orders that these sellers have sold, the newest first. `tab` is the number of a tab in the shop's list, 0 for all. `isTheirs`
- * replaces the check of the seller by another one.
+ * The orders that these sellers have sold, the newest first. `tab` is the number of a tab in the shop's list, 0 for all. `isTheirs` decides
+ * for each order whether it belongs in the list. By default, it compares the seller of the order with `sellers`.
  */
 export const ordersOf = (sellers: Id | Id[], tab: Id = 0, orderType?: Id, isTheirs = isSoldBy(sellers)) =>
   newestFirst(orderData.orders.filter(isTheirs)).filter(

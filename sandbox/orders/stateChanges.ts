@@ -1,4 +1,4 @@
-// What happens when an order changes its state: stock, sales and red packets are updated, and the other side gets a notice.
+// Updates the stock, the sales and the red packets when an order changes its state, and sends a notice to the buyer or the seller.
 import { orderShippingReminder } from '@/api/orders/order'
 import { sameId, type Id } from '@/utils/text/id'
 import { sendNotice } from '../messages/notices'
@@ -33,7 +33,7 @@ export function noticeAboutOrder(
     : '/pages_potential_stores/storeOrderDetails/storeOrderDetails'
   return { facts, address: `${page}?orderId=${orderId}` }
 }
-/** Products of the platform have no seller: then `userId` is 0, and no notice is sent. */
+/** Sends a user a notice about an order. Products of the platform have no seller: then `userId` is 0, and no notice is sent. */
 function notifyAbout(order: StoredOrder, userId: Id, title: string) {
   const { facts, address } = noticeAboutOrder(order, userId)
   if (userId) sendNotice(Number(userId), 2, title, facts, address)

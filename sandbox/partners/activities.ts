@@ -1,4 +1,4 @@
-// Activities in which users invite others: friends help them to win red packets, or open shops.
+// Activities in which a user invites friends. He wins red packets when friends help him, and earns commissions when friends open shops.
 import dayjs from 'dayjs'
 import * as fundsCalls from '@/api/funds'
 import * as commissionsCalls from '@/api/partners/commissions'
@@ -22,7 +22,7 @@ import {
 import { ownerOfCode, personOf } from './members'
 import { shopOpenings } from './statistics'
 
-/** The time that is left in each activity. All of them end with the month. */
+/** The time that is left until the activities end. All of them end on the last day of the month. */
 function remainingTime() {
   const minutes = dayjs().endOf('month').diff(dayjs(), 'minute')
   return { day: Math.floor(minutes / 1440), hour: Math.floor(minutes / 60) % 24, minutes: minutes % 60 }
@@ -59,7 +59,8 @@ openAnswer(fundsCalls.getActivityRedPacketConfigData, (_, { user }) => {
 const invitationOf = (code: string, helper: Account) => {
   const host = requireFound(ownerOfCode(code), '邀请码无效')
   const { nickName, headImg } = host
-  const help = host === helper || helpersOf(host).some(({ id }) => sameId(id, helper.userId)) // users can't help themselves
+  /** `help` is true if this user can't help any more: the invitation is his own, or he has already helped. */
+  const help = host === helper || helpersOf(host).some(({ id }) => sameId(id, helper.userId))
   return { ...remainingTime(), nickName, headImg, help }
 }
 answer(fundsCalls.userActivityHelp, ({ code }, { user }) => invitationOf(code, user))
@@ -81,13 +82,15 @@ const friendRow = ({ id, createTime }: Help) => {
 answerPage(commissionsCalls.getActivityAssistDetail, (_, { user }) => helpersOf(user).map(friendRow))
 /**
  * The red packets that a user has won because friends helped him. Each is shown with the friend whose help was the last one that he needed.
- * When friends open shops, he gets commissions instead of red packets.
  */
 const redPacketsOf = (user: Account) =>
   stages.flatMap(({ number, amount: transactionAmount }) => {
     const last = helpersOf(user).at(-number)
     return last ? { ...friendRow(last), transactionAmount } : []
   })
+/**
+ * `type` 3 requests the red packets for friends who have opened shops. There are none, because the user gets commissions for these friends.
+ */
 answerPage(commissionsCalls.getInviteRedEnvelope, ({ type }, { user }) =>
   type === 2 ? redPacketsOf(user).reverse() : [],
 )

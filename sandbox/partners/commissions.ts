@@ -81,15 +81,15 @@ export interface Commission extends Business {
   kind: 1 | 2 | 3 | 4
   state: number
   createTime: string
-  /** When a part of a commission is withdrawn, the rest becomes an entry of its own. It must not count as another sale. */
+  /** Set on the remaining part of a commission from which the user has withdrawn a part. It must not count as another sale. */
   isRest?: boolean
 }
 
-// --- who gets how much of a sale ---
+// --- the members' shares of a sale ---
 type Rates = Record<'direct' | 'indirect' | 'code', number> & { team?: number }
 /**
- * The commissions in percent, by the standing (rank) of the member who earns them. The app shows them in this order. Ordinary users earn as
- * much as promoters.
+ * The commissions in percent, by the standing (rank) of the member who earns them. The app shows the rates of a standing in the order in
+ * which they are written here. Ordinary users earn as much as promoters.
  */
 const rates: Record<number, Rates> = {
   [PROMOTER]: { direct: 12, indirect: 3, code: 8 },
@@ -126,7 +126,8 @@ type Share = Pick<Commission, 'rate' | 'source' | 'kind'> & { of: Account }
 const recommenderOf = ({ promoter, inviteCode }: Sale) => memberOf(promoter?.userId) ?? ownerOfCode(inviteCode)
 /**
  * Returns the members who earn a commission from a sale, each with his share in percent. If a member has recommended the product by a link
- * or a code, only he earns one. Otherwise the buyer's inviter and the inviter of that inviter earn one each.
+ * or a code, only this member earns a commission. Otherwise the member who invited the buyer earns one, and so does the member who invited
+ * that inviter.
  */
 function sharesOf(buyer: Account, sale: Sale): Share[] {
   const { sellerId, promoter } = sale
@@ -284,7 +285,10 @@ export const refundableCommissions = (orderNo: string) =>
   commissions.entries.filter(
     ({ businessNo, state }) => businessNo === orderNo && [COMMISSION_WITHDRAWABLE, COMMISSION_FROZEN].includes(state),
   )
-/** An order earns commissions when it is paid. When it is completed, they can be withdrawn. A refund takes them back. */
+/**
+ * Members earn commissions when an order is paid. They can withdraw them when the order is completed. They lose them if the buyer gets a
+ * refund.
+ */
 onOrderStateChanged((order, from) => {
   const buyer = userOf(order.userId)
   if (buyer && from === UNPAID && order.orderStatus !== CANCELLED && order.payPrice) {

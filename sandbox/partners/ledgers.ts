@@ -35,8 +35,8 @@ answer(calls.getPromotionConfig, () =>
 )
 
 /**
- * A commission as a row of a list. Its `parent` is the inviter of the buyer; in the wallet it is the inviter of the user who has earned the
- * commission.
+ * A commission as a row of a list. The fields that begin with `parent` describe the member who invited the buyer. In the wallet, they
+ * describe the member who invited the earner of the commission.
  */
 function rowOf(entry: Earning, isInWallet = false) {
   const { commission, price, rate, owner, buyer, source, state } = entry

@@ -1,4 +1,4 @@
-// How users join the partner programme, reach a higher standing, and get and leave cities.
+// How users join the partner programme, reach a higher standing (rank), and become partners for cities or give cities back.
 import dayjs from 'dayjs'
 import { pull } from 'es-toolkit'
 import * as plan from '@/api/partners/commissions'
@@ -168,7 +168,7 @@ answer(calls.queryFranchiseFeeProduct, () => [
     ],
   },
 ])
-/** Administrators read the applications of all users. Other users must send their own `userId`, and get only their own. */
+/** Administrators read the applications of all users. Other users must send their own `userId`, and get only their own applications. */
 answerPage(calls.getCityApplicationList, (query, { user }) => {
   const rows = partnerRequests.applications.filter(({ district }) => district.length)
   if ('userId' in query && (user.admin || sameId(query.userId, user.userId)))
@@ -213,7 +213,7 @@ answer(statistics.cityApplication, ({ district, phoneNumber }, { user }) => {
   if (!district?.length || !district.every(({ value }) => value)) return new Refusal(500, '请先选择城市')
   return fileApplication(user, district, { phoneNumber, ...(canRise(user, PROMOTER) && { amount: 0 }) })
 })
-/** Creates the order for the fee of the cities, together with the application. */
+/** Creates an application for cities, and the order with which the user pays the fee. */
 export function createFranchiseOrder(user: Account, { district, skuId, quantity }: PlatformOrder) {
   if (Number(skuId) !== SKU || quantity !== district!.length) return new Refusal(500, '订单信息有误')
   const cities = district as calls.DistrictChoice[]
@@ -237,7 +237,8 @@ answer(statistics.uploadingImg, ({ id, imgUrl, cardCode }, { user }) => {
 const notifyMember = (userId: Id, title: string, text: string) =>
   sendNotice(Number(userId), 11, title, text, '/pages_invoice/marketingCenter/marketingCenter')
 /**
- * Decides an application. If it passes, the applicant gets the cities. Otherwise his fee is refunded, or the unpaid order is cancelled.
+ * Accepts or rejects an application. If it is accepted, the applicant gets the cities. Otherwise his fee is refunded, or the unpaid order
+ * is cancelled.
  */
 function settleCities(row: Application, auditResult: 1 | 2, auditExamine = '') {
   Object.assign(row, { auditResult, auditExamine, auditResultName: RESULTS[auditResult], editTime: now() })
@@ -248,7 +249,8 @@ function settleCities(row: Application, auditResult: 1 | 2, auditExamine = '') {
 answer(calls.auditCity, ({ id, auditResult, auditExamine }, { user }) => {
   const row = partnerRequests.applications.find(other => sameId(other.id, id[0]))
   if (!user.admin || !row) return accessDenied()
-  // by accepting the application, the administrator confirms that the bank transfer has arrived
+  // only applications with an `orderId` are paid in the app; for the others, the administrator himself checks whether the bank transfer has
+  // arrived
   const obstacle = row.orderId && !row.payTime ? '该申请尚未付款' : obstacleOf(row.district, row.userId)
   const reason = row.auditResult ? '该申请已审核' : auditResult === PASSED && obstacle
   if (reason) return new Refusal(500, '', reason)
@@ -340,7 +342,7 @@ function acceptExit(city: City) {
   notifyMember(city.userId, '退出城市审核通过', city.address)
 }
 
-/** Lets the platform's staff decide all applications that are paid or cost nothing. */
+/** Lets the platform's staff decide all applications that cost nothing, are paid, or contain a photo of the bank transfer. */
 export function decideOnPartners() {
   for (const row of partnerRequests.applications)
     if (row.auditResult === WAITS && (!row.amount || row.payTime || row.imgUrl)) {
@@ -351,7 +353,7 @@ export function decideOnPartners() {
   partnerRequests.risers.forEach(makeInternalPartner)
 }
 
-// --- codes ---
+// --- referral codes ---
 answer(calls.getUserExtensionCode, (_, { user }) => {
   const code = programme.codes[user.userId]
   return code ? { code } : null

@@ -66,7 +66,7 @@ answerPageFromView(programme.teamPerformance, viewScopes.partners, rowsOf)
 answerPageFromView(programme.teamPageList, viewScopes.partners, ({ people }, { type, standing, ...query }) =>
   matching(membersOfTeams(withStanding(people, standing), type === 2), query).map(recordOf),
 )
-/** To a promoter, all members below him count as ordinary users. */
+/** In the list of a promoter, all members of his team count as ordinary users, whatever their standing is. */
 answerPageFromView(programme.ordinaryUserPageList, viewScopes.team, (view, query) =>
   rowsOf(view, query).filter(({ standing }) => view.member.standing === PROMOTER || !standing),
 )
@@ -76,7 +76,7 @@ answerFromView(
   ({ people }, query) => matching(people, query).length,
 )
 
-// --- giving a member an identity ---
+// --- giving a member a standing ---
 answer(calls.getCurrentStatusLevel, (_, { user }) => ({
   statusLevelResponses: [
     { name: '城市合伙人', code: 'D002' },
@@ -86,7 +86,10 @@ answer(calls.getCurrentStatusLevel, (_, { user }) => ({
   standingCode: standingCodeOf(user),
   userCode: user.standing ? `C${user.userId}` : '',
 }))
-/** Finds a member below the caller. Refuses when the caller is no partner. */
+/**
+ * Finds a member whom the signed-in user has invited, directly or through others. The request is refused if the user has no standing in the
+ * partner programme.
+ */
 const subordinate = (user: Account, id: Id) =>
   requireFound(user.standing && canReadMember(user, id) && memberOf(id), accessDenied())
 answer(calls.getFansInfo, ({ userId }, { user }) => {
@@ -101,7 +104,7 @@ answer(calls.getSalesGradeType, () =>
 )
 /** The names that the partner plan uses for its kinds of commission. */
 export const COMMISSION_KIND_NAMES = { consumerName: '消费类', exploitName: '爆品类', practiceName: '执业类' }
-/** Returns sample rates, which differ by grade. If they were the same, nobody would notice when the app shows those of the wrong grade. */
+/** Returns sample rates of commission. They differ by grade, so that a tester notices when the app shows the rates of the wrong grade. */
 const ratesOf = (grade: number, more = 0) =>
   [50, 20, 10].map((rate, kind) => ({ saleBusinessType: kind + 1, commissionAmount: rate - grade * 2 + more }))
 answer(calls.getClassPremium, ({ grade }) => ({

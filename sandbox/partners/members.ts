@@ -97,7 +97,7 @@ export const programme = createSandboxData<{
 export const allMembers = () => newestFirst([...accountStore.users, ...programme.people])
 export const memberOf = (id?: Id | null) =>
   id ? (userOf(id) ?? programme.people.find(({ userId }) => sameId(userId, id))) : undefined
-/** Like `memberOf`, but returns a nameless account when the user has closed his own. */
+/** Like `memberOf`, but returns a nameless account if there is no member with this id, for example because he has closed his account. */
 export const personOf = (id?: Id | null) => memberOf(id) ?? visitorAccount
 /** The user to whom a referral code belongs. It can be a code that he has chosen himself, or the one that the platform has given him. */
 export const ownerOfCode = (code = '') =>
@@ -121,7 +121,10 @@ export const membersOfTeams = (partners: Account[], onlyInvited = false) =>
       onlyInvited ? invitationLevelOf(member, userId) === 1 : invitationLevelOf(member, userId),
     ),
   )
-/** Users may read their own data and those of everybody below them, on any level. Administrators may read everything. */
+/**
+ * Whether a user may read the data of the member `id`. He may read his own data, and those of all members whom he has invited, directly or
+ * through others. Administrators may read everything.
+ */
 export function canReadMember(user: Account, id?: Id | null): boolean {
   if (!id || user.admin || sameId(id, user.userId)) return true
   const inviter = memberOf(id)?.inviter
@@ -141,7 +144,7 @@ export function makePartner(member: Account, district: DistrictChoice[], paid = 
   const standing = district.length ? CITY_PARTNER : PROMOTER
   Object.assign(member, { partner: 1, standing: Math.min(member.standing || standing, standing) })
 }
-/** Ends a partner's right to a city. After his last city he is a promoter again. */
+/** Takes a city away from a partner. If it was his last city, he becomes a promoter again. */
 export function leaveCity(formerCity: City) {
   formerCity.status = 2
   const member = memberOf(formerCity.userId)!

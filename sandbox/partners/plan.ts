@@ -92,7 +92,10 @@ answer(memberCalls.getTodayShortReportTotal, () => [
   { content: `今日新增用户${rowsOfPeriod(everybody()).length}人` },
   { content: `新增订单${rowsOfPeriod(salesOf(commissions.entries)).length}单` },
 ])
-/** The chain of inviters down to this member. It begins with somebody whom nobody has invited. */
+/**
+ * Returns the chain of inviters that leads to this member. It begins with somebody whom nobody has invited, and ends with the member
+ * himself.
+ */
 function inviterChain(member: Account): Account[] {
   const inviter = members.memberOf(member.inviter)
   return inviter ? [...inviterChain(inviter), member] : [member]

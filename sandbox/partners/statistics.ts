@@ -1,5 +1,5 @@
-// The statistics of the programme: those of each partner, for himself and his superiors, and those of the whole platform, for
-// administrators.
+// The statistics of the partner programme. A partner sees his own and those of his team. Administrators also see those of the whole
+// platform.
 import dayjs from 'dayjs'
 import { mapValues, partition, uniqBy } from 'es-toolkit'
 import { corporatePerformance, getMarketUserInfo, getUserCommission, standingDataInfo } from '@/api/partners/programme'
@@ -66,8 +66,8 @@ answerPageFromView(statistics.getInvitation, viewScopes.own, ({ member }, { type
   boundRecords(member.userId, type),
 )
 /**
- * `commission` is the sum that the caller has earned from this member's orders. If the member isn't connected with the caller, it is the
- * sum that the member has earned himself.
+ * `commission` is the sum that the signed-in user has earned from this member's orders. If he has invited this member neither directly nor
+ * through somebody else, it is the sum that the member himself has earned.
  */
 answerFromView(statistics.getUserMarketingInfo, viewScopes.own, ({ member }, _, { userId }) => {
   const binding = people.invitationLevelOf(member, userId)

@@ -1,5 +1,5 @@
-// The data of the partner programme that each user may read. Every list and every figure is computed from a view, which contains some
-// members and some commissions.
+// Selects the data of the partner programme that a user may read: some members and some commissions. Such a selection is called a view
+// here. Every list and every figure is computed from a view.
 import type { Endpoint } from '@/api/endpoint'
 import type { PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
@@ -25,7 +25,7 @@ const own = (member: Account): PartnerDataView => ({
   people: people.teamOf(member.userId),
   entries: book.commissionsOf(member.userId),
 })
-/** Everything for an administrator; for others their own view. */
+/** All data for an administrator. Other users get only their own data. */
 const allOrOwn = (user: Account) => all(user) ?? own(user)
 /** The members of a user's team, or all members for an administrator, and the commissions that these members have earned. */
 function team(member: Account): PartnerDataView {
@@ -39,13 +39,15 @@ function withoutStanding(user: Account): PartnerDataView | undefined {
   const people = all(user)?.people.filter(({ standing }) => !standing)
   return people && { member: user, people, entries: book.commissionsEarnedBy(people) }
 }
-/** The views from which an answer can be computed. Each function returns the caller's view, or undefined if he may not read it. */
+/**
+ * The views from which an answer can be computed. Each function returns the view of the signed-in user, or undefined if he may not read it.
+ */
 export const viewScopes = { own, allOrOwn, team, partners, all, withoutStanding }
 
 export const accessDenied = () => new Refusal(30001, '无权限访问')
 /**
- * Declares a call whose answer is computed from the caller's view. If the request names another member whose data the caller may read, the
- * answer is computed from that member's view.
+ * Declares a call whose answer is computed from the view of the signed-in user. If the request names another member whose data the user may
+ * read, the answer is computed from that member's view.
  */
 export function answerFromView<Body, Data, More>(
   endpoint: Endpoint<Body, Data, More>,
@@ -61,7 +63,7 @@ export function answerFromView<Body, Data, More>(
   })
 }
 
-/** Declares a call for a list that is loaded page by page. `rows` computes the whole list from the caller's view. */
+/** Declares a call for a list that is loaded page by page. `rows` computes the whole list from the view of the signed-in user. */
 export const answerPageFromView = <Body extends PageRequest, Of, More>(
   endpoint: Endpoint<Body, PageResult<Of>, More>,
   scope: Scope,
@@ -73,7 +75,7 @@ export interface Period {
   startTime?: string
   endTime?: string
   today?: boolean
-  /** Returns only rows of this month. */
+  /** Whether only the rows of this month are requested. */
   new?: boolean | string
   /** 1 sorts the rows by time, the oldest first. */
   timeSort?: 0 | 1 | ''

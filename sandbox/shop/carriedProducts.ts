@@ -1,5 +1,6 @@
-// Products that a user sells for other shops, for a commission: the market with these products, his truck (带货车), and what he has on sale.
-// Also the products that the members of a shop share with each other.
+// Products that a user sells for other shops, for a commission: the market where he finds them, the list in which he collects them (带货车),
+// and the products that he has on sale.
+// The products that the members of a shop share with each other are in this file, too.
 import { portraitOf } from '../accounts'
 import * as calls from '@/api/shop/product'
 import { sameId, type Id } from '@/utils/text/id'
@@ -38,7 +39,7 @@ const isOnSale = ({ productId, isOff: off }: Carried) => !off && !!serviceOf(pro
 /** The products of other shops that a user has on sale. */
 export const productsSoldForOtherShops = (userId: Id) => carriedBy(userId).filter(isOnSale)
 
-// --- products as rows of the lists ---
+// --- the fields that the lists show of each product ---
 function productFields(service: Service) {
   const shop = shopOf(service.storeId)!
   return {
@@ -63,7 +64,7 @@ const offersFor = (userId: Id) =>
   catalogue.services
     .filter(service => !sameId(service.storeId, workplaceOf(userId)?.storeId) && promoterCommissionOf(service) > 0)
     .map(service => ({ ...marketRow(service, userId), category: service.category }))
-/** Finds products, also those that their own shop has taken off sale. */
+/** Finds products by their ids, also those that their own shop has taken off sale. */
 const servicesAt = (list: number[]) => list.flatMap(id => findServiceOnOrOffSale(id) ?? [])
 
 answerPage(calls.commissionList, ({ categoryId, keyword, order, sidx }, { user }) => {
@@ -81,7 +82,7 @@ answer(calls.recommendCommissionProductsList, (_, { user }) =>
     .slice(0, 3),
 )
 
-// --- the user's truck with products of other shops ---
+// --- products that the user has picked in the market, but doesn't sell yet (带货车) ---
 answer(calls.addMarketingCart, ({ productId }, { user }) => {
   const truck = truckOf(user.userId)
   if (truck.some(id => sameId(id, productId))) return new Refusal(4001, '', '该商品已在带货车中')

@@ -1,4 +1,5 @@
-// The data centre of a shop: its visits, its sales, the rankings of its products and works, and the people behind these figures.
+// The statistics of a shop (数据中心): visits, sales, rankings of its products and works, and the people who have viewed, collected, shared or
+// bought a product.
 import dayjs from 'dayjs'
 import { countBy, mapValues, pick } from 'es-toolkit'
 import type { Endpoint } from '@/api/endpoint'
@@ -29,10 +30,10 @@ export const DAYS_OF_PERIOD: Record<report.StatPeriod, DayRange> = {
   4: [1, 30],
 }
 
-// --- what the data centre counts ---
+// --- the products, works and showrooms of a shop, with their numbers of views, likes and so on ---
 /**
- * An item that the data centre counts, such as a product or a work. `before` holds sample counts without single actions. They are only
- * added to the figures for all time.
+ * A thing whose views, likes, collections and shares are counted, such as a product or a work. `before` contains sample numbers without
+ * dates. They are only added to the figures for all time.
  */
 const item = (kind: Id, id: Id, name = '', img = '', before: Partial<Record<Counter, number>> = {}) => {
   return { kind, id, name, img, before }
@@ -63,15 +64,18 @@ const itemsByKind: Record<'products' | 'home' | 'works' | 'showrooms', (user: Ac
 }
 export type ItemKind = keyof typeof itemsByKind
 
-/** A range of days, or the first part of a time: "2026-05-01 09" stands for one hour. */
+/**
+ * The period in which something is counted: a range of days, or the beginning of a time. For example, "2026-05-01 09" is the hour from 9 to
+ * 10.
+ */
 type When = DayRange | string
 const countOf = ({ kind, id, before }: Item, counter: Counter, when: When) =>
   actionsByCounter[counter](kind, id).filter(
     typeof when === 'string' ? ({ createTime }) => createTime.startsWith(when) : isWithinDays(when),
   ).length + (when[1] === Infinity ? (before[counter] ?? 0) : 0)
 /**
- * The sum of a counter over all items of a kind, such as the views of all products. `seen` counts how many of the items were viewed at
- * least once.
+ * Counts the views, likes and so on of all things of a kind, for example the views of all products. With the counter `seen` it returns how
+ * many of the things were viewed at least once.
  */
 export function counterSum(user: Account, itemKind: ItemKind, counter: Counter | 'seen', when: When) {
   const counts = itemsByKind[itemKind](user).map(one => countOf(one, counter === 'seen' ? 'viewNumber' : counter, when))
@@ -79,9 +83,12 @@ export function counterSum(user: Account, itemKind: ItemKind, counter: Counter |
 }
 
 // --- visits ---
-/** A figure on a page of the data centre: its name in the totals, what it counts, and the call for its curve. */
+/**
+ * A figure on a page of the statistics: the field for its total, the kind of things (such as works), what is counted (such as their views),
+ * and the endpoint that returns its curve.
+ */
 type Curve = [name: string, thing: ItemKind, counter: Counter | 'seen', curve: typeof report.getWorkVisitor]
-/** Each page of the data centre: the call for its totals, and its figures. */
+/** For each page of the statistics: the endpoint that returns the totals, and the figures on the page. */
 const pages: [totals: Endpoint<void, report.VisitTotals<string>>, curves: Curve[]][] = [
   [
     report.getVisitorBrowse,
@@ -169,7 +176,7 @@ answer(report.dataCenterTransactionData, ({ type }, { user }) => {
     beforeConversionRate: previous.conversionRate,
   }
 })
-/** How many percent of these people have come more than once. */
+/** The percentage of these people who have bought something, or visited the shop, more than once. */
 function regularShare(people: { userId: Id }[]) {
   const times = Object.values(countBy(people, ({ userId }) => String(userId)))
   return times.length ? Math.round((times.filter(count => count > 1).length / times.length) * 1000) / 10 : 0
@@ -180,7 +187,7 @@ answer(report.getPatronData, (_, { user }) => ({
     itemsByKind.products(user).flatMap(({ kind, id }) => actionsByCounter.visitor(kind, id)),
   ),
 }))
-/** The average of the buyers' stars, and how many percent of the orders are completed. */
+/** The average number of stars in the buyers' reviews, and the percentage of the sold orders that are completed. */
 export function serviceQuality(user: Account) {
   const sold = ordersOf(sellersVisibleTo(user)).filter(isSold)
   const done = sold.filter(({ orderStatus }) => orderStatus === 230).length
@@ -231,8 +238,8 @@ const rankings: [ItemKind, Counter, typeof report.getWorksData][] = [
 for (const [itemKind, by, endpoint] of rankings)
   answer(endpoint, ({ type }, { user }) => ranking(itemKind, user, type, by))
 
-// --- the people behind a product's figures ---
-/** Returns the id of a product that belongs to the caller's shop. For any other it returns an empty id, which matches nothing. */
+// --- the people who have viewed, collected, shared or bought a product ---
+/** Returns the id of this product if it belongs to the signed-in user's shop. Otherwise it returns an empty id, which no product has. */
 const ownProductId = (id: Id, { user }: Caller) =>
   findServiceOnOrOffSale(id, shopOf(user)?.storeId ?? '')?.productId ?? ''
 answer(report.getProductInfo, ({ id }, caller) => {

@@ -89,7 +89,7 @@ export function approveProduct(productId: number) {
   })
   removeProduct(productId)
   catalogue.services.splice(Math.max(index, 0), 0, service)
-  skusOf(service).forEach(({ skuId }) => stock.taken.delete(String(skuId))) // earlier orders are already subtracted from the stock in the new record
+  skusOf(service).forEach(({ skuId }) => stock.taken.delete(String(skuId))) // earlier orders are already subtracted from the new version's stock, so they must not be subtracted again
 }
 
 /**
@@ -155,7 +155,7 @@ answerInShop(calls.edit, ({ storeId }, { productId }): calls.ProductEditRecord =
 
 answer(workBusinessCardInfo, (_, { user: { userId, nickName: name } }) => ({ userId, name }))
 
-// --- drafts; `businessType` is 3 for drafts of positions ---
+// --- drafts of products and job positions; `businessType` is 3 for job positions ---
 export const draftsOf = (userId: Id, businessType?: 3) =>
   Object.entries(listings.drafts).filter(
     ([, draft]) => sameId(draft.userId, userId) && draft.businessType === businessType,

@@ -40,7 +40,7 @@ export function findServiceOnOrOffSale(id: unknown, storeId?: Id) {
   const found = serviceOf(id) ?? offSaleAndPinned.off.find(({ service }) => sameId(service.productId, id))?.service
   return storeId === undefined || sameId(found?.storeId, storeId) ? found : undefined
 }
-/** Removes a product from those on sale and from those off sale. */
+/** Removes a product from the list of products on sale and from the list of products off sale. */
 export function removeProduct(id: Id) {
   remove(catalogue.services, ({ productId }) => sameId(productId, id))
   offSaleAndPinned.off = offSaleAndPinned.off.filter(({ service }) => !sameId(service.productId, id))

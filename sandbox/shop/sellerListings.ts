@@ -1,4 +1,5 @@
-// A seller's lists of his products, by state, and what he can do there: take products off sale, change prices, shares and stocks.
+// The lists of a seller's products (on sale, in review, off sale and so on), and what he can do there: take products off sale, and change
+// prices, commissions and stocks.
 import type { Endpoint } from '@/api/endpoint'
 import * as calls from '@/api/shop/product'
 import type { ListingDraft } from '@/areas/shop/products/productForm/listingRecords'
@@ -21,8 +22,8 @@ const executorOf = ({ record, storeId, publisher }: Service) =>
   responsibleUserOf(storeId, record!.productExecutor.executorId ?? publisher)
 
 /**
- * Declares a call about the products of one seller: the caller himself or, for the owner of a shop, one of its members. For anybody else,
- * `run` gets an empty id, which has no products.
+ * Declares the answer of an endpoint that is about the products of one seller. Each user can request his own products; the owner of a shop
+ * can also request those of its members. For any other seller, `run` gets an empty user id, which has no products.
  */
 const answerFor = <Body extends { userId: Id }, Data>(
   endpoint: Endpoint<Body, Data>,
@@ -122,8 +123,8 @@ answerPage(calls.productDrafts, ({ keyWord }, { user }) => {
 // --- actions of a seller on a product ---
 const NOT_FOUND = new Refusal(4001, '该商品不存在')
 /**
- * Declares an action on a product, or on a position in the jobs area. `run` returns a falsy value when there is no such product in the
- * right state.
+ * Declares the answer of an endpoint that puts a product or a job position on sale, takes it off sale or deletes it. `run` does this for a
+ * product. It returns a falsy value if the seller has no such product, or if the product isn't in the right state.
  */
 const answerStep = (
   endpoint: typeof calls.onSale,
@@ -160,14 +161,14 @@ answer(calls.productDraftsDelete, ({ id }, { user }) => {
 
 answer(calls.productTop, ({ productId, isTop }, { user }) => pinProduct(user.userId, productId, isTop))
 
-// --- shares, prices and stocks of products that the user has published or does the work for ---
+// --- commissions, prices and stocks of the products that the user has published, or for which he does the work ---
 const servicesFor = (userId: Id, storeId: Id, ids: Id[]) =>
   servicesOfShop(storeId).filter(
     service =>
       [publisherOf(service), executorOf(service)].some(id => sameId(id, userId)) &&
       ids.some(id => sameId(id, service.productId)),
   )
-/** Declares a call that saves changes to several products. */
+/** Declares the answer of an endpoint that saves changes to several products. */
 const answerSave = <Body extends { userId: Id }, Change extends { productId: Id }>(
   endpoint: Endpoint<Body, null>,
   changesOf: (body: Body) => Change[],

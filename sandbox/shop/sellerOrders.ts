@@ -25,7 +25,7 @@ import { readShareId } from '../shopping/products'
 import { sellersVisibleTo } from '../team/members'
 import { workplaceOf } from './workplaces'
 
-/** Returns a check for orders that the caller's shop has sold for another shop. */
+/** Returns a function that checks whether this user's shop has sold an order for another shop. */
 const isCarriedFor =
   ({ userId }: Account) =>
   ({ carrierId }: StoredOrder) =>

@@ -16,7 +16,10 @@ import { answerInShop, shopEditions, hasShop, PRODUCT_LIMIT, workplaceOf } from 
 import { accountsOf, addAccountCards, sellersVisibleTo } from '../team/members'
 import { staff } from '../team/staff'
 
-/** Editions of a shop. Buying the present edition again extends it by a year. A higher edition begins today and adds its own features. */
+/**
+ * Sells the editions of a shop. If the owner buys the present edition again, it lasts one year longer. A higher edition begins today and
+ * adds its own features.
+ */
 offerPacks(
   'Drelby小店',
   shopEditions,

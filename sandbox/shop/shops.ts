@@ -52,7 +52,7 @@ const packages = shopEditions.map(({ id, name, price, storeVersion, ...contents 
 openAnswer(querySmStoreProduct, () => [{ productSpecifications: packages }])
 openAnswer(listCategory, () => serviceCategories.map(({ id, title }) => ({ id, title })))
 
-// --- applying for a shop; the order for it is one of the user's orders ---
+// --- applying for a shop; this creates an order, which is also in the list of the user's orders ---
 const state = createSandboxData(() => ({ next: 401 }))
 
 type Request = Pick<calls.OpenStoreOrder, 'productSpecificationId' | 'storeName'> &
@@ -127,12 +127,12 @@ answer(calls.storeCancelApply, (_, { user }) => {
   const order = orderData.orders.find(order => isBuyer(order, user.userId) && isUnpaidShop(order))
   moveOrderToState(110)(requireFound(order, NONE, 4012))
 })
-/** An application for a shop ends when its order is cancelled, on whatever page that happens. */
+/** When the order for a new shop is cancelled, on whatever page, the application for this shop is deleted, too. */
 onOrderStateChanged(({ orderId, userId, orderStatus }) => {
   if (orderStatus === 110 && sameId(workplaceOf(userId)?.orderId, orderId)) delete shops.own[userId]
 })
 
-// --- suggestions for the forms ---
+// --- suggestions for the forms of shops and business cards ---
 openAnswer(autoAddress, ({ latitude: coordinates }) => {
   const [longitude, latitude] = String(coordinates).split(',') as [string, string]
   const districts = regionsAt({ longitude, latitude })
@@ -149,7 +149,7 @@ openAnswer(findRecommendCards, () =>
     .map(({ userId }) => businessCardOf(userId)),
 )
 
-// --- the shop's public home ---
+// --- the public home page of a shop ---
 openAnswer(storeDetailInfo, ({ userId }, { user }) => {
   const shop = catalogue.shops.find(shop => sameId(shop.userId, userId))
   if (!shop) return null

@@ -48,7 +48,10 @@ function entryOf({ userId, ...room }: Room, user: Account): calls.UniverseEntry 
     browseNum: actionsByCounter.viewNumber(SHOWROOM_KIND, room.id).length,
   }
 }
-/** Returns a check for showrooms that a user can add to his shop: his own, and those that colleagues share with him. */
+/**
+ * Returns a function that checks whether a user can add a showroom to his shop. He can add his own, and those that colleagues share with
+ * him.
+ */
 const mayMount = (userId: Id) => (room: Room) =>
   sameId(room.userId, userId) || (!!room.privilege && areColleagues(userId, room.userId))
 const allMountsOf = (userId: Id) => (showrooms.mounted[userId] ??= [])
@@ -95,7 +98,10 @@ onpointerdown=e=>from=e.x;onpointerup=()=>from=undefined;onpointermove=e=>{if(fr
   }
 }
 
-/** Declares an action on a showroom. It is refused when the showroom doesn't exist or `isReady` returns a falsy value. */
+/**
+ * Declares the answer of an endpoint that changes a showroom. The request is refused if the showroom doesn't exist or `isReady` returns a
+ * falsy value.
+ */
 const answerStep = (
   endpoint: typeof calls.mount,
   isReady: (room: Room, user: Account) => unknown,

@@ -10,13 +10,16 @@ import { ratingOf } from '../shopping/comments'
 import { createSandboxData } from '../sandboxData'
 
 export const SHOWROOM_KIND = 'showroom'
-/** One view, like, collection or share. */
+/** A single view, like, collection or share of a user. */
 export interface VisitorAction {
   userId: Id
   createTime: string
 }
 const keyOf = (kind: Id, target: Id) => `${kind}/${target}`
-/** Sample views: `count` of them within `days`, the newest first. Most of them are recent, and each visitor looks twice. */
+/**
+ * Creates `count` sample views within the last `days` days, the newest first. Most of them are recent, and each visitor views the thing
+ * twice.
+ */
 const sampleViews = (kind: Id, target: number, count: number, days: number): [string, VisitorAction[]] => [
   keyOf(kind, target),
   Array.from({ length: count }, (_, n) => ({
@@ -47,8 +50,8 @@ const actionsOf = (act: MarkAction) => (kind: Id, target: Id) =>
   marksOn(act, kind, target).map(({ userId, time }): VisitorAction => ({ userId, createTime: time }))
 const views = (kind: Id, target: Id) => visits.of[keyOf(kind, target)] ?? []
 /**
- * For each figure of a product, a work, a shop or a showroom: the function that returns the actions behind this figure. `visitor` counts
- * each user only once a day.
+ * For each figure of a product, a work, a shop or a showroom: the function that returns the views, likes and so on that are counted.
+ * `visitor` counts each user only once a day.
  */
 export const actionsByCounter = {
   viewNumber: views,

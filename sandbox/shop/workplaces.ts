@@ -1,4 +1,4 @@
-// The shop that a user owns or works in, and functions that declare calls for the people of a shop only.
+// The shop that a user owns or works in, and functions that declare endpoints for the owner and the members of a shop.
 import { queryCardAndStore, queryMyStore } from '@/api/basics'
 import type { Endpoint } from '@/api/endpoint'
 import type { MyStoreInfo } from '@/api/shop/shop'
@@ -14,7 +14,7 @@ import { createSandboxData } from '../sandboxData'
 /** The shop that a user owns or works in, with his position there. `shop` is the record of the shop itself. */
 export interface Workplace extends Pick<MyStoreInfo, 'shopkeeper' | 'storeStatus' | 'subStatus' | 'orderId'> {
   storeId: number
-  /** The record of the shop. Once the shop is open, the same record is in the catalogue. */
+  /** The record of the shop. Once the shop is open, `catalogue.shops` contains this record, too. */
   shop: OpenedShop
 }
 export const shops = createSandboxData<{ own: Record<string, Workplace> }>(() => ({
@@ -41,7 +41,7 @@ export function anyWorkplaceOf(userId?: Id | null): Workplace | undefined {
   }
   return undefined
 }
-/** Like `anyWorkplaceOf`, but returns undefined while the shop's owner has suspended the user. */
+/** Returns the shop that a user owns or works in, but undefined while the owner of the shop has suspended him. */
 export function workplaceOf(userId?: Id | null) {
   const place = anyWorkplaceOf(userId)
   return place?.storeStatus === FROZEN ? undefined : place
@@ -58,7 +58,10 @@ export function areColleagues(userId: Id, other: Id) {
   return !!shop?.storeStatus && !sameId(userId, other) && sameId(responsibleUserOf(shop.storeId, other), other)
 }
 type ShopAnswer<Body, Data> = (shop: Workplace, body: Body, user: Account, origin: string) => AnswerData<Data>
-/** Returns a function that answers a call for the caller's shop. With `ownerOnly` it refuses everybody but the owner. */
+/**
+ * Returns a function that answers requests about the signed-in user's shop. With `ownerOnly` it refuses everybody but the owner of the
+ * shop.
+ */
 const inShop =
   <Body, Data>(run: ShopAnswer<Body, Data>, ownerOnly = false) =>
   (body: Body, { user, origin }: Caller) => {
@@ -77,7 +80,7 @@ export const answerPageInShop = <Body extends PageRequest, Row>(
 export const answerOwnerRequest = <Body, Data>(endpoint: Endpoint<Body, Data>, run: ShopAnswer<Body, Data>) =>
   answer(endpoint, inShop(run, true))
 
-/** A user's shop as the app gets it. */
+/** Returns the data about a user's shop that the app receives. */
 export const storeInfoOf = (userId: string | number): MyStoreInfo | undefined => {
   const found = anyWorkplaceOf(userId)
   if (!found) return undefined

@@ -1,6 +1,6 @@
 /**
- * The people, shops, services and works from which all lists are made. Each folder of the sandbox turns them into the records of its own
- * calls. The actions of users, such as orders and likes, are stored elsewhere.
+ * The people, shops, services and works of the sandbox, from which all its lists are made. Each folder of the sandbox turns them into the
+ * records that its own endpoints return. The actions of users, such as orders and likes, are stored elsewhere.
  */
 import { pull } from 'es-toolkit'
 import type { BusinessCard } from '@/api/card'
@@ -64,16 +64,16 @@ export interface Service {
   about: string
   /** When the service went on sale. */
   createTime?: string
-  /** The form with which the seller has published the service. Consultations and positions have none. */
+  /** The form that the seller has sent to publish the service. Consultations and job positions have none. */
   record?: ProductPublishRequest
   /** The member of the shop who has published the service. Undefined when the owner has published it. */
   publisher?: number
   /** The promoter through whose link the service is sold, and his commission in percent. */
   promoter?: { userId: Id; rate: number }
-  /** Only for positions in the jobs area: how many people are hired. Their price is the fee for a recommendation. */
+  /** Only for job positions: how many people are hired. The `price` of a job position is the fee for recommending somebody. */
   places?: number
 }
-/** Creates a person. His name is the one of his account, until he writes another one on his card. */
+/** Creates a person. He has the name of his account, until he writes another name on his business card. */
 function person({ name = '', ...about }: Partial<Person> & { userId: number }): Person {
   let onCard = ''
   return {
@@ -145,7 +145,9 @@ const shops = () => [
 ]
 
 const TAGS: Record<string, number> = { 严选: 1, 热销: 2, 放心购: 5 }
-/** The product of the first service: it has two specifications. One combination of them isn't offered, and one is sold out. */
+/**
+ * The form of the first sample service. It has two specifications. One combination of their options isn't offered, and one is sold out.
+ */
 const contracts = (): Partial<ProductPublishRequest> => {
   const optionsByName = { 合同类型: ['劳动合同', '买卖合同', '房屋租赁合同'], 交付时间: ['24小时', '加急4小时'] }
   const [kinds, times] = Object.values(optionsByName) as [string[], string[]]
@@ -207,7 +209,7 @@ export const catalogue = createSandboxData(() => ({
 
 export const everybody = () => [...catalogue.persons, ...catalogue.consultants, ...catalogue.colleagues]
 export const personOf = (userId: unknown) => everybody().find(person => sameId(person.userId, userId))
-/** The name and the picture of a user, as others see them. For people without an account they come from the catalogue. */
+/** The name and the picture of a user, as others see them. For people without an account, the name comes from the catalogue. */
 export const nameAndPortraitOf = (userId: Id) => ({
   userId,
   nickName: userOf(userId)?.nickName ?? personOf(userId)?.name ?? '',
@@ -216,7 +218,7 @@ export const nameAndPortraitOf = (userId: Id) => ({
 /** Returns the field of work for the words on a business card. One of these words can name the field itself, or a profession in it. */
 const fieldOf = (words: string[]) =>
   catalogue.persons.find(({ field, position }) => words.includes(field) || words.includes(position))?.field ?? ''
-/** Changes a user's business card. As soon as he has a card, others find him in the lists. */
+/** Changes a user's business card. As soon as he has a card, other users find him in the lists of people. */
 export function writeCard(userId: Id, changes: Partial<BusinessCard>) {
   const field = fieldOf([...(changes.professionInfo ?? []).map(({ content }) => content), changes.position ?? ''])
   const owner = personOf(userId) ?? person({ userId: Number(userId), field, card: { email: '', detailAddress: '' } })
@@ -226,7 +228,7 @@ export function writeCard(userId: Id, changes: Partial<BusinessCard>) {
   }
   const card = (owner.card = { ...owner.card, ...changes })
   if (card.name) owner.name = card.name
-  // a user who still has the default name gets the name on his card everywhere
+  // if the user still has the default name, the name on his business card becomes the name of his account
   const user = userOf(userId)
   if (user && hasDefaultName(user)) user.nickName = owner.name
   owner.position = card.position ?? owner.position
@@ -243,11 +245,11 @@ export function shopOf(storeId: unknown): Shop | undefined {
   return person && practiceShop(person)
 }
 /**
- * Functions that return services which aren't in the catalogue, such as positions in the jobs area. Each file with such services adds a
- * function here.
+ * Functions that return services which aren't in `catalogue.services`, such as job positions. Each file with such services adds a function
+ * here.
  */
 export const otherServiceSources: (() => Service[])[] = []
-/** Everything that users can buy, including minutes with professionals. */
+/** Everything that users can buy, including minutes of consultation. */
 export const allServices = () => [...catalogue.services, ...otherServiceSources.flatMap(list => list())]
 export function serviceOf(productId: unknown) {
   const hasId = (service: Service) => sameId(service.productId, productId)

@@ -20,12 +20,15 @@ interface Entry extends calls.NewComment {
 
 const timeOf = (minutesAgo: number) => ago(minutesAgo, 'minute')
 /**
- * Returns the type under which comments are stored. If a shop sells a service of another shop, the app sends the type 22. The reviews are
- * stored with those of the service itself, which has the type 21.
+ * Returns the type under which a comment is stored. The type says what the comment is about: 21 is a service, 22 a service that a shop
+ * sells for another shop. The reviews of a service are all stored as 21, so that they appear in both shops.
  */
 const kindOf = (type: unknown) => (Number(type) === 22 ? 21 : Number(type))
 
-/** The parts of sample comments, and of answers to them. `combine` joins a first part and a second part, so that the texts differ. */
+/**
+ * Texts for the sample comments. `combine` joins a text from the first line and one from the second line, so that there are many different
+ * comments.
+ */
 const remarks = [
   '看了好几遍 第一眼就停下来了 正好需要 朋友转给我的 说到心里去了 已经收藏 早上刷到，心情都好了 每次更新都来看 没想到还能这样',
   '细节真用心。 谢谢分享！ 期待下一期。 也转给家里人看了。 准备自己试一试。 希望多发一些。 请问还有更多吗？',
@@ -47,7 +50,10 @@ const opinions: [star: number, text: string][] = [
 const reviewed = ({ productId }: Service) =>
   orderData.orders.filter(({ isSettle, orderDetail }) => isSettle && orderDetail[0]!.productId === productId)
 
-/** The sample comments. Every second comment on a work belongs to the thread of the first one; some of these answer each other. */
+/**
+ * Creates the sample comments. Every second comment on a work belongs to the thread of the first one. In this thread, some comments answer
+ * each other.
+ */
 function sampleEntries() {
   const users = catalogue.persons.map(({ userId }) => userId)
   const entries: Entry[] = []
@@ -92,7 +98,7 @@ export const comments = createSandboxData(() => ({ entries: sampleEntries() }))
 export const commentsAbout = ({ type, target }: { type: unknown; target: unknown }) =>
   comments.entries.filter(entry => entry.type === kindOf(type) && sameId(entry.target, target as Id))
 
-/** A comment as the app's lists get it. */
+/** Returns a comment with the fields that the lists of the app need. */
 export function commentOf({ id, content, files, createTime, rootId, parentId, userId }: Entry): calls.WorkComment {
   const parent = comments.entries.find(entry => sameId(entry.id, parentId))
   return {

@@ -2,7 +2,7 @@ import { ago } from '../clock'
 import type { Service } from './catalogue'
 import { createService, createSampleProduct } from './productSamples'
 
-/** Further sample products, in addition to those in the catalogue. These are the products of the lawyers' shop. */
+/** The names of further sample products of the lawyers' shop, in addition to the products in `catalogue.ts`. */
 const lawProducts =
   '律师函起草与发送 买卖合同起草 房屋租赁合同审查 劳动合同范本定制 保密协议起草 竞业限制协议审查 员工手册合规审查 公司章程起草 股东协议审查 投资协议审查 商标侵权维权 著作权登记代办 应收账款催收 离职补偿协商 工伤赔偿咨询 交通事故赔偿 婚前财产协议 遗嘱起草见证 民间借贷诉讼 消费维权投诉 仲裁答辩状代写 企业法律顾问（按月） 隐私政策起草 用户协议起草 加盟合同审查 采购合同审查'
 const otherShops: [storeId: number, city: string, category: string, cover: string, names: string][] = [
@@ -12,7 +12,7 @@ const otherShops: [storeId: number, city: string, category: string, cover: strin
   [305, '南京市', '教育', 'contract', '述职报告修改 演讲稿撰写 简历精修 作文陪练（八次）'],
 ]
 const colours = ['blue', 'teal', 'sand', 'violet', 'ink']
-/** The user id of a member of the lawyers' shop who has products of his own. */
+/** The user id of a member of the lawyers' shop. He has published some of its products, and does the work for some. */
 export const PRODUCT_EXECUTOR_ID = 1303
 
 export function furtherSampleServices(): Service[] {

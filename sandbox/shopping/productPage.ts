@@ -1,4 +1,4 @@
-// The page of a product, with its figures.
+// The page of a product, with the numbers of its views, sales and so on.
 import { detail, type ProductTag, productPlacardImage, productQrCode, ShareTargetType } from '@/api/shop/product'
 import { type RecommendedProduct, userRecommendProductsList } from '@/api/shopping/shopping'
 import { TargetKind } from '@/api/works/works'

@@ -1,4 +1,4 @@
-// Creates the products of shops: the samples, which already have sales, and what sellers publish, which begins without any.
+// Creates the products of shops: both the sample products and the products that sellers publish.
 import { type ProductPublishRequest, TagType } from '@/api/shop/product'
 import { now } from '../clock'
 import { positionOfCity, cityNamed } from '../home/cities'
@@ -37,7 +37,7 @@ export function createSampleProduct(
   const [publishLatitude, publishLongitude] = positionOfCity(city)
   const deliveryMethod = deliveryByCategory[category] ?? '4'
   const { id: categoryId, isManySpecification } = categoryFor(productName)
-  // in some categories the app saves no product without specifications
+  // in some categories, the app only saves products that have a specification
   const deliveryTime = isManySpecification ? [{ name: '交付时间', value: '3天' }] : []
   return {
     categoryId,

@@ -62,14 +62,14 @@ openAnswer(calls.productsSkus, ({ productId }) =>
   })),
 )
 
-// --- collections ---
+// --- the products and works that a user has collected (收藏) ---
 export const isCollected = (userId: Id, type: number, target: Id) => isMarked('keep', userId, type, target)
 answer(selectCollectStatusById, ({ type, target }, { user }) => isCollected(user.userId, type, target))
 answer(addCollect, ({ type, target }, { user }) => {
   setMark('keep', user.userId, type, target)
 })
 
-// --- quotes; amounts are added in whole fen ---
+// --- prices of orders; amounts are added in whole fen, to avoid rounding errors ---
 /** Converts an amount from yuan to fen. */
 export const toFen = (yuan: number | string) => Math.round(Number(yuan) * 100)
 export const createRedPacket = (
@@ -98,7 +98,8 @@ const olderPackets = () =>
     expirationDate: ago(index * 15 + 2 - (status ? 10 : 360)).slice(0, 10),
   }))
 /**
- * The red packets of each user, including used ones. `status` is 0 if it can be used, 1 if it has paid for an order, 4 if it was paid out.
+ * The red packets of each user, including used ones. `status` is 0 if the user can pay with it, 1 if he has paid with it, 2 if it has
+ * expired, and 4 if he has withdrawn its money.
  */
 export const redPackets = createSandboxData<{ of: Record<string, RedPacket[]> }>(() => ({
   of: {

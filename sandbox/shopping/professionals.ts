@@ -2,7 +2,7 @@
 import type { ProductSku } from '@/api/shop/product'
 import type { Person, Service, Shop } from './catalogue'
 
-/** The category of products that add money or minutes to a consultation card. */
+/** The category of products that add money or minutes to a consultation card. With this card, users pay for calls to professionals. */
 export const CARD_CATEGORY = '咨询卡'
 /**
  * The product id of the platform's consultation card, which pays for calls to all professionals. The card for a single professional has
@@ -35,7 +35,7 @@ const people: Cells[] = [
 ]
 export const consultants = (): Person[] =>
   people.map(([name, position, company, field, city, perMinute, labels], index) => ({
-    userId: company === '平台咨询中心' ? 323 : 1201 + index, // the app opens the card of this user for red packets that are only for consultations
+    userId: company === '平台咨询中心' ? 323 : 1201 + index, // when the user taps a red packet that is only for consultations, the app opens the business card of the user 323
     name,
     position,
     company,
@@ -60,16 +60,19 @@ export const lawShopMembers = (): Person[] =>
     return { userId, name, position, company, field, city, about, labels: [field], score: 700, card }
   })
 
-/** The id of the shop in which a professional without a shop of his own sells his minutes. The user id 0 stands for the platform. */
+/** The id of the shop in which a professional without a shop of his own sells consultations. The user id 0 stands for the platform. */
 export const practiceShopIdOf = (userId: number) => 2000 + (userId || 1000)
-/** Creates the shop of a professional who hasn't opened one. */
+/** Creates a shop for the consultations of a professional who hasn't opened a shop himself. */
 export const practiceShop = ({ userId, company, about }: Pick<Person, 'userId' | 'company' | 'about'>): Shop => {
   const storeId = practiceShopIdOf(userId)
   return { storeId, userId: userId || 1006, name: company, img: `/files/yx/shop${storeId}.png`, about, star: 4.8 }
 }
 export const platformSeller = { userId: 0, company: '平台咨询卡', about: '' }
 
-/** The product that adds money to the platform's consultation card (user id 0), or minutes to the card of a professional. */
+/**
+ * Creates the product that adds money to the platform's consultation card (user id 0), or minutes to the consultation card for a
+ * professional.
+ */
 export const createCardProduct = (
   userId: number,
   name: string,
@@ -90,7 +93,7 @@ export const createCardProduct = (
   about: `${name}。`,
 })
 
-/** The amounts that users can pay to the platform's card, and what the platform adds as a gift, in yuan. */
+/** The amounts of money that users can add to the platform's consultation card, and what the platform adds as a gift, in yuan. */
 export const cardTopUps = [
   [50, 0],
   [100, 10],
@@ -107,8 +110,8 @@ const units = [1, 30, 60]
 export const minutesOf = (skuId: unknown) => units[Number(skuId) % 10] ?? 0
 
 /**
- * The variants of a card's product: amounts of money for the platform's card, and minutes for the card of a professional. A professional
- * without a price offers none.
+ * The variants of the product for a consultation card: amounts of money for the platform's card, and minutes for the card of a
+ * professional. If a professional has no price, there are no variants.
  */
 export function cardSkus({ productId, price }: Service): ProductSku[] {
   const sku = (skuId: number, price: number, name: string) => ({

@@ -9,7 +9,7 @@ import { wordArtPictures, AiKind } from '../works/works'
 import { startStudioWork, makeSimilarWork, findWorkToRemake, WORD_ART_PRICE as PRICE } from './paintings'
 import { themeCategories, themesHomePageFor, hotOrRecentThemes, findThemes, themeWithCategory } from './themes'
 
-// --- themes: one category has no popular ones, and another has only popular ones ---
+// --- themes: one category has no popular themes, and another one has only popular themes ---
 openAnswer(wordArt.getWordArtSceneSubjectList, (_, { user }) => themesHomePageFor(user.userId))
 openAnswer(video.getVideoSceneSubjectList, (_, { user }) => themesHomePageFor(user.userId))
 openAnswer(wordArt.getWordArtSceneSubjectSearch, ({ search, id }) => findThemes(search, id))
@@ -23,7 +23,7 @@ openAnswer(video.getVideoMoreTopics, ({ id }) => ({
 openAnswer(video.getVideoCommonOrHotTopics, hotOrRecentThemes)
 openAnswer(video.getVideoSceneSubjectPSubject, ({ id }) => themeWithCategory(id))
 
-// --- models: the first is free style; the list has two pages ---
+// --- models, which give a work its style; the first one (自由风格) leaves the style open ---
 const models = '自由风格 立体金属 霓虹灯牌 毛绒玩具 奶油蛋糕 剪纸窗花 青花瓷 冰雪 火焰 花草 木刻 星空 积木 水墨'
   .split(' ')
   .map((title, index) => ({ id: 500 + index, title, imgPath: index ? wordArtPictures(title, index)[0]!.slice(1) : '' }))
@@ -76,7 +76,7 @@ answer(video.createOneClickAuthoringVideo, ({ id }, caller) => {
   makeSimilarWork(id, caller)
 })
 
-// --- works of a theme, and recommended ones ---
+// --- works of a theme, and recommended works ---
 openAnswer(wordArt.getSceneSubjectWordArtWork, (query, { user }) => worksOnTheme(AiKind.wordArt, query, user.userId))
 openAnswer(video.getVideoSceneSubjectWork, (query, { user }) => worksOnTheme(AiKind.video, query, user.userId))
 const recommended =

@@ -8,7 +8,7 @@ import { offerPacks } from '../orders/platformOrder'
 import { createSandboxData } from '../sandboxData'
 import { ago } from '../clock'
 
-/** `type`: 0 received, 1 spent, 2 frozen. */
+/** An entry in a user's list of points. `type`: 0 received, 1 spent, 2 frozen. */
 type LedgerEntry = calls.CreditRecord & { type: 0 | 1 | 2 }
 
 const entry = (type: LedgerEntry['type'], account: number, businessCodeTitle: string, daysAgo = 0): LedgerEntry => ({
@@ -127,7 +127,10 @@ offerPacks('积分充值', packages, ({ totalCredit }, userId, quantity) =>
 )
 answer(calls.creditRecharge, () => packages)
 
-/** Works that begin as soon as the user has paid for them with points. */
+/**
+ * Works that users have ordered but not paid for yet, by the id of the order. When the user pays the `points`, `start` begins to make the
+ * work.
+ */
 export const unpaidWorks = createSandboxData<{ open: Map<string, { points: number; start: () => void }> }>(() => ({
   open: new Map(),
 }))

@@ -1,4 +1,4 @@
-// The works of the AI studio: users order them, they are painted for some seconds, and then users can keep, download and publish them.
+// The works that users make in the AI studio. The AI needs some seconds for a work. Then the user can keep, download and publish it.
 import * as aiVideoCalls from '@/api/studio/aiVideo'
 import * as paintingCalls from '@/api/studio/painting'
 import { getClickCreationWorkInfo, getPaintUserInfo, updateIsFirst } from '@/api/studio/wordArt'
@@ -21,7 +21,7 @@ import { paintingModels, rememberTheme, PAINTING_PRICE, paintingStyles, themeWit
 import { createSandboxData } from '../sandboxData'
 import { ago, now } from '../clock'
 
-/** `kind`: TW pictures, YSZ word art, DSP videos. */
+/** A work that a user has made in the AI studio. `kind`: TW pictures, YSZ word art, DSP videos. */
 type StudioWork = paintingCalls.PaintWork &
   Pick<aiVideoCalls.VideoWork, 'modelParameterPrompt'> & {
     userId: Id
@@ -49,7 +49,7 @@ const work = (userId: Id, id: number, order: Partial<StudioWork> = {}): StudioWo
       order.photos
         ? [storeWrittenFile('svg', blendPhotos(order.photos, pictureSize))]
         : paintingPathsFor(prompt, id, title, pictureSize),
-    YSZ: () => (prompt ? wordArtPictures(prompt, id, pictureSize) : [imgUrl]), // the picture of a word art shows the user's words themselves
+    YSZ: () => (prompt ? wordArtPictures(prompt, id, pictureSize) : [imgUrl]), // word art shows the words of the user; without words, it shows the picture that he has uploaded
     DSP: () => [videoPathFor(prompt, title, pictureSize)],
   }[kind]()
   return {
@@ -139,7 +139,7 @@ const studio = createSandboxData<{ works: StudioWork[]; prompts: (paintingCalls.
 const worksOf = (userId: Id) => ownRows(studio.works, { userId })
 const GONE = new Refusal(4001, '作品不存在')
 
-/** Starts a new work. For some seconds it is being painted; then the user finds it first in his list. */
+/** Starts to make a new work. It is finished after some seconds. Then it is the first work in the user's list. */
 export function startStudioWork(userId: Id, more: Partial<StudioWork> = {}, seconds?: number) {
   const newWork = work(userId, count++, { running: true, ...more })
   studio.works.unshift(newWork)
@@ -147,7 +147,7 @@ export function startStudioWork(userId: Id, more: Partial<StudioWork> = {}, seco
   startWork(progressAddress(newWork), () => finish(newWork), seconds)
   return { id: newWork.id, imgNumber: newWork.imgNumber }
 }
-/** The address at which the app watches how the work makes progress. */
+/** Returns the last part of the address at which the app receives the progress of a work. */
 const progressAddress = ({ kind, id }: StudioWork) => `${kind === 'DSP' ? 'VIDEO' : ''}${id}`
 function finish(studioWork: StudioWork) {
   studioWork.running = false
@@ -215,7 +215,7 @@ answer(paintingCalls.createUserPaintingWorks, (order, { user }) =>
 )
 answer(paintingCalls.paintingMixedlmage, ({ sceneSubjectId, imgUrl: photos, id }, { user }) => {
   if (!spendPoints(user.userId, 5, '合成图片')) return new Refusal(10018, '积分不足，请充值')
-  const pictureSize = ['1:1', '16:9', '3:4'][Number(id) - 1] // the ratios for a portrait, a business card and a post
+  const pictureSize = ['1:1', '16:9', '3:4'][Number(id) - 1] // the formats that the user can choose: a portrait, a business card or a post
   startStudioWork(user.userId, { sceneSubjectId, photos, pictureSize, ...BLENDED })
 })
 answerPage(paintingCalls.paintingMixedImageHistory, (_, { user }) =>
@@ -232,11 +232,11 @@ answerPage(paintingCalls.paintingMixedImageHistory, (_, { user }) =>
 export const WORD_ART_PRICE = 6
 /** The kinds of studio works, each at the index that it has in `AiKind`. */
 const kinds = ['TW', 'YSZ', 'DSP'] as const
-/** The fields of a work once it is published. */
+/** Returns the fields that a work gets when it is published. */
 function publishedFields(studioWork: StudioWork) {
   const { kind, aiResponseImgUrls: urls, sceneSubjectId: theme, presetWordKeywordOriginal: promptText } = studioWork
   const isVideo = kind === 'DSP'
-  const prompt = isVideo ? parseJson(promptText, { prompt: '' }).prompt : promptText // for a video, the prompt is one of its settings
+  const prompt = isVideo ? parseJson(promptText, { prompt: '' }).prompt : promptText // for a video, this text is JSON with the prompt and other settings
   const media: Pick<Work, 'images' | 'video'> = isVideo
     ? videoFields(urls)
     : { images: urls.split(',').filter(Boolean) }
@@ -250,7 +250,7 @@ function publishedFields(studioWork: StudioWork) {
   ])
   return { ...media, made: { kind: kinds.indexOf(kind) as Required<Work>['made']['kind'], theme, prompt, order } }
 }
-/** Finds a work that the user can see or has made. `order` contains the settings that make another work like it. */
+/** Finds a work that the user has made or can see. `order` contains the settings with which he can make a similar work. */
 export function findWorkToRemake(id: Id, { user }: Caller) {
   const ownWork = ownRow(studio.works, id, user)
   const work = ownWork ? { id: ownWork.id, ...publishedFields(ownWork) } : aiWorkVisibleTo(user.userId, id)
@@ -260,7 +260,7 @@ export function findWorkToRemake(id: Id, { user }: Caller) {
   const sample = { kind: kinds[kind], sceneSubjectId, presetWordKeywordOriginal }
   return { ...work, order: (order ?? sample) as Partial<StudioWork> }
 }
-/** Makes another work like this one. If the first one is published, its author gets `BONUS` points for it. */
+/** Makes a work that is similar to the work `id`. If that one is published by another user, he gets `BONUS` points. */
 export function makeSimilarWork(id: Id, caller: Caller, more: Partial<StudioWork> = {}) {
   const { user } = caller
   const published = aiWorkVisibleTo(user.userId, id)
@@ -316,7 +316,7 @@ answer(paintingCalls.createOneClickAuthoringPaint, ({ id }, caller) => {
 })
 answerSuccess(updateIsFirst)
 
-// --- prompts that describe a picture (图生词) ---
+// --- descriptions of uploaded pictures, which users can use as prompts (图生词) ---
 answer(paintingCalls.paintingLexicon, ({ imgUrl }, { user }) => {
   if (!spendPoints(user.userId, PAINTING_PRICE, '图生词')) return new Refusal(10018, '积分不足，请充值')
   const record = { ...promptRecord(count++), userId: user.userId, uploadImgUrl: imgUrl }

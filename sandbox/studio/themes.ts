@@ -25,9 +25,9 @@ export const themes = themeCategories.flatMap(({ id: pid, title: parent }) =>
     useNumber: 12800 - pid * 900 - index * 310,
   })),
 )
-/** `used` lists the themes that each user has painted, the latest first. */
+/** `used` contains the themes that each user has chosen for his last works, the latest first. */
 const state = createSandboxData(() => ({ themes, used: { 1002: [12, 13] } as Record<Id, Id[]> }))
-/** Remembers the two themes that a user has painted last. */
+/** Remembers the two themes that a user has chosen last. */
 export const rememberTheme = (userId: Id, id: Id) =>
   void (state.used[userId] = [id, ...(state.used[userId] ?? []).filter(other => !sameId(other, id))].slice(0, 2))
 const commonOf = (userId: Id) =>

@@ -38,8 +38,8 @@ export const accountsOf = (shop: Workplace) => {
 }
 
 /**
- * The users whose orders and products the caller may see: himself, and for the owner of a shop all of its members. With `onlyUser`, only
- * this one of them.
+ * Returns the users whose orders and products this user may see: himself and, if he owns a shop, all of its members. With `onlyUser`, the
+ * others are left out.
  */
 export function sellersVisibleTo({ userId }: Account, onlyUser?: Id) {
   const shop = workplaceOf(userId)
@@ -56,14 +56,14 @@ answerPageInShop(calls.pageStoreAccountV2, (shop, query) => {
 /** The members who can do the work for a product. */
 answerPageInShop(pageStoreAccount, shop => accountsOf(shop))
 
-// --- adding a member: his phone number is checked first, then he gets an account card ---
+// --- adding a member: the app first checks his phone number; then the shop uses one of its account cards for him ---
 answerInShop(calls.checkAccount, (shop, { account }) => {
   if (accountsOf(shop).some(({ mobile }) => mobile === account))
     return new Refusal(1006, '该号码已是本店成员', '该号码已是本店成员')
   const person = accountStore.users.find(({ mobile }) => mobile === account)
   if (anyWorkplaceOf(person?.userId)) return new Refusal(1007, '该用户已有小店', '该用户已有小店，不能加入')
   const found = { userId: person?.userId ?? '', userName: person?.realName || (person?.nickName ?? '') }
-  return person ? found : new Refusal(1005, '', found) // the phone number has no account yet; the app can still add this person
+  return person ? found : new Refusal(1005, '', found) // no account has this phone number yet; the app accepts the code 1005, and the person gets an account later
 })
 answerOwnerRequest(
   calls.addStoreAccountV2,
@@ -127,7 +127,9 @@ export const itemCountsOf = (userId: Id, storeId: Id = '', sellers: Id | Id[] = 
   workNumber: worksOnShow(userId).length,
 })
 answer(otherData, ({ userId }, { user }) => itemCountsOf(userId, workplaceOf(user.userId)?.storeId))
-/** The app's counters of orders: the number of each counter, and the tab of the shop's list that it counts. */
+/**
+ * The groups of open orders that the app counts (`OpenOrderGroup`), each with the tab of the shop's order list that contains these orders.
+ */
 const TAB_OF_COUNTER = [
   [1, 1],
   [2, 2],

@@ -86,7 +86,7 @@ answer(calls.storeModuleData, (_, { user }) => {
   } as calls.StoreModuleFigures
 })
 
-// --- settings; saving them replaces all former ones ---
+// --- the settings of the shop; the app always saves all of them together ---
 answerInShop(queryStoreInfo, ({ shop }) => ({
   name: shop.name,
   img: shop.img,
@@ -118,7 +118,7 @@ answerInShop(storeAddressBook, shop => {
   return Object.fromEntries(sortBy(Object.entries(book), [([letter]) => (letter === '#' ? 'Z#' : letter)]))
 })
 
-// --- the workbench ---
+// --- the start page for the people who work in a shop (工作台) ---
 answerSuccess(initCatalogue)
 
 /** The notices about a user's work, grouped by their title. */

@@ -7,7 +7,7 @@ import type { Person } from '../shopping/catalogue'
 import { lawShopMembers } from '../shopping/professionals'
 import { createSandboxData } from '../sandboxData'
 
-/** `since` is when he joined the shop. */
+/** A member of a shop. `since` is the time when he joined the shop. */
 export type Member = StoreAccount & { groupId?: Id; since: string }
 export const createStaffMember = (
   { userId, name, position }: Pick<Person, 'userId' | 'name' | 'position'>,

@@ -116,7 +116,7 @@ function progress(task: Entry): number {
   const share = (task.targetResult - task.startingValue) / (task.targetValue - task.startingValue || 1)
   return Math.round(Math.min(Math.max(share, 0), 1) * 100)
 }
-/** Former members are still shown on the tasks that they had in the shop. */
+/** Returns the name and the picture of a person who works on a task. He may have left the shop since then. */
 const person = (shop: Shop, userId: Id) => {
   const { headImg, nickName = '' } = findColleague(shop, userId) ?? nameAndPortraitOf(userId)
   return { headImg, nickName }
@@ -146,7 +146,7 @@ function taskRecord(shop: Shop, task: Entry): calls.WorkTask {
   }
 }
 
-/** The tasks that a user sees. The owner of the shop sees all of them. */
+/** The tasks that a user can see. The owner of the shop can see all of them. */
 function visibleTasks(shop: Shop, viewer: Id, scope: calls.WorkTaskScope | string) {
   const ownChecks: ((task: Entry) => boolean)[] = [
     ({ userId }) => sameId(userId, viewer),
@@ -197,8 +197,8 @@ answerPageInShop(calls.getWorkbenchTaskByIds, (shop, query) =>
 const refuse = (reason: string) => new Refusal(4041, reason, reason)
 const NOT_FOUND = refuse('该任务不存在')
 /**
- * Declares a step that only one person can take: the user who has published the task (`createUserId`), or the one who is responsible for it
- * (`userId`), until it is approved.
+ * Declares the answer of an endpoint that changes a task. Only one person can use it: the user who has published the task (`createUserId`),
+ * or the user who is responsible for it (`userId`). The responsible user can't change a task any more when its points are approved.
  */
 const answerStep = <Body extends { id: Id } | { taskId: Id }>(
   endpoint: Endpoint<Body, null>,

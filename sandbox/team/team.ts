@@ -60,7 +60,7 @@ const lawyers = (): Team => {
 
 /** The departments and positions of each shop, by the id of the shop. */
 export const teams = createSandboxData<{ of: Record<string, Team> }>(() => ({ of: { 301: lawyers() } }))
-/** The team of a shop, updated with the accounts that the shop has now. */
+/** Returns the departments and positions of a shop. First it adds the new members of the shop, and removes those who have left. */
 function teamOf(shop: Shop) {
   const team = (teams.of[shop.storeId] ??= emptyTeam())
   const accounts = accountsOf(shop)
@@ -130,17 +130,17 @@ function level(shop: Shop, { page, limit, groupId, groupNameOrUserName, leaderLi
           groupPId: pid,
           groupNameOrUserName: groupName,
           groupTeamNum: new Set(people.map(({ userId }) => String(userId))).size,
-          // where the user chooses people, a department that only has members can be opened, too
+          // on pages where the user chooses people, he can also open a department that has no subdepartments, to see its members
           haveSonGroup: groups.length || (leaderListType && people.length) ? (1 as const) : (0 as const),
         }
       }),
-    // the leader is shown above the list, except where the user chooses people
+    // the leader is shown above the list, except on pages where the user chooses people
     ...members.filter(member => leaderListType || !isLeader(member)),
   ]
   const found = all.filter(({ groupNameOrUserName: name }) => matchesSearch(groupNameOrUserName, name))
   const { data } = pageOf(found, { page, limit })
   const leader = members.find(isLeader)
-  // a department whose only member is its leader has no other entries, but it must still be listed
+  // if the leader is the only member of the department, the list is empty, but the leader must still be shown above it
   const isListed = data.length > 0 || (page === 1 && !groupNameOrUserName && leader)
   return {
     data: isListed ? [{ tsmStoreGroupVO: leader ?? null, tsmStoreGroupVOList: data }] : [],

@@ -1,4 +1,5 @@
-// Published works that were made with AI, in the plaza, the viewer, the search and the square; and what users do with them.
+// Published works that were made with AI: in the AI studio (plaza), in the list by kind and theme (square), and in the search. Also what
+// users do with these works, such as liking them.
 import { escape, unescape } from 'es-toolkit'
 import * as aiVideoCalls from '@/api/studio/aiVideo'
 import * as paintingCalls from '@/api/studio/painting'
@@ -31,7 +32,7 @@ import { createSandboxData } from '../sandboxData'
 import { workFiguresOf, rewardLike, likesReceivedBy, worksBy } from './likes'
 import { AiKind, type Work } from './works'
 
-// --- works of the plaza ---
+// --- the works that the AI studio shows (plaza) ---
 /** The flag by which the platform says what a user has done, such as liking a work: 0 means yes, 1 means no. */
 const flag = (act: MarkAction, viewer: Id, target: Id, kind: string = AI_WORK_KIND): 0 | 1 =>
   isMarked(act, viewer, kind, target) ? 0 : 1
@@ -64,9 +65,12 @@ export function plazaRow(work: AiWork, viewer: Id): PlazaWork {
 export const aiWorksVisibleTo = (viewer: Id) => worksVisibleTo(viewer).filter(isAiWork)
 const plazaRowsFor = (viewer: Id) => aiWorksVisibleTo(viewer).map(work => plazaRow(work, viewer))
 
-/** The works that the plaza has already recommended to each user, by list, so that it doesn't repeat them. */
+/** The works that were already recommended to each user, by list, so that the same works don't come again soon. */
 const receivedWorks = createSandboxData<{ to: Record<string, Id[]> }>(() => ({ to: {} }))
-/** Recommends the next ten works with each request. New works come first. After the last work, the list begins again. */
+/**
+ * Returns ten recommended works. Works that the user hasn't received yet come first. When he has received all of them, the list begins
+ * again.
+ */
 const recommend =
   (list: string, isWanted: (work: PlazaWork) => boolean = () => true) =>
   (_: unknown, { user }: Caller) => {
@@ -89,7 +93,7 @@ answer(
   wordArtCalls.recommendationFollow,
   recommend('follow', ({ follow }) => !follow),
 )
-/** A page of the works of one kind on a theme. */
+/** Returns a page of the works that have this kind and this theme. */
 export const worksOnTheme = (
   kind: AiWork['made']['kind'],
   { id, ...query }: { id: Id; page: number; limit: number },
@@ -142,14 +146,17 @@ answer(wordArtCalls.createUserDislikeWorks, ({ workId }, caller) => dislike(work
 answer(plazaCalls.updateWorkStatus, ({ id, status }, { user }) => {
   requireFound(ownRow(catalogue.works, id, user), '只能修改自己的作品').isPrivate = !Number(status)
 })
-/** The app reports everything that users do with a work. The sandbox counts each report as a view. */
+/** The app reports everything that a user does with a work. The sandbox counts each report as a view. */
 answer(wordArtCalls.commonBehaviorSave, ({ worksId }, { user }) => {
   if (worksId && user.userId) setMark('see', user.userId, AI_WORK_KIND, worksId, true)
 })
 answerSuccess(wordArtCalls.saveWorkReport, clickContentPlay)
 
-// --- comments: the same as on other works, but as HTML ---
-/** The field with the work's id has another name in the calls about pictures and videos of the square. */
+// --- comments: the same as on other works, but the app receives and sends them as HTML ---
+/**
+ * The id of the commented work. The endpoints have different names for this field: `paintingId` for pictures of the square, `videoId` for
+ * its videos, and otherwise `workId`.
+ */
 interface WorkReference {
   workId?: Id
   paintingId?: Id
@@ -201,7 +208,7 @@ openAnswer(aiVideoCalls.videoCommentByIdForPage, commentPage)
 openAnswer(aiVideoCalls.videoCommentByCommentPIdForPage, commentPage)
 answer(aiVideoCalls.videoCommentSubmit, comment)
 
-// --- the square: the same works by kind and category ---
+// --- the square, where users find published AI works by kind and theme ---
 const square = (kinds: Id[]) => aiWorksVisibleTo(0).filter(({ made }) => kinds.includes(made.kind))
 const categoryOf = ({ made }: AiWork) => themeWithCategory(made.theme).psceneSubjectId
 const categories = (kind: Id) =>

@@ -1,4 +1,4 @@
-// Likes and shares of works, applications and other things, and the figures that are made of them.
+// Likes and shares of works, apps and other things, and the numbers of likes, views and so on that the app shows.
 import { TargetKind, addLike, addShareLog } from '@/api/works/works'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer } from '../answers'
@@ -11,7 +11,7 @@ import type { Work } from './works'
 export const isLiked = (userId: Id, type: Id, target: Id) => isMarked('like', userId, type, target)
 export const likesOf = (type: Id, target: Id) => countMarks('like', type, target)
 
-/** The figures of a work, which are the same on every page. */
+/** Returns how often a work was liked, collected, viewed and so on. All pages show these same numbers. */
 export function workFiguresOf({ id, likes, kept, views, shares, comments, remakes }: Work) {
   const marksOf = (act: 'like' | 'keep' | 'see') => countMarks(act, TargetKind.work, id)
   return {

@@ -171,15 +171,15 @@ const entryOf = ({ row, state, isOwn }: ManagedWork): calls.WorksEntry => ({
   createTime: row.createTime,
 })
 /**
- * Returns the user whose works the caller manages: himself or, if he owns a shop, the member in `target`. Returns 0 if he can't manage the
- * works of `target`.
+ * Returns the id of the user whose works the signed-in user manages: his own id or, if he owns a shop, the id of the member `target`.
+ * Returns 0 if he can't manage the works of `target`.
  */
 function managedAuthor(target: Id | undefined, { user }: Caller) {
   if (!target || sameId(target, user.userId)) return user.userId
   const shop = workplaceOf(user.userId)
   return shop?.shopkeeper && staff.members[shop.storeId]?.some(({ userId }) => sameId(userId, target)) ? target : 0
 }
-/** The works that the caller can open: all that are published, and those that he manages. */
+/** The works that the signed-in user can open: all works that are published and not private, and the works that he manages. */
 export const worksOpenTo = (caller: Caller) =>
   originals.rows.filter(row => managedAuthor(row.userId, caller) || isShared(row))
 const tabOf = ({ state }: ManagedWork) => TAB_OF_STATE[state] ?? 2
@@ -196,7 +196,7 @@ answer(calls.worksManagementStatisticNum, ({ userId }, caller) => {
   return { data: { onShowWorksNum: count(0), draftWorksNum: count(1), shelvesWorksNum: count(2) } }
 })
 
-/** Answers a call that changes one of the works that the user manages. */
+/** Returns a function that answers a request to change a work. The signed-in user must be able to manage this work. */
 const changeWork =
   (run: (managed: ManagedWork, userId: Id) => void) =>
   ({ id, targetUserId }: { id: Id; targetUserId?: Id }, caller: Caller) => {

@@ -123,7 +123,7 @@ function convertFiles(ids: string, caller: Caller) {
 answer(documentToolsCalls.pdfocrConversion, ({ poId }, caller) => convertFiles(String(poId), caller))
 for (const endpoint of [documentToolsCalls.imagesToPdf, documentToolsCalls.batchConversion])
   answer(endpoint, ({ poIds }, caller) => convertFiles(poIds, caller))
-/** A scan stays a picture, unless the user wants a format that contains text. */
+/** Scanned pages stay pictures, unless the user chooses a format that contains text, such as Word. */
 answer(documentToolsCalls.batchScan, ({ conversion, urls }, caller) =>
   convert(conversion, '扫描件', caller, ending =>
     ending === 'png'
@@ -197,7 +197,7 @@ answer(questionList, ({ claimsIds }) => {
     spellType: typeof spell === 'string' ? undefined : SENTENCE_SPELL_TYPE,
   }))
 })
-/** Two cases about employment, then one for each other kind of dispute. */
+/** The names of sample court cases: two about employment, then one for each other kind of dispute. */
 const cases = [
   '某科技公司与张某劳动争议二审民事判决书',
   '李某诉某餐饮管理有限公司追索劳动报酬纠纷案',
@@ -253,7 +253,7 @@ const ESSAY =
 const ENGLISH =
   '<p><b>My Weekend</b></p><p>Last weekend I helped my grandmother in the garden. We planted some flowers and talked a lot. I was tired but happy.</p>'
 answer(solve, ({ type }) => ({ result: [SAMPLE_SOLUTION, ESSAY, ENGLISH][type - 1]! }))
-/** A sentence for each `type` of photos: views, people, things, food. */
+/** A sentence for each `type` of photos: 1 landscapes, 2 people, 3 things, 4 food. */
 const scenes = [
   '湖面像一面镜子，远处的山慢慢沉进雾里。',
   '她笑起来眼睛弯弯的，说话很轻，做事却很利落。',

@@ -1,5 +1,5 @@
-// The AI briefcase (公文包): the region and the office of a document, its theme and its form, the texts that the AI writes, and what they
-// cost.
+// The AI briefcase (公文包), in which the AI writes official documents: the region and the office that issue a document, its theme and its
+// form, the finished texts, and what users pay.
 import dayjs from 'dayjs'
 import { groupBy, pull, sortBy } from 'es-toolkit'
 import { type PackSpecification, queryInterestsProduct } from '@/api/shopping/platformOrder'
@@ -42,7 +42,7 @@ answer(calls.queryDepartLevel, ({ id }) =>
 )
 
 // --- themes and their forms ---
-/** The second column is the number of the form. The last theme has none. */
+/** The second column is the number of the form that the user fills in. The last theme has no form. */
 const themes: [group: string, form: number, icon: Icon, title: string, intro: string][] = [
   ['讲话致辞', 1, 'Mic', '会议讲话稿', '说清形势、任务与要求'],
   ['讲话致辞', 2, 'PartyPopper', '开幕致辞', '简短、热情、得体'],
@@ -102,7 +102,7 @@ answer(calls.findForm, ({ id }) => {
   const theme = requireFound(themeOf(id), '该文体已下线', 4004)
   return { ...theme, boxTitle: `${theme.title}要素`, options: fieldsOf(theme.title) }
 })
-/** Writes a document from what the user has typed into its form. A short document only keeps the first lines. */
+/** Writes a document from what the user has typed into its form. If he has chosen a short document, it contains only the first lines. */
 function textOfForm(title: string, data: Record<string, unknown>) {
   const { name, remark, sign, length } = data
   const [heading, ...lines] = titledTextAbout(`${String(name)}${title.replace(/^(国标|党建)?(会议)?/, '')}`)
@@ -122,7 +122,7 @@ function textOfForm(title: string, data: Record<string, unknown>) {
   ]
 }
 
-// --- the records of each user ---
+// --- what each user has written, entered and photographed before ---
 /** The text that users get for every photo, because the sandbox can't read photos. */
 export const SAMPLE_PHOTO_TEXT = '演示平台不识别照片上的字，这一句是示例。'
 const meeting = (name: string) => ({
@@ -179,7 +179,7 @@ answer(calls.clearedList, (field, { user }) => {
   pull(briefcase.inputs, formerInputs(field, user))
 })
 
-// --- texts that take some time; each costs the user one use ---
+// --- texts that the AI writes in the background; users pay for a number of texts in advance ---
 const NO_USES = new Refusal(4009, 'AI公文包次数不足')
 function draft(userId: Id, draft: Omit<calls.DraftRecord, 'id' | 'createTime'>, origin: string, text: string[]) {
   if (!spendBoughtUses(1, userId)) return NO_USES
@@ -248,7 +248,7 @@ answer(calls.identifyBusinessCardInfo, () => ({
   detailAddress: '浙江省杭州市西湖区文三路188号',
 }))
 
-// --- packs and the membership ---
+// --- packs of texts that the user can buy, and memberships ---
 const PRICES = { 1: 9.9, 10: 68, 50: 298, 200: 798, 500: 1680, 1000: 2980 }
 const packs = Object.entries(PRICES).map(([quantity, price], index): PackSpecification => ({
   id: 9701 + index,

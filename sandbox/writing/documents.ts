@@ -90,7 +90,7 @@ for (const endpoint of [calls.getAiwritingList, calls.getcollectList])
       .map(documentRecord),
   )
 
-/** Declares a call that changes one of the user's documents. */
+/** Declares the answer of an endpoint that changes one of the user's documents. */
 const answerChange = <Body extends { id: Id }, Data>(
   endpoint: Endpoint<Body, Data>,
   run: (document: StoredDocument, body: Body) => AnswerData<Data>,
@@ -185,7 +185,7 @@ const tree: Branch = {
   '文秘专用/MBwenmzy00001': ['办公用品领用登记表'],
   '商业计划书/MBshangyjhs00001': ['咖啡店商业计划书'],
 }
-/** `under` is the label of the parent type. */
+/** All types of templates in one list. `under` is the `labelId` of the parent type. */
 const types: (calls.LibraryCategory & { under: string })[] = []
 const templates: (calls.LibraryText & { label: string })[] = []
 function addTemplate(fileName: string, label: string) {

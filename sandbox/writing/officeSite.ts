@@ -1,4 +1,5 @@
-// The web pages of the office site. Its editors save a text, and ask the app for photos and for the text in the clipboard.
+// The web pages of the office site, which the app shows inside its own pages. The editors among them save texts, and get photos and copied
+// text from the app.
 import * as lucide from 'lucide-static'
 import { userByToken } from '../accounts'
 import type { StoredFile } from '../files'

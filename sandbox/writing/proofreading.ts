@@ -21,7 +21,7 @@ interface Check {
   file?: string
   changes: documentCalls.ProofreadChange[]
 }
-/** `checks` are the proofread documents, with their present text. */
+/** `checks` contains the proofread documents with their present text, `typeset` the documents that were laid out. */
 export const proofreadingData = createSandboxData<{
   checks: Check[]
   rules: Owned<proofreadingCalls.ProofreadRule>[]
@@ -106,7 +106,10 @@ answer(documentCalls.verifyPremiumResult, ({ id }, { user }) => {
   if (job.state === 'done') return job.result
   return job.state === 'running' ? new Refusal(2001, '核校中') : new Refusal(2002, '核校失败')
 })
-/** Makes all corrections or none: every sentence must still be in the text. A text that was typed has no document to correct. */
+/**
+ * Makes the corrections in the proofread document. If one of the sentences isn't in the document any more, no correction is made. For a
+ * text that the user has typed, there is no document, so nothing happens.
+ */
 answer(documentCalls.verifyPremiumDocument, ({ recordId, vcData }, { user }) => {
   const check = ownRow(proofreadingData.checks, recordId, user)
   if (!check) return
@@ -167,7 +170,7 @@ answer(wordTypeSettingBatch, ({ files, type }, { user: { userId }, origin }) => 
 answerPage(typeSettingRecord, (_, { user }) => newest(proofreadingData.typeset, user))
 
 // --- texts that an AI has written ---
-/** The sandbox has no model for this: the probability of a sentence is computed from its characters. */
+/** The sandbox can't recognise whether an AI has written a text. It computes a probability for each sentence from its characters. */
 function detection(input: string): documentCalls.AigcDetectionResult {
   const batches = input.split(/\n|(?<=[。！？])/).map(text => {
     return { text, probability_fake: [...text].reduce((sum, sign) => (sum * 7 + sign.codePointAt(0)!) % 97, 0) / 97 }

@@ -10,14 +10,15 @@ import { now } from '../clock'
 const PRICE = 10
 const USES_A_DAY = 30
 /**
- * `tools` holds the uses that are left, by tool and user: everybody has a free one, members get some each day. `paid` counts payments, so
- * that a test notices a double one. `packs` holds the uses that users have bought.
+ * `tools` contains how often each user can still use a tool for free: once, or 30 times a day if he is a member. `paid` counts the payments
+ * with points for each tool, so that a test notices if the app pays twice. `packs` contains how many more essays and documents the AI will
+ * write for each user, because he has paid in advance.
  */
 export const toolUses = createSandboxData<{
   tools: Record<string, number>
   paid: Record<string, number>
   packs: Record<string, number>
-  /** The users who have bought uses for essays. */
+  /** The users who have bought a pack for essays. They can read the essay papers that are locked for others. */
   buyers: Id[]
 }>(() => ({ tools: {}, paid: {}, packs: { '0:1002': 3, '1:1002': 3 }, buyers: [] }))
 
@@ -48,14 +49,14 @@ answer(usePoints, ({ key, count = 1 }, { user }) => {
   toolUses.paid[key] = (toolUses.paid[key] ?? 0) + 1
 })
 
-// --- bought uses: type 0 is for essays, type 1 for documents ---
+// --- texts of the AI that users pay for in advance: type 0 is essays (申论), type 1 official documents (公文包) ---
 const packKey = (type: 0 | 1, userId: Id) => `${type}:${userId}`
-/** How many bought uses a user has left. */
+/** How many more essays or documents the AI will write for the user. He has already paid for them. */
 export const boughtUsesLeft = (type: 0 | 1, userId: Id) => toolUses.packs[packKey(type, userId)] ?? 0
 export const addBoughtUses = (type: 0 | 1, userId: Id, count: number) => {
   toolUses.packs[packKey(type, userId)] = boughtUsesLeft(type, userId) + count
 }
-/** Returns false when the user has too few uses left. */
+/** Returns false if the user hasn't paid for enough essays or documents. */
 export function spendBoughtUses(type: 0 | 1, userId: Id, count = 1) {
   if (boughtUsesLeft(type, userId) < count) return false
   addBoughtUses(type, userId, -count)

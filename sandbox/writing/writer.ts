@@ -99,5 +99,5 @@ answer(
     `${origin}${storeWordFile(text.split(/<\/p>|<br>|\n/))}?Expires=1798000000&Signature=a%2Bb%2Fc%3D`,
 )
 answer(calls.queryLabelldByld, ({ id }) => `label${id}`)
-/** The AI in the editor of the office site. */
+/** Writes a text for the user of the AI writer, an editor on the office site. `query` is what he has typed, for example a topic. */
 answer(postEndpoint<{ query: string }, string>('/sandbox/writer'), ({ query }) => titledTextAbout(query).join('\n'))

@@ -1,4 +1,5 @@
-// Without this, the phone's keyboard covers the lower part of the row in which the user types, and the button of a sheet.
+// Changes the templates so that the phone's keyboard covers neither the lower part of the row in which the user types, nor the button of a
+// sheet.
 import { NodeTypes, type ElementNode, type NodeTransform } from '@vue/compiler-core'
 import { addAttribute, findDirective, hasAttribute } from './attributes'
 

@@ -1,4 +1,4 @@
-// Without this, a closed page can stay alive in the browser: it reacts to the next user's login and opens pages by itself.
+// Edits Vue's code. Otherwise a closed page can stay alive in the browser: it reacts to the next user's login and opens pages by itself.
 import { replaceCode, editModule } from './edit'
 
 /**

@@ -15,8 +15,8 @@ export function replaceCode(code: string, old: string | RegExp, replacement: str
 }
 
 /**
- * A plugin that edits one module of the runtime or of its kit, found by the end of its path. A build for the web ends with an error when it
- * contains no such module: a new version may have renamed it.
+ * A plugin that edits one module of the runtime or of the UI kit (wot-design-uni), found by the end of its path. A build for the web ends
+ * with an error when it contains no such module: a new version may have renamed it.
  */
 export function editModule(name: string, path: string, change: (code: string) => string): Plugin {
   let isFound = false
@@ -35,8 +35,8 @@ export function editModule(name: string, path: string, change: (code: string) =>
 }
 
 /**
- * Edits the runtime's script that draws the phone's pages. The runtime copies it into the output folder before the build starts. A script
- * from the last build may already be there, with the edit in it.
+ * Edits the runtime's script that draws the phone's pages. The runtime copies this script into the output folder before the build starts.
+ * If the script is left from the last build, it already contains the edit and stays as it is.
  */
 export function editPhoneViewScript(old: string, replacement: string) {
   if (process.env.UNI_PLATFORM !== 'app') return

@@ -1,10 +1,10 @@
-// Without this, a cover or a sheet can stay on the screen forever, and the user can't tap anything below it. This happens when a sheet that
-// is still fading out is opened again and closed at once.
+// Edits Vue's code. Otherwise a cover or a sheet can stay on the screen forever, and the user can't tap anything below it. This happens
+// when a sheet that is still fading out is opened again and closed at once.
 import { replaceCode, editModule } from './edit'
 
 /**
  * Vue confuses the end of the first fade-out with the end of the second one, so the second one never ends. With this edit, each fade-out
- * has its own mark.
+ * has a marker object of its own, by which Vue recognizes it.
  */
 export const endEveryFading = editModule('fades-away', '/vue.runtime.esm.js', code => {
   const withMark = replaceCode(code, 'el._isLeaving = true;', 'const mine = el._isLeaving = {};')

@@ -1,4 +1,5 @@
-// Without this, the kit's date picker jumps to the first day that can be picked whenever the user changes the month.
+// Edits the date picker of the UI kit (wot-design-uni). Otherwise the picker jumps to the first day that can be picked whenever the user
+// changes the month.
 import type { Plugin } from 'vite'
 import { replaceCode, editModule } from './edit'
 
@@ -6,9 +7,9 @@ const dayIndex = 'selectedIndex[nextColumnIndex] <= nextColumnData.length - 1 ? 
 const sameDayIndex = 'nextColumnData.filter(({ value }) => Number(value) <= Number(values[nextColumnIndex])).length - 1'
 
 /**
- * When the month changes, the kit keeps the position in the list of days, not the day. But where past days can't be picked, the list of
- * this month begins with today, such as the 24th, and the next one with the 1st. With this edit the picker keeps the day, or takes the last
- * day of a shorter month.
+ * When the month changes, the UI kit keeps the position in the list of days, not the day. But where past days can't be picked, the list of
+ * this month begins with today, such as the 24th, and the next one with the 1st. With this edit, the picker keeps the day, or takes the
+ * last day of a shorter month.
  */
 export const keepPickedDay: Plugin = {
   ...editModule('day-stays', '/wd-datetime-picker-view.vue', code =>

@@ -1,4 +1,5 @@
-// Without this, the phone compiles and runs the code of all pages before it shows the first one.
+// Makes the phone run the code of a page only when the user opens the page. Otherwise the phone compiles and runs the code of all pages
+// before it shows the first one.
 import type { Plugin, Rollup } from 'vite'
 import { toChangedModule, replaceCode } from './edit'
 

@@ -1,4 +1,5 @@
-// Without this, any website that a developer visits while `npm start` runs can read every file of his machine (tried with Vite 5.2.8).
+// Protects the dev server. Otherwise any website that a developer visits while `npm start` runs can read every file of his machine (tried
+// with Vite 5.2.8).
 import type { IncomingMessage } from 'node:http'
 import type { Plugin } from 'vite'
 

@@ -1,7 +1,8 @@
-// Without this, each launch loads fonts and pictures from the servers of other companies, although the app doesn't use them.
+// Removes fonts and pictures of other companies' servers from the styles. Otherwise each launch loads them, although the app doesn't use
+// them.
 import type { Plugin } from 'postcss'
 
-/** Removes from the styles what they load from other servers: icons of the kit, and a shadow of the runtime. */
+/** Removes each style that loads a file from another server: the icon fonts of the UI kit, and a shadow of the runtime. */
 export const removeRemoteStyles: Plugin = {
   postcssPlugin: 'own-styles',
   Declaration(declaration) {

@@ -1,4 +1,5 @@
-// Without this, a space appears between two Chinese words wherever a line of a template ends between them.
+// Removes the spaces at the line breaks of templates. Otherwise a space appears between two Chinese words wherever a line of a template
+// ends between them.
 import { NodeTypes, type NodeTransform } from '@vue/compiler-core'
 
 export const removeSpacesAtLineBreaks: NodeTransform = (node, context) => {

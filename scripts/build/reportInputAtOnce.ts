@@ -1,5 +1,5 @@
-// Without this, a user who types and then taps a button at once sends the former text, because the runtime's fields report a change up to
-// 100 ms late.
+// Edits the runtime's text fields, which report a change up to 100 ms late. Otherwise a user who types and then taps a button at once sends
+// the text from before the change.
 import type { Plugin } from 'vite'
 import { replaceCode, editModule, editPhoneViewScript } from './edit'
 

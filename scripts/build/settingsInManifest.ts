@@ -1,4 +1,4 @@
-// Without this, the manifest lacks the ids of the deployment, and neither WeChat nor maps work in the installed app.
+// Writes the ids of the deployment into the manifest. Without these ids, neither WeChat nor maps work in the installed app.
 import type { Plugin } from 'vite'
 import { toChangedModule } from './edit'
 

@@ -1,4 +1,5 @@
-// Without this, a card or a row looks the same while the user presses it, and he can't see that his tap counts.
+// Changes the templates so that a card or a row looks pressed while the user taps it. Otherwise he can't see that the app has noticed his
+// tap.
 import { NodeTypes, type ElementNode, type NodeTransform } from '@vue/compiler-core'
 import { addAttribute, findDirective, hasAttribute } from './attributes'
 
@@ -37,8 +38,8 @@ function hasListener(node: ElementNode, event: string) {
   return handler?.type === NodeTypes.SIMPLE_EXPRESSION && !/^(noop)?$/.test(handler.content.trim()) // the listener `noop` does nothing: it only prevents the tap from reaching the elements around
 }
 function addHover(node: ElementNode) {
-  // Elements that listen to `transitionend` are the kit's sheets. They get every tap on their content, so they would look pressed all the
-  // time.
+  // Elements that listen to `transitionend` are the sheets of the UI kit. They get every tap on their content, so they would look pressed
+  // all the time.
   if (!hasListener(node, 'click') || hasListener(node, 'transitionend') || hasAttribute(node, 'hover-class')) return
   const classAttribute = node.props.find(prop => prop.type === NodeTypes.ATTRIBUTE && prop.name === 'class')
   // An element with the class `inset-0` is the dark background behind a sheet. A tap on it closes the sheet, and shouldn't flash.

@@ -1,5 +1,5 @@
-// Without this, the app hangs when a circular swiper is removed while the user touches it. On the phone, a swiper that gets more items just
-// as a swipe ends can also stop between two items forever.
+// Edits the runtime's swiper. Otherwise the app hangs when a circular swiper is removed while the user touches it. On the phone, a swiper
+// that gets more items just as a swipe ends can also stop between two items forever.
 import type { Plugin } from 'vite'
 import { replaceCode, editModule, editPhoneViewScript } from './edit'
 

@@ -1,4 +1,4 @@
-// Without this, a wheel of a picker that the user has dragged by whole rows shows one value and reports another.
+// Edits the runtime's picker. Otherwise a wheel that the user has dragged by whole rows shows one value and reports another.
 import type { Plugin } from 'vite'
 import { replaceCode, editModule, editPhoneViewScript } from './edit'
 

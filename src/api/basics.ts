@@ -9,7 +9,9 @@ export interface BehaviorRecord {
   actionName: string
   actionKey: string
   targetId?: string | number
-  /** The id of a second object, such as the share link that has led the user to the object `targetId`. */
+  /**
+   * The id of a second object that belongs to the action, such as the share link through which the user has found the object `targetId`.
+   */
   subsidiaryId?: string | number
   parms?: string
 }
@@ -73,7 +75,7 @@ export const addRecordFunction: Endpoint<BehaviorRecord, null> = Object.assign(
     record(getToken() ? body : { ...body, fingerprintId: uni.getSystemInfoSync().deviceId ?? '' }, flags),
   record,
 )
-/** Records what the user did, without waiting for the answer. It ignores failures. */
+/** Records what the user did. It doesn't wait for the answer and ignores errors. */
 export const behaviorFun1 = (body: BehaviorRecord) => void addRecordFunction(body, inBackground).catch(() => {})
 const recordSendToMQ = platform.post<BehaviorRecord>('record/recordSendToMQ')
 export const behaviorFun = Object.assign(
@@ -81,7 +83,10 @@ export const behaviorFun = Object.assign(
   recordSendToMQ,
 )
 
-/** Returns a list that the platform stores under a name, such as "PROMOTION_ACTIVITY". */
+/**
+ * Returns a list of texts and values that the platform's staff can change. `dictionaryType` is the name of the list, such as
+ * "PROMOTION_ACTIVITY".
+ */
 export const getDictionaryItems = platform.get<{ dictionaryType: string }, { text: string; values: string }[]>(
   'yxvbSystem/getDictionaryItems',
 )
@@ -108,7 +113,7 @@ export const getOssPolicy = shop.get<void, OssPolicy>('common/getOssPolicy')
 export const isOssFileExist = shop.post<{ url: string }, boolean>('common/ossFileExist')
 
 export const findUnReadTotal = market.post<void, UnreadTotals>('message/findUnReadTotal')
-/** Marks one notice as read, or all notices with the label `labelId`. */
+/** Marks one notice as read, or all notices of the kind `labelId`. */
 export const messageRead = market.post<{ msgId: string | number } | { labelId: string | number }>('message/read')
 /** Marks all chat messages from the user `userId` as read. */
 export const readByUserId = platform.postValue<{ userId: string | number }>('userMessage/readByUserId')
@@ -116,7 +121,7 @@ export const readByUserId = platform.postValue<{ userId: string | number }>('use
 /** Requests the data for paying an order. The body can also be sent as JSON text. */
 export const orderPayment = shop.post<PaymentRequest | string, PaymentData>('tsm-order-pay/pay')
 export const userOrderPay = orderPayment
-/** Returns whether a payment has succeeded: with code 200, the order is paid. With any other code, the caller shows the message. */
+/** Checks whether a payment has succeeded. Only code 200 means that the order is paid. */
 export const payOrderQuery = shop.post<{ payOrderId: string | number }>('tsm-order-pay/payOrderQuery')
 export const payUserOrderQuery = payOrderQuery
 export const pay = studio.post<object, unknown>('app/order/pay')

@@ -22,7 +22,7 @@ export interface CardContactEntry {
   icon?: string
   cueWord?: string
 }
-/** A label that the user has chosen from the list of professions. */
+/** A profession that the user has chosen from a list. His business card shows it as a label. */
 export interface CardLabelEntry {
   id: Id
   content: string
@@ -93,7 +93,7 @@ export interface BusinessCard {
   isPhonePrivate?: boolean
   isEmailPrivate?: boolean
   isAddressPrivate?: boolean
-  /** Says whether the visitor and the owner have exchanged cards. */
+  /** `CARDS_EXCHANGED_STATUS` when the visitor and the owner have exchanged cards. */
   exchangeStatus?: number
   /** 1: the visitor has saved the business card in his card folder. */
   isAddFolder?: number
@@ -107,8 +107,8 @@ export type ScannedCard = Partial<
 >
 
 /**
- * A kind of contact, or of text and media, that a user can add to his card. `cueWord` is the hint in the empty field of a contact. `intro`
- * describes all other kinds.
+ * A kind of entry that a user can add to his business card: a contact, such as an email address, or a part of the introduction, such as a
+ * video. `cueWord` is the hint in the empty field of a contact. `intro` describes a part of the introduction.
  */
 export interface CardFieldType {
   id: Id
@@ -132,7 +132,7 @@ export interface CardBackground {
   name?: string
   parentId?: Id
 }
-/** The uses of a background picture: on a card, on the home page of a card, or as a template into which the user's face is put. */
+/** The uses of a background picture: on a card, on the home page of a card, or as a picture into which the AI puts the user's face. */
 export const BackgroundKind = { card: 1, homePage: 2, faceSwap: 3 } as const
 export type BackgroundKind = (typeof BackgroundKind)[keyof typeof BackgroundKind]
 
@@ -196,11 +196,11 @@ export interface DynamicsReview {
 }
 export interface DynamicsEntry {
   /**
-   * The state of the work or service. For a work, 0 and 5 mean that it is published. For a service, 0 means that it can't be bought any
-   * more.
+   * The state of the work or service. A work is published when the status is 0 or 5. A service can't be bought any more when the status is
+   * 0.
    */
   status: number
-  // these fields are set for a work
+  // these fields are set for a work, such as a picture that the user has published
   targetId?: Id
   content?: string
   workImg?: string[]
@@ -217,7 +217,7 @@ export interface DynamicsEntry {
   userId?: Id
   comment?: DynamicsReview[]
 }
-/** The kinds of news about a user: new services or new works. Any other number stands for services that he has sold. */
+/** The kinds of news about a user: new services or new works. Any other number means that he has sold services. */
 export const DynamicsType = { newServices: 0, works: 3 } as const
 /** The news about a user on one day, in groups. The `type` of each group is one of `DynamicsType`. */
 export interface DynamicsDay {
@@ -353,7 +353,7 @@ export {
 
 /** Returns the consultation service of a user. When `itemVO` is missing, he offers no consultations. */
 export const consultServiceInfo = shop.get<UserId, ConsultServiceInfo>('yxorder/tsm-consult-card/consultServiceInfo')
-// the blank at the end is part of the backend's address
+// The path of this request ends with a blank. Don't delete the blank: the backend expects it.
 export const myConsultServiceStaus = shop.post<void, ConsultServiceStep[]>(
   'yxorder/tsm-consult-card/myConsultServiceStaus ',
 )
@@ -370,7 +370,7 @@ export const shareConsultCard2 = shop.postQuery<UserId, string>('yxorder/tsm-con
 /** Creates a poster of a user's consultation service, and returns its URL. */
 export const shareConsultPlacard2 = shop.postQuery<UserId, string>('yxorder/tsm-consult-card/shareConsultPlacard2')
 
-/** Returns whether a user has a business card and a shop. `sameStore`: he and the signed-in user belong to the same shop. */
+/** Returns whether a user has a business card and a shop. `sameStore` is true when he and the signed-in user belong to the same shop. */
 export const queryStoreService = shop.get<UserId, { hasBusinessCard: boolean; hasStore: boolean; sameStore: boolean }>(
   'smstore/tsm-store/queryUserCardAndStore',
 )

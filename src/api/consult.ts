@@ -9,8 +9,8 @@ export interface CardNo {
 }
 
 /**
- * A category of professionals. Only recommended categories have a `subTitle`. Their `img` is the name of a file in the folder of the app's
- * pictures.
+ * A category of professionals, such as lawyers. Only recommended categories have a `subTitle`. Their `img` is the name of a file in the
+ * folder of the app's pictures.
  */
 export interface ConsultCategory {
   id: Id
@@ -77,7 +77,7 @@ export interface ConsultServiceQuery extends PageQuery {
   areaCode?: string | null
   minPrice?: string
   maxPrice?: string
-  /** Only professionals who published their service within this number of days. */
+  /** Limits the list to professionals who published their service within this number of days. */
   releaseTimeType?: number | null
 }
 
@@ -87,7 +87,7 @@ export interface PlatformCard extends CardNo, ProductId {
   /** The remaining money on the platform's card, in yuan. */
   surplusTime: number
 }
-/** A minutes card for phone calls to one professional. */
+/** A minutes card: a user has bought minutes for phone calls to one professional. */
 export interface ConsultCard extends Partial<ProfessionalProfile>, CardNo, ProductId {
   id: Id
   /** The remaining minutes on the card. */
@@ -96,7 +96,7 @@ export interface ConsultCard extends Partial<ProfessionalProfile>, CardNo, Produ
   originalTime?: number
   skuId?: Id
   userId?: Id
-  /** The name of the professional. On the card of a customer, it is the customer's name. */
+  /** The name of the professional. In a professional's list of his customers' cards, it is the name of the customer. */
   name?: string
   businessStatus?: number
   serviceTimeTxt?: string
@@ -132,22 +132,22 @@ export interface RechargePackage {
   discountDesc?: string
 }
 /**
- * An order for minutes with one professional, or for money on the platform's card. Only an order for the platform's card can use a red
- * packet.
+ * An order for minutes with one professional, or for money on the platform's card. `redPacketId` is only allowed in an order for the
+ * platform's card.
  */
 export type ConsultOrder = Pick<SmOrderRequest, 'client' | 'skuId' | 'quantity'> &
   Partial<Pick<SmOrderRequest, 'redPacketId'>>
-/** One recharge of a card for phone calls, with the part that isn't used yet. */
+/** One payment with which a user has recharged a card for phone calls, and the part of it that isn't used yet. */
 interface RefundableRecharge {
   id: Id
   orderNo: string
-  /** How much of this purchase was used: 1 nothing yet, 2 a part, 3 everything. */
+  /** How much of this recharge was used: 1 nothing yet, 2 a part, 3 everything. */
   useStatus: number
   createTime: string
   payPrice: number
-  /** The amount in yuan that can be refunded for this purchase. */
+  /** The amount in yuan that can be refunded for this recharge. */
   rfSurplusTime: number
-  /** The remaining minutes of this purchase; on the platform's card, the remaining yuan. */
+  /** The remaining minutes of this recharge; on the platform's card, the remaining yuan. */
   surplusTime: number
 }
 export interface RefundableMinutesRecharge extends RefundableRecharge {
@@ -167,7 +167,10 @@ export interface RefundableMoneyRecharge extends RefundableRecharge {
  * for phone calls to one professional.
  */
 export const CardType = { platform: 0, personal: 1 } as const
-/** The minutes card that a phone call was paid with. `cardType` is one of `CardType`. `skuPrice` is the price of a minute. */
+/**
+ * The card that a phone call was paid with, or that a user has bought. `cardType` is one of `CardType`. `skuPrice` is the price of a
+ * minute.
+ */
 interface CardUse {
   orderNo: string
   cardType: number
@@ -204,7 +207,7 @@ interface ConsultCall extends Omit<CardUse, 'orderNo'> {
   /** There is a summary of the conversation. */
   hasServiceSummary: boolean | number
 }
-/** A phone call that was paid with a minutes card. `status` -1: nobody answered. */
+/** A phone call that was paid with a card for phone calls. `status` is -1 when nobody answered. */
 interface PaidCall extends ConsultCall {
   status: number
   consultFeeTxt: string
@@ -238,7 +241,7 @@ export interface CallLogEntry {
   subStatus: number
   call: boolean | number
   callTimeTxt: string
-  /** The user has a minutes card for phone calls to the other side. */
+  /** The user has a minutes card for phone calls to this person. */
   holdUser: boolean | number
 }
 /** The other person of a phone call. `productId` and the fields about the service are only set when this person offers consultations. */
@@ -253,10 +256,7 @@ export interface CustomerQuery extends PageQuery {
   orderBy: 'DESC'
   orderType: 1
 }
-/**
- * The kinds of customers. A `cardHolder` has a card for phone calls. When the type of this card is `CardType.personal`, it is only for
- * phone calls to this professional.
- */
+/** The kinds of a professional's customers. A `cardHolder` has a card for phone calls, and `cardType` says which kind of card. */
 export const CustomerType = { cardHolder: 0 } as const
 export interface ConsultCustomerRow {
   /** The id of the customer's minutes card. */
@@ -367,7 +367,7 @@ export const rechargeDetail = shop.form<CardNo, { records: RefundableMinutesRech
 export const getPlatformCardRetBalance = shop.form<CardNo, RefundableMoneyRecharge[]>(
   'yxorder/tsm-consult-card-recharge/getPlatformCardRetBalance',
 )
-/** Refunds what is left on a minutes card to its owner, `userId`. */
+/** Refunds the remaining minutes of a card to its owner, `userId`. */
 export const retBalance = shop.form<{ userId: Id; cardId: Id }>('yxorder/tsm-consult-card/retBalance')
 /** Refunds the minutes cards of all customers of the user. */
 export const batchRetBalance = shop.form('yxorder/tsm-consult-card/batchRetBalance')

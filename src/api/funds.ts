@@ -9,7 +9,7 @@ export interface StoreFinanceSummary {
   storeId: Id
   amountTotal: Amount
   virtualUsableAmount: Amount
-  /** The money that can't be withdrawn before the orders are settled. */
+  /** The money from services that can't be withdrawn yet, because the orders aren't settled. */
   virtualUnusableAmount: Amount
   physicalUsableAmount: Amount
   physicalUnusableAmount: Amount
@@ -126,7 +126,7 @@ export interface FundFilterOption {
 export interface ConsultCallBill {
   /** The kind of card that has paid for the phone call. Any number but `CardType.platform` is a personal card. */
   cardType: number
-  /** The average price of the phone calls in yuan per minute. */
+  /** The average price of a minute of the phone call, in yuan. */
   avgPrice: Amount
   startTime: string
   endTime: string
@@ -194,21 +194,24 @@ export interface MarginFundEntry {
   remark?: string
 }
 
-/** The time until an activity ends. */
+/** The time until an activity ends, such as inviting friends to win red packets. */
 interface Countdown {
   day: Amount
   hour: Amount
   minutes: Amount
 }
 export interface RedPacketActivity extends Countdown {
-  /** The number of friends that the user must invite to complete the current stage; 0 when all stages are complete. */
+  /** The number of friends that the user must invite to win the next red packet; 0 when he has won all of them. */
   phase?: number
   /** The number of friends whom the user has invited. */
   number: number
   redPackets: { number: number; amount: Amount }[]
   headImg: string[]
 }
-/** The activity, as an invited friend sees it. `help` is true when this friend has already helped the user who has invited him. */
+/**
+ * An invitation, as the invited friend sees it. The user who has sent it wins a red packet when enough friends help him. `help` is true
+ * when this friend has already helped.
+ */
 export interface ActivityAssistInfo extends Countdown {
   help: boolean
   headImg: string
@@ -218,7 +221,10 @@ export interface OpenStoreActivity extends Countdown {
   totalAmount: Amount
   totalRedPacketAmount: Amount
   totalNumber: number
-  /** The figures for each edition of shops. `button` is true when the user can upgrade his own shop. */
+  /**
+   * The reward for each edition of shops: `number` is the number of invited people who have opened such a shop. `amount` is the money that
+   * the user can withdraw for them. `button` is true when he can upgrade his own shop.
+   */
   detailVO: { storeVersion: number; storeVersionName: string; number: number; amount: Amount; button?: boolean }[]
 }
 export interface OpenStoreInvitee {
@@ -260,7 +266,7 @@ export interface RedPacketDetail extends RedPacket {
   expirationTime: string
   updateTime?: string
 }
-/** A request to withdraw the money of a red packet. `openId` is a new login code from WeChat. */
+/** A request to withdraw the money of a red packet. `openId` contains a login code that the app has just received from WeChat. */
 export type RedPacketCashOutRequest = { redPacketId: Id } & (
   | { type: typeof PayoutType.wechat; openId: string }
   | { type: typeof PayoutType.alipay; alipayAccount: string; name: string; amount: Amount }
@@ -347,11 +353,11 @@ export const pageUserMarginFundDetail = shop.post<PageQuery, PageResult<MarginFu
 export const getActivityRedPacketConfigData = assumedPaths.shop.post<void, RedPacketActivity>(
   'smactivity/activity/getActivityRedPacketConfigData',
 )
-/** Returns the activity for a friend who was invited to it. `code` is the invitation code of the user who has invited him. */
+/** Returns the invitation that a friend has opened. `code` is the invitation code of the user who has sent it. */
 export const userActivityHelp = shop.postQuery<{ code: string }, ActivityAssistInfo>(
   '/smactivity/activity/userActivityHelp',
 )
-/** Sends a friend's help to the user who has invited him. `code` is the invitation code of this user. */
+/** Helps another user to win a red packet. `code` is the invitation code of this user. */
 export const checkoutActivityAssist = assumedPaths.shop.postQuery<{ code: string }, ActivityAssistInfo>(
   'smactivity/activity/checkoutActivityAssist',
 )

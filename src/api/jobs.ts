@@ -57,7 +57,10 @@ export interface SharedJob extends JobTitle, ProductId {
   id: Id
   createTime: string
   canShare: boolean
-  /** True while the position has not been shared. For products, `isShared` means the opposite. */
+  /**
+   * Despite its name, it is true when the position is not shared with the other members of the shop. For products, `isShared` is true when
+   * the product is shared.
+   */
   isShared: boolean
 }
 
@@ -209,7 +212,7 @@ export const productDrafts = market.post<
   PageResult<JobDraftRow>
 >('/productDrafts/jobList')
 
-/** Returns the members who can be responsible for a position or a product. */
+/** Returns the members of the shop who can be responsible for a position or a product. */
 export const pageStoreAccount = shop.post<PageQuery & { accountStatus: 0; productId?: Id }, PageResult<StoreAccount>>(
   'smstore/tsm-store-account/pageStoreAccount',
 )

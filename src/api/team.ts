@@ -127,7 +127,7 @@ export interface WorkTask extends WorkTaskPlan {
   quadrantName: string
   realBeginDate?: string
   realEndDate?: string
-  /** The points that one person has received for the task. Only the list of this person's tasks contains them. */
+  /** The points that one person has received for the task. This field is only set in the list of this person's tasks. */
   directPerformance?: number
   /** The day on which the person has received the points. */
   pdate?: string
@@ -156,7 +156,10 @@ export interface TaskPoints {
 }
 export interface WorkTaskForm extends WorkTaskPlan {
   joinUserIdList: Id[]
-  /** Only for a subtask: the points of the subtasks of the same task. The edited subtask comes first; a new subtask is missing. */
+  /**
+   * Only for a subtask: the points of all subtasks of the same task. When an existing subtask is edited, it comes first. A new subtask
+   * isn't in this list.
+   */
   brotherTaskWeightList?: TaskPoints[]
 }
 export interface TaskApprovalRequest {
@@ -213,11 +216,11 @@ export interface StaffPerformanceRow {
   performance: number
   totalPerformance: number
   taskNum: number
-  /** The ids that `getWorkbenchTaskByIds` needs. */
+  /** The ids of the person's tasks, joined to one text. `getWorkbenchTaskByIds` loads these tasks. */
   taskIds: string
 }
 
-/** A group of notices. `content` is JSON text. The list shows the text in its field `string`. */
+/** A group of notices. `content` is JSON text. Its field `string` contains the text that the list shows. */
 export interface NoticeGroup {
   id: Id
   labelId: Id
@@ -261,11 +264,11 @@ export interface DiskEntryForm {
   userPermissionList?: DiskPermission[]
 }
 
-/** Returns the content of a department, for a page that edits it. */
+/** Returns the members and subdepartments of a department, for a page that edits them. */
 export const listStoreGroup = assumedPaths.shop.post<StoreTeamQuery, PageResult<StoreTeamListing>>(
   'smstore/tsm-store-group/listStoreGroup',
 )
-/** Returns the content of a department, for viewing it or for choosing members. */
+/** Returns the members and subdepartments of a department, for viewing them or for choosing members. */
 export const listTeamMemberStoreGroup = assumedPaths.shop.post<StoreTeamQuery, PageResult<StoreTeamListing>>(
   'smstore/tsm-store-group/listTeamMemberStoreGroup',
 )
@@ -329,7 +332,7 @@ export const workbenchTaskInfo = shop.form<{ id: Id }, WorkTask>('smworkbench/ts
 export const sonWorkbenchTaskInfo = shop.form<{ pid: Id }, WorkTask[]>(
   'smworkbench/tsm-workbench-task/getSonWorkbenchTaskInfo',
 )
-// With a code from 10000 to 10006, `addTask` and `editTask` refuse a task that breaks a rule. `message` says which rule.
+// `addTask` and `editTask` answer with a code from 10000 to 10006 when the task breaks a rule. `message` says which rule.
 export const addTask = assumedPaths.shop.post<WorkTaskForm>('smworkbench/tsm-workbench-task/addTask')
 export const editTask = assumedPaths.shop.post<WorkTaskForm & { id: Id; status: WorkTaskStatus }>(
   'smworkbench/tsm-workbench-task/editTask',

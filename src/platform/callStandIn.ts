@@ -1,4 +1,7 @@
-/** Replaces the native call view in the browser. It has the same operations. `CallView.vue` shows what its fields contain. */
+/**
+ * Replaces the native call view in the browser. `BrowserCallView` has the same operations as the native one, and `CallView.vue` shows its
+ * fields on the screen.
+ */
 import type { CallType } from '@/api/calls/call'
 import type { CallReport, CallRoom, CallView } from './callView'
 import { Room, type RoomPlayer } from './room'
@@ -89,7 +92,7 @@ export class BrowserCallView {
     reply: (entered: boolean) => void,
   ) {
     Object.assign(this, { name, icon, video: Number(type) === VIDEO })
-    this.on.speaker = this.ios // with another first value, the first tap on the loudspeaker button would change nothing
+    this.on.speaker = this.ios // otherwise, the first tap on the loudspeaker button would change nothing
     const room = (this.room = new Room(String(userId), players => this.setPlayers(players)))
     this.draw()
     room.enter(roomAddress(roomId, userId, String(userSig)), this.video).then(

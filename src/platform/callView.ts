@@ -1,4 +1,7 @@
-/** The call view of the app package. It shows the call with its buttons and reports each tap. */
+/**
+ * The native call view, which is part of the app package, shows a phone call with its buttons and reports each tap. This file contains its
+ * types and the function that enters a call.
+ */
 import { isIos } from './native'
 
 export interface CallRoom {

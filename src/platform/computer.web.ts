@@ -1,11 +1,11 @@
 /**
  * Makes the app usable with the mouse and the keyboard of a computer. The runtime and the UI kit are made for fingers: they follow only
- * some movements of a mouse, and ignore keys that are pressed together. So this turns the events of the mouse into touches, and gives the
- * keys their usual meaning.
+ * some movements of a mouse, and ignore keys that are pressed together. So this file turns the events of the mouse into touches, and gives
+ * the keys their usual meaning.
  */
 
 const TAP_TOLERANCE = 15 // in px; a shorter movement of the mouse is still a tap, because no hand is quite still
-const SWIPE_DISTANCE = 40 // in px; a movement of the mouse counts as a swipe from here on, because nobody moves it that far by mistake
+const SWIPE_DISTANCE = 40 // in px; a longer movement of the mouse is a swipe, because nobody moves it that far by mistake
 type Place = Pick<MouseEvent, 'clientX' | 'clientY' | 'pageX' | 'pageY'>
 /**
  * Sends a touch event to the element `on`, as if a finger were at each of the `places`. `target` is the element under the fingers. When a
@@ -69,7 +69,7 @@ addEventListener(
   'pointermove',
   event => {
     if (!pressedAt || event.pointerType !== 'mouse') return
-    if (!event.buttons) return release('touchcancel') // the button was released over a menu of the browser
+    if (!event.buttons) return release('touchcancel') // the mouse button was released over a menu of the browser
     const distance = distanceTo(event)
     // an element that can't be tapped, such as a slider, follows shorter movements too
     isMoving ||= distance > TAP_TOLERANCE || !pressedElement?.closest(`${TAPPABLE}, uni-picker-view`)
@@ -99,10 +99,10 @@ addEventListener(
   },
   true,
 )
-// The runtime also listens to the mouse. It would follow each movement a second time, also with the right button, and lose it when another
-// element disappears.
+// Hides these events from the runtime, which also listens to the mouse. Otherwise it would follow each movement a second time, also with
+// the right button, and stop following when another element disappears.
 for (const type of ['mousedown', 'mouseup']) addEventListener(type, event => event.stopPropagation(), true)
-// otherwise, the user could drag a picture out of the app by mistake
+// prevents that the user drags a picture out of the app by mistake
 addEventListener('dragstart', event => event.target instanceof HTMLImageElement && event.preventDefault())
 
 /**
@@ -144,7 +144,7 @@ const INPUT_METHOD_KEY = 229
 addEventListener(
   'keydown',
   event => {
-    // an input method hides the `key`, and a phone's keyboard hides the `code`
+    // An input method doesn't report the `key`, and a phone's keyboard doesn't report the `code`. So both are checked.
     if (event.key !== 'Enter' && !/Enter$/.test(event.code)) return
     const isNewLine = event.shiftKey && event.target instanceof HTMLTextAreaElement
     isEnterUsed = isNewLine || event.isComposing || event.keyCode === INPUT_METHOD_KEY
@@ -174,8 +174,8 @@ function isOutOfSight(card: Element) {
   )
 }
 /**
- * Returns the sheet, question or viewer that is open over the page. Each of them reaches the left edge of the screen, at least with its
- * background, which may be an empty element.
+ * Returns the sheet, dialog or viewer that is open over the page. It is searched at the left edge of the screen, because each of them
+ * covers that edge, at least with its background. If the background is an empty element, its parent is returned.
  */
 function topLayer() {
   const found = document
@@ -183,7 +183,7 @@ function topLayer() {
     ?.closest('.wd-popup-wrapper, .wd-overlay, uni-modal, uni-actionsheet, .fixed.inset-0')
   return (found?.childElementCount ? found : found?.parentElement) as HTMLElement | null | undefined
 }
-/** Returns all elements of the document outside this one. */
+/** Returns the elements of the document that neither contain this element nor are inside it. */
 function elementsOutside(element: Element): Element[] {
   const { parentElement: parent } = element
   return parent ? [...[...parent.children].filter(child => child !== element), ...elementsOutside(parent)] : []
@@ -200,7 +200,7 @@ function prepareTab(target: Element) {
     top.focus({ preventScroll: true }) // the Tab key continues from the element that is selected here
   }
   for (const element of skipped) element.toggleAttribute('inert', true)
-  // after this moment, the browser has selected the next element, so the skipped ones can be reached again
+  // The timeout ends after the browser has selected the next element. Then the skipped elements can be reached again.
   setTimeout(() => skipped.forEach(element => element.removeAttribute('inert')))
 }
 addEventListener('keydown', event => {

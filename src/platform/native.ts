@@ -43,7 +43,7 @@ export const callIosPlugin = <Name extends keyof IosPlugin>(operation: Name, sen
     ios[operation](sent, resolve)
   })
 
-/** Whether the app can be used without an account. Only the iPhone's app can do that, because it knows the id of its phone. */
+/** Whether the app offers a login without an account. Only the iPhone's app does, because it can use the id of the phone instead. */
 export function canUseWithoutAccount() {
   // #ifdef H5
   return false
@@ -56,8 +56,8 @@ export function canUseWithoutAccount() {
 export const bearerToken = () => ({ token: `bearer ${uni.getStorageSync('token') || ''}` })
 
 /**
- * Whether WeChat is installed. Only an iPhone can tell. On Android this is always true, and Android itself tells the user when WeChat is
- * missing.
+ * Whether WeChat is installed. The app can only check this on an iPhone. On Android, the result is always true, and Android itself tells
+ * the user when WeChat is missing.
  */
 export const hasWechat = async () =>
   !isIos() || (await callIosPlugin('PVisWXAppInstalled', bearerToken())).data.statu !== 0
@@ -74,16 +74,19 @@ const checks = {
 export const hasPermission = (kind: keyof typeof checks) =>
   new Promise<boolean>(resolve => nativePlugin('PermissionModule')[checks[kind]](resolve))
 
-/** Asks Android's user for a permission, unless he has given it already. Returns whether the app has it. */
+/** Asks the user for a permission on Android, unless he has given it already. Returns whether the app has it. */
 export const requestPermission = async (kind: Exclude<keyof typeof checks, 'notification'>) =>
   (await hasPermission(kind)) ||
   new Promise<boolean>(resolve => nativePlugin('PermissionModule').requestPermissions(kind, resolve))
 
-/** Whether the app may use the microphone. Android's user is asked. */
+/** Returns whether the app may use the microphone. If the user hasn't decided yet, he is asked. */
 export const requestMicrophone = async () =>
   isIos() ? (await callIosPlugin('yxGetMicrophonePermission', {})).value === '1' : requestPermission('record')
 
-/** Whether the app may read the documents on the phone. Android's user is asked. */
+/**
+ * Returns whether the app may read the documents on the phone. On Android, the user is asked if necessary. An iPhone needs no permission
+ * for this.
+ */
 export const requestDocumentAccess = async () =>
   isIos() || new Promise<boolean>(resolve => nativePlugin('PermissionModule').checkOrRequestStoragePermission(resolve))
 
@@ -119,7 +122,8 @@ export interface Camera {
 }
 type Box = Pick<UniApp.NodeInfo, 'top' | 'left' | 'width' | 'height'>
 /**
- * Shows the picture of the back camera over the element with this id, whose `box` is in px. On the phone, nothing can be drawn above it.
+ * Shows the picture of the back camera in the element with this id. `box` is the position and size of the element in px. On the phone, the
+ * picture covers everything else in this place.
  */
 export function openCamera(id: string, box: Box): Promise<Camera> {
   // #ifdef H5
@@ -141,7 +145,7 @@ export function openCamera(id: string, box: Box): Promise<Camera> {
   // #endif
 }
 
-/** Keeps the screen on, for pages where the user only watches. */
+/** With `true`, the screen stays on although the user doesn't touch it, for example during a recording. */
 export function keepScreenOn(keepScreenOn: boolean) {
   // #ifdef H5
   web.keepScreenOn(keepScreenOn)
@@ -160,7 +164,7 @@ export function announceToWindows(name: string, ended: Promise<void>) {
   web.announceToWindows(name, ended)
   // #endif
 }
-/** Whether any window of this browser has called `announceToWindows` with this name. */
+/** Whether the call or bill with this `name` is running in any window of this browser. */
 export async function isAnnouncedByWindow(name: string) {
   // #ifdef H5
   return web.isAnnouncedByWindow(name)
@@ -223,7 +227,7 @@ export function share(record: ShareRecord) {
   // #endif
 }
 
-/** Saves a picture or video from the phone's files into its album. */
+/** Saves a picture or video into the phone's album. */
 export function saveToAlbum(filePath: string, isVideo = false) {
   // #ifdef H5
   return web.convertSvgToPng(filePath).then(photo => web.saveToAlbum(photo))
@@ -274,8 +278,8 @@ async function pickOnIos(kind: DocumentKind) {
 }
 
 /**
- * Returns how many pictures the user may select. A browser's picker has no such limit, and the runtime would drop the other pictures
- * without telling the user.
+ * Returns the limit for the runtime's picker of pictures. In a browser there is none, because the runtime would drop further pictures
+ * without a message. `upload.ts` drops them instead and tells the user.
  */
 export function pictureLimit(count: number) {
   // #ifdef H5
@@ -286,7 +290,7 @@ export function pictureLimit(count: number) {
   // #endif
 }
 
-/** Whether the app must ask if the user wants to take a picture or select one. A computer offers both in the same window. */
+/** Whether the app must ask if the user wants to take a picture or select one. On a computer, he can only select one. */
 export function mustOfferCamera() {
   // #ifdef H5
   return !matchMedia('(pointer: fine)').matches
@@ -323,7 +327,7 @@ export function openDocument(filePath: string, name = '') {
   // #endif
 }
 
-/** Opens a web page outside the app, right after a tap. */
+/** Opens a web page outside the app. To be called right after a tap, because browsers block new windows at other times. */
 export function openBrowser(url: string) {
   // #ifdef H5
   web.openWindow(url)
@@ -454,7 +458,7 @@ export function writePictureFile(data: string) {
   // #endif
 }
 
-/** Returns the phone's position: WGS-84 on iOS, GCJ-02 on Android. */
+/** Returns the phone's position. The coordinates are WGS-84 on iOS and GCJ-02 on Android. */
 export function phonePosition() {
   // #ifdef H5
   return web.phonePosition(isIos())
@@ -510,7 +514,10 @@ export function openAppSettings() {
   // #endif
 }
 
-/** Returns the route that a mini-program has opened the app with. Only the first call returns it; otherwise the text is empty. */
+/**
+ * Returns the address of the page that a mini-program of WeChat has opened the app for. Only the first call returns it. Later calls return
+ * an empty text.
+ */
 export function takeLaunchPath() {
   let path = ''
   // #ifndef H5

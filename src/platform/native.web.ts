@@ -72,8 +72,8 @@ async function callingDialog(name: string, icon: string, type: number, reply: (a
 const dismiss = () => ringing?.close()
 
 /**
- * Returns the call invitation that a push notification would deliver. To try out calls, store it under "pushPayload" in the session
- * storage.
+ * Returns the call invitation that a push notification would deliver. To try out calls, store an invitation as JSON text under
+ * "pushPayload" in the session storage.
  */
 function pushPayload() {
   const payload = sessionStorage.getItem('pushPayload') ?? ''
@@ -111,8 +111,8 @@ const customerService = () => (env.CUSTOMER_URL ? openWindow(env.CUSTOMER_URL) :
 const check = (kind: string) => (reply: (yes: boolean) => void) => reply(allowed(kind))
 
 /**
- * The operations of the native plugins that a browser can replace. Screens call the others only after asking whether the phone has that
- * function.
+ * The operations of the native plugins that a browser can replace. Screens call the other operations only after asking whether the phone
+ * supports them.
  */
 export const plugins = {
   DCTestUniPlugin: {
@@ -231,8 +231,9 @@ export async function requestWechatLoginCode() {
 }
 
 /**
- * No embedded page may replace the app's window. Only a page that the app trusts keeps its own origin. Another page could open a file in
- * its frame that somebody has uploaded to one of the platform's hosts. With that origin, the file could read the login.
+ * Returns the rights of an embedded web page. No such page may replace the app's window. Only a page that the app trusts keeps its own
+ * origin. Any other page could open a file that somebody has uploaded to the platform's hosts. With the origin of that host, a script in
+ * the file could read the login.
  */
 export function iframePermissions(trusted: boolean) {
   const rights = 'allow-scripts allow-forms allow-modals allow-popups allow-downloads allow-pointer-lock'
@@ -284,7 +285,10 @@ export const pickDocument = (extensions: string[]) =>
     }),
   )
 
-/** Without a map key, a browser only returns WGS-84. For Android, it is converted to GCJ-02. */
+/**
+ * Returns the position of the computer or phone. Without the key of a map service, a browser only knows WGS-84 coordinates. So they are
+ * converted to GCJ-02 when the app runs as on Android.
+ */
 export const phonePosition = (ios: boolean) =>
   new Promise<{ latitude: number; longitude: number }>((resolve, reject) =>
     uni.getLocation({
@@ -297,7 +301,7 @@ export const phonePosition = (ios: boolean) =>
     }),
   )
 
-/** The places that the user can select. A map would need a map key. */
+/** The places that the user can select in the browser. A real map would need the key of a map service. */
 const PLACES = [
   { name: '西湖文化广场', address: '浙江省杭州市拱墅区中山北路581号', latitude: 30.2806, longitude: 120.1648 },
   { name: '钱江新城', address: '浙江省杭州市上城区富春路', latitude: 30.2448, longitude: 120.2126 },
@@ -325,7 +329,10 @@ export async function openPlace({
   await showDialog(name || '位置', address || `${latitude}, ${longitude}`, ['关闭']).answer
 }
 
-/** The browser asks the user for the microphone. If he has released the button before he answers, nothing is recorded. */
+/**
+ * Records sound in the browser, which asks the user for the microphone first. If he stops the recording before he has answered, nothing is
+ * recorded.
+ */
 export function recordSound({ seconds, onStart }: SoundOptions) {
   let isStopped = false
   let recorder: MediaRecorder | undefined
@@ -365,7 +372,7 @@ export function keepScreenOn(on: boolean) {
   screenLock = on ? navigator.wakeLock?.request('screen').catch(() => undefined) : undefined
 }
 
-// the browser releases the lock when the window is closed, also after a crash
+// Holds a lock with this name until `ended` resolves. The browser releases the lock when the window is closed, also after a crash.
 export const announceToWindows = (name: string, ended: Promise<void>) =>
   void navigator.locks?.request(name, () => ended)
 export async function isAnnouncedByWindow(name: string) {

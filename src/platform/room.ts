@@ -1,6 +1,6 @@
 /**
- * A room for a call between browsers, which the sandbox offers. Its socket says who is in the room. Sound and pictures are sent directly
- * between the browsers.
+ * A room for a call between browsers. Only the sandbox, the demo platform, offers such rooms. The socket of a room says who is in it. Sound
+ * and pictures are sent directly between the browsers.
  */
 
 export interface RoomPlayer {
@@ -37,8 +37,8 @@ export class Room {
   ) {}
 
   /**
-   * Rejects when the user doesn't allow the microphone or camera, or when the room can't be entered in four tries. If the connection is lost
-   * later, it enters the room again until the user leaves.
+   * Enters the room. Rejects when the user doesn't allow the microphone or camera, or when the room can't be entered in four tries. If the
+   * connection is lost later, the room is entered again until the user leaves.
    */
   async enter(address: string, video: boolean) {
     const stream = await navigator.mediaDevices.getUserMedia({ audio: true, video })
@@ -133,7 +133,7 @@ export class Room {
   private async receive({ members, from, description, candidate }: Frame) {
     if (members) {
       this.setMembers(members)
-      // of two users, only one starts the connection between their browsers
+      // of two users, only the one with the greater id starts the connection between their browsers
       for (const { userID } of this.players)
         if (this.me > userID && !this.links.has(userID)) await this.describe(userID)
     } else if (candidate) await this.link(from!).addIceCandidate(candidate)

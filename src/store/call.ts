@@ -30,15 +30,15 @@ const state = () => ({
   invited: {} as { targetId?: string | number },
   /** Whether the other party has accepted the call. */
   isAnswer: false,
-  /** Whether the other party has entered the room of the call on the screen. */
+  /** Whether the other party has entered the room of the current call. */
   isPeerInRoom: false,
   /**
-   * The entries for the running call in the list of unconfirmed ends, see `callEnd.ts`. They are in the store because the phone's call
-   * screen has its own copy of each module.
+   * The running call and its bill as texts, such as "call 12" for a call with user 12. `callEnd.ts` reads them, so that it doesn't report a
+   * running call as ended. They are in the store because the phone's call screen has its own copy of each module.
    */
   running: [] as string[],
   billingId: '' as string | number,
-  /** The last `billingId`. It stays after the phone call, because the rating needs it. */
+  /** The `billingId` of the last phone call. It stays after the end of the call, because the user can still rate it. */
   billingIdBackup: '' as string | number,
   createBillingQuery: null as object | null,
   createdBillingParams: null as NewCallBill | null,
@@ -62,7 +62,7 @@ const define = defineStore('trtc', {
   state,
   actions: {
     ...createSetters(state),
-    /** Clears the bill of a call that was refused or withdrawn, so that it isn't charged with the next call. */
+    /** Clears the bill of a call that was refused or cancelled before it began, so that it isn't charged with the next call. */
     forgetBilling() {
       this.isAnswer = false
       this.billingId = ''
@@ -70,7 +70,10 @@ const define = defineStore('trtc', {
       this.createdBillingParams = null
       this.isOver = false
     },
-    /** Clears the data of this call for the next one. Only what the rating needs stays. */
+    /**
+     * Clears the data of the call that has ended, so that the next call starts without it. `billingIdBackup` stays, because the user can
+     * still rate the call.
+     */
     endCall() {
       this.forgetBilling()
       this.roomId = ''

@@ -6,7 +6,7 @@ import { createSetters } from './setters'
 
 const { BASE_URL, cardUrl, yxUrl } = env.ALI_CLOUD.OSS
 
-/** The sample card that a visitor sees, who has no card of his own. */
+/** The sample card for a visitor, who has no card of his own. */
 const sampleCard = () => ({
   id: -1,
   name: '游客',
@@ -62,7 +62,7 @@ const state = () => ({
   shareTemplate: defaultShareTemplate(),
   homePageBackgroundURL: '',
   defaultCardInfo: sampleCard(),
-  /** The picture of the owner on the business card, with its ratio. `id` is -1 until a card page has opened the setting. */
+  /** The user's photo on his business card, for the page where he changes it. `id` is the id of the card, or -1 if he has no card. */
   avatarSetting: { headImg: '', ratio: 1, id: -1 as number | string },
 })
 

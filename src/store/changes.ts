@@ -15,8 +15,8 @@ import { useCardStore } from './card'
  */
 interface ReportedChanges {
   /**
-   * A notice has arrived. It may be about anything that the platform or another user has decided or done. Also reported when a call was
-   * charged.
+   * The user has received a notice. It may be about anything that the platform or another user has decided or done, so open pages load
+   * their data again. Also reported when a call was charged.
    */
   notice: true
   /** The user's purchases, or their reviews or invoices, have changed. */
@@ -24,27 +24,30 @@ interface ReportedChanges {
   /** The members of a shop have changed. */
   memberUpdata: true
   departments: true
-  /** The sets of questions that users have uploaded have changed. */
+  /** The user has changed one of the question sets that he has uploaded. */
   questionSets: true
-  /** The material that the AI uses to write the user's texts has changed. */
+  /** The user's corpus has changed. It contains the texts that the AI uses as material when it writes for him. */
   corpus: true
   work: { kind: WorkKind; id: Id } & Partial<Omit<FeedWork, 'id'>>
-  /** Whether the user follows an author now. */
+  /** The user has followed an author, or no longer follows him. */
   author: { kind: WorkKind; id: Id; isAttention: boolean }
-  /** Whether the user has collected a service now. */
+  /** The user has added a service to his collection (收藏), or has removed it. */
   service: { productId: Id; collectStatus: boolean }
   document: Partial<LibraryDocument> & Pick<LibraryDocument, 'textMd5'>
-  /** Whether the user subscribes to an application now. */
+  /** The user has subscribed to an application, or has cancelled the subscription. */
   app: { id: Id; subscribed: boolean }
   /** The user has answered a question of this practice set, or shared the set. */
   practice: { id: Id; shared?: true }
   /** A model sentence for essays (金句) has changed. */
   material: Partial<EceMaterial> & Pick<EceMaterial, 'contentMd5'>
-  /** An entry of the contents feed has changed. */
+  /** An entry in the list of study contents has changed, such as the number of its comments. */
   content: Partial<ContentItem> & Pick<ContentItem, 'id'>
-  /** The owner has changed his business card. He may have returned to it already. */
+  /**
+   * The owner has changed his business card. The page with the card shows the changed fields at once, even if he has returned to that page
+   * before they were saved.
+   */
   card: Partial<BusinessCard> & Pick<BusinessCard, 'id'>
-  /** The address of the picture that was cropped for the card in the editor. */
+  /** The owner has cropped a picture for his business card. The value is the address of the uploaded picture. */
   cardAvatarUploaded: string
 }
 export type ReportedChange = {

@@ -24,8 +24,9 @@ import { parseJson } from '@/utils/text/text'
 export const handoverKeys = { keptAtLogin: new Set<string>(), ofUser: new Set<string>() }
 
 /**
- * A record that a page passes to the next one, or keeps for the user's next visit. It is stored on the phone as JSON text, or unchanged
- * with `asText: false`. `take` returns the record and deletes it. `read` leaves it there, so that the page finds it again after a reload.
+ * Creates a place on the phone for a record that a page passes to the next one, or keeps for the user's next visit. The record is stored as
+ * JSON text, or unchanged with `asText: false`. `take` returns the record and deletes it. `read` only returns it, so that the page finds it
+ * again after a reload.
  */
 export const createHandover = <T>(key: string, { keptAtLogin = true, ofUser = false, asText = true } = {}) => {
   if (keptAtLogin) handoverKeys.keptAtLogin.add(key)
@@ -45,8 +46,8 @@ export const createHandover = <T>(key: string, { keptAtLogin = true, ofUser = fa
 }
 export type Handover<T> = ReturnType<typeof createHandover<T>>
 /**
- * For records that belong to the user, so that they are deleted when he signs out. Declare them in this file, because he may sign out
- * before their pages were loaded.
+ * The option for records that belong to the user: they are deleted when he signs out. Declare such records in this file, because he may
+ * sign out before their pages were loaded.
  */
 const ofUser = { ofUser: true }
 /** The options for texts that the user has typed before, such as search words. They are offered again at his next visit. */
@@ -69,12 +70,12 @@ export const pickedSender = createHandover<ShipAddress>('issue_address', ofUser)
 export const deletedSenderAddressId = createHandover<Id>('refresh_address', ofUser)
 /** The red packets that can be used for an order, for the page where the buyer selects one. */
 export const redPacketList = createHandover<OrderRedPacket[]>('redList')
-/** The id of the red packet that the buyer has selected. The list is empty when he wants to use none. */
+/** A list with the id of the red packet that the buyer has selected. The list is empty when he doesn't want to use a red packet. */
 export const pickedRedPacket = createHandover<[Id?]>('redPacketId', { ofUser: true, asText: false })
 export const orderResult = createHandover<OrderResultInfo>('oderInfo')
-/** Set when the buyer wants to pay again. Checkout then sends the order once more. */
+/** Set when the buyer wants to try a failed payment again. The checkout page then sends the order once more. */
 export const paymentRetry = createHandover<1>('evocation')
-/** A card that a friend has shared by link. It stays until the user has claimed it. */
+/** A consultation card that a friend has shared by link. It is stored until the user has claimed it. */
 export const sharedCard = createHandover<SharedMinutesCard>('shareData')
 
 // --- a shop and its products ---
@@ -94,22 +95,22 @@ export interface ShotVideo extends StoredFile {
 export const shopingVideo = createHandover<ShotVideo | StoredFile[]>('shopingVideo')
 /** The unpublished product that the preview page shows. That page reads the record once. */
 export const dataInfo = createHandover<ProductPreviewRecord>('dataInfo')
-/** The number of the tab that the seller's list of products opens with. */
+/** The index of the tab that the seller's list of products opens with. */
 export const changeNav = createHandover<number>('changeNav')
 /** The products whose prices the seller is editing. */
 export const changePriceIds = createHandover<Id[]>('changePriceIds')
 /** The products whose stocks the seller is editing. */
 export const changeInventoryIds = createHandover<Id[]>('changeInventoryIds')
-/** The id of the product whose price or stock was just changed, for the list below. */
+/** The id of the product whose price or stock the seller has just changed. His list of products then loads again when he returns to it. */
 export const editedProductId = createHandover<Id>('changePrice')
 /**
- * Set when the user leaves the list of other shops' products that he sells. The page below then opens its tab with the market, where he
- * finds more of them.
+ * Set when the user goes back to the commission market (佣金市场) from the list of products that he already sells for other shops. The page of
+ * the market then opens its first tab, where he finds more products.
  */
 export const mySalesBack = createHandover<number>('mySalesBack')
 /**
- * The top-up or withdrawal that the user has opened in the list. It is passed to the next page, because the backend has no request for a
- * single one.
+ * The top-up or withdrawal that the user has opened in the list. The list passes it to the page with the details, because the backend has
+ * no request for a single top-up or withdrawal.
  */
 export const openedMovement = createHandover<FundMovement>('fundMovement', ofUser)
 /**
@@ -117,20 +118,28 @@ export const openedMovement = createHandover<FundMovement>('fundMovement', ofUse
  * address could show one person and edit another.
  */
 export const teamSetup = createHandover<TeamSetup>('teamSetup', ofUser)
-/** The project and the professional of the service that the user has opened in his promotion cart. */
+/** The ids of the project and the professional for the service that the user has opened in his promotion cart. */
 export const openedPromotionCartEntry = createHandover<{ sonServicetype?: Id; sonUserId?: Id }>('shopCarData')
 
 // --- partners ---
-/** Set when the user was invited to join the partner programme. Until he is a member, the list of products hides the bar for members. */
+/**
+ * Set when the user was invited to join the partner programme. Until he has joined, the page 推广产品 hides the navigation bar of the marketing
+ * centre, because the other pages there are only for members.
+ */
 export const programmeInvitation = createHandover<1>('isjoin', ofUser)
 
 // --- people, positions, recordings ---
 export const chatPeer = createHandover<ChatPeer>('vals')
-/** The picture that is being cropped for a card. The editor gets the stored result by `onChanged('cardAvatarUploaded')`. */
+/**
+ * The picture that the user crops for his business card. The editor gets the address of the result by `onChanged('cardAvatarUploaded')`.
+ */
 export const cropperConfig = createHandover<{ imageUrl: string; ratio: number; uploadToast: string }>('cropperConfig')
-/** The index of the list that contains the job position which the user has just saved. */
+/**
+ * The user's job positions are divided into several lists. This is the index of the list with the position that he has just saved, so that
+ * the app can open this list.
+ */
 export const savedPositionListIndex = createHandover<number>('publishWork')
-/** Set when the user has left the form for a new job position without saving. */
+/** Set when the user has left the form for a new job position without saving it. The app then shows the tab 职位中心. */
 export const abandonedPositionForm = createHandover<1>('navIndex')
 /** The transcript that the user has opened in the history. */
 export const currentRecord = createHandover<TranscriptTask>('currentRecord', ofUser)
@@ -139,7 +148,7 @@ export const currentRecord = createHandover<TranscriptTask>('currentRecord', ofU
 /** The address that the web viewer shows when it is opened with `isBook`. */
 export const openUrl = createHandover<string>('openUrl')
 export const textvalue = createHandover<DocumentHtml>('textvalue')
-/** The photo whose text is being recognised. */
+/** The address of the photo whose text is being recognised. */
 export const takeCameraUrl = createHandover<string>('takeCameraUrl', ofUser)
 export const scannedCard = createHandover<ScannedCard>('identifyBusinessCardInfo')
 /**
@@ -151,13 +160,16 @@ export const lastEssayResult = createHandover<HighScoreJobResult>('highScoreObj'
 export const lastEssayTab = createHandover<{ navXz: number; userId: unknown }>('shenlunNavXz')
 
 // --- works ---
-/** For the full-screen viewer: its list of works, the position in this list, and what it loads after the last work. */
+/**
+ * The ids of the works in the full-screen viewer. `searchDataIndex` is the index of the work that it shows first. `pageInfo` contains the
+ * query for more works.
+ */
 export const searchData = createHandover<{ id: Id }[]>('searchData')
 export const searchDataIndex = createHandover<number>('searchDataIndex')
 export const pageInfo = createHandover<{ page?: number; type?: number; keyword?: string }>('pageInfo')
-/** One of the user's works, for the form that makes it again. */
+/** The work that the user wants to create again. The form is filled in with the data of this work. */
 export const workToRepeat = createHandover<{ id: Id; paintType?: number | null }>('againOrder-aiPaint')
-/** The settings of the last word art. The size is stored as its position in the list of sizes. */
+/** The settings of the last word art. The size is stored as its index in the list of sizes. */
 export const lastWordArt = createHandover<{
   now_select_proportion: number
   now_select_num: 0

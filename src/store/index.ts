@@ -19,7 +19,10 @@ export interface BuyDialogText {
   isPay: boolean
   payText: string
 }
-/** The text of the dialog that appears when the user has no uses left and the refusal has no text of its own. */
+/**
+ * The text of the dialog that offers a membership when the user has used a paid tool as often as he may. It is shown when the platform has
+ * sent no text of its own.
+ */
 export const NO_USES_LEFT: BuyDialogText = {
   title: '开通会员',
   content: '当前次数已经用完,开通VIP可获取更多次数',
@@ -58,7 +61,7 @@ const state = () => ({
   CardAndStore: {} as Partial<CardAndStoreStatus>,
   myStoreInfo: null as MyStoreInfo | null,
 
-  /** The address of the page that may start its action by itself, see `canPageAutoStart`. */
+  /** The address of the page that may start its action without a tap, such as a call. See `canPageAutoStart`. */
   begun: '',
 
   bugDialog: false,
@@ -66,12 +69,12 @@ const state = () => ({
 
   /** The city that the user has selected; empty for the whole country. */
   positioningCity: {} as Partial<RegionDistrict>,
-  /** The provinces with their cities and districts. Pages that need them for a picker load them. */
+  /** The provinces with their cities and districts, for pickers. The list is empty until a page with such a picker has loaded it. */
   addressList: [] as RegionNode[],
 
   queryAiAnswer: null as AiAnswerJob | null,
   highScoreObj: null as object | null,
-  /** The category of the information library that the user has selected. */
+  /** The category that the user has selected in the information library. */
   isSelect: '' as '' | LibraryCategory,
   tabActive: null as number | null,
 

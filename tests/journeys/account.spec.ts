@@ -83,7 +83,7 @@ test('after 注销账号 the user can only confirm the sign-out, and nobody can 
   await expect(page.getByText('取消', { exact: true })).toBeHidden()
   await page.getByText('确认', { exact: true }).click()
   await expect(shell(page)).toBeVisible()
-  // Without a mobile number nobody can sign in to the account.
+  // The platform has removed the mobile number of the deleted account, so that nobody can sign in to the account again.
   expect([buyer()!.mobile, await stored(page, 'token')]).toEqual(['', ''])
 })
 

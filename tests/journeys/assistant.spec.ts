@@ -100,7 +100,7 @@ test('a visitor who must log in before he can ask keeps his question and the pro
   const found = sandbox.hold(findRobotByUserId)
   await logIn(customer, 'buyer')
   await customer.locator('textarea').fill('请问在吗')
-  // The professional's assistant hasn't been found yet, so the question can't be sent.
+  // The app is still loading the data of the professional's assistant, so it can't send the question yet.
   await customer.locator('textarea').press('Enter')
   await expect(customer.locator('textarea')).toHaveValue('请问在吗')
   found()

@@ -181,7 +181,7 @@ test('the chosen pack stays chosen when the user must log in again, but another 
   await expect(page).toHaveURL(/buyBriefcase/)
   await expect(button(page, '确认支付￥9.90')).toBeVisible()
 
-  // Another user logs in. He has not accepted the agreement.
+  // The login expires, and another user logs in. He has not accepted the agreement.
   sandbox.next(wordsAndMember, { http: 401 })
   await button(page, '确认支付￥9.90').click()
   await logInByMobile(page, '13800000001')

@@ -109,7 +109,7 @@ test('two people talk: the call has one bill and one review, and is recorded eac
   const oldBalance = page.getByText('￥128', { exact: true }).locator('visible=true')
   await expect(oldBalance).toBeVisible()
   close()
-  await expect(oldBalance).toHaveCount(0) // The page loads the balance again when the bill is closed.
+  await expect(oldBalance).toHaveCount(0) // The page loads the balance again when the platform has closed the bill of the call.
   await expect.poll(() => callRecords.bills.map(({ open }) => open)).toEqual([false])
   expect(sandbox.sent(billingHangup)).toHaveLength(1)
   expect(cloudRecordings.tasks.map(({ runs }) => runs)).toEqual([false, false])
@@ -373,8 +373,8 @@ test.describe('the call screen', () => {
     await join(page, sandbox.origin)
     await expect.poll(() => sandbox.sent(getThrough)).toHaveLength(1)
     sandbox.signal(1002, 929, 1004)
-    // The app handles signals in their order. So when the message of this signal appears, the app has also handled the agreement to a
-    // recording that was sent before.
+    // The app handles signals in their order. So when the message of this signal appears, the app has also handled the signal before it,
+    // which agrees to a recording.
     sandbox.signal(1002, 930, 1004)
     await expect(page.getByText('对方拒绝了录音请求')).toBeVisible()
     await expect.poll(sandbox.quiet).toBe(true)

@@ -52,7 +52,7 @@ test('two people exchange messages of every kind: each arrives once and in order
   await openChat(other, 'owner', '沈青禾')
   for (const [user] of [[1002], [1003]]) await expect.poll(() => sandbox.socketsOf(user!)).toContain('messages')
 
-  // The customer asks to chat with a person instead of the shop's AI assistant.
+  // The customer asks to chat with a person instead of the shop's AI assistant. At his first try, everybody is busy.
   sandbox.next(callLabor, { code: 4001, message: '客服忙线中', data: '客服忙线中' })
   const call = async () => {
     await page.getByText('人工客服', { exact: true }).click()

@@ -199,7 +199,7 @@ test('the user adds a service to his promotion cart and saves its poster; its li
   await expect(text(page, '删除成功')).toBeVisible()
   expect(promotion.carts[1005]!.map(({ serviceId }) => serviceId)).toEqual([7304, 7311, 7305])
 
-  // Without its QR code the poster can't be saved.
+  // The picture of the QR code fails to load, so the poster can't be saved.
   const code = { url: `${sandbox.origin}/oss/gone.png`, link: '' }
   await page.locator('.i-lucide-circle-x').locator('visible=true').click()
   sandbox.next(carPromotionCode, { code: 200, data: code })

@@ -63,7 +63,7 @@ test('after quick taps and swipes the right work is collected, no work is left o
   await text(page, '视频').click()
   await expect(text(page, '一周读完的三本书')).toBeVisible()
 
-  // The user leaves before the first work has loaded.
+  // The user leaves before the first work has loaded. The work must not start to play after that.
   sandbox.next(discoveryPageWorksList, lateAnswer())
   await page.locator('.i-lucide-gallery-vertical').click()
   await text(page, '首页').click()

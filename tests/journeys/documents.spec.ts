@@ -59,7 +59,7 @@ test('a document keeps its file type from the import to the editor, whatever nam
   await row(page, '定稿#1').locator('.i-solid-star').click()
   await expect(visibleText(page, '操作太频繁')).toBeVisible()
   await expect(row(page, '定稿#1').locator('.i-solid-star')).toBeVisible()
-  // The platform carries out the change, but its answer is lost. The next tap must not undo it.
+  // The platform removes the document from the favourites, although its answer is lost. So the document must disappear from this list.
   await loseNextAnswer(page, isCollect)
   await row(page, '定稿#1').locator('.i-solid-star').click()
   await expect(visibleText(page, '定稿#1')).toHaveCount(0)
@@ -180,8 +180,8 @@ test('the link for collecting files contains only the id of the folder; a refuse
   const data = new URLSearchParams(link.hash.split('?')[1]).get('data')!
   expect(Object.keys(JSON.parse(data) as object)).toEqual(['id'])
 
-  // One of three files is refused. It stays in the list and is sent again alone. For another one only the answer is lost, so it isn't sent
-  // again.
+  // A user submits three files. The platform refuses one of them, which stays in the list, and only this file is sent again. The platform
+  // accepts another one, but its answer is lost. That file must not be sent again.
   await switchUser(page, 'newcomer')
   await page.goto(`/${link.hash}`)
   for (const [index, name] of ['一.docx', '二.docx', '三.png'].entries()) {

@@ -44,7 +44,7 @@ test('the AI answers the questions that the user has chosen; a stopped answer no
     expect(await text(`${question} （20分）`).innerText()).toContain('\n')
   }
 
-  // The user orders answers to the second and the last question, with a double tap.
+  // The user orders AI answers to the second and the last question. His double tap must send only one order.
   await text('问题2').first().click()
   await text('AI专业作答').click()
   await button('AI专业作答').click()
@@ -57,7 +57,7 @@ test('the AI answers the questions that the user has chosen; a stopped answer no
   await text('确认').dblclick()
   await expect(text('AI专业作答中')).toBeVisible()
   await text('问题1').first().click()
-  await text('AI专业作答').first().click() // The sheet with the same title may still be closing.
+  await text('AI专业作答').first().click() // Taps the first element with this text. The second one can be the title of the sheet that is still closing.
   await button('AI专业作答').click()
   await expect(busyMessage).toBeVisible()
   expect(sandbox.sent(aiAnswerMulti)).toHaveLength(1)
@@ -149,7 +149,7 @@ test("an AI answer is not paid twice when the platform's reply to the order is l
   await text('确认').click()
   await expect(text('作答可能已经开始')).toBeVisible()
 
-  // For a question that already has an AI answer, a second one is ordered only if the user agrees.
+  // The answer to the first order was lost. So before the app orders an AI answer to the same question again, it asks the user.
   await button('AI专业作答').click()
   await button('开始作答').click()
   await text('确认').click()
@@ -159,7 +159,7 @@ test("an AI answer is not paid twice when the platform's reply to the order is l
   expect(boughtUsesLeft(0, 1002)).toBe(3 - 1)
   expect(sandbox.sent(aiAnswerMulti)).toHaveLength(1)
 
-  // The answer to another question is ordered without asking.
+  // When the user orders an AI answer to another question, the app doesn't ask him about the lost one.
   await text('问题2').first().click()
   await text('AI专业作答').click()
   await button('AI专业作答').click()
@@ -248,7 +248,8 @@ test("the user's own answer is saved once, shared once, and listed in the record
   expect(sandbox.sent(shareAnswers)).toHaveLength(1)
   expect(essays.answers.filter(({ answers }) => answers === written)).toHaveLength(1)
 
-  // On another day the answer comes from the platform. Saving it again must not add a second one.
+  // Deletes the drafts on the phone, so that the text comes from the platform, as on another day. Saving the text again must not add a
+  // second answer.
   await page.evaluate(() =>
     Object.keys(localStorage).forEach(key => key.startsWith('draft:') && localStorage.removeItem(key)),
   )

@@ -35,7 +35,8 @@ test('an answer is expanded for the chosen exam; accepted corrections and typed 
   await expect(page.getByText('以实干托起群众的幸福')).toBeVisible({ timeout: 15000 })
   expect(sandbox.sent(finalExpansionResult)).toMatchObject([{ areacode: 10 }])
 
-  // A refused correction is offered again. Two corrections that are accepted quickly both count.
+  // When the platform refuses to apply a correction, the app offers this correction again. When the user accepts two corrections quickly,
+  // both are applied.
   const result = page.locator('uni-page[data-page="pages_adhibition/highScoreHistoryDetail/highScoreHistoryDetail"]')
   const acceptButtons = result.locator('uni-button', { hasText: /^采用$/ })
   await result.getByText('内容核校(3)').click()

@@ -268,7 +268,7 @@ test('a payout account is added once, under the certified name of its holder', a
   await amount(page).fill('13800000002')
   sandbox.next(getUserAllBankCard, { code: 500, message: '系统错误' })
   await button(page, '绑定支付宝').click()
-  // An account has been added, so the page must not show "no account" any more.
+  // The platform has added the payout account, but the app fails to load it. So the page must not say that the user has no account.
   await expect(button(page, '重试')).toBeVisible()
   await expect(button(page, '绑定支付宝')).toHaveCount(0)
   await button(page, '重试').click()

@@ -32,7 +32,7 @@ test('two orders are invoiced together and once, with the name and the tax numbe
   // Another name means another company. So the tax number is cleared, also before the user picks the company.
   await name.fill('砚秋')
   await expect(page.locator('input').locator('visible=true').nth(1)).toHaveValue('')
-  await visible(page, '南京砚秋文化发展有限公司').click() // The register has no tax number for this company.
+  await visible(page, '南京砚秋文化发展有限公司').click() // The register of companies has no tax number for this company.
   await page.locator('input').locator('visible=true').last().fill('a@b.cn')
   await button(page, '提交').click()
   await expect(page.getByText('请输入纳税人识别号')).toBeVisible()

@@ -93,7 +93,7 @@ test('a position is saved as a draft, reviewed, seen by a visitor, closed and op
   await page.getByText('同意推荐入职不成功').click()
   sandbox.next(autoAddressCode, { http: 502 })
   await button(page, '提交审核').click()
-  await expect(shown(page, '系统错误')).toBeVisible() // The region of the place isn't known yet, so nothing has been sent.
+  await expect(shown(page, '系统错误')).toBeVisible() // The app has failed to find the region of the workplace, so it has not sent the form.
   await button(page, '提交审核').click()
   await expect(page.locator('.rounded-card', { hasText: '茶艺师' })).toContainText('审核中')
   const [sent] = sandbox.sent<JobPosting>(jobAdd)
@@ -279,7 +279,7 @@ test("the list of the user's own positions has every row once, also after late a
   await tap(page, '开放')
   await expect(closing).toHaveCount(10)
   for (const closedCount of [1, 2, 3]) {
-    // The position is closed, though the answer is lost. It must not be offered again.
+    // The platform closes the second position, although its answer is lost. So the list must not show this position as open any more.
     if (closedCount === 2) await loseNextAnswer(page, offSale)
     await closing.first().click()
     await tap(page, '确认')

@@ -59,7 +59,7 @@ test('several quick taps change the stock once; a new price is shown in the list
   await expect(shown(page, '我的服务管理')).toBeVisible()
   expect(stock()).toBe(46)
 
-  // This tap only corrects the price. It must not save at once.
+  // After the user has typed 0, a tap on 确认 only corrects the price. It must not save the price at once.
   await act(page, '企业法律顾问', '改价格')
   await field.fill('0')
   await button(page, '确认').click()

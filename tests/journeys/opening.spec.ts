@@ -228,7 +228,7 @@ test("when the order for a shop is refused, the next tap does not submit the use
 
 test('a user who already has a shop cannot open a second one, and returns to the home page', async ({ page }) => {
   await startAs(page, 'owner')
-  // Starts to wait before the page opens, because the message can disappear before all has loaded.
+  // Starts to wait before the page opens, because the message can disappear before the whole page has loaded.
   const messageAppears = expect(page.getByText('您已开通小店')).toBeVisible()
   await page.goto('/#/pages_shop/fastOpenShop/fastOpenShop')
   await messageAppears

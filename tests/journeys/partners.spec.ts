@@ -76,7 +76,7 @@ test('a city partnership is ordered once, even if the payment is cancelled or it
   await button(page, '加盟晋升').click()
   await page.getByText('同意', { exact: true }).click()
 
-  // The user chooses WeChat, cancels the payment, and pays later from the card of the application.
+  // The user chooses WeChat and cancels the payment. He pays later, by a button on the card that shows his application.
   await page.getByText('微信支付', { exact: true }).click()
   await button(page, '确认支付').dblclick()
   await page.getByRole('button', { name: '取消支付' }).click()
@@ -92,7 +92,8 @@ test('a city partnership is ordered once, even if the payment is cancelled or it
   await expect(page.getByText('支付时间：').first()).toBeVisible()
   await expect(button(page, '继续付款')).toHaveCount(0)
 
-  // An application exists even if its answer was lost, whether paid by WeChat or by transfer. The user continues from its card.
+  // The platform creates an application even if its answer is lost, whether the user pays by WeChat or by bank transfer. The page then
+  // shows a card for this application, on which the user can continue.
   await chooseCity(page, '拱墅区')
   await page.locator('.i-lucide-circle').locator('visible=true').click()
   await button(page, '加盟晋升').click()

@@ -49,7 +49,7 @@ export async function prepareApp(page: Page, role = '', { quick = true } = {}) {
  */
 export const restartAppAt = (page: Page, address: string) => page.goto(address.replace('/#', `/?${Date.now()}#`))
 
-/** Writes these values into the app's storage, for a page that expects them there from the page before it. */
+/** Writes these values into the app's storage, for a page that reads there what the previous page has stored. */
 export const fillStorage = (page: Page, stored: object) =>
   page.evaluate(
     entries => entries.forEach(([key, value]) => localStorage.setItem(key, value)),

@@ -119,7 +119,7 @@ beforeEach(() => {
 })
 test.each<[PublishedWorksQuery, (string | number)[]]>([
   [{ id: '707', page: '2', firstLevelTab: '1', secondLevelTab: '1' }, [705, 706, 707, 708, 709]],
-  [{ id: 707, page: 1 }, [707, 700, 701, 702, 703, 704]], // since the list was opened, the work has moved to another page
+  [{ id: 707, page: 1 }, [707, 700, 701, 702, 703, 704]], // since the list was opened, the work has moved to another page of the list
   [{ id: 707, isManageWorks: 'false' }, [707]],
   [{ id: 709, page: 1, isUser: 'true' }, [708, 709, 710]],
   [{ userId: 1103 }, [7102, 782, 7107, 776, 7112]],

@@ -72,7 +72,7 @@ test('unused minutes are refunded after the call and their commissions taken bac
     (await professional<{ virtualUsableAmount: number }>(getStoreFinanceById)).data.virtualUsableAmount
   const card = { userId: 1002, cardId: 3001 }
   await buyer(retBalance, card)
-  for (const minute of [6010040, 6010040]) await buy(minute) // the call uses the oldest minutes first
+  for (const minute of [6010040, 6010040]) await buy(minute) // these minutes are older than those of the next order, and a call uses the oldest minutes first
   const unpaid = await funds()
   const order = await buy(6010041)
   const earned = commissions.entries.filter(({ businessNo }) => businessNo === order.orderNo)

@@ -157,7 +157,7 @@ test('each figure of the partner programme matches the list that opens from it, 
       expect(await figure(role, call, field, query), `${role}: ${call.path} ${field}`).toBe(expected)
     }
 
-  // Only people above a partner may load the list of his fans.
+  // A user may load the list of a partner's fans only if he has invited this partner, directly or through others.
   expect(await ask('buyer', getMyFans, { type: 1, userId: 1005 })).toBeNull()
   expect(await ask('internal', getMyFans, { type: 1, userId: 1007 })).toHaveProperty('total')
   stop()
@@ -192,7 +192,7 @@ test('when the staff has accepted an application, the partner has his new role, 
   const order = { district, skuId: 7701, quantity: 1 }
   const orderId = await ask('newcomer', wordsAndMember, order)
   runStaffDuties()
-  expect([await standing('newcomer'), await cities()]).toEqual([3, []]) // the city has not been paid yet
+  expect([await standing('newcomer'), await cities()]).toEqual([3, []]) // the newcomer hasn't paid for the city yet
   await ask('newcomer', cashier, { prepayid: String(orderId) })
   runStaffDuties()
   expect([await standing('newcomer'), await cities()]).toMatchObject([2, [{ address: '浙江省-嘉兴市', status: 0 }]])

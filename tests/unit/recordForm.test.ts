@@ -48,7 +48,7 @@ test('values that arrive later do not overwrite what the user has changed, and h
   form.value.name = '青禾'
   await Promise.all([submit(), submit()])
   expect(sent).toHaveLength(2)
-  await retry() // saved values are no changes any more, so the loaded record replaces them
+  await retry() // after saving, the values no longer count as changes, so the loaded record replaces them
   expect(form.value).toEqual(shop.data)
 })
 

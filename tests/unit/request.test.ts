@@ -58,7 +58,7 @@ test('a failed request rejects, shows no message and closes its loading cover', 
     const failure = await request({ url, showLoading: true }).catch(failure => failure)
     expect([failure.code, isAnswerLost(failure), failureReason(failure)]).toEqual([code, true, reason])
   }
-  phone.answer = json({ code: 4001, message: '维护中' }, 503) // the platform itself has answered
+  phone.answer = json({ code: 4001, message: '维护中' }, 503) // the status is an error, but the answer comes from the platform itself and not from a gateway
   expect(await request({ url })).toMatchObject({ code: 4001 })
   phone.answer = () => ({ errMsg: 'request:fail abort' })
   await expect(request({ url, showLoading: true })).rejects.toThrow('request:fail abort')

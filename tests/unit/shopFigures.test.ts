@@ -150,7 +150,7 @@ test('a new product has no views or sales, is the first in its lists, and has th
   buyer(productPlacardImage, { type: 1, productId })
   const { orderId } = buyer(productAddSmOrder, { skuId: sku!.skuId, quantity: 3 })
   const order = orderOf(orderId)!
-  expect(order).toMatchObject({ originalPrice: 1380, fullDiscountTotal: 207, payPrice: 1181 }) // 3 × 460 − 15 % + 8
+  expect(order).toMatchObject({ originalPrice: 1380, fullDiscountTotal: 207, payPrice: 1181 }) // 3 pieces for 460 yuan each, minus 15 %, plus 8 yuan for the delivery
   markOrderPaid(order)
   const after = figures(productId)
   expect(after).toMatchObject({ collections: [1, 1, 1, 1], sales: [1, 1, 1, 1], shares: [1, 1, 1] })
@@ -179,7 +179,7 @@ test('the shop gets the price of a completed order without the commissions, with
   moveOrderToState(230)(orderOf(orderId)!)
 
   const price = skus[0]!.price * 2
-  const partners = price * 0.18 // 12 % for the partner who has invited the buyer, 6 % for the partner above him
+  const partners = price * 0.18 // 12 % for the partner who has invited the buyer, 6 % for the partner who has invited this partner
   const remaining = price - partners - 60
   expect(money()).toEqual({
     balance: balance + remaining * 100,

@@ -210,7 +210,7 @@ test('a deleted account stays as a record: nobody gets its id, and its open orde
   }
   const [first, second] = ['19900000001', '19900000002'].map(register)
   partner(cityApplication, { district: [{ text: '浙江省-嘉兴市', value: '330000-330400' }] })
-  expect(stranger(userInfoLogOff)).toBeInstanceOf(Refusal) // his customers still have minutes that they have paid for
+  expect(stranger(userInfoLogOff)).toBeInstanceOf(Refusal) // this professional can't delete his account, because his customers still have minutes that they have paid for
   stranger(batchRetBalance)
   for (const user of [first!, userOf(1005)!, userOf(1002)!, userOf(1004)!, userOf(1301)!]) call(user, userInfoLogOff)
   expect(owner(pageStoreAccountV2, page).data.map(({ userId }) => userId)).not.toContain(1301)
@@ -259,7 +259,8 @@ test('a user cannot pay for something that is no longer available, and gets noth
   buyer(foundPaintingInfantOrder, { orderId: baby, type: 2, actualPaymentAmount: 0.01, coverType: 1 })
   expect(orderOf(baby as number)!.payPrice).toBe(19.9)
 
-  // The partner's own district, a district of a city that another partner has, and a city in which another partner has a district.
+  // A partner can't buy a district that he already has, nor a district of a city that another partner has, nor a city in which another
+  // partner has a district.
   for (const value of ['330000-330100-330103', '320000-320100-320102', '440000-440300']) {
     const district = [{ text: '杭州市', value }]
     expect(partner(wordsAndMember, { skuId: 7701, quantity: 1, district })).toBeInstanceOf(Refusal)

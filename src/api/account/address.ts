@@ -12,7 +12,7 @@ export interface LocatedRegions {
   districts: RegionDistrict[]
 }
 
-/** An address of the user, for receiving or for sending goods. The ids of the regions are their official codes. */
+/** An address of the user, for receiving or for sending goods. Fields such as `addressCityId` contain the official code of the region. */
 export interface ShipAddress extends Partial<Position> {
   id: string | number
   userName: string
@@ -31,7 +31,7 @@ export interface ShipAddress extends Partial<Position> {
   isDefault: 0 | 1
 }
 export interface NewShipAddress extends Omit<ShipAddress, 'id' | 'detailedAddress'> {
-  /** The names of the regions, as the form shows them in one line. */
+  /** The names of the province, the city, the county and the street in one text, for the form. */
   locationAddress: string
 }
 export interface AddressId {
@@ -68,13 +68,13 @@ export const myAddressInfoPageList = shop.post<PageQuery, PageResult<ShipAddress
 )
 export const myAddressInfo = shop.form<AddressId, ShipAddress>('smapp/myShipAddress/myAddressInfo')
 
-// when the backend refuses one of the next three requests, the reason is in `data`
+// when the backend refuses one of the following three requests, the reason is in `data`
 export const addMyAddress = shop.post<NewShipAddress, string | null>('/smapp/myShipAddress/addMyAddress')
 export const updateMyAddress = shop.post<NewShipAddress & AddressId, string | null>(
   '/smapp/myShipAddress/updateMyAddress',
 )
 export const deleteMyAddress = shop.form<AddressId, string | null>('smapp/myShipAddress/deleteMyAddress')
-/** The address that the shop sends its goods from. */
+/** Returns the address from which the user's shop sends its goods. */
 export const myDefaultShipAddress = assumedPaths.shop.post<void, Pick<ShipAddress, 'id' | 'detailedAddress'>>(
   'smapp/myShipAddress/myDefaultShipAddress',
 )

@@ -13,7 +13,7 @@ export interface FeedbackRecord {
   content?: string
   contactInformation?: string
   complainProductId?: string | number
-  /** The ids of the problems with recommendations that the user has reported, joined by commas. */
+  /** Only for feedback about recommendations: the ids of the problems that the user reports, joined by commas. */
   algorithmReporting?: string
   imageUrl?: string
   videoUrl?: string

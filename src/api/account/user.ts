@@ -37,7 +37,7 @@ export interface UserRecord {
 
 export const yxUserInfo = shop.get<void, UserRecord>('user/yxUserInfo')
 
-/** Changes one field of the user's record. Code 415: the text contains forbidden words. */
+/** Changes one field of the user's record. The backend answers with code 415 when the text contains forbidden words. */
 export const userInfoUpd = platform.put<Partial<UserRecord>>('user/userInfoUpd')
 export const unbind = platform.post('user/unbind')
 /** Deletes the account for good. */
@@ -77,7 +77,7 @@ export interface AuthenticationInfo extends Partial<EnterpriseRecord> {
 
 export const getUserAuthenticationInfo = shop.form<void, AuthenticationInfo>('user/getUserAuthenticationInfo')
 export const addRealname = shop.post<{ cardName: string; realnameType: 1; idNumber: string }>('realname/addRealname')
-/** Reads the text on both sides of an ID card. The reason of a refusal is in `data`. */
+/** Reads the text on both sides of an ID card. When the backend refuses the photos, the reason is in `data`. */
 export const identifyCardInfo = platform.form<{ frontImg: string; reverseImg: string }, string | null>(
   'user/identifyCardInfo',
 )
@@ -86,12 +86,15 @@ export const deleteIDCard = platform.get<{ flag: boolean }>('user/deleteIDCard')
 export const identifyBusinessLicense = platform.form<{ httpImg: string }, Partial<EnterpriseRecord>>(
   'user/identifyBusinessLicense',
 )
-/** Code 415: a required field is missing. */
+/** Requests the certification of a company. The backend answers with code 415 when a required field is missing. */
 export const enterpriseCertification = shop.form<Partial<EnterpriseRecord>>('user/enterpriseCertification')
 
 // --- other users ---
 
-/** `fansAttention`: 0 when the user doesn't follow this person, 1 when he does, any other value when they follow each other. */
+/**
+ * The data of another user. `fansAttention` is 0 when the signed-in user doesn't follow him, and 1 when he does. Any other number means
+ * that they follow each other.
+ */
 export interface OtherUser extends Partial<UserRecord> {
   userName?: string
   fansAttention: number

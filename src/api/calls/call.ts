@@ -4,7 +4,7 @@ import type { Id } from '@/utils/text/id'
 export const CallType = { voice: 1, video: 2 } as const
 export type CallType = (typeof CallType)[keyof typeof CallType]
 
-/** `targetId` is the user id of the other party, for the caller as well as for the person who is called. */
+/** The other person of a phone call. `targetId` is his user id. */
 export interface CallPeer {
   targetId: Id
 }
@@ -13,7 +13,10 @@ export interface CallInvitation extends CallPeer {
   icon: string
   roomId: Id
 }
-/** `type` is one of `CallType`. A phone ignores a push message whose `timestamp` (ms) is more than a minute old. */
+/**
+ * A push message that announces a phone call. `type` is one of `CallType`. A phone ignores the message when its `timestamp` (ms) is more
+ * than a minute old.
+ */
 export interface CallPushMessage extends CallInvitation {
   type: number
   timestamp: number
@@ -43,7 +46,7 @@ export interface CallReview {
   star: number
   content: string
   typeList: string[]
-  /** The chosen reasons: the values of `typeList`, joined by ",". */
+  /** The reasons that the user has chosen for his rating: the values of `typeList`, joined by ",". */
   reasonType: string
   /** The id of the bill of the phone call. */
   relation: string
@@ -84,10 +87,13 @@ export const selectConsultServiceStatus = shop.form<{ userId: Id }, { status: bo
 export const checkServiceBusy = shop.form<{ serviceUserId: Id } | { userId: Id }>(
   'yxorder/tsm-consult-card-billing/checkServiceBusy',
 )
-/** Opens a bill for a phone call and returns its id. The reason of a refusal is in `data`. */
+/** Creates the bill for a phone call and returns its id. When the backend refuses, the reason is in `data`. */
 export const createBilling = shop.form<NewCallBill, Id>('/yxorder/tsm-consult-card-billing/createBilling')
 export const getThrough = shop.form<BillId>('/yxorder/tsm-consult-card-billing/getThrough')
-/** Charges the next part of a running phone call. Code 1006: the minutes card will soon be used up, but the phone call goes on. */
+/**
+ * Charges the user for the phone call. The app sends this request every 10 seconds during the call. Code 1006 is only a warning: the user's
+ * card is nearly empty, but the call goes on.
+ */
 export const billing = shop.form<BillId>('/yxorder/tsm-consult-card-billing/billing')
 /** Closes the bill of a phone call. Code 1005 means, like 200, that the bill is closed. */
 export const billingHangup = shop.form<BillId>('/yxorder/tsm-consult-card-billing/hangup')

@@ -48,7 +48,10 @@ const toSpeechService = <Answer>(
       fail: ({ errMsg }) => reject(new Error(errMsg)),
     }),
   )
-/** Makes the service recognise the speech in a sound file. `err_no` is 0 when this has succeeded. Otherwise, `err_msg` is the reason. */
+/**
+ * Makes the speech recognition service turn a sound file into text. `err_no` is 0 when this has succeeded. Otherwise, `err_msg` contains
+ * the reason.
+ */
 export const speechFile2Text = ({ path, format, rate }: { path: string; format: string; rate: string }) =>
   toSpeechService<{ err_no: number; err_msg: string }>(
     `/tts/speechfile2text?format=${format}&rate=${rate}`,

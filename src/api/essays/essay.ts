@@ -14,7 +14,7 @@ export interface ExamTypeEntry {
   areaCode: Id
   eceAreas: ExamArea[]
 }
-/** Returns three entries: the national exam, the exams of provinces, and the exams of cities. */
+/** Returns the areas that have exams of their own. The list has three entries: the national exam, the provinces, and the cities. */
 export const queryShenLunType = essay.post<void, ExamTypeEntry[]>('queryShenLunType')
 /** Returns whether the user can open locked sets of questions, because he is a member or has bought a pack of credits. */
 export const checkVipOrShunLunbuy = essay.post<void, boolean>('checkVipOrShunLunbuy')
@@ -22,7 +22,7 @@ export const checkVipOrShunLunbuy = essay.post<void, boolean>('checkVipOrShunLun
 // --- sets of questions ---
 export interface PracticeMaterial {
   id: Id
-  /** The text of the material. */
+  /** The text that the questions are about. */
   material: string
 }
 export interface QuestionInSet {
@@ -72,7 +72,10 @@ export const ExamType = { national: 1, province: 2, city: 3 } as const
 export type ExamType = (typeof ExamType)[keyof typeof ExamType]
 /** Returns the set of questions for today, or null on a day that has none. */
 export const toDayQuestion = essay.post<{ examType: number; areaCode: Id }, PracticeQuestionSet | null>('toDayQuestion')
-/** The sections of the question bank. `mock` contains practice exams and confidential papers (密卷). */
+/**
+ * The sections of the question bank: `real` contains the questions of earlier exams, `mock` practice exams and confidential papers (密卷),
+ * `community` questions that users have uploaded.
+ */
 export const QuestionBank = { real: 1, mock: 2, community: 4 } as const
 export type QuestionBank = (typeof QuestionBank)[keyof typeof QuestionBank]
 export const getQuestionList = essay.post<
@@ -131,8 +134,8 @@ export interface EssayAnswerRecord {
 }
 export const saveDa = essay.post<{ aid: Id; answers: string; answersType: WrittenBy; qid: Id }, Id>('saveDa')
 /**
- * Shares the user's answer with others, or stops sharing it. Code 415: the answer is shared, and the app must explain the consequences to
- * the user.
+ * Shares the user's answer with other users. Code 415 also means that the answer is shared, but the app must then explain to the user who
+ * can read it.
  */
 export const shareAnswers = essay.post<{ id: Id }>('shareAnswers')
 /** Returns the user's own answers to one set of questions. */

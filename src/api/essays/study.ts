@@ -22,7 +22,7 @@ export const queryTopicWordData = essay.post<
 export const myEceDataCollect = essay.post<PageQuery, PageResult<EceMaterial>>('myEceDataCollect')
 /** The types of study contents. An article opens in the viewer for documents, all others open on pages of the app. */
 export const StudyContentType = { article: 0, pictures: 1, video: 2, picturesWithText: 3 } as const
-/** The value of `type` for a live broadcast. */
+/** The value of the field `type` for a live broadcast. */
 export const LIVE_BROADCAST_TYPE = 4
 /** A live broadcast, or an entry in the list of study contents. */
 export interface ContentItem {
@@ -69,14 +69,14 @@ export const homeContentList = shop.post<
   PageQuery & { isRecommend: 0 | ''; type: FeedSubject; keyWord?: string },
   PageResult<ContentItem>
 >('home-content/listHomeContent')
-/** Returns the contents that the user has saved. */
+/** Returns the study contents that the user has saved. */
 export const getQOCollectData = essay.post<PageQuery, PageResult<ContentItem>>('getQOCollectData')
 export const getContentById = essay.post<ContentQuery, ContentItem>('getContentById')
 export const getHomeContentById = essay.post<ContentQuery, ContentItem>('getHomeContentById')
 /** Likes an entry of the study contents, or takes the like back. */
 export const praise = shop.form<{ type: 'QOWORKS'; targetId: Id }>('yxhome/tyx-topic/praise')
 
-/** A model sentence (金句): a short passage that the user learns by heart. Its text is HTML. */
+/** A model sentence (金句): a sentence that the user can quote in his essays. Its text is HTML. */
 export interface EceMaterial {
   esId: Id
   /** The position of the model sentence in the list. */
@@ -97,7 +97,7 @@ export interface EceMaterial {
   /** The user has saved the text. This field replaces `collection` when the text is a composition (作文). */
   zwCollection?: boolean
 }
-/** The two groups of model sentences: those of a topic, and related ones. */
+/** The two groups of model sentences on the page of a topic: those of the topic itself, and those of related topics. */
 export const SentenceType = { topic: 0, related: 1 } as const
 export type SentenceType = (typeof SentenceType)[keyof typeof SentenceType]
 /** The filters and the order of a list of model sentences. */

@@ -10,7 +10,7 @@ export const APP_USED_BEFORE = 0
 /** Whether the user subscribes to a data package. A request to subscribe or unsubscribe contains the new value. */
 export const SubscriptionStatus = { subscribed: 0, none: 1 } as const
 
-/** The fields that every list of applications shows, and that are needed to open one. */
+/** The fields that every list of applications shows, and that the app needs to open an application. */
 export interface AppSummary {
   /** The id of the application. -91 isn't an application: it opens the page with all other functions. */
   id: Id
@@ -37,7 +37,9 @@ export interface ListedApp extends AppSummary {
   subscribeId: Id
 }
 
-/** A data package of the library that the user subscribes to. `infoDbNumber` is the id of its label. */
+/**
+ * A data package of the library that the user subscribes to. `infoDbNumber` is the id of the label that all documents of the package have.
+ */
 export interface SubscribedPackage {
   id: Id
   img: string

@@ -9,7 +9,7 @@ import type { Id } from '@/utils/text/id'
 export interface RegionDistrict {
   code: string
   name: string
-  /** The code of the region that contains this one. Requests about partner cities call the same field `pidCode`. */
+  /** The code of the region that contains this one. In the answers to some requests, this field is called `pidCode` instead. */
   pcode?: string
   pidCode?: string
   /** Another partner already has this region, so the user can't select it. */
@@ -75,7 +75,7 @@ export type FeedRow = { more?: boolean } & (
 export interface ServiceListQuery extends PageQuery {
   minPrice?: string
   maxPrice?: string
-  /** Only services that were published within this number of days. */
+  /** Limits the list to services that were published within this number of days. */
   publishTime?: number | null
   latitude?: number
   longitude?: number
@@ -110,7 +110,9 @@ export interface ServiceCategory {
   img?: string
 }
 
-/** The activity for new users. `usableAmount` is the sum of all red packets that the user can use. */
+/**
+ * Says whether the user is new and can still get the gifts for new users. `usableAmount` is the sum of all red packets that he can use.
+ */
 export interface NewUserActivity {
   newUser: boolean
   usableAmount: number
@@ -155,7 +157,7 @@ export const recommendUserNetworkList = shop.post<PageQuery, PageResult<NetworkC
 )
 export const userNetworkProfessionTop = shop.get<void, Profession[]>('smHome/userNetworkProfessionTop')
 export const newUserActivity = shop.get<void, NewUserActivity>('smactivity/activity/newUserActivity')
-/** Gives a new user the gifts of the activity. */
+/** Gives a new user his red packets and returns them. */
 export const getNewUserActivity = shop.get<void, NewUserGift[]>('smactivity/activity/getNewUserActivity')
-/** Returns short notices for the user's own page, which shows one after another. */
+/** Returns short notices. The user's own page shows them one after another. */
 export const getQuitCityUser = assumedPaths.shop.post<void, string[]>('marketingCenter/getQuitCityUser')

@@ -8,7 +8,7 @@ import type { Id } from '@/utils/text/id'
 
 /** The kinds of things that the user can search for. */
 export const SearchTab = { all: 0, documents: 10, services: 11, works: 12, people: 14, apps: 15 } as const
-/** `type` is one of `SearchTab`. */
+/** A search request. `type` is one of `SearchTab`. */
 export interface SearchQuery extends PageQuery {
   keyWord: string
   type: number

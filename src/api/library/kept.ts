@@ -23,7 +23,7 @@ interface Document {
   tyxTopicId: Id
 }
 
-/** The kind of a saved document. `TargetKind` has the other kinds. */
+/** The value of `type` for a saved document. `TargetKind` contains the values for other saved things. */
 export const SAVED_DOCUMENT_TYPE = 0
 export type CollectedItem =
   | ({ type: typeof TargetKind.work; masterImgUrl: string; content: string } & Work)
@@ -49,7 +49,7 @@ export type BrowseRecord = { id: Id } & (
       updateTime: string
     } & Document)
 )
-/** The kind of things that the browsing history shows; empty for all. */
+/** The filter of the browsing history: the kind of things to show, or empty for all kinds. */
 export type BrowseKind = '' | BrowseRecord['dataType']
 
 /** Returns the things that the user has saved. `tab` is 0 for all, 1 for services, 2 for works, 3 for documents. */

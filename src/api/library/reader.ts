@@ -5,10 +5,7 @@ import type { Id } from '@/utils/text/id'
 
 type Topic = Partial<Omit<LibraryTopic, 'tyxTopicId'>>
 
-/**
- * A document of the library, with the numbers of its likes, collections and comments. `praise` and `collection` say whether the user has
- * liked or saved it.
- */
+/** A document of the library. `praise` says whether the user has liked it, `collection` whether he has saved it. */
 export interface LibraryDocument {
   textMd5: string
   dataType: string
@@ -47,18 +44,18 @@ export interface DocumentComment {
   fileList?: string[]
 }
 /**
- * The user's settings for recommended documents: 1 is on, 0 is off. `isOpen` switches all recommendations on or off. The other fields say
- * what they are based on.
+ * The user's settings for recommended documents: 1 is on, 0 is off. `isOpen` switches all recommendations on or off. `location`, `search`
+ * and `follow` say which data the recommendations are based on.
  */
 export type RecommendSettings = Record<'isOpen' | 'location' | 'search' | 'follow' | 'richness', 0 | 1>
 
 export const yxhomeTopicContent = platform.form<Topic & { topicId?: Id }, LibraryDocument>(
   'yxhome/tyx-topic-content/topicContent',
 )
-/** Returns the Word file of a document. The answer is the file itself, not an `ApiResponse`: see `downloadAndOpenDocument`. */
+/** Returns the Word file of a document. The answer is the file itself, not an `ApiResponse`, so use `downloadAndOpenDocument` instead. */
 export const getMD5ToWord = library.get<{ md5Label: string }>('analysis/getMD5ToWord')
 export const homePraise = platform.form<{ targetId: string; type: string }>('yxhome/tyx-topic/praise')
-/** Returns the comments on a document. `type` depends on the kind of document: see `commentTypes`. */
+/** Returns the comments on a document. `type` depends on the kind of document: `commentTypeOfDocument` returns the right value. */
 export const findPageCommentsByTarget = platform.form<
   PageQuery & { target: string; parentId: ''; type: number | '' },
   PageResult<DocumentComment>

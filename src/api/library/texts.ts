@@ -15,11 +15,11 @@ export interface TextQuery extends Pick<
   'page' | 'limit' | 'keyword' | 'searchField' | 'sort' | 'labelId'
 > {
   field: TemplateQuery['field'] | 'authoritative'
-  /** Returns only the texts that are pinned to the top. */
+  /** When this is set, the answer contains only texts that are pinned to the top. */
   top?: true
 }
 
-/** A book in the library. `img` is a path below the URL of the document viewer. */
+/** A book in the library. `img` is the path of its cover picture, without the beginning of the URL (`globalData.wordPath`). */
 export interface BookCover {
   labelId: Id
   title: string

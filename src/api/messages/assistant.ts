@@ -58,7 +58,7 @@ export const send = platform.post<Question, AssistantDialogueEntry>('ai/dialogue
 export const record = platform.post<PageQuery, PageResult<AssistantDialogueEntry>>('ai/dialogue/record')
 export const instruct = platform.post<void, QuickCommand[]>('ai/dialogue/instructList')
 export const aiwritingAdd = platform.post<{ content: string; title: string }, { id: Id }>('aiwriting/add')
-/** Returns the id of the label that the page for writing a text needs in its address. `id` is the id of the writing service. */
+/** Returns the `labelId` that opens the page of a service for writing texts. `id` is the id of this service. */
 export const queryLabelldByld = platform.form<{ id: Id }, Id>('aiwriting/queryLabelIdById')
 
 // --- documents of the library, and combining several documents into one ---
@@ -108,7 +108,7 @@ export const queryAssembleFileList = assembly.post<AssemblyQuery, { records: Ass
   'yx/assemble/queryAssembleFileList',
 )
 export const delAssembleByIds = assembly.form<{ ids: Id }>('yx/assemble/delAssembleByIds')
-/** Combines the selected documents into one. `message` tells the user what happens next. */
+/** Combines the selected documents into one. In the answer, `message` tells the user what happens next. */
 export const writerMergeWordToServe = assembly.form<{ assembleName: string; type: 1 }>(
   'yx/assemble/writerMergeWordToServe',
 )
@@ -137,7 +137,7 @@ export interface TrainingDialogueEntry {
   trainType?: Id
   /** Court cases that are similar to the case in the question, as JSON text. */
   caseList?: string
-  /** The number of the source that the assistant used for its answer, such as the documents of its owner. */
+  /** A code that says where the assistant has found its answer, such as in the documents of its owner. */
   messageType?: Id
   headImg?: string
 }
@@ -156,7 +156,7 @@ export interface RobotScheduleEntry {
   /** The day of the appointment, as "YYYY-MM-DD". */
   scheduleTime: string
 }
-/** Returns the appointments of the month that contains this day. */
+/** Returns the appointments of the month that contains the day `scheduleTime`. */
 export const Assistantlist = platform.post<{ title: ''; scheduleTime: string }, RobotScheduleEntry[]>(
   'airobot/schedule/list',
 )
@@ -175,7 +175,10 @@ export interface RobotDataFile {
    */
   dataToQaStatus: number
 }
-/** Documents about the profession, documents of the owner, and tables with questions and answers. */
+/**
+ * The kinds of files that an assistant can use for its answers: documents about its owner's profession, documents of the owner, and tables
+ * with questions and answers.
+ */
 export const RobotFileType = { profession: 0, own: 1, questions: 2 } as const
 export const filePageList = platform.post<PageQuery & { fileType: number }, PageResult<RobotDataFile>>(
   'airobot/filePageList',

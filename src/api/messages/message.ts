@@ -77,11 +77,11 @@ export interface ChatMessage {
   toUserType?: Id
   /** Whether the other side has read the message: `MESSAGE_READ`, or any other number. */
   msgStatus?: number
-  /** Whether the shop's staff answer from this message on. */
+  /** Whether the app shows the greeting of the shop's customer service above this message. */
   isKefu?: boolean
   /** Who wrote the message: `WRITTEN_BY_PERSON`, or any other value for an assistant. */
   messageType?: Id
-  /** Similar court cases and sources for an assistant's answer, as JSON text. */
+  /** For an answer of an assistant: similar court cases (`caseList`) and the sources of the answer (`references`), both as JSON text. */
   caseList?: string
   references?: string
 }
@@ -98,9 +98,9 @@ export interface ConversationEntry {
   msgNum: number
   createTime: string
   updateTime: string
-  /** Whether the other side writes as a person or as a shop, one of `UserType`. */
+  /** Whether the other side takes part as a person or for its shop, one of `UserType`. */
   fromUserType: Id
-  /** Whether the user writes to a person or to a shop, one of `UserType`. */
+  /** Whether the signed-in user takes part as a person or for his shop, one of `UserType`. */
   toUserType: Id
   storeId?: Id
   forceSendId?: string
@@ -134,7 +134,10 @@ export const chatMsgList = platform.post<PageQuery, PageResult<ConversationEntry
 export const chatMsgUserList = platform.post<PageQuery & Addressee & { action?: Id | null }, PageResult<ChatMessage>>(
   'userMessage/msgUserList',
 )
-/** Sends a chat message. The reason of a refusal is in `data`. Send the next message only after this one was answered. */
+/**
+ * Sends a chat message. When the platform refuses the message, the reason is in `data`. Send the next message only after the platform has
+ * answered this request.
+ */
 export const chatMsgSend = platform.post<Asked & { contentType: Id; message: string }>('userMessage/send', {
   timeout: 20000,
 })
@@ -144,7 +147,10 @@ export const readByUuId = platform.form<{ uuid: string }>('userMessage/readByUuI
 export const getMsgUuId = platform.post<PageQuery & Addressee, string>('userMessage/getMsgUuId')
 /** Asks the shop's staff to answer instead of the assistant. */
 export const callLabor = platform.post<{ userId: Id }>('airobot/callLabor')
-/** Makes the platform send the business card of the shop's owner, or some services of the shop, into the conversation. */
+/**
+ * `findUserCard` makes the platform send the business card of the shop's owner into the conversation, `findUserProductsMessage` some
+ * services of the shop.
+ */
 export const findUserCard = market.post<Asked>('message/findUserCard')
 export const findUserProductsMessage = market.post<Asked>('message/findUserProductsMessage')
 export const findStoreById = market.postQuery<{ storeId: Id }, ShopProfile>('store/findStoreById')
@@ -258,7 +264,7 @@ export interface ProfessionalQuery extends PageQuery {
   sort: 'ASC' | 'DESC'
   sortType: Id
 }
-/** Returns professionals. Their `practices` are joined by ",". */
+/** Returns professionals. `practices` contains the fields in which a professional works, joined by ",". */
 export const serviceProfessionalList = platform.form<ProfessionalQuery, PageResult<{ practices: string }>>(
   'yxtask/tyx-professional-services-task/professionalList',
 )

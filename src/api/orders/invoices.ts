@@ -19,7 +19,7 @@ export interface InvoiceApplication extends Pick<InvoiceHeader, 'headerType' | '
   orderList: (InvoiceOrder & { payee?: string })[]
   /** The address of the invoice. Empty until the invoice has been issued. */
   invoicingUrl?: string
-  /** The name of the shop. Only the list of former invoices contains it. */
+  /** The name of the shop. Only the list of the user's earlier invoices contains this name. */
   toUserStoreName?: string
 }
 

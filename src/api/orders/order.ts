@@ -25,7 +25,10 @@ export const OrderStatus = {
 export const OrderType = { product: 0, service: 1, position: 2 } as const
 /** The kind of thing that the buyer has bought. Any other number is a product or a service. */
 export const BusinessType = { consultation: 2, position: 3 } as const
-/** Whether the seller can already use the money that the buyer has paid. */
+/**
+ * Whether an order is settled. While it is `frozen`, the seller can't use the buyer's money yet, and another shop that sold the product
+ * can't use its commission.
+ */
 export const SettleStatus = { frozen: 0 } as const
 /** The kind of thing that the seller has to deliver. Any other number is a service. */
 export const OrderProperty = { goods: 2, consultation: 3 } as const
@@ -114,7 +117,7 @@ interface OrderRecord extends OrderId {
   toUserHeadImg: string
   toUserStoreId?: Id
   toUserStoreName?: string
-  /** Whether the seller can already use the money, see `SettleStatus`. */
+  /** 0 while the order isn't settled, see `SettleStatus`. Any other number means that it is settled. */
   isSettle?: number
   productCommissionAmountTotal?: number
   receivableStatementAmount?: number
@@ -132,7 +135,7 @@ export interface RefundRecord {
   applyRefundAmount?: number
   refundStateText?: string
   applyRemark?: string
-  /** The addresses of pictures that belong to the refund, joined by ";". */
+  /** The addresses of the pictures that the buyer has added to his request for a refund, joined by ";". */
   fileUrls?: string
   tel?: string
   rejectRefundReason?: string
@@ -143,7 +146,9 @@ export interface OrderDetail extends OrderRecord, RefundRecord {
   storeName: string
   /** The id of the seller's business card. */
   toUserCardId?: Id
-  /** The id under which another shop sells the product for a commission. Only set when the buyer ordered there. */
+  /**
+   * The id under which another shop sells the product for a commission. Only set when the buyer ordered the product in that other shop.
+   */
   shareId?: Id | null
   shopType?: Id
 }
@@ -161,7 +166,7 @@ export interface OrderListQuery extends PageQuery {
 export interface RefundRequest extends OrderId {
   applyRefundAmount: number
   applyRemark: string
-  /** The addresses of pictures that belong to the request for a refund, joined by ";". */
+  /** The addresses of the pictures that the buyer has added to his request for a refund, joined by ";". */
   fileUrls: string
   receivedStatus: ReceivedStatus
   /** The text of the reason that the buyer has chosen. */
@@ -189,11 +194,11 @@ export interface SavedInvoiceHeader extends InvoiceHeader {
 }
 export interface InvoiceApplyRequest extends InvoiceHeader {
   orderId: Id[]
-  /** The sum that was paid for these orders. */
+  /** The sum that was paid for all orders on the invoice. */
   orderAmount: number
   /**
-   * The kind of orders that the invoice is for. It replaces the ids of the orders: the invoice then covers all orders of this kind that
-   * have none yet.
+   * The kind of orders that the invoice is for. It is sent instead of the ids of the orders. The invoice then covers all orders of this
+   * kind that don't have an invoice yet.
    */
   orderType?: Id
 }
@@ -222,7 +227,7 @@ export interface InvoiceOrder extends OrderId {
 
 /** The carrier's record of a parcel. */
 export interface ParcelTrack {
-  /** Whether the carrier has answered: 200, as a number or a text. */
+  /** 200, as a number or a text, when the carrier has answered. */
   status: number | string
   /** The code of the carrier. The file with its logo has the same name. */
   com?: string
@@ -243,7 +248,7 @@ export const SharedCardConsumeType = { all: 0 } as const
 /** The fields of a shared minutes card that the link to this card contains. */
 export interface SharedMinutesCard extends CardNo {
   buyUserId: Id
-  /** The number of minutes of the card that the friend can use: 0 all of them, 1 only `customTime` minutes. */
+  /** The number of minutes of the card that a friend can use: 0 for all of them, 1 for only `customTime` minutes. */
   consumeType: number | string
   customTime: number | string
   /** The time when the minutes card was shared, in ms. */

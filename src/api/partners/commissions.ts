@@ -17,7 +17,9 @@ export interface PartnerPlanSummary {
   withdrawnCommission: number
   myCity: number
   teamManagement: number
-  /** Whether the home page shows the figures of the team, and those of today. */
+  /**
+   * Whether the home page of the partner plan shows the commissions of the user's team (`teamShow`) and the figures of today (`todayShow`).
+   */
   teamShow: boolean
   todayShow: boolean
   admin: boolean
@@ -47,7 +49,7 @@ type TotalName =
   | 'orderCustomizedAmount'
   | 'userCustomized'
   | 'userVIPFree'
-/** The sums of an agency or of a partner's team, each for today and for all time. */
+/** The number of users, the commissions and the sales of an agency or of a partner's team, each for today and for all time. */
 export type PartnerTotals = { admin?: boolean } & Partial<Record<`${TotalName}${'Today' | 'Total'}`, number>>
 
 export interface PartnershipApplicationRecord {
@@ -57,7 +59,7 @@ export interface PartnershipApplicationRecord {
   creteTime: string
   auditUserName?: string
   editTime?: string
-  /** The regions of the application. `auditResult` is a text: "通过" means accepted. */
+  /** The regions that the user has applied for. `auditResult` is the platform's decision as text: "通过" means accepted. */
   detailList: {
     provinceName: string
     cityName: string
@@ -103,7 +105,7 @@ export interface NetworkShopEntry {
   expirationDate: string
 }
 
-/** A tab of the commission lists. Requests contain `values` as their `productType`. */
+/** A tab of the commission lists. To load the commissions of the tab, the app sends its `values` as `productType`. */
 export interface MarketingProductType {
   text: string
   values: Id
@@ -147,7 +149,7 @@ export interface SalesPerformanceQuery extends LedgerQuery {
   name?: string
   orderType?: number | null
   memberlevel?: Id[]
-  /** The period that replaces `startTime` and `endTime`: 1 is 7 days, 2 a month, 3 three months. */
+  /** The length of the period, instead of `startTime` and `endTime`: 1 for 7 days, 2 for a month, 3 for three months. */
   type?: 1 | 2 | 3
 }
 
@@ -221,7 +223,7 @@ export interface WalletEntry extends CommissionEntry {
   nickName?: string
   mobile?: string
 }
-/** A withdrawal, with the name of the member who made it. */
+/** A commission that is part of a withdrawal, with the name of the member who made the withdrawal. */
 export interface WithdrawnEntry extends CommissionEntry {
   nick_name?: string
   number?: string
@@ -269,7 +271,7 @@ export const checkoutTeamManagement = shop.get<void, unknown>('marketing/checkou
 export const getGeneralAgentTotalByManager = shop.postQuery<{ enterpriseId: Id }, PartnerTotals>(
   'marketing/getGeneralAgentTotalByManager',
 )
-/** Returns the sums of an internal partner's team. */
+/** Returns the number of users, the commissions and the sales of an internal partner's team. */
 export const detailsApi = shop.postQuery<{ userId: Id }, PartnerTotals>('/marketing/getSuperPartnerTotalByManager')
 export const getStorePageList = shop.post<NetworkShopQuery, PageResult<NetworkShopEntry>>(
   '/marketingCenter/getStorePageList',
@@ -277,7 +279,8 @@ export const getStorePageList = shop.post<NetworkShopQuery, PageResult<NetworkSh
 export const getStoreStatusList = shop.post<void, { id: Id; name: string }[]>('/smstore/tsm-store/getStoreStatusList')
 
 /**
- * Applies for a role in the partner plan: for that of a city partner when the request contains regions, otherwise for that of a consultant.
+ * Applies for a role in the partner plan. With `district`, the user applies for the role of a city partner, otherwise for that of a
+ * consultant.
  */
 export const partnershipApplication = shop.post<{
   emailAddress: string
@@ -352,8 +355,8 @@ export const getActivityAssistDetail = shop.postBoth<PageQuery, PageResult<Frien
   '/smactivity/activityAssist/getActivityAssistDetail',
 )
 /**
- * Returns the red packets that the user got for inviting friends. `type` 2: friends who have helped him. `type` 3: friends who have opened
- * a shop.
+ * Returns the red packets that the user got for inviting friends: with `type` 2 for friends who have helped him, with `type` 3 for friends
+ * who have opened a shop.
  */
 export const getInviteRedEnvelope = shop.postBoth<PageQuery & { type: 2 | 3 }, PageResult<InviteRedPacket>>(
   '/smfinance/tsm-user-red-record/getInviteRedEnvelope',
@@ -367,7 +370,10 @@ export const myServicesExtensionCode = shop.post<object, unknown>('marketing/myS
 export const myServicesExtensionWxCode = shop.post<object, unknown>('marketing/myServicesExtensionWxCode')
 export const obtainOpenId = shop.get<object, unknown>('marketing/getOpIdByCode')
 
-/** Returns the labels in the list of products that partners can sell. `parentId` 0 returns the main labels. */
+/**
+ * Returns the labels that are shown as tabs above the products that partners can sell. `parentId` 0 returns the labels of the highest
+ * level.
+ */
 export const getStorageBookmark = platform.get<{ type: 2; parentId: Id }, { title: string; labelId: Id }[]>(
   'user-storage-bookmark/getStorageBookmark',
 )

@@ -6,7 +6,7 @@ import type { Id } from '@/utils/text/id'
 
 type Amount = number | string
 
-/** A role that the member lists can be filtered by. Requests contain its `id` as `standing`. */
+/** A role that the member lists can be filtered by. To use this filter, the app sends the `id` of the role as `standing`. */
 export interface StandingOption {
   id: number
   name: string
@@ -31,7 +31,7 @@ export interface MemberFilter extends PageQuery {
   memberlevel: Id[]
   /** The member number. */
   number: string
-  /** The id of a user whose team is returned; 0 for the signed-in user's own team. */
+  /** The id of a user, to return the members of his team; 0 for the signed-in user's own team. */
   userId?: Id
 }
 interface PlanMember {
@@ -93,7 +93,7 @@ export interface MemberIdentityInfo {
   standing?: number
   puserCode?: string
   authenticationStatus?: number
-  /** The position of the member's grade in the list of grades, from 1. */
+  /** The member's sales grade: its position in the list that `getSalesGradeType` returns, from 1. */
   grade?: number
 }
 export interface SalesGrade {
@@ -109,7 +109,7 @@ export interface CommissionGradeRow {
 export interface ClassPremiumInfo {
   userGradeList?: CommissionGradeRow[]
   teamGradeList?: CommissionGradeRow[]
-  /** The highest rate that can be given, for each kind of business. */
+  /** The highest commission rates that the signed-in user can give this member, one for each kind of business. */
   currentTeamGradeList: CommissionGradeRow[]
   consumerName: string
   exploitName: string
@@ -117,7 +117,7 @@ export interface ClassPremiumInfo {
 }
 /**
  * A request that makes a member a city partner, or a consultant of the city partner with the number `userCode`. When `list` is empty, the
- * usual commission rates apply.
+ * consultant gets the default commission rates.
  */
 export type SetIdentityRequest = { saleConsultantUserId: Id } & (
   | { district: DistrictChoice[]; emailAddress: string; mobilePhoneNumber: string }
@@ -162,9 +162,9 @@ interface Earning {
 export interface ProductSelectionQuery extends PageQuery {
   dataType: 1 | 2
   keyword: string
-  /** The id of a label. Only for `dataType` 1. */
+  /** The id of a label, to return only products with this label. Only for `dataType` 1. */
   labelId?: Id
-  /** The id of a kind of professionals. Only for `dataType` 2. */
+  /** The id of a profession, to return only the services of this profession. Only for `dataType` 2. */
   practiceTypeId?: Id
   minPrice: string
   maxPrice: string
@@ -212,7 +212,7 @@ export interface PromotionCartService {
   bizType: number
   /** The id of the product's label; empty when the product has none. */
   labelId: Id
-  /** The project and the professional that the partner has selected. */
+  /** The ids of the project and of the professional that the partner has selected for the product. */
   sonServiceType?: Id
   sonUserId?: Id
 }
@@ -289,9 +289,9 @@ export const getLoginUserStanding = shop.get<void, { userId: Id }>('/marketing/g
 export const getCurrentStatusLevel = shop.get<void, StatusLevelInfo>('marketing/getCurrentStatusLevel')
 export const getFansInfo = shop.postQuery<{ userId: Id }, MemberIdentityInfo>('marketing/getFansInfo')
 export const getSalesGradeType = shop.get<void, SalesGrade[]>('marketing/getSalesGradeType')
-/** Returns the numbers of city partners that match this text. */
+/** Returns the partner numbers of city partners that match the text `userCode`. */
 export const getUserCityPartner = shop.postValue<{ userCode: string }, string[]>('marketing/getUserCityPartner')
-/** Returns whether there is a city partner with this number. */
+/** Returns whether there is a city partner with the partner number `code`. */
 export const checkoutUserCodeFun = shop.postQuery<{ code: string }, boolean>('marketing/checkoutUserCode')
 export const getClassPremium = shop.post<
   { grade: number; code: string; userCode: string; userId: Id },
@@ -328,7 +328,7 @@ export const deleteShoppingCart = platform.post<{ ids: Id[] }>('yx/marketingCart
 export const carPromotionCode = platform.post<{ id: Id }, { url: string; link: string }>(
   'yx/marketingCart/carPromotionCode',
 )
-/** Returns the page of the app, with its query, that a shared link opens. */
+/** Returns the page of the app, with its query, that a shared link opens. `id` is the id of this link. */
 export const getMarketingCartBridgeUrlById = platform.postQuery<{ id: Id }, string>(
   'yx/marketingCart/getMarketingCartBridgeUrlById',
 )

@@ -7,7 +7,7 @@ import type { Id } from '@/utils/text/id'
 
 type Amount = number | string
 
-/** The signed-in user's role in the partner programme, and the numbers of his members. */
+/** The signed-in user's role in the partner programme, and how many members he has. */
 export interface MarketingUserRecord {
   standing?: PartnerStanding
   admin: boolean
@@ -165,9 +165,9 @@ export interface JoinedCity {
   id: Id
   address: string
   creteTime: string
-  /** 1 while the user's request to leave the programme is being checked, 2 after he has left. */
+  /** 1 while the platform checks the user's request to give up this city, 2 after he has given it up. */
   status?: number
-  /** When this field is set, the user must name an account for the refund before he can leave the programme. */
+  /** When this field is set, the user must enter a bank account for the refund before he can give up the city. */
   year?: Id
   realName: string
 }
@@ -244,7 +244,9 @@ export interface QuickButton {
 export const getMarketUserInfo = shop.get<void, MarketingUserRecord>('/marketingCenter/getMarketingUserInfo')
 /** Returns the signed-in user's commissions. Code 30001: he isn't allowed to see them. */
 export const getUserCommission = shop.get<void, MarketingCommissionSummary>('marketingCenter/getUserCommission')
-/** The numbers of the partner levels in requests for their rates. `PartnerStanding` numbers the levels in the opposite order. */
+/**
+ * The numbers of the partner levels in requests for their commission rates. `PartnerStanding` numbers the levels in the opposite order.
+ */
 export const PartnerRateType = { promoter: 1, city: 2, internal: 3 } as const
 export const equityConfigData = shop.postQuery<
   { type: (typeof PartnerRateType)[keyof typeof PartnerRateType] },
@@ -280,7 +282,7 @@ export const promotionSuperPartner = shop.post<void, unknown>('marketingCenter/p
 export const getCityApplicationList = shop.post<CityApplicationQuery, PageResult<CityApplication>>(
   'yxmarketing/tyx-city-partnership-application/getCityApplicationList',
 )
-// when the backend refuses one of the following requests, the reason is in `data` or `message`
+// when the backend refuses one of the next three requests, the reason is in `data` or `message`
 export const auditCity = shop.post<{ id: Id[]; auditResult: 1 | 2; auditExamine: string }, string | null>(
   'yxmarketing/tyx-city-partnership-application/auditCity',
 )

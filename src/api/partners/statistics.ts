@@ -148,8 +148,9 @@ export interface InvitedRow extends Omit<MemberRow, 'createTime'> {
 }
 
 /**
- * Selects commissions by their kind, 1 to 4. `inviteType` 0 selects buyers whom the partner recruited himself, 1 those whom his members
- * recruited. Without a user id, the backend returns the commissions of the signed-in user.
+ * The filters for a list of commissions. `commissionType` is the kind of commission, from 1 to 4. `inviteType` 0 selects buyers whom the
+ * partner recruited himself, 1 buyers whom his members recruited. Without a `userId`, the backend returns the commissions of the signed-in
+ * user.
  */
 export interface CommissionQuery extends PageQuery {
   commissionType: number
@@ -177,7 +178,7 @@ export interface MarketingUserInfo extends CommissionSummary, InviteSummary {
   mobile: string
   number: string
   creteTime: string
-  /** The names of the cities that a city partner has. */
+  /** The names of the cities that the user is responsible for as a city partner. */
   location: string[]
 }
 export interface MemberMarketingInfo {
@@ -293,7 +294,7 @@ export const wxInvitationCode = shop.post<{ url: string; wxcode: string; platfor
   '/marketingCenter/wxInvitationCode',
 )
 
-// when the backend refuses one of the following requests, the reason is in `data` or `message`
+// when the backend refuses one of the next three requests, the reason is in `data` or `message`
 /** Applies for the role of a city partner. The first region is the main city. */
 export const cityApplication = shop.post<{ district: DistrictChoice[]; phoneNumber: string }, string | null>(
   'yxmarketing/tyx-city-partnership-application/cityApplication',

@@ -15,7 +15,7 @@ export interface StoreAccountDetail extends BusinessCard {
   /** The day when the account expires. Missing for the owner's account. */
   endTime?: string
 }
-/** The numbers of a member's orders, services, products from other shops, and works. */
+/** How many orders, services, products from other shops, and works a member has. */
 export type MemberDataTotals = Record<'orderNumber' | 'serviceNumber' | 'productNumber' | 'workNumber', number>
 
 export const storeAccountInfo = shop.get<UserId, StoreAccountDetail>('smstore/tsm-store-account/storeAccountInfo')

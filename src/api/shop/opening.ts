@@ -18,7 +18,7 @@ export interface OpenStoreOrder extends Opening {
 }
 export interface FastOpenStoreOrder extends Opening {
   mobile: string
-  /** The code of the user who invited this one; empty when nobody did. */
+  /** The invitation code of the person who invited the user to open a shop; empty when nobody did. */
   customInviteCode: string
   briefIntroduction: string
   professionInfo: CardLabelEntry[]

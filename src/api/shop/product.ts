@@ -6,7 +6,7 @@ import type { Id } from '@/utils/text/id'
 export interface ProductId {
   productId: Id
 }
-/** The products that a request changes. An empty `userId` means products of the signed-in user. */
+/** The products that a request loads or changes. With an empty `userId`, these are products of the signed-in user. */
 export interface ProductSelection {
   productId: Id[]
   userId: Id
@@ -69,7 +69,7 @@ export interface ProductCategory {
   haveChild?: boolean
   /** The ways of delivery that are possible in this category, joined by ",". */
   property?: string | null
-  /** Whether products of this category can have several specifications. */
+  /** Whether products of this category can have several specifications, such as colour and size. */
   isManySpecification?: boolean | number
   /** Whether the product that is being edited belongs to this category. */
   isChecked?: boolean
@@ -120,11 +120,11 @@ export interface ProductPublishRequest extends SpecificationDraft, PublishPlace,
   categoryId: Id
   productName: string | null
   detailedDescription: string
-  /** The pictures in the order in which they are shown. When there is a video, the first one is a frame of it. */
+  /** The pictures in the order in which they are shown. When the product has a video, the first picture is a frame of this video. */
   images: StoredFile[]
   video: StoredFile
   serviceContracts: StoredFile[] | null
-  /** The ways in which the product can be delivered, joined by ",", or "0". */
+  /** The ways in which the product can be delivered, joined by ","; "0" when the seller has chosen none. */
   deliveryMethod: string
   /** Null when delivery is free or the product isn't sent by post. */
   freight: number | string | null
@@ -155,7 +155,7 @@ export interface ProductEditRecord
   fixedCommission?: boolean
 }
 
-/** A product or position whose form the user hasn't finished. `productData` is the content of the form as JSON text. */
+/** A product or a job position whose form the user hasn't finished. `productData` is the content of the form as JSON text. */
 export interface Draft {
   productData: string
   /** The kind of the draft. Missing for a product. */
@@ -214,7 +214,7 @@ export interface ExecutorCommission {
   commissionPercentage?: number | string | null
 }
 export interface ExecutorCommissions {
-  /** The commissions on products. Each entry has either an amount or a percentage. */
+  /** The commissions of the member who is responsible for these products. Each entry has either an amount or a percentage. */
   productsExecutorCommissions: { productId: Id; commissionAmount?: number; commissionPercentage?: number }[]
   userId: Id
 }
@@ -333,9 +333,9 @@ export interface ShareTarget extends ProductId {
 export const detail = market.post<(ProductId | { sharedId: Id }) & { type?: Id }, ShopProduct>('/products/detail')
 export const productsSpecifications = market.postQuery<ProductId, ProductSpecification[]>('/products/specifications')
 export const productsSkus = market.postQuery<ProductId, ProductSku[]>('/products/skus')
-/** Creates a poster for a product or a position. Returns the address of the poster. */
+/** Creates a poster for a product or a job position. Returns the address of the poster. */
 export const productPlacardImage = market.post<ShareTarget, string>('/products/productPlacardImage')
-/** Creates the QR code of a product or a position. `url` is the address of the picture, `code` the user's invitation code. */
+/** Creates the QR code of a product or a job position. `url` is the address of the picture, `code` the user's invitation code. */
 export const productQrCode = market.post<ShareTarget, { url: string; code: string }>('/products/productQrCode')
 export const storeInfo = market.post<void, { id: Id; isProductNumLimit?: boolean }>('/store/info')
 export const countListItems = market.post<{ userId: Id }, ListingTabCount[]>('/products/countListItems')
@@ -343,7 +343,7 @@ export const countListItems = market.post<{ userId: Id }, ListingTabCount[]>('/p
  * The values of `delistingType`: the product can't be sold again, or the platform gives no reason. The platform also sends other values.
  */
 export const DelistingType = { forGood: 0, withoutReason: 1 } as const
-/** The states of the user's own products that `productList` returns. */
+/** The states of products that `productList` can return: products on sale, or products that the platform is checking. */
 export const ListingStatus = { onSale: 1, inReview: 2 } as const
 export const productList = market.post<
   ListingQuery & { status: (typeof ListingStatus)[keyof typeof ListingStatus] },
@@ -385,7 +385,7 @@ export const saveProductsStocks = market.post<{ productsStocks: StockChange[]; u
   '/products/saveProductsStocks',
 )
 
-/** Returns the specifications of a category. */
+/** Returns the specifications that products of a category can have, such as colour and size. */
 export const specifications = market.postQuery<{ id: Id }, Pick<ProductSpecification, 'id' | 'specification'>[]>(
   '/categories/specifications',
 )
@@ -400,10 +400,10 @@ export const getPricingMethod = market.post<void, unknown>('/products/pricingMet
 export const getParameter = market.postQuery<object, unknown>('/wx/parameter/getParameter')
 export const discounts = market.postQuery<object, unknown>('/products/discounts')
 export const edit = market.postQuery<ProductId, ProductEditRecord>('/products/edit')
-/** Publishes a product. `draftsId` is the id of the draft that the product was written in. The draft is deleted. */
+/** Publishes a product. `draftsId` is the id of the draft that the product was written in. The platform then deletes this draft. */
 export const productsAdd = market.post<ProductPublishRequest & { draftsId?: Id }>('/products/add')
 export const update = market.post<ProductPublishRequest & ProductId>('/products/update')
-/** Returns the ids of the messages that a seller can subscribe to. */
+/** Returns the ids of the notifications in WeChat that a seller can subscribe to. */
 export const getProductSubscriptionMessageTemplate = market.post<void, string[]>(
   '/products/getProductSubscriptionMessageTemplate',
 )

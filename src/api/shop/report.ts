@@ -6,7 +6,7 @@ type Amount = number | string
 
 type DayFigure = 'browseNumber' | 'orderNumber' | 'volumeBusiness' | 'productsNumber' | 'workNumber' | 'universeNumber'
 export type StoreDayFigures = Record<DayFigure | `yesterday${Capitalize<DayFigure>}`, Amount>
-/** The numbers of services, of products from other shops, of orders, works and showrooms. */
+/** How many services, products from other shops, orders, works and showrooms there are. */
 export type StoreItemCounts = Record<
   'serviceNumber' | 'productNumber' | 'orderNumber' | 'workNumber' | 'universeNumber',
   number
@@ -28,7 +28,7 @@ export interface StoreOverview {
   totalCommission: Amount
   totalSalesVolume: Amount
 }
-/** The numbers of orders of a shop or of one member. The fields with `SalesVolume` contain the value of the orders. */
+/** How many orders a shop or one of its members has. The fields with `SalesVolume` contain the value of the orders. */
 export type StoreSalesSummary = Record<
   | 'employeeNumber'
   | 'totalOrderNumber'
@@ -46,8 +46,8 @@ export type StoreModuleFigures = Record<
 >
 
 /**
- * The order and the filters of a list of members. Each sorting field is 1 for descending, 0 for ascending, or an empty text when the field
- * doesn't matter.
+ * The filters for a list of members. `shopkeeper` and `orderNumber` sort the list: 1 for descending, 0 for ascending, an empty text to
+ * ignore the field.
  */
 export interface StaffQuery extends PageQuery {
   search: string
@@ -107,9 +107,9 @@ export interface StatRankingEntry {
   visitor: number
   collectNumber: number
   shareNumber: number
-  /** the number of likes; only works and showrooms have it */
+  /** The number of likes. Missing for products. */
   praiseNumber?: number
-  // the number of sold pieces; only products have it
+  // the number of sold pieces; only set for products
   salesVolume?: number
   salesAmount?: Amount
   payBuyer?: number
@@ -143,7 +143,7 @@ export const storeModuleData = shop.post<{ startTime: string; endTime: string },
   'storeReport/storeModuleData',
 )
 export const shopGeneralSituation = shop.get<void, StoreSalesSummary>('storeReport/shopGeneralSituation')
-/** Returns the figures of one member. */
+/** Returns how many orders one member has, and their value. */
 export const userGeneralSituation = shop.form<{ userId: Id }, StoreSalesSummary>('storeReport/userGeneralSituation')
 export const storeStaffPageList = shop.post<StaffQuery, PageResult<StaffOrderStats>>(
   'storeReport/getStoreStaffPageList',
@@ -153,7 +153,7 @@ export const userStatisticalData = shop.postBoth<{ userId: Id }, unknown>('store
 export const dataCenterTransactionData = assumedPaths.shop.post<Period & { isStore: boolean }, StoreTransactionData>(
   'storeReport/dataCenterTransactionData',
 )
-/** Returns the stars for the service and the share of completed orders in per cent. */
+/** Returns the rating of the shop's service in stars, and the share of completed orders in per cent. */
 export const getComprehensiveData = assumedPaths.shop.post<void, { starLevel?: number; completion?: number }>(
   'storeReport/getComprehensiveData',
 )
@@ -206,7 +206,7 @@ export const getUniverseData = ranking('getUniverseData')
 export const getUniverseVisitorData = ranking('getUniverseVisitorData')
 export const getUniverseCollectData = ranking('getUniverseCollectData')
 
-/** Returns the figures of one product. `id` is the product's id. */
+/** Returns how often a product was viewed, saved, shared and bought. `id` is the id of the product. */
 export const getProductInfo = shop.form<{ id: Id }, ProductReportTotals>('storeReport/getProductInfo')
 const people = (name: string) =>
   shop.form<PageQuery & { id: Id }, PageResult<ProductReportEntry>>(`storeReport/${name}`)

@@ -32,7 +32,7 @@ export interface MyStoreInfo {
   storeStatus: number
   /** One of `ApplicationStatus`. */
   subStatus: number
-  /** The id of the order that hasn't been paid yet. */
+  /** The id of the order for opening the shop, as long as the user hasn't paid it. */
   orderId?: Id
   storeVersion: StoreVersion
   myBusinessCard?: { name: string; position: string }
@@ -75,11 +75,11 @@ export interface StoreAccount {
   orderNum: number
   /** Whether the member owns the shop: 1 for the owner. */
   shopkeeper: 0 | 1
-  /** The state of the member's account. 23: the account is frozen. */
+  /** The state of the member's account. 23 means that the account is frozen. */
   status: number
   /** The day when the member's account expires. */
   endTime?: string
-  /** Whether the member already shares the product that the request is about. */
+  /** Whether the member already sells the product with the `productId` of the request. */
   select?: boolean
 }
 export interface StoreAccountQuery extends PageQuery {
@@ -102,7 +102,7 @@ export interface NewStoreAccount {
   storeGroupId: Id
 }
 
-/** The number of accounts, AI assistants and showrooms that the shop's edition still allows. */
+/** The number of member accounts, AI assistants and showrooms that the shop can add with this edition. */
 interface EditionBenefits {
   versionAccountNum: number
   versionAiAssistantNum: number
@@ -181,8 +181,8 @@ export const addStoreCard = assumedPaths.shop.post<{ itemKey: string; itemValue:
 export const storeUpperRenewInfoV2 = shop.form<void, StoreEditionInfo>('smstore/tsm-store/storeUpperRenewInfoV2')
 export const storeUpperRenewInfo = shop.form<object, unknown>('smstore/tsm-store/storeUpperRenewInfo')
 /**
- * Creates an order for extending or changing the shop's edition. Code 6000: the returned order is an earlier one that isn't paid yet. The
- * caller shows the message of a refusal.
+ * Creates an order for extending the shop's edition or for changing to another one. Code 6000: the shop already has such an order that
+ * isn't paid yet. The platform then returns the id of this order.
  */
 export const storeUpperRenew = shop.post<StoreUpgradeRequest, { orderId: Id; storeId: Id; goPay: boolean }>(
   'smstore/tsm-store/storeUpperRenew',
@@ -194,8 +194,8 @@ export const pageStoreAccountV2 = assumedPaths.shop.post<StoreAccountQuery, Page
   'smstore/tsm-store-account/pageStoreAccountV2',
 )
 /**
- * Checks whether a user can be added to the shop. `account` is his mobile number. With code 200 or 1005 he can be added. With any other
- * code, `data` is the reason.
+ * Checks whether a user can be added to the shop. `account` is his mobile number. With code 200 or 1005, the user can be added. With any
+ * other code, `data` is the reason why he can't.
  */
 export const checkAccount = assumedPaths.shop.post<{ account: string }, { userId: Id; userName: string }>(
   'smstore/tsm-store-account/checkAccount',
@@ -205,7 +205,7 @@ export const addStoreAccountV2 = assumedPaths.shop.post<NewStoreAccount>('smstor
 export const buyStoreAccount = assumedPaths.shop.post<{ client: 'XCX_VX'; customInviteCode: ''; quantity: number }, Id>(
   'smstore/tsm-store-account/buyStoreAccount',
 )
-/** Returns whether the user can leave the shop. `uncompleted`: he can't yet, and `remark` is the reason. */
+/** Returns whether the user can leave the shop. When `uncompleted` is true, he can't leave yet, and `remark` is the reason. */
 export const storeAccountLogOutCheck = shop.post<void, { uncompleted: boolean; remark: string }>(
   'smstore/tsm-store-account/storeAccountLogOutCheck',
 )

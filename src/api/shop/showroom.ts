@@ -8,7 +8,7 @@ interface Popularity {
   shareNum?: number
 }
 
-/** A published work, in the lists of the user who manages it. */
+/** A work in the lists of the user who manages it: a published work, a draft, or a work that was taken down. */
 export interface WorksEntry extends Popularity {
   id: Id
   /** Which field contains the title of the work. 2: `fileName`. Any other number: `content`. */
@@ -24,7 +24,10 @@ export interface WorksEntry extends Popularity {
   privilege: 0 | 1
   /** Who made the work. 1: the user himself. Any other number: another member, whose work the user shows in his shop. */
   isMySelf?: number
-  /** Whether a work that was taken down can be published again: 1 when it can. */
+  /**
+   * The state of the work. 0: published. 5: a draft. 1: taken down, but the user can publish it again. Any other number: taken down for
+   * good.
+   */
   upAndDownShelfStatus: number
   downShelfCategory?: string
   downShelfReason?: string

@@ -13,7 +13,7 @@ export interface StoreHomeInfo {
   /** Whether the shop belongs to the platform. */
   ownStore?: boolean
   enterpriseName?: string
-  /** The signed-in user follows the shop. */
+  /** Whether the signed-in user follows the shop. */
   attention: boolean
   attentionNum: number
   labels?: string[]

@@ -5,7 +5,7 @@ import type { Id } from '@/utils/text/id'
 
 export type Client = 'iOS' | 'Android'
 const CLIENTS: Record<string, Client | undefined> = { ios: 'iOS', android: 'Android' }
-/** Returns the operating system of the phone, which orders contain as `client`; undefined on a computer. */
+/** Returns the operating system of the phone, for the field `client` of an order. Returns undefined on a computer. */
 export const getClientSystem = () => CLIENTS[uni.getSystemInfoSync().platform]
 
 /** An order for a product that the platform itself sells, such as a membership. */
@@ -18,7 +18,7 @@ export interface PlatformOrder {
   /** The address to which the goods are delivered, as JSON text. */
   address?: string
   customInviteCode?: string
-  /** The cities that a new city partner has chosen. */
+  /** Only in the order of a user who becomes the platform's partner in some cities: the cities or districts that he has chosen. */
   district?: object[]
 }
 
@@ -29,19 +29,21 @@ export const wordsAndMember: Endpoint<PlatformOrder, Id> = Object.assign(
   addSmPtOrder,
 )
 
-/** A package of a product that the platform sells. */
+/** One of the packages in which the platform sells a product, such as a package of 200 uses of an AI tool. */
 export interface PackSpecification {
   id: Id
   name: string
   price: number
   /** The price of the package without the discount. */
   originalPrice?: number
-  /** The number of uses that the user buys with the package. */
+  /** Only for AI tools: how many times the buyer of the package can use the tool. */
   quantity?: number
-  /** The position of the package in its list. 3: the AI assistant marks this package as the best offer. */
+  /**
+   * The position of the package in the list of packages. Among the packages for the AI assistant, number 3 is marked as the best offer.
+   */
   sort?: number
   productCode?: string
-  /** The discount on services that the package brings: 0.9 means ten per cent less. */
+  /** The discount on professional services for the buyer of the package. With 0.9, he pays 90 per cent of the price. */
   servicesDiscount?: number
   iconImg?: string
 }
@@ -49,5 +51,5 @@ export interface PackProduct {
   id: Id
   productSpecifications: PackSpecification[]
 }
-/** Returns the memberships and packs that the user can buy. The first entry is the membership. */
+/** Returns products that the platform sells. The first one is the membership; its packages are the kinds of membership. */
 export const queryInterestsProduct = briefcase.post<void, PackProduct[]>('queryInterestsProduct')

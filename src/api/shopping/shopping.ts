@@ -6,7 +6,9 @@ import type { ReactionTarget } from '@/api/works/works'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
-/** The price of a package, with the red packet that lowers it and the amount of that red packet. */
+/**
+ * The price of an order. When the buyer uses a red packet (a voucher), this type also contains its name and the amount that it deducts.
+ */
 export interface PackageQuote extends SmOrderQuote {
   redPacketName?: string
   redPacketPercentAmount?: number
@@ -23,7 +25,7 @@ export const getSmOrderDiscount = shop.post<
 >('smstore/tsm-order/getSmOrderDiscount')
 export interface RecommendedProduct {
   productId: Id
-  /** The id under which another shop sells the product for a commission. Missing when the buyer orders in the product's own shop. */
+  /** Only set when another shop sells the product for a commission: the id of that shop's offer. Otherwise 0, null or missing. */
   shareId?: Id | null
   /** The type of the shop that offers the product. */
   type: Id
@@ -44,7 +46,7 @@ export interface OrderRedPacket {
   id: Id
   status: number
   name: string
-  /** The condition for using the red packet. */
+  /** The condition for using the red packet, as a text for the user. */
   title: string
   transactionAmount: Amount
   /** The smallest amount of an order that the red packet can be used for. */
@@ -82,7 +84,7 @@ export interface SmOrderRequest {
   redPacketId: Id
   remark: string
   customInviteCode?: string
-  /** The id of the share link that brought the buyer to the product. */
+  /** Only set when another shop sells the product for a commission: the id of that shop's offer. */
   userProductShareId?: Id
   userProductShareType?: Id
 }
@@ -101,7 +103,7 @@ export interface ProductReview {
 export interface ProductReviewQuery extends PageQuery, ReactionTarget {
   /** Which reviews are returned: 0 all, 3 the best ones, 2 the good ones, 1 the rest. */
   score?: 0 | 1 | 2 | 3
-  /** The id of a review, to load the replies to it. */
+  /** Only set to load the replies to a review: the id of that review. */
   parentId?: Id
   subsidiaryId?: Id
 }
@@ -111,7 +113,7 @@ export interface ProductReviews {
   bestCommentNum: number
   betterCommentNum: number
   commonCommentNum: number
-  /** The number of all comments, for things that users comment on without rating them. */
+  /** The number of all comments on an article. The numbers above count reviews with stars. */
   total?: number
 }
 
@@ -120,8 +122,8 @@ export const checkoutCodeIsValid = shop.postQuery<{ code: string }, { message: s
   'marketingCenter/checkoutCodeIsValid',
 )
 /**
- * Creates an order. Orders for packages and for the recommendation fee of a position only need `skuId`. The reason of a refusal is in
- * `data`.
+ * Creates an order. For a package, or for the fee that a user pays to be recommended for a job, the order only needs `skuId`. When the
+ * platform refuses the order, `data` contains the reason.
  */
 export const productAddSmOrder = shop.post<
   Partial<SmOrderRequest> & Pick<SmOrderRequest, 'skuId'>,

@@ -4,7 +4,7 @@ import type { PlazaWork, WorkComment } from '@/api/works/works'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
-/** A theme for videos. `pid` is the id of its category. */
+/** A theme that the user can choose for an AI work. `pid` is the id of the category that contains the theme. */
 export interface SceneTopic {
   id: Id
   pid: Id
@@ -35,14 +35,17 @@ export interface TopicTitles {
   psceneSubjectId: Id
   psceneSubjectTitle: string
 }
-/** A theme of the AI model that the user can choose for a work. `imgPath` is the path of its picture in the file storage. */
+/** An AI model that the user can choose for a work. `imgPath` is the path of the model's picture in the file storage. */
 export interface ModelTheme {
   id: Id
   title: string
   imgPath: string
 }
 
-/** A movement of the camera in the video. `status` is true while the user has selected it. */
+/**
+ * A movement of the camera in a video. `value` is 0 for no movement, and 1 or 2 for its two directions. `status` is true until the user has
+ * cleared a direction.
+ */
 export interface CameraMove {
   value: 0 | 1 | 2
   status: boolean
@@ -83,9 +86,9 @@ export interface VideoWork {
   sceneSubjectId: Id
   modelSubjectId: Id
   modelSubject: string
-  /** The prompt and the shape of the video: JSON text with `prompt` and `aspectRatio`. */
+  /** The prompt and the aspect ratio of the video, as JSON text with `prompt` and `aspectRatio`. */
   presetWordKeywordOriginal: string
-  /** JSON text with the other fields of `VideoParams`. */
+  /** The other fields of `VideoParams`, as JSON text. */
   modelParameterPrompt: string
   negativeDescription: string
   pictureSize: string
@@ -93,13 +96,16 @@ export interface VideoWork {
   mat?: string
   imgUrl?: string
 }
-/** The user's finished videos. `list` contains the videos that are still being made, `predictTime` the minutes until they are finished. */
+/**
+ * A page of the user's finished videos. `list` contains the videos that are still being made, `predictTime` the number of minutes until
+ * they are finished.
+ */
 export interface VideoHistory extends PageResult<VideoWork> {
   list?: { id: Id }[]
   predictTime?: number
 }
 
-/** A work that users have published: a painting, word art or a video. */
+/** A work that its author has published: a painting, word art or a video. */
 export interface SquareWork {
   id: Id
   userId: Id
@@ -114,9 +120,9 @@ export interface SquareWork {
   presetWordKeywordOriginal: string
   viewCount: number
   createTime: string
-  /** 0: the signed-in user follows the author. */
+  /** 0 when the signed-in user follows the author, otherwise 1. */
   follow: 0 | 1
-  /** 0: the signed-in user has disliked the work. */
+  /** 0 when the signed-in user has disliked the work, otherwise 1. */
   dislike: 0 | 1
 }
 export interface SquareWorksQuery extends PageQuery {
@@ -125,7 +131,10 @@ export interface SquareWorksQuery extends PageQuery {
   type: 0 | 1
   keyWord: string
 }
-/** `pid` is the id of the comment that this one answers, `rootId` that of the first comment above it. Both are 0 for a new comment. */
+/**
+ * A comment on a video, or an answer to a comment. For an answer, `pid` is the id of the answered comment, and `rootId` the id of the first
+ * comment in the thread. For a new comment, both are 0.
+ */
 export interface NewVideoComment {
   videoId: Id
   content: string
@@ -137,7 +146,7 @@ export interface NewVideoComment {
 export const getVideoSceneSubjectList = studio.get<void, SceneTopicHome>(
   'app/video/sceneSubjectClass/getSceneSubjectList',
 )
-/** Returns the subcategories of a category of video themes; 0 returns the main categories. */
+/** Returns the subcategories of a category of video themes. With `pid` 0, it returns the main categories. */
 export const getVideoSceneSubjectClass = studio.postQuery<{ pid: Id }, SubjectCategory[]>(
   'app/video/sceneSubjectClass/getSceneSubjectClass',
 )
@@ -145,14 +154,14 @@ export const getVideoSubjectType = studio.get<void, SubjectCategory[]>('app/vide
 export const getVideoMoreTopics = studio.postBoth<{ id: Id }, CategoryTopics | null>(
   'app/video/sceneSubjectClass/getMoreTopics',
 )
-/** Searches for video themes. An empty `id` searches all categories. */
+/** Searches for video themes in the category `id`. When `id` is empty, it searches in all categories. */
 export const getVideoSceneSonSubject = studio.post<{ id: Id; search: string }, SceneTopic[]>(
   'app/video/sceneSubjectClass/getSceneSonSubject',
 )
 export const getVideoSceneSubjectSearch = studio.postQuery<{ id: Id; search: string }, SceneTopic[]>(
   'app/video/sceneSubjectClass/getSceneSubjectSearch',
 )
-/** Returns video themes: with `type` 1 the popular ones, with 2 those that the user has used. */
+/** Returns video themes. `type` 1: the popular themes. `type` 2: the themes that the user has used. */
 export const getVideoCommonOrHotTopics = studio.post<{ type: 1 | 2 }, SceneTopic[]>(
   'app/video/sceneSubjectClass/getCommonOrHotTopics',
 )
@@ -173,7 +182,7 @@ export const mineVideoPageList = studio.post<PageQuery & { type: 'DSP' }, VideoH
   'app/videoWorks/mineVideoPageList',
 )
 export const getVideoById = studio.get<{ id: Id }, VideoWork>('app/videoWorks/getVideoById/{id}')
-/** Saves a video for the user, or removes it from the saved ones. */
+/** Saves a video for the user, or removes it from his saved videos. */
 export const myVideoCollect = studio.postBoth<{ id: Id }>('app/videoWorks/myVideoCollect')
 /** Deletes videos of the user. `ids` are joined by ",". Returns whether the videos were deleted. */
 export const deleteMyVideoBatch = studio.form<{ ids: string }, boolean>('app/videoWorks/deleteMyVideoBatch')
@@ -201,11 +210,12 @@ export const videoCommentByIdForPage = studio.post<PageQuery & { videoId: Id }, 
   'app/videoComment/videoCommentByIdForPage',
 )
 export const videoCommentSubmit = studio.post<NewVideoComment>('app/videoComment/videoCommentSubmit')
-// the backend's addresses in the next two requests end with a blank, which must stay
+// The space at the end of the path must stay, because the backend's address also ends with a space.
 export const videoCommentByCommentPIdForPage = studio.post<
   { rootId: Id; videoId: Id; page: number; pageSize: number },
   PageResult<WorkComment>
 >('app/videoComment/videoCommentByCommentPIdForPage ')
+/** The space at the end of the path must stay, because the backend's address also ends with a space. */
 export const addVideoReport = studio.post<{ videoId: Id; content: string; imgUrl: '' }>(
   'app/videoWorks/addVideoReport ',
 )

@@ -14,24 +14,24 @@ import type { Id } from '@/utils/text/id'
 /** The codes of the kinds of works in requests for themes: TW is a painting, YSZ is word art. */
 type Painting = 'TW' | 'YSZ'
 
-/** The numbers of the kinds of works in requests for sizes and prices. */
+/** The kinds of works, as numbers. Requests for sizes and prices contain these numbers. */
 export const CreationType = { painting: 0, video: 1, wordArt: 2 } as const
 export type CreationType = (typeof CreationType)[keyof typeof CreationType]
-/** The lists of themes: the themes that many users choose, and the themes that this user has used before. */
+/** The two lists of themes: themes that are popular with all users (`hot`), and themes that this user has often chosen (`common`). */
 export const ThemeRank = { hot: 1, common: 2 } as const
 export type ThemeRank = (typeof ThemeRank)[keyof typeof ThemeRank]
 /** The value of `orderType` for works that the AI makes. */
 export const STUDIO_ORDER_TYPE = 12
 
 /**
- * How a work was made. 0 is a painting, too, and any other number is word art. `blended` is a picture that was made from two others.
- * `fromPicture` is word art that was made from a picture of the words.
+ * How a work was made: as a painting, as a mixture of two pictures (`blended`), as word art from a picture of the words (`fromPicture`), or
+ * as a video. 0 also means a painting. Any other number means word art from typed words.
  */
 export const PaintType = { painting: 1, blended: 3, fromPicture: 4, video: 5 } as const
-/** The state of a work that is being made. */
+/** The value of `paintStatus` when a work couldn't be made. */
 export const PaintStatus = { failed: 3 } as const
 
-/** One of the user's own paintings. */
+/** One of the user's own works: a painting or word art. */
 export interface PaintWork {
   id: Id
   sceneSubjectId: Id
@@ -56,16 +56,19 @@ export interface PaintWork {
   /** The addresses of the pictures, each followed by ",". */
   aiResponseImgUrls: string
   aiResponseImgCompressUrls?: string
-  /** One of `PaintStatus`. `statusText` is the reason of a failure. */
+  /** The state of the work. When it is `PaintStatus.failed`, `statusText` contains the reason. */
   paintStatus: number
   statusText?: string
-  /** One of `PaintType`. */
+  /** How the work was made: one of `PaintType`. */
   paintType?: number
   isCollect: 0 | 1
   nickName?: string
   createTime: string
 }
-/** The user's finished works. `list` contains the works that are still being made, `predictTime` the minutes until they are finished. */
+/**
+ * A page of the user's finished works. `list` contains the works that are still being made, `predictTime` the number of minutes until they
+ * are finished.
+ */
 export interface PaintHistoryPage extends PageResult<PaintWork> {
   list: { id: Id }[]
   predictTime: number
@@ -117,8 +120,8 @@ export interface PaintCreationResult {
   orderId?: Id
   orderNo?: string
   /**
-   * For word art: the order that the work was made with, a `WordArtOrder` as JSON text. Its `outputImageRatio` is a size such as
-   * "1280x720".
+   * Only set when the user copies word art: the order for the original work, a `WordArtOrder` as JSON text. In this order,
+   * `outputImageRatio` is a size such as "1280x720".
    */
   data?: { data: string }
 }
@@ -188,7 +191,10 @@ export interface CreditRecord {
   account: number
   createTime: string
 }
-/** The filters for the list of the user's points. `type`: 0 received, 1 spent, 2 reserved. */
+/**
+ * Selects the records of the user's points by month and by `type`: 0 for points that he has received, 1 for points that he has spent, 2 for
+ * points that are blocked at the moment.
+ */
 export interface CreditRecordQuery extends PageQuery {
   type: 0 | 1 | 2
   year: number
@@ -226,16 +232,16 @@ export interface BabyPrediction {
   type: Id
   client: 'iOS' | 'Android'
 }
-/** The result of checking the photos for a picture of the future baby. */
+/** The value of `isExamine` when the platform has refused the parents' photos. */
 export const BabyPhotoReview = { refused: 2 } as const
 export interface BabyAlbumEntry {
   id: Id
   /** The address of the baby's picture. Empty until the picture is finished. */
   coverImgUrl: string
-  /** One of `PaintStatus`. With `failed` or a higher number, `statusText` is the reason of the failure. */
+  /** The state of the picture. When it is `PaintStatus.failed` or a higher number, `statusText` contains the reason. */
   paintStatus: number
   statusText?: string
-  /** The result of checking the photos: one of `BabyPhotoReview`. `refundReason` is the reason of a refusal. */
+  /** The result of checking the parents' photos. When it is `BabyPhotoReview.refused`, `refundReason` contains the reason. */
   isExamine: number
   refundReason?: string
   /** The progress in per cent. Below 100, the picture is still being made. */
@@ -254,7 +260,7 @@ export interface NewPaintingComment {
 }
 
 // --- making a picture ---
-/** Returns the sizes and prices of paintings. The first entry contains all figures. */
+/** Returns a list. Its first entry contains the sizes and the price of a work; the app ignores the other entries. */
 export const getIndexData = studio.get<{ dataType: CreationType } | void, PaintingIndexInfo[]>(
   'app/paintingWorks/getIndexData',
 )
@@ -265,9 +271,9 @@ export const dimensionPageList = studio.post<
 export const sceneSubjectMapSubject = studio.post<PageQuery & { id: Id }, PageResult<ModelTheme>>(
   'app/sceneSubjectClass/sceneSubjectMapSubject',
 )
-/** Returns longer prompts that contain the user's words. */
+/** Returns longer versions of a prompt, from which the user can choose one. */
 export const mjCallWord = studio.post<{ presetWordKeywordOriginal: string }, string[]>('app/paintingWorks/mjCallWord')
-/** Checks a prompt for forbidden words. With any code but 200, `message` says what is wrong with the text. */
+/** Checks a prompt for forbidden words. When the code of the answer isn't 200, `message` says what is wrong with the prompt. */
 export const sensitive = studio.post<{ presetWordKeywordOriginal: string }>('app/common/sensitive')
 export const createUserPaintingWorks = studio.post<PaintingOrder, PaintCreationResult>(
   'app/paintingWorks/createUserPaintingWorks',
@@ -291,15 +297,18 @@ export const paintingMixedImageHistory = studio.post<PageQuery & { subjectId: Id
 
 // --- the user's own works ---
 export const getPaintById = studio.get<{ id: Id }, PaintWork>('app/paintingWorks/getPaintById/{id}')
-/** Returns the user's own works. `type` is the selected tab. */
+/**
+ * Returns the user's own works. `type` is "TW" for paintings or "YSZ" for word art. With `isCollect`, it returns the works that he has
+ * saved.
+ */
 export const minePaintPageList = studio.post<PageQuery & { type?: string; isCollect?: 1 }, PaintHistoryPage>(
   'app/paintingWorks/minePaintPageList',
 )
 /** Deletes works of the user. `ids` are joined by ",". Returns whether the works were deleted. */
 export const deleteMyPaintBatch = studio.form<{ ids: string }, boolean>('app/paintingWorks/deleteMyPaintBatch')
-/** Saves a work for the user, or removes it from the saved ones. */
+/** Saves a work for the user, or removes it from his saved works. */
 export const myPaintCollect = studio.postBoth<{ id: Id }>('app/paintingWorks/myPaintCollect')
-/** Returns a work. `status` 500: the work has been deleted. */
+/** Returns a work. When the `status` of the answer is 500, the work has been deleted. */
 export const getWorkByID = studio.postQuery<{ id: Id }, PlazaWork, { status?: number }>('app/paintingWorks/getWorkByID')
 
 /** Returns the address for downloading one picture of a work. Pictures are counted from 1. */
@@ -322,11 +331,11 @@ export const delPaintingLexiconHistory = studio.postQuery<{ id: Id }>('app/paint
 
 // --- themes ---
 export const getSceneSubjectList = studio.get<void, SceneTopicHome>('app/sceneSubjectClass/getSceneSubjectList')
-/** Returns the subcategories of a category of themes; 0 returns the main categories. */
+/** Returns the subcategories of a category of themes. With `pid` 0, it returns the main categories. */
 export const getSceneSubjectClass = studio.postQuery<{ pid: Id }, SubjectCategory[]>(
   'app/sceneSubjectClass/getSceneSubjectClass',
 )
-/** Searches for themes. An empty `id` searches in all categories. */
+/** Searches for themes in the category `id`. When `id` is empty, it searches in all categories. */
 export const getSceneSonSubject = studio.post<{ id: Id; search: string; type: Painting }, SceneTopic[]>(
   '/app/sceneSubjectClass/getSceneSonSubject',
 )
@@ -340,7 +349,7 @@ export const getSubjectType = studio.get<{ type: Painting }, SubjectCategory[]>(
 export const getMoreTopics = studio.postBoth<{ id: Id; type: Painting }, CategoryTopics | null>(
   '/app/sceneSubjectClass/getMoreTopics',
 )
-/** Returns themes: with `type` 1 the popular ones, with 2 those that the user has used. */
+/** Returns themes. `type` 1: the popular themes. `type` 2: the themes that the user has used. */
 export const getCommonOrHotTopics = studio.post<{ type: ThemeRank; dataType: Painting }, SceneTopic[]>(
   '/app/sceneSubjectClass/getCommonOrHotTopics',
 )
@@ -353,7 +362,7 @@ export const getWordArtSceneSubjectClass = studio.postValue<{ pid: Id }, Subject
 )
 
 // --- publishing ---
-/** Returns the layouts for a picture with words. */
+/** Returns the layouts with which the user can publish a picture together with a title and a text. */
 export const getFontStyleList = studio.get<void, { id: Id; title: string; imgUrl?: string }[]>(
   '/app/font/getFontStyleList',
 )
@@ -367,7 +376,7 @@ export const paintingCommentByIdForPage = studio.post<PageQuery & { paintingId: 
   'app/paintingComment/paintingCommentByIdForPage',
 )
 export const paintingCommentSubmit = studio.post<NewPaintingComment>('app/paintingComment/paintingCommentSubmit')
-// the backend's address ends with a blank, which must stay
+// The space at the end of the path must stay, because the backend's address also ends with a space.
 export const paintingCommentByCommentPIdForPage = studio.post<
   { rootId: Id; paintingId: Id; page: number; pageSize: number },
   PageResult<WorkComment>

@@ -5,27 +5,28 @@ import type { PlazaWork, WorkComment } from '@/api/works/works'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
-/** This makes the request show a loading cover, which the caller must hide. */
+/** With this option, a loading cover appears during the request. The code that sends the request must hide the cover afterwards. */
 const covered = { showLoading: true }
 
-/** An order for a work of word art. The first theme is "free style": only there can the user choose shapes and a font. */
+/** An order for a work of word art. */
 export interface WordArtOrder {
   /** "scene" changes the shape of the letters, "material" their surface. */
   textureStyle: 'scene' | 'material'
-  /** The ratio of the picture's width to its height, for example "16:9"; empty when the work starts from a picture. */
+  /** The ratio of the picture's width to its height, for example "16:9". Empty when the user has uploaded a picture of the words. */
   outputImageRatio: string
-  /** The prompt. For the theme "free style": the shapes, then "|", then the surfaces. */
+  /** The shapes and the materials for the letters, with "|" between the two. Empty for all AI models except the first one in the list. */
   prompt: string
+  /** The words that the work shows. */
   textContent: string
   /** Whether the picture has a transparent background. */
   alphaChannel: boolean
-  /** The font of the letters. Only for the theme "free style". */
+  /** The font of the letters. Empty for all AI models except the first one in the list. */
   fontName: string
-  /** The id of the theme and of the theme that contains it. */
+  /** The id of the theme. `psceneSubjectId` is the id of the category that contains the theme. */
   sceneSubjectId: Id
   psceneSubjectId: Id
   modelSubjectId: Id
-  /** The address of the picture that the work starts from; empty when it starts from text. */
+  /** The address of the user's picture of the words. Empty when he has typed the words. */
   imageUrl: string
   /** The price of the work in points. */
   price: number | string
@@ -40,7 +41,7 @@ export interface WordArtOrder {
 export interface OneKeyWorkInfo {
   /** The work that the user can copy. `img` contains addresses, joined by ",", often with another "," at the end. */
   workVO: { id: Id; img: string; videoUrl?: string }
-  /** The points that the author of the work gets, and the full price in points. */
+  /** The points that the author of the work gets when a user copies it. `totalPoints` is the full price of the copy, in points. */
   bonusPoints: number
   totalPoints: number
 }
@@ -51,11 +52,11 @@ export interface PaintUserProfile {
   workTotal: number
   /** How many likes this user's works have. */
   praised: number
-  /** The number of users who follow this one. */
+  /** The number of this user's followers. */
   vermicelli: number
-  /** 0 when the signed-in user follows this one, else 1. */
+  /** 0 when the signed-in user follows this user, otherwise 1. */
   attention: 0 | 1
-  /** Whether the user has agreed to skip the page that appears before he copies a work: 0 until he has. */
+  /** 0 until the user has agreed that the app may skip the page that it shows before he copies a work. */
   isFirst: number
 }
 
@@ -74,13 +75,13 @@ export const Behavior = {
   unlike: 13,
 } as const
 export interface WorkBehavior {
-  /** The action of the user on the work: one of `Behavior`. */
+  /** The kind of action, for example 6 when the user likes a work. */
   type: number
   userId: Id
   worksId?: Id
-  /** How long the user has looked at the work, in milliseconds; sent with `stay`. */
+  /** How long the user has looked at the work, in milliseconds. Only sent after he has left the work. */
   stayTime?: number
-  /** Sent with `end`: whether the user watched the work to its end. */
+  /** Whether the user has seen the work to its end. Only sent with the action `end`. */
   playEnd?: number | boolean
 }
 
@@ -88,7 +89,7 @@ export interface NewWorkComment {
   workId: Id
   userId: Id
   content: string
-  /** The id of the comment that this one answers, and of the first comment above it. */
+  /** The id of the comment that this one answers. `rootId` is the id of the first comment in the thread. For a new comment, both are 0. */
   pid: Id
   rootId: Id
   imgUrl: string
@@ -110,8 +111,8 @@ export const getBrotherWork = studio.post<{ id: Id; userId: Id }, { workVOS: Pla
 )
 
 /**
- * Records what the user does with a work. `type` 2 saves the work or removes it from the saved ones, 6 likes it or takes the like back, 7
- * counts a share.
+ * Records what the user does with a work. `type` 2: he saves the work, or removes it from his saved works. `type` 6: he likes the work, or
+ * takes the like back. `type` 7: he shares the work.
  */
 export const commonWorkDataSave = studio.post<{ type: 2 | 6 | 7; worksId: Id }>('app/common/commonWorkDataSave')
 export const commonBehaviorSave = studio.post<WorkBehavior>('app/comment/commonBehaviorSave')
@@ -131,14 +132,14 @@ export const getWorkCommentSon = studio.post<
 >('app/comment/getWorkCommentSon')
 export const createWorkComment = studio.post<NewWorkComment>('app/comment/createWorkComment')
 
-/** Returns the work that the user wants to copy. The answer can contain the work even when the code isn't 200. */
+/** Returns the work that the user wants to copy, and the price of the copy. */
 export const getClickCreationWorkInfo = studio.postQuery<{ id: Id }, OneKeyWorkInfo>(
   '/app/works/getClickCreationWorkInfo',
 )
 export const generateAIArtWord = studio.post<WordArtOrder, PaintCreationResult | null>(
   'app/paintingWorks/generateAIArtWord',
 )
-/** Stores that the user wants to skip the page that appears before he copies a work. */
+/** Stores that the app may skip the page that it shows before the user copies a work. */
 export const updateIsFirst = studio.postBoth<{ id: Id }>('app/home/updateIsFirst')
 
 export const createPicturePaintWorks = studio.post<object, unknown>(
@@ -153,7 +154,7 @@ export const getWordArtSceneSubjectList = studio.get<void, SceneTopicHome>(
 export const getWordArtSceneSubjectSearch = studio.postBoth<{ id: Id; search: string }, SceneTopic[]>(
   '/app/sceneSubjectClass/getWordArtSceneSubjectSearch',
 )
-/** Returns the themes for word art. The first entry is "free style". */
+/** Returns the AI models for word art. Only for the first one can the user choose shapes, materials and a font. */
 export const sceneSubjectWordArtMapSubject = studio.post<PageQuery & { id: Id }, PageResult<ModelTheme>>(
   'app/sceneSubjectClass/sceneSubjectWordArtMapSubject',
 )

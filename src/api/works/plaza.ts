@@ -19,6 +19,7 @@ export const paintingPageSlide = studio.post<PageQuery & { id: Id; dataType: Squ
 export const paintingTrample = studio.post<{ id: Id; dataType?: number }>(
   'app/userDislikePainting/paintingTrample?id={id}',
 )
+/** The space at the end of the path must stay, because the backend's address also ends with a space. */
 export const addPaintingReport = studio.post<{ paintingId: number; content: string; imgUrl: '' }>(
   'app/paintingWorks/addPaintingReport ',
 )
@@ -33,12 +34,12 @@ export interface SearchUserEntry {
   workNumber?: number
   /** How many likes this user's works have. */
   praised?: number
-  /** The number of users who follow this one. */
+  /** The number of this user's followers. */
   vermicelli?: number
-  /** 0 when the signed-in user follows this one, else 1. */
+  /** 0 when the signed-in user follows this user, otherwise 1. */
   follow: 0 | 1
 }
-/** A text that many users have searched for. In `searchTerm`, "<TPS>" follows the text when it is especially popular. */
+/** A text that many users have searched for. `searchTerm` ends with "<TPS>" when the text is especially popular. */
 export interface HotSearchEntry {
   searchTerm: string
   count: number
@@ -47,13 +48,13 @@ export interface RankEntry {
   userId: Id
   headImg: string
   nickName: string
-  /** The number that this ranking is sorted by. */
+  /** The number by which the ranking is sorted, for example the number of the user's followers. */
   total: number
 }
 
 /**
- * Returns a work with the ids of its neighbours among the author's works: `frontId` is the older one, `nextId` the newer one, 0 or missing
- * at the end of the list. Without `workVO`, the work can't be shown.
+ * Returns one work of an author, so that the user can page through the author's works. `frontId` is the id of the next older work, `nextId`
+ * the id of the next newer one; 0 or missing when there is none. When `workVO` is missing, the work can't be shown.
  */
 export const getWorkInfoById = studio.postQuery<
   { id: Id; userId: Id },
@@ -67,7 +68,10 @@ export const getGuestTodayRecommendData = studio.post<void, PlazaWork[] | null>(
   'app/recommend/getGuestTodayRecommendData',
 )
 export const getGuestHistoryRecommendData = studio.post<object, unknown>('app/recommend/getGuestHistoryRecommendData')
-/** Searches for works or users. `type`: 0 recommended works first, 2 the newest first, 3 the most liked first. 1 returns users. */
+/**
+ * Searches for works. `type` is their order: 0 recommended works first, 2 the newest first, 3 the most liked first. With `type` 1, it
+ * searches for users instead.
+ */
 export const searchWork = studio.post<
   PageQuery & { searchContent: string; type?: number },
   PageResult<PlazaWork | SearchUserEntry>

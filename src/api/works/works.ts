@@ -5,17 +5,20 @@ import type { Id } from '@/utils/text/id'
 /** Reports that the user has played a video, so that the platform can count how often it was played. */
 export const clickContentPlay = platform.form<{ topUserType: Id; id: Id }>('yxhome/tyx-topic-content/clickPlay')
 
-/** A published work. The flags say what the signed-in user has done with it. */
+/**
+ * A published work. `isAttention`, `isPraise` and `isCollection` say whether the signed-in user follows its author, likes the work and has
+ * saved it.
+ */
 export interface WorkFeedItem {
   id: Id
   /** The id of the work's author. */
   userId: Id
   userName: string
   headImg: string
-  /** The id of the work's author in the lists of the user's own works. */
+  /** The id of the work's author, in lists that don't contain `userId`. */
   tyxTopicId?: Id
   tyxTopicName?: string
-  /** The title of the work, in lists of one author's works. */
+  /** The title of the work. Only set in lists of one author's works. */
   fileName?: string
   content: string
   /** The topics of the work, each after a "#". */
@@ -41,7 +44,10 @@ export interface WorkFeedItem {
   price?: number | string
 }
 
-/** A work in the AI plaza. Its three flags are 0 when the signed-in user has liked it, has saved it or follows the author, otherwise 1. */
+/**
+ * A work that was made with AI. `giveLike`, `isCollect` and `follow` are 0 when the signed-in user likes the work, has saved it or follows
+ * its author. Otherwise they are 1.
+ */
 export interface PlazaWork {
   id: Id
   userId: Id
@@ -67,13 +73,13 @@ export interface PlazaWork {
   collect: number
   /** The number of shares. */
   transpond: number
-  /** The token for a visitor who isn't signed in. Only the first work contains it. */
+  /** The token that the platform gives to a visitor who isn't signed in. Only the first work of a list contains it. */
   userToken?: string
 }
 
 /**
- * A comment or an answer to one. Comments on published works have plain text, `files` and `parentId`. Comments on AI works have HTML,
- * `imgUrl` and `pid`.
+ * A comment, or an answer to a comment. Comments on AI works contain HTML, `imgUrl` and `pid`. Comments on other works contain plain text,
+ * `files` and `parentId`.
  */
 export interface WorkComment {
   id: Id
@@ -89,17 +95,18 @@ export interface WorkComment {
   files?: string
   imgUrl?: string
   createTime: string
-  /** The id of the first comment above this one. */
+  /** The id of the first comment in the thread. */
   rootId?: Id
-  /** The id and the author of the comment that this one answers. */
+  /** The id of the comment that this one answers. Comments on AI works contain it as `pid`. */
   parentId?: Id
   pid?: Id
+  /** The name of the user whose comment this one answers. `parentUserId` is his id. */
   parentNickName?: string
   parentUserId?: Id
   /** The number of answers to the comment. */
   childNum?: number
   childList?: WorkComment[]
-  /** Only in the first entry, and only for an AI work: the number of all comments on that work. */
+  /** The number of all comments on the work. Only set for AI works, and only in the first comment of the list. */
   comment?: number
 }
 
@@ -126,10 +133,12 @@ export interface NewComment extends ReactionTarget {
   content: string
   /** The addresses of pictures, joined by ",". */
   files?: string
-  /** The id of the comment that this one answers, and of the first comment above it; empty for a new comment. */
+  /**
+   * The id of the comment that this one answers. `rootId` is the id of the first comment in the thread. For a new comment, both are empty.
+   */
   parentId?: Id
   rootId?: Id
-  /** The stars of a review. `relation` is then the id of the order. */
+  /** The number of stars, when the comment is a review of an order. `relation` is the id of that order. */
   star?: number
   relation?: Id
 }
@@ -146,7 +155,7 @@ export interface WorkDraft {
   /** The id of the work. Only set to change an existing work. */
   id?: Id
   content: string
-  /** "image" or "video". For some works, this field is their title. */
+  /** "image" or "video". For a work that was not made in this app, it is the title of the work. */
   fileName: string
   fileType: WorkFileType
   masterImgUrl: string
@@ -157,20 +166,20 @@ export interface WorkDraft {
   fileUrl?: string
   /** The addresses of the work's pictures, joined by ",". */
   img?: string
-  /** The state of the editor, a `WorkState` as JSON text. */
+  /** The content of the publishing form as JSON text, so that the author can edit the work later. */
   paramJson: string
 }
-/** A picture or the video of a saved work. Works that were not made in this app only have `src`. */
+/** A picture or the video of a saved work. For a work that was not made in this app, only `src` and `name` are set. */
 interface SavedMedia {
   src?: string
   path?: string
   name?: string
   /** The address of the video. */
   tempFilePath?: string
-  /** The address of the video's cover, unless it is a frame of the video. */
+  /** The address of the cover that the author has chosen for the video. Missing when the cover is the first frame of the video. */
   thumbTempFilePath?: string
 }
-/** Everything that the editor needs to open a saved work again. It is stored with the work. */
+/** The content of the publishing form. It is stored with the work, so that the author can edit the work later. */
 export interface WorkState {
   data: Partial<Omit<WorkDraft, 'paramJson'>>
   viewData: SavedMedia[] | SavedMedia
@@ -194,10 +203,12 @@ export const originalWorksList = shop.post<
 >('tsm-original-works/originalWorksList')
 export const originalWorksDetail = shop.post<{ id: Id }, WorkFeedItem>('tsm-original-works/originalWorksDetail')
 
-/** Likes something, or takes the like back. `status` is the current state: 1 liked, 0 not liked. */
+/**
+ * Likes a work or another thing, or takes the like back. `status` is the state before the request: 1 when the user likes it, otherwise 0.
+ */
 export const addLike = shop.post<ReactionTarget & { status?: 0 | 1 }>('common/praise-log/praise')
 export const praise = addLike
-/** Saves something for the user, or removes it from the saved things. */
+/** Saves a work or another thing for the user, or removes it from his saved things. */
 export const addCollect = shop.post<ReactionTarget & { status?: 0 | 1; subsidiaryId?: Id | null }>(
   'common/common-collect/collect',
 )
@@ -215,10 +226,10 @@ export const getWorkCommentSonByRootId = shop.post<
   ReactionTarget & PageQuery & { rootId: Id },
   PageResult<WorkComment>
 >('qoComment/getWorkCommentSonByRootId')
-/** Sends a comment or a review. The reason of a refusal is in `data`. */
+/** Sends a comment or a review. When the platform refuses it, `data` contains the reason. */
 export const createWorkComment = shop.post<NewComment, string | null>('common/insComment')
 
-/** Publishes a work or saves it as a draft. The reason of a refusal is in `data`. */
+/** Publishes a work, or saves it as a draft. When the platform refuses the work, `data` contains the reason. */
 export const uploadOriginalWorks = shop.post<WorkDraft, string | null>('tsm-original-works/uploadOriginalWorks')
 export const recommendHotLabels = shop.form<void, { id: Id; labelName: string }[]>(
   'tsm-original-works/recommendHotLabels',

@@ -31,7 +31,7 @@ export interface TextSourceScope {
   dataId: DraftDataSource
 }
 
-/** The kinds of documents: everyday documents, national standards, documents of the party. */
+/** The kinds of documents: everyday documents, national standards, documents of the Communist Party. */
 export const DraftThemeCategory = { everyday: 1, standard: 2, party: 3 } as const
 export type DraftThemeCategory = (typeof DraftThemeCategory)[keyof typeof DraftThemeCategory]
 export interface DraftTheme {
@@ -58,7 +58,9 @@ export interface DraftRecord extends TextSourceScope {
   createTime: string
   /** The address of the finished document. */
   ossUrl?: string
-  /** The source of the document: 1 or more for a form, any other number for the user's keywords. */
+  /**
+   * How the user has ordered the document. 1 or more: with a form, and the number is the id of the form. Any other number: with keywords.
+   */
   type: number
   /** The values that the user has entered into the form, as JSON text. */
   data?: string
@@ -66,8 +68,9 @@ export interface DraftRecord extends TextSourceScope {
 /** The value of `status` when the platform couldn't write the document. */
 export const WRITING_FAILED = -1
 export interface DraftJobStatus {
-  /** The state of the document: `WRITING_FAILED`, or the progress in per cent. */
+  /** `WRITING_FAILED` when the platform couldn't write the document. Any other number: it is still being written, or finished. */
   status: number
+  /** The address of the finished document. Empty while the platform is writing it. */
   ossUrl?: string
   /** The address of a second version of the document, which names its sources. */
   extraOssUrl?: string
@@ -96,7 +99,7 @@ export interface FormInputRecord extends ById {
   inputName: string
   inputValue: string
 }
-/** Selects the texts that the user has entered into one field of a form before. */
+/** A field of a form. The app sends it to load or delete the texts that the user has entered into this field before. */
 interface FieldInputs {
   type: Id
   inputName: string
@@ -122,11 +125,17 @@ export const groupList = briefcase.post<
   DraftThemeGroup[] | null
 >('groupList')
 
-/** Starts to write a text from keywords and returns the job. `dataType`: the kinds of sources, joined by ","; empty for all. */
+/**
+ * Makes the AI write a document from keywords. Returns the id with which the app requests the progress. `dataType` contains the kinds of
+ * texts that the AI may use, as numbers joined by ","; empty for all kinds.
+ */
 export const referenceDetails = briefcase.post<TextSourceScope & { keyWords: string; dataType: string }, Id>(
   'referenceDetails',
 )
-/** Starts to write a text from a form. `data` contains the values by their `paramName`. */
+/**
+ * Makes the AI write a document from a form. Returns the id with which the app requests the progress. `data` contains the user's entries by
+ * the `paramName` of the fields.
+ */
 export const getDocumentResolution = briefcase.post<
   TextSourceScope & ById & { data: Record<string, string | number> },
   Id
@@ -141,7 +150,7 @@ export const deleteSingleRecords = briefcase.post<ById>('deleteSingleRecords')
 
 export const manuscriptPolishing = briefcase.post<TextSourceScope & { content: string }, Id>('manuscriptPolishing')
 export const PolishStatus = { running: 0, done: 1, failed: 2 } as const
-/** Returns the state of a text that the AI polishes. `id` is the id of the result, as soon as it exists. */
+/** Returns whether the AI has finished polishing a text. `PolishStatus` contains the values of `status`. */
 export const finalExpansionResultDetail = briefcase.post<ById, ById & { status: 0 | 1 | 2 }>(
   'finalExpansionResultDetail',
 )
@@ -158,11 +167,12 @@ export const identifyBusinessCardInfo = briefcase.post<{ frontImg: string; rever
   'identifyBusinessCardInfo',
 )
 
-/** Returns the packs that the user can buy for documents. The first entry is the briefcase. */
+/** Returns products that the user can buy so that the AI writes documents for him. The app only offers the first one. */
 export const queryAiDocumentProduct = briefcase.post<void, PackProduct[]>('queryAiDocumentProduct')
 
-/** The next two requests return the number of hours that the AI has saved: for this user, and for all users. */
+/** Returns how many hours of work the AI has saved for this user. */
 export const userSavetime = briefcase.post<void, number>('userSavetime')
+/** Returns how many hours of work the AI has saved for all users together, and the number of these users. */
 export const allProvinceUserSavetime = briefcase.post<void, { savetimeNum: number; userNum: number }>(
   'allProvinceUserSavetime',
 )

@@ -18,7 +18,7 @@ export interface WritingDocument {
   title: string
   /** The name of the document when `title` is empty. */
   fileTitle?: string
-  /** The origin of the document: 1 for a text of the AI, any other number for a Word document. */
+  /** 1 when the AI has written the document. Any other number: it is a Word document. */
   contentType: number
   /** The size of the file in bytes. */
   size?: number
@@ -27,9 +27,9 @@ export interface WritingDocument {
   isCollect: boolean | number
 }
 
-/** The kinds of texts that the app's reader shows. */
+/** The kinds of texts that the app's page for reading can show. */
 export const ReaderType = { library: 3, template: 4, news: 5, material: 6 } as const
-/** The ids and types that the app's reader needs to show a text with its comments. */
+/** The ids and types with which the app's page for reading loads a text and its comments. */
 export interface LibraryTopic {
   textMd5: string
   bizid: Id
@@ -44,10 +44,10 @@ export interface LibraryText extends LibraryTopic {
   hot?: number
   createTime?: string
   publishTime?: string
-  /** The source of the text, and how reliable that source is. */
+  /** The source of the text. `authoritative` says how reliable the source is. */
   origin?: string
   authoritative?: number | string
-  /** Pictures of the pages, in the file storage. */
+  /** The pictures of the text's pages. `fileUrl` is the path of a picture in the file storage. */
   tyxWordToImageS?: { fileUrl: string }[]
 }
 export interface LibraryCategory {
@@ -59,7 +59,7 @@ export interface LibraryCategory {
   img?: string
   /** The number of texts in the category that were added today. */
   addNum: number
-  /** Whether the category has subcategories: 0 when it has. */
+  /** 0 when the category has subcategories, otherwise 1. */
   isLeaf: 0 | 1
   children?: LibraryCategory[]
   /** The name to show when the category is selected. */
@@ -71,7 +71,7 @@ export interface TemplateQuery extends PageQuery {
   searchField?: 1
   field: 'time_sort' | 'hot'
   sort: 'DESC' | 'ASC'
-  /** 1 returns only the texts of today. */
+  /** With 1, the backend only returns the texts that were added today. */
   todayUpdate?: 1 | ''
   orderByHot?: boolean | ''
 }
@@ -99,7 +99,10 @@ export interface CollectionFile {
   createTime: string
 }
 
-/** The result of checking whether an AI has written a text. The shares are in per cent. */
+/**
+ * The result of checking whether an AI has written a text. `highlyAigc`, `moderateAigc` and `mildAigc` say how many per cent of the text
+ * are under high, medium and low suspicion.
+ */
 export interface AigcDetectionResult {
   is_gpt: boolean
   aigcProbability: number
@@ -108,7 +111,7 @@ export interface AigcDetectionResult {
   mildAigc: number
   input?: unknown
   text_length: number
-  /** The result for each part of the text. `probability_fake` is between 0 and 1. */
+  /** The result for each part of the text. `probability_fake` says how probably an AI has written this part, from 0 to 1. */
   output: { batches?: { text: string; probability_fake: number }[] }
 }
 
@@ -116,7 +119,7 @@ export interface ProofreadFragment {
   operation: Operation
   ori_frag: string
   correct_frag: string
-  /** The explanation as HTML. */
+  /** The explanation of the correction, as HTML. */
   explain: string
   explain_long: string
 }
@@ -124,7 +127,7 @@ export interface ProofreadCorrection {
   sentence: string
   sentence_fixed: string
 }
-/** A correction of a document. */
+/** A corrected sentence of a document: the original sentence and the new one. */
 export interface ProofreadChange {
   id: Id
   sentence: string
@@ -151,20 +154,23 @@ export const openUrl = platform.form<
   { url: string; title: string },
   DocumentId & { title: string; createTime: string }
 >('aiwriting/openUrl')
-/** Turns HTML into a Word file. */
+/** Turns HTML into a Word file. Returns the address of the file. */
 export const shareWriteFile = platform.post<{ text: string }, string>('aiwriting/html2word')
 export const word2pdf = platform.form<DocumentId, string>('aiwriting/word2pdf')
-/** Returns pictures of a document's pages. `status` 500: there are none. */
+/** Returns pictures of a document's pages. When there are no pictures, the `status` of the answer is 500. */
 export const wordConvertPicture = platform.form<{ page: 3; url: string }, string[], { status?: number }>(
   'common/wordConvertPicture',
 )
 
-/** Returns the categories within a parent (3: templates, 12: the library) or with a label. */
+/**
+ * Returns categories of texts. `parentId` 3 returns the categories of templates, 12 those of the library. `labelId` alone returns the
+ * subcategories of the category with this label.
+ */
 export const libraryTypeHierarchy = platform.form<{ parentId?: Id; labelId: string }, LibraryCategory[]>(
   'yx/information/yxlibrary',
 )
 export const libraryTemplate = platform.form<TemplateQuery, PageResult<LibraryText>>('yx/information/templateTextPage')
-/** Opens a template as a new document. `md5Label` is the `textMd5` of the template, then "/" and a label. */
+/** Opens a template as a new document. `md5Label` consists of the template's `textMd5`, "/" and the `labelId` of a category. */
 export const openTemplateFile = platform.form<{ md5Label: string; originalId: 0; templateId: '' }, { ossUrl: string }>(
   'analysis/openNewTemplateFile',
 )
@@ -182,7 +188,7 @@ export const collectionFileList = platform.post<{ parentId: ''; fileTitle: strin
   'aiwritingcollection/collectionFileList',
 )
 export const getFolderById = platform.form<DocumentId, CollectionFolder>('aiwritingcollection/getFolderById')
-/** Returns a folder to which several users send files. It contains only the files that this user has sent. */
+/** Returns a folder to which several users send files. The answer only contains the files that the signed-in user has sent. */
 export const getFolderBySubmitUserId = platform.form<DocumentId, CollectionFolder>(
   'aiwritingcollection/getFolderBySubmitUserId',
 )
@@ -190,13 +196,16 @@ export const delFolderById = platform.form<DocumentId>('aiwritingcollection/delF
 export const delFileById = platform.form<DocumentId>('aiwritingcollection/delFileById')
 export const getWxCode = platform.form<object, unknown>('aiwritingcollection/getWxCode')
 
-/** Returns whether the user may use a tool. Codes 7003 and 7004: he must pay for the tool with points, and `data` contains the offer. */
+/**
+ * Checks whether the user may use a paid tool. Code 200: he may use it. Codes 7003 and 7004: he must pay with points first, and `data`
+ * contains the text of the offer.
+ */
 export const checks = platform.form<{ key: string }, BuyDialogText | null>('platform-equity/check')
-/** Returns whether the user may use a tool several times. The answer is that of `checks`. */
+/** Checks whether the user may use a paid tool `count` times. The answer has the same codes as the answer of `checks`. */
 export const checkBatch = platform.form<{ key: string; count?: number }, BuyDialogText | null>(
   'platform-equity/checkBatch',
 )
-/** Returns whether the user may make a presentation. The answer is that of `checks`. */
+/** Checks whether the user may make a presentation. The answer has the same codes as the answer of `checks`. */
 export const useEquity = platform.form<{ key: string }, BuyDialogText | null>('platform-equity/useEquity')
 /** Pays with points for using a tool once, or `count` times. */
 export const usePoints = platform.post<{ key: string; count?: number }>('platform-equity/usePoints')
@@ -204,13 +213,13 @@ export const gptkit = platform.post<{ text: string }, AigcDetectionResult>('aiwr
 /** Returns the text in a picture. */
 export const takingCharacters = platform.postQuery<{ fileUrl: string }, string>('yx/my-business-card/takingCharacters')
 
-/** Whether the `content` of a check is the text itself or the address of a document. */
+/** Whether `content` in a request for proofreading is a text, or the address of a document. */
 export const CheckedContent = { text: 1, document: 2 } as const
 export const verifyPremium = platform.form<
   { content: string; type: (typeof CheckedContent)[keyof typeof CheckedContent]; fileName?: string },
   DocumentId
 >('verify/verifyPremium')
-/** Returns the result of proofreading a document. Code 2001: still running. Code 2002: failed. */
+/** Returns the result of proofreading a text or a document. Code 2001: the proofreading is still running. Code 2002: it has failed. */
 export const verifyPremiumResult = platform.form<DocumentId, ProofreadSentence[]>('verify/verifyPremiumResult')
 export const verifyPremiumItem = platform.get<{ id: Id }, ProofreadChange[]>('verify/verifyPremiumItem')
 export const verifyPremiumDocument = platform.post<{ recordId: Id; vcData: ProofreadCorrection[] }>(

@@ -9,7 +9,7 @@ export interface PdfToolFile {
   fileIcon: string
   createTime: string
   fileUrl: string
-  /** The size of the file in bytes; 0 for documents. */
+  /** The size of a picture in bytes. For all other files, it is 0. */
   size: number
 }
 export const ConversionState = { done: 1, failed: 2 } as const
@@ -34,11 +34,13 @@ export const pdfocrAdd = platform.form<{ conversion: string; fileName: string; u
 )
 export const pdfocrDelete = platform.form<{ id: Id }>('pdf-ocr/delete')
 
-/** The following requests start to convert files and return the id of the job. `poIds` are joined by ",". */
+/** Starts to convert a file. Returns the id with which the app requests the state of the conversion. */
 export const pdfocrConversion = platform.form<{ poId: Id }, Id>('pdf-ocr/conversion')
+/** Starts to make one PDF file from several pictures. `poIds` are the ids of the pictures, joined by ",". */
 export const imagesToPdf = platform.form<{ poIds: string }, Id>('pdf-ocr/imagesToPdf')
-/** Merges or compresses PDF files. */
+/** Starts to merge or compress PDF files. `poIds` are the ids of the files, joined by ",". */
 export const batchConversion = platform.form<{ poIds: string }, Id>('pdf-ocr/pdfedit')
+/** Starts to convert the photos at the addresses `urls`. Returns the id with which the app requests the state of the conversion. */
 export const batchScan = platform.post<{ conversion: string; urls: string[] }, Id>('pdf-ocr/batchScan')
 /** Returns the state of a conversion. Code 200: finished. Code 415: failed. Any other code: still running. */
 export const pdfocrFindResult = platform.get<{ id: Id }>('pdf-ocr/findResult')
@@ -48,8 +50,8 @@ export const pdfocrConversionPage = platform.get<PageQuery & { conversion: strin
 )
 export const deleteConversion = platform.form<{ id: Id }>('pdf-ocr/deleteConversion')
 /**
- * Cleans the photo of a document. The body contains the picture in base64; so does the answer, as JSON text with `image_processed` or
- * `result`.
+ * Improves the photo of a document, for example by removing handwriting. `image` is the photo in base64. The answer is JSON text that
+ * contains the new picture in base64, as `image_processed` or `result`.
  */
 export const documentImageProcessing = platform.form<{ type: string; image: string }, string>(
   'ocr/documentImageProcessing',

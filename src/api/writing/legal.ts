@@ -2,7 +2,7 @@ import { platform } from '@/api/services'
 import type { Id } from '@/utils/text/id'
 
 export interface CaseCause {
-  /** The id of the kind of case. 1: the user describes the case in his own words. */
+  /** The id of the kind of case. When the id is 1, the user describes the case in his own words. */
   id: Id
   caseCauseName: string
   icon: string
@@ -11,7 +11,7 @@ export interface CaseClaim {
   id: Id
   claims: string
 }
-/** The value of `spellType` when each option of a question stands for a whole sentence. */
+/** The value of `spellType` when `spell` contains a whole sentence for each option of the question. */
 export const SENTENCE_SPELL_TYPE = 2
 export interface CaseQuestion {
   question: string
@@ -19,7 +19,10 @@ export interface CaseQuestion {
   formFillType: string
   /** The options that the user can choose from. */
   answer?: string[] | null
-  /** The words before the answer. With `SENTENCE_SPELL_TYPE`, it contains a whole sentence for each option and can be JSON text. */
+  /**
+   * The words that the app writes before the user's answer in the description of the case. With `SENTENCE_SPELL_TYPE`, it contains a whole
+   * sentence for each option instead, sometimes as JSON text.
+   */
   spell?: string | Record<string, string> | null
   spellType?: number | string | null
 }
@@ -34,7 +37,7 @@ export interface RelatedCase {
 export const COURT_CASES_TAG = 5
 export interface EstimateSection {
   title: string
-  /** The kind of the section. With `COURT_CASES_TAG`, `content` is JSON text. */
+  /** The kind of the section. With `COURT_CASES_TAG`, `content` is a list of court cases as JSON text. */
   tag: number | string
   content: string
 }
@@ -42,7 +45,7 @@ export interface RecommendedLawyer {
   userId: number
   headImg: string
   userName: string
-  /** The lawyer's name as HTML. */
+  /** A line about the lawyer's career, as HTML. His name is in `userName`. */
   name: string
   price?: string | number
   praiseNum?: number

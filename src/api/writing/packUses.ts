@@ -4,7 +4,7 @@ import { assumedPaths } from '@/api/services'
 export const myShenLunNum = assumedPaths.platform.post<void, number>('yxShenLun/shenLun/myShenLunNum')
 /** Returns how many more documents the AI will write or polish for the user. */
 export const myBriefcaseNum = assumedPaths.platform.post<void, number>('yxBriefCase/myBriefcaseNum')
-/** The kinds of AI use that the user can buy for points: for essays, or for documents. */
+/** The kinds of texts that the AI writes for the user: essays and documents. He can buy more of each kind with points. */
 export const AiQuotaType = { essays: 0, documents: 1 } as const
 export type AiQuotaType = (typeof AiQuotaType)[keyof typeof AiQuotaType]
 export const pointsExchangeAiNum = assumedPaths.platform.post<{ type: AiQuotaType; exchangeNum: number }>(

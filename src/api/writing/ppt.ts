@@ -9,7 +9,7 @@ export const PptSource = {
   title: 2,
   documentText: 3,
   text: 4,
-  /** A presentation that was made a second time from the same title. A second one from a text has this number, too. */
+  /** A presentation that was made again from its title. It uses the templates for documents and texts. */
   titleAgain: 5,
 } as const
 export interface PptRecord {
@@ -27,7 +27,7 @@ export interface PptRecord {
   /** The source of the presentation, one of `PptSource`. */
   build_type: number
 }
-/** A style of templates for presentations. The names of some styles are in square brackets. */
+/** A style of templates for presentations. `style` is its name, which can contain square brackets. */
 export interface PptTemplateStyle {
   id: Id
   style: string
@@ -39,7 +39,7 @@ export interface PptTemplate {
   /** The address of the template's picture. */
   url: string
 }
-/** A problem in a text. Types 11, 13 and 14 are forbidden words. */
+/** A problem that the platform has found in a text. With `type` 11, 13 or 14, `hits` contains forbidden words. */
 export interface PptTextCheckItem {
   type: number
   msg?: string
@@ -59,13 +59,16 @@ interface Rebuild extends WithTemplate {
 }
 type Rebuilt = Pick<PptRecord, 'pptx_url' | 'cover_img' | 'status'>
 
-/** Making a presentation can take minutes. */
+/** The app waits up to ten minutes for the answer, because making a presentation takes long. */
 const long = { timeout: 600000 }
 
-// each of these requests makes a presentation and returns the id of its record
+/** Makes a presentation from a summary of a document. Returns the id of the new presentation. */
 export const buildPPT = slides.post<DocumentBuild, Id>('pptx/start_build', long)
+/** Makes a presentation with the whole text of a document. Returns the id of the new presentation. */
 export const buildOriginPPT = slides.post<DocumentBuild, Id>('pptx/original_text_generation', long)
+/** Makes a presentation from a text that the user has entered. Returns the id of the new presentation. */
 export const buildByContent = slides.post<WithTemplate & { content: string }, Id>('pptx/start_build_by_content', long)
+/** Makes a presentation from a title. Returns the id of the new presentation. */
 export const createPPTTask = slides.post<WithTemplate & { type: 1; title: string }, Id>('aippt/v2/aippt_start', long)
 
 /** Returns the number of characters in a document. */
@@ -75,14 +78,14 @@ export const checkContent = slides.post<{ text: string }, PptTextCheckItem[]>('c
 
 /** Returns the styles of templates for documents and texts. */
 export const findStyleList = slides.get<void, PptTemplateStyle[]>('lib_group/find_all_groups')
-/** Returns the templates of a style; with an empty style, all of them. */
+/** Returns the templates of a style. When `style` is empty, it returns all templates. */
 export const findMaterialListByStyle = slides.post<
   { style: string; page: number; limit: number },
   PageResult<PptTemplate>
 >('lib_group/find_material_list_by_style')
 /** Returns the styles of templates for presentations that are made from a title. */
 export const findAIDesignStyleList = slides.get<void, PptTemplateStyle[]>('aippt/v2/get_template_styles')
-/** Returns the templates of a style; with style 0, all of them. */
+/** Returns the templates of a style. When `style_id` is 0 or missing, it returns all templates. */
 export const findAIDesignMaterialListByStyle = slides.post<
   { style_id?: number; page: number; page_size: number },
   PageResult<PptTemplate>

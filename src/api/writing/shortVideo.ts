@@ -4,7 +4,7 @@ import type { Id } from '@/utils/text/id'
 
 export interface VideoTaskForm {
   /**
-   * The ids of the pictures and videos that the user has chosen for the text in `adContent`. `videoMaterials` contains those for
+   * The ids of the pictures and videos for the advertising text `adContent`. `videoMaterials` contains the ids of those for the main text
    * `videoContent`.
    */
   adMaterials: Id[]
@@ -61,7 +61,7 @@ export const createTestAudio = videos.post<VideoTaskForm, string>('speech/create
 export const getSpeakList = videos.get<void, SpeechLanguage[]>('speech/getSpeakList')
 export const source = videos.get<void, HotSource[]>('hot/source')
 export const hot = videos.get<{ source: Id }, HotTopic[]>('hot/list')
-/** Writes a text for a video about this subject. */
+/** Makes the AI write a text for a video with this title. */
 export const hotspot = videos.post<{ title: string }, string>('text/hotspot')
 export const diskFiles = videos.post<PageQuery & { fileType: MaterialType }, PageResult<VideoMaterial>>('disk/files')
 export const quickUpload = videos.post<{ files: { ossUrl: string; fileName: string }[]; parentId: 0 }>(

@@ -20,7 +20,7 @@ export interface WritingLog {
   integral?: number
   retryCount: number
   ossUrl: string
-  /** The address that the app opens. When it is missing, the app opens `ossUrl`. */
+  /** The address of the finished text. When `path` is missing, the app opens `ossUrl` instead. */
   path?: string
 }
 

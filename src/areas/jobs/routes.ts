@@ -14,8 +14,8 @@ export default {
     stored: { oderInfo: { price: '500.00', name: '新媒体运营', orderId: 9001 } },
   }),
   /**
-   * `tabIndex`: the tab to open. 1 is the position centre; 3 the user's own positions, where `index` says which of their lists; 4 the
-   * orders.
+   * `tabIndex`: the tab that is open first. 1 is the position centre, 3 the tab with the user's own positions, 4 the tab with the orders.
+   * In tab 3, `index` chooses one of the lists.
    */
   'pages_invoice/professional/index/index': page<{ tabIndex?: Id; index?: Id; navIndex?: Id }>(
     'jobMarket/jobMarket.vue',

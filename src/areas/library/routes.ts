@@ -33,7 +33,7 @@ export default {
     style: { navigationBarTextStyle: 'white' },
     sample: { id: 105, type: 'video', commonTopicId: 0 },
   }),
-  /** `tabs_xz` 1: begins with the history of viewed items. */
+  /** With `tabs_xz` 1, the page shows the history of viewed items first. */
   'pages_invoice/collectCenter/collectCenter': page<{ tabs_xz?: Id }>('favourites/favourites.vue', '收藏中心', {
     login: true,
   }),

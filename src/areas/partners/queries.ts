@@ -40,8 +40,8 @@ export interface CommissionKindQuery {
 
 // --- members ---
 /**
- * The page shows the team of the member `id`, or all members with the role `standing`. `standingInfo` is a `StandingInfo` about this
- * member, as JSON.
+ * The page shows the team of the member `id`, or all members with the role `standing`. `standingInfo` contains the name and the role of the
+ * member `id` and the size of his team, as JSON.
  */
 export interface TeamPageQuery {
   id?: Id

@@ -2,7 +2,7 @@ import type { SkuChoice } from '@/components/shopping/skuChoice'
 import type { OrderRedPacket } from '@/api/shopping/shopping'
 import type { OrderResultInfo } from '@/components/money/orderResult'
 
-/** Examples of what the pages of a purchase pass to each other. With them, each page can be opened by itself. */
+/** Sample data that the pages of a purchase store for each other. With this data, each page can be opened without the pages before it. */
 const shopInfo: SkuChoice = {
   number: 2,
   wayType: '2,4',

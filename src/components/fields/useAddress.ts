@@ -37,7 +37,10 @@ export function useAddress(levels: 3 | 4) {
     const [province = null, city = null, district = null, street = null] = chosenRegions
     return { province, city, district, street }
   }
-  /** Makes the regions of these records unavailable, even if the user has chosen one of them. */
+  /**
+   * Makes more regions unavailable. `text` contains the names of a region from the province down, joined by "-". If the user has chosen one
+   * of these regions, his choice is removed.
+   */
   function refresh(records: { text: string }[]) {
     taken.value.push(...records.map(({ text }) => text).filter(Boolean))
     regions.chosen.value.forEach((index, level) => {

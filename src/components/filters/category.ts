@@ -1,4 +1,4 @@
-/** A category of services has a `title`, one of professions a `name`. */
+/** Categories of services have a `title`. Categories of professions have a `name` instead. */
 export interface Category {
   id: string | number
   title?: string

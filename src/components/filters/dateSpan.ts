@@ -1,6 +1,4 @@
-/**
- * The first and the last day of a period, such as "2026-3-5", in the format that the finance lists show. A day that isn't set is empty.
- */
+/** The first and the last day of a period, as texts such as "2026-3-5". If a day isn't set, its text is empty. */
 export interface DateSpan {
   from: string
   to: string

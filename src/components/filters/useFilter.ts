@@ -17,10 +17,11 @@ export type FilterField<Key extends string = string> = { key: Key; label: string
 const toJson = (value: unknown) => JSON.stringify(value)
 
 /**
- * The filter of a list, for its `FilterPanel`. `start` returns the values with which the list opens, `none` those after a tap on 重置.
- * `active` is true while the user has set a filter: the values then differ from those of `none` and of `preset`. The fields in `sorts`
- * aren't compared.
- * The list has to read the values with `take()`, because `changed` compares them with those that were read last.
+ * The filter of a list, for its `FilterPanel`. `start` returns the values with which the list opens, `none` the values after a tap on 重置.
+ * `preset` returns values that the page has set itself, so they don't count as a filter of the user.
+ * `active` is true while the user has set a filter: the values then differ from those of `none` and from those of `preset`. The fields in
+ * `sorts` aren't compared.
+ * The list has to read the values with `take()`, because `changed` tells whether the values have changed since the last `take()`.
  */
 export function useFilter<Values extends object>(
   start: () => Values,

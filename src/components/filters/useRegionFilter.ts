@@ -14,7 +14,7 @@ export interface RegionFilter {
   codeKeys: [string, string, string]
   /** The text of the filter's button when no region is chosen. If this text isn't set, 重置 only takes effect once the user confirms. */
   emptyTitle?: string
-  /** Offers distances around the user, too. The list then begins with the user's city. */
+  /** The user can also choose a distance around himself, such as 5 km. At first, the list is limited to the user's city. */
   nearby?: boolean
 }
 const HONG_KONG = '810000'
@@ -32,7 +32,7 @@ export function useRegionFilter(
     locate: autoAddressCode,
   })
   const city = computed(() => regions.located.value[1])
-  /** Whether distances are offered: only if the user's location was found when the page opened. */
+  /** Whether the user can choose a distance around himself: only if his location was found when the page opened. */
   const hasNearby = ref(false)
   /**
    * Whether a region has been chosen, so that the user's city doesn't replace it. The page may have chosen one before this filter was

@@ -27,7 +27,10 @@ export const filesForDraft = (items: UploadFileItem[]) =>
   items
     .filter(({ status }) => status === UploadStatus.success)
     .map(({ abort: _, ...item }) => toUploadedFile(item.path, item))
-/** The pictures and videos of an existing record, for `MediaPicker`. Their addresses are joined by ",". */
+/**
+ * Returns the stored pictures and videos of a record as a list for `MediaPicker`. `pictures` and `videos` contain their addresses, joined
+ * by ",".
+ */
 export const toUploadedMedia = (pictures?: string | null, videos?: string | null) => [
   ...splitUrls(videos).map(path => toUploadedFile(path, { isVideo: true })),
   ...splitUrls(pictures).map(path => toUploadedFile(path, { isVideo: false })),

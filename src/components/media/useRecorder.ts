@@ -11,8 +11,8 @@ interface Options extends Omit<SoundOptions, 'onStart'> {
 }
 
 /**
- * Records the user's voice while his finger presses a button. The recording ends when he lifts the finger, even if the phone was only about
- * to start it.
+ * Records the user's voice while his finger presses a button. The recording ends when he lifts the finger. If the phone hasn't started to
+ * record by then, it doesn't start any more.
  */
 export function useRecorder(options: () => Options) {
   const voice = reactive({ path: '', seconds: 0, running: false })
@@ -62,7 +62,7 @@ export function useRecorder(options: () => Options) {
   }
   /** To be called when the user's finger has left the record button. */
   function release() {
-    startPress() // this also ends the recording of the former press, even if that recording has not started yet
+    startPress() // this also cancels a recording that the phone has not started yet
     stop()
     stop = () => {}
     ended()

@@ -5,7 +5,7 @@ import { toast } from '@/utils/state/toast'
 /**
  * The files of a form while they are uploaded. The list is changed in place. A file that the user removes, or whose upload fails, leaves
  * the list, and later reports about it are ignored.
- * `refuse` returns why a new file can't be added; empty if it can.
+ * `refuse` returns the reason why a new file can't be added, or an empty text if it can.
  */
 export function useUploads(items: Ref<UploadFileItem[]>, refuse = (_item: UploadFileItem) => '') {
   const removed = new Set<string>()

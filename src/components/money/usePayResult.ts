@@ -5,7 +5,7 @@ import { goBack, pageUrl } from '@/utils/pages/page'
 
 /**
  * How a purchase has ended, for the page with `PayResult`. `flag` is "false" if the payment failed. When the user leaves the page, his
- * choice of the product is cleared, except when he wants to pay again.
+ * stored choice of product, options and quantity is deleted, except when he wants to pay again.
  */
 export function usePayResult(flag?: string) {
   const paid = flag !== 'false'

@@ -18,7 +18,7 @@ export function usePayoutAccount(first: PayoutType) {
       if (way.value === PayoutType.wechat) return
       return findPayoutAccountProblem(way.value === PayoutType.alipay ? 'namedAlipay' : 'namedCard', account)
     }, 'sheet'),
-    /** Empties the fields of the payout account, except for those of the bank. */
+    /** Empties the fields of the payout account, except for the names of the bank and its branch. */
     clear() {
       way.value = PayoutType.alipay
       Object.assign(account, { name: '', alipayAccount: '', unitAccount: '' })

@@ -13,8 +13,8 @@ const RECONNECTIONS = 49
 
 /**
  * Answers the platform's web editor while the app shows it: the editor can ask for a photo or for the text on the clipboard.
- * The two talk through the signalling service, where the app has the user's id with "/1" and the web page the one with "/2". Requests from
- * anybody else are ignored.
+ * The app and the web page send each other messages through the platform. There, the address of the app is the user's id with "/1", and the
+ * address of the web page is this id with "/2". Requests from other senders are ignored.
  */
 export function answerWebEditor(userId: string | number) {
   const [app, webPage] = [`${userId}/1`, `${userId}/2`]

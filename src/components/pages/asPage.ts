@@ -25,7 +25,10 @@ const STABLE_FRAGMENT = 64
 
 const decoded = (query: Record<string, string>) =>
   Object.fromEntries(Object.entries(query).map(([name, value]) => [name, decode(value)]))
-/** The phone's runtime leaves the query of a page encoded, the browser's decodes it. So it is decoded here, before the page reads it. */
+/**
+ * On a phone, the runtime passes the parameters of a page on in encoded form. So they are decoded here, before the page reads them. In a
+ * browser, the runtime has already decoded them.
+ */
 function decodeQuery() {
   // #ifndef H5
   const { $page } = getCurrentInstance()!.proxy as unknown as { $page: { options: Record<string, string> } }

@@ -2,8 +2,10 @@ import { getCurrentInstance, nextTick, onBeforeUnmount, watch } from 'vue'
 import type { PagedRows } from './usePagedList'
 
 /**
- * Loads more rows whenever the end of a list is visible. The end is the `ListEnd` in this component, which needs the class `list-end`. This
- * also works where no scrolling reports the end: if the first rows don't fill the screen, or if rows were deleted.
+ * Loads more rows whenever the end of a list is visible. The component that calls this function must contain a `ListEnd` with the class
+ * `list-end`.
+ * A list can't rely on scrolling alone: if the rows don't fill the screen, the user can't scroll. This happens with the first rows, or
+ * after rows were deleted.
  */
 export function useLoadMoreAtEnd(list: () => PagedRows<unknown>) {
   const self = getCurrentInstance()!.proxy
@@ -15,7 +17,7 @@ export function useLoadMoreAtEnd(list: () => PagedRows<unknown>) {
   const isReady = () => list().state.value === 'ready'
   watch(isReady, async () => {
     stop()
-    await nextTick() // The phone draws the new rows only now. Until then, the end of the list is still where these rows will begin.
+    await nextTick() // waits until the new rows are drawn, because only then the end of the list has moved down
     if (!isReady() || currentObserver) return
     // With the usual threshold of 0, an end that only touches the edge of the screen would count as visible.
     const observer = (currentObserver = uni.createIntersectionObserver(self, { thresholds: [0.01] }))

@@ -94,7 +94,7 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
     const answers = await Promise.all(Array.from({ length: count }, (_, index) => request(index + 1)))
     if (!isWanted()) return
     if (dropsBefore !== dropCount || pages.value > count) return refresh(wanted, hasChanged)
-    isLatest = startRequest() // ignores a further page that is still loading, because its number was counted with the former rows
+    isLatest = startRequest() // a further page may still be loading; its answer is ignored, because its page number was counted before the reload
     pages.value = 0
     show(answers)
     if (hasChanged && state.value === 'failed') clear()
@@ -162,7 +162,7 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
         }
         const hasGrown = pages.value > pagesBefore
         drop(row)
-        if (hasGrown) void refresh(currentQuery()) // a page was loaded during the deletion, so a row may be missing before it
+        if (hasGrown) void refresh(currentQuery()) // if another page was loaded during the deletion, a row before that page may be missing, so the list loads again
         toast(success)
         return true
       }))
@@ -200,6 +200,6 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
 }
 
 type WholeList<Row> = ReturnType<typeof usePagedList<Row>>
-/** The part of a paged list that the component `PagedList` uses. `useRecommendations` and others return it, too. */
+/** The part of a paged list that the component `PagedList` uses. Other functions, such as `useRecommendations`, return it, too. */
 export type PagedRows<Row> = Pick<WholeList<Row>, 'rows' | 'state' | 'reload' | 'more'> &
   Partial<Pick<WholeList<Row>, 'refresh' | 'failure' | 'pages'>>

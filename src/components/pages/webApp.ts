@@ -3,7 +3,10 @@ import { env } from '@/env'
 export interface WebAppQuery {
   webUrl?: string
   title?: string
-  /** The id of a document. With this id, the web page gets the document's id and name and the login, but none of the other fields. */
+  /**
+   * The id of a document. If it is set, the web page only gets this id, the name of the document (`flieName`) and the login. The other
+   * fields are left out.
+   */
   id?: string | number
   flieName?: string
   redirect?: string

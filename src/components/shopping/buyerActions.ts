@@ -138,7 +138,7 @@ function menu(order: BuyerOrder, place: OrderPageKind): Row[] {
   const sent = orderProperty === OrderProperty.goods && !isIn(delivered) && (isInJobs || !isIn(awaitsDelivery))
   const track: Row = ['track', '查看物流', sent]
   const invoice = invoices[invoiceStatus ?? -1] ?? ['invoice', '开发票']
-  // a paid purchase can't be deleted before its delivery, because the buyer could no longer find it
+  // a paid purchase can't be deleted before the buyer has received it, because he could no longer find it
   const isDue = isIn(awaitsDelivery, delivered)
   const remove: Row = [
     'delete',

@@ -54,15 +54,15 @@ export const parseDeliveryWays = (codes?: string) =>
     .filter((code): code is DeliveryWay => code in deliveryWays)
 
 /**
- * Returns the placeholder of the field for the buyer's contact. An existing purchase can have a name of its own for this contact. The
- * placeholder then contains this name.
+ * Returns the placeholder of the field for the buyer's contact. For an existing purchase, `name` is its `deliveryMethodText`, the
+ * platform's name for the way of delivery. The placeholder only contains this name if the way is `DeliveryWay.contact`.
  */
 export const getContactPlaceholder = (way: DeliveryWay, name?: string) =>
   `请输入${(way === DeliveryWay.contact && name) || deliveryWays[way].label}`
 
 /**
- * Returns what is wrong with the buyer's contact for a delivery; an empty text if the contact is valid. `name` is the name that an existing
- * purchase has for this way of delivery.
+ * Returns the message that tells the buyer what is wrong with his contact for a delivery; an empty text if the contact is valid. For an
+ * existing purchase, `name` is its `deliveryMethodText`, the platform's name for the way of delivery.
  */
 export function findContactProblem(way: DeliveryWay, value?: string | number, name?: string) {
   const { none, wrong, right } = deliveryWays[way]

@@ -1,7 +1,7 @@
 import type { ProductSku, ProductSpecification, SpecificationDraft } from '@/api/shop/product'
 import { sameId, type Id } from '@/utils/text/id'
 
-/** The product, options and quantity that the buyer has chosen. The checkout needs no other record. */
+/** The product, options and quantity that the buyer has chosen, with all data that the checkout page needs. */
 export interface SkuChoice {
   number: number
   /** The codes of the ways of delivery, joined by ",". */

@@ -1,6 +1,6 @@
 import type { EceListQuery, EceMaterial } from '@/api/essays/study'
 
-/** The query of the page that shows one golden sentence (金句), which is a sentence to quote in essays. */
+/** The parameters of the page that shows an essay or a golden sentence (金句), which is a sentence to quote in essays. */
 export interface MaterialQuery {
   esId?: string | number
   /** The index of the sentence in the list from which it was opened. With this index, the user can go on to the next sentence. */
@@ -8,7 +8,9 @@ export interface MaterialQuery {
   /** The `EceListQuery` of the list from which the sentence was opened, as JSON. */
   data?: string
   titleName?: string
-  /** "ZW" for an essay. `paramJson` is then the record that is saved when the user collects the essay, as JSON. */
+  /**
+   * "ZW" if the page shows an essay. In this case, `paramJson` contains the record that is saved when the user collects the essay, as JSON.
+   */
   dataType?: string
   paramJson?: string
 }

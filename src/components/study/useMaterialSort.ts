@@ -6,7 +6,10 @@ const labels = { zonghe: '综合', item: '时间', heat: '热度', quanwei: '权
 type SortKey = keyof typeof labels
 const types = { zonghe: '', item: 1, heat: 2, quanwei: 3 } as const
 
-/** How a list of golden sentences (金句) is sorted. Each key begins with the descending order and remembers its direction. */
+/**
+ * The order of a list of golden sentences (金句), for example by time or by popularity. Each order is descending at first. A tap on the
+ * current order reverses its direction, and each order keeps its own direction.
+ */
 export function useMaterialSort() {
   const active = ref<SortKey>('zonghe')
   const directions = reactive<Record<SortKey, SortDirection>>({

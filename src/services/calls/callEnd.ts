@@ -9,8 +9,8 @@ import { keyOfUser, getToken, hasSignedOut } from '@/utils/calls/token'
 import type { Id } from '@/utils/text/id'
 
 /**
- * The requests that tell the platform that a bill, a call or a recording has ended. Without them, the user would go on paying, the other
- * party would stay busy for all callers, or he would still read that he is recorded.
+ * The requests that tell the platform that a bill, a call or a recording has ended. Without them, the user would go on paying, nobody could
+ * call the other party, or the other party's screen would still say that the call is recorded.
  */
 const endRequests = {
   bill: (billingId: Id) => billingHangup({ billingId }, inBackground),
@@ -20,20 +20,20 @@ const endRequests = {
 type EndKind = keyof typeof endRequests
 
 /**
- * The storage key for the list of ends that the platform hasn't confirmed yet. An entry such as "call 12" means: the platform doesn't know
- * yet that the call with user 12 has ended. The list is stored on the phone, so that the end can still be reported after the app was closed
- * or had no network.
+ * The storage key for the list of calls, bills and recordings whose end the platform hasn't confirmed yet. An entry such as "call 12"
+ * means: the platform doesn't know yet that the call with user 12 has ended. The list is stored on the phone, so that the end can still be
+ * reported after the app was closed or had no network.
  */
 const unconfirmedEndsKey = () => keyOfUser('callEnds')
 const readUnconfirmedEnds = (key: string): string[] => readStorage(key) || []
-/** Adds an entry to the list of unconfirmed ends, or removes it when `isOpen` is false. */
+/** Adds an entry such as "call 12" to the list of unconfirmed ends. When `isOpen` is false, the entry is removed. */
 function setUnconfirmedEnd(line: string, key = unconfirmedEndsKey(), isOpen = true) {
   const others = readUnconfirmedEnds(key).filter(other => other !== line)
   writeStorage(key, isOpen ? [...others, line] : others)
 }
 /**
- * Stores on the phone that a call with `peer` is running, and on the side that pays also the bill. If the app is closed before `ended`
- * resolves, it reports the end of the call at its next start.
+ * Stores on the phone that a call with the user `peer` is running. If the signed-in user pays for the call, its bill is stored too. If the
+ * app is closed before `ended` resolves, it reports the end of the call at its next start.
  */
 export function rememberRunningCall(peer: Id, ended: Promise<void>, billingId?: Id) {
   const lines = billingId === undefined ? [`call ${peer}`] : [`call ${peer}`, `bill ${billingId}`]
@@ -44,8 +44,8 @@ export function rememberRunningCall(peer: Id, ended: Promise<void>, billingId?: 
   useTrtcStore().setRunning(lines)
 }
 /**
- * Removes the last call with this person from the list of unconfirmed ends, because he has left that call or calls again. If the end were
- * reported now, it would end the new call.
+ * Removes the last call with this person from the list of unconfirmed ends. To be called when he has left that call or calls again. If the
+ * end of the old call were reported now, it would end the new one.
  */
 export const forgetRunningCall = (peer: Id) =>
   [`call ${peer}`, `recording ${peer}`].forEach(line => setUnconfirmedEnd(line, unconfirmedEndsKey(), false))
@@ -62,9 +62,9 @@ export async function reportCallEnd(end: EndKind, id: Id) {
   const key = unconfirmedEndsKey()
   const token = getToken()
   setUnconfirmedEnd(line)
-  /** Whether a new phone call with the same person has begun. This report would end it. */
+  /** Whether a new phone call with the same person has begun. Reporting the end of the old call would end the new one. */
   const isOutdated = () => end === 'call' && useTrtcStore().running.includes(line)
-  // Whether a later attempt has already succeeded, so that the platform needs no further report.
+  // Whether the platform needs no further report, because another report has succeeded or a new call has begun.
   const isNotNeeded = () => isOutdated() || !readUnconfirmedEnds(key).includes(line)
   const isAccepted = await tryThreeTimes(async () => {
     const answer = await repeatUntilAnswered(
@@ -73,8 +73,9 @@ export async function reportCallEnd(end: EndKind, id: Id) {
     )
     return answer?.code === 200 || answer?.code === ENDED_BEFORE || isNotNeeded()
   })
-  if (isOutdated()) return isAccepted // the stored entry now belongs to the new call
-  // A bill costs money. So the phone reports it again with the next connection when the platform has refused it.
+  if (isOutdated()) return isAccepted // the stored entry now belongs to the new call and must stay
+  // Removes the entry from the stored list. Only a bill stays there when the platform has refused the report: bills cost money, so the
+  // phone reports the end again with the next connection.
   if (isAccepted || end !== 'bill') setUnconfirmedEnd(line, key, false)
   // the pages with the user's consultation card load again, because it has less time or money left
   if (isAccepted && end === 'bill') useStore().setUpdateText('notice')
@@ -83,7 +84,7 @@ export async function reportCallEnd(end: EndKind, id: Id) {
 
 /**
  * Reports all ends of calls, bills and recordings that the platform hasn't confirmed. To be called whenever the platform can be reached
- * again. Returns a promise for each.
+ * again. Returns a promise for each report.
  */
 export const reportUnconfirmedCallEnds = () =>
   readUnconfirmedEnds(unconfirmedEndsKey()).map(async line => {

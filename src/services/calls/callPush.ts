@@ -5,7 +5,7 @@ import { toast } from '@/utils/state/toast'
 import { sameId } from '@/utils/text/id'
 import { isLatestCall, handleIncomingCall } from './incomingCall'
 
-/** A call invitation that a push notification delivered while the app was away. */
+/** A call invitation that a push notification has delivered while the app was closed or in the background. */
 export interface CallPushPayload {
   type?: number | string
   timestamp?: number | string
@@ -19,18 +19,18 @@ export interface CallPushPayload {
 let handledKey = ''
 
 /**
- * Lets the phone ring for an invitation from a push notification, unless it is old, for another user, or was handled before. `delay` is in
- * ms.
+ * Lets the phone ring for a call invitation from a push notification, unless it is old, is for another user, or was handled before. The
+ * phone rings after `delay` ms.
  */
 export function ringForPushedCall({ type, timestamp, roomId, sender, receiver }: CallPushPayload, delay = 0) {
   const key = [sender, roomId, timestamp].join()
   const { userId } = storedUser()
-  // ignores an invitation that was handled before, because the phone returns the last push message each time
+  // The phone returns the same push message each time the app is opened. So an invitation that was handled before is ignored.
   if (key === handledKey || !userId || (receiver && !sameId(receiver, userId))) return
   handledKey = key
   const call = { userInfo: { roomId }, receiver, sender }
-  // The socket has announced the same call before, and it may be over by now. The time is compared too, because a later call can have the
-  // same room.
+  // Ignores a call that the socket has announced before, because it may be over by now. The time is compared too, because a later call can
+  // have the same room.
   if (isLatestCall(call) && Number(timestamp) < useTrtcStore().callInfo.since! + LONGEST_RING) return
   if (Date.now() - Number(timestamp || NaN) > LONGEST_RING) return void toast('对方已经挂断')
   if (type != CallType.voice && type != CallType.video) return

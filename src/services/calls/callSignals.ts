@@ -39,7 +39,10 @@ export interface CallSignal {
  */
 const otherPartyId = () => getCallScreenPeerId() ?? useTrtcStore().invited.targetId
 
-/** Handles that the other party has ended the call. A caller sends `withdrew` as long as he doesn't know that his call was accepted. */
+/**
+ * Ends the call on this phone, because the other party has hung up. The signal can be `withdrew` even after this user has accepted the
+ * call, if the caller didn't know that yet.
+ */
 function handleEnd({ action, sender }: CallSignal) {
   const trtc = useTrtcStore()
   const isCaller = sameId(trtc.callInfo.sender, sender)
@@ -90,7 +93,7 @@ function handleRecording({ action }: CallSignal) {
       trtc.setAsksToRecord(false)
       toast('对方同意了录音请求,开始录音')
       trtc.setIsFirstRecord(false)
-      // this user may stop the recording, also when both sides have asked for it, because one of them must be able to
+      // this user may stop the recording, even if the other party has asked for it too: otherwise, neither of them could stop it
       trtc.setIsMeStart(true)
       return trtc.setIsRecord(true)
     case CallSignalAction.refusedRecording:
@@ -111,7 +114,7 @@ export function handleSignal(signal: CallSignal) {
       action === CallSignalAction.invitedToVoice ? CallType.voice : CallType.video,
     )
   if (action === CallSignalAction.withdrew || action === CallSignalAction.hungUp) return handleEnd(signal)
-  if (!sameId(otherPartyId(), sender)) return // only the other party may change a phone call, also before it is answered
+  if (!sameId(otherPartyId(), sender)) return // a signal from any other person must not change this call
   handleAnswer(signal)
   handleRecording(signal)
 }

@@ -5,8 +5,8 @@ import { repeatUntilAnswered } from '@/utils/state/timing'
 import { sameId, type Id } from '@/utils/text/id'
 
 /**
- * Ends a call that wasn't answered, because the other phone would ring for a minute. Stops trying when the user calls the same person
- * again.
+ * Cancels a call that this user has started and nobody has answered. Otherwise, the other phone would ring for a minute. The request is
+ * repeated until the platform answers, unless the user calls the same person again.
  */
 export function cancelUnansweredCall(targetId: Id) {
   const trtc = useTrtcStore()

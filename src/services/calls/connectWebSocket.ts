@@ -7,7 +7,7 @@ import { parseJson } from '@/utils/text/text'
 import { reportUnconfirmedCallEnds } from './callEnd'
 import { handleSignal, type CallSignal } from './callSignals'
 
-/** The types of the messages of the signalling service. It answers `bind` with `bound`. */
+/** The types of the messages of the signalling service, which tells the phone about calls. The service answers `bind` with `bound`. */
 export const FrameType = { pong: 0, ping: 1, signal: 2, bind: 3, bound: 4 }
 export const PONG_MESSAGE = JSON.stringify({ type: FrameType.pong, content: 'PONG' })
 let uid: string | number = ''
@@ -17,7 +17,7 @@ export function deviceId() {
   let id: string = uni.getStorageSync('deviceId')
   if (!id) {
     const digit = (from = 0, count = 16) => (from + Math.floor(Math.random() * count)).toString(16)
-    // the pattern of a version 4 identifier, without its dashes
+    // the pattern of a UUID of version 4, without its dashes
     id = 'xxxxxxxxxxxx4xxxyxxxxxxxxxxxxxxx'.replace(/x/g, () => digit()).replace('y', digit(8, 4))
     uni.setStorageSync('deviceId', id)
   }

@@ -61,7 +61,7 @@ export function handleCallAnsweredElsewhere(name: string) {
   if (isCall && callName(callInfo) === name) endIncomingCall()
 }
 
-// stops the ringing when the user signs out, because he is no longer called
+// stops the ringing when the user signs out, because the call is for the account that he has left
 effectScope(true).run(() =>
   watch(
     () => useStore().userInfo.userId,
@@ -90,10 +90,10 @@ export async function showCallingDialog(call: CallInfo, type: number) {
   audio.play()
 
   await Promise.race([loadCaller(call), sleep(2000)])
-  if (ringtone !== audio) return // the caller has hung up, or the user has answered on the page
+  if (ringtone !== audio) return // the call has ended, or the user has answered it with the buttons on the page
   const { name = '', icon = '' } = call.userInfo
   const accepted = await ringDialog(name, icon, type)
-  if (ringtone !== audio) return // the caller has hung up, or the user has answered elsewhere
+  if (ringtone !== audio) return // the call has ended, or the user has answered it elsewhere
   stopRinging()
   await answerCall(accepted)
 }
@@ -178,7 +178,8 @@ export function handleIncomingCall(call: CallInfo, type: number) {
   const trtc = useTrtcStore()
   const { isCall, callInfo: last } = trtc
   const isBusy = isInCall() || (isCall && isAccepting)
-  // A call rings for a minute at most. After that it is a new call, even if it has the same room.
+  // Ignores the second announcement of the same call. A call rings for a minute at most. So a later announcement is a new call, even if it
+  // has the same room.
   if ((isCall || isBusy) && isLatestCall(call) && Date.now() < last.since! + LONGEST_RING) return
   if (isCallingAgain(sender)) {
     closeCallBill(1000)

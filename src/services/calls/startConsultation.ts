@@ -37,13 +37,13 @@ export interface Consultation {
   type: CallType
   /** When the professional takes calls: one of `AnsweringHours`. */
   businessStatus?: number
-  /** Opens the bill before the professional's phone rings. Otherwise, the call screen opens the bill. */
+  /** Whether the bill is opened before the professional's phone rings. Otherwise, the call screen opens the bill. */
   billFirst?: boolean
-  /** The price per minute that the page shows, for cards with `money`. */
+  /** The price per minute that the page has shown. It is only needed when the card contains an amount of money instead of minutes. */
   price?: number | string
   /** The professional's picture and name for the call screen. */
   face: { icon?: string; name?: string }
-  /** Called when the minutes card is empty, so that the page can offer to buy more minutes. */
+  /** Called when the card is empty, so that the page can offer to top it up. */
   refill?: () => void
 }
 
@@ -115,8 +115,8 @@ async function start(consultation: Consultation) {
   const trtc = useTrtcStore()
   trtc.forgetBilling() // the bill of an earlier attempt must not be charged with this call
   trtc.setInvited({}) // signals from the person who was called before must not change this call
-  // The professional counts as busy until his phone knows that the last call has ended. After that, his screen shows the end of the call
-  // for another second.
+  // Reports the end of the user's earlier calls first. Until the platform knows it, the professional of such a call counts as busy. After
+  // that, his screen shows the end of the call for another second.
   const ends = reportUnconfirmedCallEnds()
   if (ends.length) {
     const allReported = Promise.all(ends).then(() => sleep(1500))
@@ -168,7 +168,7 @@ async function start(consultation: Consultation) {
 }
 
 /**
- * Calls a professional by phone and pays with a minutes card. When the phone call isn't possible, the user reads why, and no bill stays
- * open.
+ * Calls a professional. The user's card with minutes or money pays for the call. When the call isn't possible, the user reads why, and no
+ * bill stays open.
  */
 export const startConsultation = (consultation: Consultation) => startOneCall(() => start(consultation))

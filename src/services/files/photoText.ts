@@ -3,7 +3,7 @@ import { withLoadingCover } from '@/utils/state/loadingCover'
 import { storeFileByBackend, uploadFiles } from './upload'
 
 interface Steps {
-  /** Lets the user crop the photo: the function `crop` of the cropper. */
+  /** Lets the user crop the photo. Pages pass the function `crop` of their cropper component. */
   crop?: (path: string) => Promise<string | undefined>
   /** The message when the user selects no photo. */
   cancelled?: string

@@ -194,7 +194,7 @@ function send(
       if (reason) reject(new Error(reason))
       else resolve(item)
     }
-    // the file may have arrived although the answer was lost
+    // The file may have arrived although the answer to the upload was lost. So the app also asks the backend every second.
     const arrivalChecks = setInterval(async () => {
       const answer = await isOssFileExist({ url: item._ossId! }, inBackground).catch(() => undefined)
       if (answer?.code === 200 && answer.data === true) finish(UploadStatus.success)
@@ -314,8 +314,8 @@ const sizeOf = (filePath: string) =>
   )
 
 /**
- * Lets the user take or select a photo, without uploading it. A photo above the limit is made smaller. Rejects with a message for the user,
- * or with "cancel".
+ * Lets the user take or select a photo, without uploading it. A photo that is larger than `megabytes` is made smaller. Rejects with a
+ * message for the user, or with "cancel".
  */
 export async function pickPhoto(megabytes = Infinity) {
   const maxSize = megabytes * 1048576

@@ -3,7 +3,10 @@ import { parseJson } from '@/utils/text/text'
 import { sameId, type Id } from '@/utils/text/id'
 import type { MessageSocketFrame } from './messageSocket'
 
-/** Returns the id of the other party of a message. When a shop's member reads the messages of the shop, that is the customer. */
+/**
+ * Returns the id of the other party of a message. If the signed-in user reads the messages of a shop as one of its members, the other party
+ * is the customer.
+ */
 export function messagePeer({ sender, receiver, fromUserType }: MessageSocketFrame, me: Id | null | undefined) {
   if (sameId(sender, me)) return receiver
   if (sameId(receiver, me)) return sender

@@ -8,8 +8,8 @@ type Time = string | number | Date
 
 const WEEKDAYS = ['星期天', '星期一', '星期二', '星期三', '星期四', '星期五', '星期六']
 /**
- * Writes when a message was sent. Lists use `bare`, which leaves out the clock time for earlier days. In a chat, times older than a week
- * stay as the backend has written them.
+ * Returns the text that shows when a message was sent. Lists use `bare`, which leaves out the clock time for earlier days. In a chat, times
+ * older than a week are shown as the backend has written them.
  */
 export function sentTimeLabel(time: Time, now: Time = Date.now(), bare = false) {
   const sentAt = dayjs(time)
@@ -26,7 +26,10 @@ export function sentTimeLabel(time: Time, now: Time = Date.now(), bare = false) 
 /** Whether there is more than a minute between two messages. Then the chat shows the time of the later one. */
 export const areMessagesMinuteApart = (a: Time, b: Time) => Math.abs(dayjs(a).diff(b)) > 60000
 
-/** Converts a message from the socket for the chat. It gets the current time, because the phone's clock can differ from the platform's. */
+/**
+ * Converts a message from the socket for the chat. The message gets the current time of this phone, because the phone's clock can differ
+ * from the platform's.
+ */
 export const toChatMessage = (frame: MessageSocketFrame, me: Id | null | undefined): ChatMessage => ({
   id: frame.id,
   mine: sameId(frame.sender, me),

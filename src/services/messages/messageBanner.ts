@@ -11,7 +11,7 @@ import { debounce } from '@/utils/state/timing'
 import { sameId } from '@/utils/text/id'
 import { refreshUnread } from './unread'
 
-/** The conversation that the chat page opens. */
+/** The other party of the conversation that the chat page opens. */
 export interface ChatPeer {
   userName?: string
   nickName?: string
@@ -50,7 +50,7 @@ export const newMessageBanner = reactive({
    */
   stack: [] as MessageSocketFrame[],
   shown: false,
-  /** Whether the banner has just appeared. Then taps go through it to the page, because the user can't have meant the banner. */
+  /** Whether the banner has just appeared. Then a tap on it reaches the page below, because the user wanted to tap the page. */
   fresh: false,
   /** All new messages for the panel that opens from the banner, the newest first. */
   panel: [] as MessageSocketFrame[],
@@ -67,8 +67,8 @@ export function clearMessageBanner() {
 }
 
 /**
- * Loads the unread counts a moment later. By then, an open conversation has marked its new message as read. Otherwise it would be counted
- * for a moment, and all lists that follow the counts would load twice.
+ * Loads the unread counts a moment later. By then, an open conversation has marked its new message as read. Otherwise the message would be
+ * counted for a moment, and all lists that follow the counts would load twice.
  */
 const refreshUnreadSoon = debounce(refreshUnread, 600)
 
@@ -126,7 +126,7 @@ export function openMessage(frame: MessageSocketFrame) {
   })
 }
 
-// Shows the banner when a message arrives, as long as the app runs. It is `sync` because two messages can arrive before the next tick.
+// shows the banner when a message arrives, as long as the app runs
 effectScope(true).run(() => {
   const store = useStore()
   const isUser = (id: unknown) => sameId(id, store.userInfo.userId)
@@ -136,6 +136,7 @@ effectScope(true).run(() => {
       if (receiveData && !isUser(receiveData.sender ?? receiveData.userId)) showMessage(receiveData)
       if (messageData && isUser(messageData.userId)) showMessage(messageData)
     },
+    // two messages can arrive before the next tick, and each of them must be shown
     { flush: 'sync' },
   )
   watch([() => store.userInfo.userId, isMessageBannerHidden], clearMessageBanner)

@@ -16,7 +16,9 @@ export const NOTICE_CLASS = 1
 /** A chat message, notice or read receipt as the backend pushes it. */
 export interface MessageSocketFrame {
   id?: Id
-  /** For a read message: `MESSAGE_READ`. In a chat with an assistant: `ANSWERED_BY_HUMAN` or `ANSWERED_BY_ROBOT`, depending on who has answered. */
+  /**
+   * For a read receipt: `READ`. In a chat with an assistant: `ANSWERED_BY_HUMAN` or `ANSWERED_BY_ROBOT`, depending on who has answered.
+   */
   action?: Id
   /** Whether this is a notice: `NOTICE_CLASS`. Any other value is a chat message. */
   classType?: Id
@@ -48,7 +50,8 @@ export interface MessageSocketFrame {
 }
 
 /**
- * Whether the open page hides the message banner. Its route then says `messages: false`, because it shows messages itself or is the login.
+ * Whether the open page hides the message banner. Pages with `messages: false` in their route do so, because they show messages themselves
+ * or are the login page.
  */
 export const isMessageBannerHidden = ref(false)
 
@@ -76,7 +79,8 @@ function receive(data: string) {
 
 const reconnectActions = new Set<() => void>()
 /**
- * Calls `run` at each new connection, to load the messages that were sent in the meantime. The calls stop when the component is closed.
+ * Calls `run` each time the message socket has connected, so that a page can load the messages that were sent in the meantime. The calls
+ * stop when the component is closed.
  */
 export function onMessageConnection(run: () => void) {
   reconnectActions.add(run)
@@ -96,7 +100,7 @@ const socket = createLastingSocket({
 })
 
 /**
- * Opens the message socket for the signed-in user and closes a former one. Watch the fields that it sets in the store with `flush: 'sync'`,
- * because two messages can arrive before the next tick.
+ * Opens the message socket for the signed-in user and closes the previous one. The socket writes each message into the store. A watcher of
+ * these fields needs `flush: 'sync'`, because two messages can arrive before the next tick.
  */
 export const connectWebSockets = socket.open

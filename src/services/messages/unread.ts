@@ -11,7 +11,7 @@ export async function refreshUnread() {
   const answer = await findUnReadTotal(undefined, inBackground).catch(() => undefined)
   if (answer?.code !== 200) return
   const totals = answer.data ?? 0
-  // Only changed counts are stored. Otherwise all lists that follow them would load again, also on pages below.
+  // Only changed counts are stored. Otherwise all lists that follow the counts would load again, also on the pages below this one.
   if (JSON.stringify(totals) !== JSON.stringify(useStore().Msgnum)) useStore().setMsgnum(totals)
 }
 
@@ -22,8 +22,8 @@ export function unreadTotal(totals: number | Partial<UnreadTotals>) {
 }
 
 /**
- * Returns the kinds of messages with the number of unread ones in each. The first kind also counts the chats. The counts are loaded again
- * when the totals in the store change, never calculated here.
+ * Returns the kinds of messages with the number of unread ones in each. The first kind also counts the chats. When the totals in the store
+ * change, the numbers are loaded from the platform again.
  */
 export function useUnread() {
   const store = useStore()

@@ -31,7 +31,7 @@ function openWebApp(
 }
 
 interface Options {
-  /** If the name of the application contains "AI", the user first reads that the content is made by AI. */
+  /** Whether the user first reads that the content is made by AI, if the name of the application contains "AI". */
   notice?: boolean
   /** Set when the application is opened from the page with its details. The web page is then shown in another viewer. */
   detail?: boolean

@@ -24,8 +24,8 @@ export const deepCopy = <Value>(value: Value): Value =>
 const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
 
 /**
- * The fields of a form. Fields that the user has changed are treated with care: loaded values never overwrite them, they are stored as a draft,
- * or the user is asked before he leaves the page and loses them.
+ * The fields of a form. Loaded values never overwrite a field that the user has changed. Changed fields are stored as a draft, or the user
+ * is asked before he leaves the page and loses them.
  */
 export function useFields<Form extends object>({ begin, draft, secret = [] }: Options<Form>) {
   const form = ref(deepCopy(begin ?? {})) as Ref<Form>

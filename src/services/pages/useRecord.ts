@@ -5,8 +5,8 @@ import { storedUser } from '@/utils/calls/token'
 import { latestRequest } from '@/utils/state/latestRequest'
 
 /**
- * Loads one record for a page; `reload()` starts it. While the record loads again, and when that fails, the former one stays on the screen.
- * It loads again by itself when another user signs in; until then nothing of the former user is shown.
+ * Loads one record for a page; `reload()` starts it. While the record loads again, and when that fails, the previous one stays on the
+ * screen. When another user signs in, the record of the previous user is removed and the new user's record is loaded.
  */
 export function useRecord<Data>(load: () => Promise<ApiResponse<Data>>) {
   const record = ref() as Ref<Data | undefined>
@@ -16,7 +16,9 @@ export function useRecord<Data>(load: () => Promise<ApiResponse<Data>>) {
   const userLoad = reloadForEachUser(() => reload())
   let recordUser: unknown // the id of the user whose record is shown
 
-  /** Returns the answer; undefined when there was none, or when a newer request has replaced this one. */
+  /**
+   * Loads the record and returns the answer. Returns undefined when there was no answer, or when a newer request has replaced this one.
+   */
   async function reload() {
     const isLatest = startRequest()
     const { userId } = storedUser()
@@ -39,7 +41,7 @@ export function useRecord<Data>(load: () => Promise<ApiResponse<Data>>) {
   }
 
   /**
-   * Loads the record again, but removes the former one from the screen at once. For use after a change, when the former record may be
+   * Loads the record again, but removes the previous one from the screen at once. For use after a change, when the previous record may be
    * outdated.
    */
   function renew() {
@@ -52,7 +54,7 @@ export function useRecord<Data>(load: () => Promise<ApiResponse<Data>>) {
     state,
     /** The platform's answer when it has refused the request, or the error when the connection was lost. */
     failure,
-    /** The platform has answered that there is no such record, so that trying again is useless. */
+    /** Whether the platform has answered that there is no such record. Then trying again is useless. */
     gone: computed(() => state.value === 'failed' && (failure.value as ApiResponse | undefined)?.code === 200),
     reload,
     renew,

@@ -21,7 +21,7 @@ interface Options<Form> {
 export function useRecordForm<Form extends object>({ load, save, draft }: Options<Form>) {
   const { form, fill, isChanged, accept, takeOver } = useFields<Form>({ draft })
   const { record, state, failure, reload, renew } = useRecord(() => {
-    takeOver() // clears what a former user has entered, before the new user's record has arrived
+    takeOver() // clears the entries of the previous user before the new user's record has arrived
     return load()
   })
   const { busy, run } = useBusy()
@@ -51,7 +51,7 @@ export function useRecordForm<Form extends object>({ load, save, draft }: Option
     accepted,
     retry: reload,
     reload,
-    /** Loads the record again after a change was saved, also within `save`, and shows the form when the record has arrived. */
+    /** Loads the record again after a change was saved, and shows the form when the record has arrived. `save` may call it too. */
     renew() {
       accepted()
       return renew()

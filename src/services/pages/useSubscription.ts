@@ -14,15 +14,15 @@ interface Options {
 }
 
 /**
- * Calls `run` when the user subscribes to an application or ends a subscription, on any page. `isIt` returns true for the list row of this
- * application.
+ * Calls `run` when the user subscribes to an application or ends a subscription, on any page. A list finds the row of this application with
+ * `isIt`, which returns true for it.
  */
 export const onSubscription = (run: (isIt: (app: { id: Id }) => boolean, subscribed: boolean) => void) =>
   onChanged('app', app => run(({ id }) => sameId(id, app.id), app.subscribed))
 
 /**
- * Returns two functions: `app` is for subscriptions to applications, `data` for those to data packages. They subscribe, or end the
- * subscription if `on` is true. The user reads a message about it. They return whether he is subscribed now.
+ * Returns two functions that subscribe or end a subscription: `app` for applications, `data` for data packages. `on` says whether the user
+ * was subscribed before his tap. Both functions show a message and return whether he is subscribed now.
  *
  * `rest` and `look` are passed to `useToggle` as `pause` and `readState`. With `always`, the tap is also recorded when the platform refuses
  * the subscription.
@@ -54,7 +54,10 @@ export function useSubscription({ rest, always = false, look }: Options) {
       if (subscribed !== on) useStore().setUpdateText({ app: { id, subscribed } })
       return subscribed
     },
-    /** Subscribes to a data package, or ends the subscription. `target` is the id of the package on the page where the user has tapped. */
+    /**
+     * Subscribes to a data package, or ends the subscription. `names` identifies the package in the request, `target` in the record of the
+     * user's actions.
+     */
     data(on: boolean, target: Id, names: { id?: Id; infoDbName: string; infoDbNumber: Id }, cancelled = '取消成功') {
       const status = on ? SubscriptionStatus.none : SubscriptionStatus.subscribed
       const send = () => packageSubscript({ ...names, status })

@@ -5,9 +5,9 @@ export interface ViewerQuery {
   url?: string
   /** The title of the page, above the web page. */
   title?: string
-  /** The id of an order. The viewer then shows the address that is stored under `jumpUrl`, and adds this id to it. */
+  /** The id of an order. The viewer then shows the address that is stored on the phone under `jumpUrl`, and adds this id to it. */
   orderId?: string
-  /** Whether the viewer shows the address that is stored under `openUrl`. */
+  /** Whether the viewer shows the address that is stored on the phone under `openUrl`. */
   isBook?: boolean | string
   userId?: string | number
   data?: string

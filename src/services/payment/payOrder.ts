@@ -46,7 +46,8 @@ interface OpenPayment {
 const openPayments = createPendingActionStore<OpenPayment>('openPayments')
 
 /**
- * Asks the backend for the result of a payment, up to `times` times, once a second: the message from WeChat may reach the backend late.
+ * Asks the backend whether a payment has succeeded, up to `times` times, once a second. The backend may get WeChat's message about the
+ * payment late.
  */
 async function isConfirmed(orderId: Id, payOrderId: Id, times = 1) {
   for (let attempt = 0; attempt < times; attempt++) {

@@ -1,7 +1,7 @@
 import { pickedRedPacket } from '@/store/handovers'
 import type { Id } from '@/utils/text/id'
 
-/** Passes the red packet that the buyer has selected to the page below. Without an id, he wants to use none. */
+/** Passes the red packet that the buyer has selected to the page that has opened the list. Without an id, he wants to use none. */
 export const storePickedRedPacket = (id?: Id) => pickedRedPacket.put(id === undefined ? [] : [id])
 
 /**

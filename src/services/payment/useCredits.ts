@@ -8,8 +8,8 @@ const points = ref<number>()
 let owner: unknown
 
 /**
- * The points that the signed-in user can spend. All pages share this number; it is undefined until it is loaded. A page whose request
- * returns a newer number sets it.
+ * The points that the signed-in user can spend. All pages share this number, which is undefined until it is loaded. When a page gets a
+ * newer number from the platform, it must store it in `points`.
  */
 export function useCredits() {
   const { userId } = storedUser()

@@ -38,8 +38,8 @@ const unpaidOrders = createPendingActionStore<{
   isAccepted?: boolean
 }>('purchases')
 /**
- * The time when the payment of each product's last order began. If an older request is answered after that, its order must not be paid as
- * well.
+ * The time when the payment of each product's last order began. If the answer to an older request arrives after that, its order must not be
+ * paid as well.
  */
 const lastPurchases = new Map<Id, number>()
 
@@ -51,11 +51,11 @@ async function loadOrderState(orderId: Id) {
 const isSamePrice = (one?: Amount, other?: Amount) => sumYuan([one]) === sumYuan([other])
 
 /**
- * Creates an order and pays it, one at a time. When the user tries again with the same terms, the existing order is paid. If that order was
- * paid although he doesn't know it, he is asked before he buys the same thing again.
+ * Creates an order and pays it, one at a time. When the user orders the same thing again before he has paid, the existing order is paid. If
+ * that order is already paid, he is asked whether he wants to buy the same thing again.
  *
- * When WeChat has taken the money and the backend hasn't confirmed it, the user reads that, `confirming` is the order, and the purchase
- * goes on until it is confirmed. After ten minutes it ends as "unconfirmed".
+ * Sometimes WeChat has taken the money, but the backend hasn't confirmed it yet. Then `confirming` contains the order, and the purchase
+ * goes on until the payment is confirmed. After ten minutes it ends as "unconfirmed".
  */
 export function usePurchase(wayCode?: 'WX_LITE') {
   const { busy, run } = useBusy()
@@ -86,7 +86,7 @@ export function usePurchase(wayCode?: 'WX_LITE') {
     if (last) {
       const { order } = last
       const earlierOutcome = await checkEarlierPayment(order.orderId)
-      // the order may have been paid on another phone
+      // loads the state of the order, because it may have been paid on another phone
       const { status, due } = earlierOutcome
         ? { status: OrderStatus.awaitsDelivery }
         : await loadOrderState(order.orderId)
@@ -96,7 +96,7 @@ export function usePurchase(wayCode?: 'WX_LITE') {
         unpaidOrders.put(thing)
         confirming.value = undefined
       }
-      // at another price, the purchase is a new order
+      // if the price has changed, a new order is created instead of paying the old one
       const isSame = last.terms === terms && [last.shown, due].some(price => isSamePrice(price, shown))
       if (status !== OrderStatus.awaitsPayment || !isSame) last = undefined
     }
@@ -106,8 +106,8 @@ export function usePurchase(wayCode?: 'WX_LITE') {
       const answer = await sendAndExplainLostAnswer('订单', create, '我的订单')
       if (answer.code !== 200 || !answer.data) return { outcome: 'refused', answer }
       const order = typeof answer.data === 'object' ? answer.data : { orderId: answer.data }
+      // The user has paid a newer order in the meantime. If he were asked to pay this one too, he would pay twice.
       if ((lastPurchases.get(thing) ?? 0) > startedAt) {
-        // The user has paid a newer order in the meantime. If he were asked to pay this one too, he would pay twice.
         useStore().setUpdateText('commentUpdata') // the lists of orders load again, because there is a new one
         return { outcome: 'stopped', order }
       }
@@ -133,7 +133,10 @@ export function usePurchase(wayCode?: 'WX_LITE') {
     confirming,
     /** Whether there is an unpaid order of this product. */
     hasBegun: (thing: Id) => !!unpaidOrders.find(thing),
-    /** `shown` is the price on the page. `accept` sends what the platform must accept before the order is paid. */
+    /**
+     * `shown` is the price on the page. `accept` sends further data of the order, such as the settings of a drawing. If the platform
+     * refuses them, the order isn't paid.
+     */
     buy: (...args: Parameters<typeof buy>) =>
       run(async () => {
         const purchase = await buy(...args)

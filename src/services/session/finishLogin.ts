@@ -17,14 +17,14 @@ async function bindPush(token: string) {
   userBindDevice({ channel: 2, deviceToken }).catch(() => {})
 }
 
-/** Completes every successful login: stores the token, deletes the invitation that it has used, and loads the user. */
+/** Completes every successful login: stores the token, deletes the invitation that was used for the login, and loads the user. */
 export async function completeLogin(token: string, way: LoginWay, isShare = false) {
   if (!isIos()) nativePlugin('BaseModule').loginSuccess(token)
-  // A login by password starts with an empty storage. The records for the page that has asked for the login stay.
+  // A login by password empties the phone's storage first. Only the records for the page that has asked for the login stay.
   if (way === 'password') clearStorage(handoverKeys.keptAtLogin)
   uni.setStorageSync('token', token)
   endLoginQuestion()
-  uni.setStorageSync('userinfo', '') // deletes the record of the former user
+  uni.setStorageSync('userinfo', '') // deletes the record of the previous user
   useStore().setIsFirstBind(false) // the socket for calls is opened again, because it may still belong to a visitor
   if (way !== 'visitor') deleteInvitation()
   if (isIos()) bindPush(token)

@@ -26,7 +26,7 @@ export function reloadForEachUser(load: () => void) {
       const { userId } = storedUser()
       if (hasStarted && userId && userId !== loadedUserId) load()
     },
-    { flush: 'post' }, // this runs after all `onUserChange`, because one of them may have loaded the data already
+    { flush: 'post' }, // this runs after all functions of `onUserChange`, because one of them may have loaded the data already
   )
   return {
     started() {
@@ -39,7 +39,10 @@ export function reloadForEachUser(load: () => void) {
   }
 }
 
-/** The id of the user who has opened this page. It stays when his login expires, so that he finds his texts again when he comes back. */
+/**
+ * The id of the user whom this page belongs to. It stays when his login expires, so that he finds his texts again when he signs in again.
+ * It changes when another user signs in.
+ */
 export function usePageUserId() {
   const owner = ref(storedUser().userId)
   onUserChange(() => {
@@ -49,7 +52,7 @@ export function usePageUserId() {
 }
 
 /**
- * Calls `run` when another user signs in while this page is open. `run` must clear the entries of the former user. It isn't called when a
+ * Calls `run` when another user signs in while this page is open. `run` must clear the entries of the previous user. It isn't called when a
  * visitor signs in, so that his entries stay.
  */
 export const onOtherUserSignIn = (run: () => void) =>

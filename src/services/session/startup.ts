@@ -87,7 +87,7 @@ export async function handleLaunch() {
   // The user counts as signed in until the backend refuses his token. So he isn't asked to log in after each reload.
   useStore().setIsLogin(getToken() !== '')
   useStore().setUserInfo(storedUser())
-  if (!getToken()) return // Without a token, the backend would refuse this request, and the question to log in would cover the agreements.
+  if (!getToken()) return // without a token, the next request would fail, and the login dialog would cover the agreements
   const answer = await queryMyStore(undefined, inBackground).catch(() => undefined)
   if (answer?.code === 200) useStore().setMyStoreInfo(answer.data)
 }
@@ -110,8 +110,8 @@ export function handleForeground() {
 }
 
 /**
- * To be called when the user has signed in or out in another window of this browser, or his login has expired there. `formerToken` is null
- * when the storage was emptied, which a sign-out and a login do.
+ * To be called when the user has signed in or out in another window of this browser, or his login has expired there. A sign-out and a login
+ * empty the storage first. Then `formerToken` is null.
  */
 export function handleTokenChange(token: string, formerToken: string | null) {
   const { isLogin } = useStore()

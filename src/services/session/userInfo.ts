@@ -42,8 +42,8 @@ export async function userInfo(messages = true) {
       if (messages) connectWebSockets()
       void loadCallToken()
     }, 1000)
-  // Without the sockets, no call rings and no message arrives. So they are opened without waiting for the user's record, which can be late
-  // or fail, if the phone has stored his id.
+  // Without the sockets, no call rings and no message arrives. The request for the user's record can take long or fail. So the sockets are
+  // already opened here, if the phone has stored the user's id.
   openSockets()
   const { code, data, message } = await fetchUserRecord().catch(failure => {
     const isMissing = () => token === getToken() && !storedUser().userId

@@ -29,7 +29,7 @@ export function useMyShop(then?: (shop: MyStoreInfo) => void) {
   const { state, failure, reload } = useRecord(async () => {
     const answer = await queryMyStore()
     if (answer.code === 200) store.setMyStoreInfo(answer.data)
-    return { ...answer, data: answer.data ?? {} } // a user without a shop has an empty record
+    return { ...answer, data: answer.data ?? {} } // without a shop there is no data, which `useRecord` would treat as a failure
   })
   async function load() {
     await reload()
@@ -47,8 +47,8 @@ export function useMyShop(then?: (shop: MyStoreInfo) => void) {
 
 export const SHOP_CLOSED_MESSAGE = '您的店铺资格已被关停，请联系店长处理!'
 /**
- * Opens "my shop". A user without a shop gets the state of his application, or the page that offers to open one. If the platform has closed
- * the shop, the user only reads a message.
+ * Opens "my shop". A user without a shop sees the state of his application for one, or the page that offers to open one. If the platform
+ * has closed the shop, the user only reads a message.
  */
 export async function openMyShop(hasStore?: boolean, shop?: Partial<MyStoreInfo> | null) {
   const isHere = rememberCurrentPage()

@@ -2,7 +2,7 @@ import { autoAddress } from '@/api/account/address'
 import { getLocation, type Position } from '@/utils/phone/location'
 import { tellUser } from '@/utils/state/toast'
 
-/** The place where a service is offered. The regions are codes. */
+/** The place where a service is offered. Province, city and district are codes of regions. */
 export interface ServicePlace {
   publishAddress: string
   publishLongitude: number | string

@@ -138,8 +138,8 @@ export function useProduct() {
 
   const toggle = useToggle()
   /**
-   * Adds the product to the collection of the user, or removes it. The star changes at once, here and in the lists below, and changes back
-   * when the platform refuses it.
+   * Adds the product to the user's collection, or removes it. The star changes at once, on this page and in the lists on the pages below.
+   * It changes back when the platform refuses the change.
    */
   async function collect() {
     if (!store.isLogin) return void showLoginModalSync().catch(() => {})

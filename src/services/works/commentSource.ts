@@ -25,7 +25,10 @@ interface SentComment {
   content: string
   /** The address of the picture in the comment; empty when there is none. */
   files: string
-  /** The ids of the comment that is answered and of the first comment of its thread. Empty for a new comment. */
+  /**
+   * `parentId` is the id of the comment that is answered, `rootId` that of the first comment in its thread. Both are empty for a new
+   * comment.
+   */
   parentId: Id
   rootId: Id
 }
@@ -122,7 +125,10 @@ const sources = {
 } satisfies Record<string, CommentSource>
 
 /**
- * Returns the source of the comments on: works of the discover feed, study videos, works of the AI works plaza (`painting`), and the
- * pictures and videos of the square.
+ * Returns the source of the comments on one kind of works.
+ * - discover: works of the discover feed
+ * - study: study videos
+ * - painting: AI works in the feed of AI works
+ * - square, video: AI pictures and AI videos on the page `squareWork.vue`
  */
 export const commentSource = (kind: keyof typeof sources): CommentSource => sources[kind]

@@ -8,7 +8,7 @@ interface Options<Row> {
   /** Requests the next batch of recommendations. `isFirst` tells the platform to start over. */
   fetch: (isFirst: boolean) => Promise<ApiResponse<Row[] | null>>
   key: (row: Row) => string | number
-  /** Whether one batch more than is shown is loaded, so that the user doesn't have to wait at the end of the list. */
+  /** Whether the next batch is loaded in advance, so that the user doesn't have to wait at the end of the list. */
   ahead?: boolean
 }
 
@@ -16,8 +16,8 @@ interface Options<Row> {
 const MOST_TRIES = 2
 
 /**
- * A list of recommendations: the platform picks them, so that there are no pages and no total. A row that comes twice is shown once.
- * It loads again by itself when another user signs in. `PagedList` shows it like a `usePagedList`.
+ * A list of recommendations. The platform selects them, so there are no pages and no total. A row that comes twice is shown once. The list
+ * loads again by itself when another user signs in. The component `PagedList` can show it, as it shows the lists of `usePagedList`.
  */
 export function useRecommendations<Row>({ fetch, key, ahead = true }: Options<Row>) {
   const rows = ref([]) as Ref<Row[]>

@@ -4,7 +4,7 @@ import { sameId, type Id } from '@/utils/text/id'
 import { openAuthor, useWorkActions } from './useWorkActions'
 
 export interface ListedWork {
-  /** The id of the work that the requests for likes contain. */
+  /** The id of the work for the request that sends the user's like. */
   id: Id
   /** The id of the work for the work viewer, if it differs from `id`. */
   workId?: Id

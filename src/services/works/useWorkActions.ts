@@ -191,7 +191,7 @@ export function useWorkActions(kind: WorkKind, works?: Ref<Pick<FeedWork, 'id' |
       const isDone = await toggle(`dislike/${id}`, () => createUserDislikeWorks({ workId: id }))
       if (!isDone) return false
       if (works) works.value = works.value.filter(work => !sameId(work.id, id))
-      screenChangeCount.value++ // the next work has moved under the finger and must not get the second tap
+      screenChangeCount.value++ // the next work is now under the finger and must not get the second tap of a double tap
       tellUser('以后不再推荐该作品')
       return true
     },

@@ -6,8 +6,8 @@ import { splitUrls } from '@/utils/text/text'
 import type { Id } from '@/utils/text/id'
 
 /**
- * Returns the address of the PNG copy of a picture. Only the first nine pictures of a work have one; `number` counts from 1. Other
- * addresses are returned unchanged.
+ * Returns the address of the PNG copy of a picture. `number` is the position of the picture in its work, from 1. Only the first nine
+ * pictures have a PNG copy. For all others, the address is returned unchanged.
  */
 export function pngCopyUrl(url: string, number: number) {
   const [name] =

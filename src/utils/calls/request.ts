@@ -4,14 +4,14 @@ import { toast } from '@/utils/state/toast'
 import { getToken, hasSignedOut, loginExpiry, TOKEN_REFUSED, UNAUTHORIZED } from './token'
 
 export interface RequestOptions {
-  /** The path after the service's prefix. It isn't encoded. */
+  /** The path after the service's prefix. `request` doesn't encode it. */
   url: string
   method?: 'GET' | 'POST' | 'PUT'
   data?: object | string
   header?: Record<string, string>
   /** Shows a loading cover. The caller must hide it. */
   showLoading?: boolean
-  /** Whether the user reads the platform's reason when it refuses the request. Otherwise, the caller must show it. */
+  /** Whether a toast shows the platform's reason when it refuses the request. Without this option, the caller must show the reason. */
   toast?: boolean
   /** Whether a user whose login has expired (HTTP 401) is signed out without being asked to log in again. */
   hideLoginModal?: boolean
@@ -22,7 +22,9 @@ export interface RequestOptions {
   timeout?: number
   signal?: Signal
 }
-/** Stops a request. The caller passes an empty object and gets the running request in it: `signal.task?.abort()` stops it. */
+/**
+ * For stopping a request. The caller passes an empty object as `signal`. While the request is running, `signal.task?.abort()` stops it.
+ */
 export interface Signal {
   task?: { abort: () => void }
 }
@@ -47,14 +49,14 @@ export interface PageResult<Row> {
 export const isAnswerLost = (outcome: unknown) =>
   outcome instanceof Error || (outcome as ApiResponse).code === undefined
 
-/** The option for callers that don't tell the user themselves why the platform has refused a request. */
+/** The option that shows a toast with the platform's reason when it refuses a request. */
 export const withToast = { toast: true }
 /** The option for requests in the background: when the login has expired, the user isn't asked to log in. */
 export const inBackground = { hideLoginModal: true }
 
 const FORM = 'application/x-www-form-urlencoded'
 
-/** Returns a header. The spelling of its name differs between the phone and the browser. */
+/** Returns the value of a header. The phone and the browser spell the names of headers differently. */
 export const headerOf = (headers: Record<string, string> | undefined, name: string) =>
   Object.entries(headers ?? {}).find(([key]) => key.toLowerCase() === name.toLowerCase())?.[1]
 
@@ -72,9 +74,9 @@ function recordOf(body: unknown) {
   return (body && typeof body === 'object' ? body : {}) as Record<string, unknown>
 }
 
-/** Shows the reason of a refusal. */
+/** Shows the user why the platform has refused a request. */
 function toastRefusal({ code, data, message }: Record<string, unknown>) {
-  if (code === 200 || code === 7003 || code === 7004) return // for these two codes, `usePaidToolAccess` opens its dialog
+  if (code === 200 || code === 7003 || code === 7004) return // 200: success. 7003 and 7004: `usePaidToolAccess` opens its dialog.
   const hasData = data && (typeof data !== 'object' || Object.keys(data).length)
   const title = code === 500 ? '系统错误' : hasData && message
   if (title) toast(String(title))
@@ -115,7 +117,7 @@ export function request<Data>(options: RequestOptions, basePath = '/inkvaleapi/'
         const record = recordOf(body)
         if (statusCode === 500 || statusCode === 502)
           return fail(Object.assign(new Error('系统错误'), { code: statusCode }))
-        // a gateway gave up waiting for the platform: this is the same as a lost connection
+        // The gateway has waited too long for the platform's answer. The app handles this like a lost connection.
         if (statusCode > 500 && record.code === undefined) return fail(new Error('request:fail'))
         if (responseType === 'arraybuffer' && headerOf(headers, 'Content-Disposition'))
           return resolve({ statusCode, data: body, header: headers } as unknown as ApiResponse<Data>)

@@ -12,15 +12,15 @@ export const keyOfUser = (name: string, writer = storedUser().userId) => `draft:
 
 /** `request.ts` calls `expired` when the platform no longer accepts the user's token. `session.ts` defines this function. */
 export const loginExpiry = {
-  /** Signs the user out. With `asksForLogin`, he is offered to sign in again. */
+  /** Signs the user out. If the second parameter is true, he is offered to log in again. */
   expired: async (_sentToken: string, _asksForLogin: boolean) => {},
   /** The last token that the platform has refused. */
   refused: '',
 }
 
 /**
- * Whether the user who sent a request with this token has signed out since: the next user must not see the answer.
- * It is false when the token has merely expired, as answers to such requests are meant for everybody.
+ * Whether the user who sent a request with this token has signed out since then. If so, the next user must not see the answer. Returns
+ * false when the token has merely expired, because an answer to an expired token only contains data for everybody.
  */
 export function hasSignedOut(sentToken: string) {
   const token = getToken()

@@ -12,8 +12,8 @@ export interface Poster {
   boxes?: (Box & { colour: string; radius?: number; frame?: boolean })[]
   pictures: (Box & { src: string })[]
   /**
-   * The texts on the poster. `y` is the upper edge of the first line. `width` breaks the text into two lines at most or, with `centred`, is
-   * the space that it is centred in.
+   * The texts on the poster. `y` is the upper edge of the first line. A text with `width` is broken into two lines at most. A `centred`
+   * text stays in one line, in the middle of `width`.
    */
   texts: {
     text: string
@@ -27,7 +27,10 @@ export interface Poster {
   }[]
 }
 
-/** Loads a picture for the canvas. It must be loaded before drawing starts: the runtime never finishes a drawing with a broken picture. */
+/**
+ * Loads a picture for the canvas. All pictures must be loaded before drawing starts, because the runtime never finishes a drawing with a
+ * broken picture.
+ */
 const loadPicture = (src: string) =>
   new Promise<UniApp.GetImageInfoSuccessData>((success, fail) => uni.getImageInfo({ src, success, fail }))
 
@@ -58,8 +61,8 @@ export function breakIntoLines(text: string, width: number, measure: (text: stri
 }
 
 /**
- * Draws a poster on the canvas with this id. Returns the path of a JPEG file that is three times as large. Rejects when a picture can't be
- * loaded.
+ * Draws a poster on the canvas with this id. Returns the path of a JPEG file that is three times as large as the canvas. Rejects when a
+ * picture can't be loaded.
  */
 export async function drawPoster(canvas: string, poster: Poster, self: unknown) {
   const { width, height, background: ground, boxes = [], pictures, texts } = poster

@@ -2,7 +2,7 @@
 export const fileExtension = (address?: string | null) =>
   /\.(\w{1,8})$/.exec((address ?? '').replace(/[?#].*$/, '').replace(/^.*\//, ''))?.[1]?.toLowerCase() ?? ''
 
-/** Adds the extension of the file's address to its name, if the name has none. */
+/** Adds the extension of the file's address to the file's name, unless the name already ends with it. */
 export function withExtension(name: string | undefined, address: string) {
   const extension = fileExtension(address)
   const givenName = name || '未命名文档'

@@ -10,8 +10,8 @@ import { withLoadingCover } from '@/utils/state/loadingCover'
 export const OPEN_DOCUMENT_TYPE = ['doc', 'xls', 'ppt', 'pdf', 'docx', 'xlsx', 'pptx']
 
 /**
- * Opens a document in the phone's viewer and stores the path of the downloaded copy in `file`. For any other file, it opens the download
- * page.
+ * Opens a document in the phone's viewer and stores the path of the downloaded copy in `file`. If the viewer can't open this type of file,
+ * the app's download page opens instead.
  */
 export async function openDocumentSync(file: FileRef, { isTemp = false } = {}) {
   const { path = '', name, tempFilePath } = file

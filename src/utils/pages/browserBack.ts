@@ -4,7 +4,10 @@ import { closeLastLayer, hasUnsavedChanges, currentBackAction } from './layers'
 interface HistoryEntry {
   position: number
   back?: string | null
-  /** Whether this is the extra history entry of the first page, see `handleBrowserBack`, or an entry that has replaced it. */
+  /**
+   * Whether this is the second history entry of the app's first page, or an entry that has replaced it. `handleBrowserBack` explains why
+   * this page gets two entries.
+   */
   second?: boolean
   __id__?: number
 }
@@ -33,7 +36,7 @@ function closeOverlay() {
 /**
  * The browser's back button does the same as the phone's back key. Otherwise, the runtime would leave the page at once, with everything
  * that is open over it.
- * An address that the user types opens a page on top of the others. Otherwise, the runtime would confuse it with the page before.
+ * When the user types an address, its page opens on top of the others. Otherwise, the runtime would take it for the previous page.
  */
 export function handleBrowserBack() {
   addEventListener('keydown', ({ key, isComposing }) => {
@@ -54,8 +57,8 @@ export function handleBrowserBack() {
 
   const go = history.go.bind(history)
   /**
-   * Called when the browser has taken the step in its history that was requested here. The browser always takes it, but that can last for
-   * seconds on a slow computer. So there is no time limit.
+   * Called when the browser has finished the step in its history that `step` has requested. There is no time limit, because this can take
+   * seconds on a slow computer.
    */
   let onArrival: ((event: PopStateEvent) => unknown) | undefined
   function step(steps: number, then: typeof onArrival) {
@@ -86,22 +89,28 @@ export function handleBrowserBack() {
         clearTimeout(retryTimer)
         const remainingSteps = state.position - (positionOf(returned) ?? state.position)
         if (remainingSteps <= 0) return then()
-        // The user has pressed the button again before the browser had returned. Then the browser may have dropped the step back.
+        // The user has pressed the back button again before the browser had undone the first press. The browser may have dropped the undo,
+        // so it is requested again.
         onArrival = returns
         retryTimer = setTimeout(() => step(remainingSteps, returns), 50)
       })
     }
     if (place === undefined) {
-      if (history.length < Math.min(state.position + 2, 50)) return // the entry isn't new, but older than the app
+      // A typed address would have added an entry to the history. Without a new entry, the user has gone back to an entry that is older
+      // than the app.
+      if (history.length < Math.min(state.position + 2, 50)) return
       const url = location.hash.slice(1)
       if (url !== address) return undo(-1, () => uni.navigateTo({ url }))
       event.stopImmediatePropagation()
-      history.replaceState(state, '') // the user has typed the address of this page, and the new entry has replaced its own
+      // The user has typed the address of the page that is already open. The new history entry has replaced the old one, so it gets the
+      // data of the old one.
+      history.replaceState(state, '')
     } else if (place < state.position && isPageShown(state) && (closeOverlay() ?? currentBackAction())) {
       undo(state.position - place, () => (closeOverlay() ?? currentBackAction())?.())
     } else if (state.second && place === state.position - 1) {
       event.stopImmediatePropagation()
-      // this page stays if there is none below it
+      // If the browser's history has no older entry, `go(-1)` does nothing and this page stays open. So this entry gets the data of the
+      // page.
       history.replaceState({ ...state, position: place, back: null, second: false }, '', `#${address}`)
       go(-1)
     }

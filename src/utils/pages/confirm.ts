@@ -19,7 +19,7 @@ export interface Question {
   width?: string
 }
 
-/** Shows questions over an open page. Each page has one: its `PageLayer`. */
+/** Shows questions and action sheets over an open page. The `PageLayer` of each page creates one such object. */
 export interface QuestionHost {
   shows: boolean
   /** Whether the phone draws something above the page, such as a camera, which would cover a question. */
@@ -29,8 +29,8 @@ export interface QuestionHost {
 }
 export const questionHosts = reactive<QuestionHost[]>([])
 /**
- * Returns the host of the page on the screen. Returns undefined if something covers what the page draws: a web view, a native page or a
- * camera.
+ * Returns the object that shows questions over the page on the screen. Returns undefined if something covers what the page draws: a web
+ * view, a native page or a camera.
  */
 function hostOnTop() {
   const host = questionHosts.findLast(({ shows }) => shows)
@@ -54,7 +54,7 @@ export function useNativeDialogsWhile(covers: () => boolean) {
  * never ends.
  */
 export async function offerChoices(choices: UniApp.ShowActionSheetOptions) {
-  await nextTick() // a page that is just opening has no host yet
+  await nextTick() // waits, because a page that is just opening can't show a sheet yet
   const host = hostOnTop()
   if (!host?.offer) return choices
   host.offer(choices)
@@ -65,7 +65,7 @@ export async function offerChoices(choices: UniApp.ShowActionSheetOptions) {
 export async function confirm(questionOrMessage: Question | string) {
   const question =
     typeof questionOrMessage === 'string' ? { title: '提示', message: questionOrMessage } : questionOrMessage
-  await nextTick() // a page that is just opening has no host yet
+  await nextTick() // waits, because a page that is just opening can't show a question yet
   const host = hostOnTop()
   if (host) return host.ask(question)
   const { title, message, confirmTxt, cancelTxt, showCancel } = question

@@ -21,11 +21,11 @@ import { goBack, backOpensHome } from './page'
 
 type Action = () => unknown
 interface PageLayers {
-  /** The functions that close the open layers. The last one closes the layer that was opened last. */
+  /** The functions that close the open layers, such as sheets. The last function closes the layer that was opened last. */
   closeActions: Action[]
   /** The checks for unsaved changes, one for each form of the page. */
   changeChecks: (() => boolean)[]
-  /** Returns what the page's arrow does instead of leaving the page, if anything. */
+  /** Returns the function that the page's arrow calls instead of leaving the page, if there is one. */
   arrowAction?: () => Action | undefined
   /** How often the user has come back to this page from another one. */
   returns: number
@@ -34,10 +34,10 @@ const newLayers = (): PageLayers =>
   shallowReactive({ closeActions: shallowReactive([]), changeChecks: shallowReactive([]), returns: 0 })
 
 const layersOfPage = new WeakMap<ComponentInternalInstance, PageLayers>()
-/** The layers of the page on the screen. */
+/** The open layers, such as sheets, of the page on the screen. */
 const shownLayers = shallowRef<PageLayers>()
 
-/** Prepares the list of open layers for a page. To be called once by the component of each page. */
+/** Prepares the list of a page's open layers, such as sheets. To be called once by the component of each page. */
 export function createPageLayers() {
   const instance = getCurrentInstance()!
   const layers = newLayers()
@@ -63,14 +63,14 @@ interface PhonePage {
 const allowSwipe = (page: PhonePage, allowed: boolean) =>
   page.$getAppWebview().setStyle({ popGesture: allowed ? 'close' : 'none' })
 
-/** The layers of the page that contains the current component. */
+/** Returns the open layers, such as sheets, of the page that contains the current component. */
 function currentLayers() {
   let instance = getCurrentInstance()
   while (instance && !layersOfPage.has(instance)) instance = instance.parent
   return (instance && layersOfPage.get(instance)) ?? newLayers()
 }
 
-/** Returns what going back does instead of leaving the page; undefined when it may simply leave. */
+/** Returns the function that going back calls instead of leaving the page. Returns undefined when going back simply leaves the page. */
 function backAction(layers: PageLayers): Action | undefined {
   const closeLast = layers.closeActions.at(-1)
   if (closeLast) return closeLast
@@ -114,8 +114,8 @@ export function askBeforeLeaving(isChanged: () => boolean) {
 }
 
 /**
- * Returns what the arrow in the bar of a page does when the user taps it. `action` returns what the page does instead of going back, if
- * anything.
+ * Lets the arrow in the bar of a page do something else than going back: `action` returns the function for that, or undefined. Returns the
+ * function to call when the user taps the arrow.
  */
 export function useBackArrow(action: () => Action | undefined) {
   const layers = currentLayers()
@@ -143,7 +143,10 @@ export function onPageShown(action: Action) {
   onShow(runIfShown)
 }
 
-/** Connects the phone's back key with the layers of this page. `PageLayer` calls it, which every page contains. */
+/**
+ * Makes the phone's back key close what is open over this page before it leaves the page. Every page contains a `PageLayer`, which calls
+ * this function.
+ */
 export function usePageBack() {
   const layers = currentLayers()
   let wasShown = false
@@ -153,7 +156,7 @@ export function usePageBack() {
     shownLayers.value = layers
   })
   onBackPress(({ from }) => {
-    // without `goBack`, the back key would leave the app from its only page, while the arrow opens the home shell
+    // If no other page is open, the back key opens the app's main page, as the arrow does. Without `goBack`, it would close the app.
     const action = from === 'navigateBack' ? undefined : (backAction(layers) ?? (backOpensHome() ? goBack : undefined))
     action?.()
     return !!action // true keeps the runtime from leaving the page
@@ -166,11 +169,11 @@ export function useReturnCount() {
   return computed(() => layers.returns)
 }
 
-// Returns what going back does on the page on the screen, instead of leaving it. For code outside components.
+// Returns the function that going back calls on the page on the screen, instead of leaving this page. For code outside components.
 export const currentBackAction = () => shownLayers.value && backAction(shownLayers.value)
 /** Goes back as the arrow of the page does: for buttons such as 取消. */
 export const leavePage = () => (currentBackAction() ?? goBack)()
-/** Closes the layer that was opened last. */
+/** Closes the layer that was opened last, such as a sheet. */
 export const closeLastLayer = () => void shownLayers.value?.closeActions.at(-1)?.()
 export const hasUnsavedChanges = () => !!shownLayers.value && hasChanges(shownLayers.value)
 

@@ -14,9 +14,11 @@ interface PageStyle {
   navigationBarTextStyle?: 'white'
 }
 interface Options<Query> {
-  /** A query that shows the page with the data of the sandbox. Its type is also the type of the page's query. */
+  /** A sample query, with which the page shows data of the sandbox. Its type is also the type of the page's query. */
   sample?: Query
-  /** The records that the page before passes to this one, by their storage keys. They are needed to open the page with `sample`. */
+  /**
+   * The records that the previous page stores for this one, by their storage keys. Without them, the page can't be opened with `sample`.
+   */
   stored?: Record<string, object>
   style?: PageStyle
   /** Only signed-in users can use the page, and it starts again when another user signs in. A text says what the login is needed for. */
@@ -29,7 +31,7 @@ interface Options<Query> {
   props?: Record<string, string | number | boolean>
 }
 export interface Page<Query> extends Options<Query> {
-  /** The path of the component in the folder of the area. */
+  /** The path of the component, relative to the folder of its area, such as `src/areas/card`. */
   file: string
   title: string
 }
@@ -78,8 +80,8 @@ export function openPage(url: string) {
 }
 
 /**
- * Opens the home shell in one of its tabs: 0 home, 1 apps, 3 discover, 4 the user's own. It replaces this page. "alone" also closes the
- * pages below; "above" leaves this page open, so that the user can go back to it.
+ * Opens the app's main page in one of its tabs: 0 home, 1 apps, 3 discover, 4 the user's own. It replaces the current page. "alone" also
+ * closes the pages below. "above" leaves the current page open, so that the user can go back to it.
  */
 export function openHome(tab: 0 | 1 | 3 | 4 = 0, where?: 'alone' | 'above') {
   const url = pageUrl('/pages_first_one/AllHomeIndex/AllHomeIndex', { index: tab || undefined })
@@ -90,7 +92,7 @@ export function openHome(tab: 0 | 1 | 3 | 4 = 0, where?: 'alone' | 'above') {
 
 /** The pages from which the phone's back key leaves the app. */
 const FIRST_PAGES = ['pages/index/index', 'pages_first_one/AllHomeIndex/AllHomeIndex']
-/** Whether going back from this page opens the home shell, because no other page is open. */
+/** Whether going back from this page opens the app's main page, because no other page is open. */
 export const backOpensHome = () => getCurrentPages().length < 2 && !FIRST_PAGES.includes(currentPage().route)
 
 let leavingPage: unknown
@@ -105,7 +107,7 @@ function isReloaded() {
   // #endif
 }
 
-/** Goes back by one page. If no other page is open, it opens the home shell. A second tap doesn't close the page below as well. */
+/** Goes back by one page. If no other page is open, it opens the app's main page. A second tap doesn't close the page below as well. */
 export function goBack() {
   const { page } = currentPage()
   const isAlone = getCurrentPages().length < 2
@@ -117,7 +119,7 @@ export function goBack() {
   }
   setTimeout(allowNext, 1000)
   if (isAlone) history.go(-1)
-  // if the page stays open, because it has unsaved changes, the user can go back again
+  // If unsaved changes keep the page open, `allowNext` lets the user try to go back again at once.
   else uni.navigateBack({ success: repeatToast, fail: allowNext })
 }
 

@@ -42,8 +42,8 @@ export function handleWheel() {
     { passive: false },
   )
 
-  // The keys scroll the element that the user has clicked last. If it can't scroll, or nothing was clicked on this page yet, they scroll
-  // the element in the middle of the screen.
+  // The arrow keys, Page Up, Page Down, Home, End and the space bar scroll the element that the user has clicked last. If it can't scroll,
+  // or nothing was clicked on this page yet, they scroll the element in the middle of the screen.
   let clicked: Element | null = null
   addEventListener('pointerdown', ({ target }) => (clicked = target as Element), true)
   addEventListener('keydown', ({ target, key }) => {

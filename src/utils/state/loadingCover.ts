@@ -1,7 +1,7 @@
 /** The loading cover on the screen. There is only one: a newer call of `withLoadingCover` replaces it. */
 let cover: { mask: boolean; isClosed?: boolean } | undefined
 
-/** After this time a masked cover lets taps through again, so that a slow request doesn't lock the page. */
+/** A cover that blocks taps lets them through after this time, so that a slow request doesn't lock the page. */
 const LONGEST_MASK = 10000
 
 /**

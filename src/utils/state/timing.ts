@@ -16,7 +16,7 @@ export const debounce = <Args extends unknown[]>(run: (...args: Args) => void, w
 
 /**
  * Calls `tick` every second with the number of seconds that have passed. They are read from the clock, because a phone stops timers while
- * the app is in the background. Returns a function that ends it.
+ * the app is in the background. Returns a function that stops these calls.
  */
 export function everySecond(tick: (seconds: number) => void) {
   const startedAt = Date.now()

@@ -11,7 +11,7 @@ const DOUBLE_TAP = 500
 
 /**
  * Runs one action at a time and tells the user when it fails. `busy` is true until the action has ended: it disables the button.
- * Another tap meanwhile is dropped; the user is told that the former action is still running.
+ * Another tap meanwhile is ignored, and a message says that the first action is still running.
  */
 export function useBusy() {
   const busy = ref(false)

@@ -10,12 +10,12 @@ function isDate(text: string) {
   return date.getFullYear() === year && date.getMonth() === month - 1 && date.getDate() === day
 }
 
-/** Whether a text has the form of an ID number. Use `idNumberFault` to check the number itself. */
+/** Whether a text has the form of an identity card number (身份证号). The number itself may still be wrong. */
 export const isIdNumber = (number: string) => /^(\d{15}|\d{17}[\dX])$/i.test(number)
 
 /**
- * Returns what is wrong with an ID number, or an empty text. Old ID numbers have 15 digits: the year has only two of them, and there is no
- * check character.
+ * Returns what is wrong with an identity card number, or an empty text. Old numbers have 15 digits: the year has only two of them, and
+ * there is no check character.
  */
 export function idNumberFault(number: string) {
   if (!isIdNumber(number)) return '您输入的身份证长度或格式错误'

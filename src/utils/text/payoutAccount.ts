@@ -25,7 +25,7 @@ const rulesOf = {
   ],
 } satisfies Record<string, Rule[]>
 
-/** Returns the first mistake in the form of an account that money is paid out to. */
+/** Returns the first mistake in the form where the user enters the account that he is paid on. */
 export function findPayoutAccountProblem(
   kind: keyof typeof rulesOf,
   fields: Partial<Record<Field, string>>,

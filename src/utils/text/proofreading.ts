@@ -1,6 +1,6 @@
 import type { ProofreadCorrection, ProofreadFragment, ProofreadSentence } from '@/api/writing/document'
 
-/** The ways in which a finding of the proofreading corrects its sentence. The app treats `replace` and `replaceToo` alike. */
+/** The values of `operation`: how a finding of the proofreading corrects its sentence. The app treats `replace` and `replaceToo` alike. */
 export const Operation = { notice: 0, replace: 1, replaceToo: 2, wholeSentence: 3, remove: 4 } as const
 export type Operation = (typeof Operation)[keyof typeof Operation]
 
@@ -64,7 +64,9 @@ export interface Correction extends ProofreadCorrection {
   findings: Finding[]
 }
 
-/** Returns all open corrections, one for each sentence. Hints and replacements of whole sentences are left out. */
+/**
+ * Returns all open corrections, one for each sentence. Findings that correct nothing, and replacements of whole sentences, are left out.
+ */
 export const getPendingCorrections = (items: CheckedSentence[]): Correction[] =>
   items.flatMap(item => {
     let { source } = item

@@ -13,7 +13,7 @@ export function filter(target: unknown, test: (value: never, index: number) => u
   return record
 }
 
-/** Converts the rows of a page that is being loaded. */
+/** Waits for a page of a list and converts its rows. */
 export async function convertPage<Row, Item>(
   loading: Promise<ApiResponse<PageResult<Row>>>,
   toItem: (row: Row) => Item,
@@ -22,7 +22,9 @@ export async function convertPage<Row, Item>(
   return { ...answer, data: answer.data && { ...answer.data, data: (answer.data.data ?? []).map(toItem) } }
 }
 
-/** Converts a page from a service whose answers call the rows `records`. */
+/**
+ * Converts the answer of a service that calls the rows of a page `records`, so that it has the same form as the answers of other services.
+ */
 export async function pageFromRecords<Row>(
   loading: Promise<ApiResponse<{ records?: Row[] | null; total: number } | null>>,
 ): Promise<ApiResponse<PageResult<Row> | null>> {

@@ -10,7 +10,7 @@ export function createTitleRules(marks: string) {
   return {
     /** Removes all characters that a title can't contain. */
     clean,
-    /** A title is refused when it has a forbidden character, or consists only of letters or only of digits. */
+    /** Returns false for a title that has a forbidden character, or consists only of letters or only of digits. */
     passes: (title: string) =>
       clean(title) === title && (KINDS.filter(kind => kind.test(title)).length > 1 || !/[A-Za-z\d]/.test(title)),
   }

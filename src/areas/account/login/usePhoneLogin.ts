@@ -15,7 +15,7 @@ import { withLoadingCover } from '@/utils/state/loadingCover'
 export const LoginType = { oneClick: 1, code: 2, password: 3 } as const
 export type LoginType = (typeof LoginType)[keyof typeof LoginType]
 
-/** Logs the user in without an account. Only iPhones offer this, also on the carrier's page. */
+/** Logs the user in without an account. Only iPhones offer this. */
 export async function logInAsVisitor() {
   const {
     data: { uuid },

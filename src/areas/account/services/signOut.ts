@@ -6,8 +6,8 @@ import { sleep } from '@/utils/state/timing'
 import { clearStorage, signOutLocally } from '@/services/session/session'
 
 /**
- * Ends the login on the platform and on this phone, and opens the home shell as the only page, so that no page of the user stays open. With
- * `isDeleted`, the account no longer exists: then refusals of the platform are ignored.
+ * Ends the login on the platform and on this phone. Then it opens the home page and closes all other pages, because they may still show
+ * data of the user. With `isDeleted`, the account no longer exists: then refusals of the platform are ignored.
  */
 export async function signOut(isDeleted = false) {
   // Stops push messages to this phone. This request comes first, because the platform refuses it once the login has ended.

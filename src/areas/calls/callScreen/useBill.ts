@@ -6,7 +6,7 @@ import { repeatUntilAnswered } from '@/utils/state/timing'
 import { failureReason } from '@/utils/text/refusals'
 import type { PhoneCall } from './useCall'
 
-/** The platform's answer to a billing step when the user's card is nearly empty. The call goes on. */
+/** The code that the platform returns when the user's card is nearly empty during a phone call. The call goes on. */
 const RUNS_OUT_SOON = 1006
 
 /**

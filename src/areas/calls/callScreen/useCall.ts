@@ -39,10 +39,10 @@ interface Player {
   userID?: Id
 }
 
-/** How long a user waits in the call's room for the other side, in ms. */
+/** The longest time that a user waits in the call's room for the other side, in ms. */
 const LONGEST_WAIT = 60000
 
-/** Formats a time as minutes and seconds. An hour is 60 minutes. */
+/** Formats a time as minutes and seconds, even if it is longer than an hour. */
 const formatTime = (seconds: number) => `${Math.floor(seconds / 60)} : ${String(seconds % 60).padStart(2, '0')}`
 
 /** One phone call, from entering its room until it ends. */
@@ -194,7 +194,7 @@ export function useCall(view: Ref<CallView | undefined>) {
     if (trtc.isOver) return leaveEndedCall() // the phone call has ended before this page was open
     isPaying = !!(trtc.createdBillingParams || trtc.billingId)
     if (!isPaying) rememberRunningCall(option.callUserId, call.ended)
-    const isUnanswered = () => isPaying && !trtc.isAnswer // while the other side hasn't answered, `hangup` itself shows the user a message
+    const isUnanswered = () => isPaying && !trtc.isAnswer // if the side that pays ends a call that nobody has answered, `hangup` itself shows a message
     countdown = setTimeout(() => hangup(isUnanswered() ? '' : '未能与对方接通，通话结束'), LONGEST_WAIT)
     enterRoom().catch(tellUser)
     void startBilling()

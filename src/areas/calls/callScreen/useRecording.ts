@@ -99,7 +99,7 @@ export function useRecording({ view, peer, isListed, isOver, sound }: PhoneCall,
     () => trtc.isRecord,
     isRecording => view.value?.setRecording(isRecording),
   )
-  // the other side can agree to the recording before the bill has its id
+  // The recording also needs the id of the bill, which can arrive after the other side has agreed. So it starts when both are there.
   watch(
     () => trtc.isRecord && !!trtc.billingId,
     isRecordable => (isRecordable ? void startRecord() : closeRecord()),

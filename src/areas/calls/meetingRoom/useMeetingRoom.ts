@@ -74,7 +74,7 @@ export function useMeetingRoom(query: RoomQuery) {
       const playerBefore = playersBefore.find(({ userID }) => userID === player.userID)
       return {
         ...player,
-        // a person whom the user has muted or unmuted stays so until that person switches his own microphone
+        // if the user has muted or unmuted a person, this stays so until that person switches his own microphone on or off
         muteAudio: playerBefore && playerBefore.mic === player.mic ? playerBefore.muteAudio : !player.mic,
         muteVideo: playerBefore && playerBefore.camera === player.camera ? playerBefore.muteVideo : !player.camera,
       }

@@ -169,7 +169,7 @@ export function provideCard() {
 
   const context = {
     isPreview,
-    /** The owner of the page, even if he has no card. */
+    /** The user to whom the card page belongs, even if he has no card. */
     userId,
     viewer,
     /**

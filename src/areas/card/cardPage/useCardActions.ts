@@ -48,7 +48,7 @@ export function useCardActions({
 }: ReturnType<typeof provideCard>) {
   const flags = useCardStore()
   const { run } = useBusy()
-  /** Separate from `run`, so that the user can open other pages while a request is running. */
+  /** Separate from `run`, which ignores taps while a request is running. So the user can still open other pages during a request. */
   const { run: runOpening } = useBusy()
   /** Whether the menu for sharing the card is open. */
   const isSharing = ref(false)

@@ -8,8 +8,8 @@ import { splitMinutes } from '@/utils/text/time'
 type AnyCard = Partial<ConsultCard & HeldCard & Pick<SharedCardInfo, 'userName'>>
 
 /**
- * Gives the card's id, the professional's id and his name the same field names, because each of the platform's lists has other ones. It
- * can't be used for the cards of customers, where `name` is the customer's.
+ * Gives the card's id, the professional's id and his name the same field names, because each of the platform's lists names them
+ * differently. It can't be used for the cards of customers, because there `name` is the name of the customer.
  */
 export const normalizeConsultCard = <Card extends AnyCard>(card: Card) => ({
   ...card,

@@ -102,7 +102,7 @@ async function order(
   )
   const items = answer?.code === 200 ? acceptedItems(answer) : []
   if (!isRunning(newJob)) {
-    // the user's login has ended while the order was being sent
+    // the user's login has ended while the order was being sent, so the phone keeps the order until he signs in again
     if (items.length) storedJob(newJob.userId).put({ ...newJob, items })
     return
   }
@@ -132,7 +132,7 @@ async function pollAnswers() {
   polling = newPolling
   const { endState, answer } = await newPolling.end
   if (polling === newPolling) polling = undefined
-  // the user's login has ended, and he may have signed in again since
+  // The polling stops when the user's login ends. If he has signed in again since, the app continues with his order.
   if (endState === 'stopped' || !isRunning(followedJob)) return resume()
   const { id, items } = job.value!
   if (answer?.code === 2001) return endJob([])

@@ -5,7 +5,7 @@ import { formatAmount } from '@/utils/text/money'
 export interface Withdrawal {
   kind: WithdrawalSource
   amount: string
-  /** The smallest amount that can be withdrawn at once. Commissions have no minimum. */
+  /** The smallest amount of one withdrawal. Commissions have no minimum. */
   minimum: number
   available: number | string
   way?: PayoutType

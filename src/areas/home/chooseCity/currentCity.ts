@@ -14,7 +14,10 @@ export async function locateCity(): Promise<RegionDistrict | undefined> {
 }
 
 let isKnown = false
-/** Whether a city or the whole country has been found or chosen since the launch. If so, a home tab that is created again keeps it. */
+/**
+ * Whether a city or the whole country has been set since the app was started. If so, the home tab doesn't replace it with the city where
+ * the phone is.
+ */
 export const isCityKnown = () => isKnown
 
 /** Sets the city of all lists; an empty record stands for the whole country. */

@@ -1,5 +1,5 @@
 import type { LibraryCategory } from '@/api/writing/document'
 
-/** Removes the category that isn't meant for this app, although the platform sends it. */
+/** Removes a category that the platform sends, but that isn't meant for this app. */
 export const shownCategories = (categories?: LibraryCategory[] | null) =>
   (categories ?? []).filter(({ id }) => String(id) !== '65546')

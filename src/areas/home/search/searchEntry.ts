@@ -1,4 +1,7 @@
-/** `type` is the code of the tab that the results begin with. `current` is the index of the ranking that the page shows first. */
+/**
+ * The query of the search page. `type` is the code of the tab in which the results are shown first. `current` is the index of the ranking
+ * that the search page shows first.
+ */
 export interface SearchEntryQuery {
   type?: string | number
   current?: string | number

@@ -14,9 +14,9 @@ export interface ResultsByKind {
 }
 export type ResultKind = keyof ResultsByKind
 
-/** The `showType` of consultations among the services. */
+/** The platform sends consultations and other services in one list. Consultations have this `showType`. */
 const CONSULTATION = 1
-/** The `showType` of the documents that this app shows. */
+/** The app shows only the documents with this `showType`. */
 const DOCUMENT = 9
 export const isDocument = ({ showType }: ResultsByKind['documents'][number]) => showType === DOCUMENT
 export function groupByKind(result: SearchResult): ResultsByKind {

@@ -42,8 +42,8 @@ export function useSearchResults(tab: number, word: Ref<string>) {
   })
 
   /**
-   * The number of pages of results that each section of the tab 全部 shows; one if it is missing. The key is the first kind in the `source`
-   * of the section.
+   * The number of pages of results that each section of the tab 全部 shows. A section without a number shows one page. The key is the first
+   * kind in the `source` of the section.
    */
   const shownPages = ref<Record<string, number>>({})
   const hasEnded = ref<Record<string, boolean>>({})
@@ -69,9 +69,9 @@ export function useSearchResults(tab: number, word: Ref<string>) {
     hasEnded.value = {}
     return list.reload()
   }
-  /** The section that is loading more rows: the first kind in its `source`. */
+  /** The section that is loading more rows, named by the first kind in its `source`. */
   const growingKind = ref<ResultKind>()
-  /** Shows five more rows of a section. Another section may have loaded the page with these rows already. */
+  /** Shows five more rows of a section. The page with these rows may already have been loaded for another section. */
   async function showMore(source: ResultKind[]) {
     const name = source[0]!
     const next = shownPages.value[name] ?? 1

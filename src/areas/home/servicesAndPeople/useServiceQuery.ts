@@ -24,7 +24,7 @@ export function useServiceQuery(categoryId: () => string | number | undefined) {
     const city = store.positioningCity.code
     return {
       ...condition.value,
-      ...(city && { ...range.value.item, city }), // without a chosen city, the page hides the distance, so it must not limit the list
+      ...(city && { ...range.value.item, city }), // without a chosen city, the page doesn't show the choice of a distance, so the distance must not limit the list
       ...(sort.active.value === Sort.price && {
         sidx: 'price',
         order: sort.direction.value === SortDirection.up ? 'asc' : 'desc',

@@ -19,8 +19,8 @@ import { sameId } from '@/utils/text/id'
 
 /**
  * Lets the user pay the fee for a recommendation. Before he pays, the app checks that the position doesn't belong to his own shop, and that
- * places for it are left.
- * @param reloadJob Called when the user has not paid, because the fee may have risen.
+ * not all of its places are taken.
+ * @param reloadJob Loads the position again. Called when the user has not paid, because the fee may have risen.
  */
 export function useRecommendationFee(job: Ref<JobDetail | undefined>, reloadJob: () => void) {
   const store = useStore()
@@ -41,7 +41,7 @@ export function useRecommendationFee(job: Ref<JobDetail | undefined>, reloadJob:
     if (answer.code === 500) throw answer
     myStoreId.value = (answer.code === 200 && answer.data?.id) || '' // the platform may refuse this request when the user has no shop
   }
-  // loads the number of free places and the user's shop early, so that the button for paying the fee is pale when the user can't pay
+  // loads the number of free places and the user's shop early, so that the button 支付推荐费 is pale from the start when the user can't pay
   watch(job, record => {
     if (!record) return
     loadSku().catch(() => {})
@@ -105,8 +105,8 @@ export function useRecommendationFee(job: Ref<JobDetail | undefined>, reloadJob:
     })
 
   /**
-   * Whether the user has left this page since it was opened, for example for the page with the payment's result, where he can choose to pay
-   * again. If he hasn't left it, a stored wish to pay again is from an earlier visit and is ignored.
+   * Whether the user has left this page since it was opened. On the page with the payment's result he can choose to pay again, and
+   * `paymentRetry` stores this choice. If he hasn't left this page, a stored choice is from an earlier visit and is ignored.
    */
   let hasLeftPage = false
   onHide(() => {

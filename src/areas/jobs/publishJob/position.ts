@@ -111,8 +111,8 @@ export const isUploading = ({ media }: PositionForm) => media.some(({ status }) 
 // --- from the form to the backend ---
 const nameInStorage = (path: string) => path.split('/').pop()!
 /**
- * Describes a picture of a position for the backend. For a picture that is stored already, the backend expects all the fields that it has
- * sent.
+ * Describes a picture of a position for the backend. If the backend has stored the picture already, the request must contain all fields
+ * that the backend has sent for this picture.
  */
 const imageOf = (src: string, { path, image }: UploadFileItem) => ({
   name: nameInStorage(path),

@@ -36,7 +36,10 @@ export interface PositionQuery {
   draftId?: Id
   back?: boolean | string
 }
-/** The indexes in `ownJobLists` of the lists that show a sent position and a draft. */
+/**
+ * The indexes in `ownJobLists` of the lists where the user finds the position afterwards: `REVIEW` when he has published it, `DRAFTS` when
+ * he has saved it as a draft.
+ */
 const REVIEW = 1
 const DRAFTS = 3
 
@@ -44,7 +47,7 @@ const DRAFTS = 3
 export function usePositionForm({ editId, draftId, back }: PositionQuery) {
   /** Whether the user has agreed to the conditions of publishing. */
   const hasAgreed = ref(false)
-  /** The problems in the form, by field, when the user last tried to send it. */
+  /** The problems that the form had when the user last tried to send it, by field. */
   const sentProblems = ref<ReturnType<typeof findPositionProblems>>({})
   let savesDraft = false
 

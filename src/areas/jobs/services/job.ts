@@ -3,7 +3,9 @@ import type { JobListItem } from '@/api/jobs'
 
 export { salaryText as salaryOf }
 
-/** Shortens a text that is longer than `most`: between its first `head` and its last `tail` characters stands `gap`. */
+/**
+ * Shortens a text that is longer than `most` characters: it keeps the first `head` and the last `tail` characters, with `gap` between them.
+ */
 export const shortenInMiddle = (text: string, most: number, head: number, tail: number, gap: string) =>
   text.length > most ? text.slice(0, head) + gap + text.slice(-tail) : text
 
@@ -13,7 +15,7 @@ export const shortJobTitle = (name?: string | null) => shortenInMiddle(name ?? '
 export const jobPlace = ({ cityName, workDistrictName }: Partial<JobListItem>) =>
   [cityName, workDistrictName].filter(Boolean).join('·')
 
-/** The label of a position: urgent ones have a red one, those for graduates a green one. */
+/** The label of a position. It is red for urgent positions and green for positions for graduates. */
 export const jobLabel = ({ jobTag, jobTagName }: Partial<JobListItem>) => ({
   text: jobTagName || '直聘',
   kind: ({ 2: 'hot', 3: 'ok' } as const)[Number(jobTag)] ?? ('plain' as const),

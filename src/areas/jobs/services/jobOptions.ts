@@ -31,7 +31,10 @@ export const optionSections: Section[] = [
   { key: 'salaryId', label: '薪资范围（单选）', load: salary, filter: true },
 ]
 
-/** Returns the options with the given `ids`, joined by ",". When there are none, it returns the first option, which stands for all. */
+/**
+ * Returns the options whose ids are in the text `ids`, such as "1,3". When none is found, it returns the first option, which means that the
+ * user has no preference.
+ */
 export function findOptions(list: JobOption[], ids: unknown) {
   const wanted = String(ids ?? '').split(',')
   const found = list.filter(({ value }) => wanted.includes(String(value)))

@@ -19,7 +19,7 @@ export interface JobCategoryChoice {
  */
 export function useJobSearch(everyCategory: '' | null = '') {
   const region = ref<RegionChoice>({ service: {}, title: '' })
-  /** The user searches for positions in Hong Kong, so the city where the phone is must not narrow the list. */
+  /** Whether the user searches for positions in Hong Kong. If so, the list isn't limited to the city where the phone is. */
   const hongKong = ref(false)
   const category = ref<JobCategoryChoice>({})
   const choices = ref<JobChoices>({})

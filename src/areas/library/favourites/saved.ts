@@ -216,8 +216,8 @@ const topicOf = (from: Record<string, unknown>, changes: object = {}) =>
   })
 
 /**
- * Returns the address of an item's page. For a work or a template it is made from the fields of the item, for all other kinds from those of
- * the entry.
+ * Returns the address of the page that an item of the collection or the history opens. The address contains fields of the item for a work
+ * or a template, and fields of the entry for most other kinds.
  */
 export function pageUrlOfSavedEntry({ entry, item, kind }: SavedEntry, list: SavedList): string {
   // products of shops and published works have pages of their own

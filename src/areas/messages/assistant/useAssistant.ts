@@ -92,7 +92,7 @@ export function useAssistant() {
     }
   }
 
-  /** Asks what the user has typed, or else the sample question that he has tapped. */
+  /** Sends the question that the user has typed. If he has typed nothing, it sends the sample question that he has tapped. */
   function ask(tapped = '') {
     const query = text.value || tapped
     if (!query.trim() || query === '/') return

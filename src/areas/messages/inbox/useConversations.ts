@@ -62,7 +62,7 @@ export function useConversations() {
 
   function receive(frame: MessageSocketFrame) {
     notePush()
-    // for a recommended service, the unread count must be updated here; for all other kinds of messages, the banner does this
+    // for a recommended service, the unread count must be updated here; for all other messages, the banner that announces them does this
     if (frame.contentType == ContentType.recommendedService) refreshUnread()
     const me = store.userInfo.userId
     const isOwn = sameId(frame.sender, me)
@@ -98,7 +98,10 @@ export function useConversations() {
       row.msgNum = 0
       opened = row
     },
-    /** Ends the open conversation. To be called when the user has come back from a chat to the list of conversations. */
+    /**
+     * Ends the open conversation, so that its new messages count as unread again. To be called when the user has come back from a chat to
+     * the list of conversations.
+     */
     close() {
       opened = undefined
     },

@@ -221,7 +221,7 @@ export function useDialogue<T extends { id?: Id | null }>({ load, send: post, sa
       const isUpToDate = await refresh()
       if ((row.state as string) === 'sent') return
       if (isUpToDate) return void (await deliver(renew(row)))
-      row.state = 'failed' // the message may have arrived: without the check, it could appear twice
+      row.state = 'failed' // the app couldn't check whether the message has arrived; sending it again could show it twice
       tellUser(new Error('网络异常，请稍后重试'))
     },
     /** Adds a message that the platform has pushed. Returns whether it is new. */

@@ -13,7 +13,10 @@ export interface SharedCardLimits {
 export const MAX_CARD_SHARE_DAYS = 999
 
 const clamp = (value: number, most: number) => Math.min(Math.max(Math.floor(value) || 1, 1), Math.max(most, 1))
-/** Returns the user's choice, limited to the minutes that the consultation card still has. */
+/**
+ * Returns the minutes and days that the user has chosen, but not more minutes than the consultation card still has, and at most
+ * `MAX_CARD_SHARE_DAYS` days.
+ */
 export const limitSharedMinutes = (
   { surplusTime }: Pick<HeldCard, 'surplusTime'>,
   { minutes, days }: SharedCardLimits,

@@ -35,7 +35,10 @@ export function useReviewForm() {
   const star = ref(5)
   const content = ref('')
   const pictures = ref<UploadFileItem[]>([])
-  /** `posted` is true when the platform has the review, `closed` when the order is completed, too. */
+  /**
+   * `posted`: the platform has accepted the review. `closed`: nothing else has to be sent, because the order is completed, too, or other
+   * products still need a review.
+   */
   const posted = ref(false)
   const closed = ref(false)
   const review = (): ReviewDraft => ({

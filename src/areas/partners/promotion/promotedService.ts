@@ -22,7 +22,10 @@ export const SOLD_BY_PROJECT_TYPE = 1
 export const isSoldByProject = (type: number, { bizType }: Pick<PromotableService, 'bizType'>) =>
   Number(type) === PROFESSIONAL_SERVICE_TYPE && Number(bizType) === SOLD_BY_PROJECT_TYPE
 
-/** Returns the Chinese characters and the brackets in the first paragraph of the HTML. */
+/**
+ * Returns the title of a service from its description `brief`, which is HTML: the Chinese characters and the brackets of the first
+ * paragraph.
+ */
 export const titleFromServiceBrief = (brief?: string | null) =>
   (brief ?? '').split('</p>')[0]!.replace(/[^\u4e00-\u9fa5()（）【】]/g, '')
 export const serviceTitle = (info: Partial<PromotedServiceInfo>, dataType: number) =>

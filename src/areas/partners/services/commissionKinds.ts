@@ -1,7 +1,9 @@
 import { globalData } from '@/env'
 
 const { yxUrl } = globalData
-/** Describes a kind of commission. `code` is its number in the platform's answers. The pictures are numbered differently. */
+/**
+ * Describes a kind of commission. `code` is its number in the platform's answers. `icon` and `entry` are the numbers of its two pictures.
+ */
 const kind = (
   code: 1 | 2 | 3 | 4,
   icon: number,

@@ -8,7 +8,7 @@ import { partnerRoles } from './rights'
  * commissions that one withdrawal contains.
  */
 export type CommissionListKind = 'own' | 'team' | 'sale' | 'wallet' | 'withdrawal' | 'paid'
-/** One fact on the card of a commission. `tag` is shown behind the value. */
+/** One fact on the card of a commission. The `tag` stands to the right of the value. */
 export interface CommissionFact {
   label: string
   value: string
@@ -25,7 +25,10 @@ function memberFacts(label: string, number?: string, mobile?: string, standing?:
   ]
 }
 
-/** Returns the lines on the card of a commission. `place` decides which facts they contain. */
+/**
+ * Returns the lines on the card of a commission. They are different in each list of commissions; `place` is the list that contains the
+ * card.
+ */
 export function describeCommission(entry: CommissionEntry & Partial<WalletEntry>, place: CommissionListKind) {
   const { receiptorId, parentId, teamId } = entry
   const isLedger = place === 'own' || place === 'team'

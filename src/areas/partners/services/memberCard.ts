@@ -5,7 +5,7 @@ import { pageUrl } from '@/utils/pages/page'
 import { valueOrNone, parseJson } from '@/utils/text/text'
 import { formatAmount } from '@/utils/text/money'
 
-/** The member whose team a list shows. The former page passes it on in the address. */
+/** The member whose team a list shows. The page that opens the list passes this data on in the address. */
 export interface StandingInfo {
   nickName?: string
   standingName?: string

@@ -62,8 +62,8 @@ export function correctPromotion(typed: string, kind: CommissionKind) {
   return { value: typed, reason: '' }
 }
 /**
- * Returns the problem that keeps the new prices of a product from being saved. A SKU without a new price counts with the lowest price of
- * the product.
+ * Returns the problem that keeps the new prices of a product from being saved. If a SKU has no new price, the lowest price of the product
+ * is used for it.
  */
 export function findPriceProblem({ id, skus, minPrice, discount, commission }: PriceEdit) {
   const lowestPrice = Math.min(...skus.map(({ changePrice }) => Number(changePrice || minPrice)))
@@ -116,7 +116,7 @@ export function correctStockChange({ stockNum, type, changeNumber }: Omit<Stocke
   if (changeNumber === '') return { value: '', reason: '' }
   if (type === StockChangeType.take && amount > stockNum)
     return { value: String(stockNum), reason: '设置后库存不能小于0' }
-  // from an empty stock only 0 can be taken
+  // 0 pieces are allowed only when the user takes pieces from a stock that is empty
   if (amount < 1 && (type === StockChangeType.add || stockNum)) return { value: '1', reason: '设置的值不能小于1' }
   return { value: String(Math.max(amount, 0)), reason: '' }
 }

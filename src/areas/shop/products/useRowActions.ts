@@ -12,8 +12,8 @@ export const DELETE_PRODUCT_QUESTION: Question = {
 }
 
 /**
- * For changes to a row of a list. `finish` sends the change, tells the user whether it has succeeded, and loads the list again, even if the
- * answer was lost.
+ * Sends the changes that the user makes to a row of a list. `finish` sends one change, tells the user whether it has succeeded, and loads
+ * the list again, even if the answer was lost.
  */
 export function useRowActions(refresh: () => Promise<unknown>) {
   const { busy, run } = useBusy()

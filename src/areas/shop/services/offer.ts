@@ -47,7 +47,8 @@ export function findDiscountFieldProblem(offer: Discount, field: Figure) {
 }
 
 /**
- * Returns what is wrong with a discount, or ''. The price editor passes `words` of its own, because it doesn't name the kind of discount.
+ * Returns what is wrong with a discount, or ''. `words` are the messages about a wrong number of pieces and about a wrong discount. The
+ * page for changing prices passes shorter messages.
  */
 export function findDiscountProblem(
   offer: Discount,

@@ -38,8 +38,8 @@ export const isVideoWork = ({ fileType }: Partial<WorksEntry>) => fileType === 3
 export const isOwnWork = ({ isMySelf }: Partial<WorksEntry>) => isMySelf === 1
 
 /**
- * Returns the entries with which the publishing page opens to edit a work; undefined when it can't be edited.
- * A work that was not made on that page has its title in `fileName`. Its pictures can be edited there, a video can't.
+ * Returns the entries with which the publishing page opens to edit a work; undefined when the work can't be edited. Pictures can be edited
+ * even if they were not published on that page, but such videos can't.
  */
 export function toPublishingFormState(row: WorksEntry, tab: Tab): WorkState | undefined {
   const { bizType, content, fileName, img, masterImgUrl, privilege, upAndDownShelfStatus } = row

@@ -91,7 +91,8 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined, judge
     behaviorFun1({ actionName: '服务详情确认购买', actionKey: 'ServiceDetail-008', targetId, subsidiaryId })
     lastContacts.put(contacts)
     const body = request()
-    // the order contains the address itself, because the buyer can change an address without changing its id
+    // `buy` compares these fields with an unpaid order of the same product. They include the address itself, because the buyer can change
+    // an address without changing its id.
     const orderContent = { ...body, ...(body.myAddressId && { receiver: shownAddress() }) }
     const purchase = await buy(orderContent, price, () => productAddSmOrder(body), `product ${targetId}`)
     if (purchase?.outcome === 'stopped') await showNewPrice(purchase.order.orderId)

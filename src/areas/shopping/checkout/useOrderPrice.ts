@@ -59,7 +59,8 @@ export function useOrderPrice(choice: SkuChoice | undefined, form: PriceFields) 
     isPriceCurrent.value = false
     pending = load(startRequest(), wait)
   }
-  // `sync`, because an order that is just being sent must notice that its price is outdated
+  // The two watchers run with `sync`: when the user changes the form while the order is being sent, `waitForPrice` must notice at once that
+  // the price is outdated.
   watch(
     () => form.quantity,
     () => requestPrice(500),

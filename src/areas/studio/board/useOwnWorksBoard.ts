@@ -20,9 +20,9 @@ export interface BoardWork extends Pick<PaintWork, 'paintType' | 'sceneSubjectId
 
 interface BoardTab {
   label: string
-  /** Selects the user's works that this tab lists. Without `works`, a tap on the tab opens the works of other users. */
+  /** The filter for the user's works that this tab lists. Without `works`, a tap on the tab opens the works of other users. */
   works?: { type?: 'TW' | 'YSZ' | 'DSP'; isCollect?: 1 }
-  /** The values of `PaintWork.type` that this tab shows as a tag, such as "VIP". */
+  /** The price types (`PaintWork.type`) that this tab shows as a tag on a work: 1 is free, 2 is paid, 3 is "VIP". */
   prices?: number[]
 }
 interface Board {

@@ -16,8 +16,8 @@ const pay = (order: Order) =>
   })
 
 /**
- * Starts a work. If the platform creates an order for it, this pays the order with points; `paid` in the result tells whether there was
- * one. Rejects with the platform's refusal.
+ * Sends the request that generates a work. If the platform answers with an order, the order is paid with the user's points, and `paid` in
+ * the result is true. Rejects with the platform's refusal.
  * `name` says what the user creates, for messages. `coverText` is the text on the loading cover.
  */
 export const startCreation = <Body extends object>(

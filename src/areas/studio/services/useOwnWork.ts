@@ -19,7 +19,7 @@ const requestWork = (id: string | number, isVideo: boolean) =>
     ApiResponse<OwnWork>
   >
 
-/** Loads the work that a page shows. */
+/** Loads one of the user's own works, with its pictures and its prompt. */
 export function useOwnWork(id = '', isVideo = false) {
   const loaded = useRecord(() => requestWork(id, isVideo))
   const work = loaded.record

@@ -12,7 +12,7 @@ export interface WorkProgressFrame {
   imageUrl?: string
   /** The prompts that describe a picture, in English. Only the last message contains them. */
   prompts?: string[]
-  /** The prompts of `prompts` in Chinese. */
+  /** The same prompts as in `prompts`, but in Chinese. */
   transList?: string[]
 }
 export interface RunningWork {
@@ -39,7 +39,7 @@ interface Options {
 const LONGEST_TIME = 660_000
 const RETRY_DELAY = 5000
 
-/** Parses a message from the platform. Returns undefined for greetings and damaged messages. */
+/** Parses a message from the platform. Returns undefined for a message without progress, such as a greeting, and for a damaged message. */
 export function parseProgress(text: unknown): WorkProgressFrame | undefined {
   const frame = parseJson<Partial<WorkProgressFrame> | null>(text, null)
   return frame && typeof frame === 'object' && frame.progress
@@ -103,8 +103,8 @@ export function useWorkProgress({
   const running = ref<RunningWork[]>([])
   const lines = new Map<string, ReturnType<typeof openProgressSocket>>()
   /**
-   * How often the platform has reported each work as finished. Its lists are updated late, so they can contain a finished work as running
-   * again.
+   * How often the platform has reported each work as finished. The platform's lists are updated late, so they can show a finished work as
+   * running again.
    */
   const endCounts = new Map<string, number>()
 

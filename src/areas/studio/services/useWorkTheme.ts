@@ -2,7 +2,7 @@ import { tellUser } from '@/utils/state/toast'
 import { useRecord } from '@/services/pages/useRecord'
 import { creationKinds, type CreationKind } from './creationKinds'
 
-/** The theme of a new work, with its category. Without an id, the platform chooses a theme. */
+/** Loads the theme of a new work, with its category. `find` takes the id of the theme; without an id, the platform chooses a theme. */
 export function useWorkTheme(request: CreationKind['topic'] = creationKinds.painting.topic) {
   let id: string | number = ''
   const {

@@ -4,8 +4,8 @@ import { confirm } from '@/utils/pages/confirm'
 import { toast } from '@/utils/state/toast'
 
 /**
- * Deletes a task after the user has confirmed it. Then all lists of tasks load again, also when the answer is lost. The question to the
- * user calls the task `taskLabel`.
+ * Deletes a task after the user has confirmed it. `taskLabel` is the word for the task in the question to the user, such as 子任务.
+ * Afterwards, all lists of tasks load again, even if the answer is lost.
  */
 export async function removeTask({ id }: WorkTask, taskLabel = '任务') {
   const message = `确定要删除这个${taskLabel}吗？`

@@ -196,8 +196,8 @@ export function useTaskForm(query: () => TaskQuery) {
   const { id, pid } = query()
   // no draft for subtasks: the other subtasks, with which they share their points, may have changed by the next visit
   const record = useRecordForm({ load, save, draft: id || pid ? undefined : 'task' })
-  // Swaps the two days when the start is after the end. This also corrects a draft: it stores only the days that the user has chosen, and
-  // uses today for the other day.
+  // Swaps the two days when the start is after the end. This can also happen in an old draft: it stores only the day that the user has
+  // chosen, and the form uses today for the other day.
   watch(
     () => [record.form.value.planBeginDate, record.form.value.planEndDate] as const,
     ([from, to]) => {

@@ -15,7 +15,7 @@ import type { Id } from '@/utils/text/id'
 export interface PublishQuery {
   id?: Id
   type?: 'image' | 'video' | ''
-  /** The saved work that the user changes, as JSON text of `viewData`. */
+  /** The pictures or the video of the saved work that the user changes, as JSON text. */
   data?: string
   param?: WorkState['data']
   proItem?: AdvertisedProduct | null
@@ -30,7 +30,7 @@ export interface WorkForm {
   product?: AdvertisedProduct
 }
 
-/** Returns the form for a saved work, which the page before passes in the address. Without a saved work, the form is empty. */
+/** Returns the form for a saved work, which the previous page passes in the address. Without a saved work, the form is empty. */
 export function toWorkForm(query: Partial<Record<keyof PublishQuery, string>>): WorkForm {
   const {
     content = '',
@@ -67,8 +67,8 @@ interface Saved {
   content?: string
 }
 /**
- * Returns the request that saves a work. `saved` is the version that the new one replaces. Lists show a work's title: if the work has a
- * title of its own, it stays until the user changes the text.
+ * Returns the request that saves a work. `saved` is the version that the new one replaces. If the saved work has a title of its own
+ * (`fileName`), the title stays until the user changes the text. Then the new text becomes the title.
  */
 export function toWorkDraft(form: WorkForm, isDraft: boolean, saved: Saved = {}): WorkDraft {
   const { text, media, privilege, tsmProductId, product = null } = form

@@ -17,7 +17,7 @@ export const searchSortOrders = [
 const USERS = 1
 
 /**
- * A user in the search results. He has an `author` like a work, because `useWorkActions` uses that field to update whom the user follows.
+ * A user in the search results. The row has an `author` field like a work, because `useWorkActions` finds the user to follow in this field.
  */
 const toUserRow = ({ id, nickName, headImg, follow, ...figures }: SearchUserEntry) => ({
   id: `user${id}`,

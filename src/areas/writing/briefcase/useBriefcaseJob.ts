@@ -24,12 +24,14 @@ interface Job {
 }
 
 /**
- * Replaces the platform's answer when the platform fails with an error of its own. The message tells the user that the platform doesn't
- * charge a use.
+ * Replaces the answer when the platform fails with the error 500. The message tells the user that he hasn't lost a use of the AI briefcase.
  */
 const FAILED = { code: 500, data: '', message: '生成失败,本次将不扣除AI公文包次数' }
 
-/** Starts a job of the AI briefcase. It costs one use: the page's `UsesDialog` (`ref="dialog"`) asks the user whether he agrees. */
+/**
+ * Starts a job of the AI briefcase, which costs the user one of his remaining uses. The page's `UsesDialog` (`ref="dialog"`) asks him
+ * whether he agrees.
+ */
 export function useBriefcaseJob({ name, start, follow, failureMessage }: Job) {
   const dialog = ref<InstanceType<typeof UsesDialog>>()
   const { busy, run } = useBusy()

@@ -5,7 +5,7 @@ import type { ApiResponse } from '@/utils/calls/request'
 import { pdfocrFindResult } from '@/api/writing/documentTools'
 import { latestRequest } from '@/utils/state/latestRequest'
 
-/** Converts files: orders the conversion, waits until it is done, and opens the page with the records. */
+/** Converts files: orders the conversion, waits until it is done, and opens the list of converted files. */
 export function useFileConversion() {
   const startRequest = latestRequest()
   let job: ReturnType<typeof pollJob> | undefined

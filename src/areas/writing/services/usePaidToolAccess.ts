@@ -23,8 +23,8 @@ const TOOLS = {
 type Ask = (use: { key: string; count?: number }) => Promise<ApiResponse<BuyDialogText | null>>
 
 /**
- * A payment whose answer was lost. The platform has no list of payments, so the user's balance shows whether the payment has succeeded:
- * then it has fallen.
+ * A payment for uses of a tool. The platform has no list of payments. So if the answer to a payment is lost, the app looks at the user's
+ * balance: when it has fallen, the payment has succeeded.
  */
 interface Payment {
   id: number
@@ -39,8 +39,8 @@ interface Payment {
 const addedPayments = new Set<number>()
 
 /**
- * Every paid tool calls `allow()` before it starts. It returns whether the user may use the tool now; if not, it opens the page's
- * `buyDialog`, which gets this gate as a prop.
+ * Controls the use of a paid tool. Call `allow()` before the tool starts. It returns whether the user may use the tool now; if not, it
+ * opens the page's `buyDialog`, which needs the result of this function as its prop `gate`.
  *
  * A use that was granted or paid stays with the user, also on other pages, until the tool has started. Then the page must call `spent()`.
  */

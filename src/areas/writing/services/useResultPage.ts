@@ -2,8 +2,9 @@ import { onShow } from '@dcloudio/uni-app'
 import { openPage, rememberCurrentPage } from '@/utils/pages/page'
 
 /**
- * For a long action that ends with opening another page. Call the returned function when the action begins. It returns a function that
- * opens the page at the end: at once, or when the user comes back to this page. When he has closed this page, nothing opens.
+ * Opens a page with the result of a long action. Call the returned function when the action begins. That call returns a second function:
+ * call it with the address of the result page when the action has ended. The page opens at once, or when the user comes back to this page.
+ * When he has closed this page, nothing opens.
  */
 export function useResultPage() {
   let waitingUrl = ''

@@ -42,8 +42,8 @@ export const contactLines = (card: Partial<BusinessCard>, isMasked: (field: Cont
   })
 
 /**
- * For a business card in a chat: returns whether the phone number, e-mail address or postal address is partly hidden. The owner has a
- * setting for each of them, which only counts if strangers can find his card.
+ * For a business card in a chat: returns a function that tells whether the phone number, e-mail address or postal address is partly hidden.
+ * The owner has a setting for each of them, which only counts if strangers can find his card.
  */
 export const isMaskedInChat = (card: Partial<BusinessCard>) => (field: Contact) =>
   card.isPublicScoped &&

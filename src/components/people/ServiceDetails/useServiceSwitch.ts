@@ -4,7 +4,10 @@ import { confirm } from '@/utils/pages/confirm'
 import type { ApiResponse } from '@/utils/calls/request'
 import { useBusy } from '@/utils/state/useBusy'
 
-/** Opens or closes a consultation service. The service can only be closed once no customer has money left on his consultation cards. */
+/**
+ * Opens or closes the consultation service of a professional. He can only close it once no customer has money left on a prepaid card for
+ * his consultations.
+ */
 export function useServiceSwitch(service: () => ConsultServiceItem, changed: () => void) {
   const { busy, run } = useBusy()
   /** Whether customers have to be paid back before the service can be closed. */

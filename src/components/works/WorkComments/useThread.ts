@@ -11,8 +11,8 @@ const NEW_ID_PREFIX = 'own'
 /** Whether the user has just sent this comment and the platform doesn't list it yet. */
 export const isJustSent = ({ id }: WorkComment) => String(id).startsWith(NEW_ID_PREFIX)
 /**
- * Whether a comment in the platform's list is the one that the user has just sent. Some services don't tell who wrote a comment; then only
- * the text is compared.
+ * Whether a comment in the platform's list is the one that the user has just sent. Some endpoints don't return the author of a comment;
+ * then only the text is compared.
  */
 export const isSameComment = (
   listed: { content: string; userId?: Id },
@@ -49,8 +49,8 @@ export async function findPostedComment(load: LoadCommentPage, countBefore: numb
 }
 
 /**
- * The button that hides the replies appears once more replies than this are shown. In a thread with no more replies than this, it appears
- * with the first ones.
+ * In a thread with more replies than this, the button that hides the replies only appears once more than this number are shown. In a
+ * shorter thread, it appears as soon as any reply is shown.
  */
 const FEW_REPLIES = 3
 

@@ -56,7 +56,7 @@ export function useTranscript(load: () => Promise<TranscriptSource>, ask?: () =>
 
   onShow(reload)
   onUnload(() => {
-    startRequest() // ignores answers about the transcript that arrive after the page was closed
+    startRequest() // a new request makes the earlier ones outdated, so their answers are ignored after the page was closed
     poll?.stop()
   })
   return { source, transformDataList, state, failure, taskStatus, reload }

@@ -36,7 +36,7 @@ function loadAnswer(key: string) {
   return answer
 }
 
-/** Returns the user's own answer to a question. It is reactive, and the same object for each caller. */
+/** Returns the user's own answer to a question. All components get the same reactive object. */
 export function getOwnAnswer(setKind: QuestionSetKind, qid: Id) {
   const keyOf = (writer?: '') => keyOfUser(`essay/${setKind}/${qid}`, writer)
   const answer = loadAnswer(keyOf())

@@ -69,7 +69,7 @@ export function usePracticeSet(load: LoadSet, setKind: QuestionSetKind) {
       return true
     },
     append: (question: QuestionInSet) => questions.value.push(questionOf(question)),
-    /** Call it after a login: the answers that the user wrote before become his own. */
+    /** Call it after a login: the answers that the user wrote before he signed in are added to his own ones. */
     adoptVisitorAnswers() {
       for (const question of questions.value) question.own = getOwnAnswer(setKind, question.qid)
     },

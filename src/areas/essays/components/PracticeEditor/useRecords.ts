@@ -74,14 +74,17 @@ export function useStoredAnswers(set: PracticeSet) {
       useStore().setUpdateText({ practice: { id: set.id.value } })
       return response.data
     },
-    /** Shares an answer. Returns true when the app must explain the consequences to the user. */
+    /** Shares an answer. Returns true when the app must explain to the user that other people can read his answer now. */
     async share(aid: Id) {
       const answer = await shareAnswers({ id: aid })
       if (answer.code !== 200 && answer.code !== 415) throw answer
       for (const saved of answersWithId(aid)) saved.share = true
       return answer.code === 415
     },
-    /** Call it after an answer was deleted. Its text stays on the page, and saving that again creates a new answer. */
+    /**
+     * Call it after an answer was deleted. The text of the answer stays on the page. If the user saves it again, the platform creates a new
+     * answer.
+     */
     forget(aid: Id) {
       for (const saved of answersWithId(aid)) Object.assign(saved, { aid: '', share: false })
     },

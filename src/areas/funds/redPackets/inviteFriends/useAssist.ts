@@ -37,7 +37,7 @@ export function useHelpForFriend(onHelped: () => void) {
       outcome.value = answer.data?.help ? 'before' : 'done'
       if (outcome.value === 'done') onHelped()
     })
-  /** Loads again how much time is left until the activity ends. */
+  /** Loads again how much time is left until the invitation campaign (活动) ends. */
   async function refresh(code: string) {
     if (!open.value) return
     const answer = await userActivityHelp({ code }, inBackground).catch(() => undefined)

@@ -7,7 +7,7 @@ interface Entry {
   label: string
   icon: string
   url?: string
-  /** Whether the page may start a phone call at once, because the user has asked for that by his tap. */
+  /** Whether the page of this entry may start a phone call at once, because the user has asked for the call by tapping the entry. */
   startsAtOnce?: boolean
 }
 

@@ -54,7 +54,7 @@ const productOf = (id: unknown, name: unknown, src: unknown, price: unknown): Pr
   price: textOrEmpty(price) || '0',
 })
 
-/** Returns the content of a message by its kind. It is `unknown` if the message can't be read. */
+/** Returns the content of a message, with its kind. The kind is `unknown` if the message can't be read. */
 export function readMessageContent({
   contentType,
   message,
@@ -116,8 +116,8 @@ export function readMessageContent({
 }
 
 /**
- * Returns how `Bubble` has to show the message: texts and voice messages in a speech bubble, records as cards, pictures and business cards
- * without a frame.
+ * Returns how `Bubble` has to show the message: texts and voice messages in a speech bubble, products, orders and places as white cards,
+ * pictures, videos and business cards without a frame.
  */
 export function bubbleShapeOf(record: Pick<ChatMessage, 'contentType' | 'message'>) {
   const { kind } = readMessageContent(record)

@@ -2,7 +2,7 @@ import { getCardInfo } from '@/api/card'
 import { openPage, pageUrl, rememberCurrentPage } from '@/utils/pages/page'
 import { toast } from '@/utils/state/toast'
 
-/** Opens the business card of a user, or says that he has none. */
+/** Opens the business card of a user, or shows a message if he has none. */
 export async function openBusinessCardOfUser(userId?: string | number) {
   const isStillHere = rememberCurrentPage()
   const answer = userId ? await getCardInfo({ userId }) : undefined

@@ -26,8 +26,8 @@ const REQUEST_FAILED = '接口异常'
 const sumOf = (entries: WalletEntry[]) => sumYuan(entries.map(({ commission }) => commission))
 
 /**
- * Returns whether these commissions have been withdrawn. The platform accepts a request as a whole or not at all, so one commission that
- * can still be withdrawn proves that none was.
+ * Returns whether these commissions have been withdrawn. The platform accepts all commissions of a request or none. So if one of them can
+ * still be withdrawn, none has been withdrawn.
  */
 async function areWithdrawn(entries: WalletEntry[]) {
   const ids = new Set(entries.map(({ id }) => String(id)))

@@ -57,8 +57,8 @@ export function useInviteLogin() {
         '登录中',
       )
       if (!reply.access_token) return toast(reply.error_description || failureReason(reply))
-      signOutLocally() // another user may have been signed in before
-      await completeLogin(reply.access_token, 'code', isShare).catch(() => {}) // the user is signed in, even if his record can't be loaded
+      signOutLocally() // signs out first, because another user may still be signed in
+      await completeLogin(reply.access_token, 'code', isShare).catch(() => {}) // ignores this failure, because the user is signed in even if his record can't be loaded
       if (isShare) await sleep(1500) // the user must have time to read the message about his gift, before another site opens
       const { APPLE_DOWNLOAD_URL, ANDROID_DOWNLOAD_URL } = env.PU_GONG_YIN
       leaveForWebPage(isIos() ? APPLE_DOWNLOAD_URL : ANDROID_DOWNLOAD_URL)

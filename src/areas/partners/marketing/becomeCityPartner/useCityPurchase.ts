@@ -45,7 +45,10 @@ export const isPaidByTransfer = ({ payChannel }: CityApplication) => Number(payC
 export const isOnlineOrderUnpaid = (row: CityApplication) =>
   !isPaidByTransfer(row) && row.auditResult === AuditResult.pending && !row.payTime
 const isPendingTransfer = (row: CityApplication) => isPaidByTransfer(row) && row.auditResult === AuditResult.pending
-/** Whether the user has to pay for an application. When a promotion is free, the platform stores it as a bank transfer of 0 yuan. */
+/**
+ * Whether the user has to pay for an application. When he can become a city partner for free, the platform stores the application as a bank
+ * transfer of 0 yuan.
+ */
 export const hasAmountDue = ({ amount }: CityApplication) => Number(amount ?? NaN) !== 0
 const namesOf = (cities: string[] = []) => cities.join('').replace(/-/g, '')
 
@@ -75,8 +78,8 @@ export function useCityPurchase(onApplied: () => void) {
   promotion.reload()
   const isFree = computed(() => !!promotion.record.value?.promotion)
   /**
-   * Whether the promotion may be free, because the platform has not answered yet. The user then sees the price, with a note that he may not
-   * have to pay it.
+   * Whether the app doesn't know yet if the user can become a city partner for free. Until the platform has answered, he sees the price,
+   * with a note that he may not have to pay it.
    */
   const mayBeFree = computed(() => !promotion.record.value)
 

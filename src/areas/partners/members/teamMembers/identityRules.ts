@@ -1,7 +1,10 @@
 import { PartnerStanding } from '@/api/account/user'
 import type { CommissionGradeRow, StatusLevelInfo, TeamMemberEntry } from '@/api/partners/members'
 
-/** Whether the user `me` may change the role of a member. The member must not be a partner, nor have the same role as the user. */
+/**
+ * Whether the user `me` may change the role of a member. The roles of internal partners and city partners can't be changed, nor the role of
+ * a member who has the same role as the user. A promoter can't change any role.
+ */
 export function judgmentShow({ standing }: Pick<TeamMemberEntry, 'standing'>, me?: StatusLevelInfo) {
   const memberRole = Number(standing) || 0
   return (

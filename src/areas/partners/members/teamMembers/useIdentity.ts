@@ -70,7 +70,7 @@ export function useRoleChange(info: MemberIdentityInfo, me: StatusLevelInfo, onC
   const startRates = latestRequest()
   async function loadRates() {
     const isLatest = startRates()
-    teamGradeList.value = [] // the former commission rates belong to another grade
+    teamGradeList.value = [] // removes the commission rates of the grade that was selected before
     if (!grade.value || !(isUserCityPartner || parent.isRight())) return
     const answer = await getClassPremium({
       grade: grade.value.sort,
@@ -80,7 +80,7 @@ export function useRoleChange(info: MemberIdentityInfo, me: StatusLevelInfo, onC
     }).catch((failure: unknown) => failure as { code: number; data?: null })
     if (!isLatest()) return
     if (answer.code !== 200) {
-      grade.value = undefined // without a grade, the request is repeated when the user selects the same grade again
+      grade.value = undefined // removes the selected grade, so that the user can select it again to repeat the request
       return tellUser(answer)
     }
     if (!answer.data) return
@@ -142,7 +142,7 @@ export function useRoleChange(info: MemberIdentityInfo, me: StatusLevelInfo, onC
     const answer = await withLoadingCover(() =>
       addRealnameForOther({ cardName: name.value, idNumber: idNumber.value, realnameType: 1, userId }),
     ).catch(async (failure: unknown) => {
-      // the platform may have accepted the name, although the answer was lost
+      // loads whether the platform has accepted the name although the answer was lost
       const member = await getFansInfo({ userId }).catch(() => undefined)
       verified.value = !!Number(member?.data?.authenticationStatus)
       throw failure

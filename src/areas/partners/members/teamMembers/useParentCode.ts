@@ -66,7 +66,7 @@ export function useCityPartnerCode(start: string, onChange: () => void) {
       if (!code || code === scheduledCode) return
       forget()
       clearTimeout(timer)
-      startCheck() // ignores the answer to the check of a former text
+      startCheck() // ignores the answer to a running check, because the user has changed the code
       scheduledCode = code
       timer = setTimeout(verifyPId, 3000)
     },
@@ -76,7 +76,7 @@ export function useCityPartnerCode(start: string, onChange: () => void) {
       forget()
       return verifyPId()
     },
-    /** Checks the text at once. To be called before the form is sent. */
+    /** Checks the typed code at once. To be called before the form is sent. */
     settle: () => (isRight() ? undefined : verifyPId()),
   }
 }

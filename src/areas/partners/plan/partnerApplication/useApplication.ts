@@ -35,7 +35,7 @@ export function usePartnerApplication(code: string) {
   fillMobile()
   onShow(fillMobile)
 
-  /** Only activated users may apply. Others are sent to the activation. */
+  /** Only a user who is already a promoter may apply. Other users are sent to the page where they can become promoters. */
   async function checkActivation() {
     const isHere = rememberCurrentPage()
     const { userId } = storedUser()

@@ -20,7 +20,8 @@ export const toCommissionChart = (days?: DailyCommission[]) => ({
 })
 
 /**
- * Loads the home page of the partner plan, again at each visit. The answer about the plan says which other parts the page has.
+ * Loads the figures on the home page of the partner plan, and loads them again at each visit. The first answer says which of the other
+ * figures this user may see.
  * @param onNotInPlan Called when the user doesn't take part in the plan.
  */
 export function usePartnerPlan(onNotInPlan: () => void) {

@@ -40,8 +40,8 @@ export function useListingActions(
     return onChange()
   }
   /**
-   * Opens the page that changes a product's prices or stocks. It acts for the member whose list this is, or else for the member who
-   * provides the service.
+   * Opens the page that changes a product's prices or stocks. If the list belongs to another member, or another member provides the
+   * service, that page makes the changes in this member's name.
    */
   function openEditor(page: 'price' | 'inventory', { id, executorId }: ListedProduct) {
     const ids = page === 'price' ? changePriceIds : changeInventoryIds

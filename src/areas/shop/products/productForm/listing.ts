@@ -99,7 +99,7 @@ export const adaptDelivery = ({ property }: ChosenCategory, former: DeliveryWays
 export const isVideo = (item: UploadFileItem) => !!item.isVideo
 export const isUploading = ({ status }: UploadFileItem) => status !== UploadStatus.success
 
-/** Returns the specifications and SKUs of the form. Without specifications there is one SKU. */
+/** Returns the specifications and SKUs from the form. A product without specifications has exactly one SKU. */
 export function getSpecifications({
   specification,
   sizeAndPrice: { price, inventory, code },

@@ -25,7 +25,7 @@ export function findUploadProblem({ uploadList, serviceContracts }: Listing) {
 }
 
 /**
- * Returns the first thing that keeps the form from being published, or undefined. A preview needs neither finished uploads nor a way of
+ * Returns the first problem that keeps the form from being published, or undefined. A preview needs neither finished uploads nor a way of
  * delivery. Only the owner of the shop must choose the member who provides the service.
  */
 export function findListingProblem(

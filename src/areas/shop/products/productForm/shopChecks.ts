@@ -3,8 +3,8 @@ import { storeInfo } from '@/api/shop/product'
 import { pageUrl } from '@/utils/pages/page'
 
 /**
- * Returns what the user needs before he can publish a new product, and the page where he gets it: a shop, or room for more products in his
- * shop. Returns undefined when he needs nothing, or when the check itself fails.
+ * Checks whether the user can publish a new product. If he has no shop, or if his shop can't hold more products, returns a question for him
+ * and the address of the page that solves the problem. Returns undefined if he can publish, or if the check itself fails.
  */
 export async function findPublishingObstacle() {
   const owner = await queryCardAndStore().catch(() => undefined)

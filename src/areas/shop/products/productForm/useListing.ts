@@ -27,8 +27,8 @@ import { useCategories } from './useCategories'
 import { useServicePlace } from './usePlace'
 
 /**
- * The query of the publishing form. `copy`: the form makes a new product out of the one with `editId`. `back`: the page that has opened the
- * form shows the result.
+ * The query of the publishing form. `copy`: the form creates a new product with the data of the product `editId`. `back`: after publishing,
+ * the user goes back to the page that has opened the form.
  */
 export interface PublishQuery {
   editId?: string | number

@@ -87,8 +87,8 @@ export function removeSpecificationValue(matrix: SkuMatrix, index: number, key: 
   fill(matrix)
 }
 /**
- * Removes a specification. Prices and stocks are kept only when it was the second one and had at most one value, because only then each SKU
- * stays the same.
+ * Removes a specification. The prices and stocks are kept only if the second specification is removed and has one value at most, because
+ * only then the SKUs stay the same.
  */
 export function removeDimension(matrix: SkuMatrix, index: number) {
   const values = valuesOf(matrix, index)
@@ -99,8 +99,8 @@ export function removeDimension(matrix: SkuMatrix, index: number) {
 }
 
 /**
- * Fills the specifications of a category with the values and SKUs of a draft. Each specification of the draft fills the one with the same
- * name. If there is none, it fills the first one that is still free.
+ * Returns the specifications of a category, filled with the values and SKUs of a draft. The specifications are matched by their names. When
+ * the category has no specification with the same name, the draft's specification replaces the first one that is still free.
  */
 export function draftToMatrix(
   dimensions: Omit<SpecificationDimension, 'specificationList'>[],
@@ -158,7 +158,10 @@ export interface MatrixProblem {
   fields: string[]
   /** The input that the user must correct in the first marked field: the name of a value, or the price or stock of a SKU. */
   lacks?: 'name' | keyof SkuSetting
-  /** The key of the main specification's value whose SKUs the page must show, so that the user sees the problem. */
+  /**
+   * The page shows only the SKUs of one value of the main specification at a time. This is the key of the value whose SKUs contain the
+   * problem.
+   */
   main?: string
 }
 export function findSkuSettingProblem({

@@ -49,5 +49,8 @@ export const guideInfos = [
   },
 ]
 
-/** Whether a document is too short or too long to become a PPT with its own text. Then the app asks the user. */
+/**
+ * Whether a document is too short or too long for a PPT that keeps the document's own text. Then the app asks the user whether the AI
+ * should summarise the text instead.
+ */
 export const isUnusualDocumentLength = (count: number) => count <= 200 || count >= 20000

@@ -35,7 +35,7 @@ export function useCorrections() {
   const confirmed = ref(0)
   const { run } = useBusy()
   let recordId: string | number = ''
-  /** Corrections of a document whose answer was lost: the platform may have made them. */
+  /** The corrections of a document in the last request, if the platform's answer was lost. The platform may have made them or not. */
   let doubtful: Correction[] = []
 
   function show(id: string | number, sentences: ProofreadSentence[] | null, document?: CheckedFile) {
@@ -56,7 +56,7 @@ export function useCorrections() {
       finding.gone = true
     })
   }
-  /** Finds out which corrections with a lost answer the platform has made, and marks these. */
+  /** Asks the platform which of the `doubtful` corrections it has made, and marks them as corrected. */
   async function checkDoubtful() {
     if (!doubtful.length) return
     const { data, ...answer } = await verifyPremiumItem({ id: recordId })
