@@ -119,7 +119,7 @@ export const visitorAccount = account('', 0, '')
 
 export const userOf = (id?: string | number) => accountStore.users.find(({ userId }) => sameId(userId, id))
 /** Whether the user has deleted his account, so that nobody can sign in to it any more. */
-export const isClosed = (user?: Account) => !!user && !user.mobile && !user.device
+export const hasClosedAccount = (user?: Account) => !!user && !user.mobile && !user.device
 /** Returns the profile picture of a user, also of sample people without an account. */
 export const portraitOf = (userId?: string | number) => userOf(userId)?.headImg ?? picture(userId)
 /** Whether the user still has the nickname that the platform gave him at his registration. */

@@ -1,12 +1,12 @@
 import { webPageForCall } from './consult/callSite'
-import { officePage } from './writing/officeSite'
+import { getOfficePage } from './writing/officeSite'
 import { posterOrInvoiceFile } from './drawings/recordPictures'
 import { drawPicture } from './drawings/pictures'
 import { filmOfScene } from './drawings/scenes'
 import { sampleFile } from './drawings/samples'
 import { agreementPage } from './library/agreements'
 import { fileOfText, textByKey } from './library/texts'
-import { showroomPage } from './shop/showrooms'
+import { createShowroomPage } from './shop/showrooms'
 
 export interface StoredFile {
   type: string
@@ -30,11 +30,11 @@ export function fileOf(url: URL): StoredFile | undefined {
   const key = /^\/files\/texts\/(.+)\.docx$/.exec(pathname)?.[1]
   const text = key && textByKey(decodeURIComponent(key))
   if (text) return fileOfText(text)
-  if (/^\/(files\/universe|office\/tours)\//.test(pathname)) return showroomPage(url)
+  if (/^\/(files\/universe|office\/tours)\//.test(pathname)) return createShowroomPage(url)
   if (pathname.startsWith('/files/papers/')) return posterOrInvoiceFile(pathname)
   if (pathname.startsWith('/files/') && pathname.endsWith('.mp4') && !frame)
     return { type: 'video/mp4', bytes: filmOfScene(pathname.split('/').pop()!) }
   if (pathname.startsWith('/files/')) return sampleFile(pathname) || drawnPicture(pathname)
   if (pathname.startsWith('/trtc/')) return webPageForCall(url)
-  if (/^\/(office|works)\//.test(pathname)) return officePage(url) ?? agreementPage(pathname)
+  if (/^\/(office|works)\//.test(pathname)) return getOfficePage(url) ?? agreementPage(pathname)
 }

@@ -15,7 +15,7 @@ export const ownRow = <Row extends Partial<User> & { id: Id }>(rows: Row[], id: 
 /**
  * Declares the answer of an endpoint that deletes rows of the signed-in user. Any field of the request can contain the ids of the rows.
  */
-export const answerDelete = <Body extends object>(
+export const answerDeleteRequest = <Body extends object>(
   endpoint: Endpoint<Body, null>,
   rows: () => (Partial<User> & { id: Id })[],
 ) =>

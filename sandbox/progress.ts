@@ -23,7 +23,7 @@ const sendToWatchers = (job: Job, frame: object) => job.watchers.forEach(socket 
  * Starts to make a picture or a video. When it is complete, `finish` adds it to the finished works and returns the fields of the last
  * message to the app. Samples that are still in progress weren't started here: they stay at 37 % until a test changes this.
  */
-export function startWork(address: string, finish: () => object, seconds = 3) {
+export function startAiGeneration(address: string, finish: () => object, seconds = 3) {
   const job: Job = { progress: 0, watchers: new Set(), finish }
   jobs.at.set(address, job)
   job.timer = setInterval(() => {
@@ -44,7 +44,7 @@ export function setProgress(address: string, progress: number, more: object = {}
 }
 
 /** Breaks the connection of everybody who watches the progress of this work. */
-export const breakConnections = (address: string) =>
+export const breakProgressConnections = (address: string) =>
   jobs.at.get(address)?.watchers.forEach(socket => socket.terminate())
 
 socketRoutes.push({

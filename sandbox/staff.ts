@@ -13,10 +13,10 @@ import { sendNotice } from './messages/notices'
 import { scanPaymentCodes } from './orders/cashier'
 import { invoices, issueInvoice } from './orders/invoices'
 import { completeOrder, markOrderPaid, moveOrderToState, orderData } from './orders/orders'
-import { ordersAwaitingTransfer } from './orders/platformOrder'
+import { ordersAwaitingBankTransfer } from './orders/platformOrder'
 import { refund } from './orders/refunds'
 import { commissions, payOutWithdrawal } from './partners/commissions'
-import { decideOnPartners } from './partners/marketing'
+import { decidePartnerApplications } from './partners/marketing'
 import { approveProduct, listings } from './shop/listings'
 import { deliver } from './shop/sellerOrders'
 import { shopOf } from './shopping/catalogue'
@@ -31,7 +31,7 @@ const SHOP = '/pages_potential_stores/smallpage/smallpage'
 const isAbsent = (userId: Id) => !userOf(userId)?.mobile
 
 /** The tasks of the staff. Each one is a function of its own, so that an error in one doesn't stop the others. */
-export const duties = [
+export const staffDuties = [
   () => {
     for (const { productId, state, userId, request } of listings.rows)
       if (state === 'underReview') {
@@ -92,9 +92,9 @@ export const duties = [
         )
       }
   },
-  decideOnPartners,
+  decidePartnerApplications,
   () => {
-    for (const order of ordersAwaitingTransfer().filter(({ transferred }) => transferred)) {
+    for (const order of ordersAwaitingBankTransfer().filter(({ transferred }) => transferred)) {
       markOrderPaid(order)
       const title = order.orderDetail[0]!.productTitle
       if (order.orderStatus === 230) notifyUser(order.userId, '转账已到账', `${title} 已开通`, SHOP)
@@ -118,4 +118,4 @@ export const duties = [
   finishPredictions,
   () => acceptCardExchanges(isAbsent),
 ]
-export const runStaffDuties = () => duties.forEach(duty => duty())
+export const runStaffDuties = () => staffDuties.forEach(duty => duty())

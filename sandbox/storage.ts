@@ -3,12 +3,12 @@
 import { createHmac, randomUUID } from 'node:crypto'
 import { getOssPolicy, isOssFileExist } from '@/api/basics'
 import { deleteUrl } from '@/api/works/works'
-import { answer, allowVisitors, postEndpoint, RawAnswer, type Caller } from './answers'
+import { answer, allowVisitors, declarePostEndpoint, RawAnswer, type RequestSender } from './answers'
 import { storedFiles, type StoredFile } from './files'
 
 const [accessid, secret] = ['sandbox', randomUUID()]
 /** Each user can only write and delete files in his own folder. */
-const dirOf = ({ user }: Caller) => `uploads/${user.userId}/`
+const dirOf = ({ user }: RequestSender) => `uploads/${user.userId}/`
 const sign = (policy: string) => createHmac('sha1', secret).update(policy).digest('base64')
 
 answer(getOssPolicy, (_, caller) => {
@@ -30,7 +30,7 @@ interface Upload {
   file: StoredFile
 }
 /** An upload to the storage host. The host doesn't know the users' logins, and only accepts a policy that the backend has signed. */
-export const upload = postEndpoint<Upload, string>('/oss')
+export const upload = declarePostEndpoint<Upload, string>('/oss')
 answer(upload, ({ key, policy, OSSAccessKeyId, signature, file }, { token }) => {
   const refuse = (reason: string) => new RawAnswer({ reason }, 403)
   if (token) return refuse('an Authorization header beside a policy')
@@ -43,10 +43,10 @@ answer(upload, ({ key, policy, OSSAccessKeyId, signature, file }, { token }) => 
 allowVisitors(upload)
 
 /** Uploads to the backend, which stores the files itself. */
-export const backendUploads = ['/inkvaleapi/common/ossUpload', '/yxvbapi/common/upload'].map(path =>
-  postEndpoint<{ file: StoredFile }, string>(path),
+export const backendUploadEndpoints = ['/inkvaleapi/common/ossUpload', '/yxvbapi/common/upload'].map(path =>
+  declarePostEndpoint<{ file: StoredFile }, string>(path),
 )
-for (const relay of backendUploads)
+for (const relay of backendUploadEndpoints)
   answer(relay, ({ file }, caller) => {
     const key = `${dirOf(caller)}${randomUUID()}${/\.\w+$/.exec(file.name ?? '')?.[0] ?? ''}`
     storedFiles.set(key, file)

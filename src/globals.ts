@@ -7,7 +7,7 @@ import { storedUser } from '@/utils/calls/token'
 const HOME = '/pages_first_one/AllHomeIndex/AllHomeIndex?index=0'
 
 /** Adds the user's promotion code to a path that he shares. */
-export function withInvitation(path: string) {
+export function addInviteCode(path: string) {
   const { promotionCode } = storedUser()
   return promotionCode
     ? `${path}${path.includes('?') ? '&' : '?'}inviteCode=${encodeURIComponent(promotionCode)}`
@@ -20,7 +20,7 @@ export function withInvitation(path: string) {
  */
 export function isNavPathIndex() {
   const { fullPath } = currentPage()
-  return withInvitation(
+  return addInviteCode(
     /login|liveWeb|webView|preview|agreement/.test(fullPath)
       ? HOME
       : fullPath.replace(/([?&])inviteCode=[^&]*&?/, '$1').replace(/[?&]$/, ''),

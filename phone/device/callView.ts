@@ -1,13 +1,13 @@
 /** The app package has a native view for video calls. The simulated phone shows the component of the web edition in its place. */
 import { createApp } from 'vue'
-import type { CallReport, CallView } from '../../src/platform/callView'
+import type { CallViewEvent, CallView } from '../../src/platform/callView'
 import View from '../../src/platform/CallView.vue'
 
 declare const CALL_STYLES: string
 
 export function createCallView(element: HTMLElement): CallView {
-  const report = (event: CallReport) =>
-    (element as unknown as { ononCallBack?: (event: CallReport) => void }).ononCallBack?.(event)
+  const report = (event: CallViewEvent) =>
+    (element as unknown as { ononCallBack?: (event: CallViewEvent) => void }).ononCallBack?.(event)
   // Pages without a web view lay out all elements as columns. Inside the call view, elements look as in a browser again.
   element.appendChild(document.createElement('style')).textContent = `VideoCallView * { all: revert }${CALL_STYLES}`
   const call = createApp(View, { onOnCallBack: report })

@@ -1,15 +1,15 @@
 import * as calls from '@/api/account/login'
 import { accountStore, register, signIn, SMS_CODE, type Account } from '../accounts'
 import { notifyAuthor } from '../messages/notices'
-import { answer, answerSuccess, openAnswer, Refusal, RawAnswer } from '../answers'
-import { ownerOfCode } from '../partners/members'
+import { answer, answerSuccess, answerPublicly, Refusal, RawAnswer } from '../answers'
+import { ownerOfReferralCode } from '../partners/members'
 import { addPoints } from '../studio/credits'
 
 const refuse = (error: string, error_description: string) => new RawAnswer({ error, error_description }, 400)
 const byMobile = (mobile?: string) => accountStore.users.find(user => mobile && user.mobile === mobile)
 /** Creates an account for a new user. If another user has invited him, the inviter gets a notice and points. */
 function registerInvited(mobile: string, inviteCode?: string) {
-  const host = ownerOfCode(inviteCode)
+  const host = ownerOfReferralCode(inviteCode)
   const user = register(mobile, host?.userId)
   if (host) {
     addPoints(host.userId, 20, '邀请好友')
@@ -26,7 +26,7 @@ const visitor = (device: string) => Object.assign(register(''), { device, nickNa
 const unescaped = (text: string) =>
   text.replace(/%u([0-9A-F]{4})/gi, (_, code: string) => String.fromCharCode(parseInt(code, 16)))
 
-openAnswer(calls.oauthTokenCall, ({ grant_type, mobile, code, username, password = '', inviteCode }) => {
+answerPublicly(calls.oauthTokenCall, ({ grant_type, mobile, code, username, password = '', inviteCode }) => {
   if (grant_type === 'sms_code')
     return code === SMS_CODE
       ? tokenAnswer(byMobile(mobile) ?? registerInvited(mobile!, inviteCode))
@@ -42,11 +42,11 @@ openAnswer(calls.oauthTokenCall, ({ grant_type, mobile, code, username, password
     return tokenAnswer(accountStore.users.find(({ device }) => device === code) ?? visitor(code!))
   return refuse('unsupported_grant_type', '暂不支持此登录方式')
 })
-openAnswer(calls.getAuthCode, ({ mobile }) => ({ codeId: `sms-${mobile}` }))
+answerPublicly(calls.getAuthCode, ({ mobile }) => ({ codeId: `sms-${mobile}` }))
 answer(calls.logout, (_, caller) => {
   accountStore.tokens.delete(caller.token)
 })
-openAnswer(calls.forgotPassword, ({ mobile, code, newPassword }) => {
+answerPublicly(calls.forgotPassword, ({ mobile, code, newPassword }) => {
   const user = byMobile(mobile)
   if (code !== SMS_CODE || !user) return new Refusal(1003, '验证码错误')
   user.password = newPassword

@@ -7,7 +7,7 @@ import * as calls from '@/api/calls/recording'
 import { type TranscriptTask, queryTransformTaskRealtimeStatus } from '@/api/calls/transcript'
 import type { RealtimeEvent } from '@/areas/calls/liveRecording/readLive'
 import { userByToken } from '../accounts'
-import { answer, answerPage, Refusal, type Caller } from '../answers'
+import { answer, answerPage, Refusal, type RequestSender } from '../answers'
 import { canReadTranscript } from '../consult/consultHistory'
 import { ownRows, ownRow } from '../ownRows'
 import { toFen } from '../shopping/products'
@@ -62,7 +62,7 @@ answerPage(calls.meeting, ({ recordType }, { user }) =>
     .filter(({ type }) => type === Number(recordType))
     .map(({ task, ...record }) => ({ ...record, ...(record.status === 1 && { meetingInfo: task }) })),
 )
-const taskOf = (id: unknown, { user }: Caller) =>
+const taskOf = (id: unknown, { user }: RequestSender) =>
   canReadTranscript(user.userId, String(id))
     ? liveRecordings.tasks[String(id)]
     : ownRows(liveRecordings.recordings, user).find(({ task }) => sameId(task.Data.TaskId, id))?.task

@@ -5,7 +5,7 @@ import { createCloudRecording, deleteCloudRecording, generateUserSig } from '@/a
 import type { RoomPlayer } from '@/platform/room'
 import { userOf } from '../accounts'
 import { answer, requireFound, Refusal } from '../answers'
-import { ownBill } from '../consult/consultCalls'
+import { findCallBill } from '../consult/consultCalls'
 import { socketRoutes } from '../sockets'
 import { createSandboxData } from '../sandboxData'
 
@@ -68,7 +68,7 @@ export const cloudRecordings = createSandboxData<{ tasks: { TaskId: string; User
 const recorderOf = (billingId: Id) => `recorder_${billingId}`
 /** Whether the user may have this call recorded. Only the caller may, because he pays for the call. */
 const isOwnRecording = ({ UserId }: { UserId: string }, userId: Id) =>
-  !!ownBill(UserId.replace(recorderOf(''), ''), userId)
+  !!findCallBill(UserId.replace(recorderOf(''), ''), userId)
 answer(createCloudRecording, ({ UserId }, { user }) => {
   if (!isOwnRecording({ UserId }, user.userId)) return new Refusal(4002, '通话不存在')
   const TaskId = `recording-${cloudRecordings.tasks.length + 1}`

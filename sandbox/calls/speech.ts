@@ -2,8 +2,8 @@
 import { sameId, type Id } from '@/utils/text/id'
 import { randomUUID } from 'node:crypto'
 import { type SpeechTextRecord, deleteSoundTransferRecord, getRecordList } from '@/api/calls/media'
-import { answer, answerPage, allowVisitors, postEndpoint, RawAnswer, type Caller } from '../answers'
-import { answerDelete } from '../ownRows'
+import { answer, answerPage, allowVisitors, declarePostEndpoint, RawAnswer, type RequestSender } from '../answers'
+import { answerDeleteRequest } from '../ownRows'
 import { storedFiles, type StoredFile } from '../files'
 import { meetingTalk } from './transcripts'
 import { createSandboxData } from '../sandboxData'
@@ -21,17 +21,21 @@ export const recognisedTexts = createSandboxData<{ next: number; records: Entry[
   next: 701,
   records: lines.map((_, place) => ({ ...entry(600 - place, place * 2 + 1), userId: 1002 })),
 }))
-const recordsOf = ({ user }: Caller) =>
+const recordsOf = ({ user }: RequestSender) =>
   recognisedTexts.records.filter(record => sameId((record.userId ??= user.userId), user.userId))
 answerPage(getRecordList, (_, caller) => recordsOf(caller))
-answerDelete(deleteSoundTransferRecord, () => recognisedTexts.records)
+answerDeleteRequest(deleteSoundTransferRecord, () => recognisedTexts.records)
 
-export const recognise = postEndpoint<{ file: StoredFile }>('/speechapi/tts/speechfile2text')
-const convert = postEndpoint<{ audio: StoredFile; from: string; to: string }>('/speechapi/tts/audio/trans')
+export const speechToTextEndpoint = declarePostEndpoint<{ file: StoredFile }>('/speechapi/tts/speechfile2text')
+const convert = declarePostEndpoint<{ audio: StoredFile; from: string; to: string }>('/speechapi/tts/audio/trans')
 /** Refuses requests that contain the user's login, because the app must not send it to the speech recognition service. */
-const refuseLogin = ({ token }: Caller) => token && new RawAnswer({ err_no: 3302, err_msg: 'no logins here' }, 403)
+const refuseLogin = ({ token }: RequestSender) =>
+  token && new RawAnswer({ err_no: 3302, err_msg: 'no logins here' }, 403)
 
-answer(recognise, ({ file }, caller) => refuseLogin(caller) || new RawAnswer({ err_no: file.bytes.length ? 0 : 3301 }))
+answer(
+  speechToTextEndpoint,
+  ({ file }, caller) => refuseLogin(caller) || new RawAnswer({ err_no: file.bytes.length ? 0 : 3301 }),
+)
 answer(convert, ({ audio, from, to }, caller) => {
   if (!from || !to) return new RawAnswer({ data: { error_code: 52003 } })
   const key = `uploads/${randomUUID()}`
@@ -39,4 +43,4 @@ answer(convert, ({ audio, from, to }, caller) => {
   recognisedTexts.records.unshift({ ...entry(recognisedTexts.next++), audioUrl: `/oss/${key}` })
   return refuseLogin(caller) || new RawAnswer({ data: {} })
 })
-allowVisitors(recognise, convert)
+allowVisitors(speechToTextEndpoint, convert)

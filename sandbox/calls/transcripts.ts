@@ -1,7 +1,7 @@
 // The transcription service. It turns a recording into result files, which are stored on the service's own host.
 import type { TranscriptResults, TranscriptTask } from '@/api/calls/transcript'
 import { storedFiles } from '../files'
-import { documentOf } from '../drawings/documents'
+import { makeDocument } from '../drawings/documents'
 import { sampleFile } from '../drawings/samples'
 import { parseTable } from '../sandboxData'
 
@@ -121,7 +121,7 @@ export function transcribe(id: string, talk: Talk, sound = usual, pause = 21000)
   const folder = `transcripts/${id}`
   const [original, translation] = [0, 1].map(place => talk.lines.map(line => line[place]!)) as [string[], string[]]
   for (const [kind, lines] of Object.entries({ original, translation, compare: talk.lines.flat() }))
-    storedFiles.set(`${folder}/${kind}.docx`, documentOf('docx', ['录音文档', ...lines])!)
+    storedFiles.set(`${folder}/${kind}.docx`, makeDocument('docx', ['录音文档', ...lines])!)
   const results = Object.entries(resultsOf(talk, pause))
   storedFiles.set(`${folder}/sound.mp3`, sound)
   for (const [kind, result] of results)

@@ -1,17 +1,17 @@
 // The products on a business card: the owner's services and those that he sells for other shops. Pinned products come first.
 import { getPersonalStoreProductList, ownStoreUser, topGoodsInfo, type CardProductItem } from '@/api/card'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, requireFound, openAnswer, openList } from '../answers'
+import { answer, requireFound, answerPublicly, answerPagePublicly } from '../answers'
 import { serviceSummary } from '../home/home'
 import { catalogue, personOf, serviceOf, shopOf } from '../shopping/catalogue'
 import { shareIdOf } from '../shopping/products'
 import { productsSoldForOtherShops } from '../shop/carriedProducts'
-import { pinProduct, offSaleAndPinned } from '../shop/offSaleAndPinned'
+import { pinProduct, offSaleAndPinnedProducts } from '../shop/offSaleAndPinned'
 
 function productsOf(userId: Id): CardProductItem[] {
   const isOwn = (storeId: Id) => sameId(shopOf(storeId)!.userId, userId)
   const carried = productsSoldForOtherShops(userId).map(({ productId }) => productId)
-  const pinned = offSaleAndPinned.pinned[userId] ?? []
+  const pinned = offSaleAndPinnedProducts.pinned[userId] ?? []
   return catalogue.services
     .filter(({ productId, storeId }) => isOwn(storeId) || carried.includes(productId))
     .sort((a, b) => Number(isOwn(b.storeId)) - Number(isOwn(a.storeId)))
@@ -24,8 +24,8 @@ function productsOf(userId: Id): CardProductItem[] {
     }))
     .sort((a, b) => (Number(a.topId) || Infinity) - (Number(b.topId) || Infinity) || 0)
 }
-openList(getPersonalStoreProductList, body => productsOf(body.userId))
+answerPagePublicly(getPersonalStoreProductList, body => productsOf(body.userId))
 answer(topGoodsInfo, ({ productId, isTop }, { user }) =>
   pinProduct(user.userId, requireFound(serviceOf(productId), '该商品不存在').productId, String(isTop) === 'true'),
 )
-openAnswer(ownStoreUser, () => ({ userId: personOf(1101)?.userId ?? '' }))
+answerPublicly(ownStoreUser, () => ({ userId: personOf(1101)?.userId ?? '' }))

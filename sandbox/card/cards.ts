@@ -4,10 +4,10 @@ import { pull } from 'es-toolkit'
 import { sameId, type Id } from '@/utils/text/id'
 import { userOf } from '../accounts'
 import { certificationsOf } from '../account/profile'
-import { answer, answerPage, requireFound, openAnswer, Refusal, RawAnswer, matchesSearch } from '../answers'
-import { cardPoster } from '../drawings/recordPictures'
+import { answer, answerPage, requireFound, answerPublicly, Refusal, RawAnswer, matchesSearch } from '../answers'
+import { drawCardPoster } from '../drawings/recordPictures'
 import { sceneFor } from '../drawings/scenes'
-import { storeWrittenFile } from '../library/wordFiles'
+import { storeGeneratedFile } from '../library/wordFiles'
 import { notifyAuthor } from '../messages/notices'
 import { catalogue, nameAndPortraitOf, personOf, writeCard } from '../shopping/catalogue'
 import { accountsOf } from '../team/members'
@@ -136,18 +136,18 @@ function cardFor(userId: Id, viewer: Id) {
 }
 const ownerOf = (cardId: unknown) => Number(cardId) - 8000
 
-openAnswer(calls.getCardInfo, (body, { user }) => {
+answerPublicly(calls.getCardInfo, (body, { user }) => {
   const userId = body?.userId || user.userId
   if (!userId) return new RawAnswer({ code: 401, message: '请先登录' }, 401)
   return hasCard(userId) ? cardFor(userId, user.userId) : new Refusal(-1, '暂无名片')
 })
-openAnswer(calls.businessCardInfo, ({ businessCardId }) => {
+answerPublicly(calls.businessCardInfo, ({ businessCardId }) => {
   const userId = ownerOf(businessCardId)
   return personOf(userId) || userOf(userId) ? { userId } : new Refusal(4001, '名片不存在')
 })
 
 // --- reading a business card and its owner's services ---
-openAnswer(calls.queryStoreService, ({ userId }, { user }) => {
+answerPublicly(calls.queryStoreService, ({ userId }, { user }) => {
   const isOwn = sameId(userId, user.userId)
   // the app requests another user's data here only when it shows his card, so the call counts as a visit
   if (user.userId && !isOwn && hasCard(userId)) {
@@ -165,12 +165,15 @@ openAnswer(calls.queryStoreService, ({ userId }, { user }) => {
     sameStore: isOwn || sameId(workplaceOf(userId)?.storeId ?? '', workplaceOf(user.userId)?.storeId),
   }
 })
-openAnswer(calls.queryUserStoreInfo, ({ userId }) => {
+answerPublicly(calls.queryUserStoreInfo, ({ userId }) => {
   const shop = storeInfoOf(userId)
   const { star } = catalogue.shops.find(shop => sameId(shop.userId, userId)) ?? {}
   return shop && { ...shop, foundingStore: star && star > 4.8 ? 1 : 0 }
 })
-openAnswer(calls.queryAuthentication, ({ userId }) => ({ ...certificationsOf(userId), shopkeeper: hasShop(userId) }))
+answerPublicly(calls.queryAuthentication, ({ userId }) => ({
+  ...certificationsOf(userId),
+  shopkeeper: hasShop(userId),
+}))
 // --- saving and exchanging business cards ---
 answer(calls.folderList, () => [{ id: 1, name: '默认分组' }])
 const savedBy = (userId: Id) => businessCardContacts.saved.filter(({ viewer }) => sameId(viewer, userId))
@@ -365,14 +368,14 @@ answerPage(calls.getCardBackgroundList, ({ parentId, type }, { origin }) =>
 )
 
 // --- pictures of a business card ---
-openAnswer(calls.getCardQrCodeWithAvatar, ({ userId }) => ({ cardQrCodeUrl: `/files/card/erweima_${userId}.png` }))
+answerPublicly(calls.getCardQrCodeWithAvatar, ({ userId }) => ({ cardQrCodeUrl: `/files/card/erweima_${userId}.png` }))
 answer(calls.getCardQrCode, (_, { user }) => ({ cardQrCodeUrl: `/files/card/erweima_${user.userId}.png` }))
 answer(calls.generatePoster, ({ posterLayout }, { user: { userId }, origin }) => {
-  const bytes = cardPoster(cardFor(userId, userId), posterLayout)
-  return origin + storeWrittenFile('svg', { type: 'image/svg+xml', bytes })
+  const bytes = drawCardPoster(cardFor(userId, userId), posterLayout)
+  return origin + storeGeneratedFile('svg', { type: 'image/svg+xml', bytes })
 })
-openAnswer(calls.saveCard, ({ cardId }) => ({ cardUrl: `/files/papers/card_face${cardId}.png` }))
-openAnswer(calls.getShareUrl, ({ cardId }) => ({
+answerPublicly(calls.saveCard, ({ cardId }) => ({ cardUrl: `/files/papers/card_face${cardId}.png` }))
+answerPublicly(calls.getShareUrl, ({ cardId }) => ({
   welcomeText: cardFor(ownerOf(cardId), 0).welcomeText,
   cardUrl: `/files/papers/card_face${cardId}.png`,
 }))

@@ -1,7 +1,7 @@
 // The platform's web page for calls to a professional. It shows the names of both sides, and charges the consultation card when the call
 // ends.
 import { userByToken } from '../accounts'
-import { answer, postEndpoint, Refusal } from '../answers'
+import { answer, declarePostEndpoint, Refusal } from '../answers'
 import { personOf } from '../shopping/catalogue'
 import { chargeCall } from './consultCalls'
 import { canPayForCall } from './consultCards'
@@ -45,7 +45,7 @@ interface Ended {
   type: string
   seconds: number
 }
-answer(postEndpoint<Ended>('/sandbox/hangup'), (call, { user }) => {
+answer(declarePostEndpoint<Ended>('/sandbox/hangup'), (call, { user }) => {
   if (!canPayForCall(call.cardId, user.userId)) return new Refusal(4001, '咨询卡不存在')
   chargeCall(call.cardId, user.userId, Number(call.type), call.seconds)
 })

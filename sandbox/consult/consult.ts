@@ -4,7 +4,7 @@ import dayjs from 'dayjs'
 import * as calls from '@/api/consult'
 import { BusinessType, listMyCard } from '@/api/orders/order'
 import { userOf } from '../accounts'
-import { answer, answerPage, type Caller, openAnswer, openList, matchesSearch } from '../answers'
+import { answer, answerPage, type RequestSender, answerPublicly, answerPagePublicly, matchesSearch } from '../answers'
 import { personOf, serviceOf, type Person } from '../shopping/catalogue'
 import { cityNamed } from '../home/cities'
 import {
@@ -34,15 +34,15 @@ const group = (classifyTitle: string, ...places: number[]) => ({
   classifyTitle,
   dataList: places.map(place => categories[place]!),
 })
-openAnswer(calls.consultCategory, () => categories.slice(0, 5))
-openAnswer(calls.consultHomeCategory, () => ({
+answerPublicly(calls.consultCategory, () => categories.slice(0, 5))
+answerPublicly(calls.consultHomeCategory, () => ({
   categoryVOs: categories.slice(0, 11),
   recommendCategoryVOs: [
     { id: 51, title: '找律师', subTitle: '合同、劳动、婚姻家事', img: 'field1.png' },
     { id: 53, title: '聊聊心事', subTitle: '有人安静地听', img: 'field6.png' },
   ],
 }))
-openAnswer(calls.consultCategoryMore, () => ({
+answerPublicly(calls.consultCategoryMore, () => ({
   dataList: categories.slice(0, 5),
   classifyVOList: [group('成长与学习', 5, 10, 14), group('企业服务', 6, 7, 8, 11, 12), group('生活', 9, 13)],
 }))
@@ -51,7 +51,7 @@ openAnswer(calls.consultCategoryMore, () => ({
 /** The SKU under which calls to this professional are billed. */
 export const consultSku = (userId: number) => (PLATFORM_CARD_PRODUCT_ID + userId) * 10 + 9
 
-export function serviceItem(person: Person): calls.ConsultServiceItem {
+export function consultServiceItemOf(person: Person): calls.ConsultServiceItem {
   const { closed, onlyInTime, form } = consultServices.of[person.userId] ?? {}
   const published = form?.businessDays.map(({ timeStr }) => timeStr).join('；')
   return {
@@ -67,7 +67,7 @@ export function serviceItem(person: Person): calls.ConsultServiceItem {
     consultfeePricingMethod: '分钟',
   }
 }
-openList(calls.pageConsultService, query => {
+answerPagePublicly(calls.pageConsultService, query => {
   const { keyword, cardRelatesId, provinceCode, cityCode, minPrice, maxPrice, releaseTimeType } = query
   const category = categories.find(({ id }) => sameId(id, cardRelatesId))?.title.replace('咨询', '')
   const sinceOf = ({ userId }: Person) => consultServices.of[userId]!.since
@@ -84,7 +84,7 @@ openList(calls.pageConsultService, query => {
   const direction = query.orderBy === 'ASC' ? 1 : -1
   if (query.orderType === 1) found.sort((a, b) => direction * (a.perMinute! - b.perMinute!))
   if (query.orderType === 2) found.sort((a, b) => sinceOf(b).localeCompare(sinceOf(a)))
-  return found.map(serviceItem)
+  return found.map(consultServiceItemOf)
 })
 
 // --- purchases of minutes and money for consultations ---
@@ -128,8 +128,8 @@ answer(calls.consultancySkus, ({ productId }) =>
 )
 
 /** Returns a card of consultation minutes as the lists show it. */
-export function heldCardRow(card: MinuteCard): calls.HeldCard {
-  const service = serviceItem(personOf(card.professional)!)
+export function rowOfMinuteCard(card: MinuteCard): calls.UserMinutesCard {
+  const service = consultServiceItemOf(personOf(card.professional)!)
   const owner = card.from && userOf(card.from.holder)
   return {
     ...service,
@@ -154,7 +154,7 @@ export function heldCardRow(card: MinuteCard): calls.HeldCard {
 }
 answer(listMyCard, (query, { user }) =>
   cardsHeldBy(user.userId)
-    .map(heldCardRow)
+    .map(rowOfMinuteCard)
     .filter(
       card =>
         (!query?.pUserId || sameId(card.productUserId, query.pUserId)) &&
@@ -163,10 +163,10 @@ answer(listMyCard, (query, { user }) =>
 )
 const cardsOf =
   (areShared: boolean) =>
-  (_: object, { user }: Caller) =>
+  (_: object, { user }: RequestSender) =>
     cardsHeldBy(user.userId)
       .filter(({ from }) => !!from === areShared)
-      .map(heldCardRow)
+      .map(rowOfMinuteCard)
 answerPage(calls.myBuyConsultCardPersonal, cardsOf(false))
 answerPage(calls.myConsultCardPersonal, cardsOf(false))
 answerPage(calls.ShareToMeconsultCardList, cardsOf(true))

@@ -2,7 +2,7 @@
 import { sameId, type Id } from '@/utils/text/id'
 import * as callCalls from '@/api/calls/call'
 import { type ConsultComment, consultServiceCountStar, pageConsultServiceComment } from '@/api/card'
-import { answer, requireFound, openAnswer, openList, Refusal } from '../answers'
+import { answer, requireFound, answerPublicly, answerPagePublicly, Refusal } from '../answers'
 import { isInRoom } from '../calls/rooms'
 import { nameAndPortraitOf, personOf } from '../shopping/catalogue'
 import { consultAccounts, platformCard } from './consult'
@@ -46,7 +46,7 @@ export const callRecords = createSandboxData<{ bills: CallBill[]; reviews: callC
   reviews: [],
 }))
 /** Returns the bill of a phone call if it belongs to this user. Bills belong to the caller, because he pays. */
-export const ownBill = (id: Id, userId: Id) =>
+export const findCallBill = (id: Id, userId: Id) =>
   callRecords.bills.find(bill => sameId(bill.id, id) && sameId(bill.caller, userId))
 
 answer(callCalls.checkServiceBusy, query => {
@@ -134,7 +134,7 @@ answer(callCalls.createBilling, ({ cardNo, cardId, skuId, type, roomId }, { user
 
 const onBill = (endpoint: typeof callCalls.billing, run: (bill: CallBill) => void | Refusal) =>
   answer(endpoint, ({ billingId }, { user }) => {
-    const bill = requireFound(ownBill(billingId, user.userId), '账单不存在', 5003)
+    const bill = requireFound(findCallBill(billingId, user.userId), '账单不存在', 5003)
     return bill.open ? run(bill) : new Refusal(1005, '通话已结束')
   })
 onBill(callCalls.getThrough, bill => {
@@ -149,7 +149,7 @@ onBill(callCalls.billing, bill => {
 onBill(callCalls.billingHangup, closeBill)
 
 answer(callCalls.informationCardComment, (review, { user }) => {
-  requireFound(ownBill(review.relation, user.userId), '通话不存在', 5003)
+  requireFound(findCallBill(review.relation, user.userId), '通话不存在', 5003)
   if (callRecords.reviews.some(({ relation }) => relation === review.relation)) return new Refusal(5004, '已评价过')
   callRecords.reviews.push(review)
 })
@@ -182,9 +182,9 @@ function reviewsOf(userId: Id, score?: unknown): ConsultComment[] {
     ({ star }) => !Number(score) || (Number(score) === 1) === star > 3,
   )
 }
-openAnswer(consultServiceCountStar, ({ userId }) => {
+answerPublicly(consultServiceCountStar, ({ userId }) => {
   const [all, best] = [reviewsOf(userId).length, reviewsOf(userId, 1).length]
   const starRate = all ? `${Math.round((best / all) * 100)}%` : ''
   return { highlyRecommend: best, recommend: all - best, starRate }
 })
-openList(pageConsultServiceComment, query => reviewsOf(query.userId, query.score))
+answerPagePublicly(pageConsultServiceComment, query => reviewsOf(query.userId, query.score))

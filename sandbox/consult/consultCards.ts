@@ -4,7 +4,7 @@ import type { ConsultServiceForm } from '@/api/consult'
 import { portraitOf } from '../accounts'
 import { otherServiceSources, everybody, shopOf, type Person } from '../shopping/catalogue'
 import { iconOf } from '../shopping/categoryTerms'
-import { createCardProduct, practiceShopIdOf } from '../shopping/professionals'
+import { createCardProduct, consultationShopIdOf } from '../shopping/professionals'
 import { workplaceOf } from '../shop/workplaces'
 import { createSandboxData } from '../sandboxData'
 import { ago } from '../clock'
@@ -86,7 +86,7 @@ export const availableProfessionals = () => professionals().filter(sellsMinutes)
 
 /** Returns the id of the shop that receives the professional's fees. */
 export const shopIdOfProfessional = (userId: number) =>
-  shopOf(workplaceOf(userId)?.storeId)?.storeId ?? practiceShopIdOf(userId)
+  shopOf(workplaceOf(userId)?.storeId)?.storeId ?? consultationShopIdOf(userId)
 otherServiceSources.push(() => [
   createCardProduct(0, '平台咨询卡', 50),
   ...professionals().map(person => {

@@ -8,11 +8,11 @@ import { listBillingRecord } from '@/api/orders/order'
 import { formatMinutes, splitMinutes } from '@/utils/text/time'
 import { sameId, type Id } from '@/utils/text/id'
 import { userOf } from '../accounts'
-import { answer, answerPage, requireFound, openAnswer } from '../answers'
+import { answer, answerPage, requireFound, answerPublicly } from '../answers'
 import { isRecorded } from '../calls/rooms'
 import { sampleConsultationFor } from '../calls/transcripts'
 import { nameAndPortraitOf, personOf } from '../shopping/catalogue'
-import { consultAccounts, serviceItem, heldCardRow as shownCard, type Purchase } from './consult'
+import { consultAccounts, consultServiceItemOf, rowOfMinuteCard as shownCard, type Purchase } from './consult'
 import { callRecords, chargedMinutesIn, type CallBill } from './consultCalls'
 import {
   cardById,
@@ -119,7 +119,7 @@ answer(consultCalls.callUserDetailInfo, ({ userId }, { user }) => {
   const professional = personOf(userId)
   const [last] = callsOf(user.userId, userId)
   return {
-    ...(sellsMinutes(professional) && serviceItem(professional!)),
+    ...(sellsMinutes(professional) && consultServiceItemOf(professional!)),
     ...nameAndPicture(userId),
     hasBusinessCard: !!userOf(userId)?.hasBusinessCard,
     lastTimeTxt: last ? dayOf(last) : '',
@@ -241,7 +241,7 @@ answer(consultCalls.consultCardIncome, (_, { user }) => ({
   amount: receivedCalls(user.userId).reduce((sum, call) => sum + feeOf(call), 0),
 }))
 
-openAnswer(consultServiceInfo, ({ userId }, { user }) => {
+answerPublicly(consultServiceInfo, ({ userId }, { user }) => {
   const person = personOf(userId)
   // a consultation service that is off sale is shown only to its owner
   const isVisible = sellsMinutes(person) || (!!person?.perMinute && sameId(userId, user.userId))
@@ -249,7 +249,7 @@ openAnswer(consultServiceInfo, ({ userId }, { user }) => {
   const allCalls = receivedCalls(userId)
   const answered = former + allCalls.filter(({ connected }) => connected).length
   return {
-    itemVO: isVisible ? serviceItem(person!) : null,
+    itemVO: isVisible ? consultServiceItemOf(person!) : null,
     consultNum: answered,
     responseRate: answered ? `${Math.round((answered / (former + allCalls.length)) * 100)}%` : '',
   }

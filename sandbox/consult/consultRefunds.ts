@@ -4,7 +4,7 @@ import { groupBy, sumBy } from 'es-toolkit'
 import { sameId, type Id } from '@/utils/text/id'
 import * as consultCalls from '@/api/consult'
 import { answer, answerPage, requireFound, Refusal } from '../answers'
-import { consultAccounts, platformCard, heldCardRow, type Purchase } from './consult'
+import { consultAccounts, platformCard, rowOfMinuteCard, type Purchase } from './consult'
 import { callRecords } from './consultCalls'
 import { minuteCards, cardNumberOf, consultServices, type MinuteCard } from './consultCards'
 import { nameAndPicture } from './consultHistory'
@@ -158,7 +158,7 @@ export function stopConsulting(userId: Id) {
 answer(consultCalls.myTotalRefund, (_, { user }) => refundOf(...cardsWithBalance(user.userId)))
 answerPage(consultCalls.myRefundConsultCustomer, (_, { user }) =>
   cardsWithBalance(user.userId).map(card => ({
-    ...heldCardRow(card),
+    ...rowOfMinuteCard(card),
     ...nameAndPicture(card.holder),
     buyUserId: card.holder,
     rfSurplusTime: refundOf(card),

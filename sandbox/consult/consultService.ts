@@ -1,17 +1,17 @@
 // A professional's own consultation service: publishing, selling and sharing it
-import { defaultSlots } from '@/components/fields/serviceTimes'
+import { getDefaultTimeSlots } from '@/components/fields/serviceTimes'
 import { sameId, type Id } from '@/utils/text/id'
 import dayjs from 'dayjs'
 import { selectConsultServiceStatus } from '@/api/calls/call'
 import { myConsultServiceStaus, shareConsultCard2, shareConsultPlacard2 } from '@/api/card'
 import * as calls from '@/api/consult'
 import type { ProductId } from '@/api/shop/product'
-import { answer, requireFound, Refusal, type Caller } from '../answers'
+import { answer, requireFound, Refusal, type RequestSender } from '../answers'
 import { personOf } from '../shopping/catalogue'
 import { consultServices } from './consultCards'
 import { stopConsulting } from './consultRefunds'
 import { PLATFORM_CARD_PRODUCT_ID } from '../shopping/professionals'
-import { anyWorkplaceOf, workplaceOf } from '../shop/workplaces'
+import { activeOrSuspendedWorkplaceOf, workplaceOf } from '../shop/workplaces'
 import { now } from '../clock'
 import { positionOfCity, regionsAt } from '../home/cities'
 
@@ -25,12 +25,17 @@ answer(calls.queryStoreAndConsultService, (_, { user }) => ({
 }))
 answer(myConsultServiceStaus, (_, { user }) => [
   { title: '创建名片', remark: '让客户认识您', status: user.hasBusinessCard, bizType: 'BUSINESSCARD' },
-  { title: '开通小店', remark: '咨询收益进入小店账户', status: !!anyWorkplaceOf(user.userId), bizType: 'STORE' },
+  {
+    title: '开通小店',
+    remark: '咨询收益进入小店账户',
+    status: !!activeOrSuspendedWorkplaceOf(user.userId),
+    bizType: 'STORE',
+  },
   { title: '发布咨询服务', remark: '设置价格与服务时间', status: hasService(user.userId), bizType: 'CONSULT' },
 ])
 
 /** Returns the signed-in user's own consultation service. A request for another user's service is refused. */
-const ownService = ({ productId }: ProductId, { user: { userId } }: Caller) =>
+const ownService = ({ productId }: ProductId, { user: { userId } }: RequestSender) =>
   requireFound(hasService(userId) && sameId(productId, serviceId(userId)) && consultServices.of[userId], '服务不存在')
 answer(calls.consultancyOnSale, (service, caller) => {
   ownService(service, caller).closed = false
@@ -59,7 +64,7 @@ function formOf(userId: Id): calls.ConsultServiceForm {
     userName: name,
     price: perMinute,
     businessStatus: onlyInTime ? 1 : 0,
-    businessDays: [{ dayOfWeeks, businessHours: defaultSlots(!onlyInTime) }],
+    businessDays: [{ dayOfWeeks, businessHours: getDefaultTimeSlots(!onlyInTime) }],
     publishAddress: `${city}文华路88号`,
     publishLongitude,
     publishLatitude,
@@ -75,7 +80,7 @@ answer(selectConsultServiceStatus, ({ userId }) => {
   return { status }
 })
 /** Publishes a consultation service for the signed-in user himself or for somebody who works in the same shop. */
-function publish(form: calls.ConsultServiceForm, { user }: Pick<Caller, 'user'>) {
+function publish(form: calls.ConsultServiceForm, { user }: Pick<RequestSender, 'user'>) {
   const [ownShop, executorShop] = [user.userId, form.executorId].map(id => workplaceOf(id)?.storeId)
   if (!sameId(form.executorId, user.userId) && (!ownShop || ownShop !== executorShop))
     return new Refusal(4001, '请选择本店的服务商')
@@ -89,7 +94,7 @@ function publish(form: calls.ConsultServiceForm, { user }: Pick<Caller, 'user'>)
     form,
   }
 }
-export const offerService = (form: calls.ConsultServiceForm, caller: Pick<Caller, 'user'>) =>
+export const offerService = (form: calls.ConsultServiceForm, caller: Pick<RequestSender, 'user'>) =>
   hasService(form.executorId) ? new Refusal(4009, '已发布过咨询服务，不能重复发布') : publish(form, caller)
 answer(calls.consultancyAdd, offerService)
 answer(calls.consultancyUpdate, ({ productId, ...form }, caller) => {

@@ -5,9 +5,9 @@ import dayjs from 'dayjs'
 import * as calls from '@/api/consult'
 import { type SharedMinutesCard, getUUID, shareToFriend } from '@/api/orders/order'
 import type { Account } from '../accounts'
-import { answer, answerPage, requireFound, openAnswer, Refusal } from '../answers'
+import { answer, answerPage, requireFound, answerPublicly, Refusal } from '../answers'
 import { personOf } from '../shopping/catalogue'
-import { serviceItem } from './consult'
+import { consultServiceItemOf } from './consult'
 import {
   minutesLeft,
   cardById,
@@ -65,10 +65,10 @@ answer(
 )
 
 // --- a friend accepts a shared card of minutes ---
-openAnswer(calls.consultCardShareInfo, ({ id }) => {
+answerPublicly(calls.consultCardShareInfo, ({ id }) => {
   const card = requireFound(cardById(Number(id)), UNKNOWN)
   const owner = nameAndPicture((card.from ?? card).holder)
-  const service = serviceItem(personOf(card.professional)!)
+  const service = consultServiceItemOf(personOf(card.professional)!)
   return { ...service, buyHeadImg: owner.headImg, buyUserName: owner.name, surplusTime: minutesLeft(card) }
 })
 

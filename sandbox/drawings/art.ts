@@ -26,7 +26,7 @@ const motifs = {
 }
 
 /** Draws a cover by its file name: "contract-blue.png" has the motif `contract` and the colour `blue`. */
-export function serviceCover(name: string) {
+export function drawServiceCover(name: string) {
   const [motif, colour] = name.split(/[-.]/) as [keyof typeof motifs, keyof typeof colours]
   if (!motifs[motif] || !colours[colour]) throw new Error(`no cover is called "${name}"`)
   const [deep, mid, light] = colours[colour] as [string, string, string]

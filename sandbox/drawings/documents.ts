@@ -2,7 +2,7 @@
 import { crc32 } from 'node:zlib'
 import { maxBy } from 'es-toolkit'
 import { createSeededDice, rect, svg, textAt } from './svg'
-import { templateOf } from './slides'
+import { slideTemplateByNumber } from './slides'
 
 const u16 = (...values: number[]) => Buffer.from(Uint16Array.from(values).buffer)
 const u32 = (...values: number[]) => Buffer.from(Uint32Array.from(values).buffer)
@@ -24,7 +24,7 @@ interface Photo {
  * Prepares a picture for a PDF. A JPEG is stored unchanged. From a PNG, only the compressed rows of pixels are stored. Returns `undefined`
  * for other kinds of pictures.
  */
-export function photoOf(bytes: Buffer): Photo | undefined {
+export function preparePhotoForPdf(bytes: Buffer): Photo | undefined {
   const text = bytes.toString('latin1')
   if (text.startsWith('\xff\xd8')) {
     const frames = [...text.matchAll(/\xff[\xc0-\xc2]\0\x11\x08/g)].map(({ index }) => ({
@@ -119,7 +119,7 @@ const textPages = (lines: string[]) => {
   }))
 }
 /** Draws the pages of a document as pictures. The document's title decides their colour. */
-export function pagePictures(lines: string[]) {
+export function drawDocumentPages(lines: string[]) {
   const colour = `hsl(${createSeededDice(lines[0]!)(12) * 30} 55% 40%)`
   const paper = rect(0, 0, 595, 842, '#fff') + rect(0, 0, 595, 40, colour, 0, 'opacity=".85"')
   return textPages(lines).map(({ texts }) => {
@@ -147,7 +147,7 @@ function zip(files: Record<string, string>) {
 
 const XML = 'http://schemas.openxmlformats.org'
 const TYPE = 'application/vnd.openxmlformats-officedocument.'
-export const WORD_TYPE = `${TYPE}wordprocessingml.document`
+export const WORD_MIME_TYPE = `${TYPE}wordprocessingml.document`
 type Link = [type: string, part: string]
 const links = (targets: Link[]) =>
   `<Relationships xmlns="${XML}/package/2006/relationships">${targets.map(([type, part], n) => `<Relationship Id="r${n + 1}" Type="${XML}/officeDocument/2006/relationships/${type}" Target="${part}.xml"/>`).join('')}</Relationships>`
@@ -211,7 +211,7 @@ const slides = ([title = '', ...lines]: string[], template = 0) => {
     title: [ground, ink, x],
     shapes,
     colours,
-  } = templateOf(template)
+  } = slideTemplateByNumber(template)
   const fill = (ink: number) => {
     const [hue, saturation, light] = colours[ink]!
     return `<a:solidFill><a:hslClr hue="${hue * 60000}" sat="${saturation * 1000}" lum="${light * 1000}"/></a:solidFill>`
@@ -295,7 +295,7 @@ const slides = ([title = '', ...lines]: string[], template = 0) => {
 
 const makers: Record<string, [type: string, make: (lines: string[], look?: number) => string | Buffer]> = {
   pdf: ['application/pdf', lines => makePdf(...textPages(lines))],
-  docx: [WORD_TYPE, makeWordFile],
+  docx: [WORD_MIME_TYPE, makeWordFile],
   xlsx: [`${TYPE}spreadsheetml.sheet`, spreadsheet],
   pptx: [`${TYPE}presentationml.presentation`, slides],
   txt: ['text/plain; charset=utf-8', lines => lines.join('\n')],
@@ -305,7 +305,7 @@ const MARKUP = /<\/?(?:\d|[a-z]\w*)(?:\s[^<>]*)?>/gi
  * Makes a document from these lines. The first line is its title. `ending` is the file extension. `look` is the format of a Word file or
  * the template of a presentation. Returns `undefined` for a file extension that is not supported.
  */
-export function documentOf(ending: string, lines: string[], look?: number) {
+export function makeDocument(ending: string, lines: string[], look?: number) {
   const [type, make] = makers[ending] ?? []
   const plain = lines.map(line => line.replace(MARKUP, ''))
   return type && make ? { type, bytes: make(plain, look) } : undefined

@@ -1,6 +1,6 @@
 // Pictures and documents about one record of the platform, such as the poster of a service or an invoice
 import { type BusinessCard, PosterLayout } from '@/api/card'
-import { contactLines } from '@/components/people/CardInfo/cardLayouts'
+import { getContactLines } from '@/components/people/CardInfo/cardLayouts'
 import { portraitOf } from '../accounts'
 import { storedFiles } from '../files'
 import { invoiceOf } from '../orders/invoices'
@@ -91,12 +91,12 @@ const CONTACT_ICONS = { mobile: 'Phone', email: 'Mail', detailAddress: 'MapPin' 
  * Draws a poster of a business card. The simple layout shows the card in the middle of the poster, the other one shows its texts below the
  * picture.
  */
-export function cardPoster(card: BusinessCard, layout: 1 | 2) {
+export function drawCardPoster(card: BusinessCard, layout: 1 | 2) {
   const isSimple = layout === PosterLayout.simple
   const ink = isSimple && card.bgimgStyle === 1 ? '#fff' : '#171A23'
   const [left, top] = isSimple ? [84, 390] : [48, 790]
   const company = [card.position, card.workUnit].filter(Boolean).join(' · ')
-  const contacts = contactLines(card, () => card.isPosterPrivate).filter(({ text }) => text)
+  const contacts = getContactLines(card, () => card.isPosterPrivate).filter(({ text }) => text)
   const face = card.bgimg
     ? inset(card.bgimg, 49, 350, 652).replace(/height="652"/, 'height="370"')
     : rect(48, 350, 654, 370, '#fff')

@@ -2,7 +2,7 @@
 // next font of its `font-family`.
 import fs from 'node:fs'
 import { textAbout } from '../library/texts'
-import { documentOf } from './documents'
+import { makeDocument } from './documents'
 
 const files: Record<string, { type: string; bytes: Buffer }> = {
   mp3: { type: 'audio/wav', bytes: fs.readFileSync(new URL('ringtone.wav', import.meta.url)) },
@@ -18,5 +18,5 @@ const titles: Record<string, string> = { shenluntemplate: '申论题目模板' }
 export function sampleFile(path: string) {
   const [, name = '', ending = ''] = /([^/]*)\.(\w+)$/.exec(path) ?? []
   const title = titles[name] ?? decodeURIComponent(name)
-  return files[ending] ?? documentOf(ending, [title, ...textAbout(title)])
+  return files[ending] ?? makeDocument(ending, [title, ...textAbout(title)])
 }

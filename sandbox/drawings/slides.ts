@@ -12,7 +12,7 @@ const LAYOUTS = [
   '2 0 48 / -120 262 600 300 1 1 / 180 296 640 300 0 1',
 ].map(line => line.split(' / ').map(part => part.split(' ').map(Number)))
 /** Returns a template. Its number decides the layout and the colours, each of which is a hue, a saturation and a lightness. */
-export function templateOf(number: number) {
+export function slideTemplateByNumber(number: number) {
   const [title, ...shapes] = LAYOUTS[number % 3] as [
     [number, number, number],
     ...[number, number, number, number, number, number][],
@@ -22,13 +22,13 @@ export function templateOf(number: number) {
 }
 
 /** Draws the first slide of a template, such as "3021", or of a presentation that was made with it, such as "3021-年终总结". */
-export function firstSlide(name: string) {
+export function drawFirstSlide(name: string) {
   const [, title = '工作汇报'] = name.split(/-(.+)/)
   const {
     title: [ground, ink, x],
     shapes,
     colours,
-  } = templateOf(parseInt(name))
+  } = slideTemplateByNumber(parseInt(name))
   const css = colours.map(([hue, saturation, light]) => `hsl(${hue} ${saturation}% ${light}%)`)
   const size = title.length > 12 ? 30 : 44
   const rows = title.match(new RegExp(`.{1,${Math.floor((x < 100 ? 420 : 280) / size)}}`, 'gu'))!.slice(0, 4)

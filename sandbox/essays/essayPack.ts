@@ -3,7 +3,7 @@ import { queryShenLunProduct } from '@/api/essays/essay'
 import type { PackSpecification } from '@/api/shopping/platformOrder'
 import { answer } from '../answers'
 import { offerPacks } from '../orders/platformOrder'
-import { addBoughtUses, toolUses } from '../writing/toolUses'
+import { addPrepaidAiTexts, toolUses } from '../writing/toolUses'
 import { settingLists } from '../funds/wallet'
 
 const packs: PackSpecification[] = [
@@ -12,7 +12,7 @@ const packs: PackSpecification[] = [
   { id: 9603, name: '高级包', price: 298, originalPrice: 998, quantity: 100 },
 ]
 offerPacks('申论批改', packs, ({ quantity }, userId, times) => {
-  addBoughtUses(0, userId, quantity! * times)
+  addPrepaidAiTexts(0, userId, quantity! * times)
   toolUses.buyers.push(userId)
 })
 answer(queryShenLunProduct, () => [{ id: 96, productSpecifications: packs }])

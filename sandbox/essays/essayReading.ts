@@ -15,25 +15,25 @@ import {
   requireFound,
   requireRow,
   allowVisitors,
-  openAnswer,
+  answerPublicly,
   pageOf,
-  postEndpoint,
+  declarePostEndpoint,
   Refusal,
   matchesSearch,
 } from '../answers'
 import { storedFiles, type StoredFile } from '../files'
-import { briefcase } from '../writing/briefcase'
+import { briefcaseRecords } from '../writing/briefcase'
 import { findMistakes } from '../writing/proofreading'
 import { pollJob, startJob, stopJob } from '../backgroundJobs'
-import { followFigures, isFollowed } from '../home/userPages'
-import { countMarks, isMarked, setMark } from '../marks'
+import { countFollowersAndLikes, isFollowed } from '../home/userPages'
+import { countInteractions, hasInteracted, setInteraction } from '../interactions'
 import { isPraised } from '../library/reader'
 import { fileAbout, textAbout } from '../library/texts'
 import { storeWordFile, linesOfFile, linesOf, requireReadableLines } from '../library/wordFiles'
 import { isSaved } from '../library/saved'
-import { answerDelete, ownRows, ownRow, type Owned } from '../ownRows'
+import { answerDeleteRequest, ownRows, ownRow, type Owned } from '../ownRows'
 import { videoPathFor, videoFields } from '../works/works'
-import { addBoughtUses, spendBoughtUses } from '../writing/toolUses'
+import { addPrepaidAiTexts, spendPrepaidAiTexts } from '../writing/toolUses'
 import { parseExamPaper } from './essays'
 import { nameAndPortraitOf } from '../shopping/catalogue'
 import { commentsAbout } from '../shopping/comments'
@@ -181,7 +181,7 @@ const expandedAnswer = (original: string, origin: string, createTime = now()) =>
     ossUrl: origin + storeWordFile([title, ...text.split(/\n+/)]),
   })
 }
-type Expansion = Owned<expansionCalls.ExpansionHistoryDetail & expansionCalls.ExpansionRecord>
+type Expansion = Owned<expansionCalls.ExpansionHistoryDetail & expansionCalls.ExpandedText>
 const expansions = () =>
   [
     '基层治理要有温度。我们要按照部属解决难题，把服务按其做到位。',
@@ -209,14 +209,20 @@ const GOLD = 'ece'
 
 const materialFor = (material: studyCalls.EceMaterial, userId: Id): studyCalls.EceMaterial => ({
   ...material,
-  collection: isMarked('keep', userId, GOLD, material.contentMd5),
+  collection: hasInteracted('keep', userId, GOLD, material.contentMd5),
   praise: isPraised(userId, material.contentMd5),
-  praiseNum: countMarks('like', 'text', material.contentMd5),
-  collectNum: countMarks('keep', GOLD, material.contentMd5),
+  praiseNum: countInteractions('like', 'text', material.contentMd5),
+  collectNum: countInteractions('keep', GOLD, material.contentMd5),
   zwCollection: isSaved(userId, material.contentMd5),
 })
 /** Returns the golden sentences that pass these filters. Provincial and city exams have fewer sentences. */
-function findMaterials({ eceAreaId, keyword, examinationType, sortType, orderBy }: Partial<studyCalls.EceFilter>) {
+function findMaterials({
+  eceAreaId,
+  keyword,
+  examinationType,
+  sortType,
+  orderBy,
+}: Partial<studyCalls.ModelSentenceFilter>) {
   const sortValue = (row: studyCalls.EceMaterial) =>
     sortType === 2 ? row.hot : sortType === 3 ? -Number(row.indexNo) : Date.parse(row.publishTime)
   const rows = studyMaterials.materials.filter(
@@ -273,7 +279,7 @@ answer(studyCalls.nextEceData, ({ indexNo, ...query }, { user }) => {
   return row ? withoutTags(materialFor(row, user.userId)) : null
 })
 /** The library shows the golden sentences as compositions. `collect` is true if the user has saved the sentence in the library. */
-openAnswer(compositionList, ({ page, size: limit, sortField, sort }, { user }) => {
+answerPublicly(compositionList, ({ page, size: limit, sortField, sort }, { user }) => {
   const rows = findMaterials({ sortType: sortField ? 2 : 1, orderBy: sort ? 'DESC' : 'ASC' }).map(row => ({
     ...row,
     esId: String(row.esId),
@@ -283,7 +289,7 @@ openAnswer(compositionList, ({ page, size: limit, sortField, sort }, { user }) =
   return pageOf(rows, { page, limit })
 })
 answer(studyCalls.eceCollect, ({ contentMd5 }, { user }) => {
-  setMark('keep', user.userId, GOLD, contentMd5)
+  setInteraction('keep', user.userId, GOLD, contentMd5)
 })
 const EDITOR = 1002
 settingLists.DEL_SHUN_LUN_ECE_DATA = [{ text: '金句编辑', values: `${EDITOR},1009` }]
@@ -297,10 +303,10 @@ const contentFor = ({ commonTopicId, ...item }: Content, userId: Id): studyCalls
   commonTopicId,
   name: nameAndPortraitOf(commonTopicId).nickName,
   icon: nameAndPortraitOf(commonTopicId).headImg,
-  fansNum: followFigures(commonTopicId).fansNum,
-  isPraise: isMarked('like', userId, 'QOWORKS', item.id),
-  praiseNum: item.praiseNum + countMarks('like', 'QOWORKS', item.id),
-  collectionNum: countMarks('keep', 'AIQO', item.id),
+  fansNum: countFollowersAndLikes(commonTopicId).fansNum,
+  isPraise: hasInteracted('like', userId, 'QOWORKS', item.id),
+  praiseNum: item.praiseNum + countInteractions('like', 'QOWORKS', item.id),
+  collectionNum: countInteractions('keep', 'AIQO', item.id),
   commentNum: commentsAbout({ type: TargetKind.content, target: item.id }).length,
   isCollection: isSaved(userId, item.id),
   isAttention: isFollowed(userId, commonTopicId),
@@ -319,7 +325,7 @@ for (const endpoint of [studyCalls.getContentById, studyCalls.getHomeContentById
     contentFor(requireRow(studyMaterials.contents, id, '内容已下线', 4004), user.userId),
   )
 answer(studyCalls.praise, ({ type, targetId }, { user }) => {
-  setMark('like', user.userId, type, targetId)
+  setInteraction('like', user.userId, type, targetId)
 })
 
 answerPage(corpusCalls.pageQuery, ({ keyword, type, orderBy }, { user }) => {
@@ -343,8 +349,10 @@ answer(corpusCalls.memory, (_, { user }) => ({
   totalSpace: '100M',
 }))
 answer(corpusCalls.listFiles, (_, { user }) => recordsOf(ownRows(studyMaterials.files, user)))
-answerDelete(corpusCalls.deleteFiles, () => studyMaterials.files)
-const upload = postEndpoint<{ file: StoredFile; fileName?: string }>('/inkvaleapi/yxBriefCase/database/uploadFile')
+answerDeleteRequest(corpusCalls.deleteFiles, () => studyMaterials.files)
+const upload = declarePostEndpoint<{ file: StoredFile; fileName?: string }>(
+  '/inkvaleapi/yxBriefCase/database/uploadFile',
+)
 answer(upload, ({ file, fileName }, { user: { userId }, origin }) => {
   const lines = requireReadableLines(linesOf(file.bytes))
   const id = studyMaterials.next++
@@ -356,7 +364,7 @@ answer(upload, ({ file, fileName }, { user: { userId }, origin }) => {
 })
 
 answer(expansionCalls.finalExpansionResult, ({ originalContent, vcRecordId }, { user: { userId }, origin }) => {
-  if (!spendBoughtUses(0, userId)) return new Refusal(4001, 'AI申论90分提级包次数不足')
+  if (!spendPrepaidAiTexts(0, userId)) return new Refusal(4001, 'AI申论90分提级包次数不足')
   return startJob(userId, 'expand', () => {
     studyMaterials.expansions.unshift({
       id: studyMaterials.next++,
@@ -375,12 +383,12 @@ answer(expansionCalls.getExpansionResultByExpandId, ({ expandId }, { user }) => 
 })
 answer(expansionCalls.terminationExpansionResult, ({ expandId }, { user }) => {
   if (!stopJob(expandId, user.userId)) return new Refusal(4001, '任务已结束')
-  addBoughtUses(0, user.userId, 1)
+  addPrepaidAiTexts(0, user.userId, 1)
 })
 answerPage(expansionCalls.listExpansionHistoryRecord, (_, { user }) => ownRows(studyMaterials.expansions, user))
 answer(expansionCalls.listExpansionHistoryDetailById, ({ id }, { user, origin }) => {
-  const rows: (Partial<Expansion> & (typeof briefcase.polished)[0])[] = [
-    ...briefcase.polished,
+  const rows: (Partial<Expansion> & (typeof briefcaseRecords.polished)[0])[] = [
+    ...briefcaseRecords.polished,
     ...studyMaterials.expansions,
   ]
   const record = requireFound(ownRow(rows, id, user), '记录不存在', 4004)
@@ -404,7 +412,9 @@ answer(expansionCalls.deleteExpansionHistoryById, ({ id }, { user }) => {
   studyMaterials.expansions = studyMaterials.expansions.filter(
     one => !sameId(one.id, id) || !sameId(one.userId, user.userId),
   )
-  briefcase.polished = briefcase.polished.filter(one => !sameId(one.id, id) || !sameId(one.userId, user.userId))
+  briefcaseRecords.polished = briefcaseRecords.polished.filter(
+    one => !sameId(one.id, id) || !sameId(one.userId, user.userId),
+  )
 })
 answer(expansionCalls.updateVerificationContent, ({ vcRecordId, verificationContent }, { user }) => {
   for (const one of ownRows(studyMaterials.expansions, user))
@@ -414,7 +424,7 @@ answer(expansionCalls.updateVerificationContent, ({ vcRecordId, verificationCont
 const imported = (lines: string[]) => ({ data: parseExamPaper(requireReadableLines(lines)) })
 answer(uploadFileByUrl, ({ fileUrl }) => imported(linesOfFile(fileUrl)))
 answer(
-  postEndpoint<{ file: StoredFile }, { data: QuestionImport }>('/inkvaleapi/yxShenLun/shenLun/uploadFile'),
+  declarePostEndpoint<{ file: StoredFile }, { data: QuestionImport }>('/inkvaleapi/yxShenLun/shenLun/uploadFile'),
   ({ file }) => imported(linesOf(file.bytes)),
 )
 answer(extractWordDocumentContent, ({ url }) => requireReadableLines(linesOfFile(url)).join('\n'))

@@ -6,10 +6,10 @@ import { sameId, type Id } from '@/utils/text/id'
 import type { Account } from '../accounts'
 import { answer, answerPage, requireFound, requireRow, pageOf, Refusal, matchesSearch } from '../answers'
 import { storeWordFile } from '../library/wordFiles'
-import { isMarked, setMark } from '../marks'
+import { hasInteracted, setInteraction } from '../interactions'
 import { pollJob, startJob, stopJob } from '../backgroundJobs'
-import { answerDelete, ownRows, ownRow, type Owned } from '../ownRows'
-import { addBoughtUses, spendBoughtUses, toolUses } from '../writing/toolUses'
+import { answerDeleteRequest, ownRows, ownRow, type Owned } from '../ownRows'
+import { addPrepaidAiTexts, spendPrepaidAiTexts, toolUses } from '../writing/toolUses'
 import { parseTable, createSandboxData } from '../sandboxData'
 import { ago, newestFirst, now } from '../clock'
 
@@ -193,7 +193,7 @@ function rowFor(set: PracticeSet, user: Account): calls.TrainingQuestionRow {
     materials: material.map(({ material }) => material).join(''),
     answer: ownAnswers.length > 0,
     answerDate: ownAnswers[0]?.createTime.slice(0, 10),
-    collection: isMarked('keep', user.userId, QUESTIONS, row.id),
+    collection: hasInteracted('keep', user.userId, QUESTIONS, row.id),
     addLock: row.addLock && !canReadLocked(user),
     shareAnswersCount: new Set(sharedFor(set).map(({ userId }) => userId)).size,
   }
@@ -223,7 +223,7 @@ answerPage(calls.collectionList, (_, { user }) =>
 )
 for (const endpoint of [calls.collectBigQuestion, calls.cancelCollectBigQuestion])
   answer(endpoint, ({ id }, { user }) => {
-    setMark('keep', user.userId, QUESTIONS, id, endpoint === calls.collectBigQuestion)
+    setInteraction('keep', user.userId, QUESTIONS, id, endpoint === calls.collectBigQuestion)
   })
 /** Deletes a set of questions for its owner. It stays visible to those who have answered it. */
 answer(calls.deleteMyBigQuestion, ({ id }, { user }) => {
@@ -318,7 +318,7 @@ answerPage(calls.shareAnswersList, ({ answersType, questionId, orderBy }) => {
   ).map(({ userId: _, ...row }) => row)
   return orderBy === 'ASC' ? rows.reverse() : rows
 })
-answerDelete(calls.deleteAnswersjilu, () => essays.answers)
+answerDeleteRequest(calls.deleteAnswersjilu, () => essays.answers)
 answer(calls.queryAnswerById, ({ id }, { user }) => {
   const row = essays.answers.find(one => sameId(one.id, id) && (one.share || sameId(one.userId, user.userId)))
   return row ? { answers: row.answers ?? '' } : new Refusal(4004, '答案不存在')
@@ -333,7 +333,7 @@ answer(
 export const aiAnswerSettings = createSandboxData(() => ({ fail: '' as Id }))
 function startAnswers(order: { qid: Id }[], user: Account) {
   const questions = order.map(({ qid }) => requireRow(questionsFor(user), qid, GONE))
-  requireFound(spendBoughtUses(0, user.userId, order.length), new Refusal(4001, 'AI申论90分提级包次数不足', order))
+  requireFound(spendPrepaidAiTexts(0, user.userId, order.length), new Refusal(4001, 'AI申论90分提级包次数不足', order))
   return questions.map(({ id: questionId, question }) => {
     const failed = sameId(aiAnswerSettings.fail, questionId)
     if (failed) aiAnswerSettings.fail = ''
@@ -355,5 +355,5 @@ answer(calls.queryAiAnswerMulti, ({ ids }, { user }) => {
 })
 answer(calls.stopAiAnswer, ({ id }, { user }) => {
   if (!stopJob(id, user.userId)) return new Refusal(4004, '该作答已完成')
-  addBoughtUses(0, user.userId, 1)
+  addPrepaidAiTexts(0, user.userId, 1)
 })

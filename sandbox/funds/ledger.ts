@@ -11,10 +11,15 @@ import { orderData, type StoredOrder as Order } from '../orders/orders'
 import { payoutAccountsOf, payoutAccountName, payoutData } from './payout'
 import { withdrawShopCommissions } from '../partners/activities'
 import { commissions } from '../partners/commissions'
-import { amountsOf, statementsOf, type Statement } from './settlements'
+import { totalAmountsOf, statementsOf, type Statement } from './settlements'
 import { createPlatformOrder } from '../orders/platformOrder'
 import { toFen } from '../shopping/products'
-import { answerInShop, answerOwnerRequest, answerPageInShop, workplaceOf } from '../shop/workplaces'
+import {
+  answerShopMemberRequest,
+  answerOwnerRequest,
+  answerShopMemberPageRequest,
+  workplaceOf,
+} from '../shop/workplaces'
 import { createSandboxData } from '../sandboxData'
 import { ago, createdBetween, newestFirst, now } from '../clock'
 
@@ -70,7 +75,7 @@ function sampleWithdrawals(storeId: Id, userId: Id) {
   const services = statementsOf(storeId).filter(({ goods }) => !goods)
   const pairs = chunk(services, 2).slice(1)
   return pairs.map((pair, place): Application => {
-    const { sellerReceivableStatementAmount: income } = amountsOf(pair.flatMap(({ orders }) => orders))
+    const { sellerReceivableStatementAmount: income } = totalAmountsOf(pair.flatMap(({ orders }) => orders))
     const isRefused = place % 6 === 3
     return {
       businessType: 0,
@@ -128,7 +133,7 @@ function orderMovements(order: Order) {
 const carrierCommission = ({ orderNo, productCommissionAmountTotal, createTime, movedTime = createTime }: Order) =>
   movementsFor(0, 0, orderNo)(0, toFen(productCommissionAmountTotal ?? 0), '带货佣金', movedTime, '他店商品')
 function statementMovements({ no, createTime, goods, orders }: Statement) {
-  const { payPrice, sellerReceivableStatementAmount: left } = amountsOf(orders)
+  const { payPrice, sellerReceivableStatementAmount: left } = totalAmountsOf(orders)
   const move = movementsFor(goods ? 1 : 0, 1, no)
   return payPrice === left ? [] : [move(1, payPrice - left, '订单结算', createTime, '商品佣金与店员提成')]
 }
@@ -164,7 +169,7 @@ export function shopBalanceOf(storeId: Id, purse: Purse) {
 }
 
 const storeOf = ({ userId }: Account) => workplaceOf(userId)?.storeId
-answerInShop(calls.getStoreFinanceById, ({ storeId }) => {
+answerShopMemberRequest(calls.getStoreFinanceById, ({ storeId }) => {
   const [services, goods] = [shopBalanceOf(storeId, 0), shopBalanceOf(storeId, 1)]
   return {
     storeId,
@@ -253,7 +258,7 @@ answer(calls.getQueryAccountDetailFields, () => ({
   transactionTypelist: options(KINDS),
   typeList: options(['虚拟资金', '实物资金']),
 }))
-answerPageInShop(calls.getFinanceAccountDetail, ({ storeId }, { beginDay, endDay, transactionType, type }) =>
+answerShopMemberPageRequest(calls.getFinanceAccountDetail, ({ storeId }, { beginDay, endDay, transactionType, type }) =>
   movementsOf(storeId)
     .filter(
       ({ purse, kind }) =>

@@ -58,7 +58,7 @@ export const settlementFields = (order: Order) => ({
   productCommissionAmountTotal: lineOf(order).productCommissionAmount / 100,
   receivableStatementAmount: lineOf(order).sellerReceivableStatementAmount / 100,
 })
-export const amountsOf = (orders: Order[]) => {
+export const totalAmountsOf = (orders: Order[]) => {
   const lines = orders.map(lineOf)
   return mapValues(totals, (_, field) => sum(lines.map(line => line[field])))
 }
@@ -80,7 +80,7 @@ export function statementsOf(storeId?: Id) {
 export type Statement = ReturnType<typeof statementsOf>[number]
 /** Returns the costs of a shop's completed orders, in yuan: the commission, and the bonuses for its members of staff. */
 export function costsOf(orders: Order[]) {
-  const amounts = amountsOf(orders.filter(({ orderStatus }) => orderStatus === COMPLETED))
+  const amounts = totalAmountsOf(orders.filter(({ orderStatus }) => orderStatus === COMPLETED))
   return {
     totalCommission: amounts.productCommissionAmount / 100,
     totalDisburse: amounts.businessCommissionAmount / 100,
@@ -95,7 +95,7 @@ function statementRow({ no, createTime, orders }: Statement): calls.SettlementSt
     statementNo: no,
     createTime,
     auditTime: audited.isBefore(dayjs()) ? formatTime(audited) : undefined,
-    ...mapKeys(inYuan(amountsOf(orders)), (_, field) => totals[field]),
+    ...mapKeys(inYuan(totalAmountsOf(orders)), (_, field) => totals[field]),
   }
 }
 const findStatements = (userId: Id, { startTime, endTime, statementNo, orderNo }: calls.StatementFilter) =>
@@ -106,7 +106,7 @@ const findStatements = (userId: Id, { startTime, endTime, statementNo, orderNo }
     .filter(createdBetween(startTime, endTime))
 answer(calls.getFinanceStatementCount, (filter, { user }) => {
   const statements = findStatements(user.userId, filter)
-  const { sellerReceivableStatementAmount } = amountsOf(statements.flatMap(({ orders }) => orders))
+  const { sellerReceivableStatementAmount } = totalAmountsOf(statements.flatMap(({ orders }) => orders))
   return { totalAmount: sellerReceivableStatementAmount / 100, count: statements.length }
 })
 answerPage(calls.pageStoreFinanceStatement, (query, { user }) => findStatements(user.userId, query).map(statementRow))

@@ -2,7 +2,7 @@
 import * as calls from '@/api/home/apps'
 import { sum } from 'es-toolkit'
 import type { Id } from '@/utils/text/id'
-import { answer, type Caller, requireRow, openAnswer, openList } from '../answers'
+import { answer, type RequestSender, requireRow, answerPublicly, answerPagePublicly } from '../answers'
 import type { Icon } from '../drawings/svg'
 import { commentsAbout } from '../shopping/comments'
 import { isLiked, likesOf } from '../works/likes'
@@ -73,11 +73,11 @@ const centre = createSandboxData(() => ({
   apps,
   ...initialUsage(['1002/2', '1002/5', ...apps.map(({ id }) => `1003/${id}`)]),
 }))
-const keyOf = ({ user }: Caller, id: Id) => `${user.userId}/${id}`
+const keyOf = ({ user }: RequestSender, id: Id) => `${user.userId}/${id}`
 
 function appOf(
   { id, title, icon, brief, address, hotText, tagText, heat, likes, subscribers }: (typeof apps)[number],
-  caller: Caller,
+  caller: RequestSender,
 ): calls.CentreApp {
   const key = keyOf(caller, id)
   const comments = commentsAbout({ type: 17, target: id })
@@ -104,17 +104,17 @@ function appOf(
   }
 }
 /** Returns the apps for this user. The app that shows the platform's own figures is only for the platform's staff. */
-const appsOf = ({ user }: Caller) =>
+const appsOf = ({ user }: RequestSender) =>
   centre.apps.filter(({ address }) => user.admin || !address.includes('administrator'))
-export const appsFor = (caller: Caller) => appsOf(caller).map(app => appOf(app, caller))
+export const appsFor = (caller: RequestSender) => appsOf(caller).map(app => appOf(app, caller))
 
-openAnswer(calls.getAppTypeList, () => (centre.apps.length ? categories : []))
-openList(calls.getAppDataList, (body, caller) =>
+answerPublicly(calls.getAppTypeList, () => (centre.apps.length ? categories : []))
+answerPagePublicly(calls.getAppDataList, (body, caller) =>
   appsOf(caller)
     .filter(({ category }) => !Number(body.categoryId) || category === Number(body.categoryId))
     .map(app => appOf(app, caller)),
 )
-openAnswer(calls.getAppDataInfo, ({ appId }, caller) =>
+answerPublicly(calls.getAppDataInfo, ({ appId }, caller) =>
   appOf(requireRow(centre.apps, appId, '应用不存在', 4004), caller),
 )
 
@@ -124,7 +124,7 @@ answer(calls.addAppUserSubscribe, ({ subscribeAppId }, caller) => {
 answer(calls.disAppuserSubscribe, ({ subscribeAppId }, caller) => {
   centre.subscribed.delete(keyOf(caller, subscribeAppId))
 })
-openList(calls.pageUserSubscribeList, (body, caller) =>
+answerPagePublicly(calls.pageUserSubscribeList, (body, caller) =>
   centre.apps.filter(({ id }) => centre.subscribed.has(`${body.userId}/${id}`)).map(app => appOf(app, caller)),
 )
 answer(calls.addUsedLog, ({ target }, caller) => {

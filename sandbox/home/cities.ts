@@ -2,7 +2,7 @@
 import { minBy } from 'es-toolkit'
 import { autoAddressCode as locateStreet } from '@/api/account/address'
 import { autoAddressCode } from '@/api/home/home'
-import { openAnswer } from '../answers'
+import { answerPublicly } from '../answers'
 import { cities, regionsBelow } from './regions'
 
 export const cityNamed = (name: string) => cities.find(([, city]) => city.name === name)![1]
@@ -27,8 +27,8 @@ export function regionsAt(position: { latitude: number | string; longitude: numb
   const city = cityNamed(minBy(places, ({ at }) => distanceInMetres(at, position))!.name)
   return [regionsBelow().find(({ code }) => code === city.pcode)!, city, regionsBelow(city.code)[1]!]
 }
-openAnswer(autoAddressCode, place => ({ districts: regionsAt(place) }))
-openAnswer(locateStreet, place => {
+answerPublicly(autoAddressCode, place => ({ districts: regionsAt(place) }))
+answerPublicly(locateStreet, place => {
   const districts = regionsAt(place)
   return { districts: [...districts, ...regionsBelow(districts.at(-1)!.code).slice(0, 1)] }
 })

@@ -5,10 +5,10 @@ import { type Profession, getProfessionList } from '@/api/card'
 import * as calls from '@/api/home/home'
 import { getChildrenType } from '@/api/shop/product'
 import { sameId } from '@/utils/text/id'
-import { openAnswer, openList, matchesSearch } from '../answers'
+import { answerPublicly, answerPagePublicly, matchesSearch } from '../answers'
 import { ago, newestFirst } from '../clock'
 import { catalogue, type Person, type Service } from '../shopping/catalogue'
-import { iconOf as icon, termsOf } from '../shopping/categoryTerms'
+import { iconOf as icon, categoryTermsOf } from '../shopping/categoryTerms'
 import { cityNameByCode, distanceInMetres } from './cities'
 import { certificationsOf } from '../account/profile'
 import { publicPersons, serviceRow, serviceSearchTexts } from './home'
@@ -29,20 +29,24 @@ export const serviceCategories = Object.keys(subcategories).map((title, place) =
 export const subcategoriesOf = (id: unknown) => {
   const field = serviceCategories.find(field => sameId(field.id, id))
   return field
-    ? subcategories[field.title]!.map((title, place) => ({ id: field.id * 10 + place, title, ...termsOf(title) }))
+    ? subcategories[field.title]!.map((title, place) => ({
+        id: field.id * 10 + place,
+        title,
+        ...categoryTermsOf(title),
+      }))
     : []
 }
-openAnswer(calls.topLevelAll, () => [
+answerPublicly(calls.topLevelAll, () => [
   { id: 1, title: '付费咨询', img: icon('付费咨询') },
   ...serviceCategories,
   { id: 2, title: '工作推荐', img: icon('工作推荐') },
 ])
-openAnswer(getChildrenType, ({ parentId }) => subcategoriesOf(parentId))
+answerPublicly(getChildrenType, ({ parentId }) => subcategoriesOf(parentId))
 
 const inCategory = ({ category, record }: Service, id: string | number) =>
   sameId(record!.categoryId, id) || serviceCategories.some(field => sameId(field.id, id) && field.title === category)
 const placeOf = ({ record }: Service) => [record!.publishLatitude, record!.publishLongitude] as const
-openList(calls.smHomeFindProducts, (query, { user }) => {
+answerPagePublicly(calls.smHomeFindProducts, (query, { user }) => {
   const { minPrice, maxPrice, searchScope, city, categoryId, storeId, keyword } = query
   const since = query.publishTime ? ago(query.publishTime) : ''
   const found = catalogue.services.filter(
@@ -71,8 +75,8 @@ const professions = (): Profession[] =>
       img: icon(name),
       child: persons.map(({ userId, position }) => ({ id: userId, name: position })),
     }))
-openAnswer(getProfessionList, professions)
-openAnswer(calls.userNetworkProfessionTop, () => professions().slice(0, 7))
+answerPublicly(getProfessionList, professions)
+answerPublicly(calls.userNetworkProfessionTop, () => professions().slice(0, 7))
 
 export const businessCardRow = (
   { userId, name, position, labels, about, score, card }: Person,
@@ -96,7 +100,7 @@ export const businessCardRow = (
     loginUser: userId === viewer,
   }
 }
-openList(calls.userNetworkList, (query, { user }) => {
+answerPagePublicly(calls.userNetworkList, (query, { user }) => {
   const professionName = professions().find(({ id }) => sameId(id, query.cardRelatesId))?.name
   const found = publicPersons().filter(
     ({ userId, field, city }) =>
@@ -107,7 +111,7 @@ openList(calls.userNetworkList, (query, { user }) => {
   if (query.orderType === 1) found.reverse() // `found` begins with the people who joined first, but the sort order 1 shows the newest first
   return found.map(person => businessCardRow(person, user.userId))
 })
-openList(calls.recommendUserNetworkList, (_, { user }) =>
+answerPagePublicly(calls.recommendUserNetworkList, (_, { user }) =>
   publicPersons()
     .filter(({ score }) => score > 780)
     .map(person => businessCardRow(person, user.userId)),

@@ -4,7 +4,7 @@ import { groupBy, mapValues, orderBy } from 'es-toolkit'
 import { type FeedRow, getAllCity, getNewUserActivity, homeIndexList, newUserActivity } from '@/api/home/home'
 import type { Id } from '@/utils/text/id'
 import { portraitOf, type Account } from '../accounts'
-import { answer, openAnswer, openList, Refusal, matchesSearch } from '../answers'
+import { answer, answerPublicly, answerPagePublicly, Refusal, matchesSearch } from '../answers'
 import { catalogue, shopOf, type Person, type Service } from '../shopping/catalogue'
 import { professionalFields, availableProfessionals } from '../consult/consultCards'
 import { latestJobs } from '../jobs/positions'
@@ -64,12 +64,12 @@ function feed(viewer: Id, city?: string) {
     mixed.push(...services.splice(0, round ? 2 : 1), ...others[round % 3]!.splice(0, 1))
   return mixed
 }
-openList(homeIndexList, (body, { user }) => feed(user.userId, cityNameByCode(body.cityCode)))
+answerPagePublicly(homeIndexList, (body, { user }) => feed(user.userId, cityNameByCode(body.cityCode)))
 /**
  * Returns all cities, grouped by the first letter of their names. The group "1" contains the cities with the most services, people and
  * jobs. If the user has typed a `key`, only the cities that match it are returned, without groups.
  */
-openAnswer(getAllCity, (body, { user }) => {
+answerPublicly(getAllCity, (body, { user }) => {
   const key = body?.key?.toLowerCase()
   if (key)
     return cities

@@ -1,18 +1,19 @@
 // Requests that the app sends when it starts, and its reports of what the user does
 import { addRecordFunction, behaviorFun, getAuditSwitch, getTencentId } from '@/api/basics'
 import { TargetKind } from '@/api/works/works'
-import { answerSuccess, allowVisitors, openAnswer } from '../answers'
-import { setMark } from '../marks'
-import { SHOWROOM_KIND, recordVisit } from '../shop/visits'
+import { answerSuccess, allowVisitors, answerPublicly } from '../answers'
+import { setInteraction } from '../interactions'
+import { SHOWROOM_TARGET_KIND, recordVisit } from '../shop/visits'
 
-openAnswer(getTencentId, () => ({ sdkAppID: 1400000000 }))
-openAnswer(getAuditSwitch, () => [
+answerPublicly(getTencentId, () => ({ sdkAppID: 1400000000 }))
+answerPublicly(getAuditSwitch, () => [
   { id: 1, text: 'IOS', value: 1, values: 1 },
   { id: 2, text: 'huawei_audit_flag', value: 0, values: 0 },
 ])
-openAnswer(addRecordFunction, ({ actionKey, targetId, subsidiaryId }, { user }) => {
-  if (actionKey === '3DView-001') recordVisit(SHOWROOM_KIND, subsidiaryId!, user.userId, targetId)
-  if (actionKey === 'FindDetail-001' && user.userId) setMark('see', user.userId, TargetKind.work, targetId!, true)
+answerPublicly(addRecordFunction, ({ actionKey, targetId, subsidiaryId }, { user }) => {
+  if (actionKey === '3DView-001') recordVisit(SHOWROOM_TARGET_KIND, subsidiaryId!, user.userId, targetId)
+  if (actionKey === 'FindDetail-001' && user.userId)
+    setInteraction('see', user.userId, TargetKind.work, targetId!, true)
 })
 answerSuccess(behaviorFun)
 allowVisitors(behaviorFun)

@@ -2,7 +2,7 @@
 import { packageSubscript, packageSubscriptList } from '@/api/home/apps'
 import * as calls from '@/api/library/texts'
 import type { LibraryCategory, LibraryText } from '@/api/writing/document'
-import { answer, openAnswer, openList } from '../answers'
+import { answer, answerPublicly, answerPagePublicly } from '../answers'
 import { allTexts, textSources } from '../library/texts'
 import { ago } from '../clock'
 import { parseTable, createSandboxData } from '../sandboxData'
@@ -102,7 +102,7 @@ const sentences = [
   nodeText,
   fileName: ['论语集注', '道德经', '淮南子'][index]!,
 }))
-const topics: calls.TopicGroup[] = ['乡村振兴', '数字政府', '科技创新', '基层治理'].map((keyword, index) => ({
+const topics: calls.HotTopicRow[] = ['乡村振兴', '数字政府', '科技创新', '基层治理'].map((keyword, index) => ({
   keyword,
   libraryName: '申论',
   content: `围绕${keyword}整理的最新动态、典型案例与权威表述。`,
@@ -151,8 +151,8 @@ const packageFor = (
 })
 export const packagesFor = (userId: string | number) => library.packages.map(item => packageFor(item, userId))
 
-openAnswer(calls.newYxLibrary, libraryCategories)
-openList(calls.applicationPageData, (body, { user }) =>
+answerPublicly(calls.newYxLibrary, libraryCategories)
+answerPagePublicly(calls.applicationPageData, (body, { user }) =>
   library.packages.filter(({ under }) => under.includes(body.labelId)).map(item => packageFor(item, user.userId)),
 )
 answer(packageSubscript, ({ infoDbNumber, status }, { user }) => {
@@ -160,7 +160,7 @@ answer(packageSubscript, ({ infoDbNumber, status }, { user }) => {
   if (Number(status)) library.subscribed.delete(key)
   else library.subscribed.add(key)
 })
-openList(packageSubscriptList, body =>
+answerPagePublicly(packageSubscriptList, body =>
   library.packages
     .filter(({ labelId }) => library.subscribed.has(`${body.userId}/${labelId}`))
     .map(({ id, img, hot, conName, labelId, under }) => ({
@@ -183,11 +183,11 @@ export const sortTexts = <Text extends LibraryText>(
     field === 'hot' ? text.hot! : field === 'authoritative' ? Number(text.authoritative) : Date.parse(text.createTime!)
   return [...texts].sort((a, b) => (sortValue(a) - sortValue(b)) * (sort === 'ASC' ? 1 : -1))
 }
-openList(calls.libraryTextPage, ({ labelId, ...order }) =>
+answerPagePublicly(calls.libraryTextPage, ({ labelId, ...order }) =>
   sortTexts(labelId ? (textsOfPackage(String(labelId)) ?? textsUnder(String(labelId))) : library.texts, order),
 )
 
-openList(calls.libraryGoldTextPage, () => library.sentences)
+answerPagePublicly(calls.libraryGoldTextPage, () => library.sentences)
 const hot = () => ({ records: library.topics, total: library.topics.length })
-openAnswer(calls.aigcFlashListHot, hot)
-openAnswer(calls.listHotMaterial, hot)
+answerPublicly(calls.aigcFlashListHot, hot)
+answerPublicly(calls.listHotMaterial, hot)

@@ -1,8 +1,8 @@
 // The regions of the country, down to the streets
 import { type City, administrativeRegion } from '@/api/home/home'
 import { finalAdministrative } from '@/api/partners/programme'
-import { answer, openAnswer } from '../answers'
-import { programme } from '../partners/members'
+import { answer, answerPublicly } from '../answers'
+import { partnerProgramme } from '../partners/members'
 
 /**
  * Each line has a province and some of its cities with their districts. The sandbox doesn't know where the districts are on the map. For a
@@ -74,13 +74,15 @@ for (const line of table.trim().split('\n')) {
 cities.sort(([one], [other]) => one.localeCompare(other))
 export const regionsBelow = (code = '') => children.get(code) ?? []
 
-openAnswer(administrativeRegion, ({ code }) => regionsBelow(code))
+answerPublicly(administrativeRegion, ({ code }) => regionsBelow(code))
 /**
  * Returns the regions for the form in which a new partner chooses his cities. `select` is 1 for a region that he can't choose, because it
  * already belongs to a partner, alone or as a part of a larger region.
  */
 answer(finalAdministrative, ({ code }) => {
-  const takenCodes = programme.cities.filter(({ status }) => status < 2).map(({ codes }) => codes.split('-').at(-1))
+  const takenCodes = partnerProgramme.cities
+    .filter(({ status }) => status < 2)
+    .map(({ codes }) => codes.split('-').at(-1))
   return regionsBelow(code).map(region => ({
     ...region,
     select: Number(takenCodes.includes(region.code) || takenCodes.includes(code)),

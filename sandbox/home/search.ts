@@ -2,7 +2,7 @@
 import { compact, zip } from 'es-toolkit'
 import { homeRecommendProducts } from '@/api/home/home'
 import { keywordList2, yxFullTextSearch } from '@/api/home/search'
-import { highlightSearchedWords, openAnswer, openList, pageOf, matchesSearch } from '../answers'
+import { highlightSearchedWords, answerPublicly, answerPagePublicly, pageOf, matchesSearch } from '../answers'
 import { appsFor } from './appCentre'
 import { catalogue, worksVisibleTo } from '../shopping/catalogue'
 import { businessCardRow } from './discovery'
@@ -25,10 +25,10 @@ const suggested = { 合同审查: 9200, 代理记账: 7640, 申论: 6815, 海报
 const suggestions = createSandboxData(() => ({
   words: Object.entries(suggested).map(([keyword, hot]) => ({ keyword, hot })),
 }))
-openAnswer(keywordList2, () => suggestions.words)
-openList(homeRecommendProducts, () => catalogue.services.map(({ name }) => ({ productName: name })))
+answerPublicly(keywordList2, () => suggestions.words)
+answerPagePublicly(homeRecommendProducts, () => catalogue.services.map(({ name }) => ({ productName: name })))
 
-openAnswer(yxFullTextSearch, ({ keyWord, type, page, limit }, caller) => {
+answerPublicly(yxFullTextSearch, ({ keyWord, type, page, limit }, caller) => {
   const viewer = caller.user.userId
   const matching = <Row>(rows: Row[], words: (row: Row) => unknown[]) =>
     rows.filter(row => keyWord === EVERYWHERE || matchesSearch(keyWord, words(row)))

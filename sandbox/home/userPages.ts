@@ -8,7 +8,15 @@ import * as worksCalls from '@/api/works/works'
 import { type LibraryText, userAttentionYxAdd } from '@/api/writing/document'
 import { sameId, type Id } from '@/utils/text/id'
 import { userOf, portraitOf } from '../accounts'
-import { answer, answerPage, type Caller, requireFound, requireRow, openAnswer, openList } from '../answers'
+import {
+  answer,
+  answerPage,
+  type RequestSender,
+  requireFound,
+  requireRow,
+  answerPublicly,
+  answerPagePublicly,
+} from '../answers'
 import {
   catalogue,
   nameAndPortraitOf,
@@ -20,12 +28,19 @@ import {
   type Service,
 } from '../shopping/catalogue'
 import { commentsAbout } from '../shopping/comments'
-import { countMarks, removeMarks, isMarked, marksBy, PERSON_KIND, setMark } from '../marks'
+import {
+  countInteractions,
+  removeInteractions,
+  hasInteracted,
+  interactionsOfUser,
+  PERSON_TARGET_KIND,
+  setInteraction,
+} from '../interactions'
 import { notifyAuthor } from '../messages/notices'
 import { textByKey } from '../library/texts'
 import { serviceSummary } from './home'
 import { isLiked, likesReceivedBy, workFiguresOf, worksBy } from '../works/likes'
-import { worksOpenTo } from '../works/originals'
+import { worksAccessibleTo } from '../works/originals'
 import type { Work } from '../works/works'
 import { newestFirst } from '../clock'
 import { isCollected } from '../shopping/products'
@@ -68,12 +83,12 @@ export function workRow(work: Work, viewer: Id): worksCalls.WorkFeedItem {
 }
 const worksOf = (author: Id, viewer: Id) => newestFirst(worksBy(author, viewer)).map(work => workRow(work, viewer))
 answerPage(worksCalls.myOriginalWorksPageList, (_, { user }) => worksOf(user.userId, user.userId))
-openList(worksCalls.originalWorksList, (body, { user }) => worksOf(body.userId, user.userId))
+answerPagePublicly(worksCalls.originalWorksList, (body, { user }) => worksOf(body.userId, user.userId))
 /**
  * Lists works. `firstLevelTab` is 0 for works of the users whom the signed-in user follows, 1 for recommended works, 2 for the newest and 3
  * for the most liked. `secondLevelTab` is 1 for all works, 3 for videos, otherwise for pictures.
  */
-openList(worksCalls.discoveryPageWorksList, ({ firstLevelTab, secondLevelTab }, { user }) => {
+answerPagePublicly(worksCalls.discoveryPageWorksList, ({ firstLevelTab, secondLevelTab }, { user }) => {
   const all = worksVisibleTo(user.userId)
   const works = (firstLevelTab === 2 ? newestFirst(all) : all).filter(
     ({ userId, video }) =>
@@ -83,20 +98,20 @@ openList(worksCalls.discoveryPageWorksList, ({ firstLevelTab, secondLevelTab }, 
   if (firstLevelTab === 3) works.sort((one, other) => workFiguresOf(other).likes - workFiguresOf(one).likes)
   return works.map(work => workRow(work, user.userId))
 })
-openAnswer(worksCalls.originalWorksDetail, ({ id }, caller) =>
-  workRow(requireRow(worksOpenTo(caller), id, '该作品已不存在'), caller.user.userId),
+answerPublicly(worksCalls.originalWorksDetail, ({ id }, caller) =>
+  workRow(requireRow(worksAccessibleTo(caller), id, '该作品已不存在'), caller.user.userId),
 )
 
 // --- following other users ---
-export const isFollowed = (viewer: Id, userId: Id) => isMarked('follow', viewer, PERSON_KIND, userId)
-export const followFigures = (userId: Id) => ({
-  attentionNum: marksBy('follow', userId).length,
-  fansNum: countMarks('follow', PERSON_KIND, userId),
+export const isFollowed = (viewer: Id, userId: Id) => hasInteracted('follow', viewer, PERSON_TARGET_KIND, userId)
+export const countFollowersAndLikes = (userId: Id) => ({
+  attentionNum: interactionsOfUser('follow', userId).length,
+  fansNum: countInteractions('follow', PERSON_TARGET_KIND, userId),
   praiseNum: likesReceivedBy(userId),
 })
 answer(yxUserInfo, (_, { user: { password: _password, ...record } }) => ({
   ...record,
-  ...followFigures(record.userId),
+  ...countFollowersAndLikes(record.userId),
 }))
 
 answer(yxAttentionDetail, ({ toUserId }, { user }) => {
@@ -105,14 +120,14 @@ answer(yxAttentionDetail, ({ toUserId }, { user }) => {
   requireFound(person ?? account, '该用户不存在')
   return {
     ...nameAndPortraitOf(toUserId),
-    ...followFigures(toUserId),
+    ...countFollowersAndLikes(toUserId),
     introduction: person ? `${person.position} · ${person.company}` : '',
     signature: account?.signature || person?.about,
     fansAttention: isFollowed(user.userId, toUserId) ? (isFollowed(toUserId, user.userId) ? 2 : 1) : 0,
   }
 })
-export function follow({ toUserId }: { toUserId: Id }, { user }: Caller) {
-  if (!setMark('follow', user.userId, PERSON_KIND, toUserId)) return '已取消关注'
+export function follow({ toUserId }: { toUserId: Id }, { user }: RequestSender) {
+  if (!setInteraction('follow', user.userId, PERSON_TARGET_KIND, toUserId)) return '已取消关注'
   notifyAuthor(user, toUserId, '新的关注', '关注了您')
   return '关注成功'
 }
@@ -161,7 +176,7 @@ function daysOf(userId: Id, viewer: Id): DynamicsDay[] {
     })),
   }))
 }
-openList(getUserDynamicsPageList, (body, { user }) => daysOf(body.userId, user.userId))
+answerPagePublicly(getUserDynamicsPageList, (body, { user }) => daysOf(body.userId, user.userId))
 
 // --- services, works and texts that the user has collected or viewed ---
 const workSummary = (work: Work, viewer: Id) => ({
@@ -180,7 +195,7 @@ const textSummary = ({ bizid, textMd5, topUserType, tyxTopicId }: LibraryText) =
 })
 
 const collected = (viewer: Id) =>
-  marksBy('keep', viewer).flatMap(({ kind, target, time }): keptCalls.CollectedItem[] => {
+  interactionsOfUser('keep', viewer).flatMap(({ kind, target, time }): keptCalls.CollectedItem[] => {
     const work = Number(kind) === worksCalls.TargetKind.work && workVisibleTo(viewer, target)
     if (work) return [{ type: 19, masterImgUrl: work.images[0]!, content: work.content, ...workSummary(work, viewer) }]
     const service = Number(kind) === worksCalls.TargetKind.service && serviceOf(target)
@@ -196,7 +211,7 @@ answerPage(keptCalls.getCollectionList, (body, { user }) =>
 )
 
 const history = (viewer: Id) =>
-  marksBy('see', viewer).flatMap(({ id, kind, target, time }): keptCalls.BrowseRecord[] => {
+  interactionsOfUser('see', viewer).flatMap(({ id, kind, target, time }): keptCalls.BrowseRecord[] => {
     const work = Number(kind) === worksCalls.TargetKind.work && workVisibleTo(viewer, target)
     if (work) {
       const workFields = { targetId: work.id, targetMasterImgUrl: work.images[0]!, targetContent: work.content }
@@ -216,7 +231,7 @@ answer(keptCalls.deleteUserBrowseHistory, ({ ids, isDeleteAll, dataType }, { use
   const deletedIds = history(user.userId)
     .filter(row => (isDeleteAll ? !dataType || row.dataType === dataType : ids.split(',').includes(String(row.id))))
     .map(({ id }) => id)
-  removeMarks(marksBy('see', user.userId).filter(({ id }) => deletedIds.includes(id)))
+  removeInteractions(interactionsOfUser('see', user.userId).filter(({ id }) => deletedIds.includes(id)))
 })
 
 answer(getQuitCityUser, () =>

@@ -3,13 +3,26 @@ import { pick, pull } from 'es-toolkit'
 import * as calls from '@/api/jobs'
 import { sameId, type Id } from '@/utils/text/id'
 import type { Account } from '../accounts'
-import { answer, answerPage, requireFound, openAnswer, openList, Refusal, matchesSearch } from '../answers'
+import {
+  answer,
+  answerPage,
+  requireFound,
+  answerPublicly,
+  answerPagePublicly,
+  Refusal,
+  matchesSearch,
+} from '../answers'
 import { otherServiceSources, nameAndPortraitOf, shopOf, type Service } from '../shopping/catalogue'
 import { positionOfCity, regionsAt, distanceInMetres } from '../home/cities'
 import { draftsOf } from '../shop/listings'
 import { isCollected } from '../shopping/products'
 import { regionsBelow } from '../home/regions'
-import { answerInShop, responsibleUserOf, answerPageInShop, workplaceOf } from '../shop/workplaces'
+import {
+  answerShopMemberRequest,
+  responsibleUserOf,
+  answerShopMemberPageRequest,
+  workplaceOf,
+} from '../shop/workplaces'
 import { createSandboxData } from '../sandboxData'
 import { ago, newestFirst, now } from '../clock'
 
@@ -26,12 +39,12 @@ const lists = {
 }
 const nameOf = (list: keyof typeof lists, value: unknown) =>
   String(value ?? '') === '' ? '' : (lists[list].find(option => sameId(option.value, value))?.name ?? '')
-openAnswer(calls.workNature, () => lists.workNature)
-openAnswer(calls.benefits, () => lists.benefits)
-openAnswer(calls.workExperience, () => lists.workExperience)
-openAnswer(calls.educations, () => lists.educationRequirement)
-openAnswer(calls.jobTag, () => lists.jobTag)
-openAnswer(calls.salary, () => lists.salary)
+answerPublicly(calls.workNature, () => lists.workNature)
+answerPublicly(calls.benefits, () => lists.benefits)
+answerPublicly(calls.workExperience, () => lists.workExperience)
+answerPublicly(calls.educations, () => lists.educationRequirement)
+answerPublicly(calls.jobTag, () => lists.jobTag)
+answerPublicly(calls.salary, () => lists.salary)
 
 /** The id of the category 香港职位. The app's code contains the same number, so it must not change. */
 const HONG_KONG = 10220
@@ -49,9 +62,9 @@ const tree = `互联网:产品经理 前端开发 新媒体运营|财务法务:�
 const subcategories = tree.flatMap(({ top, sons }) => sons.map(son => ({ ...son, top })))
 const mainlandCategories = subcategories.filter(({ top }) => top.id !== HONG_KONG)
 const categoryOf = (id: unknown) => subcategories.find(son => sameId(son.id, id))
-openAnswer(calls.getJobClassification, () => tree.map(({ top }) => top))
-openAnswer(calls.children, ({ parentId }) => tree.find(({ top }) => sameId(top.id, parentId))?.sons ?? [])
-openAnswer(calls.homeRecommend, ({ count }) => tree.map(({ top }) => top).slice(0, count))
+answerPublicly(calls.getJobClassification, () => tree.map(({ top }) => top))
+answerPublicly(calls.children, ({ parentId }) => tree.find(({ top }) => sameId(top.id, parentId))?.sons ?? [])
+answerPublicly(calls.homeRecommend, ({ count }) => tree.map(({ top }) => top).slice(0, count))
 
 // --- the positions ---
 interface Position {
@@ -239,7 +252,7 @@ const KEYS = [
   ...(['categoryId', 'workExperience', 'workNature', 'educationRequirement', 'jobTag'] as const),
   ...(['workProvince', 'workCity', 'workDistrict'] as const),
 ]
-openList(calls.recommendJob, query => {
+answerPagePublicly(calls.recommendJob, query => {
   const [least, most] = RANGES[Number(query.salaryId)] ?? RANGES[0]
   const found = positions.rows.filter(isOpen).filter(({ posting }) => {
     const { workLatitude, workLongitude, benefits } = posting
@@ -255,12 +268,12 @@ openList(calls.recommendJob, query => {
   if (query.type === 2) found.sort((a, b) => Number(b.posting.price) - Number(a.posting.price))
   return (query.type === 3 ? newestFirst(found) : found).map(jobRow)
 })
-openList(calls.userRecommendJobList, ({ executorId, productId }) =>
+answerPagePublicly(calls.userRecommendJobList, ({ executorId, productId }) =>
   positions.rows
     .filter(row => isOpen(row) && sameId(executorOf(row), executorId) && !sameId(row.productId, productId))
     .map(jobRow),
 )
-openAnswer(calls.detail, ({ productId }, { user }) => {
+answerPublicly(calls.detail, ({ productId }, { user }) => {
   const position = requireFound(positionOf(productId), NONE)
   const { posting, storeId, createTime } = position
   const isOwn = sameId(publisherOf(position), user.userId)
@@ -285,7 +298,7 @@ openAnswer(calls.detail, ({ productId }, { user }) => {
 })
 
 // --- the publisher's positions ---
-answerInShop(calls.jobAdd, ({ storeId }, posting, { userId }) => {
+answerShopMemberRequest(calls.jobAdd, ({ storeId }, posting, { userId }) => {
   positions.rows.unshift({
     productId: positions.next++,
     storeId,
@@ -302,10 +315,10 @@ const ownPosition = (id: unknown, userId: Id) => {
   const position = positionOf(id)
   return requireFound(position && sameId(publisherOf(position), userId) && position, NONE)
 }
-answerInShop(calls.update, (_, { productId, ...posting }, { userId }) => {
+answerShopMemberRequest(calls.update, (_, { productId, ...posting }, { userId }) => {
   Object.assign(ownPosition(productId, userId), { posting, state: 'review', closed: undefined })
 })
-answerInShop(calls.jobEdit, (_, { productId }, { userId }) => {
+answerShopMemberRequest(calls.jobEdit, (_, { productId }, { userId }) => {
   const position = ownPosition(productId, userId)
   const { jobName, jobDescription, images, video, jobNumber, ...posting } = position.posting
   const category = categoryOf(posting.categoryId)
@@ -330,7 +343,7 @@ export const approvePosition = (productId: number) => {
 const STATES = { 1: 'open', 2: 'closed', 3: 'review' } as const
 const matchesKeyword = (keyword?: string) => (position: Position) =>
   matchesSearch(keyword, searchTextsOf(position.posting))
-answerPageInShop(calls.jobList, (_, { status, keyword }, { userId }) =>
+answerShopMemberPageRequest(calls.jobList, (_, { status, keyword }, { userId }) =>
   positions.rows
     .filter(row => sameId(publisherOf(row), userId) && row.state === STATES[status] && matchesKeyword(keyword)(row))
     .map(ownJobRow),

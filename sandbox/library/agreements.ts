@@ -1,5 +1,5 @@
 // The platform's agreements and rules, as web pages
-import { webPage } from '../writing/officeSite'
+import { createWebPage } from '../writing/officeSite'
 
 /** The first line of each agreement contains the last part of each of its URLs, and its title. Each other line is a clause. */
 const agreements = `
@@ -80,5 +80,5 @@ export function agreementPage(path: string) {
   const title = head?.split(' ').pop() ?? '请在手机上打开'
   const lines = clauses.map((clause, place) => `<h2>第${'一二三四五'[place]}条</h2><p>${clause}</p>`)
   const end = clauses.length ? '如有疑问，可以在“反馈”中告诉我们。' : '在应用商店搜索“Yondrel”，安装后即可使用。'
-  return webPage(title, `<main><h1>${title}</h1>${lines.join('')}<p>${end}</p></main>`)
+  return createWebPage(title, `<main><h1>${title}</h1>${lines.join('')}<p>${end}</p></main>`)
 }

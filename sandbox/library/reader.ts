@@ -3,7 +3,7 @@ import * as calls from '@/api/library/reader'
 import { type DownloadRecord, delDownloadHistory, listDownloadHistory } from '@/api/library/saved'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, answerPage, requireFound, allowVisitors, pageOf, Refusal, RawAnswer } from '../answers'
-import { countMarks, isMarked, PERSON_KIND, setMark } from '../marks'
+import { countInteractions, hasInteracted, PERSON_TARGET_KIND, setInteraction } from '../interactions'
 import { catalogue, nameAndPortraitOf } from '../shopping/catalogue'
 import { spendPoints } from '../studio/credits'
 import { pollJob, startJob } from '../backgroundJobs'
@@ -52,7 +52,7 @@ export const readerData = createSandboxData<{
 }))
 
 const TEXT = 'text'
-export const isPraised = (userId: Id, textMd5: Id) => isMarked('like', userId, TEXT, textMd5)
+export const isPraised = (userId: Id, textMd5: Id) => hasInteracted('like', userId, TEXT, textMd5)
 
 /**
  * Returns a document with its likes and comments. Comments are disabled for the document "text4", so that the sandbox has an example of
@@ -60,7 +60,7 @@ export const isPraised = (userId: Id, textMd5: Id) => isMarked('like', userId, T
  */
 answer(calls.yxhomeTopicContent, ({ textMd5 = '' }, { user }) => {
   const text = requireFound(textByKey(textMd5), '资料不存在')
-  if (user.userId) setMark('see', user.userId, String(text.dataType), textMd5, true)
+  if (user.userId) setInteraction('see', user.userId, String(text.dataType), textMd5, true)
   return {
     textMd5,
     dataType: String(text.dataType),
@@ -69,15 +69,15 @@ answer(calls.yxhomeTopicContent, ({ textMd5 = '' }, { user }) => {
     titleName: text.fileName,
     content: text.nodeText,
     praise: isPraised(user.userId, textMd5),
-    praiseNum: Math.round((text.hot ?? 0) / 80) + countMarks('like', TEXT, textMd5),
+    praiseNum: Math.round((text.hot ?? 0) / 80) + countInteractions('like', TEXT, textMd5),
     collection: isSaved(user.userId, textMd5),
-    collectNum: Math.round((text.hot ?? 0) / 180) + countMarks('keep', String(text.dataType), textMd5),
+    collectNum: Math.round((text.hot ?? 0) / 180) + countInteractions('keep', String(text.dataType), textMd5),
     commentStatus: textMd5 !== 'text4',
     commemtNum: readerData.comments.filter(({ target }) => target === textMd5).length,
   }
 })
 answer(calls.homePraise, ({ targetId }, { user }) => {
-  setMark('like', user.userId, TEXT, targetId)
+  setInteraction('like', user.userId, TEXT, targetId)
 })
 answerPage(calls.findPageCommentsByTarget, ({ target }) =>
   readerData.comments
@@ -118,7 +118,7 @@ const gates: Record<string, [checkStatus: number, msg: string]> = {
 }
 const PRICE = 30
 const follows = (userId: Id, textMd5: string) =>
-  isMarked('follow', userId, PERSON_KIND, textByKey(textMd5)?.tyxTopicId ?? '')
+  hasInteracted('follow', userId, PERSON_TARGET_KIND, textByKey(textMd5)?.tyxTopicId ?? '')
 /**
  * Checks whether the user can download a document. He always can once he has paid for it. Some documents only require that he follows the
  * author. Users with a paid membership have no daily limit.

@@ -3,27 +3,28 @@ import * as calls from '@/api/library/saved'
 import { TargetKind } from '@/api/works/works'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, pageOf } from '../answers'
-import { removeMarks, marksBy, setMark } from '../marks'
+import { removeInteractions, interactionsOfUser, setInteraction } from '../interactions'
 import { serviceOf, workVisibleTo } from '../shopping/catalogue'
 import { workFiguresOf } from '../works/likes'
 import { textByKey } from './texts'
 
-const collectionMarks = (userId: Id, bizId: Id) => marksBy('keep', userId).filter(({ target }) => sameId(target, bizId))
+const collectionMarks = (userId: Id, bizId: Id) =>
+  interactionsOfUser('keep', userId).filter(({ target }) => sameId(target, bizId))
 export const isSaved = (userId: Id, bizId: Id) => collectionMarks(userId, bizId).length > 0
 
 answer(calls.clickCollect, ({ bizId, bizType, paramJson }, { user }) => {
   // the collection centre uses the type BZFW for services; a service that the user collects again there must be stored with the usual type
   const isService = bizType === 'BZFW' && serviceOf(bizId)
-  setMark('keep', user.userId, isService ? TargetKind.service : bizType, bizId, true, paramJson)
+  setInteraction('keep', user.userId, isService ? TargetKind.service : bizType, bizId, true, paramJson)
 })
 answer(calls.cancelCollect, ({ bizId }, { user }) => {
-  removeMarks(collectionMarks(user.userId, bizId))
+  removeInteractions(collectionMarks(user.userId, bizId))
 })
 
 type Row = calls.CollectionEntry & calls.HistoryEntry
 const PICTURES = 3
 const rowsOf = (act: 'keep' | 'see', viewer: Id) =>
-  marksBy(act, viewer).flatMap(({ kind, target, time, item }): Row[] => {
+  interactionsOfUser(act, viewer).flatMap(({ kind, target, time, item }): Row[] => {
     const row = (kind: string, thing: object): Row[] => [
       {
         ...thing,

@@ -1,7 +1,7 @@
 // All texts that can be opened by their key, and the texts that the platform writes about any topic
 import type { LibraryText } from '@/api/writing/document'
 import type { Id } from '@/utils/text/id'
-import { documentOf } from '../drawings/documents'
+import { makeDocument } from '../drawings/documents'
 import { parseTable } from '../sandboxData'
 
 /**
@@ -108,8 +108,9 @@ export function textByKey(key?: Id) {
 }
 
 /** Returns the lines of a text after its first sentence, by the text's name. */
-export const furtherLinesOf = (fileName: string) => bodies.find(([name]) => fileName.includes(name!))?.slice(1) ?? []
-const linesOf = ({ fileName, nodeText = '' }: LibraryText) => [nodeText, ...furtherLinesOf(fileName)]
+export const linesAfterFirstSentence = (fileName: string) =>
+  bodies.find(([name]) => fileName.includes(name!))?.slice(1) ?? []
+const linesOf = ({ fileName, nodeText = '' }: LibraryText) => [nodeText, ...linesAfterFirstSentence(fileName)]
 
 /**
  * Returns the title of the text that the user requests: "环保的发言稿" for "帮我写一篇关于环保的发言稿". The verb 写 is removed, but not the same character in
@@ -146,7 +147,7 @@ const forms = parseTable<[endings: string, usual: string, ...lines: string[]]>(`
 调研报告 分析报告 报告 方案 心得 $|这项工作|一、背景|*关系到每天的工作，也关系到每一位参与者。目前基础已经具备，做法还不统一。|二、主要问题|一是目标说得多、拆得少；二是各环节信息不通；三是做完之后缺少复盘。|三、建议|先选一处试点，用一个季度验证；再把有效的做法写成清单，逐步推开；每月公布一次进展，让结果看得见。|四、结语|把*做实，靠的不是一次动员，而是一次次把小事做完。`)
 /** Returns the lines that the platform writes about a topic, or for a request such as "写一份通知". */
 export function textAbout(request: string) {
-  const knownLines = furtherLinesOf(request)
+  const knownLines = linesAfterFirstSentence(request)
   if (knownLines.length) return knownLines
   const name = requestedTitle(request).replace(/（[^（）]*）$/, '')
   const kind = ([endings]: string[]) => new RegExp(`的?(${endings!.replaceAll(' ', '|')})$`)
@@ -200,13 +201,13 @@ export function paperAbout(topic: string, chapters: string[], length: number) {
 }
 
 export const linesWithTitle = (text: LibraryText) => [text.fileName, ...linesOf(text)]
-export const fileOfText = (text: LibraryText) => documentOf('docx', linesWithTitle(text))!
+export const fileOfText = (text: LibraryText) => makeDocument('docx', linesWithTitle(text))!
 /** Returns the address of a document that the platform writes about this topic. */
 export const fileAbout = (topic: string) => `/files/texts/${encodeURIComponent(topic)}.docx`
 /** Returns a summary of a text: its name, followed by its first sentences. */
 export const summaryOf = (text: LibraryText) =>
-  `《${text.fileName}》：${[linesOf(text)[0]!, ...furtherLinesOf(text.fileName).slice(0, 2)].join('').replace(/<[^>]+>/g, '')}`
-export const pageOfText = (text: LibraryText) =>
+  `《${text.fileName}》：${[linesOf(text)[0]!, ...linesAfterFirstSentence(text.fileName).slice(0, 2)].join('').replace(/<[^>]+>/g, '')}`
+export const textAsHtml = (text: LibraryText) =>
   `<h2>${text.fileName}</h2>${linesOf(text)
     .map(line => `<p>${line}</p>`)
     .join('')}`

@@ -3,7 +3,7 @@ import { isUtf8 } from 'node:buffer'
 import { randomUUID } from 'node:crypto'
 import { inflateRawSync } from 'node:zlib'
 import { requireFound } from '../answers'
-import { documentOf, makePdf, photoOf, pagePictures } from '../drawings/documents'
+import { makeDocument, makePdf, preparePhotoForPdf, drawDocumentPages } from '../drawings/documents'
 import { fileOf, storedFiles, type StoredFile } from '../files'
 
 /** Returns the text files of a ZIP archive whose names match, in the order of the numbers in their names. */
@@ -85,21 +85,22 @@ export const requireReadableLines = (lines: string[], reason = '无法解析，�
   requireFound(lines.length && lines, reason)
 
 /** Stores a file that the platform has made, and returns its address. */
-export function storeWrittenFile(ending: string, file: StoredFile) {
+export function storeGeneratedFile(ending: string, file: StoredFile) {
   const key = `written/${randomUUID()}.${ending}`
   storedFiles.set(key, file)
   return `/oss/${key}`
 }
 export const storeDocument = (ending: string, lines: string[], look?: number) =>
-  storeWrittenFile(ending, documentOf(ending, lines, look)!)
+  storeGeneratedFile(ending, makeDocument(ending, lines, look)!)
 export const storeWordFile = (lines: string[]) => storeDocument('docx', lines)
 /** Stores a picture of each page, and returns the addresses. */
 export const storePagePictures = (lines: string[]) =>
-  pagePictures(lines).map(bytes => storeWrittenFile('svg', { type: 'image/svg+xml', bytes }))
+  drawDocumentPages(lines).map(bytes => storeGeneratedFile('svg', { type: 'image/svg+xml', bytes }))
 /** Stores photos as the pages of a PDF, and returns its address; `false` if a photo has a format that a PDF can't contain. */
 export function storePhotosAsPdf(urls: string[]) {
-  const pages = urls.map(url => ({ texts: [], photo: photoOf(bytesAt(url)) }))
+  const pages = urls.map(url => ({ texts: [], photo: preparePhotoForPdf(bytesAt(url)) }))
   return (
-    pages.every(({ photo }) => photo) && storeWrittenFile('pdf', { type: 'application/pdf', bytes: makePdf(...pages) })
+    pages.every(({ photo }) => photo) &&
+    storeGeneratedFile('pdf', { type: 'application/pdf', bytes: makePdf(...pages) })
   )
 }

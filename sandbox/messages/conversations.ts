@@ -6,8 +6,8 @@ import type { Endpoint } from '@/api/endpoint'
 import { messageLabel } from '@/services/messages/chatFrames'
 import type { MessageSocketFrame } from '@/services/messages/messageSocket'
 import { sameId, type Id } from '@/utils/text/id'
-import { isClosed, userOf } from '../accounts'
-import { answer, answerPage, requireFound, Refusal, type Caller } from '../answers'
+import { hasClosedAccount, userOf } from '../accounts'
+import { answer, answerPage, requireFound, Refusal, type RequestSender } from '../answers'
 import {
   catalogue,
   nameAndPortraitOf as personFace,
@@ -136,9 +136,9 @@ const FROM_ORDER = -1
  * Returns the shop for which one side of the conversation speaks. Two users can have a private conversation, and another one about each
  * user's shop. A seller who writes to the buyer of an order speaks for his shop.
  */
-const shopIn = ({ toUserId, toUserType, listId }: TalkQuery, { user }: Caller) =>
+const shopIn = ({ toUserId, toUserType, listId }: TalkQuery, { user }: RequestSender) =>
   Number(toUserType) === 1 ? shopBy(toUserId) : sameId(listId, FROM_ORDER) ? shopBy(user.userId) : undefined
-const findTalk = (query: TalkQuery, caller: Caller) => {
+const findTalk = (query: TalkQuery, caller: RequestSender) => {
   const ownTalks = talksOf(caller.user.userId)
   const storeId = shopIn(query, caller)?.storeId
   return (
@@ -229,7 +229,8 @@ answer(calls.getMsgUuId, (query, caller) => findTalk(query, caller)?.uuId ?? (nu
 answer(calls.chatMsgSend, (sent, caller) => {
   const { user } = caller
   const account = userOf(sent.toUserId)
-  if (isClosed(account) || (!account && !personOf(sent.toUserId))) return new Refusal(4001, '', '对方账号不存在')
+  if (hasClosedAccount(account) || (!account && !personOf(sent.toUserId)))
+    return new Refusal(4001, '', '对方账号不存在')
   if (sameId(sent.toUserId, user.userId)) return new Refusal(4002, '', '不能给自己发消息')
   if (sent.message.includes('违禁')) return new Refusal(415, '', '内容包含敏感词')
   let conversation = findTalk(sent, caller)

@@ -1,6 +1,6 @@
 // The notices about the sample orders, for their buyers and sellers
 import type { Id } from '@/utils/text/id'
-import { handlerOf, orderData, type StoredOrder } from '../orders/orders'
+import { responsibleSellerOf, orderData, type StoredOrder } from '../orders/orders'
 import { NOTICE_TITLES, noticeAboutOrder } from '../orders/stateChanges'
 import { createSandboxData } from '../sandboxData'
 import { createNotice, notices } from './notices'
@@ -17,7 +17,7 @@ createSandboxData(() => {
   for (const order of orderData.orders.filter(({ isSettle }) => !isSettle)) {
     const [buyer, seller] = NOTICE_TITLES[order.orderStatus] ?? ['', '']
     addNotice(order, order.userId, buyer)
-    addNotice(order, handlerOf(order), seller)
+    addNotice(order, responsibleSellerOf(order), seller)
   }
   return {}
 })

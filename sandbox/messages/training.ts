@@ -2,11 +2,11 @@
 import dayjs from 'dayjs'
 import * as calls from '@/api/messages/assistant'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, answerPage, postEndpoint, Refusal } from '../answers'
+import { answer, answerPage, declarePostEndpoint, Refusal } from '../answers'
 import { catalogue, personOf, shopOf } from '../shopping/catalogue'
 import { businessCardOf } from '../shopping/products'
 import { storedFiles, type StoredFile } from '../files'
-import { answerDelete, ownRows, type Owned } from '../ownRows'
+import { answerDeleteRequest, ownRows, type Owned } from '../ownRows'
 import { courtJudgement, textSources } from '../library/texts'
 import { linesOfFile } from '../library/wordFiles'
 import { createSandboxData } from '../sandboxData'
@@ -157,7 +157,7 @@ answer(calls.Assistantlist, ({ scheduleTime }, { user }) =>
 answer(calls.AssistantAdd, ({ title, content, scheduleTime }, { user }) => {
   knowledge.schedule.push({ userId: user.userId, id: ++count, title, content, scheduleTime })
 })
-answerDelete(calls.Assistantdel, () => knowledge.schedule)
+answerDeleteRequest(calls.Assistantdel, () => knowledge.schedule)
 
 // --- files from which the assistant learns ---
 answerPage(calls.filePageList, ({ fileType }, { user, origin }) => {
@@ -167,16 +167,19 @@ answerPage(calls.filePageList, ({ fileType }, { user, origin }) => {
   for (const row of rows) if (row.dataToQaStatus < 2) row.dataToQaStatus++
   return rowsBefore
 })
-answerDelete(calls.deleteFile, () => knowledge.files)
+answerDeleteRequest(calls.deleteFile, () => knowledge.files)
 const TYPES = [/\.(docx|pdf)$/, /\.(docx|pdf)$/, /\.xlsx?$/]
-answer(postEndpoint<{ file: StoredFile; name: string; fileType: string }>(calls.ROBOT_UPLOAD), (sent, { user }) => {
-  const [name, fileType] = [sent.name, Number(sent.fileType)]
-  if (!TYPES[fileType]?.test(name)) return new Refusal(4001, '文件格式不正确')
-  const id = ++count
-  const key = `uploads/robot-${id}.${name.split('.').pop()}`
-  storedFiles.set(key, sent.file)
-  knowledge.files.push({ ...file(id, name, fileType, 0), userId: user.userId, url: `/oss/${key}`, createTime: now() })
-})
+answer(
+  declarePostEndpoint<{ file: StoredFile; name: string; fileType: string }>(calls.ROBOT_UPLOAD),
+  (sent, { user }) => {
+    const [name, fileType] = [sent.name, Number(sent.fileType)]
+    if (!TYPES[fileType]?.test(name)) return new Refusal(4001, '文件格式不正确')
+    const id = ++count
+    const key = `uploads/robot-${id}.${name.split('.').pop()}`
+    storedFiles.set(key, sent.file)
+    knowledge.files.push({ ...file(id, name, fileType, 0), userId: user.userId, url: `/oss/${key}`, createTime: now() })
+  },
+)
 /**
  * Returns the questions that the assistant can answer with a file. They are made from the rows of a table, or from the longer paragraphs of
  * a text. The list is empty until the assistant has read the file.

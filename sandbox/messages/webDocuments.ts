@@ -1,8 +1,8 @@
 // Texts of the library, documents that were found on the web, and documents that users combine from several others
 import * as calls from '@/api/messages/assistant'
 import { sameId } from '@/utils/text/id'
-import { answer, answerPage, requireFound, openAnswer, Refusal, RawAnswer } from '../answers'
-import { fileAbout, webResults, pageOfText, textByKey, linesWithTitle } from '../library/texts'
+import { answer, answerPage, requireFound, answerPublicly, Refusal, RawAnswer } from '../answers'
+import { fileAbout, webResults, textAsHtml, textByKey, linesWithTitle } from '../library/texts'
 import { storeWordFile } from '../library/wordFiles'
 import { createSandboxData } from '../sandboxData'
 import { ago, now } from '../clock'
@@ -33,11 +33,11 @@ answer(calls.getResult, ({ keyWord, page }) =>
  * `md5Label` is the key of a text. If it begins with "sentence", the text is a single sentence, otherwise a whole document. Visitors can
  * read both, because users share links to them.
  */
-openAnswer(calls.openLibraryFile, ({ md5Label }) => {
+answerPublicly(calls.openLibraryFile, ({ md5Label }) => {
   const text = requireFound(textByKey(md5Label), '资料不存在')
   return md5Label.startsWith('sentence')
     ? { html: '', gold: text as calls.DocumentHtml['gold'] }
-    : { html: pageOfText(text) }
+    : { html: textAsHtml(text) }
 })
 answer(
   calls.downloadFile,

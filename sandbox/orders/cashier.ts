@@ -1,6 +1,6 @@
 // Payments for orders of all kinds.
 import { getOpenId, orderPayment, payOrderQuery } from '@/api/basics'
-import { answer, openAnswer, postEndpoint, Refusal } from '../answers'
+import { answer, answerPublicly, declarePostEndpoint, Refusal } from '../answers'
 import { createSandboxData } from '../sandboxData'
 
 /** `paid` contains the ids of the paid orders, `codes` the ids of the orders whose payment code (a QR code) is on the screen. */
@@ -34,14 +34,14 @@ answer(payOrderQuery, ({ payOrderId }) =>
   payments.paid.has(String(payOrderId)) ? null : new Refusal(4002, '订单未支付'),
 )
 /** Confirms a payment in a browser, where no payment app can be opened. The app sends this request when the user confirms the payment. */
-export const cashier = postEndpoint<{ prepayid: string }>('/sandbox/cashier')
+export const paymentConfirmationEndpoint = declarePostEndpoint<{ prepayid: string }>('/sandbox/cashier')
 function receivePayment(orderId: string) {
   payments.codes.delete(orderId)
   const isRefused = !!reasonFor(orderId)
   if (!isRefused) payments.paid.add(orderId)
   listeners.forEach(run => run(orderId, isRefused))
 }
-openAnswer(cashier, ({ prepayid }) => {
+answerPublicly(paymentConfirmationEndpoint, ({ prepayid }) => {
   receivePayment(prepayid)
 })
 /** Pays all orders whose payment code is on the screen, as if the user had scanned the codes with another phone. */

@@ -19,7 +19,7 @@ import {
   userApplyForInvoicing,
 } from '@/api/orders/order'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, answerPage, requireFound, pageOf, Refusal, type Caller, matchesSearch } from '../answers'
+import { answer, answerPage, requireFound, pageOf, Refusal, type RequestSender, matchesSearch } from '../answers'
 import { onOrderStateChanged, storeNameOf, orderData } from './orders'
 import { sumPaid } from './sales'
 import { ownRows, ownRow } from '../ownRows'
@@ -110,10 +110,10 @@ const rowOf = (order: Order): InvoiceOrder => ({
   productTitle: titleOf(order.orderDetail),
   toUserStoreName: storeNameOf(order),
 })
-const addressOf = (file: string, { origin }: Caller) => file && origin + file
+const addressOf = (file: string, { origin }: RequestSender) => file && origin + file
 const applicationRecord = (
   { id, request, orders, applyTime, file }: Application,
-  caller: Caller,
+  caller: RequestSender,
 ): InvoiceApplication => ({
   id,
   status: file ? 1 : 0,
@@ -167,7 +167,7 @@ const NOT_FOUND = '未找到开票申请'
 answer(historyListInvoiceDetail, ({ id }, caller) =>
   applicationRecord(requireFound(ownRow(invoices.applications, id, caller.user), NOT_FOUND), caller),
 )
-const ownApplicationFor = (orderId: Id, { user }: Caller) =>
+const ownApplicationFor = (orderId: Id, { user }: RequestSender) =>
   requireFound(
     ownRows(invoices.applications, user).find(({ orders }) => orders.some(order => sameId(order.orderId, orderId))),
     NOT_FOUND,

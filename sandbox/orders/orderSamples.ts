@@ -1,7 +1,7 @@
 // The sample orders, with which the sandbox starts.
 import dayjs from 'dayjs'
 import { ago } from '../clock'
-import { peopleWithoutAccount } from '../marks'
+import { peopleWithoutAccount } from '../interactions'
 import { catalogue, shopOf } from '../shopping/catalogue'
 import { shareIdOf, skusOf } from '../shopping/products'
 import { isSold, computeOrderAmounts, type StoredOrder, type makeOrder } from './orders'

@@ -12,7 +12,7 @@ import { nameAndPortraitOf, shopOf, type Service } from '../shopping/catalogue'
 import { addressBooks } from '../account/addresses'
 import { sampleOrders } from './orderSamples'
 import { readShareId, deliveryOf, toFen, orderQuoteOf, commissionAmountOf, stock } from '../shopping/products'
-import { CARD_CATEGORY } from '../shopping/professionals'
+import { CONSULTATION_CARD_CATEGORY } from '../shopping/professionals'
 import { onPaid, paymentChecks } from './cashier'
 import { disputeTypeOf, responsibleUserOf, workplaceOf } from '../shop/workplaces'
 import { createSandboxData } from '../sandboxData'
@@ -143,7 +143,7 @@ export function makeOrder(
     orderId: 9000 + number,
     orderNo: `YD${dayjs(createTime).format('YYYYMMDD')}${String(number).padStart(6, '0')}`,
     orderType: 0,
-    businessType: service.places !== undefined ? 3 : service.category === CARD_CATEGORY ? 2 : 0,
+    businessType: service.places !== undefined ? 3 : service.category === CONSULTATION_CARD_CATEGORY ? 2 : 0,
     orderProperty: method === '2' ? 2 : 1,
     disputeType: disputeTypeOf(shop.storeId),
     createTime,
@@ -184,7 +184,7 @@ const isSeller: Side = ({ storeId, userId: buyer }, userId) =>
   sameId(shopOf(storeId)?.userId, userId) ||
   (!sameId(buyer, userId) && sameId(workplaceOf(userId)?.storeId ?? '', storeId))
 /** The user who gets the shop's notices about an order: its seller, or the owner if the seller doesn't work there any more. */
-export const handlerOf = (order: StoredOrder) =>
+export const responsibleSellerOf = (order: StoredOrder) =>
   isSeller(order, order.sellerId) ? order.sellerId : (shopOf(order.storeId)?.userId ?? 0)
 /** Returns an order to its buyer or its seller, and refuses the request of anybody else. `sides` limits it to one of the two. */
 export function ownOrder(orderId: unknown, userId: Id, ...sides: Side[]) {

@@ -100,7 +100,8 @@ export function placePackOrder(userId: Id, id: Id, quantity = 1, terms: Terms = 
 }
 
 /** The orders for which the platform waits for a bank transfer. */
-export const ordersAwaitingTransfer = () =>
+export const ordersAwaitingBankTransfer = () =>
   orderData.orders.filter(({ orderStatus, payType }) => orderStatus === 100 && payType === 8)
 /** The order for which this user is sending a bank transfer. He can have only one, because a transfer doesn't say which order it pays. */
-export const orderAwaitingTransferOf = (userId: Id) => ordersAwaitingTransfer().find(order => isBuyer(order, userId))
+export const orderAwaitingBankTransferOf = (userId: Id) =>
+  ordersAwaitingBankTransfer().find(order => isBuyer(order, userId))

@@ -4,7 +4,7 @@ import { sameId, type Id } from '@/utils/text/id'
 import { sendNotice } from '../messages/notices'
 import { serviceOf } from '../shopping/catalogue'
 import { redPackets, stock } from '../shopping/products'
-import { answerBuyerRequest, handlerOf, onOrderStateChanged, type StoredOrder } from './orders'
+import { answerBuyerRequest, responsibleSellerOf, onOrderStateChanged, type StoredOrder } from './orders'
 
 /** The titles of the notices that the buyer and the seller get when an order reaches a state. An empty title sends no notice. */
 export const NOTICE_TITLES: Record<number, [buyer: string, seller: string]> = {
@@ -63,6 +63,8 @@ onOrderStateChanged((order, from) => {
     : (!isDeliveredAtOnce && NOTICE_TITLES[state]) || ['', '']
   const isWithoutNotice = state === 200 && (!order.payPrice || order.payType === 8) // the staff sends its own notice about a bank transfer
   if (buyer && !isWithoutNotice && !isFromCard) notifyAbout(order, order.userId, buyer)
-  if (seller) notifyAbout(order, handlerOf(order), seller)
+  if (seller) notifyAbout(order, responsibleSellerOf(order), seller)
 })
-answerBuyerRequest(orderShippingReminder, [200], order => notifyAbout(order, handlerOf(order), '买家催您发货'))
+answerBuyerRequest(orderShippingReminder, [200], order =>
+  notifyAbout(order, responsibleSellerOf(order), '买家催您发货'),
+)

@@ -5,7 +5,7 @@ import * as commissionsCalls from '@/api/partners/commissions'
 import { myAppInvitationCode } from '@/api/partners/programme'
 import { sameId, type Id } from '@/utils/text/id'
 import { portraitOf, type Account } from '../accounts'
-import { answer, answerPage, requireFound, openAnswer } from '../answers'
+import { answer, answerPage, requireFound, answerPublicly } from '../answers'
 import { ago, now } from '../clock'
 import { SHOP_EDITION_NAMES, nameAndPortraitOf } from '../shopping/catalogue'
 import { toFen, giveRedPackets, createRedPacket } from '../shopping/products'
@@ -14,12 +14,12 @@ import {
   commissionsOf,
   requestWithdrawal,
   COMMISSION_WITHDRAWABLE,
-  INDIRECT_INVITATION,
-  SHOP_BUSINESS,
+  SOURCE_INDIRECT_INVITATION,
+  SHOP_PRODUCT_LINE,
   chooseCommissionsWorth,
   sumCommissions,
 } from './commissions'
-import { ownerOfCode, personOf } from './members'
+import { ownerOfReferralCode, personOf } from './members'
 import { shopOpenings } from './statistics'
 
 /** The time that is left until the activities end. All of them end on the last day of the month. */
@@ -45,7 +45,7 @@ const helpers = createSandboxData<{ rows: Help[] }>(() => ({
   ],
 }))
 const helpersOf = ({ userId }: Account) => helpers.rows.filter(({ host }) => sameId(host, userId))
-openAnswer(fundsCalls.getActivityRedPacketConfigData, (_, { user }) => {
+answerPublicly(fundsCalls.getActivityRedPacketConfigData, (_, { user }) => {
   const friends = helpersOf(user)
   return {
     ...remainingTime(),
@@ -57,7 +57,7 @@ openAnswer(fundsCalls.getActivityRedPacketConfigData, (_, { user }) => {
 })
 
 const invitationOf = (code: string, helper: Account) => {
-  const host = requireFound(ownerOfCode(code), '邀请码无效')
+  const host = requireFound(ownerOfReferralCode(code), '邀请码无效')
   const { nickName, headImg } = host
   /** `help` is true if this user can't help any more: the invitation is his own, or he has already helped. */
   const help = host === helper || helpersOf(host).some(({ id }) => sameId(id, helper.userId))
@@ -67,7 +67,7 @@ answer(fundsCalls.userActivityHelp, ({ code }, { user }) => invitationOf(code, u
 answer(fundsCalls.checkoutActivityAssist, ({ code }, { user }) => {
   const invitation = invitationOf(code, user)
   if (!invitation.help) {
-    const host = ownerOfCode(code)!
+    const host = ownerOfReferralCode(code)!
     helpers.rows.unshift({ host: host.userId, id: user.userId, createTime: now() })
     giveRedPackets(user.userId, createRedPacket(200 + helpers.rows.length, 2, 20, '好友助力红包'))
     const stage = stages.find(({ number }) => number === helpersOf(host).length)
@@ -109,7 +109,7 @@ for (const endpoint of [myAppInvitationCode, commissionsCalls.newAppInvitationCo
 /** The commissions that a user has earned because people whom he invited opened shops. */
 const shopCommissionsOf = (userId: Id) =>
   commissionsOf(userId).filter(
-    ({ orderType, source }) => orderType === SHOP_BUSINESS.orderType && source !== INDIRECT_INVITATION,
+    ({ orderType, source }) => orderType === SHOP_PRODUCT_LINE.orderType && source !== SOURCE_INDIRECT_INVITATION,
   )
 function shopsInvitedBy(userId: Id) {
   const earned = shopCommissionsOf(userId)

@@ -10,7 +10,15 @@ import { onOrderStateChanged, orderData, type StoredOrder as Order } from '../or
 import type { Service } from '../shopping/catalogue'
 import { toFen } from '../shopping/products'
 import { createSandboxData } from '../sandboxData'
-import { CITY_PARTNER, INTERNAL_PARTNER, canReadMember, memberOf, ownerOfCode, programme, PROMOTER } from './members'
+import {
+  STANDING_CITY_PARTNER,
+  STANDING_INTERNAL_PARTNER,
+  canReadMember,
+  memberOf,
+  ownerOfReferralCode,
+  partnerProgramme,
+  STANDING_PROMOTER,
+} from './members'
 
 /**
  * The states of a commission, with the numbers that the filter of the app's list uses. A commission can only be withdrawn in the state 0.
@@ -26,8 +34,8 @@ export const COMMISSION_LOST = 6
  * The reason why a member earns a commission: 1 he has invited the buyer, 2 he has invited the buyer's inviter, 3 the buyer has used his
  * code or link.
  */
-export const DIRECT_INVITATION = 1
-export const INDIRECT_INVITATION = 2
+export const SOURCE_DIRECT_INVITATION = 1
+export const SOURCE_INDIRECT_INVITATION = 2
 const BY_CODE = 3
 
 /**
@@ -36,36 +44,36 @@ const BY_CODE = 3
  */
 const [SHOP_PRODUCTS, PLATFORM_PRODUCTS, OWN_CODE, TEAM] = [1, 2, 3, 4] as const
 
-interface Business {
+interface ProductLineFields {
   orderType: number
   promotionBusinessName: string
   productType: number
 }
-const business = (orderType: number, promotionBusinessName: string, productType = 1): Business => ({
+const productLine = (orderType: number, promotionBusinessName: string, productType = 1): ProductLineFields => ({
   orderType,
   promotionBusinessName,
   productType,
 })
-export const SERVICE_BUSINESS = business(0, '专业服务', 2)
-export const SHOP_BUSINESS = business(28, 'Drelby小店', 3)
-export const VIP_BUSINESS = business(14, '平台VIP')
-export const ESSAY_BUSINESS = business(23, 'AI申论')
+export const SERVICE_PRODUCT_LINE = productLine(0, '专业服务', 2)
+export const SHOP_PRODUCT_LINE = productLine(28, 'Drelby小店', 3)
+export const VIP_PRODUCT_LINE = productLine(14, '平台VIP')
+export const ESSAY_PRODUCT_LINE = productLine(23, 'AI申论')
 /**
  * The platform's own products that earn a commission, by the first words of an order's title. Deposits and the fees of partners earn none.
  */
-const businessByTitle: Record<string, Business> = {
-  Drelby小店: SHOP_BUSINESS,
-  团队账号卡: business(30, '团队账户', 3),
-  AI助理: business(31, 'AI助理包', 3),
-  会员: VIP_BUSINESS,
-  公文包: VIP_BUSINESS,
-  积分充值: business(20, '积分充值'),
-  萌宝预测: business(20, '积分充值'),
-  申论批改: ESSAY_BUSINESS,
+const businessByTitle: Record<string, ProductLineFields> = {
+  Drelby小店: SHOP_PRODUCT_LINE,
+  团队账号卡: productLine(30, '团队账户', 3),
+  AI助理: productLine(31, 'AI助理包', 3),
+  会员: VIP_PRODUCT_LINE,
+  公文包: VIP_PRODUCT_LINE,
+  积分充值: productLine(20, '积分充值'),
+  萌宝预测: productLine(20, '积分充值'),
+  申论批改: ESSAY_PRODUCT_LINE,
 }
 
 /** The commission that one member gets for one sale. */
-export interface Commission extends Business {
+export interface Commission extends ProductLineFields {
   id: number
   /** The user who gets the commission. */
   owner: Id
@@ -77,7 +85,7 @@ export interface Commission extends Business {
   /** The commission in percent of the product's price. */
   rate: number
   commission: number
-  source: typeof DIRECT_INVITATION | typeof INDIRECT_INVITATION | typeof BY_CODE
+  source: typeof SOURCE_DIRECT_INVITATION | typeof SOURCE_INDIRECT_INVITATION | typeof BY_CODE
   kind: 1 | 2 | 3 | 4
   state: number
   createTime: string
@@ -92,29 +100,30 @@ type Rates = Record<'direct' | 'indirect' | 'code', number> & { team?: number }
  * which they are written here. Ordinary users earn as much as promoters.
  */
 const rates: Record<number, Rates> = {
-  [PROMOTER]: { direct: 12, indirect: 3, code: 8 },
-  [CITY_PARTNER]: { indirect: 4, direct: 15, team: 6, code: 10 },
-  [INTERNAL_PARTNER]: { indirect: 5, direct: 18, team: 7, code: 11 },
+  [STANDING_PROMOTER]: { direct: 12, indirect: 3, code: 8 },
+  [STANDING_CITY_PARTNER]: { indirect: 4, direct: 15, team: 6, code: 10 },
+  [STANDING_INTERNAL_PARTNER]: { indirect: 5, direct: 18, team: 7, code: 11 },
 }
 /** The fee that a partner pays for each city, in yuan. */
 export const CITY_FEE = 300
 answer(equityConfigData, ({ type }) => {
   const standing = {
-    [PartnerRateType.promoter]: PROMOTER,
-    [PartnerRateType.city]: CITY_PARTNER,
-    [PartnerRateType.internal]: INTERNAL_PARTNER,
+    [PartnerRateType.promoter]: STANDING_PROMOTER,
+    [PartnerRateType.city]: STANDING_CITY_PARTNER,
+    [PartnerRateType.internal]: STANDING_INTERNAL_PARTNER,
   }[type]
   const [acommission1, acommission2, acommission3, acommission4] = Object.values(rates[standing]!)
   return {
-    franchiseFee: standing === CITY_PARTNER ? CITY_FEE : undefined,
+    franchiseFee: standing === STANDING_CITY_PARTNER ? CITY_FEE : undefined,
     acommission1,
     acommission2,
     acommission3,
     acommission4,
   }
 })
-export const isTeamLeader = ({ standing }: Account) => standing === INTERNAL_PARTNER || standing === CITY_PARTNER
-const rateOf = ({ standing }: Account, share: keyof Rates) => rates[standing || PROMOTER]![share]!
+export const isTeamLeader = ({ standing }: Account) =>
+  standing === STANDING_INTERNAL_PARTNER || standing === STANDING_CITY_PARTNER
+const rateOf = ({ standing }: Account, share: keyof Rates) => rates[standing || STANDING_PROMOTER]![share]!
 
 type Sale = Pick<Commission, 'businessNo' | 'title' | 'price' | 'createTime'> & {
   sellerId?: Id
@@ -123,7 +132,7 @@ type Sale = Pick<Commission, 'businessNo' | 'title' | 'price' | 'createTime'> & 
 }
 type Share = Pick<Commission, 'rate' | 'source' | 'kind'> & { of: Account }
 /** The member who has recommended the product to the buyer, by his own link or by his code. */
-const recommenderOf = ({ promoter, inviteCode }: Sale) => memberOf(promoter?.userId) ?? ownerOfCode(inviteCode)
+const recommenderOf = ({ promoter, inviteCode }: Sale) => memberOf(promoter?.userId) ?? ownerOfReferralCode(inviteCode)
 /**
  * Returns the members who earn a commission from a sale, each with his share in percent. If a member has recommended the product by a link
  * or a code, only this member earns a commission. Otherwise the member who invited the buyer earns one, and so does the member who invited
@@ -136,19 +145,19 @@ function sharesOf(buyer: Account, sale: Sale): Share[] {
     return [{ of: recommender, rate: promoter?.rate ?? rateOf(recommender, 'code'), source: BY_CODE, kind: OWN_CODE }]
   if (!inviter) return []
   const kind = sellerId ? SHOP_PRODUCTS : PLATFORM_PRODUCTS
-  const direct: Share = { of: inviter, rate: rateOf(inviter, 'direct'), source: DIRECT_INVITATION, kind }
+  const direct: Share = { of: inviter, rate: rateOf(inviter, 'direct'), source: SOURCE_DIRECT_INVITATION, kind }
   const upperInviter = memberOf(inviter.inviter)
   if (!upperInviter) return [direct]
-  const isTeam = inviter.standing === PROMOTER && isTeamLeader(upperInviter)
+  const isTeam = inviter.standing === STANDING_PROMOTER && isTeamLeader(upperInviter)
   const rate = rateOf(upperInviter, isTeam ? 'team' : 'indirect')
-  return [direct, { of: upperInviter, rate, source: INDIRECT_INVITATION, kind: isTeam ? TEAM : kind }]
+  return [direct, { of: upperInviter, rate, source: SOURCE_INDIRECT_INVITATION, kind: isTeam ? TEAM : kind }]
 }
 let count = 0
 /** The commissions that one sale brings to all members who have a share in it. */
 export function commissionsFromSale(buyer: Account, sale: Sale, state = COMMISSION_FROZEN): Commission[] {
   const { sellerId, inviteCode: _code, promoter: _promoter, ...facts } = sale
   const kind = sellerId
-    ? SERVICE_BUSINESS
+    ? SERVICE_PRODUCT_LINE
     : businessByTitle[Object.keys(businessByTitle).find(start => sale.title.startsWith(start)) ?? '']
   return (kind ? sharesOf(buyer, sale) : []).map(({ of, ...share }) => ({
     ...kind!,
@@ -173,7 +182,7 @@ const sampleProducts: Pick<Sale, 'title' | 'price' | 'sellerId'>[] = [
 const HOURS_A_DAY = 24
 /** The commissions for sample sales to members who have no orders in the sandbox. One of these buyers used a friend's code. */
 const sampleCommissions = () =>
-  programme.people.flatMap((buyer, index) =>
+  partnerProgramme.people.flatMap((buyer, index) =>
     [0, 1, 2].flatMap(saleIndex => {
       const hours = 3 + index * 19 + saleIndex * 32 * HOURS_A_DAY
       const createTime = ago(hours, 'hour')
@@ -274,7 +283,9 @@ export function commissionsEarnedBy(members: Account[]) {
  * the buyer's inviter.
  */
 export const salesOf = (entries: Commission[]) =>
-  entries.filter(({ source, state, isRest }) => source !== INDIRECT_INVITATION && state !== COMMISSION_LOST && !isRest)
+  entries.filter(
+    ({ source, state, isRest }) => source !== SOURCE_INDIRECT_INVITATION && state !== COMMISSION_LOST && !isRest,
+  )
 /** The sum of what the buyers have paid, in yuan. */
 export const sumSales = (entries: Commission[]) =>
   salesOf(entries).reduce((sum, { price }) => sum + toFen(price), 0) / 100

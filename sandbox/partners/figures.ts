@@ -49,7 +49,7 @@ export function walletFiguresOf(entries: Entries) {
 }
 
 export function profileOf({ userId, nickName, headImg, mobile, number, standing, createTime }: Account) {
-  const standingName = people.IDENTITIES[standing]!
+  const standingName = people.STANDING_NAMES[standing]!
   return { userId, nickName, headImg, mobile, number: `${number}`, standing, standingName, createTime }
 }
 export function teamCountsOf(userId: Id) {
@@ -65,8 +65,8 @@ export function teamCountsOf(userId: Id) {
     directNumber: direct.length,
     invitationNumber: direct.length,
     indirectNumber: indirect.length,
-    cityNumber: people.withStanding(team, people.CITY_PARTNER).length,
-    promoterNumber: people.withStanding(team, people.PROMOTER).length,
+    cityNumber: people.filterByStanding(team, people.STANDING_CITY_PARTNER).length,
+    promoterNumber: people.filterByStanding(team, people.STANDING_PROMOTER).length,
   }
 }
 export function recordOf(member: Account) {
@@ -94,6 +94,8 @@ export function recordOf(member: Account) {
     realName: inviter?.nickName,
     userCode: standing ? `C${userId}` : undefined,
     puserCode:
-      standing === people.PROMOTER && inviter?.standing === people.CITY_PARTNER ? `C${inviter.userId}` : undefined,
+      standing === people.STANDING_PROMOTER && inviter?.standing === people.STANDING_CITY_PARTNER
+        ? `C${inviter.userId}`
+        : undefined,
   }
 }

@@ -10,7 +10,7 @@ import { createdBetween } from '../clock'
 import { toFen } from '../shopping/products'
 import * as book from './commissions'
 import { walletFiguresOf } from './figures'
-import { IDENTITIES, canReadMember, memberOf, personOf } from './members'
+import { STANDING_NAMES, canReadMember, memberOf, personOf } from './members'
 import { accessDenied, filterByPeriod, type Period, viewScopes, answerFromView, type PartnerDataView } from './views'
 
 const {
@@ -49,7 +49,7 @@ function rowOf(entry: Earning, isInWallet = false) {
     rebateRatio: rate,
     payNumber: String(payer.number),
     vip: !!Number(payer.memberlevel),
-    standingName: IDENTITIES[payer.standing],
+    standingName: STANDING_NAMES[payer.standing],
     receiptorId: owner,
     receiptorNumber: String(receiver.number),
     receiptorMobile: receiver.mobile,

@@ -21,15 +21,15 @@ import { createSandboxData } from '../sandboxData'
 import { commissionsOf, CITY_FEE, sumSales } from './commissions'
 import {
   type City,
-  CITY_PARTNER,
+  STANDING_CITY_PARTNER,
   citiesOf,
-  INTERNAL_PARTNER,
+  STANDING_INTERNAL_PARTNER,
   makePartner,
   leaveCity,
   memberOf,
-  ownerOfCode,
-  programme,
-  PROMOTER,
+  ownerOfReferralCode,
+  partnerProgramme,
+  STANDING_PROMOTER,
 } from './members'
 import { accessDenied } from './views'
 
@@ -104,7 +104,7 @@ export const partnerRequests = createSandboxData<{
 }))
 
 answer(checkoutCodeIsValid, ({ code }) => {
-  const promoter = ownerOfCode(code)
+  const promoter = ownerOfReferralCode(code)
   return promoter ? { message: `推荐人：${promoter.nickName}` } : new Refusal(4003, '推荐码无效')
 })
 
@@ -146,15 +146,15 @@ const SALES_FOR_PROMOTION = 1000
 const canRise = ({ userId, standing }: Account, from: number) =>
   standing === from && sumSales(commissionsOf(userId)) >= SALES_FOR_PROMOTION
 answer(calls.userRankPromotion, ({ type }, { user }) => ({
-  promotion: canRise(user, Number(type) === 1 ? PROMOTER : CITY_PARTNER),
+  promotion: canRise(user, Number(type) === 1 ? STANDING_PROMOTER : STANDING_CITY_PARTNER),
 }))
 answer(calls.promotionSuperPartner, (_, { user }) => {
-  if (!canRise(user, CITY_PARTNER)) return new Refusal(500, '暂未达到晋升条件')
+  if (!canRise(user, STANDING_CITY_PARTNER)) return new Refusal(500, '暂未达到晋升条件')
   if (!partnerRequests.risers.includes(user.userId)) partnerRequests.risers.push(user.userId)
 })
 function makeInternalPartner(userId: Id) {
   partnerRequests.risers = partnerRequests.risers.filter(id => id !== userId)
-  userOf(userId)!.standing = INTERNAL_PARTNER
+  userOf(userId)!.standing = STANDING_INTERNAL_PARTNER
   notifyMember(userId, '晋升申请审核通过', '您已成为内部合伙人')
 }
 
@@ -191,7 +191,7 @@ answerPage(calls.getCityApplicationList, (query, { user }) => {
 function obstacleOf(district: calls.DistrictChoice[], owner: Id = '') {
   const paid = partnerRequests.applications.filter(row => row.payTime && !row.auditResult)
   const taken = [
-    ...programme.cities.filter(({ status }) => status < 2),
+    ...partnerProgramme.cities.filter(({ status }) => status < 2),
     ...paid.flatMap(({ userId, district }) => district.map(({ value: codes }) => ({ userId, codes }))),
   ].flatMap(({ userId, codes }) => (sameId(userId, owner) ? [] : codes))
   const takenDistrict = district.find(({ value }) =>
@@ -207,11 +207,11 @@ export function makeCityPartner(member: Account, district: calls.DistrictChoice[
 function fileApplication({ userId }: Account, district: calls.DistrictChoice[], more: Partial<Application>) {
   const reason = obstacleOf(district)
   if (reason) return new Refusal(500, reason)
-  partnerRequests.applications.unshift(application(programme.next++, userId, district, more))
+  partnerRequests.applications.unshift(application(partnerProgramme.next++, userId, district, more))
 }
 answer(statistics.cityApplication, ({ district, phoneNumber }, { user }) => {
   if (!district?.length || !district.every(({ value }) => value)) return new Refusal(500, '请先选择城市')
-  return fileApplication(user, district, { phoneNumber, ...(canRise(user, PROMOTER) && { amount: 0 }) })
+  return fileApplication(user, district, { phoneNumber, ...(canRise(user, STANDING_PROMOTER) && { amount: 0 }) })
 })
 /** Creates an application for cities, and the order with which the user pays the fee. */
 export function createFranchiseOrder(user: Account, { district, skuId, quantity }: PlatformOrder) {
@@ -295,15 +295,17 @@ for (const endpoint of [calls.myCityList, plan.getMyUrban])
       .map(({ id, address, codes }) => ({ id, ...regionOf({ text: address, value: codes }) })),
   )
 answerPage(calls.getCityList, (_, { user }) =>
-  programme.cities.filter(({ userId }) => userId === user.userId).map(row => ({ ...row, realName: user.realName! })),
+  partnerProgramme.cities
+    .filter(({ userId }) => userId === user.userId)
+    .map(row => ({ ...row, realName: user.realName! })),
 )
 /** Replaces the cities of a partner. A city that he keeps also keeps its record. The first one is his main city. */
 answer(calls.updateMyCityList, ([{ district }], { user }) => {
   const isHeld = ({ userId, status }: City) => userId === user.userId && !status
-  const formerCities = programme.cities.filter(isHeld)
+  const formerCities = partnerProgramme.cities.filter(isHeld)
   const reason = obstacleOf(district, user.userId)
   if (reason) return new Refusal(500, reason)
-  const newCities = district.map(({ id = programme.next++, text: address, value: codes }) => ({
+  const newCities = district.map(({ id = partnerProgramme.next++, text: address, value: codes }) => ({
     userId: user.userId,
     creteTime: now(),
     status: 0 as const,
@@ -312,10 +314,10 @@ answer(calls.updateMyCityList, ([{ district }], { user }) => {
     address,
     codes,
   }))
-  programme.cities = [...newCities, ...programme.cities.filter(row => !isHeld(row))]
+  partnerProgramme.cities = [...newCities, ...partnerProgramme.cities.filter(row => !isHeld(row))]
 })
 answerPage(calls.quitCityPageList, (_, { user }) =>
-  programme.cities.flatMap(({ userId, quit }) => (userId === user.userId && quit ? [quit] : [])),
+  partnerProgramme.cities.flatMap(({ userId, quit }) => (userId === user.userId && quit ? [quit] : [])),
 )
 answer(calls.quitCityApplication, ({ id, year: _, ...form }, { user }) => {
   const ownCity = citiesOf(user.userId).find(other => sameId(other.id, id[0]) && !other.status)
@@ -327,7 +329,7 @@ answer(calls.quitCityApplication, ({ id, year: _, ...form }, { user }) => {
     realName,
     nickName,
     mobile,
-    refundNo: `TC2026${programme.next++}`,
+    refundNo: `TC2026${partnerProgramme.next++}`,
     auditResultName: '待审核',
     refundResultName: city.year ? '待退款' : '无需退款',
     amount: city.year ? CITY_FEE : 0,
@@ -343,26 +345,26 @@ function acceptExit(city: City) {
 }
 
 /** Lets the platform's staff decide all applications that cost nothing, are paid, or contain a photo of the bank transfer. */
-export function decideOnPartners() {
+export function decidePartnerApplications() {
   for (const row of partnerRequests.applications)
     if (row.auditResult === WAITS && (!row.amount || row.payTime || row.imgUrl)) {
       const reason = obstacleOf(row.district, row.userId)
       settleCities(row, reason ? REFUSED : PASSED, reason)
     }
-  for (const city of programme.cities) if (city.status === 1) acceptExit(city)
+  for (const city of partnerProgramme.cities) if (city.status === 1) acceptExit(city)
   partnerRequests.risers.forEach(makeInternalPartner)
 }
 
 // --- referral codes ---
 answer(calls.getUserExtensionCode, (_, { user }) => {
-  const code = programme.codes[user.userId]
+  const code = partnerProgramme.codes[user.userId]
   return code ? { code } : null
 })
 for (const endpoint of [calls.userCustomExtensionCode, statistics.userCustomExtensionCode])
   answer(endpoint, ({ code }, { user }) => {
-    const taken = Object.values(programme.codes).some(other => other.toLowerCase() === code.toLowerCase())
+    const taken = Object.values(partnerProgramme.codes).some(other => other.toLowerCase() === code.toLowerCase())
     if (taken || code === 'abc') return new Refusal(500, '该专属推荐码已被使用')
-    return (programme.codes[user.userId] = code)
+    return (partnerProgramme.codes[user.userId] = code)
   })
 answer(statistics.wxInvitationCode, (_, { origin }) => ({ url: `${origin}/files/invite_ewm.png` }))
 

@@ -10,13 +10,13 @@ import { recordOf } from './figures'
 import { makeCityPartner } from './marketing'
 import {
   membersOfTeams,
-  CITY_PARTNER,
+  STANDING_CITY_PARTNER,
   allMembers,
-  IDENTITIES,
+  STANDING_NAMES,
   canReadMember,
   memberOf,
-  withStanding,
-  PROMOTER,
+  filterByStanding,
+  STANDING_PROMOTER,
   membersInvitedBy,
 } from './members'
 import {
@@ -32,7 +32,7 @@ import {
 export const standingCodeOf = ({ standing }: Account) => ['', 'D001', 'D002', 'D003'][standing] ?? ''
 
 // --- search and filters ---
-answer(calls.getMarketingStandingConfig, () => [1, 2, 3].map(id => ({ id, name: IDENTITIES[id]! })))
+answer(calls.getMarketingStandingConfig, () => [1, 2, 3].map(id => ({ id, name: STANDING_NAMES[id]! })))
 answer(calls.getMemberList, () =>
   ['普通会员', '体验会员', '月度会员', '年度会员'].map((name, index) => ({ id: index + 1, name })),
 )
@@ -40,7 +40,7 @@ answer(calls.getLoginUserStanding, (_, { user }) => ({ userId: user.userId }))
 type Filter = PageQuery & Period & Partial<Omit<calls.MemberFilter, keyof Period>> & { standing?: Id }
 function matching(members: Account[], { key, name, mobile, number, ...more }: Filter) {
   const { memberlevel = [] } = more
-  return filterByPeriod(withStanding(members, more.standing), more).filter(
+  return filterByPeriod(filterByStanding(members, more.standing), more).filter(
     row =>
       matchesSearch(key, row.nickName, row.realName, row.number, row.mobile) &&
       matchesSearch(name, row.nickName) &&
@@ -64,11 +64,11 @@ answerPageFromView(programme.userTeamPageList, viewScopes.team, (view, query) =>
 )
 answerPageFromView(programme.teamPerformance, viewScopes.partners, rowsOf)
 answerPageFromView(programme.teamPageList, viewScopes.partners, ({ people }, { type, standing, ...query }) =>
-  matching(membersOfTeams(withStanding(people, standing), type === 2), query).map(recordOf),
+  matching(membersOfTeams(filterByStanding(people, standing), type === 2), query).map(recordOf),
 )
 /** In the list of a promoter, all members of his team count as ordinary users, whatever their standing is. */
 answerPageFromView(programme.ordinaryUserPageList, viewScopes.team, (view, query) =>
-  rowsOf(view, query).filter(({ standing }) => view.member.standing === PROMOTER || !standing),
+  rowsOf(view, query).filter(({ standing }) => view.member.standing === STANDING_PROMOTER || !standing),
 )
 answerFromView(
   programme.getStatisticsListNumber,
@@ -81,7 +81,7 @@ answer(calls.getCurrentStatusLevel, (_, { user }) => ({
   statusLevelResponses: [
     { name: '城市合伙人', code: 'D002' },
     { name: '销售顾问', code: 'D003' },
-  ].slice(user.standing === CITY_PARTNER ? 1 : 0, user.standing ? 2 : 0),
+  ].slice(user.standing === STANDING_CITY_PARTNER ? 1 : 0, user.standing ? 2 : 0),
   standing: user.standing,
   standingCode: standingCodeOf(user),
   userCode: user.standing ? `C${user.userId}` : '',
@@ -94,9 +94,17 @@ const subordinate = (user: Account, id: Id) =>
   requireFound(user.standing && canReadMember(user, id) && memberOf(id), accessDenied())
 answer(calls.getFansInfo, ({ userId }, { user }) => {
   const { id, mobile, standing, puserCode, authenticationStatus } = recordOf(subordinate(user, userId))
-  return { id, mobile, mail: '', standing, puserCode, authenticationStatus, grade: standing === PROMOTER ? 2 : 0 }
+  return {
+    id,
+    mobile,
+    mail: '',
+    standing,
+    puserCode,
+    authenticationStatus,
+    grade: standing === STANDING_PROMOTER ? 2 : 0,
+  }
 })
-const partnerCodes = () => withStanding(allMembers(), CITY_PARTNER).map(({ userId }) => `C${userId}`)
+const partnerCodes = () => filterByStanding(allMembers(), STANDING_CITY_PARTNER).map(({ userId }) => `C${userId}`)
 answer(calls.getUserCityPartner, ({ userCode }) => partnerCodes().filter(code => matchesSearch(userCode, code)))
 answer(calls.checkoutUserCodeFun, ({ code }) => partnerCodes().includes(code))
 answer(calls.getSalesGradeType, () =>

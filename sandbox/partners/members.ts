@@ -6,23 +6,23 @@ import { account, visitorAccount, accountStore, portraitOf, userOf, type Account
 import { ago, newestFirst, now } from '../clock'
 import { createSandboxData } from '../sandboxData'
 
-export const INTERNAL_PARTNER = 1
-export const CITY_PARTNER = 2
-export const PROMOTER = 3
-export const IDENTITIES = ['普通用户', '内部合伙人', '城市合伙人', '推广达人']
+export const STANDING_INTERNAL_PARTNER = 1
+export const STANDING_CITY_PARTNER = 2
+export const STANDING_PROMOTER = 3
+export const STANDING_NAMES = ['普通用户', '内部合伙人', '城市合伙人', '推广达人']
 
 /** Members who have no login in the sandbox: name, standing, inviter, days since they joined, level of membership. */
 const samples: [string, PartnerStanding | 0, Id, number, number?][] = [
   ['苏晚晴', 0, 1008, 12],
-  ['顾北辰', INTERNAL_PARTNER, '', 390, 1],
-  ['程小满', CITY_PARTNER, 3101, 280, 1],
-  ['叶知秋', PROMOTER, 3102, 190],
+  ['顾北辰', STANDING_INTERNAL_PARTNER, '', 390, 1],
+  ['程小满', STANDING_CITY_PARTNER, 3101, 280, 1],
+  ['叶知秋', STANDING_PROMOTER, 3102, 190],
   ['江临', 0, 3103, 75],
-  ['唐糖', PROMOTER, 1005, 240, 1],
+  ['唐糖', STANDING_PROMOTER, 1005, 240, 1],
   ['宋时雨', 0, 1005, 210, 1],
   ['陆听澜', 0, 1005, 170],
   ['许星河', 0, 1005, 121, 1],
-  ['温以宁', PROMOTER, 1005, 96],
+  ['温以宁', STANDING_PROMOTER, 1005, 96],
   ['周既明', 0, 1005, 60],
   ['林疏影', 0, 1005, 33, 1],
   ['沈知意', 0, 1005, 9],
@@ -33,8 +33,8 @@ const samples: [string, PartnerStanding | 0, Id, number, number?][] = [
   ['蒋云舒', 0, 3105, 130],
   ['韩子墨', 0, 3106, 110, 1],
   ['罗青山', 0, 3106, 20],
-  ['谢安澜', CITY_PARTNER, 1008, 260, 1],
-  ['梁雨桐', CITY_PARTNER, 1008, 150],
+  ['谢安澜', STANDING_CITY_PARTNER, 1008, 260, 1],
+  ['梁雨桐', STANDING_CITY_PARTNER, 1008, 150],
   ['曹亦安', 0, 3120, 70, 1],
   ['孟初夏', 0, '', 45],
   ['傅明川', 0, '', 15],
@@ -75,7 +75,7 @@ const city = (id: number, userId: Id, address: string, codes: string, creteTime:
   year,
   status: 0,
 })
-export const programme = createSandboxData<{
+export const partnerProgramme = createSandboxData<{
   people: Account[]
   cities: City[]
   codes: Record<Id, string>
@@ -94,15 +94,15 @@ export const programme = createSandboxData<{
 }))
 
 /** All users and members, the newest first. */
-export const allMembers = () => newestFirst([...accountStore.users, ...programme.people])
+export const allMembers = () => newestFirst([...accountStore.users, ...partnerProgramme.people])
 export const memberOf = (id?: Id | null) =>
-  id ? (userOf(id) ?? programme.people.find(({ userId }) => sameId(userId, id))) : undefined
+  id ? (userOf(id) ?? partnerProgramme.people.find(({ userId }) => sameId(userId, id))) : undefined
 /** Like `memberOf`, but returns a nameless account if there is no member with this id, for example because he has closed his account. */
 export const personOf = (id?: Id | null) => memberOf(id) ?? visitorAccount
 /** The user to whom a referral code belongs. It can be a code that he has chosen himself, or the one that the platform has given him. */
-export const ownerOfCode = (code = '') =>
+export const ownerOfReferralCode = (code = '') =>
   accountStore.users.find(
-    ({ userId, promotionCode }) => code && [promotionCode, programme.codes[userId]].includes(code),
+    ({ userId, promotionCode }) => code && [promotionCode, partnerProgramme.codes[userId]].includes(code),
   )
 
 /** How a member is connected with `owner`: 1 invited by him, 2 invited by somebody whom he has invited, 0 not connected. */
@@ -131,22 +131,25 @@ export function canReadMember(user: Account, id?: Id | null): boolean {
   return !!inviter && canReadMember(user, inviter)
 }
 
-export const withStanding = (members: Account[], standing?: Id | null) =>
+export const filterByStanding = (members: Account[], standing?: Id | null) =>
   members.filter(member => !Number(standing) || member.standing === Number(standing))
 
 // --- the cities of a partner, and changes of his standing ---
-export const citiesOf = (userId: Id) => programme.cities.filter(row => sameId(row.userId, userId) && row.status < 2)
+export const citiesOf = (userId: Id) =>
+  partnerProgramme.cities.filter(row => sameId(row.userId, userId) && row.status < 2)
 /** Makes a user a city partner, or without cities a promoter. A user who has a higher standing keeps it. */
 export function makePartner(member: Account, district: DistrictChoice[], paid = false) {
   for (const { text, value } of district)
     if (!citiesOf(member.userId).some(({ codes }) => codes === value))
-      programme.cities.push(city(programme.next++, member.userId, text, value, now(), paid ? 1 : undefined))
-  const standing = district.length ? CITY_PARTNER : PROMOTER
+      partnerProgramme.cities.push(
+        city(partnerProgramme.next++, member.userId, text, value, now(), paid ? 1 : undefined),
+      )
+  const standing = district.length ? STANDING_CITY_PARTNER : STANDING_PROMOTER
   Object.assign(member, { partner: 1, standing: Math.min(member.standing || standing, standing) })
 }
 /** Takes a city away from a partner. If it was his last city, he becomes a promoter again. */
 export function leaveCity(formerCity: City) {
   formerCity.status = 2
   const member = memberOf(formerCity.userId)!
-  if (member.standing === CITY_PARTNER && !citiesOf(member.userId).length) member.standing = PROMOTER
+  if (member.standing === STANDING_CITY_PARTNER && !citiesOf(member.userId).length) member.standing = STANDING_PROMOTER
 }

@@ -9,12 +9,12 @@ import { answer, answerPage, matchesSearch } from '../answers'
 import { SHOP_EDITION_NAMES } from '../shopping/catalogue'
 import {
   commissions,
-  ESSAY_BUSINESS,
+  ESSAY_PRODUCT_LINE,
   isTeamLeader,
   salesOf,
   sumSales,
   sumCommissions,
-  VIP_BUSINESS,
+  VIP_PRODUCT_LINE,
 } from './commissions'
 import { computeTotalAndToday, rowsOfPeriod, recordOf, thisMonth } from './figures'
 import { standingCodeOf, COMMISSION_KIND_NAMES } from './memberLists'
@@ -25,13 +25,21 @@ import { filterByPeriod, viewScopes, answerFromView, type PartnerDataView } from
 // --- figures of a team ---
 /** The figures of a team, in all and for today: how many members of each kind there are, and what they have sold and earned. */
 function totalsOf({ people, entries }: PartnerDataView): calls.PartnerTotals {
-  const [vip, essays] = [VIP_BUSINESS, ESSAY_BUSINESS].map(kind =>
+  const [vip, essays] = [VIP_PRODUCT_LINE, ESSAY_PRODUCT_LINE].map(kind =>
     entries.filter(({ orderType }) => orderType === kind.orderType),
   )
   return {
     ...computeTotalAndToday(people, 'userTotal', 'userToday'),
-    ...computeTotalAndToday(members.withStanding(people, members.CITY_PARTNER), 'userCityTotal', 'userCityToday'),
-    ...computeTotalAndToday(members.withStanding(people, members.PROMOTER), 'userPromoterTotal', 'userPromoterToday'),
+    ...computeTotalAndToday(
+      members.filterByStanding(people, members.STANDING_CITY_PARTNER),
+      'userCityTotal',
+      'userCityToday',
+    ),
+    ...computeTotalAndToday(
+      members.filterByStanding(people, members.STANDING_PROMOTER),
+      'userPromoterTotal',
+      'userPromoterToday',
+    ),
     ...computeTotalAndToday(
       people.filter(({ memberlevel }) => Number(memberlevel)),
       'userVIPTotal',
@@ -150,7 +158,7 @@ answerPage(calls.getStorePageList, ({ name, phone, storeName, isMy, isToday, isG
       statusName: OPEN.name,
       payUserNumber: String(buyer.number),
       memberlevel: Number(buyer.memberlevel),
-      standingName: members.IDENTITIES[buyer.standing]!,
+      standingName: members.STANDING_NAMES[buyer.standing]!,
       parentNumber: String(inviter.number),
       parentMobile: inviter.mobile,
       storeVersionName: SHOP_EDITION_NAMES.find(edition => entry.title.endsWith(edition)) ?? '',

@@ -25,11 +25,11 @@ import { viewScopes, answerFromView, answerPageFromView, type PartnerDataView } 
 
 type Entries = book.Commission[]
 const {
-  CITY_PARTNER: CITY,
-  INTERNAL_PARTNER: INTERNAL,
-  PROMOTER,
+  STANDING_CITY_PARTNER: CITY,
+  STANDING_INTERNAL_PARTNER: INTERNAL,
+  STANDING_PROMOTER: PROMOTER,
   allMembers: everybody,
-  withStanding: ofStanding,
+  filterByStanding: ofStanding,
   membersInvitedBy: won,
 } = people
 const { commissionsOf, commissionsEarnedBy: earnedBy, salesOf, sumSales, sumCommissions: total } = book
@@ -118,11 +118,11 @@ answerFromView(statistics.getLatelyOrder, viewScopes.all, ({ entries }) => ({
 // --- commissions by kind ---
 /** The sales by which shops were opened. Only a buyer's first payment opens a shop; later ones extend it. */
 export function shopOpenings(entries: Entries) {
-  const paid = salesOf(entries).filter(({ orderType }) => orderType === book.SHOP_BUSINESS.orderType)
+  const paid = salesOf(entries).filter(({ orderType }) => orderType === book.SHOP_PRODUCT_LINE.orderType)
   return uniqBy(paid.reverse(), ({ buyer }) => String(buyer)).reverse()
 }
 answerFromView(getUserCommission, viewScopes.allOrOwn, ({ entries }) => {
-  const ofShops = entries.filter(({ productType }) => productType === book.SHOP_BUSINESS.productType)
+  const ofShops = entries.filter(({ productType }) => productType === book.SHOP_PRODUCT_LINE.productType)
   return {
     ...walletFiguresOf(entries),
     ...computeTotalAndToday(ofShops, 'shopTotalSaleroom', 'shopTodaySaleroom', sumSales),
@@ -174,7 +174,7 @@ function kindPage(entries: Entries, query: statistics.CommissionQuery, isShown =
   return { data, ...computeTotalAndToday(rows, 'commission', 'todaycCommission', total) }
 }
 answerFromView(statistics.getCommissionPageList, viewScopes.own, ({ entries }, query) =>
-  kindPage(entries, query, ({ source }) => (source === book.INDIRECT_INVITATION) === !!Number(query.inviteType)),
+  kindPage(entries, query, ({ source }) => (source === book.SOURCE_INDIRECT_INVITATION) === !!Number(query.inviteType)),
 )
 answerFromView(statistics.getCommodityTypeCommissionDetail, viewScopes.allOrOwn, ({ entries }, query) =>
   kindPage(entries, query),
@@ -239,7 +239,7 @@ answerFromView(statistics.getStandingCommission, viewScopes.all, platformFigures
 answerFromView(statistics.getProductSalesVolumeInfo, viewScopes.all, view => {
   const [noPlatform, platformSales] = partition(
     view.entries,
-    ({ productType }) => productType === book.SERVICE_BUSINESS.productType,
+    ({ productType }) => productType === book.SERVICE_PRODUCT_LINE.productType,
   )
   return { ...platformFigures(view), ...partsOf({ noPlatform, platform: platformSales }) }
 })

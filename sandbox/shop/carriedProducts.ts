@@ -7,9 +7,9 @@ import { sameId, type Id } from '@/utils/text/id'
 import { answer, answerPage, Refusal, matchesSearch } from '../answers'
 import { catalogue, personOf, serviceOf, shopOf, type Service } from '../shopping/catalogue'
 import { serviceCategories } from '../home/discovery'
-import { answerInShop, workplaceOf } from './workplaces'
+import { answerShopMemberRequest, workplaceOf } from './workplaces'
 import { promoterCommissionOf } from './sellerListings'
-import { findServiceOnOrOffSale, servicesOfShop, publisherOf, offSaleAndPinned } from './offSaleAndPinned'
+import { findServiceOnOrOffSale, servicesOfShop, publisherOf, offSaleAndPinnedProducts } from './offSaleAndPinned'
 import { productFiguresOf } from './visits'
 import { newestFirst } from '../clock'
 import { shareIdOf, stockOf } from '../shopping/products'
@@ -104,7 +104,7 @@ function carry(userId: Id, productIds: Id[]) {
   const newIds = productIds.filter(id => serviceOf(id) && !carried.some(({ productId }) => sameId(productId, id)))
   carried.unshift(...newIds.map(id => ({ productId: Number(id) })))
 }
-answerInShop(calls.batchAddProductShareByCart, (_, { productIds }, { userId }) => {
+answerShopMemberRequest(calls.batchAddProductShareByCart, (_, { productIds }, { userId }) => {
   carry(userId, productIds)
   removeFromTruck(userId, productIds)
 })
@@ -112,7 +112,7 @@ answerInShop(calls.batchAddProductShareByCart, (_, { productIds }, { userId }) =
 // --- the products that a user sells for other shops ---
 answerPage(calls.productSharePage, ({ keyWord, status, userId }, { user }) => {
   const owner = userId ?? user.userId
-  const pinned = offSaleAndPinned.pinned[owner] ?? []
+  const pinned = offSaleAndPinnedProducts.pinned[owner] ?? []
   const rows = carriedBy(owner)
     .filter(carried => isOnSale(carried) === !status)
     .flatMap(({ productId }) => {
@@ -158,4 +158,4 @@ answerPage(calls.storeSharedProductsList, ({ keyword, order, sidx }, { user }) =
   if (field) rows.sort((a, b) => b[field] - a[field])
   return order === 'asc' ? rows.reverse() : rows
 })
-answerInShop(calls.addStoreSharedProducts, (_, { productId }, { userId }) => carry(userId, [productId]))
+answerShopMemberRequest(calls.addStoreSharedProducts, (_, { productId }, { userId }) => carry(userId, [productId]))

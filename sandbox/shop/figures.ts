@@ -7,9 +7,9 @@ import * as report from '@/api/shop/report'
 import { TargetKind } from '@/api/works/works'
 import { sameId, type Id } from '@/utils/text/id'
 import type { Account } from '../accounts'
-import { answer, answerPage, type Caller } from '../answers'
+import { answer, answerPage, type RequestSender } from '../answers'
 import { ago, newestFirst } from '../clock'
-import { SHOP_KIND } from '../marks'
+import { SHOP_TARGET_KIND } from '../interactions'
 import { isSold, orderData } from '../orders/orders'
 import { salesFigures, ordersOf, salesOf, isWithinDays, type DayRange } from '../orders/sales'
 import { catalogue, nameAndPortraitOf } from '../shopping/catalogue'
@@ -20,7 +20,7 @@ import { workplaceOf } from './workplaces'
 import { servicesOnSaleOf } from './sellerListings'
 import { findServiceOnOrOffSale } from './offSaleAndPinned'
 import { visibleShowroomsOf } from './showrooms'
-import { actionsByCounter, SHOWROOM_KIND, type Counter } from './visits'
+import { actionsByCounter, SHOWROOM_TARGET_KIND, type ActionCounter } from './visits'
 
 export const DAYS_OF_PERIOD: Record<report.StatPeriod, DayRange> = {
   5: [0, Infinity],
@@ -35,7 +35,7 @@ export const DAYS_OF_PERIOD: Record<report.StatPeriod, DayRange> = {
  * A thing whose views, likes, collections and shares are counted, such as a product or a work. `before` contains sample numbers without
  * dates. They are only added to the figures for all time.
  */
-const item = (kind: Id, id: Id, name = '', img = '', before: Partial<Record<Counter, number>> = {}) => {
+const item = (kind: Id, id: Id, name = '', img = '', before: Partial<Record<ActionCounter, number>> = {}) => {
   return { kind, id, name, img, before }
 }
 type Item = ReturnType<typeof item>
@@ -45,7 +45,7 @@ const productsOf = (user: Account) =>
 const itemsByKind: Record<'products' | 'home' | 'works' | 'showrooms', (user: Account) => Item[]> = {
   products: user =>
     productsOf(user).map(({ productId, name, image }) => item(TargetKind.service, productId, name, image)),
-  home: user => (shopOf(user) ? [item(SHOP_KIND, shopOf(user)!.storeId)] : []),
+  home: user => (shopOf(user) ? [item(SHOP_TARGET_KIND, shopOf(user)!.storeId)] : []),
   works: ({ userId }) =>
     catalogue.works
       .filter(work => sameId(work.userId, userId))
@@ -59,7 +59,7 @@ const itemsByKind: Record<'products' | 'home' | 'works' | 'showrooms', (user: Ac
       ),
   showrooms: ({ userId }) =>
     visibleShowroomsOf(userId).map(({ id, name, imgUrl, praiseNum, shareNum }) =>
-      item(SHOWROOM_KIND, id, name, imgUrl, { praiseNumber: praiseNum, shareNumber: shareNum }),
+      item(SHOWROOM_TARGET_KIND, id, name, imgUrl, { praiseNumber: praiseNum, shareNumber: shareNum }),
     ),
 }
 export type ItemKind = keyof typeof itemsByKind
@@ -69,7 +69,7 @@ export type ItemKind = keyof typeof itemsByKind
  * 10.
  */
 type When = DayRange | string
-const countOf = ({ kind, id, before }: Item, counter: Counter, when: When) =>
+const countOf = ({ kind, id, before }: Item, counter: ActionCounter, when: When) =>
   actionsByCounter[counter](kind, id).filter(
     typeof when === 'string' ? ({ createTime }) => createTime.startsWith(when) : isWithinDays(when),
   ).length + (when[1] === Infinity ? (before[counter] ?? 0) : 0)
@@ -77,7 +77,7 @@ const countOf = ({ kind, id, before }: Item, counter: Counter, when: When) =>
  * Counts the views, likes and so on of all things of a kind, for example the views of all products. With the counter `seen` it returns how
  * many of the things were viewed at least once.
  */
-export function counterSum(user: Account, itemKind: ItemKind, counter: Counter | 'seen', when: When) {
+export function countActions(user: Account, itemKind: ItemKind, counter: ActionCounter | 'seen', when: When) {
   const counts = itemsByKind[itemKind](user).map(one => countOf(one, counter === 'seen' ? 'viewNumber' : counter, when))
   return counter === 'seen' ? counts.filter(Boolean).length : counts.reduce((sum, count) => sum + count, 0)
 }
@@ -87,7 +87,7 @@ export function counterSum(user: Account, itemKind: ItemKind, counter: Counter |
  * A figure on a page of the statistics: the field for its total, the kind of things (such as works), what is counted (such as their views),
  * and the endpoint that returns its curve.
  */
-type Curve = [name: string, thing: ItemKind, counter: Counter | 'seen', curve: typeof report.getWorkVisitor]
+type Curve = [name: string, thing: ItemKind, counter: ActionCounter | 'seen', curve: typeof report.getWorkVisitor]
 /** For each page of the statistics: the endpoint that returns the totals, and the figures on the page. */
 const pages: [totals: Endpoint<void, report.VisitTotals<string>>, curves: Curve[]][] = [
   [
@@ -126,7 +126,7 @@ for (const [totals, curves] of pages) {
   answer(totals, (_, { user }) =>
     mapValues({ total: DAYS_OF_PERIOD[5], today: DAYS_OF_PERIOD[1], yesterday: DAYS_OF_PERIOD[2] }, days => ({
       ...Object.fromEntries(
-        curves.map(([name, itemKind, counter]) => [name, counterSum(user, itemKind, counter, days)]),
+        curves.map(([name, itemKind, counter]) => [name, countActions(user, itemKind, counter, days)]),
       ),
       totalNumber: itemsByKind.showrooms(user).length, // only the page about showrooms uses `totalNumber`
     })),
@@ -135,7 +135,7 @@ for (const [totals, curves] of pages) {
     answer(curve, (_, { user }) => {
       const countsPerHour = (day: number, until: number) =>
         hours.slice(0, until).map(hour => ({
-          number: counterSum(user, itemKind, counter, `${ago(day).slice(0, 10)} ${hour}`),
+          number: countActions(user, itemKind, counter, `${ago(day).slice(0, 10)} ${hour}`),
         }))
       return { today: countsPerHour(0, dayjs().hour() + 1), yesterday: countsPerHour(1, 24) }
     })
@@ -146,7 +146,7 @@ export function salesReportOf(user: Account, days: DayRange) {
   const sellers = sellersVisibleTo(user)
   const paid = salesOf(sellers, days)
   const unpaid = salesFigures(ordersOf(sellers, 1).filter(isWithinDays(days)))
-  const visitor = counterSum(user, 'products', 'visitor', days)
+  const visitor = countActions(user, 'products', 'visitor', days)
   return {
     ...paid,
     perCustomer: Math.round(toFen(paid.salesAmount) / (paid.buyerNumber || 1)) / 100,
@@ -188,7 +188,7 @@ answer(report.getPatronData, (_, { user }) => ({
   ),
 }))
 /** The average number of stars in the buyers' reviews, and the percentage of the sold orders that are completed. */
-export function serviceQuality(user: Account) {
+export function serviceQualityOf(user: Account) {
   const sold = ordersOf(sellersVisibleTo(user)).filter(isSold)
   const done = sold.filter(({ orderStatus }) => orderStatus === 230).length
   return {
@@ -197,7 +197,7 @@ export function serviceQuality(user: Account) {
   }
 }
 answer(report.getComprehensiveData, (_, { user }) => {
-  const { mark, completion } = serviceQuality(user)
+  const { mark, completion } = serviceQualityOf(user)
   return { starLevel: Math.round(mark), completion }
 })
 
@@ -209,7 +209,7 @@ const buyersOf = (id: Id, days = DAYS_OF_PERIOD[5]) =>
     .filter(({ orderDetail }) => orderDetail.some(({ productId }) => sameId(productId, id)))
 const figuresAt = (one: Item, days = DAYS_OF_PERIOD[5]) =>
   mapValues(actionsByCounter, (_, counter) => countOf(one, counter, days))
-function ranking(itemKind: ItemKind, user: Account, type: report.StatPeriod, by: Counter) {
+function ranking(itemKind: ItemKind, user: Account, type: report.StatPeriod, by: ActionCounter) {
   const days = DAYS_OF_PERIOD[type]
   const rows = itemsByKind[itemKind](user).map((one): report.StatRankingEntry => {
     const { id, kind, name, img: imgUrl } = one
@@ -224,7 +224,7 @@ function ranking(itemKind: ItemKind, user: Account, type: report.StatPeriod, by:
   })
   return rows.filter(({ viewNumber }) => viewNumber).sort((a, b) => b[by]! - a[by]!)
 }
-const rankings: [ItemKind, Counter, typeof report.getWorksData][] = [
+const rankings: [ItemKind, ActionCounter, typeof report.getWorksData][] = [
   ['products', 'collectNumber', report.getProductCollectData],
   ['products', 'viewNumber', report.getProductData],
   ['products', 'visitor', report.getProductVisitorData],
@@ -240,7 +240,7 @@ for (const [itemKind, by, endpoint] of rankings)
 
 // --- the people who have viewed, collected, shared or bought a product ---
 /** Returns the id of this product if it belongs to the signed-in user's shop. Otherwise it returns an empty id, which no product has. */
-const ownProductId = (id: Id, { user }: Caller) =>
+const ownProductId = (id: Id, { user }: RequestSender) =>
   findServiceOnOrOffSale(id, shopOf(user)?.storeId ?? '')?.productId ?? ''
 answer(report.getProductInfo, ({ id }, caller) => {
   const productId = ownProductId(id, caller)

@@ -4,12 +4,12 @@ import * as calls from '@/api/shop/product'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, requireFound, Refusal } from '../answers'
 import { catalogue, nameAndPortraitOf, shopOf } from '../shopping/catalogue'
-import { termsOf } from '../shopping/categoryTerms'
+import { categoryTermsOf } from '../shopping/categoryTerms'
 import { cityNameByCode } from '../home/cities'
 import { subcategoriesOf, serviceCategories } from '../home/discovery'
 import { createService, createSampleProduct } from '../shopping/productSamples'
 import { skusOf, stock } from '../shopping/products'
-import { answerInShop, PRODUCT_LIMIT, workplaceOf } from './workplaces'
+import { answerShopMemberRequest, PRODUCT_LIMIT, workplaceOf } from './workplaces'
 import { findServiceOnOrOffSale, servicesOfShop, publisherOf, removeProduct } from './offSaleAndPinned'
 import { now } from '../clock'
 import { createSandboxData } from '../sandboxData'
@@ -17,7 +17,7 @@ import { createSandboxData } from '../sandboxData'
 // --- categories and their specifications ---
 const topLevel = (): calls.ProductCategory[] => [
   ...serviceCategories.map(({ id, title }) => ({ id, title, haveChild: true })),
-  { id: 19, title: '其他服务', haveChild: false, ...termsOf('其他服务') },
+  { id: 19, title: '其他服务', haveChild: false, ...categoryTermsOf('其他服务') },
 ]
 const withChildren = () => topLevel().map(top => ({ top, sons: subcategoriesOf(top.id) as calls.ProductCategory[] }))
 const dimensions: Record<string, { id: number; specification: string; values: string[] }[]> = {
@@ -109,17 +109,17 @@ function review(listing: Omit<Listing, 'state'>) {
   const others = listings.rows.filter(({ productId }) => productId !== listing.productId)
   listings.rows = [{ ...listing, state: 'underReview' }, ...others]
 }
-answerInShop(calls.productsAdd, ({ storeId }, { draftsId, ...request }, { userId }) => {
+answerShopMemberRequest(calls.productsAdd, ({ storeId }, { draftsId, ...request }, { userId }) => {
   review({ productId: listings.next++, storeId, userId, request })
   if (draftsId && isOwnDraft(draftsId, userId)) delete listings.drafts[draftsId]
 })
-answerInShop(calls.update, ({ storeId }, { productId, ...request }) => {
+answerShopMemberRequest(calls.update, ({ storeId }, { productId, ...request }) => {
   const service = findServiceOnOrOffSale(productId, storeId)
   const userId = submittedListing(productId, storeId)?.userId ?? (service && publisherOf(service))
   review({ productId: Number(productId), storeId, userId: requireFound(userId, '该商品不存在'), request })
 })
 
-answerInShop(calls.edit, ({ storeId }, { productId }): calls.ProductEditRecord => {
+answerShopMemberRequest(calls.edit, ({ storeId }, { productId }): calls.ProductEditRecord => {
   const service = findServiceOnOrOffSale(productId, storeId)
   const listing = submittedListing(productId, storeId)
   const request = requireFound(listing?.request ?? service?.record, '该商品不存在')

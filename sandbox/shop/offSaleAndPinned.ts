@@ -19,7 +19,7 @@ function sampleOffSale(productId: number, productName: string, type: number, tex
   return { service: createService(record, { ...template, productId }), type, text, reason }
 }
 /** `pinned` holds the ids of each user's pinned products. The one that he has pinned last comes first. */
-export const offSaleAndPinned = createSandboxData<{ off: OffSale[]; pinned: Record<string, number[]> }>(() => ({
+export const offSaleAndPinnedProducts = createSandboxData<{ off: OffSale[]; pinned: Record<string, number[]> }>(() => ({
   off: [
     sampleOffSale(783, '代写民事起诉状', 0, '平台下架', '该服务涉及代写诉讼文书，需补充执业证明'),
     sampleOffSale(782, '元旦法律咨询礼包', 1, '手动下架', ''),
@@ -29,19 +29,20 @@ export const offSaleAndPinned = createSandboxData<{ off: OffSale[]; pinned: Reco
 }))
 
 export function pinProduct(userId: Id, productId: Id, isPinned: boolean) {
-  const others = (offSaleAndPinned.pinned[userId] ?? []).filter(id => !sameId(id, productId))
-  offSaleAndPinned.pinned[userId] = isPinned ? [Number(productId), ...others] : others
+  const others = (offSaleAndPinnedProducts.pinned[userId] ?? []).filter(id => !sameId(id, productId))
+  offSaleAndPinnedProducts.pinned[userId] = isPinned ? [Number(productId), ...others] : others
 }
 
 export const servicesOfShop = (storeId: Id) => catalogue.services.filter(service => sameId(service.storeId, storeId))
 export const publisherOf = ({ publisher, storeId }: Service) => responsibleUserOf(storeId, publisher)
 /** Finds a product, whether it is on sale or not. With `storeId`, it must belong to this shop. */
 export function findServiceOnOrOffSale(id: unknown, storeId?: Id) {
-  const found = serviceOf(id) ?? offSaleAndPinned.off.find(({ service }) => sameId(service.productId, id))?.service
+  const found =
+    serviceOf(id) ?? offSaleAndPinnedProducts.off.find(({ service }) => sameId(service.productId, id))?.service
   return storeId === undefined || sameId(found?.storeId, storeId) ? found : undefined
 }
 /** Removes a product from the list of products on sale and from the list of products off sale. */
 export function removeProduct(id: Id) {
   remove(catalogue.services, ({ productId }) => sameId(productId, id))
-  offSaleAndPinned.off = offSaleAndPinned.off.filter(({ service }) => !sameId(service.productId, id))
+  offSaleAndPinnedProducts.off = offSaleAndPinnedProducts.off.filter(({ service }) => !sameId(service.productId, id))
 }

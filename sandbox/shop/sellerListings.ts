@@ -12,8 +12,8 @@ import { catalogue, type Service } from '../shopping/catalogue'
 import { createService } from '../shopping/productSamples'
 import { discountTextOf, commissionAmountOf, skusOf, stockOf } from '../shopping/products'
 import { draftsOf, listings } from './listings'
-import { answerInShop, responsibleUserOf } from './workplaces'
-import { servicesOfShop, pinProduct, publisherOf, offSaleAndPinned, removeProduct } from './offSaleAndPinned'
+import { answerShopMemberRequest, responsibleUserOf } from './workplaces'
+import { servicesOfShop, pinProduct, publisherOf, offSaleAndPinnedProducts, removeProduct } from './offSaleAndPinned'
 import { sellersVisibleTo } from '../team/members'
 import { productFiguresOf } from './visits'
 
@@ -29,7 +29,7 @@ const answerFor = <Body extends { userId: Id }, Data>(
   endpoint: Endpoint<Body, Data>,
   run: (userId: Id, body: Body, storeId: Id) => AnswerData<Data>,
 ) =>
-  answerInShop(endpoint, ({ storeId }, body, user) =>
+  answerShopMemberRequest(endpoint, ({ storeId }, body, user) =>
     run(sellersVisibleTo(user, body.userId || user.userId)[0] ?? '', body, storeId),
   )
 const searchByName = <Row extends { productName: string }>(rows: Row[], keyword: string) =>
@@ -46,7 +46,8 @@ export const servicesOnSaleOf = (userId: Id, storeId: Id) =>
   servicesOfShop(storeId).filter(service => sameId(publisherOf(service), userId))
 const carriedOutBy = (userId: Id, storeId: Id) =>
   servicesOfShop(storeId).filter(service => sameId(executorOf(service), userId))
-const offSaleOf = (userId: Id) => offSaleAndPinned.off.filter(({ service }) => sameId(publisherOf(service), userId))
+const offSaleOf = (userId: Id) =>
+  offSaleAndPinnedProducts.off.filter(({ service }) => sameId(publisherOf(service), userId))
 const submittedBy = (userId: Id) =>
   listings.rows.filter(row => sameId(responsibleUserOf(row.storeId, row.userId), userId))
 
@@ -64,7 +65,7 @@ function rowOf(service: Service, userId: Id): calls.ProductListing {
     discountDescription: discountTextOf(service),
     stockNum: stockOf(service),
     ...productFiguresOf(service),
-    topId: (offSaleAndPinned.pinned[userId] ?? []).includes(productId) ? productId : 0,
+    topId: (offSaleAndPinnedProducts.pinned[userId] ?? []).includes(productId) ? productId : 0,
     executorId: executorOf(service),
     commission: promoterCommissionOf(service),
     commissionPercentageAmount: commissionAmountOf(price, record!.productExecutor),
@@ -139,7 +140,7 @@ const offSaleEntry = (id: Id, userId: Id) => offSaleOf(userId).find(({ service }
 answerStep(calls.offSale, closePosition, (id, userId, storeId) => {
   const service = servicesOnSaleOf(userId, storeId).find(({ productId }) => sameId(productId, id))
   if (service) removeProduct(id)
-  return service && offSaleAndPinned.off.unshift({ service, type: 1, text: '手动下架', reason: '' })
+  return service && offSaleAndPinnedProducts.off.unshift({ service, type: 1, text: '手动下架', reason: '' })
 })
 answerStep(calls.onSale, reopenPosition, (id, userId) => {
   const entry = offSaleEntry(id, userId)

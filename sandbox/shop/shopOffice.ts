@@ -9,10 +9,10 @@ import { ago } from '../clock'
 import { createSandboxData } from '../sandboxData'
 import { createFranchiseOrder } from '../partners/marketing'
 import { orderOf, orderData } from '../orders/orders'
-import { placePackOrder, offerPacks, orderAwaitingTransferOf } from '../orders/platformOrder'
+import { placePackOrder, offerPacks, orderAwaitingBankTransferOf } from '../orders/platformOrder'
 import { ordersOf, salesOf } from '../orders/sales'
 import { companyCertifications } from '../account/profile'
-import { answerInShop, shopEditions, hasShop, PRODUCT_LIMIT, workplaceOf } from './workplaces'
+import { answerShopMemberRequest, shopEditions, hasShop, PRODUCT_LIMIT, workplaceOf } from './workplaces'
 import { accountsOf, addAccountCards, sellersVisibleTo } from '../team/members'
 import { staff } from '../team/staff'
 
@@ -35,7 +35,7 @@ offerPacks(
     return storeVersion < workplaceOf(userId)!.shop.storeVersion ? '您的小店已是更高的版本' : undefined
   },
 )
-answerInShop(calls.storeUpperRenewInfoV2, ({ shop }) => {
+answerShopMemberRequest(calls.storeUpperRenewInfoV2, ({ shop }) => {
   const { id, name, price, versionUniverseNum } = shopEditions[shop.storeVersion - 1]!
   return {
     id,
@@ -56,7 +56,7 @@ answerInShop(calls.storeUpperRenewInfoV2, ({ shop }) => {
   }
 })
 answer(calls.storeUpperRenew, ({ productSpecificationId, publicTransfer }, { user }) => {
-  const openTransfer = orderAwaitingTransferOf(user.userId)
+  const openTransfer = orderAwaitingBankTransferOf(user.userId)
   if (openTransfer) return new Refusal(6000, '您的小店正在升级申请中', { orderId: openTransfer.orderId })
   const orderId = placePackOrder(user.userId, productSpecificationId, 1, { payType: publicTransfer ? 8 : 1 })
   return { orderId, storeId: workplaceOf(user.userId)!.storeId, goPay: orderOf(orderId)!.payPrice > 0 }
@@ -112,7 +112,7 @@ function summaryOf(sellers: Id[]) {
 }
 answer(shopGeneralSituation, (_, { user }) => summaryOf(sellersVisibleTo(user)))
 answer(userGeneralSituation, ({ userId }, { user }) => summaryOf(sellersVisibleTo(user, userId)))
-answerInShop(storeStaffPageList, (shop, { search, orderNumber, ...page }) => {
+answerShopMemberRequest(storeStaffPageList, (shop, { search, orderNumber, ...page }) => {
   const accounts = accountsOf(shop).filter(({ nickName, mobile }) => matchesSearch(search, nickName, mobile))
   if (orderNumber !== '') accounts.sort((a, b) => (a.orderNum - b.orderNum) * (Number(orderNumber) ? -1 : 1))
   return pageOf(

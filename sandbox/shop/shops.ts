@@ -10,22 +10,22 @@ import { findStoreProductCategory, storeAttention, storeDetailInfo } from '@/api
 import { sameId } from '@/utils/text/id'
 import { companyCertifications } from '../account/profile'
 import { userOf, type Account } from '../accounts'
-import { answer, type Caller, requireFound, requireRow, openAnswer } from '../answers'
+import { answer, type RequestSender, requireFound, requireRow, answerPublicly } from '../answers'
 import { catalogue, personOf, shopOf, writeCard, type OpenedShop, type Service } from '../shopping/catalogue'
 import { regionsAt } from '../home/cities'
 import { subcategoriesOf, serviceCategories } from '../home/discovery'
 import { publicPersons } from '../home/home'
-import { countMarks, isMarked, setMark, SHOP_KIND } from '../marks'
+import { countInteractions, hasInteracted, setInteraction, SHOP_TARGET_KIND } from '../interactions'
 import { callRecords as consultations } from '../consult/consultCalls'
 import { offerService } from '../consult/consultService'
 import { isBuyer, onOrderStateChanged, moveOrderToState, orderData, type StoredOrder } from '../orders/orders'
-import { createPlatformOrder, orderAwaitingTransferOf } from '../orders/platformOrder'
+import { createPlatformOrder, orderAwaitingBankTransferOf } from '../orders/platformOrder'
 import { businessCardOf } from '../shopping/products'
-import { practiceShopIdOf } from '../shopping/professionals'
+import { consultationShopIdOf } from '../shopping/professionals'
 import { addAccountCards } from '../team/members'
 import {
   shopEditions,
-  anyWorkplaceOf,
+  activeOrSuspendedWorkplaceOf,
   PRODUCT_LIMIT,
   settingsOfShops,
   workplaceOf,
@@ -49,8 +49,8 @@ const packages = shopEditions.map(({ id, name, price, storeVersion, ...contents 
   ],
   img: `edition${storeVersion}.png`,
 }))
-openAnswer(querySmStoreProduct, () => [{ productSpecifications: packages }])
-openAnswer(listCategory, () => serviceCategories.map(({ id, title }) => ({ id, title })))
+answerPublicly(querySmStoreProduct, () => [{ productSpecifications: packages }])
+answerPublicly(listCategory, () => serviceCategories.map(({ id, title }) => ({ id, title })))
 
 // --- applying for a shop; this creates an order, which is also in the list of the user's orders ---
 const state = createSandboxData(() => ({ next: 401 }))
@@ -63,7 +63,7 @@ function apply(
 ) {
   const chosenPackage = requireRow(packages, productSpecificationId, '该套餐已下架')
   requireFound(user.authenticationStatus === 1, '请先完成实名认证', 4011)
-  requireFound(!anyWorkplaceOf(user.userId), '您已有小店或已是小店成员，不能再开通', 4010)
+  requireFound(!activeOrSuspendedWorkplaceOf(user.userId), '您已有小店或已是小店成员，不能再开通', 4010)
   const storeId = state.next++
   const shop: OpenedShop = {
     storeId,
@@ -104,7 +104,7 @@ function openShop(
   catalogue.shops.push(shop)
   // sales that the owner made before he had a shop now belong to the shop
   for (const row of [...orderData.orders, ...consultations.bills])
-    if (sameId(row.storeId, practiceShopIdOf(userId))) row.storeId = shop.storeId
+    if (sameId(row.storeId, consultationShopIdOf(userId))) row.storeId = shop.storeId
   addAccountCards(shop.storeId, shopEditions[shop.storeVersion - 1]!.versionAccountNum)
   const card = !personOf(userId) && { name: user.realName || user.nickName, position: '店主', workUnit: shop.name }
   writeCard(userId, { ...card, ...(mobile && { mobile, briefIntroduction, professionInfo }) })
@@ -113,9 +113,9 @@ function openShop(
 
 const NONE = '没有正在审核的开店申请'
 /** The user reports that he has sent a bank transfer for a new shop or a higher edition. The staff then checks it. */
-function reportTransfer(_: unknown, { user }: Caller) {
+function reportTransfer(_: unknown, { user }: RequestSender) {
   const shop = requireFound(workplaceOf(user.userId), NONE, 4012)
-  const order = orderAwaitingTransferOf(user.userId)
+  const order = orderAwaitingBankTransferOf(user.userId)
   if (order) order.transferred = true
   if (!shop.storeStatus) shop.subStatus = 2
 }
@@ -133,7 +133,7 @@ onOrderStateChanged(({ orderId, userId, orderStatus }) => {
 })
 
 // --- suggestions for the forms of shops and business cards ---
-openAnswer(autoAddress, ({ latitude: coordinates }) => {
+answerPublicly(autoAddress, ({ latitude: coordinates }) => {
   const [longitude, latitude] = String(coordinates).split(',') as [string, string]
   const districts = regionsAt({ longitude, latitude })
   return { address: `${[...new Set(districts.map(({ name }) => name))].join('')}文华路88号`, districts }
@@ -142,7 +142,7 @@ answer(
   generateAdvantage,
   ({ text }) => `${text.replace(/[，。\s]+$/, '')}。多年实践经验，沟通细致，按时交付，欢迎随时联系我。`,
 )
-openAnswer(findRecommendCards, () =>
+answerPublicly(findRecommendCards, () =>
   publicPersons()
     .filter(({ score }) => score > 780)
     .slice(0, 5)
@@ -150,10 +150,10 @@ openAnswer(findRecommendCards, () =>
 )
 
 // --- the public home page of a shop ---
-openAnswer(storeDetailInfo, ({ userId }, { user }) => {
+answerPublicly(storeDetailInfo, ({ userId }, { user }) => {
   const shop = catalogue.shops.find(shop => sameId(shop.userId, userId))
   if (!shop) return null
-  recordVisit(SHOP_KIND, shop.storeId, user.userId, shop.userId)
+  recordVisit(SHOP_TARGET_KIND, shop.storeId, user.userId, shop.userId)
   return {
     storeId: shop.storeId,
     userId: shop.userId,
@@ -164,17 +164,17 @@ openAnswer(storeDetailInfo, ({ userId }, { user }) => {
     enterpriseName:
       companyCertifications.of[userId]?.enterpriseName ??
       (shop.about && shop.star > 4.7 ? `杭州${shop.name}有限公司` : ''),
-    attention: isMarked('follow', user.userId, SHOP_KIND, shop.storeId),
-    attentionNum: countMarks('follow', SHOP_KIND, shop.storeId),
+    attention: hasInteracted('follow', user.userId, SHOP_TARGET_KIND, shop.storeId),
+    attentionNum: countInteractions('follow', SHOP_TARGET_KIND, shop.storeId),
     labels: shop.about ? ['24小时内回复', '可开发票', `评分${shop.star}`] : [],
   }
 })
-openAnswer(findStoreProductCategory, ({ storeId }) => {
+answerPublicly(findStoreProductCategory, ({ storeId }) => {
   const services = catalogue.services.filter((service: Service) => sameId(service.storeId, storeId))
   return serviceCategories
     .filter(({ title }) => services.some(({ category }) => category === title))
     .map(field => ({ ...field, nodes: subcategoriesOf(field.id) }))
 })
 answer(storeAttention, ({ storeId }, { user }) => {
-  setMark('follow', user.userId, SHOP_KIND, requireFound(shopOf(storeId), '该店铺不存在').storeId)
+  setInteraction('follow', user.userId, SHOP_TARGET_KIND, requireFound(shopOf(storeId), '该店铺不存在').storeId)
 })

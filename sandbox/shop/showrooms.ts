@@ -4,12 +4,12 @@ import { getPageMountUniverse } from '@/api/card'
 import * as calls from '@/api/shop/showroom'
 import { sameId, type Id } from '@/utils/text/id'
 import type { Account } from '../accounts'
-import { answer, answerPage, requireFound, openList, matchesSearch } from '../answers'
+import { answer, answerPage, requireFound, answerPagePublicly, matchesSearch } from '../answers'
 import type { StoredFile } from '../files'
 import { nameAndPortraitOf } from '../shopping/catalogue'
 import { createSandboxData } from '../sandboxData'
 import { areColleagues } from './workplaces'
-import { actionsByCounter, SHOWROOM_KIND } from './visits'
+import { actionsByCounter, SHOWROOM_TARGET_KIND } from './visits'
 
 const room = (id: Id, name: string, userId: number, shopkeeperText: string) => ({
   id,
@@ -45,7 +45,7 @@ function entryOf({ userId, ...room }: Room, user: Account): calls.UniverseEntry 
     loginUser: sameId(userId, user.userId),
     mount: !!mounted,
     mountStatus: mounted?.on ? 1 : 0,
-    browseNum: actionsByCounter.viewNumber(SHOWROOM_KIND, room.id).length,
+    browseNum: actionsByCounter.viewNumber(SHOWROOM_TARGET_KIND, room.id).length,
   }
 }
 /**
@@ -68,7 +68,7 @@ answerPage(calls.pageStoreUniverse, ({ type, name }, { user }) => {
 /** The showrooms that visitors of a user's business card can enter. */
 export const visibleShowroomsOf = (userId: Id) =>
   addedShowroomsOf(userId).flatMap(({ id, on }) => (on ? roomOf(id)! : []))
-openList(getPageMountUniverse, query =>
+answerPagePublicly(getPageMountUniverse, query =>
   visibleShowroomsOf(query.userId).map(({ id, name, imgUrl }) => ({
     id,
     name,
@@ -79,7 +79,7 @@ openList(getPageMountUniverse, query =>
 )
 
 /** A web page with a room that the user turns with his finger. The showroom's picture hangs on each wall. */
-export function showroomPage({ searchParams }: URL): StoredFile {
+export function createShowroomPage({ searchParams }: URL): StoredFile {
   const { name = '3D小宇宙', imgUrl = '/files/works/universe-0.jpg' } = roomOf(searchParams.get('id')!) ?? {}
   const wall = (angle: number) =>
     `<div class="wall" style="transform:rotateY(${angle}deg) translateZ(-50vmax)"><img src="${imgUrl}"><p>${name}</p></div>`

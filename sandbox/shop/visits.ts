@@ -4,12 +4,18 @@ import { uniqBy } from 'es-toolkit'
 import { TargetKind } from '@/api/works/works'
 import { sameId, type Id } from '@/utils/text/id'
 import { ago, now } from '../clock'
-import { marksOn, onMarked, peopleWithoutAccount, SHOP_KIND, type MarkAction } from '../marks'
+import {
+  interactionsWith,
+  interactionListeners,
+  peopleWithoutAccount,
+  SHOP_TARGET_KIND,
+  type InteractionType,
+} from '../interactions'
 import { catalogue, serviceOf, shopOf, workOf, type Service } from '../shopping/catalogue'
 import { ratingOf } from '../shopping/comments'
 import { createSandboxData } from '../sandboxData'
 
-export const SHOWROOM_KIND = 'showroom'
+export const SHOWROOM_TARGET_KIND = 'showroom'
 /** A single view, like, collection or share of a user. */
 export interface VisitorAction {
   userId: Id
@@ -33,21 +39,21 @@ const visits = createSandboxData(() => ({
       sampleViews(TargetKind.service, productId, sold * 5 + 12, dayjs().diff(createTime, 'day')),
     ),
     ...catalogue.works.map(({ id, comments }) => sampleViews(TargetKind.work, id, comments * 3 + 9, 180)),
-    ...catalogue.shops.map(({ storeId }) => sampleViews(SHOP_KIND, storeId, 240, 300)),
-    ...[3101, 3102, 3103].map(id => sampleViews(SHOWROOM_KIND, id, 60, 200)),
+    ...catalogue.shops.map(({ storeId }) => sampleViews(SHOP_TARGET_KIND, storeId, 240, 300)),
+    ...[3101, 3102, 3103].map(id => sampleViews(SHOWROOM_TARGET_KIND, id, 60, 200)),
   ]),
 }))
 /** Records a view. It isn't counted when the visitor isn't signed in, or when he is the owner. */
 export function recordVisit(kind: Id, target: Id, userId: Id, owner?: Id) {
   if (userId && !sameId(userId, owner)) (visits.of[keyOf(kind, target)] ??= []).unshift({ userId, createTime: now() })
 }
-onMarked.push(({ act, kind, target, userId }) => {
+interactionListeners.push(({ act, kind, target, userId }) => {
   const owner = Number(kind) === TargetKind.work ? workOf(target) : shopOf(serviceOf(target)?.storeId)
   if (act === 'see') recordVisit(kind, target, userId, owner?.userId)
 })
 
-const actionsOf = (act: MarkAction) => (kind: Id, target: Id) =>
-  marksOn(act, kind, target).map(({ userId, time }): VisitorAction => ({ userId, createTime: time }))
+const actionsOf = (act: InteractionType) => (kind: Id, target: Id) =>
+  interactionsWith(act, kind, target).map(({ userId, time }): VisitorAction => ({ userId, createTime: time }))
 const views = (kind: Id, target: Id) => visits.of[keyOf(kind, target)] ?? []
 /**
  * For each figure of a product, a work, a shop or a showroom: the function that returns the views, likes and so on that are counted.
@@ -61,11 +67,11 @@ export const actionsByCounter = {
   collectNumber: actionsOf('keep'),
   shareNumber: actionsOf('share'),
 }
-export type Counter = keyof typeof actionsByCounter
+export type ActionCounter = keyof typeof actionsByCounter
 
 /** The figures that every list shows for a product. */
 export function productFiguresOf({ productId, sold }: Service) {
-  const count = (counter: Counter) => actionsByCounter[counter](TargetKind.service, productId).length
+  const count = (counter: ActionCounter) => actionsByCounter[counter](TargetKind.service, productId).length
   return {
     viewCount: count('viewNumber'),
     collectCount: count('collectNumber'),

@@ -4,7 +4,7 @@ import type { Endpoint } from '@/api/endpoint'
 import type { MyStoreInfo } from '@/api/shop/shop'
 import type { PageResult } from '@/utils/calls/request'
 import type { Account } from '../accounts'
-import { answer, answerPage, Refusal, type Caller, type AnswerData, type PageRequest } from '../answers'
+import { answer, answerPage, Refusal, type RequestSender, type AnswerData, type PageRequest } from '../answers'
 import { sellsMinutes } from '../consult/consultCards'
 import { catalogue, SHOP_EDITION_NAMES, personOf, shopOf, type OpenedShop } from '../shopping/catalogue'
 import { sameId, type Id } from '@/utils/text/id'
@@ -32,7 +32,7 @@ export const settingsOfShops = createSandboxData<{ of: Record<string, { disputeT
 export const disputeTypeOf = (storeId: number) => settingsOfShops.of[storeId]?.disputeType ?? (storeId % 2 ? 0 : 1)
 const FROZEN = 23
 /** Returns the shop that a user owns or works in. While the owner has suspended him there, its `storeStatus` is `FROZEN`. */
-export function anyWorkplaceOf(userId?: Id | null): Workplace | undefined {
+export function activeOrSuspendedWorkplaceOf(userId?: Id | null): Workplace | undefined {
   const ownShop = shops.own[String(userId)]
   if (ownShop) return ownShop
   for (const place of Object.values(shops.own)) {
@@ -43,7 +43,7 @@ export function anyWorkplaceOf(userId?: Id | null): Workplace | undefined {
 }
 /** Returns the shop that a user owns or works in, but undefined while the owner of the shop has suspended him. */
 export function workplaceOf(userId?: Id | null) {
-  const place = anyWorkplaceOf(userId)
+  const place = activeOrSuspendedWorkplaceOf(userId)
   return place?.storeStatus === FROZEN ? undefined : place
 }
 /**
@@ -64,16 +64,16 @@ type ShopAnswer<Body, Data> = (shop: Workplace, body: Body, user: Account, origi
  */
 const inShop =
   <Body, Data>(run: ShopAnswer<Body, Data>, ownerOnly = false) =>
-  (body: Body, { user, origin }: Caller) => {
-    const shop = anyWorkplaceOf(user.userId)
+  (body: Body, { user, origin }: RequestSender) => {
+    const shop = activeOrSuspendedWorkplaceOf(user.userId)
     if (shop?.storeStatus === FROZEN) return new Refusal(4013, '您的店铺资格已被关停，请联系店长处理')
     if (!shop?.storeStatus) return new Refusal(4013, '您还没有小店')
     if (ownerOnly && !shop.shopkeeper) return new Refusal(4014, '仅店主可以进行此操作')
     return run(shop, body, user, origin)
   }
-export const answerInShop = <Body, Data>(endpoint: Endpoint<Body, Data>, run: ShopAnswer<Body, Data>) =>
+export const answerShopMemberRequest = <Body, Data>(endpoint: Endpoint<Body, Data>, run: ShopAnswer<Body, Data>) =>
   answer(endpoint, inShop(run))
-export const answerPageInShop = <Body extends PageRequest, Row>(
+export const answerShopMemberPageRequest = <Body extends PageRequest, Row>(
   endpoint: Endpoint<Body, PageResult<Row>>,
   run: ShopAnswer<Body, Row[]>,
 ) => answerPage(endpoint, inShop(run))
@@ -82,7 +82,7 @@ export const answerOwnerRequest = <Body, Data>(endpoint: Endpoint<Body, Data>, r
 
 /** Returns the data about a user's shop that the app receives. */
 export const storeInfoOf = (userId: string | number): MyStoreInfo | undefined => {
-  const found = anyWorkplaceOf(userId)
+  const found = activeOrSuspendedWorkplaceOf(userId)
   if (!found) return undefined
   const { shop, ...place } = found
   return { ...place, name: shop.name, img: shop.img, storeVersion: shop.storeVersion }
@@ -109,7 +109,7 @@ answer(queryMyStore, (_, { user }) => {
 })
 answer(queryCardAndStore, (_, { user }) => ({
   hasBusinessCard: user.hasBusinessCard,
-  hasStore: !!anyWorkplaceOf(user.userId)?.storeStatus,
+  hasStore: !!activeOrSuspendedWorkplaceOf(user.userId)?.storeStatus,
   consultService: sellsMinutes(personOf(user.userId)),
   businessCardName: user.hasBusinessCard ? user.nickName : '',
   businessCardHeadImg: user.headImg,

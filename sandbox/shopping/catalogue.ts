@@ -10,7 +10,13 @@ import { hasDefaultName, portraitOf, userOf } from '../accounts'
 import { ago } from '../clock'
 import { regionsAt } from '../home/cities'
 import { createService, createSampleProduct } from './productSamples'
-import { lawShopMembers, consultants, platformSeller, practiceShop, practiceShopIdOf } from './professionals'
+import {
+  lawShopMembers,
+  consultants,
+  platformSeller,
+  createConsultationShop,
+  consultationShopIdOf,
+} from './professionals'
 import { furtherSampleServices } from './furtherProducts'
 import { sampleWorks } from '../works/works'
 import { parseTable, createSandboxData } from '../sandboxData'
@@ -241,8 +247,8 @@ export function writeCard(userId: Id, changes: Partial<BusinessCard>) {
 export function shopOf(storeId: unknown): Shop | undefined {
   const shop = catalogue.shops.find(shop => sameId(shop.storeId, storeId))
   if (shop || !storeId) return shop
-  const person = [platformSeller, ...everybody()].find(({ userId }) => sameId(practiceShopIdOf(userId), storeId))
-  return person && practiceShop(person)
+  const person = [platformSeller, ...everybody()].find(({ userId }) => sameId(consultationShopIdOf(userId), storeId))
+  return person && createConsultationShop(person)
 }
 /**
  * Functions that return services which aren't in `catalogue.services`, such as job positions. Each file with such services adds a function

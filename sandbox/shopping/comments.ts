@@ -5,7 +5,7 @@ import type { TaskCommentForm } from '@/api/team'
 import * as calls from '@/api/works/works'
 import { sameId, type Id } from '@/utils/text/id'
 import type { Account } from '../accounts'
-import { answer, openAnswer, openList, pageOf, Refusal } from '../answers'
+import { answer, answerPublicly, answerPagePublicly, pageOf, Refusal } from '../answers'
 import { notifyAuthor, workPage } from '../messages/notices'
 import { catalogue, nameAndPortraitOf, workOf, type Service } from './catalogue'
 import { isBuyer, ownOrder, orderData } from '../orders/orders'
@@ -113,12 +113,12 @@ export function commentOf({ id, content, files, createTime, rootId, parentId, us
     childNum: comments.entries.filter(entry => sameId(entry.rootId, id)).length,
   }
 }
-openList(calls.getWorkCommentByTargetId, body =>
+answerPagePublicly(calls.getWorkCommentByTargetId, body =>
   commentsAbout(body)
     .filter(({ rootId }) => !rootId)
     .map(commentOf),
 )
-openList(calls.getWorkCommentSonByRootId, body =>
+answerPagePublicly(calls.getWorkCommentSonByRootId, body =>
   commentsAbout(body)
     .filter(({ rootId }) => sameId(rootId, body.rootId))
     .map(commentOf),
@@ -180,7 +180,7 @@ const reviewOf = ({ id, userId, star = 5, createTime, content, files }: Entry): 
   content,
   fileList: files ? files.split(',') : [],
 })
-openAnswer(findPageCommentsByTarget, body => {
+answerPublicly(findPageCommentsByTarget, body => {
   const all = newestFirst(commentsAbout(body).reverse())
   const count = (score: number) => all.filter(entry => scoreOf(entry) === score).length
   return {

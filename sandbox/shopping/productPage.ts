@@ -3,23 +3,23 @@ import { detail, type ProductTag, productPlacardImage, productQrCode, ShareTarge
 import { type RecommendedProduct, userRecommendProductsList } from '@/api/shopping/shopping'
 import { TargetKind } from '@/api/works/works'
 import { sameId } from '@/utils/text/id'
-import { answer, requireFound, openAnswer, pageOf } from '../answers'
+import { answer, requireFound, answerPublicly, pageOf } from '../answers'
 import { serviceRow } from '../home/home'
-import { setMark } from '../marks'
+import { setInteraction } from '../interactions'
 import { disputeTypeOf, responsibleUserOf } from '../shop/workplaces'
 import { productFiguresOf } from '../shop/visits'
 import { catalogue, nameAndPortraitOf, serviceOf, shopOf } from './catalogue'
 import { readShareId, deliveryOf, discountTextOf } from './products'
 
 const RETURNABLE: ProductTag = { type: 6, name: '7天无理由退货' }
-openAnswer(detail, (body, { user }) => {
+answerPublicly(detail, (body, { user }) => {
   const requestedId = 'productId' in body ? body.productId : readShareId(body.sharedId).productId
   const service = requireFound(serviceOf(requestedId), '该商品不存在')
   const { productId, name, about, image, price, tags, record } = service
   const shop = shopOf(service.storeId)!
   const { nickName, headImg: avatar } = nameAndPortraitOf(shop.userId)
   const executor = nameAndPortraitOf(responsibleUserOf(shop.storeId, record?.productExecutor.executorId))
-  if (user.userId) setMark('see', user.userId, TargetKind.service, productId, true)
+  if (user.userId) setInteraction('see', user.userId, TargetKind.service, productId, true)
   return {
     id: productId,
     productName: name,
@@ -38,7 +38,7 @@ openAnswer(detail, (body, { user }) => {
     executor: { executorId: executor.userId, executorName: executor.nickName, executorAvatar: executor.headImg },
   }
 })
-openAnswer(userRecommendProductsList, ({ executorId, productId }, { user }) =>
+answerPublicly(userRecommendProductsList, ({ executorId, productId }, { user }) =>
   pageOf(
     catalogue.services
       .filter(service => sameId(shopOf(service.storeId)!.userId, executorId) && !sameId(service.productId, productId))
@@ -51,6 +51,6 @@ openAnswer(userRecommendProductsList, ({ executorId, productId }, { user }) =>
 /** The page loads this QR code as soon as it opens. So loading the code doesn't count as sharing the product. */
 answer(productQrCode, (_, { user }) => ({ url: '/files/yx/erweima.png', code: user.promotionCode }))
 answer(productPlacardImage, ({ type, productId }, { user }) => {
-  if (type === ShareTargetType.product) setMark('share', user.userId, TargetKind.service, productId, true)
+  if (type === ShareTargetType.product) setInteraction('share', user.userId, TargetKind.service, productId, true)
   return `/files/papers/service${productId}.png`
 })

@@ -5,10 +5,10 @@ import { type OrderRedPacket, getSmOrderDiscount, selectCollectStatusById } from
 import { addCollect } from '@/api/works/works'
 import { sameId, type Id } from '@/utils/text/id'
 import { accountStore, portraitOf } from '../accounts'
-import { answer, openAnswer, Refusal } from '../answers'
+import { answer, answerPublicly, Refusal } from '../answers'
 import { personOf, serviceOf, type Service } from './catalogue'
-import { CARD_CATEGORY, cardSkus } from './professionals'
-import { isMarked, setMark } from '../marks'
+import { CONSULTATION_CARD_CATEGORY, consultationCardSkusOf } from './professionals'
+import { hasInteracted, setInteraction } from '../interactions'
 import { ago } from '../clock'
 import { createSandboxData } from '../sandboxData'
 
@@ -25,7 +25,7 @@ function skuIdOf(productId: number, { properties }: Pick<calls.ProductSku, 'prop
   return productId * (index < 10 ? 10 : 10000) + index
 }
 export function skusOf(service: Service): calls.ProductSku[] {
-  if (service.category === CARD_CATEGORY) return cardSkus(service)
+  if (service.category === CONSULTATION_CARD_CATEGORY) return consultationCardSkusOf(service)
   const { productId, price, places = 0, record } = service
   return (record?.skus ?? [{ price, stockNum: places, properties: [] }]).map(({ stockNum, ...sku }) => {
     const skuId = skuIdOf(productId, sku)
@@ -43,8 +43,8 @@ export const deliveryOf = ({ record }: Service) => record?.deliveryMethod ?? '4'
 /** The id of a specification is its index; the id of an option is its text. */
 function specificationsOf(service: Service): calls.ProductSpecification[] {
   const specifications =
-    service.category === CARD_CATEGORY
-      ? [{ specification: '时长', options: cardSkus(service).map(({ properties }) => properties[0]!) }]
+    service.category === CONSULTATION_CARD_CATEGORY
+      ? [{ specification: '时长', options: consultationCardSkusOf(service).map(({ properties }) => properties[0]!) }]
       : service.record?.specifications
   return (specifications ?? []).map(({ specification, options }, id) => ({
     id,
@@ -52,10 +52,10 @@ function specificationsOf(service: Service): calls.ProductSpecification[] {
     options: options.map(({ value, pic }) => ({ id: value, value, picUrl: pic ?? undefined })),
   }))
 }
-openAnswer(calls.productsSpecifications, ({ productId }) =>
+answerPublicly(calls.productsSpecifications, ({ productId }) =>
   serviceOf(productId) ? specificationsOf(serviceOf(productId)!) : [],
 )
-openAnswer(calls.productsSkus, ({ productId }) =>
+answerPublicly(calls.productsSkus, ({ productId }) =>
   (serviceOf(productId) ? skusOf(serviceOf(productId)!) : []).map(({ properties, ...sku }) => ({
     ...sku,
     properties: properties.map((property, specId) => ({ ...property, specId, specOptionId: property.value })),
@@ -63,10 +63,10 @@ openAnswer(calls.productsSkus, ({ productId }) =>
 )
 
 // --- the products and works that a user has collected (收藏) ---
-export const isCollected = (userId: Id, type: number, target: Id) => isMarked('keep', userId, type, target)
+export const isCollected = (userId: Id, type: number, target: Id) => hasInteracted('keep', userId, type, target)
 answer(selectCollectStatusById, ({ type, target }, { user }) => isCollected(user.userId, type, target))
 answer(addCollect, ({ type, target }, { user }) => {
-  setMark('keep', user.userId, type, target)
+  setInteraction('keep', user.userId, type, target)
 })
 
 // --- prices of orders; amounts are added in whole fen, to avoid rounding errors ---
@@ -158,7 +158,7 @@ export function orderQuoteOf(
   const total = full - sellerDiscount
   const usable = (redPackets.of[String(userId)] ?? []).filter(
     ({ status, useOrderAmount, useCategoryId }) =>
-      !status && toFen(useOrderAmount) <= total && (!useCategoryId || service.category === CARD_CATEGORY),
+      !status && toFen(useOrderAmount) <= total && (!useCategoryId || service.category === CONSULTATION_CARD_CATEGORY),
   )
   const usedPacket = usable.find(({ id }) => sameId(id, redPacketId))
   const freight = deliveryOf(service).includes('2') ? toFen(service.record!.freight ?? 0) : 0

@@ -3,7 +3,7 @@ import type { ProductSku } from '@/api/shop/product'
 import type { Person, Service, Shop } from './catalogue'
 
 /** The category of products that add money or minutes to a consultation card. With this card, users pay for calls to professionals. */
-export const CARD_CATEGORY = '咨询卡'
+export const CONSULTATION_CARD_CATEGORY = '咨询卡'
 /**
  * The product id of the platform's consultation card, which pays for calls to all professionals. The card for a single professional has
  * this number plus his user id.
@@ -47,24 +47,28 @@ export const consultants = (): Person[] =>
     perMinute,
   }))
 
-export const positions = ['律师', '律师助理', '客服', '市场专员']
+export const jobTitles = ['律师', '律师助理', '客服', '市场专员']
 const staff =
   '陈嘉树 林晚晴 王承宇 赵清越 孙若溪 周景行 吴念安 郑书言 冯知夏 褚云舟 卫思远 蒋南星 沈既白 韩星野 杨沐阳 朱锦年 秦允之 许知意 何以宁 吕青岚 施元白 张扶摇 孔令仪 曹闻笛'
 /** The members of the lawyers' shop. They have business cards, but aren't in the lists of professionals. */
 export const lawShopMembers = (): Person[] =>
   staff.split(' ').map((name, index) => {
     const userId = 1301 + index
-    const position = index && !(index % 5) ? '' : positions[index % 4]!
+    const position = index && !(index % 5) ? '' : jobTitles[index % 4]!
     const [company, field, city, about] = ['知衡法律服务', '法律', '杭州市', '有事请直接联系我。']
     const card = { mobile: `1371000${userId}` }
     return { userId, name, position, company, field, city, about, labels: [field], score: 700, card }
   })
 
 /** The id of the shop in which a professional without a shop of his own sells consultations. The user id 0 stands for the platform. */
-export const practiceShopIdOf = (userId: number) => 2000 + (userId || 1000)
+export const consultationShopIdOf = (userId: number) => 2000 + (userId || 1000)
 /** Creates a shop for the consultations of a professional who hasn't opened a shop himself. */
-export const practiceShop = ({ userId, company, about }: Pick<Person, 'userId' | 'company' | 'about'>): Shop => {
-  const storeId = practiceShopIdOf(userId)
+export const createConsultationShop = ({
+  userId,
+  company,
+  about,
+}: Pick<Person, 'userId' | 'company' | 'about'>): Shop => {
+  const storeId = consultationShopIdOf(userId)
   return { storeId, userId: userId || 1006, name: company, img: `/files/yx/shop${storeId}.png`, about, star: 4.8 }
 }
 export const platformSeller = { userId: 0, company: '平台咨询卡', about: '' }
@@ -78,7 +82,7 @@ export const createCardProduct = (
   name: string,
   price: number,
   city = '杭州市',
-  storeId = practiceShopIdOf(userId),
+  storeId = consultationShopIdOf(userId),
 ): Service => ({
   productId: PLATFORM_CARD_PRODUCT_ID + userId,
   storeId,
@@ -86,7 +90,7 @@ export const createCardProduct = (
   name,
   image: '/files/goods/chart-blue.png',
   price,
-  category: CARD_CATEGORY,
+  category: CONSULTATION_CARD_CATEGORY,
   city,
   tags: [],
   sold: 0,
@@ -113,7 +117,7 @@ export const minutesOf = (skuId: unknown) => units[Number(skuId) % 10] ?? 0
  * The variants of the product for a consultation card: amounts of money for the platform's card, and minutes for the card of a
  * professional. If a professional has no price, there are no variants.
  */
-export function cardSkus({ productId, price }: Service): ProductSku[] {
+export function consultationCardSkusOf({ productId, price }: Service): ProductSku[] {
   const sku = (skuId: number, price: number, name: string) => ({
     skuId,
     price,

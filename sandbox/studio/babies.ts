@@ -1,11 +1,11 @@
 // Predictions: pictures of what an unborn baby may look like later.
 import * as calls from '@/api/studio/painting'
 import { answer, pageOf, Refusal } from '../answers'
-import { setProgress, startWork } from '../progress'
+import { setProgress, startAiGeneration } from '../progress'
 import { answerBuyerRequest, computeOrderAmounts } from '../orders/orders'
 import { offerPacks } from '../orders/platformOrder'
 import { sameId, type Id } from '@/utils/text/id'
-import { answerDelete, ownRows, ownRow, type Owned } from '../ownRows'
+import { answerDeleteRequest, ownRows, ownRow, type Owned } from '../ownRows'
 import { ratioSuffix } from '../works/works'
 import { createSandboxData } from '../sandboxData'
 
@@ -64,7 +64,7 @@ answerBuyerRequest(calls.foundPaintingInfantOrder, [100], (order, { type, sex, c
 function predict(userId: Id, options: Partial<Prediction> = {}) {
   const prediction = entry(userId, album.next++, { ...options, running: true, coverImgUrl: '', percent: 0 })
   album.rows.unshift(prediction)
-  startWork(`MW${prediction.id}`, () => finish(prediction))
+  startAiGeneration(`MW${prediction.id}`, () => finish(prediction))
 }
 offerPacks('萌宝预测', [{ id: 961, price: 9.9 }], (_, userId) => predict(userId))
 function finish(prediction: Prediction) {
@@ -85,7 +85,7 @@ answer(calls.getHomePhotoAlbum, (query, { user }) => {
     list: rows.filter(({ running }) => running).map(({ id }) => ({ id, examineName: '审核通过，正在绘画' })),
   }
 })
-answerDelete(calls.deleteOrderPainting, () => album.rows)
+answerDeleteRequest(calls.deleteOrderPainting, () => album.rows)
 answer(calls.getpaintingInfantById, ({ id }, { user }) => {
   const prediction = ownRow(album.rows, id, user)
   return prediction

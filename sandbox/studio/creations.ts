@@ -2,34 +2,34 @@
 import * as video from '@/api/studio/aiVideo'
 import * as wordArt from '@/api/studio/wordArt'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, openAnswer, pageOf, Refusal, type Caller } from '../answers'
+import { answer, answerPublicly, pageOf, Refusal, type RequestSender } from '../answers'
 import { spendPoints } from './credits'
-import { aiWorksVisibleTo, worksOnTheme, plazaRow } from '../works/aiWorks'
-import { wordArtPictures, AiKind } from '../works/works'
+import { aiWorksVisibleTo, worksOnTheme, plazaRowOf } from '../works/aiWorks'
+import { wordArtPathsFor, AiKind } from '../works/works'
 import { startStudioWork, makeSimilarWork, findWorkToRemake, WORD_ART_PRICE as PRICE } from './paintings'
-import { themeCategories, themesHomePageFor, hotOrRecentThemes, findThemes, themeWithCategory } from './themes'
+import { themeCategories, themesHomePageFor, getHotOrRecentThemes, findThemes, getThemeWithCategory } from './themes'
 
 // --- themes: one category has no popular themes, and another one has only popular themes ---
-openAnswer(wordArt.getWordArtSceneSubjectList, (_, { user }) => themesHomePageFor(user.userId))
-openAnswer(video.getVideoSceneSubjectList, (_, { user }) => themesHomePageFor(user.userId))
-openAnswer(wordArt.getWordArtSceneSubjectSearch, ({ search, id }) => findThemes(search, id))
-openAnswer(video.getVideoSceneSubjectSearch, ({ search, id }) => findThemes(search, id))
-openAnswer(video.getVideoSceneSonSubject, ({ search, id }) => findThemes(search, id))
-openAnswer(video.getVideoSubjectType, () => themeCategories)
-openAnswer(video.getVideoMoreTopics, ({ id }) => ({
+answerPublicly(wordArt.getWordArtSceneSubjectList, (_, { user }) => themesHomePageFor(user.userId))
+answerPublicly(video.getVideoSceneSubjectList, (_, { user }) => themesHomePageFor(user.userId))
+answerPublicly(wordArt.getWordArtSceneSubjectSearch, ({ search, id }) => findThemes(search, id))
+answerPublicly(video.getVideoSceneSubjectSearch, ({ search, id }) => findThemes(search, id))
+answerPublicly(video.getVideoSceneSonSubject, ({ search, id }) => findThemes(search, id))
+answerPublicly(video.getVideoSubjectType, () => themeCategories)
+answerPublicly(video.getVideoMoreTopics, ({ id }) => ({
   hotList: Number(id) === 2 ? [] : findThemes('', id).slice(0, 3),
   list: Number(id) === 3 ? [] : findThemes('', id),
 }))
-openAnswer(video.getVideoCommonOrHotTopics, hotOrRecentThemes)
-openAnswer(video.getVideoSceneSubjectPSubject, ({ id }) => themeWithCategory(id))
+answerPublicly(video.getVideoCommonOrHotTopics, getHotOrRecentThemes)
+answerPublicly(video.getVideoSceneSubjectPSubject, ({ id }) => getThemeWithCategory(id))
 
 // --- models, which give a work its style; the first one (自由风格) leaves the style open ---
 const models = '自由风格 立体金属 霓虹灯牌 毛绒玩具 奶油蛋糕 剪纸窗花 青花瓷 冰雪 火焰 花草 木刻 星空 积木 水墨'
   .split(' ')
-  .map((title, index) => ({ id: 500 + index, title, imgPath: index ? wordArtPictures(title, index)[0]!.slice(1) : '' }))
-openAnswer(wordArt.sceneSubjectWordArtMapSubject, query => pageOf(models, query))
-openAnswer(video.sceneSubjectVideoMapSubject, query => pageOf(models.slice(0, 6), query))
-openAnswer(wordArt.getWordArtNames, () => [
+  .map((title, index) => ({ id: 500 + index, title, imgPath: index ? wordArtPathsFor(title, index)[0]!.slice(1) : '' }))
+answerPublicly(wordArt.sceneSubjectWordArtMapSubject, query => pageOf(models, query))
+answerPublicly(video.sceneSubjectVideoMapSubject, query => pageOf(models.slice(0, 6), query))
+answerPublicly(wordArt.getWordArtNames, () => [
   { value: 'dongfangdakai', text: '东方大楷' },
   { value: 'shuheiti', text: '数黑体' },
   { value: 'kuaileti', text: '快乐体' },
@@ -77,15 +77,17 @@ answer(video.createOneClickAuthoringVideo, ({ id }, caller) => {
 })
 
 // --- works of a theme, and recommended works ---
-openAnswer(wordArt.getSceneSubjectWordArtWork, (query, { user }) => worksOnTheme(AiKind.wordArt, query, user.userId))
-openAnswer(video.getVideoSceneSubjectWork, (query, { user }) => worksOnTheme(AiKind.video, query, user.userId))
+answerPublicly(wordArt.getSceneSubjectWordArtWork, (query, { user }) =>
+  worksOnTheme(AiKind.wordArt, query, user.userId),
+)
+answerPublicly(video.getVideoSceneSubjectWork, (query, { user }) => worksOnTheme(AiKind.video, query, user.userId))
 const recommended =
   (kind: Id) =>
-  (_: unknown, { user }: Caller) =>
+  (_: unknown, { user }: RequestSender) =>
     aiWorksVisibleTo(user.userId)
       .filter(({ made }) => made.kind === kind)
       .slice(0, 10)
-      .map(work => plazaRow(work, user.userId))
+      .map(work => plazaRowOf(work, user.userId))
 answer(wordArt.getUserRecommendAIWordArtDataList, recommended(AiKind.wordArt))
 answer(video.getUserRecommendVideoDataList, recommended(AiKind.video))
-openAnswer(video.getGuestRecommendVideoDataPageList, recommended(AiKind.video))
+answerPublicly(video.getGuestRecommendVideoDataPageList, recommended(AiKind.video))

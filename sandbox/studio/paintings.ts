@@ -5,19 +5,19 @@ import { getClickCreationWorkInfo, getPaintUserInfo, updateIsFirst } from '@/api
 import { omit } from 'es-toolkit'
 import { sameId, type Id } from '@/utils/text/id'
 import { parseJson } from '@/utils/text/text'
-import { countMarks, PERSON_KIND } from '../marks'
-import { aiWorkVisibleTo, followFlag } from '../works/aiWorks'
+import { countInteractions, PERSON_TARGET_KIND } from '../interactions'
+import { aiWorkVisibleTo, getFollowFlag } from '../works/aiWorks'
 import { likesReceivedBy, worksBy } from '../works/likes'
 import { blendPhotos } from '../drawings/recordPictures'
-import { storeWrittenFile } from '../library/wordFiles'
+import { storeGeneratedFile } from '../library/wordFiles'
 import { publishStudioWork } from '../works/originals'
-import { videoPathFor, videoFields, wordArtPictures, AiKind, paintingPathsFor, type Work } from '../works/works'
-import { answerDelete, ownRows, ownRow } from '../ownRows'
-import { answer, answerPage, answerSuccess, pageOf, Refusal, type Caller } from '../answers'
+import { videoPathFor, videoFields, wordArtPathsFor, AiKind, paintingPathsFor, type Work } from '../works/works'
+import { answerDeleteRequest, ownRows, ownRow } from '../ownRows'
+import { answer, answerPage, answerSuccess, pageOf, Refusal, type RequestSender } from '../answers'
 import { nameAndPortraitOf } from '../shopping/catalogue'
 import { unpaidWorks, addPoints, spendPoints } from './credits'
-import { setProgress, startWork } from '../progress'
-import { paintingModels, rememberTheme, PAINTING_PRICE, paintingStyles, themeWithCategory, themes } from './themes'
+import { setProgress, startAiGeneration } from '../progress'
+import { paintingModels, rememberTheme, PAINTING_PRICE, paintingStyles, getThemeWithCategory, themes } from './themes'
 import { createSandboxData } from '../sandboxData'
 import { ago, now } from '../clock'
 
@@ -34,7 +34,7 @@ type StudioWork = paintingCalls.PaintWork &
 
 /** Creates a picture, a word art or a video from the user's settings. Missing settings get a default. */
 const work = (userId: Id, id: number, order: Partial<StudioWork> = {}): StudioWork => {
-  const theme = themeWithCategory(order.sceneSubjectId ?? themes[id % themes.length]!.id)
+  const theme = getThemeWithCategory(order.sceneSubjectId ?? themes[id % themes.length]!.id)
   const title = theme.sceneSubjectTitle
   const {
     kind = 'TW',
@@ -47,9 +47,9 @@ const work = (userId: Id, id: number, order: Partial<StudioWork> = {}): StudioWo
   const files = {
     TW: () =>
       order.photos
-        ? [storeWrittenFile('svg', blendPhotos(order.photos, pictureSize))]
+        ? [storeGeneratedFile('svg', blendPhotos(order.photos, pictureSize))]
         : paintingPathsFor(prompt, id, title, pictureSize),
-    YSZ: () => (prompt ? wordArtPictures(prompt, id, pictureSize) : [imgUrl]), // word art shows the words of the user; without words, it shows the picture that he has uploaded
+    YSZ: () => (prompt ? wordArtPathsFor(prompt, id, pictureSize) : [imgUrl]), // word art shows the words of the user; without words, it shows the picture that he has uploaded
     DSP: () => [videoPathFor(prompt, title, pictureSize)],
   }[kind]()
   return {
@@ -144,7 +144,7 @@ export function startStudioWork(userId: Id, more: Partial<StudioWork> = {}, seco
   const newWork = work(userId, count++, { running: true, ...more })
   studio.works.unshift(newWork)
   rememberTheme(userId, newWork.sceneSubjectId)
-  startWork(progressAddress(newWork), () => finish(newWork), seconds)
+  startAiGeneration(progressAddress(newWork), () => finish(newWork), seconds)
   return { id: newWork.id, imgNumber: newWork.imgNumber }
 }
 /** Returns the last part of the address at which the app receives the progress of a work. */
@@ -175,13 +175,13 @@ const listOf = (userId: Id, query: { page: number; limit: number; isCollect?: 1;
 }
 answer(paintingCalls.minePaintPageList, (query, { user }) => listOf(user.userId, query))
 answer(aiVideoCalls.mineVideoPageList, (query, { user }) => listOf(user.userId, query) as never)
-const detail = ({ id }: { id: Id }, { user }: Caller) => {
+const detail = ({ id }: { id: Id }, { user }: RequestSender) => {
   const work = ownRow(studio.works, id, user)
   return work ? { ...work, nickName: user.nickName } : GONE
 }
 answer(paintingCalls.getPaintById, detail)
 answer(aiVideoCalls.getVideoById, detail as never)
-const collect = ({ id }: { id: Id }, { user }: Caller) => {
+const collect = ({ id }: { id: Id }, { user }: RequestSender) => {
   const work = ownRow(studio.works, id, user)
   if (!work) return GONE
   work.isCollect = work.isCollect ? 0 : 1
@@ -191,7 +191,7 @@ answer(paintingCalls.myPaintCollect, collect)
 answer(aiVideoCalls.myVideoCollect, collect)
 const remove =
   (onlyVideos: boolean) =>
-  ({ ids }: { ids: string }, { user }: Caller) => {
+  ({ ids }: { ids: string }, { user }: RequestSender) => {
     const removed = worksOf(user.userId).filter(
       ({ id, kind }) => ids.split(',').includes(String(id)) && (kind === 'DSP') === onlyVideos,
     )
@@ -251,7 +251,7 @@ function publishedFields(studioWork: StudioWork) {
   return { ...media, made: { kind: kinds.indexOf(kind) as Required<Work>['made']['kind'], theme, prompt, order } }
 }
 /** Finds a work that the user has made or can see. `order` contains the settings with which he can make a similar work. */
-export function findWorkToRemake(id: Id, { user }: Caller) {
+export function findWorkToRemake(id: Id, { user }: RequestSender) {
   const ownWork = ownRow(studio.works, id, user)
   const work = ownWork ? { id: ownWork.id, ...publishedFields(ownWork) } : aiWorkVisibleTo(user.userId, id)
   if (!work) return
@@ -261,7 +261,7 @@ export function findWorkToRemake(id: Id, { user }: Caller) {
   return { ...work, order: (order ?? sample) as Partial<StudioWork> }
 }
 /** Makes a work that is similar to the work `id`. If that one is published by another user, he gets `BONUS` points. */
-export function makeSimilarWork(id: Id, caller: Caller, more: Partial<StudioWork> = {}) {
+export function makeSimilarWork(id: Id, caller: RequestSender, more: Partial<StudioWork> = {}) {
   const { user } = caller
   const published = aiWorkVisibleTo(user.userId, id)
   if (published) published.remakes++
@@ -283,8 +283,8 @@ answer(getPaintUserInfo, ({ userId }, { user }) => ({
   ...nameAndPortraitOf(userId),
   workTotal: worksBy(userId, user.userId).length,
   praised: likesReceivedBy(userId),
-  vermicelli: countMarks('follow', PERSON_KIND, userId),
-  attention: followFlag(user.userId, userId),
+  vermicelli: countInteractions('follow', PERSON_TARGET_KIND, userId),
+  attention: getFollowFlag(user.userId, userId),
   isFirst: 1,
 }))
 let nextBill = 60001
@@ -320,7 +320,7 @@ answerSuccess(updateIsFirst)
 answer(paintingCalls.paintingLexicon, ({ imgUrl }, { user }) => {
   if (!spendPoints(user.userId, PAINTING_PRICE, '图生词')) return new Refusal(10018, '积分不足，请充值')
   const record = { ...promptRecord(count++), userId: user.userId, uploadImgUrl: imgUrl }
-  startWork(`LE${record.id}`, () => {
+  startAiGeneration(`LE${record.id}`, () => {
     studio.prompts.unshift(record)
     return { transList: record.responsePromptCn, prompts: record.promptOriginal }
   })
@@ -331,7 +331,7 @@ answer(
   paintingCalls.paintingLexiconHistoryInfo,
   ({ id }, { user }) => ownRow(studio.prompts, id, user) ?? new Refusal(4001, '记录不存在'),
 )
-answerDelete(paintingCalls.delPaintingLexiconHistory, () => studio.prompts)
+answerDeleteRequest(paintingCalls.delPaintingLexiconHistory, () => studio.prompts)
 
 // --- publishing ---
 answerPage(paintingCalls.topicRecommendationPage, () =>

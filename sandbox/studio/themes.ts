@@ -1,7 +1,15 @@
 // The choices that users have for a painting: themes, models, sizes and styles.
 import * as calls from '@/api/studio/painting'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, answerPage, allowVisitors, openAnswer, Refusal, type Caller, matchesSearch } from '../answers'
+import {
+  answer,
+  answerPage,
+  allowVisitors,
+  answerPublicly,
+  Refusal,
+  type RequestSender,
+  matchesSearch,
+} from '../answers'
 import { paintingPathsFor } from '../works/works'
 import { pointsBalanceOf, spendPoints } from './credits'
 import { createSandboxData } from '../sandboxData'
@@ -41,16 +49,16 @@ export const themesHomePageFor = (userId: Id) => ({
   subjectList: state.themes.length ? themeCategories : [],
   hotCreativetopicList: findThemes('', 1),
 })
-openAnswer(calls.getSceneSubjectList, (_, { user }) => themesHomePageFor(user.userId))
-openAnswer(calls.getSceneSubjectClass, ({ pid }) => (Number(pid) ? findThemes('', pid) : themeCategories))
-openAnswer(calls.getSubjectType, () => themeCategories)
-openAnswer(calls.getSceneSonSubject, ({ search, id }) => findThemes(search, id))
-openAnswer(calls.getSceneSubjectSearch, ({ search, id }) => findThemes(search, id))
-openAnswer(calls.getMoreTopics, ({ id }) => ({ hotList: findThemes('', id).slice(0, 3), list: findThemes('', id) }))
-export const hotOrRecentThemes = ({ type }: { type: Id }, { user }: Caller) =>
+answerPublicly(calls.getSceneSubjectList, (_, { user }) => themesHomePageFor(user.userId))
+answerPublicly(calls.getSceneSubjectClass, ({ pid }) => (Number(pid) ? findThemes('', pid) : themeCategories))
+answerPublicly(calls.getSubjectType, () => themeCategories)
+answerPublicly(calls.getSceneSonSubject, ({ search, id }) => findThemes(search, id))
+answerPublicly(calls.getSceneSubjectSearch, ({ search, id }) => findThemes(search, id))
+answerPublicly(calls.getMoreTopics, ({ id }) => ({ hotList: findThemes('', id).slice(0, 3), list: findThemes('', id) }))
+export const getHotOrRecentThemes = ({ type }: { type: Id }, { user }: RequestSender) =>
   Number(type) === 1 ? state.themes.slice(0, 8) : commonOf(user.userId)
-openAnswer(calls.getCommonOrHotTopics, hotOrRecentThemes)
-export function themeWithCategory(id: unknown) {
+answerPublicly(calls.getCommonOrHotTopics, getHotOrRecentThemes)
+export function getThemeWithCategory(id: unknown) {
   const theme = themes.find(one => sameId(one.id, id)) ?? themes[0]!
   return {
     sceneSubjectId: theme.id,
@@ -59,7 +67,7 @@ export function themeWithCategory(id: unknown) {
     psceneSubjectTitle: themeCategories[theme.pid - 1]!.title,
   }
 }
-openAnswer(calls.getSceneSubjectPSubject, ({ id }) => themeWithCategory(id))
+answerPublicly(calls.getSceneSubjectPSubject, ({ id }) => getThemeWithCategory(id))
 
 export const paintingModels =
   '通用写实 国风水墨 日系动漫 3D卡通 油画质感 水彩手绘 赛博朋克 极简线稿 复古胶片 粘土玩偶 像素游戏 剪纸艺术 浮世绘'
@@ -73,7 +81,7 @@ answerPage(calls.sceneSubjectMapSubject, () => paintingModels)
 answerPage(calls.dimensionPageList, () => paintingStyles)
 const size = (remark: string, explain: string) => ({ code: remark, remark, explain, img: '' })
 export const PAINTING_PRICE = 2
-openAnswer(calls.getIndexData, (query, { user }) => [
+answerPublicly(calls.getIndexData, (query, { user }) => [
   {
     screenSize: [
       size('1:1', '头像图'),
@@ -86,7 +94,9 @@ openAnswer(calls.getIndexData, (query, { user }) => [
     points: pointsBalanceOf(user.userId),
   },
 ])
-openAnswer(calls.dropDownSelection, () => ['肖像', '广场', '景观'].map((nameCn, index) => ({ id: index + 1, nameCn })))
+answerPublicly(calls.dropDownSelection, () =>
+  ['肖像', '广场', '景观'].map((nameCn, index) => ({ id: index + 1, nameCn })),
+)
 answer(calls.mjCallWord, ({ presetWordKeywordOriginal: text }, { user }) =>
   spendPoints(user.userId, 2, '智能扩写')
     ? [

@@ -14,14 +14,14 @@ import { servicesOnSaleOf } from '../shop/sellerListings'
 import { businessCardOf } from '../shopping/products'
 import { createStaffMember, staff, type Member } from './staff'
 import {
-  answerInShop,
+  answerShopMemberRequest,
   answerOwnerRequest,
-  answerPageInShop,
-  anyWorkplaceOf,
+  answerShopMemberPageRequest,
+  activeOrSuspendedWorkplaceOf,
   workplaceOf,
   type Workplace,
 } from '../shop/workplaces'
-import { worksOnShow } from '../works/originals'
+import { publishedWorksOf } from '../works/originals'
 import { ago, now } from '../clock'
 
 const ownerAccount = (userId: Id): Member => {
@@ -47,21 +47,22 @@ export function sellersVisibleTo({ userId }: Account, onlyUser?: Id) {
   return shop ? [userId, ...members].filter(id => !onlyUser || sameId(id, onlyUser)) : []
 }
 
-answerPageInShop(calls.pageStoreAccountV2, (shop, query) => {
+answerShopMemberPageRequest(calls.pageStoreAccountV2, (shop, query) => {
   const found = accountsOf(shop).filter(({ nickName, mobile }) => matchesSearch(query.name, nickName, mobile))
   const sortValue = ({ status, orderNum }: calls.StoreAccount) => [0, status, orderNum][query.orderType ?? 0]!
   found.sort((a, b) => (query.orderBy === 'DESC' ? sortValue(b) - sortValue(a) : sortValue(a) - sortValue(b)))
   return found
 })
 /** The members who can do the work for a product. */
-answerPageInShop(pageStoreAccount, shop => accountsOf(shop))
+answerShopMemberPageRequest(pageStoreAccount, shop => accountsOf(shop))
 
 // --- adding a member: the app first checks his phone number; then the shop uses one of its account cards for him ---
-answerInShop(calls.checkAccount, (shop, { account }) => {
+answerShopMemberRequest(calls.checkAccount, (shop, { account }) => {
   if (accountsOf(shop).some(({ mobile }) => mobile === account))
     return new Refusal(1006, '该号码已是本店成员', '该号码已是本店成员')
   const person = accountStore.users.find(({ mobile }) => mobile === account)
-  if (anyWorkplaceOf(person?.userId)) return new Refusal(1007, '该用户已有小店', '该用户已有小店，不能加入')
+  if (activeOrSuspendedWorkplaceOf(person?.userId))
+    return new Refusal(1007, '该用户已有小店', '该用户已有小店，不能加入')
   const found = { userId: person?.userId ?? '', userName: person?.realName || (person?.nickName ?? '') }
   return person ? found : new Refusal(1005, '', found) // no account has this phone number yet; the app accepts the code 1005, and the person gets an account later
 })
@@ -71,7 +72,7 @@ answerOwnerRequest(
     const refuse = (reason: string) => new Refusal(4015, reason, reason)
     const person = userOf(userId)
     if (!person) return refuse('该用户不存在')
-    if (anyWorkplaceOf(person.userId)) return refuse('该用户已有小店，不能加入')
+    if (activeOrSuspendedWorkplaceOf(person.userId)) return refuse('该用户已有小店，不能加入')
     if (!staff.cards[shop.storeId]) return refuse('团队账号卡不足')
     staff.cards[shop.storeId]!--
     membersOf(shop.storeId).push({
@@ -90,7 +91,7 @@ answerOwnerRequest(
 export const addAccountCards = (storeId: Id, quantity: number) => {
   staff.cards[storeId] = (staff.cards[storeId] ?? 0) + quantity
 }
-answerInShop(
+answerShopMemberRequest(
   calls.buyStoreAccount,
   ({ storeId }, { quantity }, { userId }) =>
     createPlatformOrder(userId, '团队账号卡', 200, quantity, { deliver: () => addAccountCards(storeId, quantity) })
@@ -105,7 +106,7 @@ answerOwnerRequest(storeAccountManageV2, (shop, { operType, userIds }, user) => 
 })
 
 // --- one member ---
-answerInShop(storeAccountInfo, (shop, { userId }) => {
+answerShopMemberRequest(storeAccountInfo, (shop, { userId }) => {
   const account = accountsOf(shop).find(account => sameId(account.userId, userId))
   const { since, positionName: position = '', nickName: name, ...about } = requireFound(account, '该成员不存在', 4016)
   const card = businessCardOf(userId)
@@ -124,11 +125,11 @@ export const itemCountsOf = (userId: Id, storeId: Id = '', sellers: Id | Id[] = 
   orderNumber: ordersOf(sellers).length,
   serviceNumber: servicesOnSaleOf(userId, storeId).length,
   productNumber: productsSoldForOtherShops(userId).length,
-  workNumber: worksOnShow(userId).length,
+  workNumber: publishedWorksOf(userId).length,
 })
 answer(otherData, ({ userId }, { user }) => itemCountsOf(userId, workplaceOf(user.userId)?.storeId))
 /**
- * The groups of open orders that the app counts (`OpenOrderGroup`), each with the tab of the shop's order list that contains these orders.
+ * The groups of open orders that the app counts (`UnfinishedOrderGroup`), each with the tab of the shop's order list that contains these orders.
  */
 const TAB_OF_COUNTER = [
   [1, 1],

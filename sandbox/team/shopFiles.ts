@@ -1,9 +1,9 @@
 // The files of a shop, in folders. Each folder says which departments can read it or change it.
 import * as calls from '@/api/team'
 import { sameId, type Id } from '@/utils/text/id'
-import { requireFound, pageOf, postEndpoint, Refusal, matchesSearch } from '../answers'
+import { requireFound, pageOf, declarePostEndpoint, Refusal, matchesSearch } from '../answers'
 import { storedFiles, type StoredFile } from '../files'
-import { answerInShop, answerPageInShop, type Workplace as Shop } from '../shop/workplaces'
+import { answerShopMemberRequest, answerShopMemberPageRequest, type Workplace as Shop } from '../shop/workplaces'
 import { departmentsOf } from './team'
 import { paintingPathsFor } from '../works/works'
 import { ago, newestFirst, now } from '../clock'
@@ -91,18 +91,21 @@ const entryFor =
 const needRight = (shop: Shop, userId: Id, folder: Id) =>
   requireFound(rightIn(shop, userId, folder) > 0, '您没有该目录的编辑权限', 4030)
 
-answerInShop(calls.filesList, (shop, { parentId, ...query }, { userId }, origin) => {
+answerShopMemberRequest(calls.filesList, (shop, { parentId, ...query }, { userId }, origin) => {
   if (rightIn(shop, userId, parentId) < 0) return new Refusal(4031, '您没有该目录的查看权限')
   const rows = contents(shop, userId, parentId).map(entryFor(shop, userId, origin))
   return { havePermission: rightIn(shop, userId, parentId) > 0, pageBean: pageOf(rows, query) }
 })
-answerPageInShop(calls.searchSonFilesList, (shop, { parentId, filename }, { userId }, origin) => {
+answerShopMemberPageRequest(calls.searchSonFilesList, (shop, { parentId, filename }, { userId }, origin) => {
   const found = contents(shop, userId, parentId, true).filter(entry => matchesSearch(filename, entry.filename))
   return found.map(entryFor(shop, userId, origin))
 })
-answerInShop(calls.checkUserHavePermission, (shop, { parentId }, { userId }) => void needRight(shop, userId, parentId))
-answerInShop(calls.selectPermissionsByDiskId, (shop, { diskId }) => entryOf(shop, diskId)?.rights ?? [])
-answerInShop(calls.addCatalogue, (shop, { id, parentId, filename, userPermissionList }, { userId }) => {
+answerShopMemberRequest(
+  calls.checkUserHavePermission,
+  (shop, { parentId }, { userId }) => void needRight(shop, userId, parentId),
+)
+answerShopMemberRequest(calls.selectPermissionsByDiskId, (shop, { diskId }) => entryOf(shop, diskId)?.rights ?? [])
+answerShopMemberRequest(calls.addCatalogue, (shop, { id, parentId, filename, userPermissionList }, { userId }) => {
   const found = id ? requireFound(entryOf(shop, id), '该文件不存在', 4032) : undefined
   needRight(shop, userId, found?.parentId ?? parentId)
   const rights = userPermissionList
@@ -113,18 +116,18 @@ answerInShop(calls.addCatalogue, (shop, { id, parentId, filename, userPermission
     })
   else Object.assign(found, { filename }, rights && !found.filetype && { rights })
 })
-answerInShop(calls.haveSonDiskOrFile, (shop, { diskId }) =>
+answerShopMemberRequest(calls.haveSonDiskOrFile, (shop, { diskId }) =>
   entriesOf(shop).some(({ parentId }) => sameId(parentId, diskId))
     ? new Refusal(415, '', '该目录下还有文件，删除后不可恢复，确定删除吗？')
     : null,
 )
-answerInShop(calls.delFiles, (shop, { ids }, { userId }) => {
+answerShopMemberRequest(calls.delFiles, (shop, { ids }, { userId }) => {
   const found = requireFound(entryOf(shop, ids), '该文件不存在', 4032)
   needRight(shop, userId, found.parentId)
   const removed = [found, ...contents(shop, userId, ids, true)]
   shopDisk.entries = shopDisk.entries.filter(entry => !removed.includes(entry))
 })
-answerInShop(calls.openFile, (shop, { id }, { userId }, origin) => {
+answerShopMemberRequest(calls.openFile, (shop, { id }, { userId }, origin) => {
   const found = requireFound(entryOf(shop, id), '该文件不存在', 4032)
   if (!found.filetype || !mayRead(shop, userId, found)) return new Refusal(4031, '您没有该文件的查看权限')
   const { filetype, url, filename } = entryFor(shop, userId, origin)(found)
@@ -132,10 +135,10 @@ answerInShop(calls.openFile, (shop, { id }, { userId }, origin) => {
 })
 
 /** The app uploads these files with `uni.uploadFile`, so `src/api` has no endpoint for them. */
-export const diskUpload = postEndpoint<{ file: StoredFile; parentId: Id; fileName: string }>(
+export const diskUpload = declarePostEndpoint<{ file: StoredFile; parentId: Id; fileName: string }>(
   '/yxvbapi/yxDisk/diskUploadFiles',
 )
-answerInShop(diskUpload, (shop, { file, parentId, fileName }, { userId }, origin) => {
+answerShopMemberRequest(diskUpload, (shop, { file, parentId, fileName }, { userId }, origin) => {
   needRight(shop, userId, parentId)
   const diskId = shopDisk.next++
   storedFiles.set(`disk/${diskId}`, file)

@@ -9,13 +9,19 @@ import { answer, answerSuccess, pageOf, Refusal } from '../answers'
 import type { Account } from '../accounts'
 import { costsOf } from '../funds/settlements'
 import { ordersOf, salesOf } from '../orders/sales'
-import { DAYS_OF_PERIOD, serviceQuality, counterSum, salesReportOf, type ItemKind } from '../shop/figures'
+import { DAYS_OF_PERIOD, serviceQualityOf, countActions, salesReportOf, type ItemKind } from '../shop/figures'
 import { noticesTo, countUnread, WORKPLACE_NOTICE_TYPE } from '../messages/notices'
 import { addedShowroomsOf } from '../shop/showrooms'
 import { SHOP_EDITION_NAMES } from '../shopping/catalogue'
 import { accountsOf, itemCountsOf, sellersVisibleTo } from './members'
 import { staff } from './staff'
-import { answerInShop, answerOwnerRequest, disputeTypeOf, settingsOfShops, workplaceOf } from '../shop/workplaces'
+import {
+  answerShopMemberRequest,
+  answerOwnerRequest,
+  disputeTypeOf,
+  settingsOfShops,
+  workplaceOf,
+} from '../shop/workplaces'
 
 // --- figures ---
 const figuresOf = (user: Account) => ({
@@ -41,9 +47,9 @@ answer(calls.getUserStoreData, (_, { user }) => {
   }
 })
 answer(calls.storeReportData, (_, { user }) => figuresOf(user))
-answerInShop(calls.storeData, ({ shop }, _, user) => {
+answerShopMemberRequest(calls.storeData, ({ shop }, _, user) => {
   const { salesAmount, buyerNumber } = salesOf(sellersVisibleTo(user))
-  const { mark, completion } = serviceQuality(user)
+  const { mark, completion } = serviceQualityOf(user)
   const spent = costsOf(ordersOf(sellersVisibleTo(user)))
   return {
     storeVersionName: SHOP_EDITION_NAMES[shop.storeVersion - 1]!,
@@ -69,7 +75,7 @@ answer(calls.storeModuleData, (_, { user }) => {
     Object.entries(MEASURES).flatMap(([name, counter]) =>
       [DAYS_OF_PERIOD[5], DAYS_OF_PERIOD[2]].map((days, index) => [
         `${prefix}${index ? '' : 'Total'}${name}`,
-        counterSum(user, thing, counter, days),
+        countActions(user, thing, counter, days),
       ]),
     )
   return {
@@ -87,7 +93,7 @@ answer(calls.storeModuleData, (_, { user }) => {
 })
 
 // --- the settings of the shop; the app always saves all of them together ---
-answerInShop(queryStoreInfo, ({ shop }) => ({
+answerShopMemberRequest(queryStoreInfo, ({ shop }) => ({
   name: shop.name,
   img: shop.img,
   disputeType: disputeTypeOf(shop.storeId),
@@ -112,7 +118,7 @@ const letterOf = (name: string) =>
   /^\p{Script=Han}/u.test(name)
     ? LETTERS[FIRST_CHARACTERS.findLastIndex(first => name.localeCompare(first, 'zh') >= 0)]!
     : '#'
-answerInShop(storeAddressBook, shop => {
+answerShopMemberRequest(storeAddressBook, shop => {
   const people = accountsOf(shop).map(({ nickName: userName, ...account }) => ({ ...account, userName }))
   const book = groupBy(people, ({ userName }) => letterOf(userName))
   return Object.fromEntries(sortBy(Object.entries(book), [([letter]) => (letter === '#' ? 'Z#' : letter)]))

@@ -9,9 +9,9 @@ import { nameAndPortraitOf } from '../shopping/catalogue'
 import { commentsAbout } from '../shopping/comments'
 import { accountsOf } from './members'
 import {
-  answerInShop,
+  answerShopMemberRequest,
   responsibleUserOf,
-  answerPageInShop,
+  answerShopMemberPageRequest,
   workplaceOf,
   type Workplace as Shop,
 } from '../shop/workplaces'
@@ -156,7 +156,7 @@ function visibleTasks(shop: Shop, viewer: Id, scope: calls.WorkTaskScope | strin
   const matches = ownChecks[Number(scope) - 1] ?? (task => !!shop.shopkeeper || ownChecks.some(check => check(task)))
   return tasksOf(shop).filter(matches)
 }
-answerPageInShop(calls.pageWorkbenchTaskList, (shop, query, { userId }) =>
+answerShopMemberPageRequest(calls.pageWorkbenchTaskList, (shop, query, { userId }) =>
   visibleTasks(shop, userId, query.taskType)
     .filter(({ status }) => query.taskStatus === '' || sameId(status, query.taskStatus))
     .map(task => taskRecord(shop, task)),
@@ -170,12 +170,12 @@ answer(calls.getMyWorkbenchTaskSchedule, (_, { user }) => {
     taskCount: ownTasks.filter(({ status }) => status === taskType).length,
   }))
 })
-answerInShop(calls.userTaskListByDate, (shop, { taskType, date }, { userId }) =>
+answerShopMemberRequest(calls.userTaskListByDate, (shop, { taskType, date }, { userId }) =>
   visibleTasks(shop, userId, taskType)
     .filter(({ planBeginDate, planEndDate }) => planBeginDate <= date && date <= planEndDate)
     .map(task => taskRecord(shop, task)),
 )
-answerInShop(calls.calendarTaskList, (shop, { taskType, date }, { userId }) => {
+answerShopMemberRequest(calls.calendarTaskList, (shop, { taskType, date }, { userId }) => {
   const ownTasks = visibleTasks(shop, userId, taskType)
   const first = dayjs(date).startOf('month')
   const days = Array.from({ length: first.daysInMonth() }, (_, n) => first.add(n, 'day').format('YYYY-MM-DD'))
@@ -183,7 +183,7 @@ answerInShop(calls.calendarTaskList, (shop, { taskType, date }, { userId }) => {
     .filter(day => ownTasks.some(({ planBeginDate, planEndDate }) => planBeginDate <= day && day <= planEndDate))
     .map(date => ({ date }))
 })
-answerPageInShop(calls.getWorkbenchTaskByIds, (shop, query) =>
+answerShopMemberPageRequest(calls.getWorkbenchTaskByIds, (shop, query) =>
   tasksOf(shop)
     .filter(({ id }) => query.taskIds.split(',').includes(String(id)))
     .map(task => ({
@@ -206,14 +206,16 @@ const answerStep = <Body extends { id: Id } | { taskId: Id }>(
   verb: string,
   run: (task: Entry, body: Body, userId: Id, shop: Shop) => Refusal | void,
 ) =>
-  answerInShop(endpoint, (shop, body, { userId }) => {
+  answerShopMemberRequest(endpoint, (shop, body, { userId }) => {
     const task = requireFound(taskOf(shop, 'id' in body ? body.id : body.taskId), NOT_FOUND)
     if (!sameId(responsibleUserOf(shop.storeId, task[role]), userId))
       return refuse(`只有${role === 'userId' ? '负责人' : '发布人'}可以${verb}任务`)
     return role === 'userId' && task.status === 5 ? refuse('任务已核定') : (run(task, body, userId, shop) ?? null)
   })
-answerInShop(calls.workbenchTaskInfo, (shop, { id }) => taskRecord(shop, requireFound(taskOf(shop, id), NOT_FOUND)))
-answerInShop(calls.sonWorkbenchTaskInfo, (shop, { pid }) =>
+answerShopMemberRequest(calls.workbenchTaskInfo, (shop, { id }) =>
+  taskRecord(shop, requireFound(taskOf(shop, id), NOT_FOUND)),
+)
+answerShopMemberRequest(calls.sonWorkbenchTaskInfo, (shop, { pid }) =>
   (taskOf(shop, pid) ? sonsOf(pid) : []).map(task => taskRecord(shop, task)),
 )
 const addToLog = (task: Entry, userId: Id, remark: string) =>
@@ -225,7 +227,7 @@ function pointsProblem(shop: Shop, parent: Id | undefined, points: number[]) {
   if (!limit || points.reduce((sum, value) => sum + value, 0) <= limit) return
   return refuse('所有任务绩效点数和不能大于父级任务绩效点数')
 }
-answerInShop(calls.checkWorkTaskPerfermance, (shop, tasks: calls.TaskPoints[]) => {
+answerShopMemberRequest(calls.checkWorkTaskPerfermance, (shop, tasks: calls.TaskPoints[]) => {
   const points = tasks.map(({ perfermance }) => perfermance)
   return pointsProblem(shop, taskOf(shop, tasks[0]!.id)?.pid, points) ?? null
 })
@@ -259,7 +261,7 @@ function save(shop: Shop, me: Id, form: calls.WorkTaskForm, task?: Entry) {
     if (!sameId(form.userId, me)) sendNotice(Number(form.userId), 4, '新的任务', form.taskTitle, taskPage(id))
   }
 }
-answerInShop(calls.addTask, (shop, form, { userId }) => save(shop, userId, form))
+answerShopMemberRequest(calls.addTask, (shop, form, { userId }) => save(shop, userId, form))
 answerStep(calls.editTask, 'createUserId', '修改', (task, form, userId, shop) => save(shop, userId, form, task))
 answerStep(calls.deleteWorkTask, 'createUserId', '删除', ({ id }) => {
   tasks.entries = tasks.entries.filter(other => other.id !== id && other.pid !== id)
@@ -283,13 +285,13 @@ answerStep(calls.taskApproval, 'createUserId', '核定', (task, { userPerformanc
   addToLog(task, userId, '核定了绩效点数')
   if (!sameId(task.userId, userId)) sendNotice(Number(task.userId), 4, '任务已核定', task.taskTitle, taskPage(task.id))
 })
-answerInShop(calls.getPerformanceListByTaskId, (shop, { taskId }) =>
+answerShopMemberRequest(calls.getPerformanceListByTaskId, (shop, { taskId }) =>
   Object.entries(taskOf(shop, taskId)?.shares ?? {}).map(([userId, directPerformance]) => ({
     userId: Number(userId),
     directPerformance,
   })),
 )
-answerPageInShop(calls.getWorkbenchPerformanceList, (shop, query) => {
+answerShopMemberPageRequest(calls.getWorkbenchPerformanceList, (shop, query) => {
   const period = query.month ? `${query.year}-${query.month}` : String(query.year)
   const found = accountsOf(shop)
     .filter(({ nickName, mobile }) => matchesSearch(query.keyword, nickName, mobile))
@@ -314,10 +316,10 @@ answerPageInShop(calls.getWorkbenchPerformanceList, (shop, query) => {
 })
 
 // --- the log of a task, and the comments on it ---
-answerPageInShop(calls.workbenchOperateRecord, (shop, query) =>
+answerShopMemberPageRequest(calls.workbenchOperateRecord, (shop, query) =>
   (taskOf(shop, query.taskId)?.log ?? []).map(({ userId, ...entry }) => ({ ...person(shop, userId), ...entry })),
 )
-answerPageInShop(calls.pageTypeCommentsByTarget, (shop, query) =>
+answerShopMemberPageRequest(calls.pageTypeCommentsByTarget, (shop, query) =>
   (taskOf(shop, query.target) ? commentsAbout(query) : [])
     .map(entry => entry as typeof entry & Partial<calls.TaskCommentForm>)
     .reverse()

@@ -3,10 +3,15 @@ import * as calls from '@/api/team'
 import type { PageResult } from '@/utils/calls/request'
 import { sameId, type Id } from '@/utils/text/id'
 import { requireFound, requireRow, pageOf, Refusal, matchesSearch } from '../answers'
-import { positions } from '../shopping/professionals'
+import { jobTitles } from '../shopping/professionals'
 import { accountsOf } from './members'
 import { staff } from './staff'
-import { answerInShop, answerOwnerRequest, answerPageInShop, type Workplace as Shop } from '../shop/workplaces'
+import {
+  answerShopMemberRequest,
+  answerOwnerRequest,
+  answerShopMemberPageRequest,
+  type Workplace as Shop,
+} from '../shop/workplaces'
 import { createSandboxData } from '../sandboxData'
 
 interface Department {
@@ -54,7 +59,7 @@ const lawyers = (): Team => {
     ...emptyTeam(),
     departments,
     memberships: memberships.map((membership, index) => ({ id: 4001 + index, ...membership })),
-    positions: [...positions, ...morePositions].map((positionName, index) => ({ id: index + 1, positionName })),
+    positions: [...jobTitles, ...morePositions].map((positionName, index) => ({ id: index + 1, positionName })),
   }
 }
 
@@ -147,9 +152,9 @@ function level(shop: Shop, { page, limit, groupId, groupNameOrUserName, leaderLi
     total: found.length,
   } satisfies PageResult<calls.StoreTeamListing>
 }
-answerInShop(calls.listStoreGroup, level)
-answerInShop(calls.listTeamMemberStoreGroup, level)
-answerPageInShop(calls.getGroupList, (shop, query) => {
+answerShopMemberRequest(calls.listStoreGroup, level)
+answerShopMemberRequest(calls.listTeamMemberStoreGroup, level)
+answerShopMemberPageRequest(calls.getGroupList, (shop, query) => {
   const { departments } = teamOf(shop)
   const found = departments.filter(({ pid }) => sameId(pid, query.pid))
   return found.map(({ id, groupName }) => ({
@@ -158,7 +163,7 @@ answerPageInShop(calls.getGroupList, (shop, query) => {
     haveSonGroup: departmentsBelow(departments, id).length ? 1 : 0,
   }))
 })
-answerInShop(calls.isGroupLeader, (shop, _, { userId }) =>
+answerShopMemberRequest(calls.isGroupLeader, (shop, _, { userId }) =>
   isTeamLeader(shop, userId) ? null : new Refusal(4014, '仅店主和主管可以进行此操作'),
 )
 
@@ -206,7 +211,7 @@ function addMembers(shop: Shop, groupId: Id, userIds: Id[]) {
     else team.memberships.push({ id: team.next++, groupId: Number(groupId), userId })
   }
 }
-answerPageInShop(calls.listGroupTeam, (shop, query) => {
+answerShopMemberPageRequest(calls.listGroupTeam, (shop, query) => {
   const departmentMembers = teamOf(shop).memberships.filter(({ groupId }) => sameId(groupId, query.groupId))
   return accountsOf(shop)
     .filter(account => !departmentMembers.some(({ userId }) => sameId(userId, account.userId)))
@@ -229,7 +234,7 @@ answerOwnerRequest(calls.removeGroupTeam, (shop, { id }) => {
 })
 
 // --- positions ---
-answerPageInShop(calls.getStorePositionList, shop => teamOf(shop).positions)
+answerShopMemberPageRequest(calls.getStorePositionList, shop => teamOf(shop).positions)
 answerOwnerRequest(calls.saveOrUpdatePosition, (shop, { id, positionName }) => {
   const team = teamOf(shop)
   if (team.positions.some(other => other.positionName === positionName && !sameId(other.id, id)))

@@ -13,34 +13,41 @@ import {
   answerSuccess,
   requireFound,
   allowVisitors,
-  openAnswer,
+  answerPublicly,
   pageOf,
   Refusal,
   RawAnswer,
-  type Caller,
+  type RequestSender,
   matchesSearch,
 } from '../answers'
 import { newestFirst } from '../clock'
 import { follow } from '../home/userPages'
-import { AI_WORK_KIND, countMarks, isMarked, PERSON_KIND, setMark, type MarkAction } from '../marks'
+import {
+  AI_WORK_TARGET_KIND,
+  countInteractions,
+  hasInteracted,
+  PERSON_TARGET_KIND,
+  setInteraction,
+  type InteractionType,
+} from '../interactions'
 import { catalogue, nameAndPortraitOf, worksVisibleTo } from '../shopping/catalogue'
 import { commentsAbout, commentOf, addComment } from '../shopping/comments'
 import { ownRow } from '../ownRows'
 import { rewardTask } from '../studio/credits'
-import { themeCategories, findThemes, themeWithCategory } from '../studio/themes'
+import { themeCategories, findThemes, getThemeWithCategory } from '../studio/themes'
 import { createSandboxData } from '../sandboxData'
 import { workFiguresOf, rewardLike, likesReceivedBy, worksBy } from './likes'
 import { AiKind, type Work } from './works'
 
 // --- the works that the AI studio shows (plaza) ---
 /** The flag by which the platform says what a user has done, such as liking a work: 0 means yes, 1 means no. */
-const flag = (act: MarkAction, viewer: Id, target: Id, kind: string = AI_WORK_KIND): 0 | 1 =>
-  isMarked(act, viewer, kind, target) ? 0 : 1
-export const followFlag = (viewer: Id, userId: Id) => flag('follow', viewer, userId, PERSON_KIND)
+const flag = (act: InteractionType, viewer: Id, target: Id, kind: string = AI_WORK_TARGET_KIND): 0 | 1 =>
+  hasInteracted(act, viewer, kind, target) ? 0 : 1
+export const getFollowFlag = (viewer: Id, userId: Id) => flag('follow', viewer, userId, PERSON_TARGET_KIND)
 type AiWork = Work & Required<Pick<Work, 'made'>>
 const isAiWork = (work: Work): work is AiWork => !!work.made
 export const aiWorkVisibleTo = (viewer: Id, id: unknown) => aiWorksVisibleTo(viewer).find(work => sameId(work.id, id))
-export function plazaRow(work: AiWork, viewer: Id): PlazaWork {
+export function plazaRowOf(work: AiWork, viewer: Id): PlazaWork {
   const { likes, kept, comments, shares } = workFiguresOf(work)
   return {
     ...nameAndPortraitOf(work.userId),
@@ -55,7 +62,7 @@ export function plazaRow(work: AiWork, viewer: Id): PlazaWork {
     privilege: work.isPrivate ? 0 : 1,
     giveLike: flag('like', viewer, work.id),
     isCollect: flag('keep', viewer, work.id),
-    follow: followFlag(viewer, work.userId),
+    follow: getFollowFlag(viewer, work.userId),
     upvote: likes,
     collect: kept,
     comment: comments,
@@ -63,7 +70,7 @@ export function plazaRow(work: AiWork, viewer: Id): PlazaWork {
   }
 }
 export const aiWorksVisibleTo = (viewer: Id) => worksVisibleTo(viewer).filter(isAiWork)
-const plazaRowsFor = (viewer: Id) => aiWorksVisibleTo(viewer).map(work => plazaRow(work, viewer))
+const plazaRowsFor = (viewer: Id) => aiWorksVisibleTo(viewer).map(work => plazaRowOf(work, viewer))
 
 /** The works that were already recommended to each user, by list, so that the same works don't come again soon. */
 const receivedWorks = createSandboxData<{ to: Record<string, Id[]> }>(() => ({ to: {} }))
@@ -73,7 +80,7 @@ const receivedWorks = createSandboxData<{ to: Record<string, Id[]> }>(() => ({ t
  */
 const recommend =
   (list: string, isWanted: (work: PlazaWork) => boolean = () => true) =>
-  (_: unknown, { user }: Caller) => {
+  (_: unknown, { user }: RequestSender) => {
     if (list === 'feed') rewardTask(user, '浏览广场')
     const key = `${list}/${user.userId}`
     const works = plazaRowsFor(user.userId).filter(work => isWanted(work) && flag('dislike', user.userId, work.id))
@@ -84,11 +91,11 @@ const recommend =
     return batch.map((work, index) => ({ ...work, ...(!index && !user.userId && { userToken: 'visitor' }) }))
   }
 answer(wordArtCalls.getUserRecommendData, recommend('feed'))
-openAnswer(wordArtCalls.getGuestRecommendData, recommend('feed'))
+answerPublicly(wordArtCalls.getGuestRecommendData, recommend('feed'))
 answer(wordArtCalls.getUserRecommendDataList, recommend('list'))
-openAnswer(wordArtCalls.getGuestRecommendDataPageList, recommend('list'))
+answerPublicly(wordArtCalls.getGuestRecommendDataPageList, recommend('list'))
 answer(plazaCalls.getWorkToday, recommend('today'))
-openAnswer(plazaCalls.getGuestTodayRecommendData, recommend('today'))
+answerPublicly(plazaCalls.getGuestTodayRecommendData, recommend('today'))
 answer(
   wordArtCalls.recommendationFollow,
   recommend('follow', ({ follow }) => !follow),
@@ -102,28 +109,28 @@ export const worksOnTheme = (
   pageOf(
     aiWorksVisibleTo(viewer)
       .filter(({ made }) => made.kind === kind && sameId(made.theme, id))
-      .map(work => plazaRow(work, viewer)),
+      .map(work => plazaRowOf(work, viewer)),
     query,
   )
-openAnswer(paintingCalls.getSceneSubjectWork, (query, { user }) => worksOnTheme(AiKind.picture, query, user.userId))
+answerPublicly(paintingCalls.getSceneSubjectWork, (query, { user }) => worksOnTheme(AiKind.picture, query, user.userId))
 
-openAnswer(paintingCalls.getWorkByID, ({ id }, { user }) => {
+answerPublicly(paintingCalls.getWorkByID, ({ id }, { user }) => {
   const work = aiWorkVisibleTo(user.userId, id)
   return work
-    ? plazaRow(work, user.userId)
+    ? plazaRowOf(work, user.userId)
     : new RawAnswer({ code: 500, status: 500, message: '作品不存在', data: null })
 })
-openAnswer(wordArtCalls.getBrotherWork, ({ userId }, { user }) => {
+answerPublicly(wordArtCalls.getBrotherWork, ({ userId }, { user }) => {
   const works = plazaRowsFor(user.userId).filter(work => sameId(work.userId, userId))
   return { workVOS: works, count: works.length }
 })
-openAnswer(plazaCalls.getWorkInfoById, ({ id, userId }, { user }) => {
+answerPublicly(plazaCalls.getWorkInfoById, ({ id, userId }, { user }) => {
   const works = newestFirst(catalogue.works.filter(isAiWork)).filter(work => sameId(work.userId, userId))
   const index = works.findIndex(work => sameId(work.id, id))
   if (index < 0) return new Refusal(4001, '作品不存在')
   const work = works[index]!
   return {
-    workVO: work.isPrivate && !sameId(userId, user.userId) ? undefined : plazaRow(work, user.userId),
+    workVO: work.isPrivate && !sameId(userId, user.userId) ? undefined : plazaRowOf(work, user.userId),
     frontId: works[index + 1]?.id ?? 0,
     nextId: works[index - 1]?.id ?? 0,
   }
@@ -131,15 +138,16 @@ openAnswer(plazaCalls.getWorkInfoById, ({ id, userId }, { user }) => {
 
 answer(wordArtCalls.commonWorkDataSave, ({ type, worksId }, { user }) => {
   const work = requireFound(aiWorkVisibleTo(user.userId, worksId), '作品不存在')
-  if (Number(type) === wordArtCalls.Behavior.share) work.shares++
-  else if (Number(type) === wordArtCalls.Behavior.collect) setMark('keep', user.userId, AI_WORK_KIND, worksId)
-  else if (setMark('like', user.userId, AI_WORK_KIND, worksId)) rewardLike(user, work)
+  if (Number(type) === wordArtCalls.UserActionType.share) work.shares++
+  else if (Number(type) === wordArtCalls.UserActionType.collect)
+    setInteraction('keep', user.userId, AI_WORK_TARGET_KIND, worksId)
+  else if (setInteraction('like', user.userId, AI_WORK_TARGET_KIND, worksId)) rewardLike(user, work)
 })
 answer(wordArtCalls.recordUserAttention, ({ userId }, caller) => {
   follow({ toUserId: userId }, caller)
 })
-const dislike = (target: Id, { user }: Caller) => {
-  setMark('dislike', user.userId, AI_WORK_KIND, target)
+const dislike = (target: Id, { user }: RequestSender) => {
+  setInteraction('dislike', user.userId, AI_WORK_TARGET_KIND, target)
   return null
 }
 answer(wordArtCalls.createUserDislikeWorks, ({ workId }, caller) => dislike(workId, caller))
@@ -148,7 +156,7 @@ answer(plazaCalls.updateWorkStatus, ({ id, status }, { user }) => {
 })
 /** The app reports everything that a user does with a work. The sandbox counts each report as a view. */
 answer(wordArtCalls.commonBehaviorSave, ({ worksId }, { user }) => {
-  if (worksId && user.userId) setMark('see', user.userId, AI_WORK_KIND, worksId, true)
+  if (worksId && user.userId) setInteraction('see', user.userId, AI_WORK_TARGET_KIND, worksId, true)
 })
 answerSuccess(wordArtCalls.saveWorkReport, clickContentPlay)
 
@@ -188,7 +196,7 @@ interface SentComment extends WorkReference {
   pid: Id
   rootId: Id
 }
-function comment(body: SentComment, { user }: Caller) {
+function comment(body: SentComment, { user }: RequestSender) {
   const { content, imgUrl: files, pid, rootId } = body
   const { target, all } = commentsOn(body)
   if (content.includes('违规')) return new Refusal(4001, '评论失败', '内容含有敏感信息') as never
@@ -198,25 +206,25 @@ function comment(body: SentComment, { user }: Caller) {
   addComment({ type: TargetKind.work, target, content: text, files, parentId: pid || '', rootId: rootId || '' }, user)
   return null
 }
-openAnswer(wordArtCalls.getWorkCommentById, commentPage)
-openAnswer(wordArtCalls.getWorkCommentSon, commentPage)
+answerPublicly(wordArtCalls.getWorkCommentById, commentPage)
+answerPublicly(wordArtCalls.getWorkCommentSon, commentPage)
 answer(wordArtCalls.createWorkComment, comment)
-openAnswer(paintingCalls.paintingCommentByIdForPage, commentPage)
-openAnswer(paintingCalls.paintingCommentByCommentPIdForPage, commentPage)
+answerPublicly(paintingCalls.paintingCommentByIdForPage, commentPage)
+answerPublicly(paintingCalls.paintingCommentByCommentPIdForPage, commentPage)
 answer(paintingCalls.paintingCommentSubmit, comment)
-openAnswer(aiVideoCalls.videoCommentByIdForPage, commentPage)
-openAnswer(aiVideoCalls.videoCommentByCommentPIdForPage, commentPage)
+answerPublicly(aiVideoCalls.videoCommentByIdForPage, commentPage)
+answerPublicly(aiVideoCalls.videoCommentByCommentPIdForPage, commentPage)
 answer(aiVideoCalls.videoCommentSubmit, comment)
 
 // --- the square, where users find published AI works by kind and theme ---
 const square = (kinds: Id[]) => aiWorksVisibleTo(0).filter(({ made }) => kinds.includes(made.kind))
-const categoryOf = ({ made }: AiWork) => themeWithCategory(made.theme).psceneSubjectId
+const categoryOf = ({ made }: AiWork) => getThemeWithCategory(made.theme).psceneSubjectId
 const categories = (kind: Id) =>
   themeCategories.filter(({ id }) => square([kind]).some(work => categoryOf(work) === id))
-openAnswer(paintingCalls.getWordArtSceneSubjectClass, ({ pid }) =>
+answerPublicly(paintingCalls.getWordArtSceneSubjectClass, ({ pid }) =>
   Number(pid) ? findThemes('', pid) : categories(AiKind.wordArt),
 )
-openAnswer(aiVideoCalls.getVideoSceneSubjectClass, ({ pid }) =>
+answerPublicly(aiVideoCalls.getVideoSceneSubjectClass, ({ pid }) =>
   Number(pid) ? findThemes('', pid) : categories(AiKind.video),
 )
 function squareRow(work: AiWork, viewer: Id): aiVideoCalls.SquareWork {
@@ -231,11 +239,15 @@ function squareRow(work: AiWork, viewer: Id): aiVideoCalls.SquareWork {
     referenceImg: images.join(),
     viewCount: workFiguresOf(work).views,
     createTime,
-    follow: followFlag(viewer, userId),
+    follow: getFollowFlag(viewer, userId),
     dislike: flag('dislike', viewer, id),
   }
 }
-function browse(kind: Id, { keyWord, type, subjectId, ...query }: aiVideoCalls.SquareWorksQuery, { user }: Caller) {
+function browse(
+  kind: Id,
+  { keyWord, type, subjectId, ...query }: aiVideoCalls.SquareWorksQuery,
+  { user }: RequestSender,
+) {
   rewardTask(user, '浏览广场')
   const found = newestFirst(square([kind]))
     .filter(work => !Number(subjectId) || sameId(categoryOf(work), subjectId))
@@ -246,17 +258,17 @@ function browse(kind: Id, { keyWord, type, subjectId, ...query }: aiVideoCalls.S
   if (Number(type)) found.sort((one, other) => other.viewCount - one.viewCount)
   return pageOf(found, query)
 }
-openAnswer(plazaCalls.paintingPiazza, (query, caller) => browse(Number(query.dataType), query, caller))
-openAnswer(aiVideoCalls.videoPiazza, (query, caller) => browse(AiKind.video, query, caller))
-const detail = ({ id }: { id: Id }, { user }: Caller) => {
+answerPublicly(plazaCalls.paintingPiazza, (query, caller) => browse(Number(query.dataType), query, caller))
+answerPublicly(aiVideoCalls.videoPiazza, (query, caller) => browse(AiKind.video, query, caller))
+const detail = ({ id }: { id: Id }, { user }: RequestSender) => {
   const work = requireFound(aiWorkVisibleTo(user.userId, id), '作品已被删除')
-  if (user.userId) setMark('see', user.userId, AI_WORK_KIND, id, true)
+  if (user.userId) setInteraction('see', user.userId, AI_WORK_TARGET_KIND, id, true)
   return squareRow(work, user.userId)
 }
-openAnswer(plazaCalls.paintingDetail, detail)
-openAnswer(aiVideoCalls.videoDetail, detail)
+answerPublicly(plazaCalls.paintingDetail, detail)
+answerPublicly(aiVideoCalls.videoDetail, detail)
 /** Other works of the same kind. Those of the same category come first. */
-const relatedWorks = ({ id, ...query }: { id: Id; page: number; limit: number }, { user }: Caller) => {
+const relatedWorks = ({ id, ...query }: { id: Id; page: number; limit: number }, { user }: RequestSender) => {
   const work = aiWorkVisibleTo(user.userId, id)
   const alike = (other: AiWork) => Number(!!work && categoryOf(other) === categoryOf(work))
   return pageOf(
@@ -267,8 +279,8 @@ const relatedWorks = ({ id, ...query }: { id: Id; page: number; limit: number },
     query,
   )
 }
-openAnswer(plazaCalls.paintingPageSlide, relatedWorks)
-openAnswer(aiVideoCalls.videoPageSlide, relatedWorks)
+answerPublicly(plazaCalls.paintingPageSlide, relatedWorks)
+answerPublicly(aiVideoCalls.videoPageSlide, relatedWorks)
 answer(plazaCalls.paintingTrample, ({ id }, caller) => dislike(id, caller))
 answer(aiVideoCalls.videoTrample, ({ id }, caller) => dislike(id, caller))
 answerSuccess(plazaCalls.addPaintingReport, aiVideoCalls.addVideoReport)
@@ -288,8 +300,8 @@ const painters = (viewer: Id) =>
     painterRating: Math.round(score / 200),
     workNumber: worksBy(userId, viewer).length,
     praised: likesReceivedBy(userId),
-    vermicelli: countMarks('follow', PERSON_KIND, userId),
-    follow: followFlag(viewer, userId),
+    vermicelli: countInteractions('follow', PERSON_TARGET_KIND, userId),
+    follow: getFollowFlag(viewer, userId),
   }))
 answerPage(plazaCalls.searchWork, ({ searchContent, type }, { user }) => {
   const text = searchContent.trim()
@@ -301,7 +313,7 @@ answerPage(plazaCalls.searchWork, ({ searchContent, type }, { user }) => {
   const works = aiWorksVisibleTo(user.userId).filter(({ content, label, userId, made }) =>
     matchesSearch(text, content, label, made.prompt, nameAndPortraitOf(userId).nickName),
   )
-  const found = (Number(type) === 2 ? newestFirst(works) : works).map(work => plazaRow(work, user.userId))
+  const found = (Number(type) === 2 ? newestFirst(works) : works).map(work => plazaRowOf(work, user.userId))
   if (Number(type) === 3) found.sort((one, other) => other.upvote - one.upvote)
   return found
 })
@@ -309,16 +321,16 @@ answer(plazaCalls.getUserSearchHistory, ({ size }, { user }) => (searches.of[use
 answer(plazaCalls.deleteSearchRankByUserId, ({ searchTerm }, { user }) => {
   searches.of[user.userId] = (searches.of[user.userId] ?? []).filter(term => term !== searchTerm)
 })
-openAnswer(plazaCalls.topSearchLeaderboard, () =>
+answerPublicly(plazaCalls.topSearchLeaderboard, () =>
   searches.hot.map(({ term, count }, index) => ({ searchTerm: index < 3 ? `${term}<TPS>1` : term, count })),
 )
 /** The rankings of users: 1 by how often others have made works like theirs, 2 by the number of their works, 3 by their followers. */
 const rankingValue: Record<number, (userId: Id) => number> = {
   1: userId => worksBy(userId, 0).reduce((sum, { remakes }) => sum + remakes, 0),
   2: userId => worksBy(userId, 0).length,
-  3: userId => countMarks('follow', PERSON_KIND, userId),
+  3: userId => countInteractions('follow', PERSON_TARGET_KIND, userId),
 }
-openAnswer(plazaCalls.universalList, ({ type }) =>
+answerPublicly(plazaCalls.universalList, ({ type }) =>
   catalogue.persons
     .map(({ userId }) => ({ ...nameAndPortraitOf(userId), total: rankingValue[Number(type)]!(userId) }))
     .filter(({ total }) => total)

@@ -2,18 +2,18 @@
 import { TargetKind, addLike, addShareLog } from '@/api/works/works'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer } from '../answers'
-import { countMarks, isMarked, setMark } from '../marks'
+import { countInteractions, hasInteracted, setInteraction } from '../interactions'
 import { notifyAuthor, workPage } from '../messages/notices'
 import { workOf, worksVisibleTo } from '../shopping/catalogue'
 import { rewardTask } from '../studio/credits'
 import type { Work } from './works'
 
-export const isLiked = (userId: Id, type: Id, target: Id) => isMarked('like', userId, type, target)
-export const likesOf = (type: Id, target: Id) => countMarks('like', type, target)
+export const isLiked = (userId: Id, type: Id, target: Id) => hasInteracted('like', userId, type, target)
+export const likesOf = (type: Id, target: Id) => countInteractions('like', type, target)
 
 /** Returns how often a work was liked, collected, viewed and so on. All pages show these same numbers. */
 export function workFiguresOf({ id, likes, kept, views, shares, comments, remakes }: Work) {
-  const marksOf = (act: 'like' | 'keep' | 'see') => countMarks(act, TargetKind.work, id)
+  const marksOf = (act: 'like' | 'keep' | 'see') => countInteractions(act, TargetKind.work, id)
   return {
     likes: likes + marksOf('like'),
     kept: kept + marksOf('keep'),
@@ -30,7 +30,7 @@ export const likesReceivedBy = (author: Id) =>
 
 answer(addLike, ({ type, target, status }, { user }) => {
   const isNew = !Number(status) && !isLiked(user.userId, type, target)
-  setMark('like', user.userId, type, target, !Number(status))
+  setInteraction('like', user.userId, type, target, !Number(status))
   if (isNew && type === TargetKind.work) rewardLike(user, workOf(target))
 })
 /** Gives the user the points for liking a work, and notifies its author. */
@@ -41,5 +41,5 @@ export function rewardLike(user: Parameters<typeof notifyAuthor>[0], work?: Work
 answer(addShareLog, ({ type, target }, { user }) => {
   const work = Number(type) === TargetKind.work && workOf(target)
   if (work) work.shares++
-  else setMark('share', user.userId, type, target, true)
+  else setInteraction('share', user.userId, type, target, true)
 })

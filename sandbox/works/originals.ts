@@ -2,7 +2,7 @@
 import * as calls from '@/api/shop/showroom'
 import { queryMountedProductsList, recommendHotLabels, uploadOriginalWorks } from '@/api/works/works'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, answerPage, requireFound, Refusal, type Caller, matchesSearch } from '../answers'
+import { answer, answerPage, requireFound, Refusal, type RequestSender, matchesSearch } from '../answers'
 import { catalogue, nameAndPortraitOf } from '../shopping/catalogue'
 import { rewardTask } from '../studio/credits'
 import { workFiguresOf } from './likes'
@@ -12,7 +12,7 @@ import { areColleagues, workplaceOf } from '../shop/workplaces'
 import { createSandboxData } from '../sandboxData'
 import { ago, newestFirst, now } from '../clock'
 
-export interface Original extends Work {
+export interface OriginalWork extends Work {
   /** The state of the work: 0 published, 1 taken down by its author, 2 taken down by the platform, 5 a draft. */
   state: number
   /** 2 means that the title of the work is `fileName`, not `content`. */
@@ -25,7 +25,7 @@ export interface Original extends Work {
 
 /** The tab in which the author finds a work, by its state. Works in all other states are in tab 2. */
 const TAB_OF_STATE = { 0: 0, 5: 1 } as Record<number, 0 | 1>
-const original = (work: Work, more: Partial<Original> = {}): Original => {
+const original = (work: Work, more: Partial<OriginalWork> = {}): OriginalWork => {
   const { content, images } = work
   const data = { content, fileName: 'image', fileType: 2, img: images.join(), masterImgUrl: images[0], privilege: 1 }
   return Object.assign(work, {
@@ -73,11 +73,11 @@ const samples = () => ({
   /** The works of colleagues that each user shows on his own page, by user and work. 0: shown, 1: taken down. */
   mounts: {} as Record<Id, Record<Id, 0 | 1>>,
 })
-export const originals = createSandboxData(samples)
-const originalOf = (id: unknown) => originals.rows.find(row => sameId(row.id, id))
+export const originalWorks = createSandboxData(samples)
+const originalOf = (id: unknown) => originalWorks.rows.find(row => sameId(row.id, id))
 
 /** Adds a work to those that all users can see, or removes it. */
-function setVisible(row: Original, isVisible: boolean) {
+function setVisible(row: OriginalWork, isVisible: boolean) {
   const others = catalogue.works.filter(({ id }) => !sameId(id, row.id))
   catalogue.works = isVisible ? [row, ...others] : others
   if (isVisible) rewardTask(row, '发布作品')
@@ -107,7 +107,7 @@ answer(uploadOriginalWorks, (form, { user, origin }) => {
   if (content.includes('违规')) return new Refusal(4001, '发布失败', '内容含有敏感信息，请修改后再发布')
   const existing = id === undefined ? undefined : originalOf(id)
   if (id !== undefined && !sameId(existing?.userId, user.userId)) return new Refusal(4001, '发布失败', '该作品不存在')
-  const row = existing ?? original(createWork(originals.next++, user.userId, ''))
+  const row = existing ?? original(createWork(originalWorks.next++, user.userId, ''))
   Object.assign(row, {
     content,
     fileName,
@@ -119,39 +119,39 @@ answer(uploadOriginalWorks, (form, { user, origin }) => {
     productId: Number(tsmProductId) || undefined,
     createTime: now(),
   })
-  if (!existing) originals.rows.unshift(row)
+  if (!existing) originalWorks.rows.unshift(row)
   setVisible(row, state === 0)
 })
 
 /** Publishes a picture or a video of the AI studio, for everybody or only for its author. */
-export function publishStudioWork(userId: Id, title: string, more: Partial<Original>) {
-  const row = original(createWork(originals.next++, userId, title), { bizType: 2, fileName: title, ...more })
-  originals.rows.unshift(row)
+export function publishStudioWork(userId: Id, title: string, more: Partial<OriginalWork>) {
+  const row = original(createWork(originalWorks.next++, userId, title), { bizType: 2, fileName: title, ...more })
+  originalWorks.rows.unshift(row)
   setVisible(row, true)
 }
 
 // --- managing one's own works ---
 interface ManagedWork {
-  row: Original
+  row: OriginalWork
   state: number
   isOwn: boolean
 }
 /** Whether colleagues can show this work, too: only while it is published and not private. */
-const isShared = (row?: Original): row is Original => !!row && !row.isPrivate && row.state === 0
+const isShared = (row?: OriginalWork): row is OriginalWork => !!row && !row.isPrivate && row.state === 0
 const managedBy = (userId: Id): ManagedWork[] => [
-  ...Object.entries(originals.mounts[userId] ?? {}).flatMap(([id, state]) => {
+  ...Object.entries(originalWorks.mounts[userId] ?? {}).flatMap(([id, state]) => {
     const row = originalOf(id)
     return isShared(row) && areColleagues(userId, row.userId) ? [{ row, state, isOwn: false }] : []
   }),
-  ...newestFirst(originals.rows)
+  ...newestFirst(originalWorks.rows)
     .filter(row => sameId(row.userId, userId))
     .map(row => ({ row, state: row.state, isOwn: true })),
 ]
-const figuresOf = (row: Original) => {
+const figuresOf = (row: OriginalWork) => {
   const { views: browseNum, likes: praiseNum, shares: shareNum } = workFiguresOf(row)
   return { browseNum, praiseNum, shareNum }
 }
-const titleOf = ({ bizType, fileName, content }: Original) => (bizType === 2 ? fileName : content)
+const titleOf = ({ bizType, fileName, content }: OriginalWork) => (bizType === 2 ? fileName : content)
 const entryOf = ({ row, state, isOwn }: ManagedWork): calls.WorksEntry => ({
   ...figuresOf(row),
   id: row.id,
@@ -174,16 +174,16 @@ const entryOf = ({ row, state, isOwn }: ManagedWork): calls.WorksEntry => ({
  * Returns the id of the user whose works the signed-in user manages: his own id or, if he owns a shop, the id of the member `target`.
  * Returns 0 if he can't manage the works of `target`.
  */
-function managedAuthor(target: Id | undefined, { user }: Caller) {
+function managedAuthor(target: Id | undefined, { user }: RequestSender) {
   if (!target || sameId(target, user.userId)) return user.userId
   const shop = workplaceOf(user.userId)
   return shop?.shopkeeper && staff.members[shop.storeId]?.some(({ userId }) => sameId(userId, target)) ? target : 0
 }
 /** The works that the signed-in user can open: all works that are published and not private, and the works that he manages. */
-export const worksOpenTo = (caller: Caller) =>
-  originals.rows.filter(row => managedAuthor(row.userId, caller) || isShared(row))
+export const worksAccessibleTo = (caller: RequestSender) =>
+  originalWorks.rows.filter(row => managedAuthor(row.userId, caller) || isShared(row))
 const tabOf = ({ state }: ManagedWork) => TAB_OF_STATE[state] ?? 2
-export const worksOnShow = (userId: Id) => managedBy(userId).filter(managed => !tabOf(managed))
+export const publishedWorksOf = (userId: Id) => managedBy(userId).filter(managed => !tabOf(managed))
 
 answerPage(calls.worksManagementPage, (query, caller) =>
   managedBy(managedAuthor(query.userId, caller))
@@ -199,7 +199,7 @@ answer(calls.worksManagementStatisticNum, ({ userId }, caller) => {
 /** Returns a function that answers a request to change a work. The signed-in user must be able to manage this work. */
 const changeWork =
   (run: (managed: ManagedWork, userId: Id) => void) =>
-  ({ id, targetUserId }: { id: Id; targetUserId?: Id }, caller: Caller) => {
+  ({ id, targetUserId }: { id: Id; targetUserId?: Id }, caller: RequestSender) => {
     const userId = managedAuthor(targetUserId, caller)
     const managed = managedBy(userId).find(({ row }) => sameId(row.id, id))
     run(requireFound(managed, '该作品不存在'), userId)
@@ -207,7 +207,7 @@ const changeWork =
   }
 const setState = (state: 0 | 1) =>
   changeWork(({ row, isOwn }, userId) => {
-    if (!isOwn) return void (originals.mounts[userId]![row.id] = state)
+    if (!isOwn) return void (originalWorks.mounts[userId]![row.id] = state)
     row.state = state
     setVisible(row, state === 0)
   })
@@ -223,16 +223,16 @@ answer(
 answer(
   calls.shareCancelDeListingDelete,
   changeWork(({ row, isOwn }, userId) => {
-    if (!isOwn) return void delete originals.mounts[userId]![row.id]
+    if (!isOwn) return void delete originalWorks.mounts[userId]![row.id]
     setVisible(row, false)
-    originals.rows = originals.rows.filter(one => one !== row)
+    originalWorks.rows = originalWorks.rows.filter(one => one !== row)
   }),
 )
 
 // --- works that colleagues share ---
 const sharedWith = (userId: Id) =>
-  originals.rows.filter(
-    row => isShared(row) && areColleagues(userId, row.userId) && !(row.id in (originals.mounts[userId] ?? {})),
+  originalWorks.rows.filter(
+    row => isShared(row) && areColleagues(userId, row.userId) && !(row.id in (originalWorks.mounts[userId] ?? {})),
   )
 answerPage(calls.storeWorksManagement, (_, { user }) =>
   sharedWith(user.userId).map(row => {
@@ -242,5 +242,5 @@ answerPage(calls.storeWorksManagement, (_, { user }) =>
 )
 answer(calls.oneClickWorksMounting, ({ id }, { user }) => {
   if (!sharedWith(user.userId).some(row => sameId(row.id, id))) return new Refusal(4001, '该作品已不再共享')
-  ;(originals.mounts[user.userId] ??= {})[id] = 0
+  ;(originalWorks.mounts[user.userId] ??= {})[id] = 0
 })

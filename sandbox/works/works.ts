@@ -61,7 +61,7 @@ export const ratioSuffix = (ratio: string) => ratio && `-${ratio.replace(':', 'x
 export const paintingPathsFor = (about: string, id: Id, theme = '', ratio = '') =>
   [0, 1].map(index => `/files/paintings/${sceneFor(about, theme)}-${id}-${index}${ratioSuffix(ratio)}.png`)
 /** The path of a word art: a picture that consists of this text. */
-export const wordArtPictures = (text: string, id: Id, ratio = '') => [
+export const wordArtPathsFor = (text: string, id: Id, ratio = '') => [
   `/files/paintings/word-${encodeURIComponent(text)}-${id}${ratioSuffix(ratio)}.png`,
 ]
 /** The path of a video that fits a text or, if the text doesn't say what to show, a theme. */
@@ -144,7 +144,7 @@ const aiWorks = () =>
       remakes: 90 - n,
       images:
         kind === AiKind.wordArt
-          ? wordArtPictures(title, id)
+          ? wordArtPathsFor(title, id)
           : paintingPathsFor(/风景|插画/.test(name) ? title : name, id),
       label: `#AI绘画 #${name}`,
       made: { kind, theme: Number(theme), prompt: kind === AiKind.wordArt ? title : words },

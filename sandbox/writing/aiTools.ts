@@ -12,25 +12,25 @@ import {
 import * as shortVideoCalls from '@/api/writing/shortVideo'
 import { answer as solve, urlMerge, visionComposition2 } from '@/api/writing/vision'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, answerPage, requireFound, Refusal, type Caller } from '../answers'
+import { answer, answerPage, requireFound, Refusal, type RequestSender } from '../answers'
 import { portraitOf } from '../accounts'
 import { blendPhotos } from '../drawings/recordPictures'
 import { isFilm } from '../files'
 import { courtJudgement, textSources } from '../library/texts'
 import {
-  storeWrittenFile,
+  storeGeneratedFile,
   storeDocument,
   storePagePictures,
   storePhotosAsPdf,
   linesOfFile,
   requireReadableLines,
 } from '../library/wordFiles'
-import { followFigures } from '../home/userPages'
+import { countFollowersAndLikes } from '../home/userPages'
 import { availableProfessionals, shopIdOfProfessional } from '../consult/consultCards'
 import { allServices, shopOf } from '../shopping/catalogue'
 import { pollJob, startJob } from '../backgroundJobs'
 import { worksBy } from '../works/likes'
-import { answerDelete, ownRows, ownRow, type Owned } from '../ownRows'
+import { answerDeleteRequest, ownRows, ownRow, type Owned } from '../ownRows'
 import { parseTable, createSandboxData } from '../sandboxData'
 import { SAMPLE_PHOTO_TEXT } from './briefcase'
 import { ago, now } from '../clock'
@@ -81,7 +81,7 @@ answer(documentToolsCalls.pdfocrAdd, ({ conversion, fileName, url, size }, { use
   const row = file(documents.next++, conversion, fileName, Number(size))
   documents.files.unshift({ ...row, createTime: now(), fileUrl: url, userId: user.userId })
 })
-answerDelete(documentToolsCalls.pdfocrDelete, () => documents.files)
+answerDeleteRequest(documentToolsCalls.pdfocrDelete, () => documents.files)
 
 /** The format that a conversion creates: its icon, and the extension of the file. */
 const FORMATS: { [to: string]: [icon: string, ending: string] } = {
@@ -97,13 +97,18 @@ const formatOf = (conversion: string) => FORMATS[conversion.split('_TO_')[1] ?? 
 const linesIn = ({ fileName, fileUrl }: { fileName: string; fileUrl: string }) =>
   requireReadableLines(/\.(png|jpe?g)$/i.test(fileName) ? [SAMPLE_PHOTO_TEXT] : linesOfFile(fileUrl), '转换失败')
 /** Starts a conversion. Its record is in the user's list at once, and gets its files when the job is done. */
-function convert(conversion: string, name: string, { user: { userId } }: Caller, files: (ending: string) => string[]) {
+function convert(
+  conversion: string,
+  name: string,
+  { user: { userId } }: RequestSender,
+  files: (ending: string) => string[],
+) {
   const [, ending] = formatOf(conversion)
   const row = record(documents.next++, conversion, name.replace(/(\.\w+)?$/, `.${ending}`), 0, 0, userId)
   documents.records.unshift(row)
   return startJob(userId, 'convert', () => Object.assign(row, { state: 1, files: files(ending) }))
 }
-function convertFiles(ids: string, caller: Caller) {
+function convertFiles(ids: string, caller: RequestSender) {
   const sources = ids.split(',').map(id => requireFound(ownRow(documents.files, id, caller.user), '文件不存在', 404))
   const { conversion, fileName } = sources[0]!
   if (conversion === 'PDF_COMPRESS') {
@@ -144,7 +149,7 @@ answerPage(documentToolsCalls.pdfocrConversionPage, ({ conversion }, { user, ori
       return { ...row, conversionFile: urls[0], convertFileList: urls.join(), fileIcon }
     }),
 )
-answerDelete(documentToolsCalls.deleteConversion, () => documents.records)
+answerDeleteRequest(documentToolsCalls.deleteConversion, () => documents.records)
 answer(documentToolsCalls.documentImageProcessing, ({ image }) =>
   JSON.stringify({ image_processed: '', result: image.replace(/^data:.*?,/, '') }),
 )
@@ -217,7 +222,7 @@ const lawyers = () =>
       name: `<b>${position || '法律顾问'}</b> · ${company}`,
       price: perMinute,
       praiseNum: worksBy(userId, 0).length, // the app shows this number twice: as the number of works and as the number of likes
-      fansNum: followFigures(userId).fansNum,
+      fansNum: countFollowersAndLikes(userId).fansNum,
       servicesNum: allServices().filter(({ storeId }) => shopOf(storeId)?.userId === userId).length,
       star: shopOf(shopIdOfProfessional(userId))?.star,
       resume: labels.join('、'),
@@ -246,13 +251,13 @@ answer(estimate, ({ content }) => {
 })
 
 // --- photos ---
-export const SAMPLE_SOLUTION =
+export const SAMPLE_EXERCISE_SOLUTION =
   '<p><b>参考答案</b></p><p>板块运动使地壳抬升，加上长期的流水侵蚀，形成了今天的峡谷地貌。</p><p>1. 内力作用：板块碰撞挤压；</p><p>2. 外力作用：流水下切侵蚀。</p>'
 const ESSAY =
   '<p><b>那一盏灯</b></p><p>放学的路很长，奶奶总在路口留一盏灯。雨大的那天，她撑着伞，自己湿了半边肩。</p><p>后来我才明白，照亮我的不是灯，是等我的人。</p>'
 const ENGLISH =
   '<p><b>My Weekend</b></p><p>Last weekend I helped my grandmother in the garden. We planted some flowers and talked a lot. I was tired but happy.</p>'
-answer(solve, ({ type }) => ({ result: [SAMPLE_SOLUTION, ESSAY, ENGLISH][type - 1]! }))
+answer(solve, ({ type }) => ({ result: [SAMPLE_EXERCISE_SOLUTION, ESSAY, ENGLISH][type - 1]! }))
 /** A sentence for each `type` of photos: 1 landscapes, 2 people, 3 things, 4 food. */
 const scenes = [
   '湖面像一面镜子，远处的山慢慢沉进雾里。',
@@ -266,7 +271,7 @@ answer(visionComposition2, ({ messages, type }) => {
 })
 answer(
   urlMerge,
-  ({ templateUrl, targetUrl }, { origin }) => origin + storeWrittenFile('svg', blendPhotos([templateUrl, targetUrl])),
+  ({ templateUrl, targetUrl }, { origin }) => origin + storeGeneratedFile('svg', blendPhotos([templateUrl, targetUrl])),
 )
 
 // --- short videos ---

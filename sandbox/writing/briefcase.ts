@@ -7,15 +7,15 @@ import * as calls from '@/api/writing/briefcase'
 import { takingCharacters } from '@/api/writing/document'
 import { sameId, type Id } from '@/utils/text/id'
 import { userOf, type Account } from '../accounts'
-import { answer, answerPage, requireFound, openAnswer, Refusal, matchesSearch } from '../answers'
+import { answer, answerPage, requireFound, answerPublicly, Refusal, matchesSearch } from '../answers'
 import type { Icon } from '../drawings/svg'
 import { fileAbout, titledTextAbout } from '../library/texts'
 import { storeWordFile } from '../library/wordFiles'
 import { pollJob, startJob } from '../backgroundJobs'
 import { offerPacks } from '../orders/platformOrder'
 import { regionsBelow } from '../home/regions'
-import { answerDelete, ownRows, ownRow, type Owned } from '../ownRows'
-import { addBoughtUses, spendBoughtUses } from './toolUses'
+import { answerDeleteRequest, ownRows, ownRow, type Owned } from '../ownRows'
+import { addPrepaidAiTexts, spendPrepaidAiTexts } from './toolUses'
 import { settingLists } from '../funds/wallet'
 import { createSandboxData } from '../sandboxData'
 import { ago, now } from '../clock'
@@ -131,7 +131,7 @@ const meeting = (name: string) => ({
   type: 111,
   data: JSON.stringify({ name, form: '2', length: '1', from: '1767196800000', to: '', remark: '', sign: '办公室' }),
 })
-export const briefcase = createSandboxData<{
+export const briefcaseRecords = createSandboxData<{
   drafts: Owned<calls.DraftRecord & { id: Id }>[]
   polished: Owned<calls.PolishRecord>[]
   inputs: Owned<calls.FormInputRecord & { type: Id }>[]
@@ -172,17 +172,17 @@ export const briefcase = createSandboxData<{
   })),
 }))
 const formerInputs = ({ type, inputName }: Pick<calls.FormInputRecord, 'inputName'> & { type: Id }, user: Account) =>
-  ownRows(briefcase.inputs, user).filter(one => sameId(one.type, type) && one.inputName === inputName)
+  ownRows(briefcaseRecords.inputs, user).filter(one => sameId(one.type, type) && one.inputName === inputName)
 answer(calls.getOdLogRecordsList, (field, { user }) => formerInputs(field, user))
-answerDelete(calls.deleteSingleRecords, () => briefcase.inputs)
+answerDeleteRequest(calls.deleteSingleRecords, () => briefcaseRecords.inputs)
 answer(calls.clearedList, (field, { user }) => {
-  pull(briefcase.inputs, formerInputs(field, user))
+  pull(briefcaseRecords.inputs, formerInputs(field, user))
 })
 
 // --- texts that the AI writes in the background; users pay for a number of texts in advance ---
 const NO_USES = new Refusal(4009, 'AI公文包次数不足')
 function draft(userId: Id, draft: Omit<calls.DraftRecord, 'id' | 'createTime'>, origin: string, text: string[]) {
-  if (!spendBoughtUses(1, userId)) return NO_USES
+  if (!spendPrepaidAiTexts(1, userId)) return NO_USES
   const id: number = startJob(userId, 'draft', () => {
     record.ossUrl = origin + storeWordFile(text)
     // every second document has another version, which names its sources
@@ -190,7 +190,7 @@ function draft(userId: Id, draft: Omit<calls.DraftRecord, 'id' | 'createTime'>, 
     return { status: 1, ossUrl: record.ossUrl, extraOssUrl }
   })
   const record = { ...draft, id, userId, ossUrl: '', createTime: now() }
-  briefcase.drafts.unshift(record)
+  briefcaseRecords.drafts.unshift(record)
   return id
 }
 answer(calls.referenceDetails, ({ dataType: _kinds, ...scope }, { user, origin }) =>
@@ -204,15 +204,15 @@ answer(calls.getDocumentResolution, ({ id, data, ...scope }, { user, origin }) =
 answer(calls.getReferenceDetailsById, ({ id }, { user }) => {
   const job = pollJob<calls.DraftJobStatus>(id, user.userId)
   if (job.state === 'done') return job.result
-  const earlier = requireFound(ownRow(briefcase.drafts, id, user), '任务不存在', 4004)
+  const earlier = requireFound(ownRow(briefcaseRecords.drafts, id, user), '任务不存在', 4004)
   return { status: job.state === 'running' ? 0 : 1, ossUrl: earlier.ossUrl }
 })
-answerPage(calls.getReferenceDetailsList, (_, { user }) => ownRows(briefcase.drafts, user))
+answerPage(calls.getReferenceDetailsList, (_, { user }) => ownRows(briefcaseRecords.drafts, user))
 
 answer(calls.manuscriptPolishing, ({ content }, { user: { userId } }) => {
-  if (!spendBoughtUses(1, userId)) return NO_USES
+  if (!spendPrepaidAiTexts(1, userId)) return NO_USES
   const id: number = startJob(userId, 'polish', () =>
-    briefcase.polished.unshift({ id, userId, originalContent: content, createTime: now() }),
+    briefcaseRecords.polished.unshift({ id, userId, originalContent: content, createTime: now() }),
   )
   return id
 })
@@ -221,24 +221,30 @@ answer(calls.finalExpansionResultDetail, ({ id }, { user }) => ({
   status: ({ running: 0, done: 1, unknown: 2 } as const)[pollJob(id, user.userId).state],
 }))
 answerPage(calls.finalExpansionResultList, ({ keywords }, { user }) =>
-  ownRows(briefcase.polished, user).filter(({ originalContent }) => matchesSearch(keywords, originalContent)),
+  ownRows(briefcaseRecords.polished, user).filter(({ originalContent }) => matchesSearch(keywords, originalContent)),
 )
 
 // --- photos ---
 answer(takingCharacters, ({ fileUrl }, { user: { userId } }) => {
   if (!fileUrl) return ''
-  const id = Date.now() + briefcase.photos.length
-  briefcase.photos.unshift({ id, userId, characterContent: SAMPLE_PHOTO_TEXT, imgUrl: fileUrl, updateTime: now() })
+  const id = Date.now() + briefcaseRecords.photos.length
+  briefcaseRecords.photos.unshift({
+    id,
+    userId,
+    characterContent: SAMPLE_PHOTO_TEXT,
+    imgUrl: fileUrl,
+    updateTime: now(),
+  })
   return SAMPLE_PHOTO_TEXT
 })
 answerPage(calls.getTakingCharactersList, ({ text }, { user }) =>
-  ownRows(briefcase.photos, user).filter(({ characterContent }) => matchesSearch(text, characterContent)),
+  ownRows(briefcaseRecords.photos, user).filter(({ characterContent }) => matchesSearch(text, characterContent)),
 )
 answer(calls.editTakingCharacter, ({ id, characterContent }, { user }) => {
-  const record = requireFound(ownRow(briefcase.photos, id, user), '记录不存在', 4004)
+  const record = requireFound(ownRow(briefcaseRecords.photos, id, user), '记录不存在', 4004)
   record.characterContent = characterContent
 })
-answerDelete(calls.deleteTakingCharactersById, () => briefcase.photos)
+answerDeleteRequest(calls.deleteTakingCharactersById, () => briefcaseRecords.photos)
 answer(calls.identifyBusinessCardInfo, () => ({
   name: '顾明远',
   position: '总经理',
@@ -271,7 +277,7 @@ const memberships = (
   iconImg: `/files/yx/${icon}.png`,
   productCode: `sandbox.vip.${code}`,
 }))
-offerPacks('公文包', packs, ({ quantity }, userId, times) => addBoughtUses(1, userId, quantity! * times))
+offerPacks('公文包', packs, ({ quantity }, userId, times) => addPrepaidAiTexts(1, userId, quantity! * times))
 offerPacks('会员', memberships, ({ months }, userId, times) => {
   const user = userOf(userId)!
   const until = dayjs(user.expirationDate > now() ? user.expirationDate : undefined).add(months * times, 'month')
@@ -281,8 +287,8 @@ answer(calls.queryAiDocumentProduct, () => [{ id: 97, productSpecifications: pac
 answer(queryInterestsProduct, () => [{ id: 98, productSpecifications: memberships }])
 
 // --- the time that users save with the AI ---
-answer(calls.userSavetime, (_, { user }) => ownRows(briefcase.drafts, user).length * 3)
-openAnswer(calls.allProvinceUserSavetime, () => ({ province: 31, savetimeNum: 128600, userNum: 14500 }))
+answer(calls.userSavetime, (_, { user }) => ownRows(briefcaseRecords.drafts, user).length * 3)
+answerPublicly(calls.allProvinceUserSavetime, () => ({ province: 31, savetimeNum: 128600, userNum: 14500 }))
 settingLists.AI_CASE_VIDEO = ['desk', 'room', 'city', 'harvest']
   .map(scene => `/files/clips/${scene}-3x4.mp4`)
   .map((film, index) => ({ text: String(index), values: `${film}?frame|${film}` }))

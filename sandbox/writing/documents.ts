@@ -15,17 +15,17 @@ import {
   requireRow,
   allowVisitors,
   pageOf,
-  postEndpoint,
+  declarePostEndpoint,
   Refusal,
   matchesSearch,
   type AnswerData,
 } from '../answers'
 import { storedFiles, type StoredFile } from '../files'
 import { libraryCategories, textsOfPackage, sortTexts } from '../home/library'
-import { furtherLinesOf, textSources } from '../library/texts'
+import { linesAfterFirstSentence, textSources } from '../library/texts'
 import { storePagePictures, linesOfFile, linesOf, requireReadableLines } from '../library/wordFiles'
 import { sendToEditor } from '../sockets'
-import { answerDelete, ownRows, ownRow, type Owned } from '../ownRows'
+import { answerDeleteRequest, ownRows, ownRow, type Owned } from '../ownRows'
 import { createSandboxData } from '../sandboxData'
 import { ago, now } from '../clock'
 
@@ -65,7 +65,7 @@ const desk = createSandboxData<{ documents: StoredDocument[]; count: number }>((
   documents: sampleTitles.split(' ').map((title, index) =>
     document(500 - index, 1002, title, {
       createTime: ago(index + 1),
-      text: paragraphs(furtherLinesOf(title)),
+      text: paragraphs(linesAfterFirstSentence(title)),
       isCollect: !(index % 5),
       contentType: title.includes('.') ? 2 : 1,
     }),
@@ -102,7 +102,7 @@ answerChange(calls.isCollect, document => {
 answerChange(calls.wordCopy, ({ userId, title, contentType, text }) => {
   addDocument(userId, title, { contentType, text })
 })
-answerDelete(calls.wordDel, () => desk.documents)
+answerDeleteRequest(calls.wordDel, () => desk.documents)
 answerSuccess(calls.syncCloud)
 answer(aiwritingAdd, ({ title, content = '' }, { user }) => {
   const text = /<\w+/.test(content) ? cleanHtml(content) : paragraphs(content.split('\n'))
@@ -115,7 +115,7 @@ answer(calls.openUrl, ({ title, url }, { user }) => {
   return { id, title, createTime }
 })
 /** The app and the import page of the editors upload documents to this endpoint. */
-export const openDocument = postEndpoint<{ file: StoredFile }, calls.WritingDocument>(
+export const openDocument = declarePostEndpoint<{ file: StoredFile }, calls.WritingDocument>(
   '/inkvaleapi/aiwriting/openDocument',
 )
 answer(openDocument, ({ file: { name = '', bytes } }, { user }) => {
@@ -124,7 +124,7 @@ answer(openDocument, ({ file: { name = '', bytes } }, { user }) => {
 })
 /** Saves what the user writes in an editor. A new document is created when he types its first letter. */
 answer(
-  postEndpoint<{ id?: Id; text: string; contentType: Id }, { id: Id; title: string }>('/sandbox/office'),
+  declarePostEndpoint<{ id?: Id; text: string; contentType: Id }, { id: Id; title: string }>('/sandbox/office'),
   ({ id, text, contentType }, { user }) => {
     const isWriting = Number(contentType) === 1
     const document = id
@@ -303,10 +303,10 @@ answer(calls.getFolderBySubmitUserId, ({ id }, { user }) => {
   const folder = requireRow(collections.folders, id, GONE)
   return { ...folder, nickname: userOf(folder.userId)?.nickName, fileList: ownRows(filesIn(folder), user) }
 })
-answerDelete(calls.delFolderById, () => collections.folders)
-answerDelete(calls.delFileById, () => collections.files)
+answerDeleteRequest(calls.delFolderById, () => collections.folders)
+answerDeleteRequest(calls.delFileById, () => collections.files)
 /** Uploads a file to another user's collection. A file that was chosen before the deadline is accepted after it, too. */
-export const addFileUrls = postEndpoint<{ id: Id; fileTitle: string; file: StoredFile }>(
+export const addFileUrls = declarePostEndpoint<{ id: Id; fileTitle: string; file: StoredFile }>(
   '/inkvaleapi/aiwritingcollection/addFileUrls',
 )
 answer(addFileUrls, ({ id, fileTitle, file }, { user, origin }) => {

@@ -4,13 +4,13 @@ import * as lucide from 'lucide-static'
 import { userByToken } from '../accounts'
 import type { StoredFile } from '../files'
 import { linesOfFile } from '../library/wordFiles'
-import { SAMPLE_SOLUTION } from './aiTools'
+import { SAMPLE_EXERCISE_SOLUTION } from './aiTools'
 import { documentOf } from './documents'
 
 const plain = (text = '') => text.replace(/[<>&"]/g, '')
 
 /** A web page in the look of the app. */
-export const webPage = (title: string, body: string): StoredFile => ({
+export const createWebPage = (title: string, body: string): StoredFile => ({
   type: 'text/html; charset=utf-8',
   bytes: `<!DOCTYPE html><html lang="zh-CN"><meta name="viewport" content="width=device-width, initial-scale=1"><title>${title}</title>
 <style>
@@ -160,7 +160,7 @@ async function send(file) {
 </script>`
 
 const solutionPage = (photo: string) =>
-  `<main><h1>题目解析</h1><p><img src="${plain(photo)}" alt="题目"></p>${SAMPLE_SOLUTION}</main>`
+  `<main><h1>题目解析</h1><p><img src="${plain(photo)}" alt="题目"></p>${SAMPLE_EXERCISE_SOLUTION}</main>`
 /**
  * A document of the writing assistant, laid out for reading. The phone's browser shows this page. The user isn't signed in there, so the
  * page must not ask for a login.
@@ -172,16 +172,16 @@ const layoutPage = (name: string, file: string) =>
     .join('')}</main>`
 
 /** Returns an editor or another page of the office site, and undefined for any other path. */
-export function officePage({ pathname, searchParams }: URL): StoredFile | undefined {
+export function getOfficePage({ pathname, searchParams }: URL): StoredFile | undefined {
   const param = (name: string) => searchParams.get(name) ?? ''
-  if (pathname === '/works/layout') return webPage('排版', layoutPage(param('fileName'), param('filePath')))
+  if (pathname === '/works/layout') return createWebPage('排版', layoutPage(param('fileName'), param('filePath')))
   const page = /^\/office\/(toolHome|markdown|markdownEditor|uploadFile|mathjax)$/.exec(pathname)?.[1]
   if (!page) return
   const user = userByToken(param('token'))
-  if (!user) return webPage('请先登录', '<main><h1>请先登录</h1></main>')
-  if (page === 'uploadFile') return webPage('导入文档', upload)
-  if (page === 'mathjax') return webPage('题目解析', solutionPage(param('imgSrc')))
+  if (!user) return createWebPage('请先登录', '<main><h1>请先登录</h1></main>')
+  if (page === 'uploadFile') return createWebPage('导入文档', upload)
+  if (page === 'mathjax') return createWebPage('题目解析', solutionPage(param('imgSrc')))
   const document = documentOf(user.userId, param('id') || param('fileId'))
   const name = param('flieName') || document?.title || '新文档'
-  return webPage('文档', editor(user.userId, name, document?.text ?? '', page !== 'toolHome'))
+  return createWebPage('文档', editor(user.userId, name, document?.text ?? '', page !== 'toolHome'))
 }

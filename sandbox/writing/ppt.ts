@@ -1,11 +1,11 @@
 // Presentations that the AI makes from a document, a title or a text.
 import * as calls from '@/api/writing/ppt'
 import type { Id } from '@/utils/text/id'
-import { answer, answerPage, requireFound, pageOf, Refusal, type Caller } from '../answers'
+import { answer, answerPage, requireFound, pageOf, Refusal, type RequestSender } from '../answers'
 import { textAbout } from '../library/texts'
 import { storeDocument, linesOfFile, requireReadableLines } from '../library/wordFiles'
 import { pollJob, startJob } from '../backgroundJobs'
-import { answerDelete, ownRows, ownRow, type Owned } from '../ownRows'
+import { answerDeleteRequest, ownRows, ownRow, type Owned } from '../ownRows'
 import { createSandboxData } from '../sandboxData'
 import { ago } from '../clock'
 
@@ -42,10 +42,16 @@ const rows = (): Row[] => [
 ]
 export const presentations = createSandboxData<{ rows: Row[]; next: number }>(() => ({ rows: rows(), next: 8901 }))
 
-const ownPresentation = (id: Id, { user }: Caller) => ownRow(presentations.rows, id, user)
+const ownPresentation = (id: Id, { user }: RequestSender) => ownRow(presentations.rows, id, user)
 
 /** Starts a presentation. Without a template, the platform chooses one. */
-function start(name: string, build_type: number, template: Id | null, { user }: Caller, more: Partial<Row> = {}) {
+function start(
+  name: string,
+  build_type: number,
+  template: Id | null,
+  { user }: RequestSender,
+  more: Partial<Row> = {},
+) {
   const id = presentations.next++
   const job = startJob(user.userId, 'ppt', () => null)
   const runningFields = { status: calls.PptStatus.running, progress_num: 5, template: Number(template ?? id) }
@@ -93,7 +99,7 @@ const NOT_FOUND = new Refusal(4004, '记录不存在')
 answer(calls.getPPTLogById, ({ id }, caller) => updateProgress(requireFound(ownPresentation(id, caller), NOT_FOUND)))
 answerPage(calls.getBuildPPTLogList, (_, { user }) => ownRows(presentations.rows, user).map(withFile))
 answer(calls.findBuildInfo, ({ id }, caller) => ({ origin_content: ownPresentation(id, caller)?.text ?? '' }))
-answerDelete(calls.deletePPTRecord, () => presentations.rows)
+answerDeleteRequest(calls.deletePPTRecord, () => presentations.rows)
 for (const repeat of [calls.repeatPPTByAIText, calls.repeatPPTByOriginText, calls.repeatAIDesignPPTByAIText])
   answer(repeat, ({ record_id, template_id }, caller) => {
     const row = requireFound(ownPresentation(record_id, caller), NOT_FOUND)

@@ -3,12 +3,12 @@ import * as documentCalls from '@/api/writing/document'
 import * as proofreadingCalls from '@/api/writing/proofreading'
 import { type TypesettingResult, typeSettingRecord, wordTypeSettingBatch } from '@/api/writing/typesetting'
 import type { Id } from '@/utils/text/id'
-import { answer, answerPage, postEndpoint, Refusal } from '../answers'
+import { answer, answerPage, declarePostEndpoint, Refusal } from '../answers'
 import type { StoredFile } from '../files'
 import { textAbout } from '../library/texts'
 import { storeDocument, storeWordFile, linesOfFile, linesOf, requireReadableLines } from '../library/wordFiles'
 import { pollJob, startJob } from '../backgroundJobs'
-import { answerDelete, ownRows, ownRow, type Owned } from '../ownRows'
+import { answerDeleteRequest, ownRows, ownRow, type Owned } from '../ownRows'
 import { createSandboxData } from '../sandboxData'
 
 interface Check {
@@ -154,7 +154,7 @@ answerPage(proofreadingCalls.verifyRulesPageList, (_, { user }) => newest(proofr
 answer(proofreadingCalls.verifyRulesAdd, ({ tagetText, replaceText }, { user }) => {
   proofreadingData.rules.push({ id: ++proofreadingData.next, userId: user.userId, tagetText, replaceText })
 })
-answerDelete(proofreadingCalls.delRules, () => proofreadingData.rules)
+answerDeleteRequest(proofreadingCalls.delRules, () => proofreadingData.rules)
 
 // --- layout ---
 answer(wordTypeSettingBatch, ({ files, type }, { user: { userId }, origin }) => {
@@ -185,6 +185,6 @@ function detection(input: string): documentCalls.AigcDetectionResult {
 }
 answer(documentCalls.gptkit, ({ text }) => detection(text))
 answer(
-  postEndpoint<{ file: StoredFile }, documentCalls.AigcDetectionResult>('/inkvaleapi/aiwriting/fileGptkit'),
+  declarePostEndpoint<{ file: StoredFile }, documentCalls.AigcDetectionResult>('/inkvaleapi/aiwriting/fileGptkit'),
   ({ file }) => detection(requireReadableLines(linesOf(file.bytes)).join('\n')),
 )

@@ -1,7 +1,7 @@
 // Theses and other long texts, which the AI writes for points.
 import * as calls from '@/api/writing/thesis'
 import type { Id } from '@/utils/text/id'
-import { answer, answerPage, requireFound, openAnswer, Refusal, matchesSearch } from '../answers'
+import { answer, answerPage, requireFound, answerPublicly, Refusal, matchesSearch } from '../answers'
 import { paperAbout } from '../library/texts'
 import { storeWordFile } from '../library/wordFiles'
 import { spendPoints } from '../studio/credits'
@@ -53,7 +53,7 @@ const theses = createSandboxData<{ types: typeof types; rows: Row[]; next: numbe
   next: 7701,
 }))
 
-openAnswer(calls.getWritingTypeList, ({ query }) =>
+answerPublicly(calls.getWritingTypeList, ({ query }) =>
   theses.types.filter(({ title, intro }) => matchesSearch(query, title, intro)),
 )
 answer(calls.generateArticle, ({ id, title, length }, { user }) => {

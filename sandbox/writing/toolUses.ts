@@ -2,7 +2,7 @@
 import { checkBatch, checks, useEquity, usePoints } from '@/api/writing/document'
 import { myBriefcaseNum, myShenLunNum, pointsExchangeAiNum } from '@/api/writing/packUses'
 import type { Id } from '@/utils/text/id'
-import { answer, Refusal, type Caller } from '../answers'
+import { answer, Refusal, type RequestSender } from '../answers'
 import { pointsBalanceOf, spendPoints } from '../studio/credits'
 import { createSandboxData } from '../sandboxData'
 import { now } from '../clock'
@@ -22,7 +22,7 @@ export const toolUses = createSandboxData<{
   buyers: Id[]
 }>(() => ({ tools: {}, paid: {}, packs: { '0:1002': 3, '1:1002': 3 }, buyers: [] }))
 
-const countUse = ({ key, count = 1 }: { key: string; count?: number }, { user }: Caller) => {
+const countUse = ({ key, count = 1 }: { key: string; count?: number }, { user }: RequestSender) => {
   const isVip = Number(user.memberlevel) > 1
   const counterKey = `${key}:${user.userId}${isVip ? `:${now().slice(0, 10)}` : ''}`
   const usesLeft = (toolUses.tools[counterKey] ??= isVip ? USES_A_DAY : 1)
@@ -52,20 +52,20 @@ answer(usePoints, ({ key, count = 1 }, { user }) => {
 // --- texts of the AI that users pay for in advance: type 0 is essays (申论), type 1 official documents (公文包) ---
 const packKey = (type: 0 | 1, userId: Id) => `${type}:${userId}`
 /** How many more essays or documents the AI will write for the user. He has already paid for them. */
-export const boughtUsesLeft = (type: 0 | 1, userId: Id) => toolUses.packs[packKey(type, userId)] ?? 0
-export const addBoughtUses = (type: 0 | 1, userId: Id, count: number) => {
-  toolUses.packs[packKey(type, userId)] = boughtUsesLeft(type, userId) + count
+export const prepaidAiTextsOf = (type: 0 | 1, userId: Id) => toolUses.packs[packKey(type, userId)] ?? 0
+export const addPrepaidAiTexts = (type: 0 | 1, userId: Id, count: number) => {
+  toolUses.packs[packKey(type, userId)] = prepaidAiTextsOf(type, userId) + count
 }
 /** Returns false if the user hasn't paid for enough essays or documents. */
-export function spendBoughtUses(type: 0 | 1, userId: Id, count = 1) {
-  if (boughtUsesLeft(type, userId) < count) return false
-  addBoughtUses(type, userId, -count)
+export function spendPrepaidAiTexts(type: 0 | 1, userId: Id, count = 1) {
+  if (prepaidAiTextsOf(type, userId) < count) return false
+  addPrepaidAiTexts(type, userId, -count)
   return true
 }
-answer(myShenLunNum, (_, { user }) => boughtUsesLeft(0, user.userId))
-answer(myBriefcaseNum, (_, { user }) => boughtUsesLeft(1, user.userId))
+answer(myShenLunNum, (_, { user }) => prepaidAiTextsOf(0, user.userId))
+answer(myBriefcaseNum, (_, { user }) => prepaidAiTextsOf(1, user.userId))
 answer(pointsExchangeAiNum, ({ type, exchangeNum }, { user }) => {
   if (!(exchangeNum > 0) || !spendPoints(user.userId, exchangeNum * (type ? 99 : 50), '兑换次数'))
     return new Refusal(10018, '积分不足')
-  addBoughtUses(type, user.userId, exchangeNum)
+  addPrepaidAiTexts(type, user.userId, exchangeNum)
 })

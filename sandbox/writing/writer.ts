@@ -2,7 +2,7 @@
 import * as calls from '@/api/messages/assistant'
 import { shareWriteFile } from '@/api/writing/document'
 import type { Id } from '@/utils/text/id'
-import { answer, answerPage, postEndpoint, Refusal } from '../answers'
+import { answer, answerPage, declarePostEndpoint, Refusal } from '../answers'
 import { webResults, titledTextAbout } from '../library/texts'
 import { storeWordFile, linesOfFile } from '../library/wordFiles'
 import { parseTable, createSandboxData } from '../sandboxData'
@@ -100,4 +100,6 @@ answer(
 )
 answer(calls.queryLabelldByld, ({ id }) => `label${id}`)
 /** Writes a text for the user of the AI writer, an editor on the office site. `query` is what he has typed, for example a topic. */
-answer(postEndpoint<{ query: string }, string>('/sandbox/writer'), ({ query }) => titledTextAbout(query).join('\n'))
+answer(declarePostEndpoint<{ query: string }, string>('/sandbox/writer'), ({ query }) =>
+  titledTextAbout(query).join('\n'),
+)

@@ -49,7 +49,7 @@ export interface CardCustomBlock {
 /** The value of `bgimgStyle` for a dark background. */
 export const DARK_BACKGROUND_STYLE = 1
 /** The layout of the header on a business card's home page. */
-export const HomeStyle = { classic: 1, business: 2, art: 3 } as const
+export const CardHomePageStyle = { classic: 1, business: 2, art: 3 } as const
 /** The value of `exchangeStatus` when both people have each other's card. */
 export const CARDS_EXCHANGED_STATUS = 1
 
@@ -73,7 +73,7 @@ export interface BusinessCard {
   diyInfo: CardCustomBlock[]
   /** The layout of the card's front, 1 to 5. */
   layoutId: number
-  /** The layout of the header on the card's home page: one of `HomeStyle`. */
+  /** The layout of the header on the card's home page: one of `CardHomePageStyle`. */
   styleId: number
   bgimgId: Id
   bgimg: string
@@ -187,7 +187,7 @@ export interface UniverseEntry {
   universeUrl: string
 }
 
-export interface DynamicsReview {
+export interface SoldServiceReview {
   nickName: string
   userId: Id
   star: number
@@ -215,11 +215,11 @@ export interface DynamicsEntry {
   // these fields are set for a sold service; `userId` is the id of the seller
   salesVolume?: number
   userId?: Id
-  comment?: DynamicsReview[]
+  comment?: SoldServiceReview[]
 }
 /** The kinds of news about a user: new services or new works. Any other number means that he has sold services. */
-export const DynamicsType = { newServices: 0, works: 3 } as const
-/** The news about a user on one day, in groups. The `type` of each group is one of `DynamicsType`. */
+export const UserNewsType = { newServices: 0, works: 3 } as const
+/** The news about a user on one day, in groups. The `type` of each group is one of `UserNewsType`. */
 export interface DynamicsDay {
   day: string | number
   mouth: string | number
@@ -247,7 +247,7 @@ export interface ConsultComment {
   content: string
 }
 
-export interface Authentication {
+export interface UserCertification {
   authenticationStatus: number
   enterpriseAuthenticationStatus: boolean | number
   /**
@@ -377,7 +377,7 @@ export const queryStoreService = shop.get<UserId, { hasBusinessCard: boolean; ha
 export const queryUserStoreInfo = shop.get<UserId, Partial<MyStoreInfo> & { foundingStore?: number }>(
   'smstore/tsm-store/queryUserStore',
 )
-export const queryAuthentication = shop.get<UserId, Authentication>('smstore/tsm-store/queryAuthentication')
+export const queryAuthentication = shop.get<UserId, UserCertification>('smstore/tsm-store/queryAuthentication')
 /** Returns the owner of the platform's own shop. */
 export const ownStoreUser = shop.get<void, UserId>('user/OwnStoreUser')
 /** Returns the owner of a business card. */

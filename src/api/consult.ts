@@ -59,7 +59,7 @@ export interface ConsultServiceInfo {
   responseRate: string
 }
 
-export interface StoreAndService {
+export interface StoreAndServiceStatus {
   consultService: boolean
   hasStore: boolean
   storeId?: Id
@@ -113,7 +113,7 @@ export interface CustomerCard extends ConsultCard {
   rfSurplusTime: number
 }
 /** A minutes card in the user's list of cards. */
-export interface HeldCard extends ConsultCard {
+export interface UserMinutesCard extends ConsultCard {
   consultCardId: Id
   holdUserId: Id
   productUserId: Id
@@ -191,7 +191,7 @@ export interface CustomerPurchase extends CardPurchase {
   headImg: string
   payType: string
 }
-export interface PeerPurchase extends CardPurchase {
+export interface PurchaseBetweenUsers extends CardPurchase {
   userId: Id
   userName: string
   hasBusinessCard: boolean
@@ -219,7 +219,7 @@ export interface OwnCall extends PaidCall {
   surplusTimeTxt: string
 }
 /** A paid phone call between the user and one other person. `call` is true when the user called, and false when he was called. */
-export interface PeerCall extends PaidCall {
+export interface CallBetweenUsers extends PaidCall {
   call: boolean | number
   callTimeTxt: string
   surplusTime: number | string
@@ -345,7 +345,7 @@ export const consultHomeCategory = shop.get<
 export const pageConsultService = shop.post<ConsultServiceQuery, PageResult<ConsultServiceItem>>(
   'yxorder/tsm-consult-card/pageConsultService',
 )
-export const queryStoreAndConsultService = shop.form<void, StoreAndService>(
+export const queryStoreAndConsultService = shop.form<void, StoreAndServiceStatus>(
   'smstore/tsm-store/queryStoreAndConsultService',
 )
 
@@ -402,10 +402,11 @@ export const callRecordList = shop.post<PageQuery & { type: 0 | 1 }, PageResult<
 )
 export const callUserDetailInfo = shop.post<{ userId: Id }, CallPeerInfo>('yxorder/tsm-consult-card/callUserDetailInfo')
 /** Returns the phone calls between the user and one person. `type`: 0 all, 1 incoming, 2 outgoing. */
-export const callRecordDetailList = shop.post<PageQuery & { type: 0 | 1 | 2; userId: Id }, PageResult<PeerCall>>(
-  'yxorder/tsm-consult-card/callRecordDetailList',
-)
-export const consultBuyRecordList = shop.post<PageQuery & { userId: Id }, PageResult<PeerPurchase>>(
+export const callRecordDetailList = shop.post<
+  PageQuery & { type: 0 | 1 | 2; userId: Id },
+  PageResult<CallBetweenUsers>
+>('yxorder/tsm-consult-card/callRecordDetailList')
+export const consultBuyRecordList = shop.post<PageQuery & { userId: Id }, PageResult<PurchaseBetweenUsers>>(
   'yxorder/tsm-consult-card/consultBuyRecordList',
 )
 

@@ -3,7 +3,7 @@
  * fields on the screen.
  */
 import type { CallType } from '@/api/calls/call'
-import type { CallReport, CallRoom, CallView } from './callView'
+import type { CallViewEvent, CallRoom, CallView } from './callView'
 import { Room, type RoomPlayer } from './room'
 import { roomAddress } from './roomAddress'
 
@@ -32,7 +32,7 @@ export class BrowserCallView {
   private reportedPlayers = '[]'
 
   constructor(
-    private report: (event: CallReport) => void,
+    private report: (event: CallViewEvent) => void,
     private draw: () => void,
   ) {}
 

@@ -26,10 +26,10 @@ type AndroidRoom = [
   reply: (entered: boolean) => void,
 ]
 type IosRoom = [room: Omit<CallRoom, 'type'> & { type: string }, reply: (answer: { value: string }) => void]
-export type EnterRoom = AndroidRoom | IosRoom
+export type EnterRoomArguments = AndroidRoom | IosRoom
 
 export interface CallView {
-  enterRoom: (...room: EnterRoom) => void
+  enterRoom: (...room: EnterRoomArguments) => void
   exitRoom: () => unknown
   muteAudio: (on: boolean) => void
   muteVideo: (on: boolean) => void
@@ -43,7 +43,7 @@ export interface CallView {
  * A tap or a change in the call view. `action`: "1" hang up, "2" record, "3" microphone, "4" camera, "5" loudspeaker or earpiece, "6" other
  * camera, "7" other people have entered or left; `playerList` is then the list of them as JSON text.
  */
-export interface CallReport {
+export interface CallViewEvent {
   detail: { action: string; playerList?: string }
 }
 

@@ -9,7 +9,7 @@ import {
   type IosPlugin,
   type PickedFile,
   type Plugins,
-  type ShareRecord,
+  type SharedMessage,
   type WechatOrder,
 } from './plugins'
 // #ifdef H5
@@ -159,15 +159,15 @@ export function keepScreenOn(keepScreenOn: boolean) {
  * Tells the other windows of this browser that the call or bill with this `name` is running in this window. It counts as running until
  * `ended` resolves or the window is closed. A phone has only one window.
  */
-export function announceToWindows(name: string, ended: Promise<void>) {
+export function announceRunningCall(name: string, ended: Promise<void>) {
   // #ifdef H5
-  web.announceToWindows(name, ended)
+  web.announceRunningCall(name, ended)
   // #endif
 }
 /** Whether the call or bill with this `name` is running in any window of this browser. */
-export async function isAnnouncedByWindow(name: string) {
+export async function isCallRunningInWindow(name: string) {
   // #ifdef H5
-  return web.isAnnouncedByWindow(name)
+  return web.isCallRunningInWindow(name)
   // #endif
   // #ifndef H5
   return false
@@ -209,7 +209,7 @@ export function requestWechatLoginCode() {
 }
 
 /** Shares a link into a WeChat chat. Returns the message for the user. Rejects with "cancel" when the phone doesn't confirm it. */
-export function share(record: ShareRecord) {
+export function share(record: SharedMessage) {
   // #ifdef H5
   return web.share(record)
   // #endif
@@ -544,7 +544,7 @@ export function closeApp() {
 /** Opens the app package's own screen for a live broadcast. For Android. */
 export function openBroadcastScreen(room: object) {
   // #ifdef H5
-  web.tellOnlyOnPhone()
+  web.tellToUsePhoneApp()
   // #endif
   // #ifndef H5
   const activity = plus.android.runtimeMainActivity()

@@ -2,7 +2,7 @@
 import type { CallType } from '@/api/calls/call'
 import { env } from '@/env'
 import type { Camera, SoundOptions } from './native'
-import type { PickedFile, Plugins, ShareRecord, WechatOrder } from './plugins'
+import type { PickedFile, Plugins, SharedMessage, WechatOrder } from './plugins'
 
 /**
  * Returns what the simulated phone lacks: WeChat, or permissions that the user has denied. To try this out, store for example
@@ -100,14 +100,14 @@ const fileNameIn = (address: string) =>
     .split('/')
     .pop()!
     .replace(/[?#].*$/, '')
-export const tellOnlyOnPhone = () => uni.showModal({ title: '提示', content: '请在手机App中打开', showCancel: false })
+export const tellToUsePhoneApp = () => uni.showModal({ title: '提示', content: '请在手机App中打开', showCancel: false })
 /**
  * Opens a web page in a new window, which can't access this one. Never use it for a file, because a script in the file could read the
  * login.
  */
 export const openWindow = (url: string) => void open(url, '_blank', 'noopener')
 /** Opens WeChat's customer service, which is also a web page. */
-const customerService = () => (env.CUSTOMER_URL ? openWindow(env.CUSTOMER_URL) : tellOnlyOnPhone())
+const customerService = () => (env.CUSTOMER_URL ? openWindow(env.CUSTOMER_URL) : tellToUsePhoneApp())
 const check = (kind: string) => (reply: (yes: boolean) => void) => reply(allowed(kind))
 
 /**
@@ -132,11 +132,11 @@ export const plugins = {
     yxGetLocationData: (_, reply) => reply({ value: allowed('location') ? '1' : '0' }),
     yxGetCoordinate: (place, reply) => void toGcj(place).then(data => reply({ data })),
     openPVZBZhuBoWith: (_, reply) => {
-      tellOnlyOnPhone()
+      tellToUsePhoneApp()
       reply({})
     },
     openPVZBDemanWith: (_, reply) => {
-      tellOnlyOnPhone()
+      tellToUsePhoneApp()
       reply({})
     },
     yxuniAppDownloadFileData: ({ fileUrlString: url }, reply) =>
@@ -177,7 +177,7 @@ export const plugins = {
     checkLocation: check('location'),
     checkNotification: check('notification'),
     checkRecordeAudio: check('record'),
-    notificationSettings: tellOnlyOnPhone,
+    notificationSettings: tellToUsePhoneApp,
     requestPermissions: (kind, reply) => reply(allowed(kind)),
     checkOrRequestStoragePermission: check('file'),
   } satisfies Plugins['PermissionModule'],
@@ -241,7 +241,7 @@ export function iframePermissions(trusted: boolean) {
 }
 
 /** Copies the link, because a browser can't open a WeChat chat. The user pastes it there himself. */
-export const share = ({ href }: ShareRecord) =>
+export const share = ({ href }: SharedMessage) =>
   new Promise<string>((resolve, reject) =>
     uni.setClipboardData({
       data: href ?? '',
@@ -373,9 +373,9 @@ export function keepScreenOn(on: boolean) {
 }
 
 // Holds a lock with this name until `ended` resolves. The browser releases the lock when the window is closed, also after a crash.
-export const announceToWindows = (name: string, ended: Promise<void>) =>
+export const announceRunningCall = (name: string, ended: Promise<void>) =>
   void navigator.locks?.request(name, () => ended)
-export async function isAnnouncedByWindow(name: string) {
+export async function isCallRunningInWindow(name: string) {
   const locks = await navigator.locks?.query()
   return !!locks?.held?.some(lock => lock.name === name)
 }

@@ -97,7 +97,7 @@ export type WechatOrder = Record<
 
 /** The types of a shared message: a link with a title, a text and a picture, or only a picture. */
 export const ShareType = { link: 0, picture: 2 } as const
-export interface ShareRecord {
+export interface SharedMessage {
   provider?: string
   scene?: string
   /** One of `ShareType`. */

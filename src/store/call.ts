@@ -89,4 +89,4 @@ const define = defineStore('trtc', {
 })
 
 /** The state of the current call. There is only one at a time. */
-export const useTrtcStore = () => define(pinia)
+export const useCallStore = () => define(pinia)

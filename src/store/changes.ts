@@ -60,7 +60,7 @@ type CardStore = ReturnType<typeof useCardStore>
 /**
  * All changes that `onChanged` can watch. Each of the fields below has its own setter in a store, such as `setIsExchange` for `isExchange`.
  */
-export interface WatchableChanges extends ReportedChanges {
+export interface ChangeEvents extends ReportedChanges {
   /** The user has exchanged points for essays. */
   isExchange: 1
   /** Tasks have changed, or a work was saved as a draft or published. */
@@ -78,9 +78,9 @@ export interface WatchableChanges extends ReportedChanges {
  * Calls `run` each time a page reports a change of this subject, also if the value is the same as before. The calls stop when the component
  * is closed.
  */
-export function onChanged<Subject extends keyof WatchableChanges>(
+export function onChanged<Subject extends keyof ChangeEvents>(
   subject: Subject,
-  run: (change: WatchableChanges[Subject]) => void,
+  run: (change: ChangeEvents[Subject]) => void,
 ) {
   const setter = `set${subject.charAt(0).toUpperCase()}${subject.slice(1)}`
   for (const store of [useStore(), useCardStore()] as StoreGeneric[])

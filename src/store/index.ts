@@ -7,7 +7,7 @@ import type { LibraryCategory } from '@/api/writing/document'
 import type { AiAnswerJob } from '@/areas/essays/services/useAiAnswerJob'
 import type { MessageSocketFrame } from '@/services/messages/messageSocket'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
-import type { ReportedChange, WatchableChanges } from './changes'
+import type { ReportedChange, ChangeEvents } from './changes'
 import { createSetters } from './setters'
 
 export interface BuyDialogText {
@@ -23,7 +23,7 @@ export interface BuyDialogText {
  * The text of the dialog that offers a membership when the user has used a paid tool as often as he may. It is shown when the platform has
  * sent no text of its own.
  */
-export const NO_USES_LEFT: BuyDialogText = {
+export const DEFAULT_BUY_DIALOG_TEXT: BuyDialogText = {
   title: '开通会员',
   content: '当前次数已经用完,开通VIP可获取更多次数',
   vipText: '30次/日',
@@ -65,7 +65,7 @@ const state = () => ({
   begun: '',
 
   bugDialog: false,
-  buyDialogText: NO_USES_LEFT,
+  buyDialogText: DEFAULT_BUY_DIALOG_TEXT,
 
   /** The city that the user has selected; empty for the whole country. */
   positioningCity: {} as Partial<RegionDistrict>,
@@ -79,9 +79,9 @@ const state = () => ({
   tabActive: null as number | null,
 
   // pages watch the following fields with `onChanged`
-  isExchange: null as WatchableChanges['isExchange'] | null,
-  upDataTask: null as WatchableChanges['upDataTask'] | null,
-  upStoreOrder: null as WatchableChanges['upStoreOrder'] | null,
+  isExchange: null as ChangeEvents['isExchange'] | null,
+  upDataTask: null as ChangeEvents['upDataTask'] | null,
+  upStoreOrder: null as ChangeEvents['upStoreOrder'] | null,
   updateText: null as ReportedChange | null,
 })
 

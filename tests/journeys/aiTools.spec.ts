@@ -4,12 +4,12 @@ import { batchScan, documentImageProcessing, pdfocrConversion } from '@/api/writ
 import { estimate } from '@/api/writing/legal'
 import { wordTypeSettingBatch } from '@/api/writing/typesetting'
 import { answer as solve, urlMerge } from '@/api/writing/vision'
-import { WORD_TYPE, makeWordFile } from '../../sandbox/drawings/documents'
+import { WORD_MIME_TYPE, makeWordFile } from '../../sandbox/drawings/documents'
 import { documents, videos } from '../../sandbox/writing/aiTools'
 import { backgroundJobs } from '../../sandbox/backgroundJobs'
-import { backendUploads } from '../../sandbox/storage'
+import { backendUploadEndpoints } from '../../sandbox/storage'
 import { toolUses } from '../../sandbox/writing/toolUses'
-import { pictureFile } from './album'
+import { createPictureFile } from './album'
 import { expect, startAs, test } from './fixture'
 import { button } from './screen'
 import { loseNextAnswer } from './prepare'
@@ -87,7 +87,7 @@ const tools = [
       await button(page, '立即体验').first().click()
       const chooser = page.waitForEvent('filechooser')
       await page.getByText('本地文件', { exact: true }).click()
-      await (await chooser).setFiles({ name: '通知.docx', mimeType: WORD_TYPE, buffer: makeWordFile(['通知']) })
+      await (await chooser).setFiles({ name: '通知.docx', mimeType: WORD_MIME_TYPE, buffer: makeWordFile(['通知']) })
     },
     says: { refused: '不行', lost: '排版失败', done: '状态: 排版完成' },
   },
@@ -201,7 +201,7 @@ test('a diary from photos: after a failed upload the user tries again with the s
 }) => {
   toolUses.tools['PHOTO_SOLUTION:1002'] = 0
   page.on('filechooser', chooser => {
-    chooser.setFiles([pictureFile('red'), pictureFile('green')])
+    chooser.setFiles([createPictureFile('red'), createPictureFile('green')])
   })
   await startAs(page, 'buyer')
   await page.goto('/#/pages_AIAid/photoAnswer/photoAnswer')
@@ -217,7 +217,7 @@ test('a diary from photos: after a failed upload the user tries again with the s
   // The four close buttons belong to the two photos, the notice and the sheet.
   await expect(page.locator('.wd-popup .i-lucide-x').locator('visible=true')).toHaveCount(4)
   await button(page, '开始生成').click()
-  sandbox.next(backendUploads[0]!, { code: 4001 })
+  sandbox.next(backendUploadEndpoints[0]!, { code: 4001 })
   await button(page, '支付10积分').click()
   await expect(page.getByText('上传图片失败')).toBeVisible()
   await open()

@@ -1,7 +1,7 @@
 import fs from 'node:fs'
 import type { Locator, Page } from '@playwright/test'
 
-export const pictureFile = (colour: string) => ({
+export const createPictureFile = (colour: string) => ({
   name: `${colour}.svg`,
   mimeType: 'image/svg+xml',
   buffer: Buffer.from(

@@ -1,11 +1,11 @@
 import { button } from './screen'
 import type { Page } from '@playwright/test'
 import { businessCardContacts } from '../../sandbox/card/cards'
-import { briefcase } from '../../sandbox/writing/briefcase'
+import { briefcaseRecords } from '../../sandbox/writing/briefcase'
 import { pointsBalanceOf } from '../../sandbox/studio/credits'
 import { backgroundJobs } from '../../sandbox/backgroundJobs'
-import { backendUploads } from '../../sandbox/storage'
-import { boughtUsesLeft, toolUses } from '../../sandbox/writing/toolUses'
+import { backendUploadEndpoints } from '../../sandbox/storage'
+import { prepaidAiTextsOf, toolUses } from '../../sandbox/writing/toolUses'
 import { wordsAndMember } from '@/api/shopping/platformOrder'
 import {
   commonList,
@@ -18,7 +18,7 @@ import {
   queryEreaLevel,
 } from '@/api/writing/briefcase'
 import { pointsExchangeAiNum } from '@/api/writing/packUses'
-import { pictureFile } from './album'
+import { createPictureFile } from './album'
 import { expect, startAs, test } from './fixture'
 import { logInByMobile } from './friend'
 import { loseNextAnswer, fillStorage } from './prepare'
@@ -86,7 +86,7 @@ test('an official document is written from a template and paid with points: a do
     id: 111,
     data: { name: '年度工作部署会', form: '2', length: '1', from: expect.any(String), remark: '', sign: '办公室' },
   })
-  expect(boughtUsesLeft(1, 1002)).toBe(0)
+  expect(prepaidAiTextsOf(1, 1002)).toBe(0)
   for (const version of ['清洁版', '溯源版']) await expect(button(page, version)).toBeVisible()
 
   // 重新生成 in the history opens the form with the values from which the old document was written.
@@ -97,7 +97,7 @@ test('an official document is written from a template and paid with points: a do
   await page.locator('uni-button:visible', { hasText: '重新生成' }).first().click()
   await expect(button(page, '查看结果')).toBeVisible()
   await expect(page.locator('input:visible').first()).toHaveValue('年度工作部署会')
-  expect(briefcase.drafts[0]).toMatchObject({ id: 7002, ossUrl: expect.stringContaining('.docx') })
+  expect(briefcaseRecords.drafts[0]).toMatchObject({ id: 7002, ossUrl: expect.stringContaining('.docx') })
 })
 
 test("on a slow network, late answers neither hide the list of areas, nor replace the user's choice, nor open a page above the one that he has opened since", async ({
@@ -131,7 +131,7 @@ test("on a slow network, late answers neither hide the list of areas, nor replac
   await expect(lastVisible(page, /拓展点睛之笔/)).toBeVisible()
   await page.goto('/#/pages_adhibition/buyBriefcase/buyBriefcase')
   await expect(lastVisible(page, '性价比最高')).toBeVisible()
-  await expect.poll(() => briefcase.polished[0]!.originalContent, { timeout: 20000 }).toContain('抓细抓实。')
+  await expect.poll(() => briefcaseRecords.polished[0]!.originalContent, { timeout: 20000 }).toContain('抓细抓实。')
   await page.waitForTimeout(500)
   await expect(lastVisible(page, '性价比最高')).toBeVisible()
   await page.goBack()
@@ -238,13 +238,13 @@ test('不限 selects the whole department again; a category that fails to load s
   await expect(lastVisible(page, '加载失败')).toBeVisible()
   await expect(page.getByText('会议通知').locator('visible=true')).toHaveCount(0)
 
-  briefcase.drafts[0]!.ossUrl = ''
+  briefcaseRecords.drafts[0]!.ossUrl = ''
   await lastVisible(page, '历史记录').click()
   await page.getByText('查看详情').first().waitFor()
   await page.waitForTimeout(500)
   await page.getByText('查看详情').first().click()
   await expect(lastVisible(page, '文稿尚未生成')).toBeVisible()
-  briefcase.drafts[0]!.ossUrl = `${sandbox.origin}/files/word/draft.docx`
+  briefcaseRecords.drafts[0]!.ossUrl = `${sandbox.origin}/files/word/draft.docx`
   const opened = page.waitForRequest(/draft\.docx/)
   await page.getByText('查看详情').first().click()
   await opened
@@ -285,12 +285,12 @@ test('the photo of a paper card shows 上传中 during its upload, and 图片上
     await page.getByText('上传名片正面').click()
     const chooser = page.waitForEvent('filechooser')
     await page.getByText('从相册选择').locator('visible=true').click()
-    await (await chooser).setFiles(pictureFile('teal'))
+    await (await chooser).setFiles(createPictureFile('teal'))
   }
-  sandbox.next(backendUploads[0]!, { code: 4001 })
+  sandbox.next(backendUploadEndpoints[0]!, { code: 4001 })
   await take()
   await expect(lastVisible(page, '图片上传失败')).toBeVisible()
-  const release = sandbox.hold(backendUploads[0]!)
+  const release = sandbox.hold(backendUploadEndpoints[0]!)
   await take()
   await expect(lastVisible(page, '上传中')).toBeVisible()
   release()
@@ -344,5 +344,5 @@ test('a corrected text of a photo is kept only when the user saves it', async ({
   await expect(page.getByText('保存修改成功')).toBeVisible()
   await button(page, '关闭').click()
   await expect(lastVisible(page, '改过的文字')).toBeVisible()
-  expect(briefcase.photos[0]!.characterContent).toBe('改过的文字')
+  expect(briefcaseRecords.photos[0]!.characterContent).toBe('改过的文字')
 })

@@ -10,7 +10,7 @@ import {
   getWordArtSceneSubjectList,
 } from '@/api/studio/wordArt'
 import { pointsBalanceOf, addPoints, spendPoints } from '../../sandbox/studio/credits'
-import { pictureFile } from './album'
+import { createPictureFile } from './album'
 import { expect, startAs, test } from './fixture'
 
 const BUYER = 1002
@@ -132,7 +132,7 @@ test('a video can be ordered only when its reference picture has been uploaded; 
   await page.getByText('上传图片').click()
   const chooser = page.waitForEvent('filechooser')
   await page.getByText('从相册选择').locator('visible=true').click()
-  await (await chooser).setFiles([pictureFile('teal')])
+  await (await chooser).setFiles([createPictureFile('teal')])
   await expect(page.getByText('上传中', { exact: true })).toBeVisible()
   await button(page, '立即生成').click()
   await expect(page.getByText('文件正在上传中')).toBeVisible()

@@ -4,7 +4,7 @@ import { addFileUrls, addDocument, openDocument } from '../../sandbox/writing/do
 import { sendToEditor } from '../../sandbox/sockets'
 import { sendSignal } from '@/api/calls/call'
 import { addorUpdateFolder, delFileById, getFolderBySubmitUserId, isCollect, wordUpdate } from '@/api/writing/document'
-import { pictureFile } from './album'
+import { createPictureFile } from './album'
 import { expect, startAs, test } from './fixture'
 import { switchUser, readSharedLink } from './friend'
 import { loseNextAnswer } from './prepare'
@@ -120,7 +120,7 @@ test('the editor receives photos and the text of the clipboard, also after its c
   await editor(page).getByText('插入照片').dblclick()
   // The simulated phone draws this sheet below the editor, where a normal click wouldn't reach it.
   await visibleText(page, '从相册选择').dispatchEvent('click')
-  await (await chooser).setFiles(pictureFile('teal'))
+  await (await chooser).setFiles(createPictureFile('teal'))
   await expect(editor(page).getByAltText('照片')).toHaveCount(1)
   expect(answers()).toHaveLength(1)
 

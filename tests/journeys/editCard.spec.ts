@@ -15,7 +15,7 @@ import {
   updateCardInfo,
   type BusinessCard,
 } from '../../src/api/card'
-import { dragTile, videoFile, pictureFile } from './album'
+import { dragTile, videoFile, createPictureFile } from './album'
 import { expect, startAs, test } from './fixture'
 import { switchUser } from './friend'
 import { logIn, loseNextAnswer } from './prepare'
@@ -82,7 +82,7 @@ test('a new card is saved when the app goes into the background; other users see
   await page.getByText('+添加图片').click()
   const chooser = page.waitForEvent('filechooser')
   await page.getByText('从相册选择').locator('visible=true').click()
-  await (await chooser).setFiles([pictureFile('red'), pictureFile('green'), pictureFile('blue')])
+  await (await chooser).setFiles([createPictureFile('red'), createPictureFile('green'), createPictureFile('blue')])
   await expect(page.getByText('上传失败: 服务异常')).toBeVisible()
   await button(page, '创建').dblclick()
   await expect(page).toHaveURL(/cardDetail/)
@@ -150,7 +150,7 @@ test('a user adds a photo, a place, a video and a file to his card and continues
   }
 
   // The photo is cropped to the shape that the layout of the card needs.
-  page.once('filechooser', chooser => void chooser.setFiles(pictureFile('red')))
+  page.once('filechooser', chooser => void chooser.setFiles(createPictureFile('red')))
   await tap('上传照片')
   await tap('从相册选择')
   const frame = page.locator('.frame').locator('visible=true')
@@ -225,7 +225,7 @@ test("a poster shows the user's own picture once the platform has accepted it, a
   page,
   sandbox,
 }) => {
-  page.on('filechooser', chooser => void chooser.setFiles(pictureFile('red')))
+  page.on('filechooser', chooser => void chooser.setFiles(createPictureFile('red')))
   await startAs(page, 'buyer')
   await page.goto('/#/pages_card/posterSetting/posterSetting')
   await visibleText(page, '替换背景图').click()

@@ -20,10 +20,10 @@ import { payoutData } from '../../sandbox/funds/payout'
 import {
   commissions,
   commissionsOf,
-  DIRECT_INVITATION,
+  SOURCE_DIRECT_INVITATION,
   COMMISSION_WITHDRAWABLE,
   COMMISSION_WITHDRAWING,
-  SHOP_BUSINESS,
+  SHOP_PRODUCT_LINE,
 } from '../../sandbox/partners/commissions'
 import { redPacketWithdrawals } from '../../sandbox/funds/wallet'
 import { expect, startAs, test } from './fixture'
@@ -111,7 +111,7 @@ test.describe('withdrawing money', () => {
     page,
   }) => {
     const [opened] = commissions.entries.filter(
-      ({ orderType, source }) => orderType === SHOP_BUSINESS.orderType && source === DIRECT_INVITATION,
+      ({ orderType, source }) => orderType === SHOP_PRODUCT_LINE.orderType && source === SOURCE_DIRECT_INVITATION,
     )
     commissions.entries.unshift({ ...opened!, id: 1, owner: 1003, commission: 0.3, state: COMMISSION_WITHDRAWABLE })
     const earned = () => commissionsOf(1003).map(({ commission, state }) => [commission, state])

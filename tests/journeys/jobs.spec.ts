@@ -10,7 +10,7 @@ import { userOf } from '../../sandbox/accounts'
 import { storedFiles } from '../../sandbox/files'
 import { approvePosition, positions } from '../../sandbox/jobs/positions'
 import { upload } from '../../sandbox/storage'
-import { dragTile, pickFromAlbum, pictureFile } from './album'
+import { dragTile, pickFromAlbum, createPictureFile } from './album'
 import { expect, startAs, test } from './fixture'
 import { logIn, loseNextAnswer, fillStorage } from './prepare'
 
@@ -38,7 +38,7 @@ test('a position is saved as a draft, reviewed, seen by a visitor, closed and op
     after: new Promise<void>(done => (finishUpload[name] = done)),
   })
   sandbox.next(upload, lateUpload('red'), lateUpload('green'), { ...lateUpload('gold'), http: 500 })
-  await pickFromAlbum(page, '选择图片', ['red', 'green', 'gold'].map(pictureFile))
+  await pickFromAlbum(page, '选择图片', ['red', 'green', 'gold'].map(createPictureFile))
   const tiles = page.locator('uni-movable-view')
   await expect(tiles).toHaveCount(3)
   await page.getByText('存草稿').click()

@@ -12,7 +12,7 @@ import {
 import { serviceOf } from '../../sandbox/shopping/catalogue'
 import { skusOf } from '../../sandbox/shopping/products'
 import { upload } from '../../sandbox/storage'
-import { dragTile, pictureFile } from './album'
+import { dragTile, createPictureFile } from './album'
 import { expect, startAs, test } from './fixture'
 import { button, field } from './screen'
 
@@ -206,7 +206,7 @@ test('prices and pictures stay with their values when another value is deleted',
   await page.locator('.i-lucide-camera').nth(1).click()
   const chooser = page.waitForEvent('filechooser')
   await page.getByText('从相册选择').locator('visible=true').click()
-  await (await chooser).setFiles([pictureFile('red')])
+  await (await chooser).setFiles([createPictureFile('red')])
   await page.locator('[id^="field-v"] .i-lucide-x').first().click()
 
   const settings = page.locator('[id^="field-v"] .grid input')

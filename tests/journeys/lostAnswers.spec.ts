@@ -10,7 +10,7 @@ import { addWt } from '@/api/essays/essay'
 import { addTask } from '@/api/team'
 import { verifyRulesAdd } from '@/api/writing/proofreading'
 import { createTask } from '@/api/writing/shortVideo'
-import { pickFromAlbum, pictureFile } from './album'
+import { pickFromAlbum, createPictureFile } from './album'
 import { expect, startAs, test } from './fixture'
 import { loseNextAnswer } from './prepare'
 import { button, field, visibleText } from './screen'
@@ -86,7 +86,7 @@ const submissions: Submission[] = [
     url: '/#/pages_general/survey/survey?type=1&functionExceptionType=6',
     async fill(page) {
       await page.locator('textarea').first().fill('首页打开后是白的')
-      await pickFromAlbum(page, '选择图片', [pictureFile('red')])
+      await pickFromAlbum(page, '选择图片', [createPictureFile('red')])
     },
     refill: page => page.goto('/#/pages_general/survey/survey?type=1&functionExceptionType=3'),
     action: '提交反馈',
@@ -126,7 +126,7 @@ const submissions: Submission[] = [
     role: 'owner',
     url: '/#/pages_shop/publish/publish',
     async fill(page) {
-      await pickFromAlbum(page, '选择图片', [pictureFile('red')])
+      await pickFromAlbum(page, '选择图片', [createPictureFile('red')])
       await page.locator('#field-publishName input').fill('公文写作')
       await page.locator('#field-describe textarea').fill('写得好')
       await page.getByText('服务分类').click()

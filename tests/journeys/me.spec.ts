@@ -3,7 +3,7 @@ import { queryMyStore } from '@/api/basics'
 import { deleteUserBrowseHistory, getAllBrowsingHistory } from '@/api/library/kept'
 import { praise } from '@/api/works/works'
 import { userAttentionYxAdd } from '@/api/writing/document'
-import { marksBy } from '../../sandbox/marks'
+import { interactionsOfUser } from '../../sandbox/interactions'
 import { expect, startAs, test } from './fixture'
 import { visibleText } from './screen'
 
@@ -58,7 +58,9 @@ test('deleted entries of the history disappear, and scrolling on skips none of t
   await expect(page.getByText('请选择需要删除的历史记录')).toBeVisible()
   expect(sandbox.sent(deleteUserBrowseHistory)).toEqual([])
 
-  const chosen = [501, 700, 701].map(target => marksBy('see', 1002).find(mark => mark.target === target)!.id).join()
+  const chosen = [501, 700, 701]
+    .map(target => interactionsOfUser('see', 1002).find(mark => mark.target === target)!.id)
+    .join()
   // The tick covers the tile, so this tap selects the tile instead of opening it.
   for (const text of ['合同审查与修改', '西湖边的第一场雪', '新做的茶叶包装'])
     await tile(page, text).locator('xpath=following-sibling::*').click()

@@ -8,8 +8,8 @@ import { storeUpperRenew, storeUpperRenewInfoV2 } from '@/api/shop/shop'
 import { accountStore } from '../../sandbox/accounts'
 import { companyCertifications } from '../../sandbox/account/profile'
 import { moveOrderToState } from '../../sandbox/orders/orders'
-import { createPlatformOrder, ordersAwaitingTransfer } from '../../sandbox/orders/platformOrder'
-import { cashier as paymentEndpoint } from '../../sandbox/orders/cashier'
+import { createPlatformOrder, ordersAwaitingBankTransfer } from '../../sandbox/orders/platformOrder'
+import { paymentConfirmationEndpoint as paymentEndpoint } from '../../sandbox/orders/cashier'
 import { shops } from '../../sandbox/shop/workplaces'
 import { runStaffDuties } from '../../sandbox/staff'
 import { createStaffMember, staff } from '../../sandbox/team/staff'
@@ -196,7 +196,7 @@ test('a user who pays for a shop by bank transfer sees the application, even aft
   await expect(page.getByText('请上传您的转账凭证')).toBeVisible()
 
   await expect.poll(() => sandbox.socketsOf(BUYER)).toContain('messages')
-  ordersAwaitingTransfer()[0]!.transferred = true
+  ordersAwaitingBankTransfer()[0]!.transferred = true
   runStaffDuties()
   expect(shops.own[BUYER]).toMatchObject({ storeStatus: 1 })
   await expect(page).toHaveURL(workspace)
@@ -255,7 +255,7 @@ test('an open order for a shop must be settled before the shop is renewed, and a
   await button(page, '确认支付').click()
   await page.getByText('去处理').click()
   await expect(page).toHaveURL(/orderDetail\?orderId=20001/)
-  moveOrderToState(110)(ordersAwaitingTransfer()[0]!)
+  moveOrderToState(110)(ordersAwaitingBankTransfer()[0]!)
 
   // Makes the page show a price that is 1 yuan too low. So the platform asks for more than the user has seen, and the app asks him whether
   // he agrees. When he declines, the page loads the new price.

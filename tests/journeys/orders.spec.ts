@@ -12,7 +12,7 @@ import {
 import { storeTransferred } from '@/api/shop/shop'
 import { type NewComment, createWorkComment, deleteUrl } from '@/api/works/works'
 import { minuteCards } from '../../sandbox/consult/consultCards'
-import { cashier as paymentEndpoint } from '../../sandbox/orders/cashier'
+import { paymentConfirmationEndpoint as paymentEndpoint } from '../../sandbox/orders/cashier'
 import { makeOrder, setOrderState, orderData } from '../../sandbox/orders/orders'
 import { expect, startAs, test } from './fixture'
 import { switchUser, logInByMobile, readSharedLink } from './friend'

@@ -18,7 +18,7 @@ import { getClickCreationWorkInfo } from '@/api/studio/wordArt'
 import { accountStore, SMS_CODE } from '../../sandbox/accounts'
 import { pointsAccountOf, addPoints, pointsLedger } from '../../sandbox/studio/credits'
 import { startStudioWork } from '../../sandbox/studio/paintings'
-import { setProgress, breakConnections } from '../../sandbox/progress'
+import { setProgress, breakProgressConnections } from '../../sandbox/progress'
 import { expect, startAs, test } from './fixture'
 import { loseNextAnswer } from './prepare'
 
@@ -104,7 +104,7 @@ test('the board shows each work under its tab, updates a work that is finished, 
   const works = boardWorks(page)
   await expect(works).toHaveCount(10)
   await expect(page.getByText('正在生成中')).toHaveCount(2)
-  breakConnections(String(id))
+  breakProgressConnections(String(id))
   setProgress(String(id), 100) // the work is finished while the app has no connection
   await expect(page.getByText('正在生成中')).toHaveCount(1, { timeout: 15000 })
 

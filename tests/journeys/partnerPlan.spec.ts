@@ -29,8 +29,8 @@ import {
   COMMISSION_LOST,
 } from '../../sandbox/partners/commissions'
 import { partnerRequests } from '../../sandbox/partners/marketing'
-import { memberOf, programme } from '../../sandbox/partners/members'
-import { backendUploads } from '../../sandbox/storage'
+import { memberOf, partnerProgramme } from '../../sandbox/partners/members'
+import { backendUploadEndpoints } from '../../sandbox/storage'
 import { dragTile } from './album'
 import { formatAmount } from '@/utils/text/money'
 import { expect, startAs, test } from './fixture'
@@ -47,7 +47,7 @@ test("a partner invites a friend, earns a commission from the friend's purchase 
   sandbox,
   edition,
 }) => {
-  delete programme.codes[1005]
+  delete partnerProgramme.codes[1005]
   await startAs(page, 'partner')
   await page.goto('/#/pages_invoice/InviteUser/InviteUser')
   await fillField(page, '请输入专属推荐码', 'N7q')
@@ -129,7 +129,7 @@ test('a user becomes a promoter and applies for cities, and after an error no ac
   await button(page, '保存').click()
   await expect(page.getByText('请手写签名')).toBeVisible()
   await dragTile(page, page.locator('uni-canvas'), page.getByText('请在下方框内签写您的姓名'))
-  sandbox.next(backendUploads[0]!, { code: 500, message: '存储繁忙' })
+  sandbox.next(backendUploadEndpoints[0]!, { code: 500, message: '存储繁忙' })
   await button(page, '保存').click()
   await expect(page.getByText('上传图片失败')).toBeVisible()
   expect(sandbox.sent(addRealnameForSignatureImg)).toHaveLength(0)

@@ -7,10 +7,10 @@ import {
   recordUserAttention,
 } from '@/api/studio/wordArt'
 import { TargetKind } from '@/api/works/works'
-import { AI_WORK_KIND, isMarked, PERSON_KIND, setMark } from '../../sandbox/marks'
+import { AI_WORK_TARGET_KIND, hasInteracted, PERSON_TARGET_KIND, setInteraction } from '../../sandbox/interactions'
 import { catalogue } from '../../sandbox/shopping/catalogue'
 import { commentsAbout } from '../../sandbox/shopping/comments'
-import { aiWorksVisibleTo, plazaRow } from '../../sandbox/works/aiWorks'
+import { aiWorksVisibleTo, plazaRowOf } from '../../sandbox/works/aiWorks'
 import { expect, startAs, test } from './fixture'
 import { logIn, restartAppAt } from './prepare'
 import { swipe } from './swipe'
@@ -18,20 +18,20 @@ import { swipe } from './swipe'
 const PLAZA = '/#/pages_draw/pages_drawIndex/pages_drawIndex?index=1'
 const visibleTexts = (page: Page, words: string) => page.getByText(words, { exact: true }).locator('visible=true')
 /** The first work, in the form in which the platform returns it for the plaza. */
-const firstWork = () => plazaRow(aiWorksVisibleTo(0)[0]!, 0)
+const firstWork = () => plazaRowOf(aiWorksVisibleTo(0)[0]!, 0)
 /** The feed holds several works: this is the one that the user sees. */
 const workOnScreen = (page: Page) => page.locator('.shown').locator('visible=true')
 const workButton = (page: Page, icon: string) => workOnScreen(page).locator(`.i-solid-${icon}`)
 const RED = /ff4d5e/
 /** In the demo data the buyer follows one author. This removes that author, so that the buyer follows nobody. */
-const followNobody = () => setMark('follow', 1002, PERSON_KIND, 1101, false)
+const followNobody = () => setInteraction('follow', 1002, PERSON_TARGET_KIND, 1101, false)
 const countBeside = (page: Page, icon: string) => workButton(page, icon).locator('xpath=following-sibling::*[1]')
 
 test('a visitor who logs in to like a work returns to the same work, and a like from earlier is still there', async ({
   page,
 }) => {
   const work = firstWork()
-  setMark('like', 1002, AI_WORK_KIND, work.id)
+  setInteraction('like', 1002, AI_WORK_TARGET_KIND, work.id)
   await startAs(page)
   await page.goto(PLAZA)
   await expect(visibleTexts(page, `@${work.nickName}`).first()).toBeVisible()
@@ -42,7 +42,7 @@ test('a visitor who logs in to like a work returns to the same work, and a like 
   await expect(workButton(page, 'heart')).toHaveClass(RED)
   await expect(countBeside(page, 'heart')).toHaveText('701')
   await workButton(page, 'heart').click()
-  await expect.poll(() => isMarked('like', 1002, AI_WORK_KIND, work.id)).toBe(false)
+  await expect.poll(() => hasInteracted('like', 1002, AI_WORK_TARGET_KIND, work.id)).toBe(false)
   await expect(countBeside(page, 'heart')).toHaveText('700')
 })
 
@@ -85,7 +85,7 @@ const startClock = (page: Page) =>
   })
 
 test('the feed adds more works when a swipe has ended, not while it moves', async ({ page, sandbox }) => {
-  const data = aiWorksVisibleTo(0).map(work => plazaRow(work, 0))
+  const data = aiWorksVisibleTo(0).map(work => plazaRowOf(work, 0))
   sandbox.next(getUserRecommendData, { code: 200, data: data.slice(0, 3) })
   await startAs(page, 'buyer')
   await page.goto(PLAZA)

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { WORD_TYPE, makeWordFile } from '../../sandbox/drawings/documents'
+import { WORD_MIME_TYPE, makeWordFile } from '../../sandbox/drawings/documents'
 import { startJob } from '../../sandbox/backgroundJobs'
 import { presentations } from '../../sandbox/writing/ppt'
 import { toolUses } from '../../sandbox/writing/toolUses'
@@ -35,7 +35,7 @@ test('a presentation from a short document is paid for and generated once, even 
   await page.goto('/#/pages_ppt/generate/new')
   // the file has the type that the phone's file picker reports
   page.on('filechooser', chooser =>
-    chooser.setFiles({ name: '文档.docx', mimeType: WORD_TYPE, buffer: makeWordFile(['文档']) }),
+    chooser.setFiles({ name: '文档.docx', mimeType: WORD_MIME_TYPE, buffer: makeWordFile(['文档']) }),
   )
   const upload = page.locator('.border-dashed:visible')
   await upload.click()

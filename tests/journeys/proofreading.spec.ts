@@ -1,4 +1,4 @@
-import { WORD_TYPE, makeWordFile } from '../../sandbox/drawings/documents'
+import { WORD_MIME_TYPE, makeWordFile } from '../../sandbox/drawings/documents'
 import { backgroundJobs } from '../../sandbox/backgroundJobs'
 import { addPoints } from '../../sandbox/studio/credits'
 import { storedFiles } from '../../sandbox/files'
@@ -37,7 +37,7 @@ test('accepted corrections appear in the text and in the downloaded document, an
   await page.getByText('上传文件', { exact: true }).click()
   const chooser = page.waitForEvent('filechooser')
   await page.getByText('本地文件', { exact: true }).click()
-  await (await chooser).setFiles({ name: '计划.docx', mimeType: WORD_TYPE, buffer: makeWordFile([DOCUMENT]) })
+  await (await chooser).setFiles({ name: '计划.docx', mimeType: WORD_MIME_TYPE, buffer: makeWordFile([DOCUMENT]) })
   await page.getByText('状态: 核校成功').waitFor()
   sandbox.next(verifyPremiumDocument, { code: 4001, message: '文档正忙' })
   const findings = await accept.count()

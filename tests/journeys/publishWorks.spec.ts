@@ -2,9 +2,9 @@ import type { Page } from '@playwright/test'
 import { type WorkDraft, uploadOriginalWorks } from '@/api/works/works'
 import { catalogue } from '../../sandbox/shopping/catalogue'
 import { storedFiles } from '../../sandbox/files'
-import { originals, type Original } from '../../sandbox/works/originals'
+import { originalWorks, type OriginalWork } from '../../sandbox/works/originals'
 import { upload } from '../../sandbox/storage'
-import { dragTile, videoFile, pickFromAlbum, pictureFile } from './album'
+import { dragTile, videoFile, pickFromAlbum, createPictureFile } from './album'
 import { expect, startAs, test } from './fixture'
 import { tapBackArrow, button, visibleText } from './screen'
 
@@ -16,7 +16,7 @@ const colourOf = (src: string) => {
 const editor = (page: Page) => page.locator('.ql-editor')
 const publish = (page: Page) => button(page, '发布')
 /** Whether the work belongs to the owner of the shop (user 1003) and is visible to other users. */
-const isShown = ({ userId, state }: Original) => userId === 1003 && !state
+const isShown = ({ userId, state }: OriginalWork) => userId === 1003 && !state
 const manager = '/#/pages_potential_stores/manageWorks/manageWorks'
 
 test('a published work has the uploaded pictures in the chosen order, the text as typed, and a product only if the user confirmed it', async ({
@@ -25,7 +25,7 @@ test('a published work has the uploaded pictures in the chosen order, the text a
 }) => {
   await startAs(page, 'owner')
   await page.goto(manager)
-  const shownBefore = originals.rows.filter(isShown).length
+  const shownBefore = originalWorks.rows.filter(isShown).length
   await button(page, '发布新作品').click()
   const releaseUpload: Record<string, () => void> = {}
   const delayed = (name: string) => ({
@@ -33,7 +33,7 @@ test('a published work has the uploaded pictures in the chosen order, the text a
     after: new Promise<void>(done => (releaseUpload[name] = done)),
   })
   sandbox.next(upload, delayed('red'), delayed('green'), delayed('gold'), { ...delayed('blue'), http: 500 })
-  await pickFromAlbum(page, '选择图片', colours.map(pictureFile))
+  await pickFromAlbum(page, '选择图片', colours.map(createPictureFile))
   const tiles = page.locator('uni-movable-view')
   await expect(tiles).toHaveCount(4)
   await page.getByText('+添加作品').click()
@@ -92,7 +92,7 @@ test('a published work has the uploaded pictures in the chosen order, the text a
   await button(page, '存草稿').click()
   await expect(page.getByText('草稿(3)')).toBeVisible()
   await expect(page.getByText('未填写正文')).toHaveCount(2)
-  const { id } = originals.rows[0]!
+  const { id } = originalWorks.rows[0]!
   const changed = {
     id: String(id),
     content: '',
@@ -151,11 +151,11 @@ test('closing the preview of a video also unloads the video', async ({ page }) =
 test("the list shows each work once while works are withdrawn, and a colleague's work can be added to the shop and removed again", async ({
   page,
 }) => {
-  const ownWork = originals.rows.find(isShown)
-  originals.rows = originals.rows.filter(row => row === ownWork || !isShown(row))
+  const ownWork = originalWorks.rows.find(isShown)
+  originalWorks.rows = originalWorks.rows.filter(row => row === ownWork || !isShown(row))
   for (let n = 1; n < 13; n++)
-    originals.rows.push({
-      ...(ownWork as Original),
+    originalWorks.rows.push({
+      ...(ownWork as OriginalWork),
       id: 1900 + n,
       content: `第${n}篇`,
       fileName: `第${n}篇`,

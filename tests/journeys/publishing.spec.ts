@@ -7,7 +7,7 @@ import { listingToRequest } from '@/areas/shop/products/productForm/listingRecor
 import { storedFiles } from '../../sandbox/files'
 import { approveProduct, listings } from '../../sandbox/shop/listings'
 import { upload } from '../../sandbox/storage'
-import { dragTile, videoFile, pickFromAlbum, pictureFile } from './album'
+import { dragTile, videoFile, pickFromAlbum, createPictureFile } from './album'
 import { createStaffMember, staff } from '../../sandbox/team/staff'
 import { expect, startAs, test } from './fixture'
 import { button, visibleText } from './screen'
@@ -42,7 +42,7 @@ test('a seller publishes a service with a video, pictures and specifications, an
   })
   await pickFromAlbum(page, '选择视频', [videoFile])
   await expect(page.getByText('视频上传中~')).toBeVisible()
-  await pickFromAlbum(page, '', colours.map(pictureFile))
+  await pickFromAlbum(page, '', colours.map(createPictureFile))
   const tiles = page.locator('uni-movable-view')
   await expect(tiles).toHaveCount(5)
   await button(page, '发布').click()
@@ -138,7 +138,7 @@ test('a draft that is saved on leaving is continued as the same draft, and publi
   expect(Object.keys(listings.drafts)).toEqual([id])
 
   await page.goto(`/#/pages_shop/publish/publish?draftId=${id}`)
-  await pickFromAlbum(page, '选择图片', [pictureFile('red')])
+  await pickFromAlbum(page, '选择图片', [createPictureFile('red')])
   await page.getByText('服务分类').click()
   await page.getByText('其他服务').click()
   await button(page, '确定').click()

@@ -2,7 +2,7 @@ import { button, visibleText } from './screen'
 import * as reader from '@/api/library/reader'
 import { yxFullTextSearch } from '@/api/home/search'
 import { cancelCollect, clickCollect, getCollectList } from '@/api/library/saved'
-import { setMark } from '../../sandbox/marks'
+import { setInteraction } from '../../sandbox/interactions'
 import { addPoints } from '../../sandbox/studio/credits'
 import { readerData } from '../../sandbox/library/reader'
 import { expect, startAs, test } from './fixture'
@@ -195,7 +195,7 @@ test('a saved service shows a filled heart, and the first tap on it removes the 
   sandbox,
 }) => {
   const service = { servicesId: 71, servicesName: '合同审查（标准版）', minPrice: 199, star: 4.9 }
-  setMark('keep', 1002, 'BZFW', 71, true, JSON.stringify(service))
+  setInteraction('keep', 1002, 'BZFW', 71, true, JSON.stringify(service))
   await startAs(page, 'buyer')
   await page.goto(`${PAGES}/collectCenter/collectCenter`)
   await page.getByText('服务', { exact: true }).first().click()

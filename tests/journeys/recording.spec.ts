@@ -1,4 +1,4 @@
-import { cashier } from '../../sandbox/orders/cashier'
+import { paymentConfirmationEndpoint } from '../../sandbox/orders/cashier'
 import { breakRecordingConnections, freezeRecordingConnections, liveRecordings } from '../../sandbox/calls/recordings'
 import { getTencentId } from '@/api/basics'
 import { downloadDocx, timePaidConsult, timePaidConsultPayResult } from '@/api/calls/recording'
@@ -102,7 +102,7 @@ test('a client pays for a consultation once: the old link and the history then s
   await expect(button(page, '取消收款')).toBeVisible()
   const link = page.url()
   const pay = { prepayid: newest().orderNo! }
-  await page.request.post(sandbox.origin + (cashier as { path: string }).path, { data: pay })
+  await page.request.post(sandbox.origin + (paymentConfirmationEndpoint as { path: string }).path, { data: pay })
   await page.clock.runFor(1500)
   await expect(page.getByText('收款成功')).toBeVisible()
   await expect(page.getByText(pay.prepayid)).toBeVisible()

@@ -15,7 +15,7 @@ import { addressBooks } from '../../sandbox/account/addresses'
 import { serviceOf } from '../../sandbox/shopping/catalogue'
 import { orderData } from '../../sandbox/orders/orders'
 import { createPlatformOrder } from '../../sandbox/orders/platformOrder'
-import { checkoutSample } from '@/areas/shopping/samples'
+import { checkoutPageSampleData } from '@/areas/shopping/samples'
 import { expect, startAs, test } from './fixture'
 import { loseNextAnswer, fillStorage } from './prepare'
 
@@ -384,7 +384,7 @@ test('a product without a delivery method, whose price comes as text, can be ord
   await startAs(page, 'buyer')
   await page.goto('/#/pages_potential_stores/buyAiNum/buyAiNum')
   await fillStorage(page, {
-    shopInfo: { ...checkoutSample.shopInfo, wayType: null, price: '460', specification: null },
+    shopInfo: { ...checkoutPageSampleData.shopInfo, wayType: null, price: '460', specification: null },
   })
   sandbox.next(getSmOrderDiscount, { code: 200, data: { orderPrice: '932', orderDiscountBeans: [{ name: '满减' }] } })
   await page.goto('/#/pages_potential_stores/preview/verify')

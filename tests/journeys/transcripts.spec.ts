@@ -1,5 +1,5 @@
 import { liveRecordings } from '../../sandbox/calls/recordings'
-import { recognise as speechFile2Text, recognisedTexts } from '../../sandbox/calls/speech'
+import { speechToTextEndpoint as speechFile2Text, recognisedTexts } from '../../sandbox/calls/speech'
 import { sampleFile } from '../../sandbox/drawings/samples'
 import { storedFiles } from '../../sandbox/files'
 import { formatRowTime } from '@/utils/text/time'

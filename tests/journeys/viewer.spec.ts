@@ -3,7 +3,7 @@ import { getVideoSceneSubjectClass, videoPiazza } from '@/api/studio/aiVideo'
 import { getWorkByID, paintingCommentSubmit } from '@/api/studio/painting'
 import { commonBehaviorSave, recordUserAttention } from '@/api/studio/wordArt'
 import { paintingPiazza, paintingTrample, searchWork } from '@/api/works/plaza'
-import { PERSON_KIND, setMark } from '../../sandbox/marks'
+import { PERSON_TARGET_KIND, setInteraction } from '../../sandbox/interactions'
 import { catalogue, workOf } from '../../sandbox/shopping/catalogue'
 import { expect, startAs, test } from './fixture'
 import { swipe } from './swipe'
@@ -88,7 +88,7 @@ test('the viewer shows the other works of the author, and following the author s
   sandbox,
 }) => {
   workOf(7115)!.label = '' // Removes the label of work 7115, so that the search doesn't find this work.
-  setMark('follow', 1002, PERSON_KIND, 1101, false)
+  setInteraction('follow', 1002, PERSON_TARGET_KIND, 1101, false)
   await openWork(page, [7100, 7101, 7105, 7115], '云海之上')
   await workOnScreen(page).locator('.i-lucide-chevron-left').click()
   await expect(visibleTexts(page, '他的作品')).toBeVisible()

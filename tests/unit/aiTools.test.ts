@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { caseFacts, toUnansweredQuestion } from '@/areas/writing/legal/caseFacts/answers'
+import { toCaseFactsText, toUnansweredQuestion } from '@/areas/writing/legal/caseFacts/answers'
 import { createAnswerPoster } from '@/areas/writing/photoTools/photoAnswer/answerPoster'
 
 describe('the text with the facts of a legal case', () => {
@@ -32,13 +32,13 @@ describe('the text with the facts of a legal case', () => {
     ['an option without such a sentence adds nothing', mapped, { chosen: '乙' }, ''],
     ['without a beginning, the sentence is only the option', { ...single, spell: null }, {}, '有'],
   ])('%s', (_, question, userAnswer, fact) => {
-    expect(caseFacts([{ ...toUnansweredQuestion(question), ...userAnswer }])).toBe(fact)
+    expect(toCaseFactsText([{ ...toUnansweredQuestion(question), ...userAnswer }])).toBe(fact)
   })
   it('has a line for each typed answer, also for an empty one', () => {
     const text = { question: '', formFillType: '输入框', answer: null }
     const none = { ...toUnansweredQuestion(single), chosen: '不存在上述情形' }
     expect(
-      caseFacts([
+      toCaseFactsText([
         toUnansweredQuestion(single),
         none,
         toUnansweredQuestion(text),

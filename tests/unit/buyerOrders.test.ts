@@ -1,6 +1,11 @@
 import { expect, test } from 'vitest'
-import type { HeldCard } from '@/api/consult'
-import { buyerActions, type BuyerOrder, type BuyerButton, type OrderPageKind } from '@/components/shopping/buyerActions'
+import type { UserMinutesCard } from '@/api/consult'
+import {
+  getBuyerActions,
+  type BuyerOrder,
+  type BuyerButton,
+  type OrderPageKind,
+} from '@/components/shopping/buyerActions'
 import { toSharedCard, type SharedCardLimits } from '@/areas/orders/myOrders/cardShare'
 import { formatMinutes, splitMinutes } from '@/utils/text/time'
 import './uni'
@@ -48,7 +53,7 @@ test.each<[OrderPageKind, number, object, string, string]>([
 ])(
   'on the page "%s", an order in state %i with %o has the buttons "%s" and the menu "%s"',
   (place, orderStatus, more, buttons, menu) => {
-    const offered = buyerActions(order({ orderStatus, ...more }), place)
+    const offered = getBuyerActions(order({ orderStatus, ...more }), place)
     expect([labelsOf(offered.buttons), labelsOf(offered.menu)]).toEqual([buttons, menu])
   },
 )
@@ -74,5 +79,7 @@ test.each<[SharedCardLimits, object]>([
   ],
   [{ days: 7 }, { consumeType: 0, customTime: '', expireDays: 7 }],
 ])('when the user chooses %o, a card with 120 minutes is shared as %o', (choice, share) =>
-  expect(toSharedCard({ holdUserId: 1, cardNo: 'Z', surplusTime: 120 } as HeldCard, choice, 'id')).toMatchObject(share),
+  expect(toSharedCard({ holdUserId: 1, cardNo: 'Z', surplusTime: 120 } as UserMinutesCard, choice, 'id')).toMatchObject(
+    share,
+  ),
 )

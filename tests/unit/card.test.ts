@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { contactLines, isMaskedInChat } from '@/components/people/CardInfo/cardLayouts'
+import { getContactLines, isMaskedInChat } from '@/components/people/CardInfo/cardLayouts'
 import { getEditedCardFields, getCardTextInput } from '@/components/people/CardInfo/faceForm'
 import { createCardView, type CardViewOptions } from '@/areas/card/cardPage/cardView'
 import { findCardFormProblem, toCardForm, toCardRequest, type CardForm } from '@/areas/card/editCard/cardForm'
@@ -57,7 +57,8 @@ test.each([
 
 test('a masked text shows its first three characters; in a chat, only the lines that the owner has hidden are masked', () => {
   const card = { mobile: '138', email: 'lin@example.com', detailAddress: '', isPhonePrivate: true }
-  const read = (isMasked: Parameters<typeof contactLines>[1]) => contactLines(card, isMasked).map(({ text }) => text)
+  const read = (isMasked: Parameters<typeof getContactLines>[1]) =>
+    getContactLines(card, isMasked).map(({ text }) => text)
   expect(read(() => true)).toEqual(['138*******', 'lin*******', ''])
   expect(read(isMaskedInChat({ ...card, isPublicScoped: true }))).toEqual(['138*******', card.email, ''])
   expect(read(isMaskedInChat(card))).toEqual(['138', card.email, ''])

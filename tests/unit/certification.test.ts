@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { toRegionFields } from '@/areas/account/addresses/useAddressForm'
-import { idNumberFault } from '@/utils/text/idNumber'
+import { findIdNumberFault } from '@/utils/text/idNumber'
 
 test.each([
   ['11010519491231002X', ''],
@@ -12,7 +12,7 @@ test.each([
   ['1101051949123100', '您输入的身份证长度或格式错误'],
   ['110105X9491231002X', '您输入的身份证长度或格式错误'],
   ['110105491231002', ''],
-])('checking the ID number %s reports "%s"', (number, fault) => expect(idNumberFault(number)).toBe(fault))
+])('checking the ID number %s reports "%s"', (number, fault) => expect(findIdNumberFault(number)).toBe(fault))
 
 test('when a new region has no county or street, those of the former region are removed', () => {
   expect(toRegionFields([{ code: '33', name: '浙江省' }, { code: '3301', name: '杭州市' }, null])).toMatchObject({

@@ -15,7 +15,7 @@ import {
   type CommissionConditions,
 } from '@/areas/partners/commissions/commissionList/ledgerQuery'
 import type { CommissionListQuery, SalesPageQuery } from '@/areas/partners/queries'
-import { titleFromServiceBrief, getServicePictureUrl } from '@/areas/partners/promotion/promotedService'
+import { extractServiceTitle, getServicePictureUrl } from '@/areas/partners/promotion/promotedService'
 import { emptySalesConditions, initialSalesConditions, toSalesListRequest } from '@/areas/partners/services/salesQuery'
 import { breakIntoLines } from '@/utils/files/drawPoster'
 
@@ -101,8 +101,8 @@ test('a promoted service has a complete picture address and a short title, which
   expect(getServicePictureUrl('https://a.b/c.png')).toBe('https://a.b/c.png')
   expect(getServicePictureUrl('goods/c.png')).toMatch(/.\/goods\/c\.png$/)
   expect(getServicePictureUrl('')).toMatch(/yx_service\.png$/)
-  expect(titleFromServiceBrief('<p>劳动合同（2026版）, Word【新】</p><p>更多</p>')).toBe('劳动合同（版）【新】')
-  expect(titleFromServiceBrief('<p>Word 2026</p>')).toBe('')
+  expect(extractServiceTitle('<p>劳动合同（2026版）, Word【新】</p><p>更多</p>')).toBe('劳动合同（版）【新】')
+  expect(extractServiceTitle('<p>Word 2026</p>')).toBe('')
   const width = (text: string) => text.length
   expect(breakIntoLines('一二三四', 4, width)).toEqual(['一二三四'])
   expect(breakIntoLines('一二三四五六七八', 4, width)).toEqual(['一二三四', '五六七八'])

@@ -4,7 +4,7 @@ import { multiplyYuan } from '@/utils/text/money'
 import { CallSignalAction, handleSignal } from '@/services/calls/callSignals'
 import { startConsultation, type Consultation } from '@/services/calls/startConsultation'
 import { usePriceQuote } from '@/areas/consult/services/usePriceQuote'
-import { useTrtcStore } from '@/store/call'
+import { useCallStore } from '@/store/call'
 import { phone } from './uni'
 
 vi.mock('@/platform/native', () => ({}))
@@ -73,7 +73,7 @@ test.each<[string, Partial<Consultation>, Record<string, object>, string[], obje
 ])(
   'a call %s: the user reads the reason of a refusal, or the call screen opens with the data of the bill',
   async (_, more, answers, toasts, state, callRequests) => {
-    const trtc = useTrtcStore()
+    const trtc = useCallStore()
     trtc.setBillingId(1) // the id of an earlier call's bill is still stored
     trtc.setCreatedBillingParams({ ...bill, cardNo: 'old' })
     const defaults: Record<string, unknown> = { getRoomInfo: 700, createBilling: 81, consultServiceInfo: service(4) }
@@ -105,7 +105,7 @@ test('a user who leaves the page while it rings is neither connected nor billed'
   }
   await startConsultation(exclusive)
   expect(opened).toEqual([])
-  expect(useTrtcStore()).toMatchObject(nothing)
+  expect(useCallStore()).toMatchObject(nothing)
   expect(phone.sent.map(({ url }) => url.split('/').slice(-2).join('/'))).toEqual(
     expect.arrayContaining(['webrtc/cancel', 'tsm-consult-card-billing/hangup']),
   )
@@ -117,7 +117,7 @@ test.each([
   ['the callee, who accepts', 1004, [accepted], { isAnswer: true, isOver: false }, 1],
   ['the callee, who refuses', 1004, [refused], { isAnswer: false, isOver: true }, 0],
 ])('signals of %s: only the called person can accept or end the call', async (_, sender, actions, state, screens) => {
-  const trtc = useTrtcStore()
+  const trtc = useCallStore()
   const signal = () => actions.forEach(action => handleSignal({ action, sender, receiver: 1002 }))
   trtc.setCallInfo({ userInfo: {}, sender: 1005 }) // the stranger (user 1005) has called this user before
   phone.answer = ({ url }) => {

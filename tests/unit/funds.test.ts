@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { toBackendPeriod, spanLabel } from '@/components/filters/dateSpan'
+import { toBackendPeriod, formatDateSpan } from '@/components/filters/dateSpan'
 import { formatBankCardNumber } from '@/areas/funds/payoutAccounts/formatBankCardNumber'
 import { findWithdrawalProblem, type Withdrawal } from '@/areas/funds/services/withdrawal'
 import { findPayoutAccountProblem } from '@/utils/text/payoutAccount'
@@ -53,7 +53,7 @@ test('a range of dates is sent without leading zeros, and a single date lasts th
   expect(toBackendPeriod({ from: '2024-3-5', to: '' })).toEqual(day)
   expect(toBackendPeriod({ from: '', to: '2024-3-5' })).toEqual(day)
   expect(toBackendPeriod({ from: '', to: '' })).toEqual({ startTime: '', endTime: '' })
-  expect(spanLabel({ from: '2024-3-5', to: '' }, '创建时间')).toBe('2024-3-5至2024-3-5')
+  expect(formatDateSpan({ from: '2024-3-5', to: '' }, '创建时间')).toBe('2024-3-5至2024-3-5')
 })
 
 test('the number of a bank card is shown in groups of four characters', () => {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { safeHtml, type MarkupNode } from '@/components/cards/safeHtml'
+import { sanitizeHtml, type MarkupNode } from '@/components/cards/sanitizeHtml'
 import { sameId } from '@/utils/text/id'
 import { withCommas, plainLines } from '@/utils/text/text'
 import { failureReason } from '@/utils/text/refusals'
@@ -85,11 +85,11 @@ test.each([
   ['若x<p 且 y<3<br>则 a &lt; b <', '若x<p 且 y<3[br|]则 a &lt; b <'],
   ['<body><ul><li>a<li>b</ul>c</i></body>', '[ul|[li|a][li|b]]c'],
 ])('safe HTML keeps texts and pictures, and removes scripts and other attributes: %s', (html, shown) =>
-  expect(describeNodes(safeHtml(html))).toBe(shown),
+  expect(describeNodes(sanitizeHtml(html))).toBe(shown),
 )
 
 test('deeply nested HTML keeps its text, but only as many levels as a phone can draw', () => {
-  const shown = describeNodes(safeHtml('<b>'.repeat(20000) + 'a'))
+  const shown = describeNodes(sanitizeHtml('<b>'.repeat(20000) + 'a'))
   expect(shown).toMatch(/^(\[b\|){101}\]/)
   expect(shown.replace(/[^a]/g, '')).toBe('a')
 })

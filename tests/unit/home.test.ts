@@ -1,6 +1,6 @@
 import { effectScope } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { salaryText } from '@/components/cards/salary'
+import { formatSalary } from '@/components/cards/salary'
 import { openLiveRoom } from '@/areas/home/live/openRoom'
 import { useNewUserRedPackets } from '@/areas/home/services/useNewUserRedPackets'
 import { useStore } from '@/store'
@@ -13,7 +13,7 @@ test.each([
   [{ minSalaryK: 8 }, '8起'],
   [{ minSalaryK: '', maxSalaryK: 15 }, '最高15'],
   [{ minSalaryK: 8, maxSalaryK: 15 }, '8 - 15'],
-])('the salary %j is shown as "%s"', (job, text) => expect(salaryText(job)).toBe(text))
+])('the salary %j is shown as "%s"', (job, text) => expect(formatSalary(job)).toBe(text))
 
 test.each([
   [true, null, '/pages_potential_stores/smallpage/smallpage'],

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { InvoiceHeader, IssuedInvoice } from '@/api/orders/order'
-import { issuedInvoiceRows, optionalInvoiceRows } from '@/areas/orders/invoices/invoiceRows'
+import { getIssuedInvoiceRows, getOptionalInvoiceRows } from '@/areas/orders/invoices/invoiceRows'
 import { findInvoiceHeaderProblem } from '@/areas/orders/invoices/invoiceForm/headerProblem'
 import { dateBounds } from '@/utils/text/time'
 
@@ -31,7 +31,7 @@ test.each<[Partial<InvoiceHeader>, string]>([
 test('an invoice shows a company with its tax number, and a person only with his name', () => {
   const invoice = { ...header, status: 0, invoiceType: 1, orderAmount: 0.3, updateTime: '' } as IssuedInvoice
   const labels = (headerType: number) =>
-    [issuedInvoiceRows, optionalInvoiceRows].map(rows => rows({ ...invoice, headerType }).map(([label]) => label))
+    [getIssuedInvoiceRows, getOptionalInvoiceRows].map(rows => rows({ ...invoice, headerType }).map(([label]) => label))
   const ends = ['发票类型', '开票金额', '电子邮箱', '时间']
   expect(labels(1)).toEqual([['开票状态', '抬头类型', '公司名称', '公司税号', '发票类别', ...ends], ['注册地址']])
   expect(labels(2)).toEqual([['开票状态', '抬头类型', '名称', ...ends], ['地址']])

@@ -9,7 +9,7 @@ import {
   listingToRequest,
 } from '@/areas/shop/products/productForm/listingRecords'
 import { findListingProblem } from '@/areas/shop/products/productForm/listingProblem'
-import { isTitle } from '@/areas/shop/products/productForm/textRules'
+import { isValidTitle } from '@/areas/shop/products/productForm/textRules'
 import { UploadStatus } from '@/services/files/upload'
 
 const top: ProductCategory = { id: 11, title: '设计', haveChild: true }
@@ -160,5 +160,5 @@ it.each([
   ['2026', false],
   ['好！', false],
 ])('"%s" is allowed as a title: %s', (title, fits) => {
-  expect(isTitle(title)).toBe(fits)
+  expect(isValidTitle(title)).toBe(fits)
 })

@@ -1,12 +1,12 @@
 import { describe, expect, it } from 'vitest'
 import {
-  answerPieces,
-  answerSections,
-  answerAsText,
-  expandedEssayAsText,
-  expandedEssayPieces,
+  getAnswerPieces,
+  getAnswerSections,
+  getAnswerAsText,
+  getExpandedEssayAsText,
+  getExpandedEssayPieces,
   textOfPieces,
-  answerAsWordHtml,
+  getAnswerAsWordHtml,
 } from '@/areas/essays/services/markedText'
 
 describe('texts with marked passages', () => {
@@ -32,20 +32,20 @@ describe('texts with marked passages', () => {
       '甲\n\n乙',
     ],
   ])('%s', (_, text, answer, expansion) => {
-    expect(textOfPieces(answerPieces({ text }))).toBe(answer)
-    expect(textOfPieces(expandedEssayPieces({ text }))).toBe(expansion)
+    expect(textOfPieces(getAnswerPieces({ text }))).toBe(answer)
+    expect(textOfPieces(getExpandedEssayPieces({ text }))).toBe(expansion)
   })
 
   it('shows, copies and exports a text with its notes', () => {
     const materialTagsSearchResult = [{ label: '民生', textInfo: [{ text: '枝叶关情', title: '《诗》' }] }]
     const document = { text: '<1>甲<1>[1]\n<b>', sources: [{ title: '报告' }], materialTagsSearchResult }
-    expect(answerPieces(document).map(({ look }) => look)).toEqual(['plain', 'mark', 'plain'])
-    expect(answerSections(document).map(({ title }) => title)).toEqual(['【金句引用】', '【点睛之笔】'])
+    expect(getAnswerPieces(document).map(({ look }) => look)).toEqual(['plain', 'mark', 'plain'])
+    expect(getAnswerSections(document).map(({ title }) => title)).toEqual(['【金句引用】', '【点睛之笔】'])
     const notes = '【点睛之笔】\n[1]民生\n枝叶关情来源《诗》\n'
-    expect(answerAsText(document)).toBe(`甲[1]\n<b>【金句引用】\n[1]报告\n${notes}【参阅金句】\n`)
-    expect(expandedEssayAsText(document)).toBe(`甲[1][1]\n<b>\n${notes}`)
-    expect(expandedEssayAsText(document, true)).toContain(`\n【数据来源】\n[1]报告\n${notes}`)
-    expect(answerAsWordHtml(document)).toBe(
+    expect(getAnswerAsText(document)).toBe(`甲[1]\n<b>【金句引用】\n[1]报告\n${notes}【参阅金句】\n`)
+    expect(getExpandedEssayAsText(document)).toBe(`甲[1][1]\n<b>\n${notes}`)
+    expect(getExpandedEssayAsText(document, true)).toContain(`\n【数据来源】\n[1]报告\n${notes}`)
+    expect(getAnswerAsWordHtml(document)).toBe(
       '<span>甲</span><span>[1]</span>[1]<br>&lt;b&gt;<br>【金句引用】<br>[1]报告<br>' +
         '【点睛之笔】<br>[1]民生<br>枝叶关情来源《诗》<br>【参阅金句】<br>',
     )

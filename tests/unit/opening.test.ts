@@ -1,10 +1,10 @@
 import { describe, expect, test } from 'vitest'
 import { correctMinutePrice, findMinutePriceProblem } from '@/components/fields/minutePrice'
 import {
-  weekdaysWithoutGroup,
+  getWeekdaysWithoutServiceTimes,
   getSelectableHours,
   findServiceTimeProblem,
-  withTimeSummary,
+  addTimeSummary,
 } from '@/components/fields/serviceTimes'
 
 const slots = (...times: string[]) =>
@@ -25,9 +25,9 @@ describe('service times', () => {
   ])('the times %j report "%s"', (times, problem) => expect(findServiceTimeProblem(group([1], ...times))).toBe(problem))
 
   test('the chosen days are sorted and described in a text, and the other days are still free', () => {
-    const kept = withTimeSummary(group([5, 1, 2, 3], '09:00-12:00', '14:00-18:00'))
+    const kept = addTimeSummary(group([5, 1, 2, 3], '09:00-12:00', '14:00-18:00'))
     expect(kept).toMatchObject({ dayOfWeeks: [1, 2, 3, 5], timeStr: '周一至周三,周五  09:00-12:00,14:00-18:00' })
-    expect(weekdaysWithoutGroup([kept, group([7], '00:00-23:59')])).toEqual([4, 6])
+    expect(getWeekdaysWithoutServiceTimes([kept, group([7], '00:00-23:59')])).toEqual([4, 6])
   })
 
   test('the time picker offers only hours that leave some time between start and end', () => {

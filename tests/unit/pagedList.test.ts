@@ -3,7 +3,7 @@ import { usePagedList } from '@/components/pages/usePagedList'
 import { useRecord } from '@/services/pages/useRecord'
 import { useRecommendations } from '@/services/works/useBatches'
 import { useStore } from '@/store'
-import { questionHosts } from '@/utils/pages/confirm'
+import { dialogsOfOpenPages } from '@/utils/pages/confirm'
 import { phone } from './uni'
 
 const deferred = () => {
@@ -159,12 +159,12 @@ test('when the answer to a deletion is lost, the list loads again', async () => 
     key: row => row,
   })
   await paged.reload()
-  questionHosts.push({ shows: true, ask: async () => true })
+  dialogsOfOpenPages.push({ shows: true, ask: async () => true })
   const isDeleted = await paged.remove(2, '确定删除？', async () => {
     platform.pop()
     throw new Error('网络错误')
   })
-  questionHosts.pop()
+  dialogsOfOpenPages.pop()
   expect([isDeleted, paged.rows.value, phone.toasts]).toEqual([false, [1], ['网络错误']])
 })
 
@@ -175,14 +175,14 @@ test('a deletion that the user confirms while another one runs follows that one,
     key: row => row,
   })
   await paged.reload()
-  questionHosts.push({ shows: true, ask: async () => true })
+  dialogsOfOpenPages.push({ shows: true, ask: async () => true })
   const remove = (row: number) =>
     paged.remove(row, '确定删除？', async () => {
       await settle()
       return { code: platform.delete(row) ? 200 : 404, message: '', data: undefined }
     })
   const areDeleted = await Promise.all([remove(1), remove(2), remove(2)])
-  questionHosts.pop()
+  dialogsOfOpenPages.pop()
   expect([areDeleted, paged.rows.value, phone.toasts]).toEqual([[true, true, false], [3], ['删除成功', '删除成功']])
 })
 
@@ -196,13 +196,13 @@ test('a page that loads before the answer to a deletion has arrived leaves no ro
     key: row => row,
   })
   await paged.reload()
-  questionHosts.push({ shows: true, ask: async () => true })
+  dialogsOfOpenPages.push({ shows: true, ask: async () => true })
   await paged.remove(3, '确定删除？', async () => {
     platform.delete(3)
     await paged.more()
     return { code: 200, message: '', data: undefined }
   })
-  questionHosts.pop()
+  dialogsOfOpenPages.pop()
   await settle()
   expect(paged.rows.value).toEqual([...platform].slice(0, 20))
 })

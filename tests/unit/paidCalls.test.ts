@@ -12,7 +12,7 @@ import { getStoreFinanceById } from '@/api/funds'
 import { chatMsgSend, chatMsgUserList, messagePageList, robotAnswerSet } from '@/api/messages/message'
 import { productAddSmOrder } from '@/api/shopping/shopping'
 import { consultSku } from '../../sandbox/consult/consult'
-import { cashier } from '../../sandbox/orders/cashier'
+import { paymentConfirmationEndpoint } from '../../sandbox/orders/cashier'
 import { orderOf } from '../../sandbox/orders/orders'
 import { commissions, sumCommissions } from '../../sandbox/partners/commissions'
 import { startSandbox } from '../../sandbox/server'
@@ -38,7 +38,7 @@ const buyer = as('buyer')
 const [owner, professional, leader, partner] = [as('owner'), as('professional'), as('leader'), as('partner')]
 async function buy(skuId: number, redPacketId?: number) {
   const { data } = await buyer<{ orderId: number }>(productAddSmOrder, { skuId, quantity: 1, redPacketId })
-  await buyer(cashier, { prepayid: String(data.orderId) })
+  await buyer(paymentConfirmationEndpoint, { prepayid: String(data.orderId) })
   return orderOf(data.orderId)!
 }
 /** Calls a professional and talks for `steps` times ten seconds. Returns a function that hangs up. */

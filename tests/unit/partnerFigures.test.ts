@@ -12,7 +12,7 @@ import { wordsAndMember } from '@/api/shopping/platformOrder'
 import { productAddSmOrder } from '@/api/shopping/shopping'
 import { SMS_CODE } from '../../sandbox/accounts'
 import { now } from '../../sandbox/clock'
-import { cashier } from '../../sandbox/orders/cashier'
+import { paymentConfirmationEndpoint } from '../../sandbox/orders/cashier'
 import { markOrderPaid } from '../../sandbox/orders/orders'
 import { createPlatformOrder } from '../../sandbox/orders/platformOrder'
 import { startSandbox } from '../../sandbox/server'
@@ -169,7 +169,7 @@ test('a user who opens a promotion link pays the price in the promoter’s cart,
     const [sku] = await ask<Row[]>('buyer', productsSkus, { productId: id })
     expect(sku).toMatchObject({ price })
     const { orderId } = await ask<Row>('buyer', productAddSmOrder, { skuId: sku!.skuId, quantity: 1 })
-    await ask('buyer', cashier, { prepayid: String(orderId) })
+    await ask('buyer', paymentConfirmationEndpoint, { prepayid: String(orderId) })
     const { data } = await ask<{ data: Row[] }>('partner', getCommissionManagement)
     expect(data[0]).toMatchObject({ actualAmount: price, commission: promised })
   }
@@ -193,7 +193,7 @@ test('when the staff has accepted an application, the partner has his new role, 
   const orderId = await ask('newcomer', wordsAndMember, order)
   runStaffDuties()
   expect([await standing('newcomer'), await cities()]).toEqual([3, []]) // the newcomer hasn't paid for the city yet
-  await ask('newcomer', cashier, { prepayid: String(orderId) })
+  await ask('newcomer', paymentConfirmationEndpoint, { prepayid: String(orderId) })
   runStaffDuties()
   expect([await standing('newcomer'), await cities()]).toMatchObject([2, [{ address: '浙江省-嘉兴市', status: 0 }]])
   expect(await ask('admin', statistics.findProvince, { provinceId: 330000 })).toContainEqual(

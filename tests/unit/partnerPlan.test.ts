@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { effectScope, nextTick } from 'vue'
 import { getShortReportList, getTodayShortReportTotal } from '@/api/partners/members'
-import { useGoodNews } from '@/areas/partners/plan/partnerPlan/useGoodNews'
+import { usePartnerNews } from '@/areas/partners/plan/partnerPlan/usePartnerNews'
 import { useRoleChange } from '@/areas/partners/members/teamMembers/useIdentity'
 import { judgmentShow, findCommissionRateProblem } from '@/areas/partners/members/teamMembers/identityRules'
 import { weekLabel } from '@/areas/partners/members/memberProfile/weekLabel'
@@ -13,7 +13,7 @@ test('the news load again after they were shown twice, and the summary loads eve
   phone.answer = () => ({ data: { code: 200, data } })
   const countRequests = ({ path }: { path: string }) =>
     phone.sent.filter(({ url }) => url.replace(/\/+/g, '/').endsWith(path.replace(/\/+/g, '/'))).length
-  const news = useGoodNews()
+  const news = usePartnerNews()
   const settle = () => vi.advanceTimersByTimeAsync(0)
 
   news.start()

@@ -1,20 +1,20 @@
 import { expect, test } from 'vitest'
 import type { PublishedJob } from '@/api/jobs'
-import { shortenInMiddle, shortRegionName, salaryOf, shortJobTitle } from '@/areas/jobs/services/job'
+import { shortenInMiddle, shortenRegionName, salaryOf, shortenJobTitle } from '@/areas/jobs/services/job'
 import { selectBenefits } from '@/areas/jobs/services/jobOptions'
 import {
   cleanTitle,
-  emptyPosition,
+  createEmptyPosition,
   formFromDraft,
   formFromPublishedJob,
-  isTitle,
+  isValidJobTitle,
   findPositionProblems,
   toPositionDraft,
   toJobPosting,
   findWageProblem,
   formatWage,
 } from '@/areas/jobs/publishJob/position'
-import { emptyService, findServiceProblem } from '@/areas/consult/publishConsultation/consultService'
+import { createEmptyService, findServiceProblem } from '@/areas/consult/publishConsultation/consultService'
 
 const published = {
   productName: '前端开发',
@@ -66,7 +66,7 @@ test('a published position and its draft open with the same values again', () =>
   const reopened = formFromDraft(JSON.parse(JSON.stringify(toPositionDraft(form))))
   expect(toJobPosting(reopened)).toEqual(sent)
   expect(reopened.choices).toEqual(form.choices)
-  expect(toJobPosting(formFromDraft({}))).toEqual(toJobPosting(emptyPosition()))
+  expect(toJobPosting(formFromDraft({}))).toEqual(toJobPosting(createEmptyPosition()))
   const withoutVideo = toJobPosting({ ...form, media: form.media.filter(({ isVideo }) => !isVideo) })
   expect(withoutVideo.video).toEqual({ id: 3, src: null, name: 'film.mp4' }) // the backend needs the id of the video that was removed
 })
@@ -97,9 +97,15 @@ test.each([
 })
 
 test('titles are checked and cleaned, long names are shortened, and the option "no benefits" excludes all others', () => {
-  expect(['产品经理', 'UI设计师', 'java8', 'java', '123'].map(isTitle)).toEqual([true, true, true, false, false])
+  expect(['产品经理', 'UI设计师', 'java8', 'java', '123'].map(isValidJobTitle)).toEqual([
+    true,
+    true,
+    true,
+    false,
+    false,
+  ])
   expect(cleanTitle('店长！（夜班）、兼职/早*')).toBe('店长（夜班）、兼职/早*')
-  expect([shortRegionName('香港特别行政区'), shortJobTitle('资深法律编辑兼短视频脚本')]).toEqual([
+  expect([shortenRegionName('香港特别行政区'), shortenJobTitle('资深法律编辑兼短视频脚本')]).toEqual([
     '香港...政区',
     '资深法律编......兼短视频脚本',
   ])
@@ -124,7 +130,7 @@ test.each([
   [{}, undefined],
 ])('a consultation service with %o reports: %s', (change, problem) => {
   const service = {
-    ...emptyService(),
+    ...createEmptyService(),
     detailedDescription: '说'.repeat(30),
     executorId: 1002,
     businessDays: [{ dayOfWeeks: [1], businessHours: [] }],

@@ -50,7 +50,7 @@ import { ago } from '../../sandbox/clock'
 import { drawPicture } from '../../sandbox/drawings/pictures'
 import { storedFiles } from '../../sandbox/files'
 import { startSandbox } from '../../sandbox/server'
-import { originals } from '../../sandbox/works/originals'
+import { originalWorks } from '../../sandbox/works/originals'
 
 test('a browser that disconnects in the middle of a request does not stop the sandbox for others', async () => {
   const sandbox = await startSandbox()
@@ -234,7 +234,7 @@ test('a work or a question that a user hides, no longer shares or has deleted di
 
   await owner(oneClickWorksMounting, { id: 1720 })
   expect(await owner(worksManagementPage, shown)).toContain('"id":1720')
-  originals.rows = originals.rows.filter(({ id }) => id !== 1720)
+  originalWorks.rows = originalWorks.rows.filter(({ id }) => id !== 1720)
   expect(await owner(worksManagementPage, shown)).toMatch(/^(?!.*"id":1720).*"total":[1-9]/)
 
   const work = { id: 708, content: '只给自己看', masterImgUrl: '/files/works/1-0.jpg', upAndDownShelfStatus: 0 }

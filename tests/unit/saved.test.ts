@@ -6,7 +6,7 @@ import {
   type CollectionOrHistoryEntry,
   type SavedList,
 } from '@/areas/library/favourites/saved'
-import { toggleSetting, shownSettings } from '@/areas/account/settings/recommendations/switches'
+import { toggleSetting, toShownSettings } from '@/areas/account/settings/recommendations/switches'
 
 const readTarget = (list: SavedList, entry: Partial<CollectionOrHistoryEntry>, item: object = {}) => {
   const saved = readSavedEntry(
@@ -68,5 +68,5 @@ test('a change of one source of recommendations can change the main switch, and 
   expect(toggleSetting(none, 'isOpen')).toEqual(all)
   expect(toggleSetting(none, 'search')).toEqual({ ...none, isOpen: 1, search: 1, richness: 1 })
   expect(toggleSetting({ ...none, isOpen: 1, follow: 1 }, 'follow')).toEqual({ ...none, richness: 1 })
-  expect(shownSettings({ ...all, isOpen: 0 })).toMatchObject({ location: 0, search: 0, follow: 0 })
+  expect(toShownSettings({ ...all, isOpen: 0 })).toMatchObject({ location: 0, search: 0, follow: 0 })
 })

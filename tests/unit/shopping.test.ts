@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { ProductSku } from '@/api/shop/product'
 import { findContactProblem } from '@/components/shopping/deliveryWays'
 import { correctQuantity } from '@/components/shopping/quantity'
-import { correctUnitPrice, orderActions } from '@/components/shopping/orderActions'
+import { correctUnitPrice, getSellerActions } from '@/components/shopping/sellerActions'
 import { findSkuByOptions } from '@/components/shopping/skuChoice'
 import './uni'
 
@@ -65,7 +65,7 @@ test.each<[object, boolean, string[]]>([
   [{}, false, []],
   [{ orderType: 1 }, true, []],
 ])('for an order with %j (own shop: %s), the seller has the actions %j', (more, own, actions) =>
-  expect(orderActions(order(more), own).map(({ action }) => action)).toEqual(actions),
+  expect(getSellerActions(order(more), own).map(({ action }) => action)).toEqual(actions),
 )
 
 test.each([

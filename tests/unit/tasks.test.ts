@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import type { WorkTask } from '@/api/team'
-import { daysLeft, findPointsProblem, getAllowedTaskActions } from '@/areas/team/services/tasks'
+import { formatDaysLeft, findPointsProblem, getAllowedTaskActions } from '@/areas/team/services/tasks'
 
 describe('tasks', () => {
   it.each<[me: number, status: WorkTask['status'], haveSon: number, leader: boolean, may: string]>([
@@ -38,7 +38,7 @@ describe('tasks', () => {
     ['', '2026-12-23T00:00:00Z', ''],
     ['soon', '2026-12-23T00:00:00Z', ''],
   ])('a task that ends on "%s" shows at %s: "%s"', (end, opened, text) =>
-    expect(daysLeft(end, Date.parse(opened))).toBe(text),
+    expect(formatDaysLeft(end, Date.parse(opened))).toBe(text),
   )
 
   it.each([

@@ -80,7 +80,7 @@ import * as team from '@/api/team'
 import { deleteUrl, originalWorksDetail } from '@/api/works/works'
 import { findListingProblem } from '@/areas/shop/products/productForm/listingProblem'
 import { productToListing } from '@/areas/shop/products/productForm/listingRecords'
-import { initialOptions, findSkuByOptions } from '@/components/shopping/skuChoice'
+import { getInitialOptions, findSkuByOptions } from '@/components/shopping/skuChoice'
 import { accountStore, SMS_CODE, userOf, type Account } from '../../sandbox/accounts'
 import { findAnswer, endpointKey, Refusal, RawAnswer } from '../../sandbox/answers'
 import { minuteCards } from '../../sandbox/consult/consultCards'
@@ -88,13 +88,13 @@ import { cardsWithBalance } from '../../sandbox/consult/consultRefunds'
 import { storedFiles } from '../../sandbox/files'
 import { notices } from '../../sandbox/messages/notices'
 import { shopDisk } from '../../sandbox/team/shopFiles'
-import { cashier } from '../../sandbox/orders/cashier'
+import { paymentConfirmationEndpoint } from '../../sandbox/orders/cashier'
 import { invoices } from '../../sandbox/orders/invoices'
 import { orderOf, moveOrderToState, orderData, type StoredOrder } from '../../sandbox/orders/orders'
-import { ordersAwaitingTransfer } from '../../sandbox/orders/platformOrder'
+import { ordersAwaitingBankTransfer } from '../../sandbox/orders/platformOrder'
 import { commissionsOf } from '../../sandbox/partners/commissions'
 import { partnerRequests } from '../../sandbox/partners/marketing'
-import { programme } from '../../sandbox/partners/members'
+import { partnerProgramme } from '../../sandbox/partners/members'
 import { shopBalanceOf, shopLedger } from '../../sandbox/funds/ledger'
 import { payoutData } from '../../sandbox/funds/payout'
 import { closePosition, positionOf, positions } from '../../sandbox/jobs/positions'
@@ -106,8 +106,8 @@ import { orderQuoteOf, shareIdOf } from '../../sandbox/shopping/products'
 import { runStaffDuties } from '../../sandbox/staff'
 import { tasks } from '../../sandbox/team/tasks'
 import { teams } from '../../sandbox/team/team'
-import { originals } from '../../sandbox/works/originals'
-import { boughtUsesLeft } from '../../sandbox/writing/toolUses'
+import { originalWorks } from '../../sandbox/works/originals'
+import { prepaidAiTextsOf } from '../../sandbox/writing/toolUses'
 import { reset } from '../../sandbox/sandboxData'
 import '../../sandbox/subjects'
 
@@ -132,7 +132,7 @@ const page = { page: 1, limit: 99, keyword: '' }
 function buy(skuId: number, more: object = {}, meanwhile = () => {}) {
   const { orderId } = buyer(productAddSmOrder, { skuId, quantity: 1, ...more })
   meanwhile()
-  buyer(cashier, { prepayid: String(orderId) })
+  buyer(paymentConfirmationEndpoint, { prepayid: String(orderId) })
   return orderOf(orderId)!
 }
 
@@ -232,7 +232,7 @@ test('a user cannot pay for something that is no longer available, and gets noth
   const upgrade = (productSpecificationId: number) => owner(storeUpperRenew, { productSpecificationId }).orderId
   const pay = (orderId: unknown) => {
     const paymentRequest = owner(orderPayment, { orderId, wayCode: 'WX_NATIVE' })
-    owner(cashier, { prepayid: String(orderId) })
+    owner(paymentConfirmationEndpoint, { prepayid: String(orderId) })
     return paymentRequest instanceof Refusal
   }
   const edition = () => workplaceOf(1003)!.shop.storeVersion
@@ -241,7 +241,7 @@ test('a user cannot pay for something that is no longer available, and gets noth
   expect([pay(9001), orderOf(9001)!.orderStatus]).toEqual([true, 110])
 
   // The shop already has an open order that is paid by bank transfer. With a second one, nobody could tell which of them a transfer pays.
-  const transfer = ordersAwaitingTransfer()[0]!.orderId
+  const transfer = ordersAwaitingBankTransfer()[0]!.orderId
   const second = owner(storeUpperRenew, { productSpecificationId: 73, publicTransfer: true })
   expect(second).toMatchObject({ code: 6000, data: { orderId: transfer } })
   owner(cancelOrderById, { orderId: transfer })
@@ -410,7 +410,7 @@ test('a deleted set of questions stays for users who have answered it, but takes
   const ids = buyer(aiAnswerMulti, order)!.map(one => 'answerId' in one && one.answerId)
   const generatedAnswers = buyer(queryAiAnswerMulti, { ids: ids.join() })!.map(({ answers }) => answers)
   expect(new Set(generatedAnswers).size).toBe(2) // each question has an answer of its own
-  const uses = boughtUsesLeft(0, 1002)
+  const uses = prepaidAiTextsOf(0, 1002)
 
   expect(owner(deleteMyBigQuestion, { id })).toBeNull()
   expect(stranger(getQuestionList, { page: 1, type: 4, examType: 1 }).records.map(one => one.id)).not.toContain(id)
@@ -420,14 +420,14 @@ test('a deleted set of questions stays for users who have answered it, but takes
   expect(buyer(answersList, { ...page, qid: id }).data).toHaveLength(2)
   for (const refused of [buyer(saveDa, { aid: '', answers: '我的答案', ...order[0] }), buyer(aiAnswerMulti, order)])
     expect(refused).toMatchObject({ message: '该题已删除' })
-  expect(boughtUsesLeft(0, 1002)).toBe(uses)
+  expect(prepaidAiTextsOf(0, 1002)).toBe(uses)
 })
 
 test('a copy of a published painting is made with the settings that its author has chosen', () => {
   const order = { sceneSubjectId: 11, pictureSize: '16:9', styleId: '402', modelSubjectId: 302 }
   const { id } = buyer(createUserPaintingWorks, order)
   buyer(publishWork, { id, description: '远山', topic: '', status: 1 })
-  const { orderId } = owner(createOneClickAuthoringPaint, { id: originals.rows[0]!.id })
+  const { orderId } = owner(createOneClickAuthoringPaint, { id: originalWorks.rows[0]!.id })
   owner(pointsPay, { orderId })
   runStaffDuties()
   expect(owner(minePaintPageList, page).data[0]).toMatchObject(order)
@@ -476,7 +476,7 @@ test('when two partners pay for the same city by bank transfer, one of them gets
   ] as const) {
     const orderId = partner(wordsAndMember, { skuId: 7701, quantity: 1, district })
     const id = [partnerRequests.applications[0]!.id]
-    if (isPaid) partner(cashier, { prepayid: String(orderId) })
+    if (isPaid) partner(paymentConfirmationEndpoint, { prepayid: String(orderId) })
     else expect(as(1006)(auditCity, { id, auditResult: 1 })).toBeInstanceOf(Refusal)
     as(1006)(auditCity, { id, auditResult: 2, auditExamine: '' })
     expect([orderOf(orderId)!.orderStatus, partnerRequests.applications[0]!.auditResult]).toEqual([state, 2])
@@ -486,7 +486,7 @@ test('when two partners pay for the same city by bank transfer, one of them gets
     user(uploadingImg, { id: partnerRequests.applications[0]!.id, imgUrl: 'voucher.png' })
   }
   runStaffDuties()
-  const holders = programme.cities.filter(({ codes }) => codes === district[0]!.value)
+  const holders = partnerProgramme.cities.filter(({ codes }) => codes === district[0]!.value)
   expect(holders.map(({ userId }) => userId)).toEqual([1007])
 })
 
@@ -500,7 +500,7 @@ test('a member who moves to a department where he already works is listed there 
 })
 
 test('a hidden work can be read only by its author and the owner of his shop', () => {
-  originals.rows.find(({ id }) => id === 1720)!.state = 1
+  originalWorks.rows.find(({ id }) => id === 1720)!.state = 1
   const readers = (id: number) =>
     [owner, member, stranger].map(user => !(user(originalWorksDetail, { id }) instanceof Refusal))
   expect(readers(1710)).toEqual([true, false, false])
@@ -519,7 +519,7 @@ test.each([5014, 6000002])('when a user orders the SKU %i again, the same option
   const product = { productId: Math.floor(skuId / 10) }
   const skus = buyer(productsSkus, product)
   const specifications = buyer(productsSpecifications, product)
-  const chosen = initialOptions(
+  const chosen = getInitialOptions(
     specifications,
     skus.find(sku => sku.skuId === skuId),
   )

@@ -3,7 +3,7 @@ import { signOutLocally } from '@/services/session/session'
 import { signOut } from '@/areas/account/services/signOut'
 import { fetchUserRecord, userInfo } from '@/services/session/userInfo'
 import { useStore } from '@/store'
-import { invitationCode } from '@/utils/pages/invitation'
+import { getInvitationCode } from '@/utils/pages/invitation'
 import { phone } from './uni'
 
 test('a user record that arrives after a sign-out or after the login of another user is ignored', async () => {
@@ -73,7 +73,7 @@ test('a sign-out first ends the push messages to this phone, and then deletes wh
   await out
   expect(readRequests()).toEqual(['unbind', 'logout'])
   expect([...phone.storage.keys()].sort()).toEqual(['appShow', 'draft:essay:1', 'isExpired', 'token', 'userinfo'])
-  expect(invitationCode()).toBe('ABC') // the invitation still counts for the next user who registers
+  expect(getInvitationCode()).toBe('ABC') // the invitation still counts for the next user who registers
 
   for (const key of ['keywordlist', 'workSearchHistory']) phone.storage.set(key, '["离婚"]')
   signOutLocally() // the login has expired

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { webAppAddress } from '@/components/pages/webApp'
+import { getWebAppAddress } from '@/components/pages/webApp'
 import { restoreWebAddress, canPageGetLogin, trustWebAddress } from '@/utils/pages/webAddress'
 
 const page = 'https://apps.example/solve'
@@ -14,7 +14,7 @@ test.each([
   ],
   [{ webUrl: page, answerId: 9, type: 4, redirect: '/home' }, '?token=T&app=1&redirect=/home'],
 ])('the address of an embedded page contains only the data that belong to its task: %j', (query, rest) => {
-  expect(webAppAddress(query, 'T')).toBe(page + rest)
+  expect(getWebAppAddress(query, 'T')).toBe(page + rest)
 })
 
 beforeEach(() => trustWebAddress(''))

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import {
   shortenWordArtText,
-  emptyWordArtForm,
-  emptyVideoForm,
+  createEmptyWordArtForm,
+  createEmptyVideoForm,
   toWordArtForm,
   toWordArtOrder,
   toggleCameraDirection,
@@ -24,7 +24,13 @@ test('words are cut to the longest possible text, but never within a character',
 
 test('word art is ordered with the settings of its form, and the form can be filled in again from the work', () => {
   const more = { model: 500, ratio: '16:9', price: 6, theme }
-  const form = { ...emptyWordArtForm(), words: '世界和平万岁啊', shapes: '鸽子', texture: '油画', transparent: true }
+  const form = {
+    ...createEmptyWordArtForm(),
+    words: '世界和平万岁啊',
+    shapes: '鸽子',
+    texture: '油画',
+    transparent: true,
+  }
   const free = toWordArtOrder(form, { ...more, isFree: true })
   expect(free).toMatchObject({
     textureStyle: 'material',
@@ -52,7 +58,7 @@ test('word art is ordered with the settings of its form, and the form can be fil
 })
 
 test('only the first model uses all settings of a video; the reference picture is filled in again from the work', () => {
-  const form = { ...emptyVideoForm(), prompt: '海浪', seed: '7', picture: ['/b.png'] }
+  const form = { ...createEmptyVideoForm(), prompt: '海浪', seed: '7', picture: ['/b.png'] }
   const first = toVideoRequest(form, { isFirst: true, model: 500, theme })
   expect(first.videoParams).toMatchObject({ prompt: '海浪', seed: '7', mediaUrl: '/b.png', frame: 24, consistency: 12 })
   expect(toVideoRequest(form, { isFirst: false, model: 501, theme }).videoParams).toEqual({

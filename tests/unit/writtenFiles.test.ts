@@ -16,7 +16,7 @@ import { createPPTTask, getPPTLogById } from '@/api/writing/ppt'
 import { verifyPremiumHistory } from '@/api/writing/proofreading'
 import { generateArticle, getWritingTypeLogList } from '@/api/writing/thesis'
 import { DocumentLayout, wordTypeSettingBatch } from '@/api/writing/typesetting'
-import { documentOf, makeWordFile } from '../../sandbox/drawings/documents'
+import { makeDocument, makeWordFile } from '../../sandbox/drawings/documents'
 import { storedFiles } from '../../sandbox/files'
 import { titledTextAbout } from '../../sandbox/library/texts'
 import { linesOf } from '../../sandbox/library/wordFiles'
@@ -121,7 +121,7 @@ test('each created file contains the right text, in the format that was ordered'
     'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
     'base64',
   )
-  storedFiles.set('uploads/a.xlsx', documentOf('xlsx', rows)!)
+  storedFiles.set('uploads/a.xlsx', makeDocument('xlsx', rows)!)
   storedFiles.set('uploads/a.png', { type: 'image/png', bytes: dot })
   const convert = async (conversion: string, url: string) => {
     await call(pdfocrAdd, { conversion, fileName: url.split('/').pop(), url, size: 0 })

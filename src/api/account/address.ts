@@ -8,7 +8,7 @@ export interface Position {
   latitude: number | string
 }
 /** The regions that contain a position: the province, the city, the district and in some answers the street, in this order. */
-export interface LocatedRegions {
+export interface RegionsAtPosition {
   districts: RegionDistrict[]
 }
 
@@ -42,8 +42,8 @@ export interface AddressId {
  * Creates a function that requests the regions of a position. The backend expects both coordinates in the query field `latitude`, the
  * longitude first, and the same coordinates again in the body.
  */
-export function createRegionRequest(path: string): Endpoint<Position, LocatedRegions> {
-  const send = shop.form<Position & Record<'first' | 'second', number | string>, LocatedRegions>(
+export function createRegionRequest(path: string): Endpoint<Position, RegionsAtPosition> {
+  const send = shop.form<Position & Record<'first' | 'second', number | string>, RegionsAtPosition>(
     `${path}?latitude={first},{second}`,
   )
   return Object.assign(
@@ -56,7 +56,7 @@ export function createRegionRequest(path: string): Endpoint<Position, LocatedReg
  * Returns the province, the city and the district of a position. `latitude` must contain both coordinates: the longitude, a comma, the
  * latitude.
  */
-export const autoAddress = shop.postBoth<{ latitude: string }, LocatedRegions & { address: string }>(
+export const autoAddress = shop.postBoth<{ latitude: string }, RegionsAtPosition & { address: string }>(
   'marketingCenter/autoAddress',
 )
 /** Returns the province, the city, the district and the street of a position. */

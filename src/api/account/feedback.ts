@@ -24,7 +24,7 @@ export type NewFeedback = Omit<
   FeedbackRecord,
   'id' | 'typeDescription' | 'functionExceptionDescription' | 'createTime' | 'updateTime'
 >
-export interface NamedProduct {
+export interface ProductSearchResult {
   id: string | number
   productName: string
 }
@@ -36,6 +36,6 @@ export const getFeedBackSuggestionsList = feedback.post<PageQuery, PageResult<Fe
 export const getFeedBackSuggestionById = feedback.postQuery<{ id: string | number }, FeedbackRecord>(
   'getFeedBackSuggestionById',
 )
-export const getProductListByName = feedback.post<PageQuery & { productName: string }, PageResult<NamedProduct>>(
+export const getProductListByName = feedback.post<PageQuery & { productName: string }, PageResult<ProductSearchResult>>(
   'getProductListByName',
 )

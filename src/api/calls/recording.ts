@@ -6,7 +6,7 @@ import type { Id } from '@/utils/text/id'
 type Yuan = string | number
 
 /** The kinds of live recordings: of a meeting, or of a consultation that the client pays by the minute. */
-export const RecordType = { meeting: 1, consultation: 2 } as const
+export const RecordingType = { meeting: 1, consultation: 2 } as const
 /** The state of a transcript. Any other number means that the transcript can't be made any more. */
 export const TranscriptStatus = { inTheMaking: 0, ready: 1, failed: 2 } as const
 /** Whether a consultation is paid. Any number but 1 means that it is paid. */

@@ -76,10 +76,10 @@ export const toDayQuestion = essay.post<{ examType: number; areaCode: Id }, Prac
  * The sections of the question bank: `real` contains the questions of earlier exams, `mock` practice exams and confidential papers (密卷),
  * `community` questions that users have uploaded.
  */
-export const QuestionBank = { real: 1, mock: 2, community: 4 } as const
-export type QuestionBank = (typeof QuestionBank)[keyof typeof QuestionBank]
+export const QuestionBankSection = { real: 1, mock: 2, community: 4 } as const
+export type QuestionBankSection = (typeof QuestionBankSection)[keyof typeof QuestionBankSection]
 export const getQuestionList = essay.post<
-  { page: number; type: QuestionBank; examType: number; areaCode: Id; question: string },
+  { page: number; type: QuestionBankSection; examType: number; areaCode: Id; question: string },
   { records: TrainingQuestionRow[]; total: number }
 >('getQuestionList')
 export const myAnswersQuestionList = essay.post<PageQuery, PageResult<TrainingQuestionRow>>('myAnswersQuestionList')
@@ -121,8 +121,8 @@ export const queryAiAnswerMulti = essay.post<{ ids: string }, AiAnswerResult[] |
 export const stopAiAnswer = essay.post<{ id: Id }>('stopAiAnswer')
 
 /** The author of a saved answer: the user, or the platform's AI. */
-export const WrittenBy = { user: 0, platform: 1 } as const
-type WrittenBy = (typeof WrittenBy)[keyof typeof WrittenBy]
+export const EssayAnswerAuthor = { user: 0, platform: 1 } as const
+type WrittenBy = (typeof EssayAnswerAuthor)[keyof typeof EssayAnswerAuthor]
 export interface EssayAnswerRecord {
   id: Id
   questionId: Id

@@ -4,7 +4,7 @@ import type { Id } from '@/utils/text/id'
 import type { CheckedSentence } from '@/utils/text/proofreading'
 
 /** A text that the AI has expanded or polished. */
-export interface ExpansionRecord {
+export interface ExpandedText {
   id: Id
   /** The id of the record that holds the proofreading of this text. */
   vcRecordId: Id
@@ -14,7 +14,7 @@ export interface ExpansionRecord {
   /** The expanded text: a `MarkedDocument` as JSON text. */
   expansionContent?: string | null
 }
-export interface ExpansionHistoryDetail extends Partial<ExpansionRecord> {
+export interface ExpansionHistoryDetail extends Partial<ExpandedText> {
   /** The text after proofreading, with the corrections that the user has accepted so far. */
   verificationContent?: string | null
   datailsList?: CheckedSentence[] | null
@@ -28,9 +28,7 @@ export const finalExpansionResult = essay.post<
 export const getExpansionResultByExpandId = essay.post<{ expandId: Id }, string | null>('getExpansionResultByExpandId')
 /** Stops the AI while it expands a text. The platform gives the credit back. */
 export const terminationExpansionResult = essay.post<{ expandId: Id }>('terminationExpansionResult')
-export const listExpansionHistoryRecord = essay.post<PageQuery, PageResult<ExpansionRecord>>(
-  'listExpansionHistoryRecord',
-)
+export const listExpansionHistoryRecord = essay.post<PageQuery, PageResult<ExpandedText>>('listExpansionHistoryRecord')
 export const listExpansionHistoryDetailById = essay.post<{ id: Id }, ExpansionHistoryDetail>(
   'listExpansionHistoryDetailById',
 )

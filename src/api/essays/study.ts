@@ -8,15 +8,15 @@ export interface EceHandbookFile {
   url: string
   createTime: string
 }
-export const queryeceDataALLAndToDayCount = essay.post<EceFilter, { toDayCount: number; allCount: number }>(
+export const queryeceDataALLAndToDayCount = essay.post<ModelSentenceFilter, { toDayCount: number; allCount: number }>(
   'queryeceDataALLAndToDayCount',
 )
-export const handbookList = essay.post<EceFilter & PageQuery, { records: EceHandbookFile[]; total: number }>(
+export const handbookList = essay.post<ModelSentenceFilter & PageQuery, { records: EceHandbookFile[]; total: number }>(
   'handbookList',
 )
 /** Returns the topics whose names begin with the letter `keywordAZ`. Without a letter, it returns all topics. */
 export const queryTopicWordData = essay.post<
-  EceFilter & PageQuery & { keywordAZ: string },
+  ModelSentenceFilter & PageQuery & { keywordAZ: string },
   PageResult<{ topicWord: string }>
 >('queryTopicWordData')
 export const myEceDataCollect = essay.post<PageQuery, PageResult<EceMaterial>>('myEceDataCollect')
@@ -98,8 +98,8 @@ export interface EceMaterial {
   zwCollection?: boolean
 }
 /** The two groups of model sentences on the page of a topic: those of the topic itself, and those of related topics. */
-export const SentenceType = { topic: 0, related: 1 } as const
-export type SentenceType = (typeof SentenceType)[keyof typeof SentenceType]
+export const ModelSentenceGroup = { topic: 0, related: 1 } as const
+export type ModelSentenceGroup = (typeof ModelSentenceGroup)[keyof typeof ModelSentenceGroup]
 /** The filters and the order of a list of model sentences. */
 export interface EceListQuery {
   /** The id of an exam; empty for all exams. */
@@ -108,9 +108,9 @@ export interface EceListQuery {
   orderBy: 'DESC' | 'ASC' | ''
   /** The order of the model sentences: 1 by time, 2 by popularity, 3 by authority. */
   sortType: 1 | 2 | 3 | ''
-  type: SentenceType | ''
+  type: ModelSentenceGroup | ''
 }
-export interface EceFilter extends EceListQuery {
+export interface ModelSentenceFilter extends EceListQuery {
   top?: boolean
   /**
    * The exams whose model sentences are returned: 0 all exams, 1 the national exam, 2 local exams. With 3, only model sentences that are
@@ -118,7 +118,7 @@ export interface EceFilter extends EceListQuery {
    */
   examinationType?: 0 | 1 | 2 | 3 | ''
 }
-export const pageEceData = essay.post<EceFilter & { page: number; keywordAZ?: '' }, PageResult<EceMaterial>>(
+export const pageEceData = essay.post<ModelSentenceFilter & { page: number; keywordAZ?: '' }, PageResult<EceMaterial>>(
   'pageEceData',
 )
 export const eceTopicMore = essay.post<{ esId: Id; dataType?: 'ZW'; paramJson?: string }, EceMaterial>('eceTopicMore')

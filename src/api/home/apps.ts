@@ -6,7 +6,7 @@ import type { Id } from '@/utils/text/id'
 /** Whether the `appUrl` of an application is a page of this app or a website. */
 export const UrlType = { page: 0, web: 1 } as const
 /** The value of `isUsed` for an application that the user has opened before. */
-export const APP_USED_BEFORE = 0
+export const USED_APP_STATUS = 0
 /** Whether the user subscribes to a data package. A request to subscribe or unsubscribe contains the new value. */
 export const SubscriptionStatus = { subscribed: 0, none: 1 } as const
 
@@ -25,7 +25,7 @@ export interface AppSummary {
   appUrl?: string
   /** One of `UrlType`. */
   urlType: number
-  /** `APP_USED_BEFORE` when the user has opened the application before. */
+  /** `USED_APP_STATUS` when the user has opened the application before. */
   isUsed?: number
 }
 export interface SubscribedApp extends AppSummary {

@@ -2,7 +2,7 @@ import { live } from '@/api/services'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
-export interface LiveRow {
+export interface LiveBroadcastRow {
   id: Id
   liveName: string
   mainImage: string
@@ -19,7 +19,7 @@ export const LiveStatus = { ended: 2, expired: 3 } as const
 /** Whether the broadcast was recorded in advance. */
 export const LiveType = { recorded: 1 } as const
 /** A live broadcast on its own page. `liveStatus` and `liveType` are sometimes numbers and sometimes text. */
-export interface LiveRoom extends Omit<LiveRow, 'webName'> {
+export interface LiveRoom extends Omit<LiveBroadcastRow, 'webName'> {
   liveStatus: number | string
   liveType: number | string
   roleType: 'ROLE_ANCHOR' | 'ROLE_AUDIENCE'
@@ -39,7 +39,7 @@ interface LiveQuery extends PageQuery {
   keyWord?: string
 }
 
-export const recommendList = live.post<LiveQuery, PageResult<LiveRow>>('live/room/recommendList')
+export const recommendList = live.post<LiveQuery, PageResult<LiveBroadcastRow>>('live/room/recommendList')
 export const liveAttention = live.post<LiveQuery, PageResult<LiveAnchor>>('live/room/liveAttention')
-export const recordList = live.post<LiveQuery, PageResult<LiveRow>>('live/room/recordList')
+export const recordList = live.post<LiveQuery, PageResult<LiveBroadcastRow>>('live/room/recordList')
 export const liveInfo = live.form<{ id: Id }, LiveRoom>('live/room/info')

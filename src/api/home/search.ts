@@ -14,7 +14,7 @@ export interface SearchQuery extends PageQuery {
   type: number
 }
 /** A data package that a search has found. `subscriptionStatus`: one of `SubscriptionStatus`. */
-export interface FoundPackage {
+export interface FoundDataPackage {
   labelId: Id
   conName: string
   hot?: number
@@ -27,7 +27,7 @@ export interface SearchResult {
   /** The services and consultations that were found. `showType` 1 is a consultation, any other number a service. */
   yxServiceData?: { showType: number; entityVO: ConsultSummary | ServiceSummary }[]
   yxAppDataResult?: ListedApp[]
-  yxPackageData?: FoundPackage[]
+  yxPackageData?: FoundDataPackage[]
   /** The texts that were found. The app shows only those with `showType` 9. */
   yxSynthesizeDataResult?: (LibraryText & { showType: number; content?: string })[]
   yxPictureDataResult?: WorkFeedItem[]

@@ -50,16 +50,19 @@ export type BrowseRecord = { id: Id } & (
     } & Document)
 )
 /** The filter of the browsing history: the kind of things to show, or empty for all kinds. */
-export type BrowseKind = '' | BrowseRecord['dataType']
+export type BrowsingHistoryFilter = '' | BrowseRecord['dataType']
 
 /** Returns the things that the user has saved. `tab` is 0 for all, 1 for services, 2 for works, 3 for documents. */
 export const getCollectionList = shop.post<PageQuery & { tab: number }, PageResult<CollectedItem>>(
   'common/common-collect/getCollectionList',
 )
-export const getAllBrowsingHistory = shop.post<PageQuery & { dataType: BrowseKind }, PageResult<BrowseRecord>>(
-  'common/common-browse/getAllBrowsingHistory',
-)
+export const getAllBrowsingHistory = shop.post<
+  PageQuery & { dataType: BrowsingHistoryFilter },
+  PageResult<BrowseRecord>
+>('common/common-browse/getAllBrowsingHistory')
 /** Deletes records of the browsing history. `ids` are joined by ",". With `isDeleteAll`, all records of this kind are deleted. */
-export const deleteUserBrowseHistory = shop.post<{ ids: string; isDeleteAll: boolean; dataType: BrowseKind }>(
-  'common/common-browse/deleteUserBrowseHistory',
-)
+export const deleteUserBrowseHistory = shop.post<{
+  ids: string
+  isDeleteAll: boolean
+  dataType: BrowsingHistoryFilter
+}>('common/common-browse/deleteUserBrowseHistory')

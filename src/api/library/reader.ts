@@ -1,9 +1,9 @@
 import { library, platform } from '@/api/services'
-import type { LibraryTopic } from '@/api/writing/document'
+import type { LibraryTextIds } from '@/api/writing/document'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
-type Topic = Partial<Omit<LibraryTopic, 'tyxTopicId'>>
+type Topic = Partial<Omit<LibraryTextIds, 'tyxTopicId'>>
 
 /** A document of the library. `praise` says whether the user has liked it, `collection` whether he has saved it. */
 export interface LibraryDocument {

@@ -1,11 +1,11 @@
-import type { FoundPackage } from '@/api/home/search'
+import type { FoundDataPackage } from '@/api/home/search'
 import { platform } from '@/api/services'
 import type { LibraryCategory, LibraryText, TemplateQuery } from '@/api/writing/document'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
 /** A data package: all documents with one label. */
-export interface LibraryPackage extends FoundPackage {
+export interface LibraryPackage extends FoundDataPackage {
   id: Id
   img: string
 }
@@ -38,7 +38,7 @@ export interface Poem {
 }
 
 /** News or writing material about one keyword. */
-export interface TopicGroup {
+export interface HotTopicRow {
   keyword: string
   libraryName?: string
   content?: string
@@ -96,10 +96,11 @@ export const poetrySortList = platform.get<PageQuery & { bookType: 1 | 2 | 4 }, 
 )
 
 export const compositionList = platform.post<PassageQuery, PageResult<Passage>>('composition/list')
-export const listHotMaterial = platform.post<PageQuery & { keywords?: string; alphabet?: string }, Records<TopicGroup>>(
-  'aigcMaterial/listHotMaterial',
-)
-export const aigcFlashListHot = platform.post<PageQuery & { keywords?: string; channel: number }, Records<TopicGroup>>(
+export const listHotMaterial = platform.post<
+  PageQuery & { keywords?: string; alphabet?: string },
+  Records<HotTopicRow>
+>('aigcMaterial/listHotMaterial')
+export const aigcFlashListHot = platform.post<PageQuery & { keywords?: string; channel: number }, Records<HotTopicRow>>(
   'aigcFlash/listHotFlash',
 )
 

@@ -187,12 +187,12 @@ export const deleteFile = platform.form<{ id: Id }>('airobot/delFile')
 /** The address for uploading a document. The form contains the `file`, its `name` and `fileType`. */
 export const ROBOT_UPLOAD = '/inkvaleapi/airobot/upload'
 
-export interface FileQuestion {
+export interface QuestionAndAnswer {
   id: Id
   question: string
   answer: string
 }
 /** Returns the questions and answers that the platform has made from a file. */
-export const fileQaPageList = assumedPaths.platform.post<PageQuery & { id: Id }, PageResult<FileQuestion>>(
+export const fileQaPageList = assumedPaths.platform.post<PageQuery & { id: Id }, PageResult<QuestionAndAnswer>>(
   'airobot/fileQaPageList',
 )

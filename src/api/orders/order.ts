@@ -1,5 +1,5 @@
 import type { BusinessCard } from '@/api/card'
-import type { CardNo, HeldCard } from '@/api/consult'
+import type { CardNo, UserMinutesCard } from '@/api/consult'
 import { market, platform, shop } from '@/api/services'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
@@ -29,7 +29,7 @@ export const BusinessType = { consultation: 2, position: 3 } as const
  * Whether an order is settled. While it is `frozen`, the seller can't use the buyer's money yet, and another shop that sold the product
  * can't use its commission.
  */
-export const SettleStatus = { frozen: 0 } as const
+export const SettlementStatus = { frozen: 0 } as const
 /** The kind of thing that the seller has to deliver. Any other number is a service. */
 export const OrderProperty = { goods: 2, consultation: 3 } as const
 /**
@@ -55,9 +55,9 @@ export type ReceivedStatus = (typeof ReceivedStatus)[keyof typeof ReceivedStatus
 /** The kinds of refunds. `moneyOnly`: the buyer gets his money back and doesn't return any goods. */
 export const RefundType = { moneyOnly: 0 } as const
 /** The lists of a buyer's orders. */
-export const OrderQueue = { all: 0, payment: 1, delivery: 2, receipt: 3, refunds: 4, reviews: 5 } as const
+export const BuyerOrderTab = { all: 0, payment: 1, delivery: 2, receipt: 3, refunds: 4, reviews: 5 } as const
 /** The lists of a shop's orders. `afterSales` contains refunds and complaints. */
-export const ShopOrderQueue = {
+export const ShopOrderTab = {
   all: 0,
   payment: 1,
   delivery: 2,
@@ -117,7 +117,7 @@ interface OrderRecord extends OrderId {
   toUserHeadImg: string
   toUserStoreId?: Id
   toUserStoreName?: string
-  /** 0 while the order isn't settled, see `SettleStatus`. Any other number means that it is settled. */
+  /** 0 while the order isn't settled, see `SettlementStatus`. Any other number means that it is settled. */
   isSettle?: number
   productCommissionAmountTotal?: number
   receivableStatementAmount?: number
@@ -155,7 +155,7 @@ export interface OrderDetail extends OrderRecord, RefundRecord {
 
 export interface OrderListQuery extends PageQuery {
   keyword: string
-  /** One of `OrderQueue`. */
+  /** One of `BuyerOrderTab`. */
   queryStatus: number
   /** One of `OrderType`. */
   orderType?: number
@@ -328,7 +328,7 @@ export const deletePersonalOrEnterpriseDefaultHeader = platform.form<{ headerId:
 )
 
 /** Returns the user's minutes cards. `pUserId` returns only the cards for that professional. `productName` is a search text. */
-export const listMyCard = shop.form<void | { pUserId?: Id; productName?: string }, HeldCard[]>(
+export const listMyCard = shop.form<void | { pUserId?: Id; productName?: string }, UserMinutesCard[]>(
   'yxorder/tsm-consult-card/listMyCard',
 )
 export const listBillingRecord = shop.form<CardNo, MinutesCardCall[]>(

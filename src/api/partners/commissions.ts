@@ -224,7 +224,7 @@ export interface WalletEntry extends CommissionEntry {
   mobile?: string
 }
 /** A commission that is part of a withdrawal, with the name of the member who made the withdrawal. */
-export interface WithdrawnEntry extends CommissionEntry {
+export interface WithdrawnCommission extends CommissionEntry {
   nick_name?: string
   number?: string
   mobile?: string
@@ -335,7 +335,7 @@ export const getWithdrawing = platform.post<Withdrawn, PageResult<WalletEntry>>(
 export const getTeamWithdrawing = platform.post<Withdrawn, PageResult<WalletEntry>>(
   'yxmarketing/tyx-user-commission-apply/getTeamWithdrawing',
 )
-export const getWithdrawingInfo = platform.postQuery<{ id: Id }, WithdrawnEntry[]>(
+export const getWithdrawingInfo = platform.postQuery<{ id: Id }, WithdrawnCommission[]>(
   'yxmarketing/tyx-user-commission-apply/getWithdrawingInfo',
 )
 export const checkBindBankCard = platform.get<void, boolean>('user/checkBindBankCard')

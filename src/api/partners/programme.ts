@@ -270,10 +270,10 @@ export const joinNowMarketingConfigData = shop.get<void, RealNameRecord & { auth
 export const joinNowMarketing = shop.post('/marketingCenter/joinNowMarketing')
 export const demotionStanding = shop.post('marketingCenter/demotionStanding')
 /** The levels that a partner can be promoted to. */
-export const PromotionLevel = { city: 1, internal: 2 } as const
+export const PartnerUpgradeLevel = { city: 1, internal: 2 } as const
 /** Returns whether the user can be promoted without paying. */
 export const userRankPromotion = shop.postQuery<
-  { type: (typeof PromotionLevel)[keyof typeof PromotionLevel] },
+  { type: (typeof PartnerUpgradeLevel)[keyof typeof PartnerUpgradeLevel] },
   { promotion: boolean }
 >('marketingCenter/userRankPromotion')
 export const queryFranchiseFeeProduct = shop.get<void, FranchiseFeeProduct[]>('tsm-product/queryFranchiseFeeProduct')

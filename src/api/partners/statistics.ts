@@ -139,7 +139,7 @@ export interface CommissionRow extends MemberRow {
   /** Who recruited the buyer: 0 the partner himself, 1 one of his members. */
   promoterUsertype?: 0 | 1
 }
-export interface InvitedRow extends Omit<MemberRow, 'createTime'> {
+export interface InvitedUserRow extends Omit<MemberRow, 'createTime'> {
   /** Whether the partner invited this user himself. */
   straight: boolean
   standingName: string
@@ -256,7 +256,7 @@ export const getPersonnelInvitationTrendChart = shop.form<TrendQuery, Invitation
 )
 export const getHisInvite = shop.postQuery<{ userId: Id }, InviteSummary>('/smMarketing/getHisInvite')
 /** Returns the users whom a partner has invited. `type`: 1 all, 2 city partners, 3 promoters. */
-export const getInviteDetail = shop.post<PageQuery & { userId: Id; type: 1 | 2 | 3 }, PageResult<InvitedRow>>(
+export const getInviteDetail = shop.post<PageQuery & { userId: Id; type: 1 | 2 | 3 }, PageResult<InvitedUserRow>>(
   '/smMarketing/getInviteDetail',
 )
 export const getHisCommission = shop.postQuery<{ userId: Id }, CommissionSummary>('/smMarketing/getHisCommission')

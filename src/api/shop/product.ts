@@ -92,7 +92,7 @@ export interface StoredFile {
   name: string
   src: string
 }
-export interface PublishPlace {
+export interface PublicationPlace {
   publishAddress: string
   publishProvince?: string
   publishCity?: string
@@ -116,7 +116,7 @@ interface Commission {
 }
 
 /** A product as the seller sends it to be published. */
-export interface ProductPublishRequest extends SpecificationDraft, PublishPlace, Commission {
+export interface ProductPublishRequest extends SpecificationDraft, PublicationPlace, Commission {
   categoryId: Id
   productName: string | null
   detailedDescription: string
@@ -136,7 +136,7 @@ export interface ProductPublishRequest extends SpecificationDraft, PublishPlace,
 
 /** A product as the seller loads it to edit it. */
 export interface ProductEditRecord
-  extends Partial<SpecificationDraft>, Partial<PublishPlace>, Partial<Commission>, Partial<ProductDiscount> {
+  extends Partial<SpecificationDraft>, Partial<PublicationPlace>, Partial<Commission>, Partial<ProductDiscount> {
   /** The lists to choose a category from: first the main categories, then the subcategories of the chosen one. */
   categories: ProductCategory[][]
   productName: string
@@ -213,7 +213,7 @@ export interface ExecutorCommission {
   commissionAmount?: number | string | null
   commissionPercentage?: number | string | null
 }
-export interface ExecutorCommissions {
+export interface ExecutorCommissionsUpdate {
   /** The commissions of the member who is responsible for these products. Each entry has either an amount or a percentage. */
   productsExecutorCommissions: { productId: Id; commissionAmount?: number; commissionPercentage?: number }[]
   userId: Id
@@ -371,7 +371,7 @@ export const productDraftsDelete = market.postQuery<{ id: Id }>('/productDrafts/
 export const getProductsExecutorCommissions = market.post<ProductSelection, ExecutorCommission[]>(
   '/products/getProductsExecutorCommissions',
 )
-export const saveProductsExecutorCommissions = market.post<ExecutorCommissions>(
+export const saveProductsExecutorCommissions = market.post<ExecutorCommissionsUpdate>(
   '/products/saveProductsExecutorCommissions',
 )
 export const getProductsCommissions = market.post<object, unknown>('products/getProductsCommissions')

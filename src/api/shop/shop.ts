@@ -14,10 +14,10 @@ export type StoreVersion = 1 | 2 | 3 | 4
  */
 export const StoreStatus = { none: -1, opening: 0, open: 1, changing: 4, closed: 23 } as const
 /** The state of an application for a shop. Any other number means that the user still has to pay. */
-export const ApplicationStatus = { filed: 1, paymentReported: 2 } as const
+export const ShopApplicationStatus = { filed: 1, paymentReported: 2 } as const
 /** The states on the page about an application for a shop: the platform checks the application, or the user hasn't paid yet. */
-export const OpeningStatus = { inReview: 1, unpaid: 2 } as const
-export type OpeningStatus = (typeof OpeningStatus)[keyof typeof OpeningStatus]
+export const ApplicationPageStatus = { inReview: 1, unpaid: 2 } as const
+export type ApplicationPageStatus = (typeof ApplicationPageStatus)[keyof typeof ApplicationPageStatus]
 /** The first step of a buyer who wants his money back: he asks for a refund, or he talks to the seller. */
 export const DisputeMechanism = { refund: 0, negotiation: 1 } as const
 export type DisputeMechanism = (typeof DisputeMechanism)[keyof typeof DisputeMechanism]
@@ -30,7 +30,7 @@ export interface MyStoreInfo {
   shopkeeper: 0 | 1
   /** One of `StoreStatus`. */
   storeStatus: number
-  /** One of `ApplicationStatus`. */
+  /** One of `ShopApplicationStatus`. */
   subStatus: number
   /** The id of the order for opening the shop, as long as the user hasn't paid it. */
   orderId?: Id
@@ -227,9 +227,9 @@ export const storeModOrderDeliveryMethod = shop.post<OrderId & { buyerDeliveryMe
   '/smstore/tsm-order/modOrderDeliveryMethod',
 )
 /** The groups in which the open orders of a shop are counted. */
-export const OpenOrderGroup = { payment: 1, delivery: 2, refund: 3, dispute: 4 } as const
+export const UnfinishedOrderGroup = { payment: 1, delivery: 2, refund: 3, dispute: 4 } as const
 /**
- * Returns the numbers of open orders in a shop. `orderType` is one of `OpenOrderGroup`. Without a user id, all orders of the shop are
+ * Returns the numbers of open orders in a shop. `orderType` is one of `UnfinishedOrderGroup`. Without a user id, all orders of the shop are
  * counted.
  */
 export const getOrderCountByStatus = shop.get<void | { userId: Id }, { orderType: number; orderCount: number }[]>(

@@ -29,7 +29,7 @@ export interface SceneTopicHome {
   /** The themes of the first category. */
   hotCreativetopicList: SceneTopic[]
 }
-export interface TopicTitles {
+export interface TopicWithCategory {
   sceneSubjectId: Id
   sceneSubjectTitle: string
   psceneSubjectId: Id
@@ -165,7 +165,7 @@ export const getVideoSceneSubjectSearch = studio.postQuery<{ id: Id; search: str
 export const getVideoCommonOrHotTopics = studio.post<{ type: 1 | 2 }, SceneTopic[]>(
   'app/video/sceneSubjectClass/getCommonOrHotTopics',
 )
-export const getVideoSceneSubjectPSubject = studio.postQuery<{ id: Id }, TopicTitles>(
+export const getVideoSceneSubjectPSubject = studio.postQuery<{ id: Id }, TopicWithCategory>(
   'app/video/sceneSubjectClass/getSceneSubjectPSubject',
 )
 export const sceneSubjectVideoMapSubject = studio.post<PageQuery & { id: Id }, PageResult<ModelTheme>>(

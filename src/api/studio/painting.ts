@@ -5,7 +5,7 @@ import type {
   SceneTopic,
   SceneTopicHome,
   SubjectCategory,
-  TopicTitles,
+  TopicWithCategory,
 } from '@/api/studio/aiVideo'
 import type { PlazaWork, WorkComment } from '@/api/works/works'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
@@ -18,8 +18,8 @@ type Painting = 'TW' | 'YSZ'
 export const CreationType = { painting: 0, video: 1, wordArt: 2 } as const
 export type CreationType = (typeof CreationType)[keyof typeof CreationType]
 /** The two lists of themes: themes that are popular with all users (`hot`), and themes that this user has often chosen (`common`). */
-export const ThemeRank = { hot: 1, common: 2 } as const
-export type ThemeRank = (typeof ThemeRank)[keyof typeof ThemeRank]
+export const ThemeListType = { hot: 1, common: 2 } as const
+export type ThemeListType = (typeof ThemeListType)[keyof typeof ThemeListType]
 /** The value of `orderType` for works that the AI makes. */
 export const STUDIO_ORDER_TYPE = 12
 
@@ -148,7 +148,7 @@ export interface BlendRecord {
   wordKeyword: string
 }
 
-export interface Publication {
+export interface WorkPublication {
   id: Id
   description: string
   /** Who can see the work: 1 everybody, 0 only the author. */
@@ -201,7 +201,7 @@ export interface CreditRecordQuery extends PageQuery {
   month: number
 }
 
-export interface BabyPurchase {
+export interface BabyPictureOption {
   code: Id
   explain: string
   remark: string
@@ -211,7 +211,7 @@ export interface BabyPurchase {
 }
 export interface BabyPredictionOffer {
   modelConfigVO: { id: Id; title: string; imgUrl?: string }[]
-  type: BabyPurchase[]
+  type: BabyPictureOption[]
   /** The id of the package for pictures of a future baby. */
   id: Id
   productId: Id
@@ -219,7 +219,7 @@ export interface BabyPredictionOffer {
   amountReceivable: number | string
   originalPrice: number | string
 }
-export interface BabyPrediction {
+export interface BabyPredictionOrder {
   orderId: Id
   actualPaymentAmount: number | string
   coverType: Id
@@ -339,7 +339,7 @@ export const getSceneSubjectClass = studio.postQuery<{ pid: Id }, SubjectCategor
 export const getSceneSonSubject = studio.post<{ id: Id; search: string; type: Painting }, SceneTopic[]>(
   '/app/sceneSubjectClass/getSceneSonSubject',
 )
-export const getSceneSubjectPSubject = studio.postQuery<{ id: Id }, TopicTitles>(
+export const getSceneSubjectPSubject = studio.postQuery<{ id: Id }, TopicWithCategory>(
   'app/sceneSubjectClass/getSceneSubjectPSubject',
 )
 export const getSceneSubjectSearch = studio.postQuery<{ id: Id; search: string }, SceneTopic[]>(
@@ -350,7 +350,7 @@ export const getMoreTopics = studio.postBoth<{ id: Id; type: Painting }, Categor
   '/app/sceneSubjectClass/getMoreTopics',
 )
 /** Returns themes. `type` 1: the popular themes. `type` 2: the themes that the user has used. */
-export const getCommonOrHotTopics = studio.post<{ type: ThemeRank; dataType: Painting }, SceneTopic[]>(
+export const getCommonOrHotTopics = studio.post<{ type: ThemeListType; dataType: Painting }, SceneTopic[]>(
   '/app/sceneSubjectClass/getCommonOrHotTopics',
 )
 export const getSceneSubjectWork = studio.post<PageQuery & { id: Id; pid: Id }, PageResult<PlazaWork>>(
@@ -370,7 +370,7 @@ export const topicRecommendationPage = studio.post<
   PageQuery & { id: Id },
   PageResult<{ topic: string; useNumber: number }>
 >('app/topic/topicRecommendationPage')
-export const publishWork = studio.post<Publication>('app/works/publishWork')
+export const publishWork = studio.post<WorkPublication>('app/works/publishWork')
 
 export const paintingCommentByIdForPage = studio.post<PageQuery & { paintingId: Id }, PageResult<WorkComment>>(
   'app/paintingComment/paintingCommentByIdForPage',
@@ -394,7 +394,7 @@ export const creditRecharge = studio.post<void, CreditPackage[]>('app/paint/ai-u
 
 // --- pictures of a future baby ---
 export const paintingInfantIndex = studio.get<void, BabyPredictionOffer>('app/infant/paintingInfantIndex')
-export const foundPaintingInfantOrder = studio.post<BabyPrediction>('app/infant/foundPaintingInfantOrder')
+export const foundPaintingInfantOrder = studio.post<BabyPredictionOrder>('app/infant/foundPaintingInfantOrder')
 export const getHomePhotoAlbum = studio.post<PageQuery & { isCollect?: 1 }, BabyAlbumPage>(
   'app/infant/getHomePhotoAlbum',
 )

@@ -60,7 +60,7 @@ export interface PaintUserProfile {
   isFirst: number
 }
 
-export const Behavior = {
+export const UserActionType = {
   collect: 2,
   create: 3,
   pay: 4,
@@ -74,7 +74,7 @@ export const Behavior = {
   uncollect: 12,
   unlike: 13,
 } as const
-export interface WorkBehavior {
+export interface UserActionReport {
   /** The kind of action, for example 6 when the user likes a work. */
   type: number
   userId: Id
@@ -115,7 +115,7 @@ export const getBrotherWork = studio.post<{ id: Id; userId: Id }, { workVOS: Pla
  * takes the like back. `type` 7: he shares the work.
  */
 export const commonWorkDataSave = studio.post<{ type: 2 | 6 | 7; worksId: Id }>('app/common/commonWorkDataSave')
-export const commonBehaviorSave = studio.post<WorkBehavior>('app/comment/commonBehaviorSave')
+export const commonBehaviorSave = studio.post<UserActionReport>('app/comment/commonBehaviorSave')
 export const createUserDislikeWorks = studio.postBoth<{ workId: Id }>('app/dislikeWorks/createUserDislikeWorks')
 export const saveWorkReport = studio.post<{ describe: string; imgUrl: ''; workId: Id }>('app/workReport/saveWorkReport')
 /** Follows the author, or stops following him. */

@@ -117,7 +117,7 @@ export type WorkVisibility = (typeof WorkVisibility)[keyof typeof WorkVisibility
 export const WorkFileType = { pictures: 2, video: 3 } as const
 export type WorkFileType = (typeof WorkFileType)[keyof typeof WorkFileType]
 /** Whether a work is published or saved as a draft. */
-export const ShelfStatus = { published: 0, draft: 5 } as const
+export const WorkPublicationStatus = { published: 0, draft: 5 } as const
 /** The value of `toUserType` for following an author. */
 export const AUTHOR_USER_TYPE = 4
 
@@ -143,7 +143,7 @@ export interface NewComment extends ReactionTarget {
   relation?: Id
 }
 
-export interface DiscoverQuery extends PageQuery {
+export interface DiscoverFeedQuery extends PageQuery {
   firstLevelTab: number
   secondLevelTab: number
   queryContent: ''
@@ -161,7 +161,7 @@ export interface WorkDraft {
   masterImgUrl: string
   privilege: WorkVisibility
   tsmProductId: Id
-  upAndDownShelfStatus: (typeof ShelfStatus)[keyof typeof ShelfStatus]
+  upAndDownShelfStatus: (typeof WorkPublicationStatus)[keyof typeof WorkPublicationStatus]
   /** The address of the work's video. */
   fileUrl?: string
   /** The addresses of the work's pictures, joined by ",". */
@@ -180,7 +180,7 @@ interface SavedMedia {
   thumbTempFilePath?: string
 }
 /** The content of the publishing form. It is stored with the work, so that the author can edit the work later. */
-export interface WorkState {
+export interface PublishingFormState {
   data: Partial<Omit<WorkDraft, 'paramJson'>>
   viewData: SavedMedia[] | SavedMedia
   proItem?: AdvertisedProduct | null
@@ -194,7 +194,7 @@ export interface AdvertisedProduct {
   price: number | string
 }
 
-export const discoveryPageWorksList = shop.post<DiscoverQuery, PageResult<WorkFeedItem>>(
+export const discoveryPageWorksList = shop.post<DiscoverFeedQuery, PageResult<WorkFeedItem>>(
   'tsm-original-works/discoveryPageWorksList',
 )
 export const originalWorksList = shop.post<

@@ -28,9 +28,9 @@ export interface WritingDocument {
 }
 
 /** The kinds of texts that the app's page for reading can show. */
-export const ReaderType = { library: 3, template: 4, news: 5, material: 6 } as const
+export const ReaderTextType = { library: 3, template: 4, news: 5, material: 6 } as const
 /** The ids and types with which the app's page for reading loads a text and its comments. */
-export interface LibraryTopic {
+export interface LibraryTextIds {
   textMd5: string
   bizid: Id
   dataType: string | number
@@ -38,7 +38,7 @@ export interface LibraryTopic {
   tyxTopicId: Id
 }
 /** A text of the library. Its name and its excerpt contain HTML. */
-export interface LibraryText extends LibraryTopic {
+export interface LibraryText extends LibraryTextIds {
   fileName: string
   nodeText?: string
   hot?: number
@@ -214,9 +214,9 @@ export const gptkit = platform.post<{ text: string }, AigcDetectionResult>('aiwr
 export const takingCharacters = platform.postQuery<{ fileUrl: string }, string>('yx/my-business-card/takingCharacters')
 
 /** Whether `content` in a request for proofreading is a text, or the address of a document. */
-export const CheckedContent = { text: 1, document: 2 } as const
+export const CheckedContentType = { text: 1, document: 2 } as const
 export const verifyPremium = platform.form<
-  { content: string; type: (typeof CheckedContent)[keyof typeof CheckedContent]; fileName?: string },
+  { content: string; type: (typeof CheckedContentType)[keyof typeof CheckedContentType]; fileName?: string },
   DocumentId
 >('verify/verifyPremium')
 /** Returns the result of proofreading a text or a document. Code 2001: the proofreading is still running. Code 2002: it has failed. */

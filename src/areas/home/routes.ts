@@ -1,7 +1,7 @@
 import { page, unbuiltPage } from '@/utils/pages/page'
 import type { Id } from '@/utils/text/id'
 import type { LibraryColumn } from './informationList/libraryColumn'
-import type { SearchEntryQuery } from './search/searchEntry'
+import type { SearchPageQuery } from './search/searchEntry'
 
 /** The address of each page, with the file that shows it. */
 export default {
@@ -49,7 +49,7 @@ export default {
   'pages_first_one/positioningCityPage/positioningCityPage': page('chooseCity/chooseCity.vue', '选择城市'),
   'pages_invoice/moreFunction/moreFunction': page('moreFunctions.vue', '更多功能'),
   'pages_invoice/releasePage/middle': page('publishMenu.vue'),
-  'pages_invoice/searchPage/searchPage': page<SearchEntryQuery>('search/search.vue', '', {
+  'pages_invoice/searchPage/searchPage': page<SearchPageQuery>('search/search.vue', '', {
     sample: { type: 11, current: 2 },
   }),
   'pages_invoice/searchResult/searchResult': page<{ keyWord: string; type?: Id }>(

@@ -1,6 +1,6 @@
 import { page, unbuiltPage } from '@/utils/pages/page'
 import type { ReaderQuery } from './components/DocumentReader/documentKinds'
-import type { MaterialQuery } from '@/components/study/materialRoutes'
+import type { MaterialPageQuery } from '@/components/study/materialRoutes'
 import type { ContentPageQuery } from '@/components/study/contentRoutes'
 import type { Id } from '@/utils/text/id'
 
@@ -16,7 +16,7 @@ export default {
       },
     },
   ),
-  'pages_adhibition/materialDetails/materialDetails': page<MaterialQuery>('material.vue', '考点金句详情', {
+  'pages_adhibition/materialDetails/materialDetails': page<MaterialPageQuery>('material.vue', '考点金句详情', {
     sample: {
       esId: 3000,
       indexNo: 0,
@@ -44,7 +44,7 @@ export default {
       topicItem: '{"bizid":0,"textMd5":"text0","dataType":"WK","topUserType":1,"tyxTopicId":1}',
     },
   }),
-  'pages_invoice/materialDetails/materialDetails': page<MaterialQuery>('material.vue', '', {
+  'pages_invoice/materialDetails/materialDetails': page<MaterialPageQuery>('material.vue', '', {
     sample: {
       esId: 3001,
       titleName: '写作素材',

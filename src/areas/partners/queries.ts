@@ -105,7 +105,7 @@ export interface BecomePartnerQuery {
   isjoin?: Id
 }
 /** `flag`: the user may apply for more cities. `code` is his role in the partner plan. */
-export interface BuyCityQuery {
+export interface PartnerCitiesQuery {
   team?: Id
   flag?: Flag
   code?: string

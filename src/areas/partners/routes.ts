@@ -1,6 +1,6 @@
 import { page } from '@/utils/pages/page'
 import type {
-  BuyCityQuery,
+  PartnerCitiesQuery,
   InvitationDataQuery,
   InvitedUsersQuery,
   OtherMemberQuery,
@@ -75,7 +75,7 @@ export default {
   'pages_draw/marketingCart/bridge': page<{ id?: string | number }>('promotion/promotionLink.vue', '', {
     sample: { id: 2 },
   }),
-  'pages_draw/myCity/myCity': page<BuyCityQuery>('cities/myCities.vue', '我的城市', {
+  'pages_draw/myCity/myCity': page<PartnerCitiesQuery>('cities/myCities.vue', '我的城市', {
     login: true,
     sample: { flag: true, code: 'D002' },
   }),
@@ -83,7 +83,7 @@ export default {
     login: true,
     sample: { mySelf: true },
   }),
-  'pages_draw/onMyApply/onMyApply': page<BuyCityQuery>('cities/cityApplications.vue', '我申请的城市', {
+  'pages_draw/onMyApply/onMyApply': page<PartnerCitiesQuery>('cities/cityApplications.vue', '我申请的城市', {
     login: true,
     sample: { flag: true, code: 'D002' },
   }),

@@ -1,5 +1,5 @@
 import { page } from '@/utils/pages/page'
-import { redPacketSample, purchaseResultSample, checkoutSample } from './samples'
+import { redPacketPageSampleData, purchaseResultPageSampleData, checkoutPageSampleData } from './samples'
 import type { ProductQuery } from '@/services/shops/useProduct'
 
 /** The address of each page, with the file that shows it. */
@@ -8,15 +8,17 @@ export default {
   'pages_potential_stores/preview/components/selectRedPacket': page<{ redPacketId?: string | number }>(
     'redPacketChoice.vue',
     '选择红包',
-    { stored: redPacketSample },
+    { stored: redPacketPageSampleData },
   ),
   'pages_potential_stores/preview/preview': page<ProductQuery>('product/product.vue', '商品详情', {
     sample: { buyId: 501, type: 21 },
   }),
   'pages_potential_stores/preview/result': page<{ flag?: boolean }>('purchaseResult.vue', '订单支付', {
     sample: { flag: true },
-    stored: purchaseResultSample,
+    stored: purchaseResultPageSampleData,
   }),
-  'pages_potential_stores/preview/verify': page('checkout/checkout.vue', '确认订单', { stored: checkoutSample }),
+  'pages_potential_stores/preview/verify': page('checkout/checkout.vue', '确认订单', {
+    stored: checkoutPageSampleData,
+  }),
   'pages_shop/preview/preview': page<{ buyId?: string | number; type?: number }>('productRedirect.vue', '商品详情'),
 }

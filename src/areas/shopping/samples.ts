@@ -37,6 +37,6 @@ const redPacket: OrderRedPacket = {
   useOrderAmount: 100,
   expirationDate: '2027-03-31',
 }
-export const checkoutSample = { shopInfo }
-export const purchaseResultSample = { oderInfo }
-export const redPacketSample = { redList: [redPacket] }
+export const checkoutPageSampleData = { shopInfo }
+export const purchaseResultPageSampleData = { oderInfo }
+export const redPacketPageSampleData = { redList: [redPacket] }

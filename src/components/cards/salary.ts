@@ -1,7 +1,7 @@
 import type { JobSummary } from '@/api/home/home'
 
 /** A job's salary for the user to read, in thousands of yuan, such as "8 - 12". */
-export function salaryText({
+export function formatSalary({
   salaryNegotiable,
   minSalaryK,
   maxSalaryK,

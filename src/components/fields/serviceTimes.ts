@@ -10,7 +10,7 @@ const workday = (): Slot => ({ openTime: '09:00', closeTime: '18:00' })
 export const MAX_TIME_SLOTS = 3
 
 /** Returns the weekdays for which the consultant has not set any service times yet. */
-export const weekdaysWithoutGroup = (groups: ServiceDayGroup[]) =>
+export const getWeekdaysWithoutServiceTimes = (groups: ServiceDayGroup[]) =>
   DAYS.filter(day => !groups.some(({ dayOfWeeks }) => dayOfWeeks.includes(day)))
 
 /** Creates a group of service times with these weekdays and the usual working hours. */
@@ -19,7 +19,7 @@ export const createDayGroup = (dayOfWeeks: number[]): ServiceDayGroup => ({ dayO
 export const isWholeDay = ({ businessHours: [slot, more] }: ServiceDayGroup) =>
   !more && slot?.openTime === WHOLE_DAY.openTime && slot.closeTime === WHOLE_DAY.closeTime
 
-export const defaultSlots = (wholeDay: boolean): Slot[] => [wholeDay ? { ...WHOLE_DAY } : workday()]
+export const getDefaultTimeSlots = (wholeDay: boolean): Slot[] => [wholeDay ? { ...WHOLE_DAY } : workday()]
 
 /** Returns the hours that the time picker offers for the start and for the end of a time slot. */
 export function getSelectableHours({ openTime, closeTime }: Slot) {
@@ -43,7 +43,7 @@ export function findServiceTimeProblem({ businessHours: slots }: ServiceDayGroup
 /**
  * Returns a group of service times as it is stored and sent: its weekdays in order, and with `timeStr`, which describes the group to users.
  */
-export function withTimeSummary({ dayOfWeeks, businessHours }: ServiceDayGroup): Required<ServiceDayGroup> {
+export function addTimeSummary({ dayOfWeeks, businessHours }: ServiceDayGroup): Required<ServiceDayGroup> {
   const hours = businessHours.map(({ openTime, closeTime }) => `${openTime}-${closeTime}`).join()
   return {
     dayOfWeeks: [...dayOfWeeks].sort((a, b) => a - b),

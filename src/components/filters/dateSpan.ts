@@ -16,7 +16,7 @@ export function toBackendPeriod(span: DateSpan) {
   const { from, to } = completeSpan(span)
   return { startTime: from && `${from} 00:00:00`, endTime: to && `${to} 23:59:59` }
 }
-export function spanLabel(span: DateSpan, none: string) {
+export function formatDateSpan(span: DateSpan, none: string) {
   const { from, to } = completeSpan(span)
   return from ? `${from}至${to}` : none
 }

@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import type { LocatedRegions } from '@/api/account/address'
+import type { RegionsAtPosition } from '@/api/account/address'
 import type { RegionDistrict } from '@/api/home/home'
 import { getLocation, type Position } from '@/utils/phone/location'
 import type { ApiResponse } from '@/utils/calls/request'
@@ -13,7 +13,7 @@ interface Options {
   /** Loads the regions inside `parent`. Without `parent`, this loads the provinces. */
   children: (parent?: RegionDistrict) => Promise<ApiResponse<RegionDistrict[]>>
   /** Loads the regions in which a position lies. */
-  locate: (place: Position) => Promise<ApiResponse<LocatedRegions>>
+  locate: (place: Position) => Promise<ApiResponse<RegionsAtPosition>>
   /** Tells whether a region can't be chosen. */
   isTaken?: (level: number, region: RegionDistrict) => boolean
   /** Every column always has a choice: its first region, until the user chooses another one. */

@@ -40,7 +40,7 @@ export const toUploadedMedia = (pictures?: string | null, videos?: string | null
  * Returns the fields for pictures and videos that a form sends: the addresses of the pictures and of the videos, each joined by ",". These
  * fields are incomplete while `uploading` is true.
  */
-export function mediaFields(items: UploadFileItem[]) {
+export function getMediaFormFields(items: UploadFileItem[]) {
   const join = (video: boolean) =>
     items
       .filter(({ isVideo }) => !!isVideo === video)

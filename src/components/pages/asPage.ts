@@ -3,7 +3,7 @@ import { createCommentVNode, createElementBlock, Fragment, getCurrentInstance, h
 import type { ComponentOptions, VNode } from 'vue'
 import { createPageLayers } from '@/utils/pages/layers'
 import { isMessageBannerHidden } from '@/services/messages/messageSocket'
-import { decode } from '@/utils/pages/buildURL'
+import { decodeUrlPart } from '@/utils/pages/buildURL'
 import Gate from './Gate.vue'
 import PageLayer from './PageLayer.vue'
 
@@ -24,7 +24,7 @@ type Render = (...args: unknown[]) => unknown
 const STABLE_FRAGMENT = 64
 
 const decoded = (query: Record<string, string>) =>
-  Object.fromEntries(Object.entries(query).map(([name, value]) => [name, decode(value)]))
+  Object.fromEntries(Object.entries(query).map(([name, value]) => [name, decodeUrlPart(value)]))
 /**
  * On a phone, the runtime passes the parameters of a page on in encoded form. So they are decoded here, before the page reads them. In a
  * browser, the runtime has already decoded them.

@@ -25,7 +25,7 @@ export interface WebAppQuery {
 const encodeValue = (value: string | number) => String(value).replace(/[%&#+]/g, encodeURIComponent)
 
 /** Returns the address of the web page, with the user's login and the fields of `query` as its parameters. */
-export function webAppAddress(query: WebAppQuery, token: string) {
+export function getWebAppAddress(query: WebAppQuery, token: string) {
   const {
     webUrl = '',
     id,
@@ -64,5 +64,5 @@ export function webAppAddress(query: WebAppQuery, token: string) {
 }
 
 /** Whether this is one of the platform's own editors. Only these may get photos and the text on the clipboard. */
-export const isEditor = (webUrl: string) =>
+export const isWebEditorUrl = (webUrl: string) =>
   webUrl.startsWith(`${env.OFFICE_URL}/`) && /^(toolHome|markdown)/.test(webUrl.slice(env.OFFICE_URL.length + 1))

@@ -1,4 +1,4 @@
-import { DynamicsType, type DynamicsDay, type DynamicsEntry } from '@/api/card'
+import { UserNewsType, type DynamicsDay, type DynamicsEntry } from '@/api/card'
 
 /** Sorts the files of a user's activity by their file extension: a video, its cover, which is a frame of the video, and pictures. */
 export function sortActivityFiles({ workImg, productResources }: Pick<DynamicsEntry, 'workImg' | 'productResources'>) {
@@ -13,12 +13,12 @@ export function sortActivityFiles({ workImg, productResources }: Pick<DynamicsEn
 }
 
 const kinds = [
-  { kind: 'works', text: ['发布了', '次作品'], has: (type: number) => type === DynamicsType.works },
-  { kind: 'new', text: ['发布了', '个新服务'], has: (type: number) => type === DynamicsType.newServices },
+  { kind: 'works', text: ['发布了', '次作品'], has: (type: number) => type === UserNewsType.works },
+  { kind: 'new', text: ['发布了', '个新服务'], has: (type: number) => type === UserNewsType.newServices },
   {
     kind: 'sold',
     text: ['卖出了', '个服务'],
-    has: (type: number) => type !== DynamicsType.works && type !== DynamicsType.newServices,
+    has: (type: number) => type !== UserNewsType.works && type !== UserNewsType.newServices,
   },
 ] as const
 

@@ -55,14 +55,14 @@ const toButtons = (rows: Row[]): BuyerButton[] =>
  * Returns the way of delivery of a purchase, if the buyer has to type a contact for it. A postal address is picked instead, and can't be
  * changed here.
  */
-export function editableDeliveryWay({ items }: Pick<BuyerOrder, 'items'>) {
+export function getEditableDeliveryWay({ items }: Pick<BuyerOrder, 'items'>) {
   const [way] = parseDeliveryWays(String(items[0]?.deliveryMethod ?? ''))
   return way === DeliveryWay.address ? undefined : way
 }
 
 function canChangeContact(order: BuyerOrder, place: OrderPageKind) {
   const { businessType, orderProperty, orderType } = order
-  if (!editableDeliveryWay(order) || orderProperty === OrderProperty.goods || businessType === BusinessType.position)
+  if (!getEditableDeliveryWay(order) || orderProperty === OrderProperty.goods || businessType === BusinessType.position)
     return false
   return place === 'jobs' || (orderType === OrderType.product && businessType !== BusinessType.consultation)
 }
@@ -154,7 +154,7 @@ function menu(order: BuyerOrder, place: OrderPageKind): Row[] {
 }
 
 /** Returns what the buyer can do with a purchase now: the buttons, and the less important actions for the menu 更多. */
-export const buyerActions = (order: BuyerOrder, place: OrderPageKind) => ({
+export const getBuyerActions = (order: BuyerOrder, place: OrderPageKind) => ({
   buttons: toButtons(buttons(order, place)),
   menu: toButtons(menu(order, place)),
 })

@@ -4,7 +4,7 @@ import { useStore } from '@/store'
 import { pageUrl } from '@/utils/pages/page'
 import { sameId } from '@/utils/text/id'
 import type { BuyerAction, BuyerOrder, OrderPageKind } from './buyerActions'
-import { getSoldProductAddress } from './orderActions'
+import { getSoldProductAddress } from './sellerActions'
 
 /**
  * Returns the address of the page with a seller's business card, opened at one of its tabs. For the user's own business card, this page

@@ -3,7 +3,7 @@ import { removeEmptyFacts } from '@/components/cards/facts'
 import { yuanText } from '@/utils/text/money'
 
 /** Returns the facts about a refund that the buyer has requested, for a `FactList`. */
-export const refundFacts = (order: RefundRecord) =>
+export const getRefundFacts = (order: RefundRecord) =>
   removeEmptyFacts([
     order.applyRefundType && { title: '退款类型', value: order.applyRefundType },
     order.refundReason && { title: '退款原因', value: order.refundReason },

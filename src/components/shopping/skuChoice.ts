@@ -46,7 +46,7 @@ export function findSkuByOptions(skus: ProductSku[], values: string[]) {
 }
 
 /** The options that are chosen when the sheet opens: those of `sku`, or else the first option of each specification. */
-export function initialOptions(specifications: ProductSpecification[], sku?: ProductSku): Id[] {
+export function getInitialOptions(specifications: ProductSpecification[], sku?: ProductSku): Id[] {
   return specifications.map(({ id, options }) => {
     const wantedId = sku?.properties?.find(({ specId }) => sameId(specId, id))?.specOptionId
     return options.find(option => sameId(option.id, wantedId))?.id ?? options[0]!.id

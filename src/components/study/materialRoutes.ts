@@ -1,7 +1,7 @@
 import type { EceListQuery, EceMaterial } from '@/api/essays/study'
 
 /** The parameters of the page that shows an essay or a golden sentence (金句), which is a sentence to quote in essays. */
-export interface MaterialQuery {
+export interface MaterialPageQuery {
   esId?: string | number
   /** The index of the sentence in the list from which it was opened. With this index, the user can go on to the next sentence. */
   indexNo?: string | number
@@ -18,7 +18,7 @@ export const createMaterialPageQuery = (
   { esId, indexNo }: EceMaterial,
   { eceAreaId, keyword, orderBy, sortType, type }: EceListQuery,
   page = 1,
-): MaterialQuery => ({
+): MaterialPageQuery => ({
   esId,
   indexNo,
   data: JSON.stringify({ eceAreaId, keyword, orderBy, page, sortType, type }),

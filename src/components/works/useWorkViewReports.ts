@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import { Behavior, type WorkBehavior, commonBehaviorSave } from '@/api/studio/wordArt'
+import { UserActionType, type UserActionReport, commonBehaviorSave } from '@/api/studio/wordArt'
 import type { FeedWork } from '@/services/works/feedWork'
 import { inBackground } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
@@ -13,7 +13,7 @@ export function useWorkViewReports(work: () => FeedWork | undefined, picture: ()
   /** Whether the platform was told that the user has reached the end of the current work. */
   let ended = false
 
-  function record(type: number, worksId: string | number, more: Partial<WorkBehavior> = {}) {
+  function record(type: number, worksId: string | number, more: Partial<UserActionReport> = {}) {
     const { userId } = storedUser()
     if (userId) commonBehaviorSave({ type, userId, worksId, ...more }, inBackground).catch(() => {})
   }
@@ -21,12 +21,12 @@ export function useWorkViewReports(work: () => FeedWork | undefined, picture: ()
     () => work()?.id,
     (id, before) => {
       if (before !== undefined) {
-        if (!ended) record(Behavior.end, before, { playEnd: false })
-        record(Behavior.stay, before, { stayTime: Date.now() - since })
+        if (!ended) record(UserActionType.end, before, { playEnd: false })
+        record(UserActionType.stay, before, { stayTime: Date.now() - since })
       }
       since = Date.now()
       ended = false
-      if (id !== undefined) record(Behavior.view, id)
+      if (id !== undefined) record(UserActionType.view, id)
     },
     { immediate: true, flush: 'post' }, // `post`: when works are added above the current one, its index is only right once the list is drawn
   )
@@ -34,7 +34,7 @@ export function useWorkViewReports(work: () => FeedWork | undefined, picture: ()
     const shown = work()
     if (ended || !number || number !== (shown?.pictures.length ?? 0) - 1) return
     ended = true
-    record(Behavior.end, shown!.id, { playEnd: true })
+    record(UserActionType.end, shown!.id, { playEnd: true })
   })
   return record
 }

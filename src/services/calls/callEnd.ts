@@ -1,7 +1,7 @@
 import { billingHangup, closeRecording, hangup } from '@/api/calls/call'
-import { announceToWindows, isAnnouncedByWindow } from '@/platform/native'
+import { announceRunningCall, isCallRunningInWindow } from '@/platform/native'
 import { useStore } from '@/store'
-import { useTrtcStore } from '@/store/call'
+import { useCallStore } from '@/store/call'
 import { inBackground } from '@/utils/calls/request'
 import { writeStorage, readStorage } from '@/utils/state/phoneStorage'
 import { tryThreeTimes, repeatUntilAnswered } from '@/utils/state/timing'
@@ -39,9 +39,9 @@ export function rememberRunningCall(peer: Id, ended: Promise<void>, billingId?: 
   const lines = billingId === undefined ? [`call ${peer}`] : [`call ${peer}`, `bill ${billingId}`]
   lines.forEach(line => {
     setUnconfirmedEnd(line)
-    announceToWindows(line, ended)
+    announceRunningCall(line, ended)
   })
-  useTrtcStore().setRunning(lines)
+  useCallStore().setRunning(lines)
 }
 /**
  * Removes the last call with this person from the list of unconfirmed ends. To be called when he has left that call or calls again. If the
@@ -63,7 +63,7 @@ export async function reportCallEnd(end: EndKind, id: Id) {
   const token = getToken()
   setUnconfirmedEnd(line)
   /** Whether a new phone call with the same person has begun. Reporting the end of the old call would end the new one. */
-  const isOutdated = () => end === 'call' && useTrtcStore().running.includes(line)
+  const isOutdated = () => end === 'call' && useCallStore().running.includes(line)
   // Whether the platform needs no further report, because another report has succeeded or a new call has begun.
   const isNotNeeded = () => isOutdated() || !readUnconfirmedEnds(key).includes(line)
   const isAccepted = await tryThreeTimes(async () => {
@@ -89,7 +89,7 @@ export async function reportCallEnd(end: EndKind, id: Id) {
 export const reportUnconfirmedCallEnds = () =>
   readUnconfirmedEnds(unconfirmedEndsKey()).map(async line => {
     const [end, id] = line.split(' ') as [EndKind, string]
-    const isRunning = useTrtcStore().running.includes(line) || (await isAnnouncedByWindow(line))
+    const isRunning = useCallStore().running.includes(line) || (await isCallRunningInWindow(line))
     return isRunning || reportCallEnd(end, id)
   })
 
@@ -98,7 +98,7 @@ export const reportUnconfirmedCallEnds = () =>
  * ms.
  */
 export function closeCallBill(rateAfter = 0) {
-  const trtc = useTrtcStore()
+  const trtc = useCallStore()
   const { billingId, callTime } = trtc
   trtc.setBillingId('')
   trtc.setCreateBillingQuery(null)

@@ -1,5 +1,5 @@
 import { CallType } from '@/api/calls/call'
-import { useTrtcStore } from '@/store/call'
+import { useCallStore } from '@/store/call'
 import { parseJson } from '@/utils/text/text'
 import { toast } from '@/utils/state/toast'
 import { closeCallBill } from './callEnd'
@@ -37,14 +37,14 @@ export interface CallSignal {
  * Returns the user id of the other party: of the call on the screen, else of the call that is starting, else of the last call that the user
  * has made.
  */
-const otherPartyId = () => getCallScreenPeerId() ?? useTrtcStore().invited.targetId
+const otherPartyId = () => getCallScreenPeerId() ?? useCallStore().invited.targetId
 
 /**
  * Ends the call on this phone, because the other party has hung up. The signal can be `withdrew` even after this user has accepted the
  * call, if the caller didn't know that yet.
  */
 function handleEnd({ action, sender }: CallSignal) {
-  const trtc = useTrtcStore()
+  const trtc = useCallStore()
   const isCaller = sameId(trtc.callInfo.sender, sender)
   if (isCaller) endIncomingCall()
   if (isStartingCall.value || !isCaller) {
@@ -59,7 +59,7 @@ function handleEnd({ action, sender }: CallSignal) {
 
 /** Handles the other party's answer to a call that this user has started. */
 function handleAnswer({ action }: CallSignal) {
-  const trtc = useTrtcStore()
+  const trtc = useCallStore()
   const hasHungUp = !isInCall()
   if (trtc.isOver || (hasHungUp && action !== CallSignalAction.wasBusy)) return
   switch (action) {
@@ -77,7 +77,7 @@ function handleAnswer({ action }: CallSignal) {
 }
 
 function handleRecording({ action }: CallSignal) {
-  const trtc = useTrtcStore()
+  const trtc = useCallStore()
   switch (action) {
     case CallSignalAction.recorded:
       if (getCallScreenPeerId() === undefined) return

@@ -1,5 +1,5 @@
 import { cancel } from '@/api/calls/call'
-import { LONGEST_RING, useTrtcStore } from '@/store/call'
+import { LONGEST_RING, useCallStore } from '@/store/call'
 import { inBackground } from '@/utils/calls/request'
 import { repeatUntilAnswered } from '@/utils/state/timing'
 import { sameId, type Id } from '@/utils/text/id'
@@ -9,7 +9,7 @@ import { sameId, type Id } from '@/utils/text/id'
  * repeated until the platform answers, unless the user calls the same person again.
  */
 export function cancelUnansweredCall(targetId: Id) {
-  const trtc = useTrtcStore()
+  const trtc = useCallStore()
   const { invited } = trtc
   const deadline = Date.now() + LONGEST_RING
   const isWanted = () => Date.now() < deadline && (trtc.invited === invited || !sameId(trtc.invited.targetId, targetId))

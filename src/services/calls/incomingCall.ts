@@ -4,7 +4,7 @@ import { callUserDetailInfo } from '@/api/consult'
 import { env } from '@/env'
 import { dismissCallingDialog, showCallingDialog as ringDialog } from '@/platform/native'
 import { useStore } from '@/store'
-import { LONGEST_RING, useTrtcStore, type CallInfo } from '@/store/call'
+import { LONGEST_RING, useCallStore, type CallInfo } from '@/store/call'
 import { parseUrlParams } from '@/utils/pages/buildURL'
 import { pageUrl } from '@/utils/pages/page'
 import { inBackground } from '@/utils/calls/request'
@@ -44,7 +44,7 @@ function stopRinging() {
 
 /** Ends an incoming call that can't be answered any more. */
 export function endIncomingCall() {
-  useTrtcStore().setIsCall(false)
+  useCallStore().setIsCall(false)
   stopRinging()
 }
 
@@ -57,7 +57,7 @@ function stopOtherWindows(call: CallInfo) {
 }
 /** Stops the ringing, because another window of this browser has answered the call of this name. */
 export function handleCallAnsweredElsewhere(name: string) {
-  const { isCall, callInfo } = useTrtcStore()
+  const { isCall, callInfo } = useCallStore()
   if (isCall && callName(callInfo) === name) endIncomingCall()
 }
 
@@ -103,7 +103,7 @@ let isAccepting = false
 
 /** Accepts or refuses the ringing call. Returns whether the platform has accepted the answer. */
 export async function answerCall(accepted: boolean) {
-  const trtc = useTrtcStore()
+  const trtc = useCallStore()
   const call = trtc.callInfo
   if (answeredCall === call) return false
   answeredCall = call
@@ -147,7 +147,7 @@ export async function answerCall(accepted: boolean) {
 async function tellBusy(call: CallInfo) {
   const { sender } = call
   const deadline = Date.now() + LONGEST_RING
-  const trtc = useTrtcStore()
+  const trtc = useCallStore()
   const { callInfo } = trtc
   const isWanted = () => Date.now() < deadline && (trtc.callInfo === callInfo || !sameId(trtc.callInfo.sender, sender))
   if (await repeatUntilAnswered(() => busy({ targetId: Number(sender) }, inBackground), isWanted))
@@ -156,7 +156,7 @@ async function tellBusy(call: CallInfo) {
 
 /** Whether this is the call that rang last. Each call is announced twice: by the socket and by a push message. */
 export function isLatestCall({ sender, userInfo }: CallInfo) {
-  const { callInfo: last } = useTrtcStore()
+  const { callInfo: last } = useCallStore()
   return sameId(last.sender, sender) && sameId(last.userInfo.roomId, userInfo.roomId)
 }
 
@@ -165,7 +165,7 @@ export function isLatestCall({ sender, userInfo }: CallInfo) {
  * connection isn't lost: both are calling each other at the same time.
  */
 function isCallingAgain(sender: CallInfo['sender']) {
-  const { isPeerInRoom, isAnswer, callInfo } = useTrtcStore()
+  const { isPeerInRoom, isAnswer, callInfo } = useCallStore()
   return !isPeerInRoom && (isAnswer || callInfo.sender !== undefined) && sameId(getCallScreenPeerId(), sender)
 }
 
@@ -175,7 +175,7 @@ function isCallingAgain(sender: CallInfo['sender']) {
  */
 export function handleIncomingCall(call: CallInfo, type: number) {
   const { sender, userInfo } = call
-  const trtc = useTrtcStore()
+  const trtc = useCallStore()
   const { isCall, callInfo: last } = trtc
   const isBusy = isInCall() || (isCall && isAccepting)
   // Ignores the second announcement of the same call. A call rings for a minute at most. So a later announcement is a new call, even if it

@@ -13,7 +13,7 @@ import {
 import { consultServiceInfo } from '@/api/card'
 import { AnsweringHours } from '@/api/consult'
 import { env } from '@/env'
-import { useTrtcStore } from '@/store/call'
+import { useCallStore } from '@/store/call'
 import { confirm } from '@/utils/pages/confirm'
 import { openPage, pageUrl, rememberCurrentPage } from '@/utils/pages/page'
 import { inBackground } from '@/utils/calls/request'
@@ -98,7 +98,7 @@ async function acceptsPrice({ callee, card, price }: Consultation) {
  */
 async function ring(invitation: CallInvitation, type: CallType, isHere: () => boolean) {
   const { targetId } = invitation
-  useTrtcStore().setInvited({ targetId })
+  useCallStore().setInvited({ targetId })
   const answer = await (type === CallType.voice ? webrtcVoice : webrtcVideo)(invitation).catch((failure: unknown) => {
     void cancelUnansweredCall(targetId)
     throw failure
@@ -112,7 +112,7 @@ async function ring(invitation: CallInvitation, type: CallType, isHere: () => bo
 async function start(consultation: Consultation) {
   const { callee, card, skuId, type, billFirst, face } = consultation
   const isHere = rememberCurrentPage()
-  const trtc = useTrtcStore()
+  const trtc = useCallStore()
   trtc.forgetBilling() // the bill of an earlier attempt must not be charged with this call
   trtc.setInvited({}) // signals from the person who was called before must not change this call
   // Reports the end of the user's earlier calls first. Until the platform knows it, the professional of such a call counts as busy. After

@@ -9,7 +9,7 @@ import { pageUrl } from '@/utils/pages/page'
 import { parseJson } from '@/utils/text/text'
 import { debounce } from '@/utils/state/timing'
 import { sameId } from '@/utils/text/id'
-import { refreshUnread } from './unread'
+import { refreshUnreadCounts } from './unread'
 
 /** The other party of the conversation that the chat page opens. */
 export interface ChatPeer {
@@ -70,7 +70,7 @@ export function clearMessageBanner() {
  * Loads the unread counts a moment later. By then, an open conversation has marked its new message as read. Otherwise the message would be
  * counted for a moment, and all lists that follow the counts would load twice.
  */
-const refreshUnreadSoon = debounce(refreshUnread, 600)
+const refreshUnreadSoon = debounce(refreshUnreadCounts, 600)
 
 const acceptTaps = debounce(() => {
   newMessageBanner.fresh = false

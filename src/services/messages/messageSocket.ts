@@ -6,7 +6,7 @@ import { getToken } from '@/utils/calls/token'
 import { createLastingSocket } from '@/utils/calls/socket'
 import { parseJson } from '@/utils/text/text'
 import type { Id } from '@/utils/text/id'
-import { refreshUnread } from './unread'
+import { refreshUnreadCounts } from './unread'
 
 /** The `action` of a message which says that the other side has read the chat. */
 const READ = '-2'
@@ -92,7 +92,7 @@ const socket = createLastingSocket({
   isWanted: () => getToken() !== '',
   heartbeat: '{"action":"-1"}',
   onOpen: () => {
-    refreshUnread()
+    refreshUnreadCounts()
     // These actions also run at the first connection, because a page may have loaded its messages before that.
     reconnectActions.forEach(run => run())
   },

@@ -7,7 +7,7 @@ import { useRecord } from '@/services/pages/useRecord'
 import { onUserChange } from '@/services/session/signals'
 
 /** Loads the unread counts for all badges. When that fails, the former counts stay. */
-export async function refreshUnread() {
+export async function refreshUnreadCounts() {
   const answer = await findUnReadTotal(undefined, inBackground).catch(() => undefined)
   if (answer?.code !== 200) return
   const totals = answer.data ?? 0
@@ -25,7 +25,7 @@ export function unreadTotal(totals: number | Partial<UnreadTotals>) {
  * Returns the kinds of messages with the number of unread ones in each. The first kind also counts the chats. When the totals in the store
  * change, the numbers are loaded from the platform again.
  */
-export function useUnread() {
+export function useUnreadCounts() {
   const store = useStore()
   async function hasStore() {
     if (store.CardAndStore.hasStore === undefined) {
@@ -36,9 +36,9 @@ export function useUnread() {
   }
   const { record, reload } = useRecord(async () => messageTypeList({ msgType: (await hasStore()) ? 1 : 0 }))
   watch(() => store.Msgnum, reload)
-  onUserChange(refreshUnread)
+  onUserChange(refreshUnreadCounts)
   reload()
-  refreshUnread()
+  refreshUnreadCounts()
 
   const unreadChats = () => (store.Msgnum ? Number(store.Msgnum.userMsgCount) || 0 : 0)
   return computed(() =>

@@ -1,4 +1,4 @@
-import { type AppSummary, APP_USED_BEFORE, UrlType, addUsedLog } from '@/api/home/apps'
+import { type AppSummary, USED_APP_STATUS, UrlType, addUsedLog } from '@/api/home/apps'
 import { TargetKind } from '@/api/works/works'
 import { isIos } from '@/platform/native'
 import { useStore } from '@/store'
@@ -52,7 +52,7 @@ export async function openAppCentreEntry(app: AppSummary, { notice, detail }: Op
   else tellAppNotBuilt()
   addUsedLog({ target: id, type: TargetKind.app }).then(
     ({ code }) => {
-      if (code === 200) app.isUsed = APP_USED_BEFORE
+      if (code === 200) app.isUsed = USED_APP_STATUS
     },
     () => {},
   )

@@ -13,7 +13,7 @@ export const openOffice = (path: string, query: Omit<WebAppQuery, 'webUrl'>) =>
     : showLoginModalSync()
 
 /** Opens one of the user's Word documents. */
-export const openWord = (id: Id, flieName: string) => openOffice('/toolHome', { id, flieName })
+export const openWordDocument = (id: Id, flieName: string) => openOffice('/toolHome', { id, flieName })
 
 /** Opens the AI writer with one of its documents. Without `fileId`, it begins a new one. */
 export const openWriter = (fileId?: Id, path = fileId ? '/markdownEditor' : '/markdown') =>
@@ -24,5 +24,5 @@ export async function editFileInOffice(url: string, title: string) {
   const isHere = rememberCurrentPage()
   const answer = await openUrl({ url, title })
   if (answer.code !== 200) throw answer
-  if (isHere()) await openWord(answer.data.id, answer.data.title || title)
+  if (isHere()) await openWordDocument(answer.data.id, answer.data.title || title)
 }

@@ -1,10 +1,10 @@
-import { type LibraryTopic, ReaderType } from '@/api/writing/document'
+import { type LibraryTextIds, ReaderTextType } from '@/api/writing/document'
 import { pageUrl } from '@/utils/pages/page'
 
 /** Returns the address of the page that shows a text of the information base. With `template`, it is shown as a template. */
-export const readerUrl = ({ bizid, textMd5, dataType, topUserType, tyxTopicId }: LibraryTopic, template = false) =>
+export const readerUrl = ({ bizid, textMd5, dataType, topUserType, tyxTopicId }: LibraryTextIds, template = false) =>
   pageUrl('/pages_invoice/informationBaseDetails/informationBaseDetails', {
     md5Label: textMd5,
-    type: template ? ReaderType.template : ReaderType.library,
+    type: template ? ReaderTextType.template : ReaderTextType.library,
     topicItem: JSON.stringify({ bizid, textMd5, dataType, topUserType, tyxTopicId }),
   })

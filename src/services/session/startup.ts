@@ -3,7 +3,7 @@ import { CallType } from '@/api/calls/call'
 import { env } from '@/env'
 import { callIosPlugin, bearerToken, isIos, takeLaunchPath, nativePlugin } from '@/platform/native'
 import { useStore } from '@/store'
-import { useTrtcStore } from '@/store/call'
+import { useCallStore } from '@/store/call'
 import { inBackground } from '@/utils/calls/request'
 import { ringForPushedCall, type CallPushPayload } from '@/services/calls/callPush'
 import { getToken, loginExpiry, storedUser } from '@/utils/calls/token'
@@ -18,7 +18,7 @@ export const loadCallAppId = () =>
   (loadingCallApp ??= getTencentId(undefined, inBackground)
     .then(
       ({ code, data }) => {
-        if (code === 200 && data?.sdkAppID) useTrtcStore().setSdkAppID(data.sdkAppID)
+        if (code === 200 && data?.sdkAppID) useCallStore().setSdkAppID(data.sdkAppID)
       },
       () => {},
     )

@@ -5,7 +5,7 @@ import { useStore } from '@/store'
  * Returns whether the user has a business card and a shop. It asks the platform each time, until the user has both. Rejects with a message
  * for the user.
  */
-export async function loadCardAndStore() {
+export async function loadCardAndShopStatus() {
   const store = useStore()
   const { hasBusinessCard, hasStore } = store.CardAndStore
   if (hasBusinessCard && hasStore) return store.CardAndStore

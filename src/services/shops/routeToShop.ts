@@ -1,7 +1,7 @@
-import { ApplicationStatus, OpeningStatus, StoreStatus, type MyStoreInfo } from '@/api/shop/shop'
+import { ShopApplicationStatus, ApplicationPageStatus, StoreStatus, type MyStoreInfo } from '@/api/shop/shop'
 import { pageUrl } from '@/utils/pages/page'
 
-const UNDER_REVIEW: (number | undefined)[] = Object.values(ApplicationStatus)
+const UNDER_REVIEW: (number | undefined)[] = Object.values(ShopApplicationStatus)
 
 /** Returns the address that "my shop" leads to: the shop, the state of its application, or the page that offers to open one. */
 export function myShopUrl(hasStore?: boolean, shop?: Partial<MyStoreInfo> | null) {
@@ -11,7 +11,7 @@ export function myShopUrl(hasStore?: boolean, shop?: Partial<MyStoreInfo> | null
   return pageUrl(
     '/pages_shop/openShop/shopStatus',
     UNDER_REVIEW.includes(subStatus)
-      ? { status: OpeningStatus.inReview, storeId }
-      : { status: OpeningStatus.unpaid, storeId, orderId },
+      ? { status: ApplicationPageStatus.inReview, storeId }
+      : { status: ApplicationPageStatus.unpaid, storeId, orderId },
   )
 }

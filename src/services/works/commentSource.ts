@@ -12,7 +12,7 @@ import {
   getWorkCommentByTargetId,
   getWorkCommentSonByRootId,
 } from '@/api/works/works'
-import { convertPage } from '@/utils/text/records'
+import { convertPageRows } from '@/utils/text/records'
 import type { ApiResponse, PageResult } from '@/utils/calls/request'
 import { plainText } from '@/utils/text/text'
 import { storedUser } from '@/utils/calls/token'
@@ -82,7 +82,7 @@ const toPlainComment = (row: WorkComment): WorkComment => ({
   parentId: row.pid,
   childList: (row.childList ?? []).map(toPlainComment),
 })
-const toPlainPage = (loading: Page) => convertPage(loading, toPlainComment)
+const toPlainPage = (loading: Page) => convertPageRows(loading, toPlainComment)
 const aiWorkDefaults = { thread: 10, placeholder: '发条有爱评论~', end: '暂时没有更多了' }
 const toHtmlComment = ({ content, files, parentId, rootId }: SentComment) => ({
   content: content && toHtml(content),

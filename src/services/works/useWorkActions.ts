@@ -2,7 +2,7 @@ import type { Ref } from 'vue'
 import { ShareType } from '@/platform/plugins'
 import { getWorkByID } from '@/api/studio/painting'
 import {
-  Behavior,
+  UserActionType,
   commonWorkDataSave,
   createUserDislikeWorks,
   recordUserAttention,
@@ -42,8 +42,8 @@ const services = {
     find: (id: Id) => originalWorksDetail({ id }, inBackground).then(({ data }) => toFeedWork(data)),
   },
   painting: {
-    like: ({ id }: Marked) => commonWorkDataSave({ type: Behavior.like, worksId: id }),
-    collect: ({ id }: Marked) => commonWorkDataSave({ type: Behavior.collect, worksId: id }),
+    like: ({ id }: Marked) => commonWorkDataSave({ type: UserActionType.like, worksId: id }),
+    collect: ({ id }: Marked) => commonWorkDataSave({ type: UserActionType.collect, worksId: id }),
     follow: (userId: Id) => recordUserAttention({ userId }),
     find: (id: Id) => getWorkByID({ id }, inBackground).then(({ data }) => aiWorkToFeedWork(data)),
   },

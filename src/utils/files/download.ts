@@ -11,7 +11,7 @@ import {
   share,
   writePictureFile,
 } from '@/platform/native'
-import { ShareType, type ShareRecord } from '@/platform/plugins'
+import { ShareType, type SharedMessage } from '@/platform/plugins'
 import { buildURL } from '@/utils/pages/buildURL'
 import { confirm } from '@/utils/pages/confirm'
 import { fileExtension } from './fileType'
@@ -127,7 +127,7 @@ export async function saveImageToPhotosAlbum(path: string, isVideo = false) {
 }
 
 /** Sends the link of a file's download page to a WeChat chat. */
-export async function shareFile(title: string, url: string, fields: ShareRecord = {}) {
+export async function shareFile(title: string, url: string, fields: SharedMessage = {}) {
   if (!url?.includes('/')) throw new Error('分享文件路径格式错误')
   if (!(await hasWechat())) throw new Error('该分享需要微信支持')
   const page = buildURL('/pages_AIAid/commonDownLoadPage/commonDownLoadPage', { url, fileName: url.split('/').pop() })

@@ -20,20 +20,20 @@ export interface Question {
 }
 
 /** Shows questions and action sheets over an open page. The `PageLayer` of each page creates one such object. */
-export interface QuestionHost {
+export interface PageDialogs {
   shows: boolean
   /** Whether the phone draws something above the page, such as a camera, which would cover a question. */
   covered?: boolean
   ask: (question: Question) => Promise<boolean>
   offer?: (choices: UniApp.ShowActionSheetOptions) => void
 }
-export const questionHosts = reactive<QuestionHost[]>([])
+export const dialogsOfOpenPages = reactive<PageDialogs[]>([])
 /**
  * Returns the object that shows questions over the page on the screen. Returns undefined if something covers what the page draws: a web
  * view, a native page or a camera.
  */
 function hostOnTop() {
-  const host = questionHosts.findLast(({ shows }) => shows)
+  const host = dialogsOfOpenPages.findLast(({ shows }) => shows)
   return host?.covered ? undefined : host
 }
 /**
@@ -43,7 +43,7 @@ function hostOnTop() {
 export function useNativeDialogsWhile(covers: () => boolean) {
   // #ifdef APP-PLUS
   watch(covers, covered => {
-    const host = questionHosts.findLast(({ shows }) => shows)
+    const host = dialogsOfOpenPages.findLast(({ shows }) => shows)
     if (host) host.covered = covered
   })
   // #endif

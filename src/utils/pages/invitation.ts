@@ -18,7 +18,7 @@ export const deleteInvitation = () => uni.setStorageSync(INVITATION_KEY, '')
  * Returns the code of the invitation for the next login. Returns an empty text if there is none or it is older than a week. An invitation
  * without a time never expires.
  */
-export function invitationCode() {
+export function getInvitationCode() {
   const { inviteCode = '', timestamp } = parseJson<InviteRecord>(uni.getStorageSync(INVITATION_KEY), {})
   return timestamp && Date.now() - timestamp > WEEK ? '' : inviteCode
 }

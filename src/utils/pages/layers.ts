@@ -164,7 +164,7 @@ export function usePageBack() {
 }
 
 /** Counts how often the user has come back to this page from another page of the app; coming back from another app doesn't count. */
-export function useReturnCount() {
+export function countReturnsToPage() {
   const layers = currentLayers()
   return computed(() => layers.returns)
 }

@@ -1,13 +1,13 @@
 import { env } from '@/env'
 import { callIosPlugin, bearerToken, isIos, share } from '@/platform/native'
-import { ShareType, type ShareRecord } from '@/platform/plugins'
+import { ShareType, type SharedMessage } from '@/platform/plugins'
 import { buildURL } from './buildURL'
 import { downloadFile } from '@/utils/files/download'
 import { currentPage } from './page'
 import { failureReason } from '@/utils/text/refusals'
 import { toast } from '@/utils/state/toast'
 
-export interface SharePageOptions extends Omit<ShareRecord, 'href'> {
+export interface SharePageOptions extends Omit<SharedMessage, 'href'> {
   /** The path of the page to share, without a query. By default, it is the page on the screen. */
   href?: string
   query?: object

@@ -13,7 +13,7 @@ export const fieldProblem = (field: string, text: string): FormProblem | undefin
 
 const MARKED: InjectionKey<Ref<string | undefined>> = Symbol('marked field')
 /** Returns the name of the field that its form has marked as wrong. For components that show a field. */
-export const useMarkedField = () => inject(MARKED, undefined)
+export const useInvalidFieldName = () => inject(MARKED, undefined)
 
 /**
  * Returns a function that checks a form before it is sent. It returns true if nothing is wrong. Otherwise, the user reads the first

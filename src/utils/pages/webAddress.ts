@@ -1,5 +1,5 @@
 import { env } from '@/env'
-import { decode } from './buildURL'
+import { decodeUrlPart } from './buildURL'
 
 const { ALI_CLOUD, FAF, OFFICE_URL, TRTC_URL, WORD_URL, YX_WORK_URL } = env
 /** The folders of the platform's own web pages. */
@@ -41,7 +41,7 @@ export const trustWebAddress = (address: string) => {
  * to `trustWebAddress`, this returns the original.
  */
 export const restoreWebAddress = (address = '') =>
-  address && address === decode(trustedAddress) ? trustedAddress : address
+  address && address === decodeUrlPart(trustedAddress) ? trustedAddress : address
 
 /**
  * Whether an embedded page may get the user's login: only one of the platform's own pages, or the address that was passed to

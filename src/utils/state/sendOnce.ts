@@ -45,7 +45,7 @@ function unanswered(key: string) {
  * Returns the last request of this kind if its answer is missing. It is for callers that can find out themselves whether the request has
  * succeeded: then they call `forget`, and the user isn't asked about it.
  */
-export function unansweredRequest(name: string, subject: Id = '') {
+export function findUnansweredRequest(name: string, subject: Id = '') {
   const key = keyOf(name, subject)
   return unanswered(key) && { forget: () => writeStorage(key) }
 }

@@ -17,7 +17,7 @@ export const isIdNumber = (number: string) => /^(\d{15}|\d{17}[\dX])$/i.test(num
  * Returns what is wrong with an identity card number, or an empty text. Old numbers have 15 digits: the year has only two of them, and
  * there is no check character.
  */
-export function idNumberFault(number: string) {
+export function findIdNumberFault(number: string) {
   if (!isIdNumber(number)) return '您输入的身份证长度或格式错误'
   if (!REGIONS.has(Number(number.slice(0, 2)))) return '您的身份证地区不正确'
   if (!isDate(number.length === 15 ? `19${number.slice(6, 12)}` : number.slice(6, 14)))

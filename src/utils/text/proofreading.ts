@@ -42,7 +42,7 @@ export const getPendingFindings = (items: CheckedSentence[]) =>
  * Returns the open findings that need no correction any more, because an accepted one has corrected them too. For example, these are the
  * other corrections of a sentence that was replaced as a whole.
  */
-export const getFindingsWithoutEffect = (item: CheckedSentence) =>
+export const getAlreadyCorrectedFindings = (item: CheckedSentence) =>
   getPendingFindings([item]).filter(
     finding => finding.operation && applyCorrection(item, finding).sentence_fixed === item.source,
   )
@@ -54,7 +54,7 @@ export const toCheckedSentences = (sentences?: ProofreadSentence[] | null) =>
     for (const finding of sentence.vec_fragment)
       if (finding.use) sentence.source = applyCorrection(sentence, finding).sentence_fixed
     if (sentence.vec_fragment.some(({ use }) => use))
-      getFindingsWithoutEffect(sentence).forEach(finding => (finding.use = true))
+      getAlreadyCorrectedFindings(sentence).forEach(finding => (finding.use = true))
     return sentence
   })
 

@@ -14,7 +14,7 @@ export function filter(target: unknown, test: (value: never, index: number) => u
 }
 
 /** Waits for a page of a list and converts its rows. */
-export async function convertPage<Row, Item>(
+export async function convertPageRows<Row, Item>(
   loading: Promise<ApiResponse<PageResult<Row>>>,
   toItem: (row: Row) => Item,
 ): Promise<ApiResponse<PageResult<Item>>> {

@@ -38,11 +38,11 @@ export const toRegionFields = ([province, city, county, street]: Region[]) => ({
   addressStreet: street?.name ?? '',
   addressStreetId: street?.code ?? '',
 })
-export const regionNames = (address: Partial<NewShipAddress>) =>
+export const getRegionNames = (address: Partial<NewShipAddress>) =>
   [address.addressProvince, address.addressCity, address.addressCounty, address.addressStreet].filter(
     (name): name is string => !!name,
   )
-const lineOf = (address: Partial<NewShipAddress>) => regionNames(address).join('')
+const lineOf = (address: Partial<NewShipAddress>) => getRegionNames(address).join('')
 
 /** The form for a new address, or with an `id` for one that the user has saved. */
 export function useAddressForm(kind: AddressKind, id?: string) {

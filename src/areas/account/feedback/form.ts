@@ -1,4 +1,4 @@
-import { mediaFields } from '@/components/media/mediaItems'
+import { getMediaFormFields } from '@/components/media/mediaItems'
 import type { UploadFileItem } from '@/services/files/upload'
 import { fieldProblem } from '@/utils/pages/useProblems'
 import { FeedbackType, type NewFeedback } from '@/api/account/feedback'
@@ -25,7 +25,7 @@ export function findFeedbackProblem({ type, content, productId, productName, abu
   if (type === FeedbackType.recommendations && !abuses.length) return fieldProblem('abuses', '请选择举报问题')
   if (text && !content.trim()) return fieldProblem('content', text.missing)
   if (needsMedia && !media.length) return fieldProblem('media', '请上传图片或者视频')
-  return fieldProblem('media', mediaFields(media).uploading ? '请等待上传完成' : '')
+  return fieldProblem('media', getMediaFormFields(media).uploading ? '请等待上传完成' : '')
 }
 
 export function toFeedbackRequest({
@@ -39,7 +39,7 @@ export function toFeedbackRequest({
   media,
 }: FeedbackForm): NewFeedback {
   const { text, asksContact } = feedbackKindOf(type)
-  const { pictures, videos } = mediaFields(media)
+  const { pictures, videos } = getMediaFormFields(media)
   return {
     type,
     functionExceptionType: type === FeedbackType.fault ? fault : 0,

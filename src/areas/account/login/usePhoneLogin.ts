@@ -3,7 +3,7 @@ import { useSmsCode } from '@/components/fields/useSmsCode'
 import { IOSVisitorLogin, type TokenReply, codeLogin, passwordLogin } from '@/api/account/login'
 import { callIosPlugin, bearerToken, isIos } from '@/platform/native'
 import { completeLoginAndReturn, type LoginWay } from '@/services/session/finishLogin'
-import { invitationCode } from '@/utils/pages/invitation'
+import { getInvitationCode } from '@/utils/pages/invitation'
 import { rememberCurrentPage } from '@/utils/pages/page'
 import { getToken } from '@/utils/calls/token'
 import { isMobile } from '@/utils/text/text'
@@ -78,7 +78,7 @@ export function usePhoneLogin(loginType: () => LoginType, isShare: () => boolean
     if (reason) return toast(reason)
     if (!checkAgreement(true)) return
     const mobile = form.phone.trim()
-    const inviteCode = invitationCode()
+    const inviteCode = getInvitationCode()
     if (loginType() === LoginType.password) {
       return send(
         'password',

@@ -1,6 +1,6 @@
 import { billing, createBilling, getThrough } from '@/api/calls/call'
 import { rememberRunningCall, reportCallEnd } from '@/services/calls/callEnd'
-import { useTrtcStore } from '@/store/call'
+import { useCallStore } from '@/store/call'
 import { inBackground, withToast } from '@/utils/calls/request'
 import { repeatUntilAnswered } from '@/utils/state/timing'
 import { failureReason } from '@/utils/text/refusals'
@@ -14,7 +14,7 @@ const RUNS_OUT_SOON = 1006
  * the moment when the other side answers.
  */
 export function useCallBill({ peer, isListed, isOver, ended, fail, sound }: PhoneCall) {
-  const trtc = useTrtcStore()
+  const trtc = useCallStore()
   let isConnected = false
   let canWarn = true
   let timer: ReturnType<typeof setInterval> | undefined

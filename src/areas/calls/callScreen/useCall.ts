@@ -1,11 +1,11 @@
 import { onLoad, onReady, onShow, onUnload } from '@dcloudio/uni-app'
 import { computed, ref, watch, type Ref } from 'vue'
 import { generateUserSig } from '@/api/calls/call'
-import { enterRoom as enter, type CallReport, type CallView } from '@/platform/callView'
+import { enterRoom as enter, type CallViewEvent, type CallView } from '@/platform/callView'
 import { closeCallBill, forgetRunningCall, rememberRunningCall, reportCallEnd } from '@/services/calls/callEnd'
 import { cancelUnansweredCall } from '@/services/calls/cancelUnansweredCall'
 import { canPageAutoStart } from '@/services/pages/pageAutoStart'
-import { useTrtcStore } from '@/store/call'
+import { useCallStore } from '@/store/call'
 import { confirm } from '@/utils/pages/confirm'
 import { useBackArrow, useLayer } from '@/utils/pages/layers'
 import { goBack, goBackAfter, rememberCurrentPage } from '@/utils/pages/page'
@@ -47,7 +47,7 @@ const formatTime = (seconds: number) => `${Math.floor(seconds / 60)} : ${String(
 
 /** One phone call, from entering its room until it ends. */
 export function useCall(view: Ref<CallView | undefined>) {
-  const trtc = useTrtcStore()
+  const trtc = useCallStore()
   const option = { roomId: '', userId: '', callUserId: '' }
   const playerList = ref<Player[]>([])
   let hangupIng = false
@@ -173,7 +173,7 @@ export function useCall(view: Ref<CallView | undefined>) {
     5: controls.soundModeChange,
     6: controls.pusherSwitchCamera,
   }
-  function onCallBack({ detail }: CallReport) {
+  function onCallBack({ detail }: CallViewEvent) {
     if (detail.action === PLAYERS) updatePlayers(parseJson<Player[]>(detail.playerList, []))
     else if (!hangupIng) actions[detail.action]?.()
   }

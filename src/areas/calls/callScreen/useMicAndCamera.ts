@@ -1,14 +1,14 @@
 import type { Ref } from 'vue'
 import type { CallView } from '@/platform/callView'
 import { isIos } from '@/platform/native'
-import { useTrtcStore } from '@/store/call'
+import { useCallStore } from '@/store/call'
 import { toast } from '@/utils/state/toast'
 
 const ALL_ON = { enableCamera: true, enableMic: true, isFrontCamera: true, isEarpiece: true }
 
 /** The user's own microphone, camera and loudspeaker. He can't switch off microphone and camera at the same time. */
 export function useMicAndCamera(view: Ref<CallView | undefined>, isListed: () => boolean) {
-  const trtc = useTrtcStore()
+  const trtc = useCallStore()
   const pusher = { ...ALL_ON }
 
   function pusherAudioHandler() {

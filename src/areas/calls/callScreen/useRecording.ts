@@ -7,7 +7,7 @@ import {
   refuseRecording,
 } from '@/api/calls/call'
 import { reportCallEnd } from '@/services/calls/callEnd'
-import { useTrtcStore } from '@/store/call'
+import { useCallStore } from '@/store/call'
 import { inBackground } from '@/utils/calls/request'
 import { latestRequest } from '@/utils/state/latestRequest'
 import { tryThreeTimes } from '@/utils/state/timing'
@@ -20,7 +20,7 @@ import type { PhoneCall } from './useCall'
  * cloud's recording.
  */
 export function useRecording({ view, peer, isListed, isOver, sound }: PhoneCall, openMic: () => void) {
-  const trtc = useTrtcStore()
+  const trtc = useCallStore()
   const { run } = useBusy()
   let TaskId = ''
   let failureSignal: Promise<unknown> | undefined

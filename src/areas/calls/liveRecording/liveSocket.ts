@@ -1,5 +1,5 @@
 import { getTencentId } from '@/api/basics'
-import { RecordType } from '@/api/calls/recording'
+import { RecordingType } from '@/api/calls/recording'
 import { env } from '@/env'
 import { inBackground } from '@/utils/calls/request'
 import { connectSocket } from '@/utils/calls/socket'
@@ -14,7 +14,7 @@ export interface RecordingQuery {
   translateValue?: string
   /** The price of the consultation per minute, in yuan. */
   price?: string | number
-  /** Whether a meeting or a consultation is recorded: one of `RecordType`. */
+  /** Whether a meeting or a consultation is recorded: one of `RecordingType`. */
   type: string | number
 }
 type RealtimeCommand = { messageType: 'START' | 'SUSPEND' | 'CONTINUE' } | { messageType: 'STOP'; sentence: string }
@@ -25,7 +25,7 @@ const creationMessage = ({ key, translateValue, price, type }: RecordingQuery) =
   speakerCount: 0,
   targetLanguages: translateValue ? [translateValue] : [],
   messageType: 'CREATE',
-  ...(Number(type) === RecordType.consultation && price && { unitPrice: String(price) }),
+  ...(Number(type) === RecordingType.consultation && price && { unitPrice: String(price) }),
 })
 
 /** Whether the platform answers within 15 s. A refusal counts as an answer. */

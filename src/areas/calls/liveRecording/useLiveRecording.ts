@@ -1,6 +1,6 @@
 import { onShow, onUnload } from '@dcloudio/uni-app'
 import { computed, ref } from 'vue'
-import { RecordType } from '@/api/calls/recording'
+import { RecordingType } from '@/api/calls/recording'
 import { keepScreenOn, openAppSettings, requestMicrophone } from '@/platform/native'
 import { canPageAutoStart } from '@/services/pages/pageAutoStart'
 import { onLogin } from '@/services/session/signals'
@@ -22,7 +22,7 @@ const maxTime = 36000
  * new one.
  */
 export function useLiveRecording(query: RecordingQuery) {
-  const type = Number(query.type) === RecordType.consultation ? RecordType.consultation : RecordType.meeting
+  const type = Number(query.type) === RecordingType.consultation ? RecordingType.consultation : RecordingType.meeting
   const phase = ref<'idle' | 'connecting' | 'refused' | 'recording' | 'paused' | 'finishing' | 'lost'>('idle')
   /** The command for the component `LiveRecorder`, which records the microphone. */
   const order = ref<'' | 'on' | 'pause' | 'off'>('')
@@ -68,7 +68,7 @@ export function useLiveRecording(query: RecordingQuery) {
       complete: () => void (message && toast(message)), // the toast comes last, because it would disappear with this page
     })
   function openRecord(oid: string) {
-    if (type !== RecordType.consultation || recordTime.value <= 30) return openHistory()
+    if (type !== RecordingType.consultation || recordTime.value <= 30) return openHistory()
     uni.redirectTo({ url: pageUrl('/pages_AIAid/collectionPage/collectionPage', { oid }) })
   }
 

@@ -7,7 +7,7 @@ import { useRecord } from '@/services/pages/useRecord'
 import { toast } from '@/utils/state/toast'
 import type { RoomEvent, RoomSettings } from './pictures'
 
-export interface RemotePlayer extends RoomPlayer {
+export interface RemoteParticipant extends RoomPlayer {
   /** The user has muted this person on his own phone. */
   muteAudio: boolean
   /** The user has hidden this person's video on his own phone. */
@@ -30,7 +30,7 @@ export function useMeetingRoom(query: RoomQuery) {
     enableCamera: String(enableCamera) !== 'false',
     beautyLevel: 9,
   })
-  const playerList = ref<RemotePlayer[]>([])
+  const playerList = ref<RemoteParticipant[]>([])
   const volumes = ref<Record<string, number>>({})
 
   // the meeting room only admits users with this signature
@@ -103,6 +103,7 @@ export function useMeetingRoom(query: RoomQuery) {
     pusherAudioHandler: () => void (pusher.enableMic = !pusher.enableMic),
     pusherCameraHandler: () => void (pusher.enableCamera = !pusher.enableCamera),
     pusherBeautyHandler: () => void (pusher.beautyLevel = pusher.beautyLevel ? 0 : 9),
-    mutePlayerHandle: (player: RemotePlayer, what: 'muteAudio' | 'muteVideo') => void (player[what] = !player[what]),
+    mutePlayerHandle: (player: RemoteParticipant, what: 'muteAudio' | 'muteVideo') =>
+      void (player[what] = !player[what]),
   }
 }

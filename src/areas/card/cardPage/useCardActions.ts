@@ -3,7 +3,7 @@ import { ref } from 'vue'
 import {
   type BusinessCard,
   CARDS_EXCHANGED_STATUS,
-  HomeStyle,
+  CardHomePageStyle,
   addCardFolder,
   exchange,
   folderList,
@@ -100,7 +100,7 @@ export function useCardActions({
 
   /** Opens a chat with the owner of the card, or with the customer service of his shop. */
   async function chat(toUserType: number) {
-    if (card.value.styleId !== HomeStyle.art)
+    if (card.value.styleId !== CardHomePageStyle.art)
       if (toUserType === UserType.shop) record('咨询小店客服', 'ConsultCustomerService')
       else record('咨询个人', 'ConsultPersonage')
     if (own.value || sameStore.value) return openPage(pageUrl('/pages_AIAid/centerMessage/centerMessage'))

@@ -1,6 +1,6 @@
 import {
   DARK_BACKGROUND_STYLE,
-  HomeStyle,
+  CardHomePageStyle,
   type BusinessCard,
   type CardContactEntry,
   type CardCustomBlock,
@@ -51,7 +51,7 @@ export function toCardForm(card: Partial<BusinessCard>): CardForm {
     ...(getEditedCardFields(card, {}) as Pick<BusinessCard, Face>),
     ...({ id: card.id, homepageBgImg: card.homepageBgImg } as Pick<BusinessCard, 'id' | 'homepageBgImg'>),
     layoutId: card.layoutId ?? 5,
-    styleId: card.styleId || HomeStyle.classic,
+    styleId: card.styleId || CardHomePageStyle.classic,
     bgimgId: card.bgimgId ?? '',
     bgimg: card.bgimg ?? '',
     bgimgStyle: card.bgimgStyle ?? DARK_BACKGROUND_STYLE,

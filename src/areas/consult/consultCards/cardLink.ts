@@ -4,7 +4,7 @@ import type { ApiResponse } from '@/utils/calls/request'
 import { sharePage } from '@/utils/pages/share'
 import { storedUser } from '@/utils/calls/token'
 import { withLoadingCover } from '@/utils/state/loadingCover'
-import type { OwnCard } from '@/areas/consult/services/useTopUpSheet'
+import type { NormalizedConsultCard } from '@/areas/consult/services/useTopUpSheet'
 
 function dataOf<Data>(answer: ApiResponse<Data>) {
   if (answer.code !== 200) throw answer
@@ -27,7 +27,7 @@ async function shareKey(cardNo: string) {
 }
 
 /** Shares a consultation card as a link in a WeChat chat. */
-export async function shareCardInWeChat({ id, cardNo, buyUserUserName, serviceIntroduction }: OwnCard) {
+export async function shareCardInWeChat({ id, cardNo, buyUserUserName, serviceIntroduction }: NormalizedConsultCard) {
   const { key, imageUrl } = await withLoadingCover(
     async () => ({
       key: await shareKey(cardNo),
@@ -45,7 +45,7 @@ export async function shareCardInWeChat({ id, cardNo, buyUserUserName, serviceIn
 }
 
 /** Returns the picture of a poster with a QR code that leads to the shared consultation card. */
-export async function createCardPoster({ id, cardNo }: OwnCard) {
+export async function createCardPoster({ id, cardNo }: NormalizedConsultCard) {
   const key = await shareKey(cardNo)
   return dataOf(await shareConsultPlacard({ cardNo, qrCodeParam: `key=${key}&cardId=${id}` }))
 }

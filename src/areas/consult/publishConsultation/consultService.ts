@@ -2,7 +2,7 @@ import { AnsweringHours, type ConsultServiceForm } from '@/api/consult'
 import { findMinutePriceProblem } from '@/components/fields/minutePrice'
 import { fieldProblem } from '@/utils/pages/useProblems'
 
-export const emptyService = (): ConsultServiceForm => ({
+export const createEmptyService = (): ConsultServiceForm => ({
   detailedDescription: '',
   categoryId: '',
   categoryName: '',

@@ -9,7 +9,7 @@ export const describeConsultCardType = (cardType: number) =>
 /** The status of a phone call that wasn't answered. */
 const MISSED = -1
 /** Returns the kind of consultation card and the state that stand at the top of a phone call's record. */
-export const callRecordHead = ({ cardType, status }: { cardType: number; status: number }) => ({
+export const getCallRecordHeader = ({ cardType, status }: { cardType: number; status: number }) => ({
   ...describeConsultCardType(cardType),
   ...(status === MISSED
     ? ({ state: '咨询未接听', tone: 'missed' } as const)

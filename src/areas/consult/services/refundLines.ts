@@ -11,7 +11,7 @@ const states: Record<number, string> = {
   [UseStatus.usedUp]: '已消费完',
 }
 /** Returns the order number and the state that stand at the top of a purchase's record. */
-export const purchaseRecordHead = ({
+export const getPurchaseRecordHeader = ({
   orderNo,
   useStatus,
 }: Pick<RefundableMinutesRecharge, 'orderNo' | 'useStatus'>) => ({
@@ -21,7 +21,7 @@ export const purchaseRecordHead = ({
 })
 
 /** Returns the lines of a purchase's record: the minutes that were bought and used, and the amount that can be refunded. */
-export const refundLines = (part: RefundableMinutesRecharge) =>
+export const createRefundLines = (part: RefundableMinutesRecharge) =>
   createRecordLines(
     ['充值时间:', formatRowTime(part.createTime)],
     ['充值金额', `${formatAmount(part.payPrice)}元`],

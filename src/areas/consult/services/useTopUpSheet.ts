@@ -6,13 +6,13 @@ import type { normalizeConsultCard } from './consultCard'
 import { latestRequest } from '@/utils/state/latestRequest'
 import { tellUser } from '@/utils/state/toast'
 
-export type OwnCard = ReturnType<typeof normalizeConsultCard<ConsultCard>>
+export type NormalizedConsultCard = ReturnType<typeof normalizeConsultCard<ConsultCard>>
 
 /**
  * Loads the units of time that the card's professional sells, such as one minute. It fails if he has closed his service: his product still
  * exists then, but he takes no calls.
  */
-async function unitsOf({ userId, productId }: OwnCard) {
+async function unitsOf({ userId, productId }: NormalizedConsultCard) {
   const [service, skus] = await Promise.all([consultServiceInfo({ userId }), productsSkus({ productId })])
   const refusal = [service, skus].find(({ code }) => code !== 200)
   if (refusal) throw refusal
@@ -25,7 +25,7 @@ async function unitsOf({ userId, productId }: OwnCard) {
  * ignored.
  */
 export function useTopUpSheet() {
-  const card = ref<OwnCard>()
+  const card = ref<NormalizedConsultCard>()
   /** The units of time that the user can buy, such as one minute; undefined while they are loading. */
   const units = ref<ProductSku[]>()
   const isOpen = ref(false)
@@ -35,7 +35,7 @@ export function useTopUpSheet() {
     const loadedUnits = await unitsOf(card.value!).catch(failure => void (isLatest() && tellUser(failure)))
     if (isLatest()) units.value = loadedUnits ?? units.value ?? []
   }
-  function clickThatperson(chosen: OwnCard) {
+  function clickThatperson(chosen: NormalizedConsultCard) {
     card.value = chosen
     units.value = undefined
     isOpen.value = true

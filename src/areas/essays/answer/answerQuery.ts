@@ -4,7 +4,7 @@ export interface AnswerViewItem {
   share: 0 | 1
 }
 export interface AnswerQuery {
-  /** The author of the answer: one of `WrittenBy`. */
+  /** The author of the answer: one of `EssayAnswerAuthor`. */
   type: string | number
   /** The answer to show: an `AnswerViewItem` as JSON text. */
   item: string

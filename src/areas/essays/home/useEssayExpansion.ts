@@ -1,7 +1,7 @@
 import { lastEssayResult } from '@/store/handovers'
 import { computed, ref } from 'vue'
 import { finalExpansionResult, getExpansionResultByExpandId, terminationExpansionResult } from '@/api/essays/expansion'
-import { CheckedContent, verifyPremium, verifyPremiumResult } from '@/api/writing/document'
+import { CheckedContentType, verifyPremium, verifyPremiumResult } from '@/api/writing/document'
 import { useStore } from '@/store'
 import { openPage, pageUrl, rememberCurrentPage } from '@/utils/pages/page'
 import { pollJob } from '@/utils/calls/pollJob'
@@ -42,7 +42,7 @@ async function expand(text: string, areacode: Id) {
   attempt.value = newAttempt
   progress.value = 0
   try {
-    const check = await verifyPremium({ content: text, type: CheckedContent.text })
+    const check = await verifyPremium({ content: text, type: CheckedContentType.text })
     if (hasUserChanged()) return
     const recordId = check.data?.id
     if (!recordId) throw check.code === 200 ? new Error('核校失败') : check

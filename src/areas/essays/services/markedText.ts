@@ -49,12 +49,12 @@ function splitText(text: string, pattern: RegExp, toPieces: (match: RegExpMatchA
     .filter(({ text }) => text)
 }
 /** Returns the pieces of an AI answer. Its reference marks are shown, but its passages aren't highlighted. */
-export const answerPieces = ({ text }: MarkedDocument) =>
+export const getAnswerPieces = ({ text }: MarkedDocument) =>
   splitText((text ?? '').replace(TAG, '').replace(/\n\n/g, '\n'), /\[\d+\]/g, ([mark]) => [
     { text: mark, look: 'mark' },
   ])
 /** Returns the pieces of an expanded essay. Its passages are highlighted and numbered from the first to the last. */
-export const expandedEssayPieces = ({ text }: MarkedDocument) =>
+export const getExpandedEssayPieces = ({ text }: MarkedDocument) =>
   splitText(text ?? '', PASSAGE, ([, , passage], count) => [
     { text: passage!, look: 'passage' },
     { text: `[${count}]`, look: 'mark' },
@@ -70,14 +70,14 @@ const allOfAnswer = (document: MarkedDocument) => [
   { title: '【点睛之笔】', notes: document.materialTagsSearchResult },
   { title: '【参阅金句】', notes: document.resultTagsSearchResult },
 ]
-export const answerSections = (document: MarkedDocument) => existingSections(allOfAnswer(document))
-export const materialNotesSection = ({ materialTagsSearchResult }: MarkedDocument): NoteSection => ({
+export const getAnswerSections = (document: MarkedDocument) => existingSections(allOfAnswer(document))
+export const getMaterialNotesSection = ({ materialTagsSearchResult }: MarkedDocument): NoteSection => ({
   title: '点睛之笔',
   notes: (materialTagsSearchResult ?? []).map(note => ({ ...note, label: `${note.label ?? ''}。` })),
 })
-export const expandedEssaySections = (document: MarkedDocument) => [
+export const getExpandedEssaySections = (document: MarkedDocument) => [
   ...(document.sources?.length ? existingSections([{ title: '数据来源', notes: sources(document) }]) : []),
-  materialNotesSection(document),
+  getMaterialNotesSection(document),
 ]
 
 /** The notes as plain text. The heading is written even when there are no notes. */
@@ -92,11 +92,12 @@ const sectionText = ({ title, notes }: { title: string; notes?: Note[] | null })
     .join('')}`
 const notesOfAnswer = (document: MarkedDocument) => allOfAnswer(document).map(sectionText).join('')
 
-export const answerAsText = (document: MarkedDocument) => textOfPieces(answerPieces(document)) + notesOfAnswer(document)
+export const getAnswerAsText = (document: MarkedDocument) =>
+  textOfPieces(getAnswerPieces(document)) + notesOfAnswer(document)
 /** Returns the text of an expanded essay for copying. With `polished`, for a polished manuscript, it also contains the sources. */
-export const expandedEssayAsText = (document: MarkedDocument, polished = false) =>
+export const getExpandedEssayAsText = (document: MarkedDocument, polished = false) =>
   [
-    textOfPieces(expandedEssayPieces(document)),
+    textOfPieces(getExpandedEssayPieces(document)),
     '\n',
     polished ? sectionText({ title: '【数据来源】', notes: sources(document) }) : '',
     sectionText({ title: '【点睛之笔】', notes: document.materialTagsSearchResult }),
@@ -104,9 +105,9 @@ export const expandedEssayAsText = (document: MarkedDocument, polished = false) 
 
 const escaped = (text: string) => text.replace(/&/g, '&amp;').replace(/</g, '&lt;').replace(/>/g, '&gt;')
 /** Returns the HTML from which the platform makes a Word file. */
-export const answerAsWordHtml = (document: MarkedDocument) =>
+export const getAnswerAsWordHtml = (document: MarkedDocument) =>
   [
-    ...expandedEssayPieces(document).map(({ text, look }) =>
+    ...getExpandedEssayPieces(document).map(({ text, look }) =>
       look === 'plain' ? escaped(text) : `<span>${escaped(text)}</span>`,
     ),
     '\n',

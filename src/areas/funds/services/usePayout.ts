@@ -14,7 +14,7 @@ export function payoutTypeOf(label?: string): PayoutType | undefined {
   if (label === '微信') return PayoutType.wechat
   return label === '支付宝' || label === 'null' ? PayoutType.alipay : PayoutType.bankCard
 }
-export const bankCardLabel = ({ unitName, unitAccount }: PayoutCard) => `${unitName ?? ''}(${unitAccount ?? ''})`
+export const formatBankCardLabel = ({ unitName, unitAccount }: PayoutCard) => `${unitName ?? ''}(${unitAccount ?? ''})`
 
 /**
  * The accounts that the platform can pay the user's money to: one WeChat account, one Alipay account, and one of the bank cards.

@@ -1,5 +1,5 @@
 import type { LibraryCategory } from '@/api/writing/document'
 
 /** Removes a category that the platform sends, but that isn't meant for this app. */
-export const shownCategories = (categories?: LibraryCategory[] | null) =>
+export const removeHiddenCategories = (categories?: LibraryCategory[] | null) =>
   (categories ?? []).filter(({ id }) => String(id) !== '65546')

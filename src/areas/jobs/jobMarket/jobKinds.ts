@@ -1,7 +1,7 @@
 import { JobStatus, type OwnJob, executeJobList, jobList, productDrafts } from '@/api/jobs'
 import { BusinessType } from '@/api/orders/order'
 import { DelistingType, deleteShop, productDraftsDelete } from '@/api/shop/product'
-import { convertPage } from '@/utils/text/records'
+import { convertPageRows } from '@/utils/text/records'
 import { formatRowTime } from '@/utils/text/time'
 import type { ApiResponse, PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
@@ -28,7 +28,7 @@ interface JobKind {
 
 const toListedJob = (job: OwnJob): ListedJob => ({ ...job, id: job.productId, time: formatRowTime(job.createTime) })
 const published = (status: JobStatus) => (query: PageQuery & { keyword: string }) =>
-  convertPage(jobList({ ...query, status, userId: '' }), toListedJob)
+  convertPageRows(jobList({ ...query, status, userId: '' }), toListedJob)
 const remove: JobKind['remove'] = id => deleteShop({ productId: [id], userId: '' })
 
 /** The lists of the user's own positions, in the order of their tabs. */
@@ -62,7 +62,7 @@ export const ownJobLists: JobKind[] = [
     name: '草稿',
     emptyLabel: '草稿',
     load: ({ page, limit }) =>
-      convertPage(productDrafts({ page, limit, businessType: BusinessType.position }), draft => ({
+      convertPageRows(productDrafts({ page, limit, businessType: BusinessType.position }), draft => ({
         ...draft,
         productName: draft.productName || '职位名称',
         time: formatRowTime(draft.saveTime) || '--',
@@ -74,7 +74,7 @@ export const ownJobLists: JobKind[] = [
     name: '负责的职位',
     emptyLabel: '负责的职位',
     label: '开放中',
-    load: query => convertPage(executeJobList({ ...query, status: JobStatus.open, userId: '' }), toListedJob),
+    load: query => convertPageRows(executeJobList({ ...query, status: JobStatus.open, userId: '' }), toListedJob),
   },
 ]
 /** The index of the drafts in `ownJobLists`. */

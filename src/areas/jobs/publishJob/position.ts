@@ -43,7 +43,7 @@ export interface PositionForm {
   executor: { id: Id; name: string }
 }
 const unlimited = (): OptionChoice => ({ id: '', title: '不限' })
-export const emptyWorkPlace = (): WorkPlaceForm => ({
+export const createEmptyWorkPlace = (): WorkPlaceForm => ({
   workAddress: '',
   workLongitude: null,
   workLatitude: null,
@@ -51,7 +51,7 @@ export const emptyWorkPlace = (): WorkPlaceForm => ({
   workCity: '',
   workDistrict: '',
 })
-export const emptyPosition = (): PositionForm => ({
+export const createEmptyPosition = (): PositionForm => ({
   jobName: '',
   jobDescription: '',
   media: [],
@@ -60,7 +60,7 @@ export const emptyPosition = (): PositionForm => ({
   choices: { workExperience: unlimited(), educationRequirement: unlimited(), jobTag: unlimited() },
   wage: { salaryNegotiable: true, min: '', max: '' },
   companyName: '',
-  place: emptyWorkPlace(),
+  place: createEmptyWorkPlace(),
   price: '',
   expectedDuration: '',
   jobNumber: '',
@@ -70,7 +70,7 @@ export const emptyPosition = (): PositionForm => ({
 
 // --- checks of the form ---
 export const JOB_TITLE_RULE = '可输入纯汉字，或者由汉字、英文、数字的至少两种组成，可以输入空格、/、*、（）和、'
-export const { clean: cleanTitle, passes: isTitle } = createTitleRules('/*()、（）')
+export const { clean: cleanTitle, passes: isValidJobTitle } = createTitleRules('/*()、（）')
 
 const isYuan = (text: string) => /^\d+(\.\d{1,2})?$/.test(text)
 export const formatWage = ({ salaryNegotiable, min, max }: Wage) => {
@@ -200,7 +200,7 @@ function mediaFrom(images: { src: string }[] = [], video?: StoredVideo | null) {
 }
 /** Reads the fields that have the same names in a draft and in a published position. */
 function readCommon(record: Partial<Omit<JobPosting, 'video'>> & { video?: StoredVideo | null }): PositionForm {
-  const blank = emptyPosition()
+  const blank = createEmptyPosition()
   return {
     ...blank,
     storedVideo: { id: record.video?.id ?? null, name: record.video?.name ?? null },
@@ -224,7 +224,7 @@ function readCommon(record: Partial<Omit<JobPosting, 'video'>> & { video?: Store
   }
 }
 function choicesFrom(entries: [keyof JobChoices, Id | null | undefined, string | null | undefined][]): JobChoices {
-  const blank = emptyPosition().choices
+  const blank = createEmptyPosition().choices
   return Object.fromEntries(
     entries.map(([key, id, title]) => [key, (id ?? '') === '' ? blank[key] : { id, title: title ?? '' }]),
   )

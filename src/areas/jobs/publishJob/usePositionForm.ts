@@ -18,8 +18,8 @@ import { UploadStatus } from '@/services/files/upload'
 import { abandonedPositionForm, savedPositionListIndex } from '@/store/handovers'
 import type { Id } from '@/utils/text/id'
 import {
-  emptyWorkPlace,
-  emptyPosition,
+  createEmptyWorkPlace,
+  createEmptyPosition,
   formFromDraft,
   formFromPublishedJob,
   isUploading,
@@ -62,7 +62,7 @@ export function usePositionForm({ editId, draftId, back }: PositionQuery) {
       if (!draft) throw answer
       return { ...answer, data: formFromDraft(draft) }
     }
-    if (!editId) return { code: 200, data: phoneDraft ? formFromDraft(phoneDraft) : emptyPosition(), message: '' }
+    if (!editId) return { code: 200, data: phoneDraft ? formFromDraft(phoneDraft) : createEmptyPosition(), message: '' }
     const answer = await jobEdit({ productId: editId })
     if (answer.code !== 200) tellUser(answer)
     else hasAgreed.value = true
@@ -109,7 +109,7 @@ export function usePositionForm({ editId, draftId, back }: PositionQuery) {
       const around = latitude && longitude ? { latitude, longitude } : await getLocation().catch(() => ({}))
       const { address, name, ...position } = await chooseLocationSync(around)
       form.value.place = {
-        ...emptyWorkPlace(),
+        ...createEmptyWorkPlace(),
         workAddress: address + name,
         workLatitude: position.latitude,
         workLongitude: position.longitude,

@@ -1,5 +1,5 @@
 import type { CollectionEntry, HistoryEntry } from '@/api/library/saved'
-import { ReaderType } from '@/api/writing/document'
+import { ReaderTextType } from '@/api/writing/document'
 import { env, globalData } from '@/env'
 import { workPictureUrls } from '@/services/works/workPictures'
 import { buildURL } from '@/utils/pages/buildURL'
@@ -244,12 +244,12 @@ export function pageUrlOfSavedEntry({ entry, item, kind }: SavedEntry, list: Sav
     case 'SCJ':
       return buildURL('/pages_secondary/topicSucaiDetail/topicSucaiDetail', { sucaiItem: itemJson })
     case 'MDPV':
-      return buildURL(TEXT, { type: ReaderType.news, textMd5: text(target.textMd5, item.textMd5) })
+      return buildURL(TEXT, { type: ReaderTextType.news, textMd5: text(target.textMd5, item.textMd5) })
     case 'AIGC':
       return buildURL('/pages_three_level/aigcDetails/aigcDetails', { aigcId: text(entry.bizId, entry.aigcId) })
     case 'yxvb':
       return buildURL(TEXT, {
-        type: ReaderType.library,
+        type: ReaderTextType.library,
         topicItem: isCollection
           ? topicOf(target, { bizid: item.bizid, textMd5: item.textMd5, dataType: 'yxvb' })
           : JSON.stringify(item),
@@ -257,7 +257,7 @@ export function pageUrlOfSavedEntry({ entry, item, kind }: SavedEntry, list: Sav
     case 'WK':
       return buildURL('/pages_secondary/informationBaseDetails/informationBaseDetails', {
         md5Label: text(item.textMd5),
-        type: ReaderType.library,
+        type: ReaderTextType.library,
         topicItem: topicOf(target, { bizid: entry.bizId, textMd5: item.textMd5, dataType: 'WK' }),
       })
     case 'BZFW':
@@ -278,7 +278,7 @@ export function pageUrlOfSavedEntry({ entry, item, kind }: SavedEntry, list: Sav
       })
     default:
       return buildURL(TEXT, {
-        type: Number(target.topUserType) === LIBRARY ? ReaderType.library : ReaderType.template,
+        type: Number(target.topUserType) === LIBRARY ? ReaderTextType.library : ReaderTextType.template,
         topicItem: topicOf(target, { dataType: (isCollection && target.bizType) || target.dataType }),
       })
   }

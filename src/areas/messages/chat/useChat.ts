@@ -28,7 +28,7 @@ import {
   toChatMessage,
 } from '@/services/messages/chatRecords'
 import { onMessageConnection, type MessageSocketFrame } from '@/services/messages/messageSocket'
-import { refreshUnread } from '@/services/messages/unread'
+import { refreshUnreadCounts } from '@/services/messages/unread'
 import { useDialogue } from '@/areas/messages/services/useDialogue'
 import { useStore } from '@/store'
 import { inBackground } from '@/utils/calls/request'
@@ -136,7 +136,7 @@ export function useChat(query: ChatQuery, peer: Partial<ChatPeer>) {
       peer.id && chatMsgRead({ id: peer.id }, inBackground),
       uuId.value && readByUuId({ uuid: uuId.value }, inBackground),
     ])
-    refreshUnread()
+    refreshUnreadCounts()
   }
   const markSoon = debounce(markRead, 150)
 

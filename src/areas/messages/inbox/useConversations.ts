@@ -3,7 +3,7 @@ import { ContentType, type ConversationEntry, UserType, chatMsgList, findStoreBy
 import { usePagedList } from '@/components/pages/usePagedList'
 import { messageLabel, messagePeer } from '@/services/messages/chatFrames'
 import type { MessageSocketFrame } from '@/services/messages/messageSocket'
-import { refreshUnread } from '@/services/messages/unread'
+import { refreshUnreadCounts } from '@/services/messages/unread'
 import { useStore } from '@/store'
 import { inBackground } from '@/utils/calls/request'
 import { timeFormat2 } from '@/utils/text/time'
@@ -63,7 +63,7 @@ export function useConversations() {
   function receive(frame: MessageSocketFrame) {
     notePush()
     // for a recommended service, the unread count must be updated here; for all other messages, the banner that announces them does this
-    if (frame.contentType == ContentType.recommendedService) refreshUnread()
+    if (frame.contentType == ContentType.recommendedService) refreshUnreadCounts()
     const me = store.userInfo.userId
     const isOwn = sameId(frame.sender, me)
     const row = findRow(frame.uuId)

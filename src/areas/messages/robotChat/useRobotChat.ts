@@ -15,7 +15,7 @@ import type { TrainedAnswer } from '@/areas/messages/services/training'
 import type { ChatPeer } from '@/services/messages/messageBanner'
 import { isSameMessage, toChatMessage } from '@/services/messages/chatRecords'
 import { onMessageConnection, type MessageSocketFrame } from '@/services/messages/messageSocket'
-import { refreshUnread } from '@/services/messages/unread'
+import { refreshUnreadCounts } from '@/services/messages/unread'
 import { useDialogue, type DialogueRow } from '@/areas/messages/services/useDialogue'
 import { useStore } from '@/store'
 import { inBackground } from '@/utils/calls/request'
@@ -114,7 +114,7 @@ export function useRobotChat(peer: RobotChatPeer) {
 
   async function markRead() {
     if (peer.id) await chatMsgRead({ id: peer.id }, inBackground).catch(() => {})
-    refreshUnread()
+    refreshUnreadCounts()
   }
   const markSoon = debounce(markRead, 150)
 

@@ -6,7 +6,7 @@ import { formatRowTime } from '@/utils/text/time'
 export type InvoiceRow = [label: string, value?: string | number, amount?: true]
 
 /** The rows that describe an application for an invoice. */
-export const applicationRows = (application: InvoiceApplication): InvoiceRow[] => [
+export const getInvoiceApplicationRows = (application: InvoiceApplication): InvoiceRow[] => [
   ['开票状态', ['申请中', '已开票'][application.status]],
   ['抬头类型', application.headerType === InvoiceHeaderType.company ? '企业单位' : '个人/非企业单位'],
   ['发票抬头', application.name],
@@ -15,7 +15,7 @@ export const applicationRows = (application: InvoiceApplication): InvoiceRow[] =
 ]
 
 /** The rows that describe an issued invoice. */
-export const issuedInvoiceRows = (invoice: IssuedInvoice): InvoiceRow[] => [
+export const getIssuedInvoiceRows = (invoice: IssuedInvoice): InvoiceRow[] => [
   ['开票状态', ['开票中', '已开票'][invoice.status]],
   ['抬头类型', ['企业单位', '个人'][invoice.headerType - 1]],
   ...(invoice.headerType === InvoiceHeaderType.company
@@ -32,7 +32,14 @@ export const issuedInvoiceRows = (invoice: IssuedInvoice): InvoiceRow[] => [
 ]
 
 /** The rows for the optional fields of an invoice, without the empty ones. */
-export function optionalInvoiceRows({ headerType, address, phone, depositBank, bankAccount, remark }: IssuedInvoice) {
+export function getOptionalInvoiceRows({
+  headerType,
+  address,
+  phone,
+  depositBank,
+  bankAccount,
+  remark,
+}: IssuedInvoice) {
   const company = headerType === InvoiceHeaderType.company
   const rows: InvoiceRow[] = [
     [company ? '注册地址' : '地址', address],

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import type { HeldCard } from '@/api/consult'
+import type { UserMinutesCard } from '@/api/consult'
 import type { SharedMinutesCard } from '@/api/orders/order'
 
 /**
@@ -18,7 +18,7 @@ const clamp = (value: number, most: number) => Math.min(Math.max(Math.floor(valu
  * `MAX_CARD_SHARE_DAYS` days.
  */
 export const limitSharedMinutes = (
-  { surplusTime }: Pick<HeldCard, 'surplusTime'>,
+  { surplusTime }: Pick<UserMinutesCard, 'surplusTime'>,
   { minutes, days }: SharedCardLimits,
 ) => ({
   minutes: minutes === undefined ? undefined : clamp(minutes, surplusTime),
@@ -26,7 +26,7 @@ export const limitSharedMinutes = (
 })
 
 /** Returns the data that the link to a shared consultation card contains. */
-export function toSharedCard(card: HeldCard, choice: SharedCardLimits, uuid: string): SharedMinutesCard {
+export function toSharedCard(card: UserMinutesCard, choice: SharedCardLimits, uuid: string): SharedMinutesCard {
   const { minutes, days } = limitSharedMinutes(card, choice)
   return {
     buyUserId: card.holdUserId,

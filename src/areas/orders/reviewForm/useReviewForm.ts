@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { tradeSuccess } from '@/api/orders/order'
 import { TargetKind, createWorkComment as addComment, deleteUrl } from '@/api/works/works'
-import { mediaFields, toUploadedMedia } from '@/components/media/mediaItems'
+import { getMediaFormFields, toUploadedMedia } from '@/components/media/mediaItems'
 import { keepDraft } from '@/services/pages/keepDraft'
 import { UploadStatus, type UploadFileItem } from '@/services/files/upload'
 import { useStore } from '@/store'
@@ -44,7 +44,7 @@ export function useReviewForm() {
   const review = (): ReviewDraft => ({
     star: star.value,
     content: content.value,
-    files: mediaFields(pictures.value.filter(({ status }) => status === UploadStatus.success)).pictures,
+    files: getMediaFormFields(pictures.value.filter(({ status }) => status === UploadStatus.success)).pictures,
     relation: query.orderId,
     target: query.productId,
     type: TargetKind.service,

@@ -17,19 +17,19 @@ export const getServicePictureUrl = (img?: string | null) =>
   /https?:\/\//.test(img ?? '') ? img! : env.ALI_CLOUD.OSS.yxUrl + (img || 'yx_service.png')
 
 /** The `bizType` of services for which the buyer selects a project and a professional. */
-export const SOLD_BY_PROJECT_TYPE = 1
+export const SOLD_BY_PROJECT_BIZ_TYPE = 1
 /** Whether a project and a professional must be selected before the service can be promoted. */
 export const isSoldByProject = (type: number, { bizType }: Pick<PromotableService, 'bizType'>) =>
-  Number(type) === PROFESSIONAL_SERVICE_TYPE && Number(bizType) === SOLD_BY_PROJECT_TYPE
+  Number(type) === PROFESSIONAL_SERVICE_TYPE && Number(bizType) === SOLD_BY_PROJECT_BIZ_TYPE
 
 /**
  * Returns the title of a service from its description `brief`, which is HTML: the Chinese characters and the brackets of the first
  * paragraph.
  */
-export const titleFromServiceBrief = (brief?: string | null) =>
+export const extractServiceTitle = (brief?: string | null) =>
   (brief ?? '').split('</p>')[0]!.replace(/[^\u4e00-\u9fa5()（）【】]/g, '')
 export const serviceTitle = (info: Partial<PromotedServiceInfo>, dataType: number) =>
-  (dataType === PROFESSIONAL_SERVICE_TYPE ? info.servicesName : titleFromServiceBrief(info.brief)) ?? ''
+  (dataType === PROFESSIONAL_SERVICE_TYPE ? info.servicesName : extractServiceTitle(info.brief)) ?? ''
 
 /** Adds a service to the user's promotion cart, and tells him so. */
 export async function addToPromotionCart(service: PromotionCartService) {

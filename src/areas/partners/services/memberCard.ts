@@ -6,12 +6,12 @@ import { valueOrNone, parseJson } from '@/utils/text/text'
 import { formatAmount } from '@/utils/text/money'
 
 /** The member whose team a list shows. The page that opens the list passes this data on in the address. */
-export interface StandingInfo {
+export interface TeamLeaderInfo {
   nickName?: string
   standingName?: string
   total?: number
 }
-export const readStandingInfo = (text?: string) => parseJson<StandingInfo>(text, {})
+export const readTeamLeaderInfo = (text?: string) => parseJson<TeamLeaderInfo>(text, {})
 
 type Person = Pick<PartnerTeamMember, 'userId' | 'number' | 'standing'>
 
@@ -23,7 +23,7 @@ export const invitedUsersPageUrl = ({ userId, number }: Person, today?: boolean)
  * Returns the address of the page with a member's team. For an internal partner it lists city partners, for a city partner promoters, for a
  * promoter ordinary users. Anybody else has no team: the page lists whom he has invited.
  */
-export function teamPageUrl(person: Person, today = false, info?: StandingInfo) {
+export function teamPageUrl(person: Person, today = false, info?: TeamLeaderInfo) {
   const query = { id: person.userId, today, standingInfo: info && JSON.stringify(info) }
   if (!isPartner(person)) return invitedUsersPageUrl(person, today)
   return {

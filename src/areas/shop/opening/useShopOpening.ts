@@ -1,6 +1,6 @@
 import { queryMyStore } from '@/api/basics'
 import type { OpenStoreOrderResult } from '@/api/shop/opening'
-import { OpeningStatus, StoreStatus } from '@/api/shop/shop'
+import { ApplicationPageStatus, StoreStatus } from '@/api/shop/shop'
 import { usePurchase } from '@/services/payment/usePurchase'
 import { pageUrl, rememberCurrentPage } from '@/utils/pages/page'
 import type { ApiResponse } from '@/utils/calls/request'
@@ -13,7 +13,7 @@ import type { Id } from '@/utils/text/id'
  * leads to the app's home page.
  */
 export interface OpeningQuery {
-  status?: OpeningStatus | string
+  status?: ApplicationPageStatus | string
   storeId?: Id
   orderId?: Id
   goUser?: boolean | string
@@ -61,7 +61,7 @@ export function useShopOpening(home: string) {
     if (!result || result.outcome === 'refused') return false
     const { orderId, storeId } = result.order as OpenStoreOrderResult
     if (!onTransfer && result.outcome === 'paid') return leave(home, OPENED)
-    if (!onTransfer) return leave(shopApplicationUrl({ status: OpeningStatus.unpaid, orderId, storeId }))
+    if (!onTransfer) return leave(shopApplicationUrl({ status: ApplicationPageStatus.unpaid, orderId, storeId }))
     onTransfer(storeId)
     return true
   }

@@ -8,7 +8,7 @@ import {
   type Discount,
 } from '@/areas/shop/services/offer'
 import { fieldProblem } from '@/utils/pages/useProblems'
-import { toCommissionFields, toDiscountFields, readListedDiscount } from '@/areas/shop/services/offerRecords'
+import { toCommissionFields, toDiscountFields, readPublishedDiscount } from '@/areas/shop/services/offerRecords'
 import type { Id } from '@/utils/text/id'
 
 /** The id, picture and name of a SKU, for its row in the list. */
@@ -41,7 +41,7 @@ export function toPriceEdit(sheet: ProductPriceSheet): PriceEdit {
   return {
     ...product,
     skus: (skuPrices ?? []).map(sku => ({ ...namedSku(sku), price: sku.price, changePrice: '' })),
-    discount: readListedDiscount(productDiscounts ?? {}),
+    discount: readPublishedDiscount(productDiscounts ?? {}),
     commission: {
       checked: !!Number(commissionAmount) || !!Number(commissionPercentage),
       commissionIndex: fixedCommission ? CommissionKind.amount : CommissionKind.percentage,
@@ -56,7 +56,7 @@ export function correctNewPrice(typed: string) {
   if (Number(typed) > 100000) return { value: '100000.00', reason: '设置的价格最大值为100000' }
   return { value: Number(typed).toFixed(2), reason: '' }
 }
-export function correctPromotion(typed: string, kind: CommissionKind) {
+export function correctPromotionCommission(typed: string, kind: CommissionKind) {
   if (Number(typed) < 0) return { value: '0', reason: '最小值为0' }
   if (kind === CommissionKind.percentage && Number(typed) > 80) return { value: '80', reason: '最大值为80' }
   return { value: typed, reason: '' }

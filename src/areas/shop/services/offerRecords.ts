@@ -45,7 +45,7 @@ export function readDiscount({ type, discountValue, minSpend }: Partial<ProductP
   return { ...offer, type: DiscountType.pieces, piece: least, discount: value }
 }
 /** Reads the discount of a published product. The backend returns ten times the value that the app has sent: 85 for 8.5. */
-export const readListedDiscount = ({ type, discountValue, minSpend }: Partial<ProductPublishRequest['discount']>) =>
+export const readPublishedDiscount = ({ type, discountValue, minSpend }: Partial<ProductPublishRequest['discount']>) =>
   readDiscount({
     type,
     minSpend,

@@ -7,7 +7,7 @@ import {
   worksTakenUp,
   worksUnShare,
 } from '@/api/shop/showroom'
-import type { WorkState } from '@/api/works/works'
+import type { PublishingFormState } from '@/api/works/works'
 import { openPage, pageUrl } from '@/utils/pages/page'
 import type { ApiResponse } from '@/utils/calls/request'
 import { parseJson, splitUrls } from '@/utils/text/text'
@@ -41,9 +41,9 @@ export const isOwnWork = ({ isMySelf }: Partial<WorksEntry>) => isMySelf === 1
  * Returns the entries with which the publishing page opens to edit a work; undefined when the work can't be edited. Pictures can be edited
  * even if they were not published on that page, but such videos can't.
  */
-export function toPublishingFormState(row: WorksEntry, tab: Tab): WorkState | undefined {
+export function toPublishingFormState(row: WorksEntry, tab: Tab): PublishingFormState | undefined {
   const { bizType, content, fileName, img, masterImgUrl, privilege, upAndDownShelfStatus } = row
-  const storedState = parseJson<WorkState | undefined>(row.paramJson, undefined)
+  const storedState = parseJson<PublishingFormState | undefined>(row.paramJson, undefined)
   if (bizType !== 2 || (tab === 1 && storedState))
     return storedState && { ...storedState, data: { ...storedState.data, privilege } }
   if (isVideoWork(row)) return undefined
@@ -62,7 +62,7 @@ export function toPublishingFormState(row: WorksEntry, tab: Tab): WorkState | un
   }
 }
 /** Opens the publishing page to edit a work. */
-export const editWork = (row: WorksEntry, { data, viewData, proItem }: WorkState) =>
+export const editWork = (row: WorksEntry, { data, viewData, proItem }: PublishingFormState) =>
   openPage(
     pageUrl('/pages_first_one/publishingWorks/publishingWorks', {
       id: row.id,
@@ -90,7 +90,7 @@ const remove = (label: string, workName: string): WorkButton => ({
 })
 
 /** Returns the buttons of a work, except 编辑. With `foreign`, the collection belongs to another member of the shop. */
-export function workButtons(row: WorksEntry, tab: Tab, foreign: boolean): WorkButton[] {
+export function getWorkButtons(row: WorksEntry, tab: Tab, foreign: boolean): WorkButton[] {
   const isShared = Number(row.privilege) === 1
   const share: WorkButton = {
     label: isShared ? '取消共享' : '共享',

@@ -31,14 +31,14 @@ export interface CreationKind {
   /** The platform's number for this kind of work; it selects the sizes and the price. */
   dataType: painting.CreationType
   /** Returns a theme with its category. With an empty id, the platform chooses a theme. */
-  topic: (id: Id) => Answer<video.TopicTitles>
+  topic: (id: Id) => Answer<video.TopicWithCategory>
   /** Returns the AI models that can create works with a theme. */
   models: (query: PageQuery & { id: Id }) => Answer<PageResult<video.ModelTheme>>
   home: () => Answer<video.SceneTopicHome>
   search: (search: string, id: Id) => Answer<video.SceneTopic[]>
   /** Searches for themes within one category only. */
   searchIn: (search: string, id: Id) => Answer<video.SceneTopic[]>
-  ranked: (type: painting.ThemeRank) => Answer<video.SceneTopic[]>
+  ranked: (type: painting.ThemeListType) => Answer<video.SceneTopic[]>
   categories: () => Answer<video.SubjectCategory[]>
   themesOfCategory: (id: Id) => Answer<video.CategoryTopics | null>
   /** Returns the categories below the category `pid`; with 0 the top ones. */
@@ -47,7 +47,7 @@ export interface CreationKind {
   recommended: (signedIn: boolean, pId: Id) => Answer<import('@/api/works/works').PlazaWork[]>
   formPage: (query: { title?: string; id?: Id; pId?: Id }) => string
   sortPage: (query?: { id: Id; index: number }) => string
-  searchPage: (query: { key?: string; type?: painting.ThemeRank | ''; id?: Id }) => string
+  searchPage: (query: { key?: string; type?: painting.ThemeListType | ''; id?: Id }) => string
   worksPage: (query: ThemeQuery) => string
   oneKeyPage: (query: OneKeyQuery) => string
 }

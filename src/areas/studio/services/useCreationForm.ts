@@ -1,6 +1,6 @@
 import { onShow } from '@dcloudio/uni-app'
 import { ref, watch } from 'vue'
-import type { TopicTitles } from '@/api/studio/aiVideo'
+import type { TopicWithCategory } from '@/api/studio/aiVideo'
 import type { PaintCreationResult } from '@/api/studio/painting'
 import { useCredits } from '@/services/payment/useCredits'
 import { useStore } from '@/store'
@@ -27,7 +27,7 @@ interface Options<Order> {
    * Returns the request that creates the work for the given price. Throws an error if the form lacks something that `missing` doesn't
    * check.
    */
-  order: (price: number, topic: TopicTitles) => Order
+  order: (price: number, topic: TopicWithCategory) => Order
   send: (order: Order) => Promise<ApiResponse<PaintCreationResult | null>>
   /** Called when the platform has accepted the order. */
   onSent?: () => void

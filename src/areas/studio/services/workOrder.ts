@@ -1,10 +1,10 @@
-import type { TopicTitles, VideoParams, VideoWork, VideoWorkRequest } from '@/api/studio/aiVideo'
+import type { TopicWithCategory, VideoParams, VideoWork, VideoWorkRequest } from '@/api/studio/aiVideo'
 import { type PaintWork, STUDIO_ORDER_TYPE } from '@/api/studio/painting'
 import type { WordArtOrder } from '@/api/studio/wordArt'
 import { parseJson } from '@/utils/text/text'
 import type { Id } from '@/utils/text/id'
 
-type Theme = Pick<TopicTitles, 'sceneSubjectId' | 'psceneSubjectId'>
+type Theme = Pick<TopicWithCategory, 'sceneSubjectId' | 'psceneSubjectId'>
 /**
  * The message for a user who orders a work while his picture is still uploading. Otherwise he would pay for a work without this picture.
  */
@@ -26,7 +26,7 @@ export interface WordArtForm {
   transparent: boolean
   font: string
 }
-export const emptyWordArtForm = (): WordArtForm => ({
+export const createEmptyWordArtForm = (): WordArtForm => ({
   byPicture: false,
   words: '',
   picture: [],
@@ -68,7 +68,7 @@ export function toWordArtOrder(
 export function toWordArtForm(work: PaintWork & { modelParameterPrompt?: string }): WordArtForm {
   const formerOrder = parseJson<Partial<WordArtOrder>>(work.modelParameterPrompt, {})
   const [shapes = '', texture = ''] = (formerOrder.prompt ?? '').split('|')
-  const emptyForm = emptyWordArtForm()
+  const emptyForm = createEmptyWordArtForm()
   return {
     ...emptyForm,
     byPicture: !!work.imgUrl,
@@ -96,7 +96,7 @@ export type VideoForm = Required<Omit<VideoParams, 'mediaUrl' | 'negativePrompt'
   negativePrompt: string
   picture: string[]
 }
-export const emptyVideoForm = (): VideoForm => ({
+export const createEmptyVideoForm = (): VideoForm => ({
   prompt: '',
   negativePrompt: '',
   seed: '',
@@ -128,7 +128,7 @@ export function toVideoRequest(
 }
 export function toVideoForm(work: VideoWork): VideoForm {
   const { prompt = '', aspectRatio } = parseJson<Partial<VideoParams>>(work.presetWordKeywordOriginal, {})
-  const empty = emptyVideoForm()
+  const empty = createEmptyVideoForm()
   return {
     ...empty,
     prompt,

@@ -58,7 +58,7 @@ export function getAllowedTaskActions(
  * Returns how many days are left until the last day of a task, or how many it is overdue. The days are counted from `openedAt`, the time
  * when the page was opened, to the beginning of the last day in UTC.
  */
-export function daysLeft(end: string | undefined, openedAt: number) {
+export function formatDaysLeft(end: string | undefined, openedAt: number) {
   const days = Math.ceil((Date.parse(end ?? '') - openedAt) / 86400000)
   if (Number.isNaN(days)) return ''
   return days < 0 ? `超期${-days}天` : `剩余${Math.abs(days)}天`

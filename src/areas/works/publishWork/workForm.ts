@@ -1,10 +1,10 @@
 import {
   type AdvertisedProduct,
   WorkVisibility,
-  ShelfStatus,
+  WorkPublicationStatus,
   type WorkDraft,
   WorkFileType,
-  type WorkState,
+  type PublishingFormState,
 } from '@/api/works/works'
 import { toUploadedFile } from '@/components/media/mediaItems'
 import type { UploadFileItem } from '@/services/files/upload'
@@ -17,7 +17,7 @@ export interface PublishQuery {
   type?: 'image' | 'video' | ''
   /** The pictures or the video of the saved work that the user changes, as JSON text. */
   data?: string
-  param?: WorkState['data']
+  param?: PublishingFormState['data']
   proItem?: AdvertisedProduct | null
 }
 
@@ -36,8 +36,8 @@ export function toWorkForm(query: Partial<Record<keyof PublishQuery, string>>): 
     content = '',
     privilege = WorkVisibility.everybody,
     tsmProductId,
-  } = parseJson<WorkState['data']>(query.param, {})
-  const saved = parseJson<WorkState['viewData']>(query.data, [])
+  } = parseJson<PublishingFormState['data']>(query.param, {})
+  const saved = parseJson<PublishingFormState['viewData']>(query.data, [])
   const isVideo = query.type === 'video'
   return {
     text: content,
@@ -55,7 +55,7 @@ export function toWorkForm(query: Partial<Record<keyof PublishQuery, string>>): 
  * Returns all that the author can change in a work as one text, to compare two versions. It adds a space after each topic, as the editor
  * does by itself.
  */
-export const comparableContent = ({ text, media, privilege, tsmProductId }: WorkForm) =>
+export const toComparableContent = ({ text, media, privilege, tsmProductId }: WorkForm) =>
   JSON.stringify([addSpaceAfterTopics(text), media.map(({ path }) => path), privilege, tsmProductId])
 
 /** Returns the address of a video's first frame. The file storage cuts it out of the video. */
@@ -86,12 +86,12 @@ export function toWorkDraft(form: WorkForm, isDraft: boolean, saved: Saved = {})
     masterImgUrl: isVideo ? (thumb ?? firstFrame(path)) : path,
     privilege,
     tsmProductId,
-    upAndDownShelfStatus: isDraft ? ShelfStatus.draft : ShelfStatus.published,
+    upAndDownShelfStatus: isDraft ? WorkPublicationStatus.draft : WorkPublicationStatus.published,
     ...(isVideo ? { fileUrl: path } : { img: media.map(item => item.path).join() }),
     ...(saved.id && { id: saved.id }),
   }
   const viewData = isVideo
     ? { tempFilePath: path, path, name, thumbTempFilePath: thumb }
     : media.map(item => ({ src: item.path, path: item.path, name: item.name }))
-  return { ...data, paramJson: JSON.stringify({ data, viewData, proItem: product } satisfies WorkState) }
+  return { ...data, paramJson: JSON.stringify({ data, viewData, proItem: product } satisfies PublishingFormState) }
 }

@@ -6,7 +6,7 @@ import {
 } from '@/api/works/works'
 import { usePagedList } from '@/components/pages/usePagedList'
 import { toFeedWork, type FeedWork } from '@/services/works/feedWork'
-import { convertPage } from '@/utils/text/records'
+import { convertPageRows } from '@/utils/text/records'
 import type { ApiResponse, PageResult } from '@/utils/calls/request'
 import { sameId, type Id } from '@/utils/text/id'
 
@@ -52,7 +52,7 @@ export function usePublishedWorks({ id, page: from, isManageWorks, userId, isUse
     key: work => work.id,
     async load(page) {
       if (isSingle) return loadWork()
-      const answer = await convertPage(requestPage(page), toFeedWork)
+      const answer = await convertPageRows(requestPage(page), toFeedWork)
       if (answer.code !== 200 || !answer.data) return answer
       const { data: works, total: all } = answer.data
       const total = all && Math.max(all - pagesBefore * LIMIT, 0) // for some lists, the platform doesn't send the number of works

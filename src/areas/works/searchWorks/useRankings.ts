@@ -5,7 +5,7 @@ import { tellUser } from '@/utils/state/toast'
 import { useRecord } from '@/services/pages/useRecord'
 
 /** The most frequent searches, and three rankings of users. `unit` says what a ranking counts. */
-export const searchRankings = [
+export const rankingTabs = [
   { label: '热搜榜', unit: '' },
   { label: '同款榜', unit: '同款' },
   { label: '作画榜', unit: '作品' },

@@ -1,10 +1,10 @@
 import { ref } from 'vue'
-import { Behavior, commonBehaviorSave } from '@/api/studio/wordArt'
+import { UserActionType, commonBehaviorSave } from '@/api/studio/wordArt'
 import { type SearchUserEntry, searchWork } from '@/api/works/plaza'
 import type { PlazaWork } from '@/api/works/works'
 import { usePagedList } from '@/components/pages/usePagedList'
 import { aiWorkToFeedWork, type FeedWork } from '@/services/works/feedWork'
-import { convertPage } from '@/utils/text/records'
+import { convertPageRows } from '@/utils/text/records'
 import { inBackground } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 import { tellUser } from '@/utils/state/toast'
@@ -43,7 +43,7 @@ export function useWorkSearch(onRefused: () => void) {
   const search = (type: number) => (newest = { text: searchedText.value, type })
 
   async function find<Item>(page: number, limit: number, request: Search, toItem: (row: never) => Item) {
-    const answer = await convertPage(
+    const answer = await convertPageRows(
       searchWork({ page, limit, searchContent: request.text, type: request.type }),
       toItem as (row: PlazaWork | SearchUserEntry) => Item,
     )
@@ -53,7 +53,7 @@ export function useWorkSearch(onRefused: () => void) {
       return answer
     }
     const { userId } = storedUser()
-    if (userId) commonBehaviorSave({ type: Behavior.search, userId }, inBackground).catch(() => {})
+    if (userId) commonBehaviorSave({ type: UserActionType.search, userId }, inBackground).catch(() => {})
     return answer
   }
   const works = usePagedList<FeedWork, Search>({

@@ -9,7 +9,7 @@ import { useToggle } from '@/utils/state/useToggle'
 import type { Id } from '@/utils/text/id'
 import { extractPromptText } from './promptOf'
 
-export type SquareKind = 'paint' | 'font' | 'video'
+export type SquareWorkKind = 'paint' | 'font' | 'video'
 
 const workOf = ({ id, userId, nickName, headImg, referenceImg, follow, dislike, ...row }: SquareWork) => ({
   ...row,
@@ -24,7 +24,7 @@ const workOf = ({ id, userId, nickName, headImg, referenceImg, follow, dislike, 
 /** Loads a published AI work and similar works. The user can dislike or report the work, and follow its author. */
 export function useSquareWork() {
   const id = ref<Id>('')
-  const kind = ref<SquareKind>('font')
+  const kind = ref<SquareWorkKind>('font')
   const isVideo = computed(() => kind.value === 'video')
   const dataType = computed(() => (kind.value === 'paint' ? 0 : 1))
 

@@ -52,7 +52,7 @@ const TOPICS = '/pages_adhibition/articleDrafting/articleDrafting'
  * Returns the address of the page that drafts a document with this theme. For a theme with an id, the user fills in a form. For the others,
  * he enters keywords.
  */
-export function draftPageUrl(
+export function getDraftPageUrl(
   { id, title, boxTitle, placeholder }: DraftTheme,
   { cityId, sectionId, dataId }: DocumentScope,
 ) {
@@ -62,5 +62,5 @@ export function draftPageUrl(
   })
 }
 /** Returns the address of the page that drafts a document again. The page begins with the user's former input. */
-export const redraftUrl = (record: DraftRecord) =>
+export const getRedraftPageUrl = (record: DraftRecord) =>
   pageUrl(record.type >= 1 ? FORM : TOPICS, { history: true, data: JSON.stringify(record) })

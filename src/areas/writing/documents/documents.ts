@@ -1,5 +1,5 @@
 import type { WritingDocument } from '@/api/writing/document'
-import { openWord, openWriter } from '@/services/pages/office'
+import { openWordDocument, openWriter } from '@/services/pages/office'
 
 /** Splits a file name into the name and its extension. The extension stays when the user renames the document. */
 export function splitFileName(fileTitle?: string | null) {
@@ -22,5 +22,5 @@ export const isAiWriterDocument = ({ contentType }: Pick<WritingDocument, 'conte
 export function openDocument(document: Pick<WritingDocument, 'id' | 'title' | 'contentType'>) {
   if (isAiWriterDocument(document)) return openWriter(document.id)
   const { name, ending } = splitFileName(document.title)
-  return openWord(document.id, name + (ending || '.docx'))
+  return openWordDocument(document.id, name + (ending || '.docx'))
 }

@@ -1,13 +1,13 @@
 import { onScopeDispose } from 'vue'
 import { checks, usePoints } from '@/api/writing/document'
-import { NO_USES_LEFT, useStore, type BuyDialogText } from '@/store'
+import { DEFAULT_BUY_DIALOG_TEXT, useStore, type BuyDialogText } from '@/store'
 import type { ApiResponse } from '@/utils/calls/request'
 import { keyOfUser } from '@/utils/calls/token'
 import { useBusy } from '@/utils/state/useBusy'
 import { useCredits } from '@/services/payment/useCredits'
 import { createHandover } from '@/store/handovers'
 import { writeStorage, readStorage } from '@/utils/state/phoneStorage'
-import { sendOnce, unansweredRequest } from '@/utils/state/sendOnce'
+import { sendOnce, findUnansweredRequest } from '@/utils/state/sendOnce'
 import { tellUser } from '@/utils/state/toast'
 
 /** The names of the paid tools, by their keys on the platform. */
@@ -70,7 +70,7 @@ export function usePaidToolAccess(key: keyof typeof TOOLS, ask: Ask = checks) {
       return true
     }
     if (answer.code === 7003 || answer.code === 7004) {
-      store.setBuyDialogText(answer.data || NO_USES_LEFT)
+      store.setBuyDialogText(answer.data || DEFAULT_BUY_DIALOG_TEXT)
       store.setBugDialog(true)
     } else tellUser(answer)
     return false
@@ -105,7 +105,7 @@ export function usePaidToolAccess(key: keyof typeof TOOLS, ask: Ask = checks) {
         return answer
       }
 
-      const lost = unansweredRequest(name)
+      const lost = findUnansweredRequest(name)
       const last = lost && lastPayment.read()
       const balance = await refresh()
       // without the balance, a lost answer would leave open whether the user has paid

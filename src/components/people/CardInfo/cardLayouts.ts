@@ -35,7 +35,7 @@ const CONTACTS: [field: Contact, icon: string, shown: number, hidden: number][] 
  * Returns the phone number, e-mail address and postal address of a business card's owner. If `isMasked` returns true for one of them, only
  * its beginning is shown.
  */
-export const contactLines = (card: Partial<BusinessCard>, isMasked: (field: Contact) => unknown) =>
+export const getContactLines = (card: Partial<BusinessCard>, isMasked: (field: Contact) => unknown) =>
   CONTACTS.map(([field, icon, shown, hidden]) => {
     const text = card[field] ?? ''
     return { field, icon, text: text && isMasked(field) ? text.slice(0, shown) + '*'.repeat(hidden) : text }

@@ -12,7 +12,7 @@ export function toggleSetting(settings: RecommendSettings, name: SettingName): R
   return { ...next, isOpen: recommendationSources.some(source => next[source] === 1) ? 1 : 0 }
 }
 /** Returns the settings as the page shows them. While recommendations are off, all sources are off, too. A missing field means off. */
-export function shownSettings({ isOpen, location, search, follow, richness }: RecommendSettings): RecommendSettings {
+export function toShownSettings({ isOpen, location, search, follow, richness }: RecommendSettings): RecommendSettings {
   const on = (value?: number) => (Number(isOpen) === 1 && Number(value) === 1 ? 1 : 0)
   return { isOpen: on(1), location: on(location), search: on(search), follow: on(follow), richness }
 }

@@ -1,4 +1,4 @@
-import { resultOf, type TranscriptResultEntry } from './transcript'
+import { getTranscriptResult, type TranscriptResultEntry } from './transcript'
 import { formatClock } from '@/utils/text/time'
 
 const textOfParts = (parts?: { Text: string }[]) => (parts ?? []).map(({ Text }) => Text).join('')
@@ -6,11 +6,11 @@ const textOfParts = (parts?: { Text: string }[]) => (parts ?? []).map(({ Text })
 /** Returns the paragraphs of a transcript, each with its translation if there is one. */
 export function toParagraphs(entries: TranscriptResultEntry[]) {
   const translated = new Map(
-    (resultOf(entries, 'Translation')?.Paragraphs ?? [])
+    (getTranscriptResult(entries, 'Translation')?.Paragraphs ?? [])
       .map(({ ParagraphId, Sentences }) => [String(ParagraphId), textOfParts(Sentences)] as const)
       .reverse(), // if two translations have the same id, the first one counts
   )
-  return (resultOf(entries, 'Transcription')?.Paragraphs ?? []).map(({ ParagraphId, SpeakerId, Words }) => ({
+  return (getTranscriptResult(entries, 'Transcription')?.Paragraphs ?? []).map(({ ParagraphId, SpeakerId, Words }) => ({
     ParagraphId,
     SpeakerId,
     originText: textOfParts(Words),

@@ -6,7 +6,7 @@ export interface TranscriptResultEntry {
   data: unknown
 }
 /** A recording and its transcript, as `TranscriptRoom` shows them. */
-export interface TranscriptSource {
+export interface RecordingWithTranscript {
   task?: TranscriptTask
   /** The address of the recording's sound file. */
   src?: string
@@ -14,8 +14,10 @@ export interface TranscriptSource {
   position?: string
 }
 
-export const resultOf = <Kind extends keyof TranscriptResults>(entries: TranscriptResultEntry[], kind: Kind) =>
-  entries.find(({ key }) => key === kind)?.data as Partial<TranscriptResults[Kind]> | undefined
+export const getTranscriptResult = <Kind extends keyof TranscriptResults>(
+  entries: TranscriptResultEntry[],
+  kind: Kind,
+) => entries.find(({ key }) => key === kind)?.data as Partial<TranscriptResults[Kind]> | undefined
 
 /** Loads all results of a finished transcript. A result whose file can't be read is empty; only when no file can be read, this rejects. */
 export async function loadTranscriptResults({ Data }: TranscriptTask): Promise<TranscriptResultEntry[]> {

@@ -4,14 +4,17 @@ import type { TranscriptTask } from '@/api/calls/transcript'
 import { pollJob } from '@/utils/calls/pollJob'
 import type { ApiResponse } from '@/utils/calls/request'
 import { latestRequest } from '@/utils/state/latestRequest'
-import { loadTranscriptResults, type TranscriptResultEntry, type TranscriptSource } from './transcript'
+import { loadTranscriptResults, type TranscriptResultEntry, type RecordingWithTranscript } from './transcript'
 
 /**
  * Loads a transcript each time its page is shown.
  * @param ask Loads the state of a transcript that isn't ready yet. It is called repeatedly until the transcript is ready.
  */
-export function useTranscript(load: () => Promise<TranscriptSource>, ask?: () => Promise<ApiResponse<TranscriptTask>>) {
-  const source = ref<TranscriptSource>()
+export function useTranscript(
+  load: () => Promise<RecordingWithTranscript>,
+  ask?: () => Promise<ApiResponse<TranscriptTask>>,
+) {
+  const source = ref<RecordingWithTranscript>()
   const transformDataList = shallowRef<TranscriptResultEntry[]>([])
   const state = ref<'loading' | 'ready' | 'failed'>('loading')
   const failure = shallowRef<unknown>()

@@ -1,13 +1,13 @@
 import { copyText } from '@/utils/phone/copyText'
 import { openPage, pageUrl } from '@/utils/pages/page'
 import { parseJson } from '@/utils/text/text'
-import { type EssayAnswerRecord, WrittenBy } from '@/api/essays/essay'
-import { answerAsText, type MarkedDocument } from '@/areas/essays/services/markedText'
+import { type EssayAnswerRecord, EssayAnswerAuthor } from '@/api/essays/essay'
+import { getAnswerAsText, type MarkedDocument } from '@/areas/essays/services/markedText'
 import { formatRowTime } from '@/utils/text/time'
 
 const PREVIEW_LENGTH = 60
 const documentOf = ({ answers }: EssayAnswerRecord) => parseJson<MarkedDocument>(answers, { text: '' })
-export const isAiAnswer = ({ answersType }: EssayAnswerRecord) => Number(answersType) === WrittenBy.platform
+export const isAiAnswer = ({ answersType }: EssayAnswerRecord) => Number(answersType) === EssayAnswerAuthor.platform
 
 /** Returns the beginning of a saved answer. `cut` is true if the answer is longer than this beginning. */
 export function previewOf(row: EssayAnswerRecord) {
@@ -20,7 +20,7 @@ export function previewOf(row: EssayAnswerRecord) {
 export const formatAnswerTime = (row: EssayAnswerRecord) =>
   `${isAiAnswer(row) ? 'AI' : '自行'}作答时间：${formatRowTime(row.createTime)}`
 export const copySavedAnswer = (row: EssayAnswerRecord) =>
-  copyText(isAiAnswer(row) ? answerAsText(documentOf(row)) : (row.answers ?? ''))
+  copyText(isAiAnswer(row) ? getAnswerAsText(documentOf(row)) : (row.answers ?? ''))
 export const openSavedAnswer = ({ id, share, answersType }: EssayAnswerRecord) =>
   openPage(
     pageUrl('/pages_adhibition/lookAnswer/lookAnswer', {

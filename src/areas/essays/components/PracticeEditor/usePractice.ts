@@ -4,7 +4,7 @@ import { storedUser } from '@/utils/calls/token'
 import type { Id } from '@/utils/text/id'
 import { useAnswerOrders } from './useOrders'
 import { useOwnQuestions } from './useOwnQuestions'
-import { usePracticeSet, type LoadSet } from './usePracticeSet'
+import { usePracticeSet, type QuestionSetLoader } from './usePracticeSet'
 import { useStoredAnswers } from './useRecords'
 import { useShownQuestion } from './useShownQuestion'
 
@@ -19,7 +19,7 @@ interface Options {
  * A question set with its materials and the answers to its questions. The page loads the set with `reload` and passes this object to
  * `PracticeEditor`, which shows it.
  */
-export function usePractice(load: LoadSet, { areaCode, today = false }: Options) {
+export function usePractice(load: QuestionSetLoader, { areaCode, today = false }: Options) {
   const set = usePracticeSet(load, today ? 'today' : 'set')
   const records = useStoredAnswers(set)
   const orders = useAnswerOrders(set, { areaCode, today, onOrder: () => shown.showOrder() })

@@ -25,10 +25,10 @@ export interface PracticeQuestion {
   isOrderUncertain: boolean
 }
 
-export type LoadSet = () => Promise<ApiResponse<PracticeQuestionSet | null>>
+export type QuestionSetLoader = () => Promise<ApiResponse<PracticeQuestionSet | null>>
 
 /** Loads a question set with its materials. */
-export function usePracticeSet(load: LoadSet, setKind: QuestionSetKind) {
+export function usePracticeSet(load: QuestionSetLoader, setKind: QuestionSetKind) {
   const loaded = useRecord(async () => {
     const answer = await load()
     return { ...answer, data: answer.data ?? { question: '', material: [], questions: [] } }

@@ -1,5 +1,5 @@
 import { ref, shallowRef } from 'vue'
-import { WrittenBy, answersList, saveDa, shareAnswers } from '@/api/essays/essay'
+import { EssayAnswerAuthor, answersList, saveDa, shareAnswers } from '@/api/essays/essay'
 import { useStore } from '@/store'
 import { inBackground } from '@/utils/calls/request'
 import { getToken } from '@/utils/calls/token'
@@ -62,7 +62,7 @@ export function useStoredAnswers(set: PracticeSet) {
     async save(question: PracticeQuestion, author: AnswerAuthor) {
       const { aid, content: answers } = question[author]
       if (!answers.trim()) throw new Error('答案不能为空')
-      const answersType = author === 'platform' ? WrittenBy.platform : WrittenBy.user
+      const answersType = author === 'platform' ? EssayAnswerAuthor.platform : EssayAnswerAuthor.user
       const answer = { aid, answers, answersType, qid: question.qid }
       const response = await (aid
         ? saveDa(answer)

@@ -1,6 +1,6 @@
 import { type BrowseRecord, type CollectedItem, SAVED_DOCUMENT_TYPE } from '@/api/library/kept'
 import { TargetKind } from '@/api/works/works'
-import type { LibraryTopic } from '@/api/writing/document'
+import type { LibraryTextIds } from '@/api/writing/document'
 import type { ListedWork } from '@/services/works/useListedWorkActions'
 
 type Service = Extract<CollectedItem, { type: typeof TargetKind.service }>
@@ -12,7 +12,7 @@ export interface SavedItem {
   key: string
   work?: ListedWork & { cover: string; title: string; author: string }
   service?: Omit<Service, 'type'>
-  document?: { topic: LibraryTopic; title: string; text: string; hot: number; time: string }
+  document?: { topic: LibraryTextIds; title: string; text: string; hot: number; time: string }
 }
 
 export const savedItemKinds = ['全部', '服务', '作品', '资料'].map((value, id) => ({ id, value }))

@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { type LibraryDocument, homePraise, yxhomeTopicContent } from '@/api/library/reader'
 import { cancelCollect, clickCollect } from '@/api/library/saved'
-import { type LibraryTopic, ReaderType } from '@/api/writing/document'
+import { type LibraryTextIds, ReaderTextType } from '@/api/writing/document'
 import { $addRecordFunction } from '@/services/session/behaviour'
 import { onUserChange } from '@/services/session/signals'
 import { requireLogin } from '@/services/works/useWorkActions'
@@ -15,8 +15,8 @@ import { documentKindOf, type ReaderQuery } from './documentKinds'
 const NEWS_KIND = 'MDPV'
 
 /** Lets the user like a document and add it to his collection. Each change is passed on to the lists that show the document. */
-export function useDocumentActions(type: ReaderQuery['type'], md5: string, topic?: LibraryTopic) {
-  const isNews = Number(type) === ReaderType.news
+export function useDocumentActions(type: ReaderQuery['type'], md5: string, topic?: LibraryTextIds) {
+  const isNews = Number(type) === ReaderTextType.news
   const document = ref<LibraryDocument>({ textMd5: md5, dataType: documentKindOf(type).dataType })
   const toggle = useToggle()
   /** Whether the app knows if the user has liked or collected the document. */

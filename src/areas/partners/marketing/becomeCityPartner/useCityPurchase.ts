@@ -6,7 +6,7 @@ import {
   type CityApplication,
   type DistrictChoice,
   PartnerRateType,
-  PromotionLevel,
+  PartnerUpgradeLevel,
   addMarketingRealname,
   equityConfigData,
   getCityApplicationList,
@@ -74,7 +74,7 @@ export function useCityPurchase(onApplied: () => void) {
   rates.reload()
   const product = useRecord(() => queryFranchiseFeeProduct())
   product.reload()
-  const promotion = useRecord(() => userRankPromotion({ type: PromotionLevel.city }, inBackground))
+  const promotion = useRecord(() => userRankPromotion({ type: PartnerUpgradeLevel.city }, inBackground))
   promotion.reload()
   const isFree = computed(() => !!promotion.record.value?.promotion)
   /**

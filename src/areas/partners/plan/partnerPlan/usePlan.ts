@@ -4,7 +4,7 @@ import { type DailyCommission, getMyUrban, getTeamData, partnershipPlan } from '
 import { getPlatformData, getStatisticsData, getTeamHomeTotalData } from '@/api/partners/members'
 import { inBackground, type ApiResponse } from '@/utils/calls/request'
 import { useRecord } from '@/services/pages/useRecord'
-import { useGoodNews } from './useGoodNews'
+import { usePartnerNews } from './usePartnerNews'
 
 /** Returns the data for a chart of daily commissions. */
 export const toCommissionChart = (days?: DailyCommission[]) => ({
@@ -34,7 +34,7 @@ export function usePartnerPlan(onNotInPlan: () => void) {
   const today = useRecord(() => getTeamHomeTotalData())
   const statistics = useRecord(() => getStatisticsData(undefined, inBackground))
   const platform = useRecord(() => getPlatformData(undefined, inBackground))
-  const news = useGoodNews()
+  const news = usePartnerNews()
 
   const isShown = ref(true)
   async function load() {

@@ -2,7 +2,7 @@ import type { CardLabelEntry } from '@/api/card'
 import type { ConsultServiceForm } from '@/api/consult'
 import { findMinutePriceProblem } from '@/components/fields/minutePrice'
 import { fieldProblem } from '@/utils/pages/useProblems'
-import { idNumberFault } from '@/utils/text/idNumber'
+import { findIdNumberFault } from '@/utils/text/idNumber'
 import { isMobile } from '@/utils/text/text'
 
 export interface ShopForm {
@@ -47,5 +47,5 @@ export function findOpeningProblem(
   if (verified) return
   if (!form.name.trim()) return fieldProblem('realName', '请输入实名认证信息')
   if (!form.reccode.trim()) return fieldProblem('idNumber', '请输入实名认证信息')
-  return fieldProblem('idNumber', idNumberFault(form.reccode.trim()))
+  return fieldProblem('idNumber', findIdNumberFault(form.reccode.trim()))
 }

@@ -10,7 +10,7 @@ import { useFields } from '@/services/pages/useFields'
 import { useCertification } from '@/services/shops/certification'
 import { loadCurrentServicePlace } from '@/services/shops/publishPlace'
 import { onUserChange } from '@/services/session/signals'
-import { invitationCode, storeInvitation } from '@/utils/pages/invitation'
+import { getInvitationCode, storeInvitation } from '@/utils/pages/invitation'
 import { goBackAfter, pageUrl, rememberCurrentPage } from '@/utils/pages/page'
 import { useProblems } from '@/utils/pages/useProblems'
 import { inBackground } from '@/utils/calls/request'
@@ -135,7 +135,7 @@ export function useFastShopOpening(inviteCode?: string) {
           mobile: form.value.mobile.trim(),
           client: 'XCX_VX' as const,
           productSpecificationId: offer.cardId.value!,
-          customInviteCode: invitationCode(),
+          customInviteCode: getInvitationCode(),
           briefIntroduction: form.value.introductionText,
           professionInfo: form.value.currentLabelList,
           ...(isOpenConsul.value && { consultancyAddDTO: formData.value }),

@@ -1,4 +1,4 @@
-import { OrderProperty, SettleStatus } from '@/api/orders/order'
+import { OrderProperty, SettlementStatus } from '@/api/orders/order'
 import type { StoreOrderDetail } from '@/api/shop/shop'
 import { removeEmptyFacts } from '@/components/cards/facts'
 import { yuanText } from '@/utils/text/money'
@@ -36,7 +36,7 @@ export const listOrderAmounts = (order: StoreOrderDetail, isSeller: boolean, has
     hasCommission &&
       order.productCommissionAmountTotal && {
         title: '佣金',
-        value: `${yuanText(order.productCommissionAmountTotal)}${order.isSettle === SettleStatus.frozen ? '(冻结)' : ''}`,
+        value: `${yuanText(order.productCommissionAmountTotal)}${order.isSettle === SettlementStatus.frozen ? '(冻结)' : ''}`,
       },
   ])
 

@@ -1,4 +1,4 @@
-import type { ProductCategory, PublishPlace, SpecificationDraft } from '@/api/shop/product'
+import type { ProductCategory, PublicationPlace, SpecificationDraft } from '@/api/shop/product'
 import { UploadStatus, type UploadFileItem } from '@/services/files/upload'
 import { CommissionKind, DiscountType, type Commission, type Discount } from '@/areas/shop/services/offer'
 import type { Id } from '@/utils/text/id'
@@ -11,7 +11,7 @@ export interface Listing {
   uploadList: UploadFileItem[]
   typeAndValuation?: ChosenCategory
   delivery: DeliveryWays
-  place: PublishPlace
+  place: PublicationPlace
   /** The price, stock and code of a product without specifications. */
   sizeAndPrice: { price: string; inventory: string; code: string }
   specification?: SpecificationDraft

@@ -6,7 +6,7 @@ import { toFen } from '@/utils/text/money'
 import {
   toCommissionFields,
   toDiscountFields,
-  readListedDiscount,
+  readPublishedDiscount,
   readCommission,
   readDiscount,
   type BackendNumber,
@@ -141,7 +141,7 @@ export function productToListing(record: ProductEditRecord): Listing {
     typeAndValuation: top && toChosenCategory(top, son),
     executor: { id: record.executorId ?? '', name: record.executorName ?? '' },
     executorShare: readCommission(record.executorCommissionAmount, record.executorCommissionPercentage, 1),
-    favorableBox: readListedDiscount({ type, discountValue, minSpend }),
+    favorableBox: readPublishedDiscount({ type, discountValue, minSpend }),
   }
 }
 

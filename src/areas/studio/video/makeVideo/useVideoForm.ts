@@ -4,12 +4,12 @@ import { useCreationForm } from '@/areas/studio/services/useCreationForm'
 import { keepDraft } from '@/services/pages/keepDraft'
 import { fieldProblem } from '@/utils/pages/useProblems'
 import { writeStorage } from '@/utils/state/phoneStorage'
-import { emptyVideoForm, STILL_UPLOADING, toVideoForm, toVideoRequest } from '@/areas/studio/services/workOrder'
+import { createEmptyVideoForm, STILL_UPLOADING, toVideoForm, toVideoRequest } from '@/areas/studio/services/workOrder'
 
 const LONGEST_PROMPT = 500
 
 export function useVideoForm() {
-  const fields = ref(emptyVideoForm())
+  const fields = ref(createEmptyVideoForm())
   const draft = keepDraft(
     'video',
     () => {

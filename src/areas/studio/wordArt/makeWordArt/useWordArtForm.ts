@@ -6,7 +6,7 @@ import { useCreationForm } from '@/areas/studio/services/useCreationForm'
 import { keepDraft } from '@/services/pages/keepDraft'
 import { fieldProblem } from '@/utils/pages/useProblems'
 import {
-  emptyWordArtForm,
+  createEmptyWordArtForm,
   toWordArtForm,
   toWordArtOrder,
   STILL_UPLOADING,
@@ -16,7 +16,7 @@ import {
 const textsOf = ({ words, shapes, texture }: WordArtForm) => ({ words, shapes, texture })
 
 export function useWordArtForm() {
-  const fields = ref(emptyWordArtForm())
+  const fields = ref(createEmptyWordArtForm())
   const ratio = ref('')
   const fonts = ref([{ value: '0', text: '默认字体' }])
   onShow(async () => {
@@ -24,7 +24,7 @@ export function useWordArtForm() {
     if (answer?.code === 200 && answer.data?.length) fonts.value = answer.data
   })
 
-  const initialTexts = textsOf(emptyWordArtForm())
+  const initialTexts = textsOf(createEmptyWordArtForm())
   const draft = keepDraft(
     'wordArt',
     () => {

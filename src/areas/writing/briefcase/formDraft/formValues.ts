@@ -5,7 +5,7 @@ export type FormValues = Record<string, string | number | undefined>
 const DATE = 5
 
 /** Returns the first values of a new form. In a field with options, the first option is chosen. */
-export const initialValues = (fields: DocumentFormField[]): FormValues =>
+export const getInitialValues = (fields: DocumentFormField[]): FormValues =>
   Object.fromEntries(fields.map(({ paramName, optionArray }) => [paramName, optionArray?.[0]?.value ?? '']))
 
 const isEmpty = (value?: string | number) => value === undefined || value === null || value === ''

@@ -19,7 +19,7 @@ export const toUnansweredQuestion = (question: CaseQuestion): AnsweredQuestion =
 export const getCaseEstimateKey = (content: string) => `AI_LEGAL/${content}`
 
 /** Returns the facts of the case as text, with a line for each answer. The option "none of these" adds nothing. */
-export const caseFacts = (questions: AnsweredQuestion[]) =>
+export const toCaseFactsText = (questions: AnsweredQuestion[]) =>
   questions
     .flatMap(({ formFillType, spellType, spell, answer, chosen, ticked, typed }) => {
       if (Number(spellType) === SENTENCE_SPELL_TYPE) {

@@ -1,5 +1,5 @@
 import { onUnmounted, ref } from 'vue'
-import { CheckedContent, verifyPremium, verifyPremiumResult } from '@/api/writing/document'
+import { CheckedContentType, verifyPremium, verifyPremiumResult } from '@/api/writing/document'
 import { pollJob } from '@/utils/calls/pollJob'
 import { keyOfUser } from '@/utils/calls/token'
 import { confirm } from '@/utils/pages/confirm'
@@ -92,8 +92,8 @@ export function useTextCheck({ text, file, show }: ReturnType<typeof useCorrecti
       withProgress(async () => {
         const start = await verifyPremium(
           document
-            ? { content: document.url, type: CheckedContent.document, fileName: document.name }
-            : { content: text.value, type: CheckedContent.text },
+            ? { content: document.url, type: CheckedContentType.document, fileName: document.name }
+            : { content: text.value, type: CheckedContentType.text },
         )
         const id = start.data?.id
         if (!id) throw start.code === 200 ? new Error('核校失败') : start

@@ -19,7 +19,7 @@ const tabs = { underReview: 1, drafts: 2 }
 const outcomes = { underReview: '已提交，审核通过后自动上架', drafts: '已存为草稿，可随时继续编辑' }
 
 /** Sends the publishing form to the preview, to the platform's review, or into the drafts. */
-export function usePublish(listing: Pick<ListingForm, 'form' | 'query' | 'showOther' | 'dropEntries'>) {
+export function usePublishingActions(listing: Pick<ListingForm, 'form' | 'query' | 'showOther' | 'dropEntries'>) {
   const { busy, run } = useBusy()
   /** Whether the user has sent the form or given it up. Then he can leave the page without being asked about unsaved entries. */
   let isSettled = false

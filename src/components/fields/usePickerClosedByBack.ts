@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import { useLayer } from '@/utils/pages/layers'
 
 /** Opens a picker of the UI library through a `ref`, and makes going back close it. */
-export function usePickerWithBack() {
+export function usePickerClosedByBack() {
   const wheels = ref<{ open: () => void; close: () => void }>()
   const shows = ref(false)
   useLayer(

@@ -3,7 +3,7 @@ import { updateVerificationContent } from '@/api/essays/expansion'
 import { verifyPremiumDocument } from '@/api/writing/document'
 import {
   applyCorrection,
-  getFindingsWithoutEffect,
+  getAlreadyCorrectedFindings,
   getPendingCorrections,
   getPendingFindings,
   replaceFirst,
@@ -29,7 +29,7 @@ interface Change {
  * previous one has produced.
  * @param onStored Called each time the platform has stored the changed text.
  */
-export function useCheckedText(onStored: () => void) {
+export function useProofreadText(onStored: () => void) {
   const text = ref('')
   const items = ref<CheckedSentence[]>([])
   let recordId: Id = ''
@@ -52,7 +52,7 @@ export function useCheckedText(onStored: () => void) {
       ? replaceFirst(text.value, sentence, sentence_fixed)
       : replaceFirst(text.value, sentence_fixed, sentence)
     item.source = isApplied ? sentence_fixed : sentence
-    if (isApplied) change.more = getFindingsWithoutEffect(item).filter(finding => !findings.includes(finding))
+    if (isApplied) change.more = getAlreadyCorrectedFindings(item).filter(finding => !findings.includes(finding))
     for (const finding of [...findings, ...change.more!]) finding.use = isApplied
   }
   /**

@@ -55,7 +55,7 @@ function attributesOf(name: string, attributes: [key: string, value: string][], 
  * The runtime gets these nodes and never the HTML, because its own parser could read the HTML differently and let a script through. The
  * runtime only decodes entities such as "&lt;".
  */
-export function safeHtml(html = '', styles = STYLES) {
+export function sanitizeHtml(html = '', styles = STYLES) {
   const root: MarkupNode[] = []
   const openElements: { name: string; children: MarkupNode[] }[] = []
   let position = 0

@@ -9,7 +9,7 @@ const MINUTE = 60000
  * News about the success of partners, which the page shows one by one, and a summary of today. The summary loads again every minute until
  * `stop` is called.
  */
-export function useGoodNews() {
+export function usePartnerNews() {
   const texts = ref<string[]>([])
   const summary = ref('')
   let timesAtEnd = 0

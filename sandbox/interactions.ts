@@ -7,18 +7,18 @@ import { createSandboxData } from './sandboxData'
 import { ago } from './clock'
 
 /** `keep` means that the thing is in the user's collection (收藏), `see` that he has viewed it. */
-export type MarkAction = 'like' | 'keep' | 'see' | 'share' | 'follow' | 'dislike'
+export type InteractionType = 'like' | 'keep' | 'see' | 'share' | 'follow' | 'dislike'
 /**
  * The kind of the target when a user follows a person. Most other kinds are in `TargetKind` in src/api/works/works.ts. For a text, the kind
  * is its `dataType`, such as "WK".
  */
-export const PERSON_KIND = 'person'
+export const PERSON_TARGET_KIND = 'person'
 /** The kind of the target when a user likes or collects a work that was made with AI. All other works have the same kind. */
-export const AI_WORK_KIND = '19'
-export const SHOP_KIND = 'shop'
-interface Mark {
+export const AI_WORK_TARGET_KIND = '19'
+export const SHOP_TARGET_KIND = 'shop'
+interface Interaction {
   id: number
-  act: MarkAction
+  act: InteractionType
   userId: Id
   kind: string
   target: Id
@@ -28,7 +28,14 @@ interface Mark {
 }
 
 let count = 4000
-const mark = (act: MarkAction, userId: Id, kind: Id, target: Id, hoursAgo = 0, item?: string): Mark => ({
+const createInteraction = (
+  act: InteractionType,
+  userId: Id,
+  kind: Id,
+  target: Id,
+  hoursAgo = 0,
+  item?: string,
+): Interaction => ({
   id: count++,
   act,
   userId,
@@ -47,11 +54,11 @@ const ids = (from: number, count: number) => Array.from({ length: count }, (_, p
 /** The ids of the sample people who appear in lists but have no account. */
 export const peopleWithoutAccount = [...ids(1101, 6), ...ids(1201, 18)]
 /** Sample data: people without an account have collected some products and shared others. */
-const productMarks = () =>
+const sampleProductInteractions = () =>
   [...ids(501, 12), ...ids(5101, 47)].flatMap(product =>
     peopleWithoutAccount
       .filter(userId => (userId + product) % 4 === 1)
-      .map((userId, place) => mark(place % 3 ? 'keep' : 'share', userId, 21, product, place * 130 + 9)),
+      .map((userId, place) => createInteraction(place % 3 ? 'keep' : 'share', userId, 21, product, place * 130 + 9)),
   )
 /** The people and the shops that the sample people without an account follow. */
 const follows = () => {
@@ -60,24 +67,24 @@ const follows = () => {
   return peopleWithoutAccount.flatMap((userId, place) => [
     ...candidates
       .filter(target => target !== userId && (userId + target) % 3 === 1)
-      .map(target => mark('follow', userId, PERSON_KIND, target, 900)),
-    ...(place < 9 ? shops.map(target => mark('follow', userId, SHOP_KIND, target, 900)) : []),
+      .map(target => createInteraction('follow', userId, PERSON_TARGET_KIND, target, 900)),
+    ...(place < 9 ? shops.map(target => createInteraction('follow', userId, SHOP_TARGET_KIND, target, 900)) : []),
   ])
 }
 /** All likes, follows, views and so on of all users. The newest one comes first. */
-const marks = createSandboxData<{ all: Mark[] }>(() => {
+const interactions = createSandboxData<{ all: Interaction[] }>(() => {
   count = 4000
   const viewed = Array.from({ length: 9 }, (_, n) => [
-    mark('see', 1002, 21, 501 + n, n * 9 + 1),
-    mark('see', 1002, 19, 700 + n, n * 9 + 2),
-    mark('see', 1002, 'WK', `text${n}`, n * 9 + 3),
+    createInteraction('see', 1002, 21, 501 + n, n * 9 + 1),
+    createInteraction('see', 1002, 19, 700 + n, n * 9 + 2),
+    createInteraction('see', 1002, 'WK', `text${n}`, n * 9 + 3),
   ])
   const collected: [kind: Id, target: Id][] = [
     [21, 504],
     ['MB', 'template10'],
     [19, 700],
     ['WK', 'text0'],
-    [AI_WORK_KIND, 7102],
+    [AI_WORK_TARGET_KIND, 7102],
     [21, 503],
     [19, 705],
     ['WK', 'text3'],
@@ -90,46 +97,48 @@ const marks = createSandboxData<{ all: Mark[] }>(() => {
   return {
     all: [
       ...viewed.flat(),
-      ...collected.map(([kind, target], place) => mark('keep', 1002, kind, target, place * 30 + 4)),
-      mark('follow', 1002, PERSON_KIND, 1101, 800),
+      ...collected.map(([kind, target], place) => createInteraction('keep', 1002, kind, target, place * 30 + 4)),
+      createInteraction('follow', 1002, PERSON_TARGET_KIND, 1101, 800),
       ...follows(),
-      ...productMarks(),
+      ...sampleProductInteractions(),
     ],
   }
 })
 
-const isMarkOn = (act: MarkAction, kind: Id, target: Id) => (one: Mark) =>
+const isInteractionWith = (act: InteractionType, kind: Id, target: Id) => (one: Interaction) =>
   one.act === act && sameId(one.target, target) && one.kind === kindOf(kind)
-export const isMarked = (act: MarkAction, userId: Id, kind: Id, target: Id) =>
-  marks.all.some(one => sameId(one.userId, userId) && isMarkOn(act, kind, target)(one))
+export const hasInteracted = (act: InteractionType, userId: Id, kind: Id, target: Id) =>
+  interactions.all.some(one => sameId(one.userId, userId) && isInteractionWith(act, kind, target)(one))
 /** Returns who has done something with a thing, and when: for example, all likes of a work. */
-export const marksOn = (act: MarkAction, kind: Id, target: Id) => marks.all.filter(isMarkOn(act, kind, target))
-export const countMarks = (act: MarkAction, kind: Id, target: Id) => marksOn(act, kind, target).length
-export const marksBy = (act: MarkAction, userId: Id) =>
-  marks.all.filter(one => one.act === act && sameId(one.userId, userId))
+export const interactionsWith = (act: InteractionType, kind: Id, target: Id) =>
+  interactions.all.filter(isInteractionWith(act, kind, target))
+export const countInteractions = (act: InteractionType, kind: Id, target: Id) =>
+  interactionsWith(act, kind, target).length
+export const interactionsOfUser = (act: InteractionType, userId: Id) =>
+  interactions.all.filter(one => one.act === act && sameId(one.userId, userId))
 
 /** These functions run whenever a user has liked, followed or viewed something, and so on. */
-export const onMarked: ((mark: Mark) => void)[] = []
+export const interactionListeners: ((interaction: Interaction) => void)[] = []
 /**
  * Stores that a user has, for example, liked a thing. If `on` is false, his like is removed. Without `on`, an existing like is removed and
  * a missing one is added. Returns whether the user likes the thing now.
  */
-export function setMark(
-  act: MarkAction,
+export function setInteraction(
+  act: InteractionType,
   userId: Id,
   kind: Id,
   target: Id,
-  on = !isMarked(act, userId, kind, target),
+  on = !hasInteracted(act, userId, kind, target),
   item?: string,
 ) {
-  const isFormer = isMarkOn(act, kind, target)
-  marks.all = marks.all.filter(one => !sameId(one.userId, userId) || !isFormer(one))
+  const isSameInteraction = isInteractionWith(act, kind, target)
+  interactions.all = interactions.all.filter(one => !sameId(one.userId, userId) || !isSameInteraction(one))
   if (on) {
-    marks.all.unshift(mark(act, userId, kind, target, 0, item))
-    onMarked.forEach(run => run(marks.all[0]!))
+    interactions.all.unshift(createInteraction(act, userId, kind, target, 0, item))
+    interactionListeners.forEach(run => run(interactions.all[0]!))
   }
   return on
 }
-export const removeMarks = (removed: Mark[]) => {
-  marks.all = marks.all.filter(one => !removed.includes(one))
+export const removeInteractions = (removed: Interaction[]) => {
+  interactions.all = interactions.all.filter(one => !removed.includes(one))
 }

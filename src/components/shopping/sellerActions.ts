@@ -24,7 +24,7 @@ export const getDeliveryLabel = ({ orderType, businessType }: Pick<SellerOrder, 
   orderType === OrderType.product && businessType === BusinessType.position ? '推荐' : '交付'
 
 /** Returns what the seller can do with a purchase now. The last action is the next step. */
-export function orderActions(order: SellerOrder, isOwn: boolean) {
+export function getSellerActions(order: SellerOrder, isOwn: boolean) {
   const { orderStatus, orderType, businessType, orderProperty, canDelivery, items } = order
   if (!isOwn || orderType !== OrderType.product) return []
   const isIn = (state: number) => state === orderStatus

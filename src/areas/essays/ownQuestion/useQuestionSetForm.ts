@@ -26,7 +26,7 @@ const fromParagraphs = (text: string): TextEntry => ({
 const toMarkup = ({ content }: TextEntry) => content.replace(/\r?\n/g, '<br>')
 
 /** The form for a question set of the user's own, which he types or imports from a document. */
-export function useOwnQuestion() {
+export function useQuestionSetForm() {
   const target = ref<QuestionUploadTarget>()
   const title = ref('')
   const lists = { material: ref([emptyEntry()]), question: ref([emptyEntry()]) }
