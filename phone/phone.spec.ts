@@ -145,14 +145,14 @@ test('the clock in the status bar is white on dark pages and black on light ones
   await expect.poll(clockColour).toBe('rgb(255, 255, 255)')
   await page.goto('/#/pages_card/creditScore/creditScore')
   await expect.poll(clockColour).toBe('rgb(0, 0, 0)')
-  await page.goto('/#/pages_card/avatarSetting') // This page is black up to the top edge of the screen, so the clock must be white.
+  await page.goto('/#/pages_card/avatarSetting') // This page is black up to the top edge of the screen, so the clock in the status bar must be white.
   await expect.poll(clockColour).toBe('rgb(255, 255, 255)')
   await page.locator('.i-lucide-chevron-left').click()
   await expect.poll(clockColour).toBe('rgb(0, 0, 0)')
   await page.locator('.i-lucide-chevron-left').click()
   await expect.poll(clockColour).toBe('rgb(255, 255, 255)')
   await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex?index=3')
-  await page.locator('.i-lucide-gallery-vertical').click() // This tab shows works on a black background, so the clock must be white.
+  await page.locator('.i-lucide-gallery-vertical').click() // This tab shows works on a black background, so the clock in the status bar must be white.
   await expect.poll(clockColour).toBe('rgb(255, 255, 255)')
   await page.getByText('首页', { exact: true }).click()
   await expect.poll(clockColour).toBe('rgb(0, 0, 0)')

@@ -15,7 +15,7 @@ export interface Account extends UserRecord {
   createTime: string
   /** How many points of his credit score the user has earned with certifications. */
   credit: number
-  /** The id of the phone by which the platform recognises a guest. Users who sign in with a phone number have none. */
+  /** The id of a guest's phone, by which the platform recognises him. Users who sign in with a phone number have no such id. */
   device?: string
 }
 

@@ -28,7 +28,7 @@ export function startJob<Result>(userId: Id, kind: string, result: () => Result)
   return id
 }
 
-/** Returns the state of a job and brings it nearer to its end. Other users' jobs are "unknown". */
+/** Returns the state of a job. Each call brings the job nearer to its end. If the job belongs to another user, the state is "unknown". */
 export function pollJob<Result>(
   id: Id,
   userId: Id,

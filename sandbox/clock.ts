@@ -9,8 +9,8 @@ const cachedTimes = new Map<string, string>()
  * between 8:00 and 22:00. `ago(3, 'hour')` is a little more than three hours ago, so that the rows of a list get different minutes.
  */
 export function ago(amount: number, unit: ManipulateType = 'day') {
-  // Each reset of the sample data computes thousands of times, so this must be fast: minutes are computed without dayjs, in the time zone
-  // UTC+8, and days are cached.
+  // Each reset of the sample data calls this function thousands of times, so it must be fast: minutes are computed without dayjs, in the
+  // time zone UTC+8, and days are cached.
   if (unit === 'minute') return new Date(Date.now() + 288e5 - amount * 6e4).toISOString().slice(0, 19).replace('T', ' ')
   if (unit !== 'day' || amount < 1) {
     const more = unit === 'hour' ? (amount * 17) % 60 : 0
@@ -28,7 +28,8 @@ function onDay(daysAgo: number) {
 export const newestFirst = <Row extends { createTime?: string }>(rows: Row[]) =>
   [...rows].sort((one, other) => (other.createTime ?? '').localeCompare(one.createTime ?? ''))
 /**
- * Returns a test for rows that were created between two times. Either time may be missing. The app sends some times without leading zeros.
+ * Returns a function that checks whether a row was created between `from` and `to`. Either of them may be missing. The app sends some times
+ * without leading zeros.
  */
 export function createdBetween(from?: string, to?: string) {
   const [first, last] = [from, to].map(text => (text ? formatTime(text.replace(/-/g, '/')) : ''))

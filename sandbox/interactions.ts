@@ -13,7 +13,7 @@ export type InteractionType = 'like' | 'keep' | 'see' | 'share' | 'follow' | 'di
  * is its `dataType`, such as "WK".
  */
 export const PERSON_TARGET_KIND = 'person'
-/** The kind of the target when a user likes or collects a work that was made with AI. All other works have the same kind. */
+/** The kind of the target when a user likes or collects a work, whether or not it was made with AI. */
 export const AI_WORK_TARGET_KIND = '19'
 export const SHOP_TARGET_KIND = 'shop'
 interface Interaction {

@@ -49,7 +49,7 @@ function toEntry(path: string): object {
     isDirectory: !file,
     toLocalURL: () => key,
     toURL: () => `file://${ROOT}${key}`,
-    // a copy, because the name of a file that the user has picked can't be changed
+    // passes a copy of the file, because the file gets another name, and a script can't rename the file that the user has picked
     file: (done: Done) =>
       done(
         Object.assign(new Blob([file!], { type: file!.type }), { name: key.split('/').pop(), fullPath: ROOT + key }),

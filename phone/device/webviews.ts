@@ -189,7 +189,7 @@ export class WebView extends EventEmitter {
     view.shown = true
     view.element.classList.add('shown')
   }
-  /** Puts this view where its style says, within the page that contains the view. */
+  /** Sets the position and the height of an embedded view, as its style says. */
   place() {
     const px = (length = '0') => (/[a-z%]/.test(length) ? length : `${length}px`)
     const top = px(this.style.top)

@@ -88,7 +88,8 @@ answer(calls.userInfoLogOff, (_, { user }) => {
   stopConsulting(user.userId)
   for (const members of Object.values(staff.members)) remove(members, ({ userId }) => sameId(userId, user.userId))
   remove(catalogue.services, ({ storeId }) => sameId(shopOf(storeId)?.userId, user.userId))
-  // The record of this user stays, because other records refer to it. So his business card must be hidden from searches.
+  // When a user deletes his account, his record stays, because other records refer to it. So his business card must be hidden from
+  // searches.
   if (personOf(user.userId)) writeCard(user.userId, { isPublicScoped: false })
   for (const order of orderData.orders) if (sameId(order.userId, user.userId)) order.deleted = true
   Object.assign(user, { mobile: '', device: undefined, password: randomUUID(), nickName: '已注销用户', headImg: '' })

@@ -138,7 +138,7 @@ socketRoutes.push({
       stored = `18700000000000${String(10000 + ++count)}`
       const talk = { ...meetingTalk, lines: spokenLines }
       const bytes = Buffer.concat(sound)
-      const duration = bytes.length / 12 // the length in milliseconds, because the sound has 96 kbit/s
+      const duration = bytes.length / 12 // the length in milliseconds: the sound has 96 kbit/s, which is 12 bytes for each millisecond
       const price = order.unitPrice && { payStatus: 1, unitPrice: order.unitPrice, orderNo: `ZX${stored}` }
       liveRecordings.recordings.unshift({
         id: stored,

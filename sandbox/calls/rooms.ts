@@ -32,8 +32,8 @@ socketRoutes.push({
     if (decodeURIComponent(userSig!) !== signatureOf(userID)) return socket.close()
     const before = rooms.get(room!) ?? []
     const members = before.filter(member => member.userID !== userID)
-    // the user has returned before the sandbox noticed his lost connection: the others must see him leave, because their connections to him
-    // are dead
+    // the user has returned before the sandbox noticed his lost connection: the others first get a list without him, so that they close
+    // their dead connections to him
     if (members.length < before.length) sendMembers(members)
     const me: Member = { userID: userID!, mic: true, camera: true, socket }
     members.push(me)

@@ -108,7 +108,7 @@ const resultsOf = ({ lines, summary, questions, speakers, chapters }: Talk, paus
 
 const shortTone = sampleFile('tone.mp3')!.bytes as Buffer
 /**
- * A conversation takes about two minutes, so the sample tone is repeated. The head of a WAV file contains its length in two places, which
+ * A conversation takes about two minutes, so the sample tone is repeated. The header of a WAV file contains its length in two places, which
  * are corrected here.
  */
 const bytes = Buffer.concat([shortTone.subarray(0, 44), ...Array<Buffer>(42).fill(shortTone.subarray(44))])

@@ -248,7 +248,7 @@ answer(calls.manageExchange, ({ id, status }, { user }) => {
   const request = requests(user.userId, 1).find(request => sameId(request.id, id))
   settle(requireFound(request, '只能处理发给自己的申请', 4003), status)
 })
-/** Accepts open requests to exchange business cards in the name of the card owners. `isTheirs` decides for which owners. */
+/** Accepts open requests to exchange business cards, in the name of all card owners for whom `isTheirs` returns `true`. */
 export function acceptCardExchanges(isTheirs: (owner: Id) => boolean) {
   for (const request of businessCardContacts.requests)
     if (!request.status && isTheirs(request.owner)) settle(request, calls.ExchangeRequestStatus.agreed)

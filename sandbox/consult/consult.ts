@@ -23,7 +23,7 @@ import { toFen } from '../shopping/products'
 import { minutesOf, cardTopUps, PLATFORM_CARD_PRODUCT_ID } from '../shopping/professionals'
 import { createSandboxData } from '../sandboxData'
 
-// --- fields of consultation: the first five are tabs, the first eleven are on the overview, the others appear only in groups ---
+// --- fields of consultation: `FIELDS` are on the overview, the first five of them are also tabs; other fields appear only in groups ---
 const FIELDS = '法律 财税 心理 设计 健康 教育 影像 工程 互联网 情感 留学'.split(' ')
 /** The number of the picture for each field of consultation. */
 const PICTURES = [1, 4, 6, 2, 8, 5, 3, 7, 9, 10, 5, 1, 1, 7, 8]

@@ -45,10 +45,7 @@ export const minuteCards = createSandboxData(() => {
       card(3004, 1002, 1004, 45, 45, friends),
       friends,
     ],
-    /**
-     * The ids that users have requested in order to share a card of minutes, each with the user who has requested it. Each id works only
-     * once.
-     */
+    /** The ids with which users can share a card of minutes. Each id works only once, and is stored with the user who has requested it. */
     issued: new Map<string, unknown>(),
   }
 })

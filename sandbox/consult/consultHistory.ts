@@ -258,8 +258,8 @@ answerPublicly(consultServiceInfo, ({ userId }, { user }) => {
 // --- the income from a phone call: its fee without the platform's commission of 10 % ---
 const incomeOf = (call: Call) => Math.round(toFen(feeOf(call)) * 0.9)
 /**
- * Returns a shop's income from phone calls, in fen. Only calls that were paid with money from a platform card count: for cards of minutes,
- * the shop has received its income when it sold them.
+ * Returns the phone calls that were paid with money from a platform card, each with the shop's income in fen. Calls that were paid with a
+ * card of minutes are left out, because the shop received its income when it sold the minutes.
  */
 export const paidCalls = (storeId: Id) =>
   endedCalls()

@@ -28,7 +28,10 @@ const fading =
   (from: string, to: string, round = 0) =>
     `<linearGradient id="a" ${direction}><stop stop-color="${from}"/><stop offset="1" stop-color="${to}"/></linearGradient>` +
     `<rect width="100%" height="100%" rx="${round}" fill="url(#a)"/>`
-/** A background that fades from the top to the bottom. Each picture can have only one, because its id is fixed. */
+/**
+ * A background that fades from the top to the bottom. A picture can contain only one fading background, because all of them use the same
+ * id.
+ */
 export const background = fading('x2="0" y2="1"')
 /** A background that fades from one corner to the other. */
 export const diagonalBackground = fading('x2="1" y2="1"')

@@ -181,7 +181,7 @@ answer(calls.queryShenLunType, () => [
   { areaCode: 45, eceAreas: [{ id: 2, areaCode: 45, name: '广西壮族自治区' }] },
   { areaCode: 4401, eceAreas: [{ id: 3, areaCode: 4401, name: '广州市' }] },
 ])
-/** Whether the user can read the locked papers: he is a member or has bought a pack. */
+/** Whether the user can read the locked papers: he is a member, or has bought credits for essays that AI writes. */
 const canReadLocked = ({ userId, memberlevel }: Account) => Number(memberlevel) > 1 || toolUses.buyers.includes(userId)
 answer(calls.checkVipOrShunLunbuy, (_, { user }) => canReadLocked(user))
 const sharedFor = (set: PracticeSet) => essays.answers.filter(row => row.share && isOf(set, row))

@@ -106,7 +106,7 @@ export const shopLedger = createSandboxData<{ deposits: Record<Id, Movement[]>; 
   applications: catalogue.shops.flatMap(({ storeId, userId }) => sampleWithdrawals(storeId, userId)),
 }))
 
-// --- the movements of money that follow from each record ---
+// --- the movements of money for orders, statements and withdrawals ---
 /**
  * The money for an order is frozen when the buyer pays. It is released when the order is completed, and goes back to the buyer after a
  * refund.

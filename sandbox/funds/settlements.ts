@@ -11,7 +11,7 @@ import { workplaceOf } from '../shop/workplaces'
 import { toFen } from '../shopping/products'
 
 const COMPLETED = 230
-/** The amounts of an order in a statement, each with the field that contains its total. */
+/** For each amount of an order, the field of a statement that contains the total of this amount. */
 const totals = {
   originalPrice: 'totalOriginalPrice',
   orderPrice: 'totalOrderPrice',

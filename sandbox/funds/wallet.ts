@@ -62,7 +62,7 @@ answer(calls.withdrawalApplication, (request, { user }) => {
   packet.status = 4
 })
 
-/** Lists of settings that the app requests by their names. Other files add their lists here. */
+/** The settings that the app requests from the platform, by the name of their list. Other files add their lists here. */
 export const settingLists: Record<string, { text: string; values: string }[]> = {
   PROMOTION_ACTIVITY: [{ text: '会员推广活动', values: '1' }],
 }

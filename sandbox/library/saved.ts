@@ -13,7 +13,7 @@ const collectionMarks = (userId: Id, bizId: Id) =>
 export const isSaved = (userId: Id, bizId: Id) => collectionMarks(userId, bizId).length > 0
 
 answer(calls.clickCollect, ({ bizId, bizType, paramJson }, { user }) => {
-  // the collection centre uses the type BZFW for services; a service that the user collects again there must be stored with the usual type
+  // The collection centre sends the type BZFW for services. They are stored with the type that all other pages send for services.
   const isService = bizType === 'BZFW' && serviceOf(bizId)
   setInteraction('keep', user.userId, isService ? TargetKind.service : bizType, bizId, true, paramJson)
 })

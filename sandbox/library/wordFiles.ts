@@ -6,7 +6,7 @@ import { requireFound } from '../answers'
 import { makeDocument, makePdf, preparePhotoForPdf, drawDocumentPages } from '../drawings/documents'
 import { fileOf, storedFiles, type StoredFile } from '../files'
 
-/** Returns the text files of a ZIP archive whose names match, in the order of the numbers in their names. */
+/** Returns the text files of a ZIP archive whose names match `wanted`, in the order of the numbers in their names. */
 function unzip(bytes: Buffer, wanted: RegExp) {
   const found: [name: string, text: string][] = []
   for (let at = bytes.indexOf('PK\x01\x02'); at >= 0; at = bytes.indexOf('PK\x01\x02', at + 4)) {

@@ -295,7 +295,7 @@ answer(calls.findUserProductsMessage, (sent, caller) => {
   const conversation = findTalk(sent, caller)
   const shop = shopBy(sent.toUserId)
   if (!conversation || !shop) return new Refusal(4001, '暂无推荐服务')
-  const time = Date.now() // all recommended services are sent with the same time
+  const time = Date.now() // the recommended services are sent together, so their messages have the same time
   for (const service of catalogue.services.filter(({ storeId }) => storeId === shop.storeId).slice(0, 3))
     post(conversation, shop.userId, 8, offer(service), { time })
 })

@@ -79,7 +79,7 @@ export function sampleOrders(make: typeof makeOrder): StoredOrder[] {
     asRecommendationFee(order(5010, 1, 210), 605, '高级产品经理', 500),
     asRecommendationFee(order(5010, 1, 230), 611, '财务主管', 300),
     asRecommendationFee(order(5010, 1, 220, { orderProperty: 3 }), 603, '平面设计师', 300),
-    // orders for services that members of the owner's shop have sold
+    // orders for services that were sold by members of the shop, not by its owner
     ...[1303, 1303, 1304].map((sellerId, index) => order(5010, 1, [230, 200, 220][index]!, { sellerId }, PROMOTER)),
     // orders that add minutes to the consultation card of a professional, or money to the platform's consultation card
     order(6010040, 300, 230),

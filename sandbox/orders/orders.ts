@@ -186,7 +186,10 @@ const isSeller: Side = ({ storeId, userId: buyer }, userId) =>
 /** The user who gets the shop's notices about an order: its seller, or the owner if the seller doesn't work there any more. */
 export const responsibleSellerOf = (order: StoredOrder) =>
   isSeller(order, order.sellerId) ? order.sellerId : (shopOf(order.storeId)?.userId ?? 0)
-/** Returns an order to its buyer or its seller, and refuses the request of anybody else. `sides` limits it to one of the two. */
+/**
+ * Finds an order that this user has bought or sold. The request of any other user is refused. `sides` can limit the check to buyers or to
+ * sellers, for example to `isBuyer`.
+ */
 export function ownOrder(orderId: unknown, userId: Id, ...sides: Side[]) {
   const order = orderOf(orderId)
   const isOwn = order && (sides.length ? sides : [isBuyer, isSeller]).some(side => side(order, userId))

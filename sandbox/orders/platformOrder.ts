@@ -33,7 +33,7 @@ function delivery(receiver = '') {
   }
 }
 
-/** `payType` 8 is a bank transfer. */
+/** The optional fields of a new order. If `payType` is 8, the user pays by bank transfer. */
 type Terms = Partial<Pick<StoredOrder, 'deliver' | 'obstacle' | 'payType'>> & { receiver?: string }
 /** Creates an order. If it costs nothing, it counts as paid at once. After the payment, `deliver` gives the buyer what he has bought. */
 export function createPlatformOrder(

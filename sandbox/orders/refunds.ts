@@ -13,7 +13,7 @@ answerBuyerRequest(orderRefund, [200, 210, 220], (order, { orderId: _orderId, ..
   const stateBeforeRefund = order.orderStatus
   moveOrderToState(300, () => ({ ...form, stateBeforeRefund, refundStateText: '等待商家处理' }))(order)
 })
-/** The fields of a refund without values. They are written into the order when the buyer cancels his request for a refund. */
+/** Empties the fields of an order that describe a refund. It is used when the buyer cancels his request for a refund. */
 const NO_REFUND: Partial<StoredOrder> = {
   stateBeforeRefund: undefined,
   refundReason: undefined,

@@ -61,7 +61,7 @@ onOrderStateChanged((order, from) => {
   const [buyer, seller] = isRefundCancelled
     ? ['', '买家撤销了退款申请']
     : (!isDeliveredAtOnce && NOTICE_TITLES[state]) || ['', '']
-  const isWithoutNotice = state === 200 && (!order.payPrice || order.payType === 8) // the staff sends its own notice about a bank transfer
+  const isWithoutNotice = state === 200 && (!order.payPrice || order.payType === 8) // the buyer gets no notice about the payment of a free order; about a bank transfer, the staff sends him a notice of its own
   if (buyer && !isWithoutNotice && !isFromCard) notifyAbout(order, order.userId, buyer)
   if (seller) notifyAbout(order, responsibleSellerOf(order), seller)
 })

@@ -305,8 +305,8 @@ onOrderStateChanged((order, from) => {
   if (buyer && from === UNPAID && order.orderStatus !== CANCELLED && order.payPrice) {
     const sale = { ...saleOf(order), createTime: now() }
     const recommender = recommenderOf(sale)
-    // The recommender of a buyer's first purchase becomes his inviter, unless he belongs to the people whom the buyer himself has brought
-    // into the programme.
+    // If the buyer has no inviter yet, the member who has recommended the product becomes his inviter. This isn't possible if the buyer
+    // himself has invited that member, directly or through others.
     if (!buyer.inviter && recommender && !canReadMember(buyer, recommender.userId)) buyer.inviter = recommender.userId
     commissions.entries.unshift(...commissionsFromSale(buyer, sale))
   }

@@ -115,7 +115,7 @@ answer(calls.myPremium, (_, { user }) => {
   return { ...wallet, noWithdrawalCommission, quota: QUOTA, msg: '' }
 })
 const belongsTo = (user: Account, { userId }: { userId: Id }) => sameId(userId, user.userId)
-/** The calls for the user's own wallet, and those for the wallets of his team. */
+/** The endpoints for the user's own wallet, and the endpoints for the wallets of his team. */
 const wallets = [
   [calls.myPremiumDetails, calls.getWithdrawing, (user: Account) => [user]],
   [

@@ -299,7 +299,10 @@ answerPage(calls.getCityList, (_, { user }) =>
     .filter(({ userId }) => userId === user.userId)
     .map(row => ({ ...row, realName: user.realName! })),
 )
-/** Replaces the cities of a partner. A city that he keeps also keeps its record. The first one is his main city. */
+/**
+ * Replaces the cities of a partner. The first city in the request becomes his main city. A city that he already had keeps the date on which
+ * he got it.
+ */
 answer(calls.updateMyCityList, ([{ district }], { user }) => {
   const isHeld = ({ userId, status }: City) => userId === user.userId && !status
   const formerCities = partnerProgramme.cities.filter(isHeld)
@@ -381,7 +384,7 @@ answer(calls.getLivePreview, (_, { origin }) => [
     title: '从零开始带货：第一单怎么来',
     compereName: '许知夏',
     anchorName: '欧阳若曦',
-    // the next Saturday; if today is Saturday, the Tuesday after it
+    // the live stream is on the next Saturday; if today is Saturday, it is on the following Tuesday
     anchorTime: dayjs()
       .day(dayjs().day() < 6 ? 6 : 9)
       .format('M月D日 19:00'),

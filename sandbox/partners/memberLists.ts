@@ -57,7 +57,7 @@ answerPageFromView(calls.getMyFans, viewScopes.own, ({ member }, query) =>
 answerPageFromView(calls.getTeamManagement, viewScopes.team, rowsOf)
 answerPageFromView(calls.getAllUserListByAdmin, viewScopes.withoutStanding, rowsOf)
 
-// --- teams, level by level ---
+// --- members of the user's team ---
 answerPageFromView(programme.getTeamMemberList, viewScopes.team, rowsOf)
 answerPageFromView(programme.userTeamPageList, viewScopes.team, (view, query) =>
   rowsOf(view, { ...query, standing: 0 }),

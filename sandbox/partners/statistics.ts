@@ -47,7 +47,7 @@ answerFromView(statistics.getsmMarketingInfo, viewScopes.own, ({ member }) => ({
   mobile: member.mobile.replace(/(\d{3})\d{4}/, '$1****'),
   location: people.citiesOf(member.userId).map(({ address }) => address),
 }))
-/** This answer must not contain sums of money, because the page would write them over those of `getUserCommission`. */
+/** This answer must not contain sums of money, because they would replace the sums that the page has loaded with `getUserCommission`. */
 answerFromView(getMarketUserInfo, viewScopes.own, ({ member }) => ({
   ...profileOf(member),
   ...teamCountsOf(member.userId),
@@ -135,7 +135,10 @@ type Parts = statistics.ProductSalesVolume &
   statistics.StandingSalesVolume &
   statistics.ProductCommission &
   statistics.StandingCommission
-/** The sales and the commissions of several groups. The names of the fields begin with the name of the group. */
+/**
+ * The sales and the commissions of several groups. The names of the returned fields contain the name of the group, such as `cityOrder` for
+ * the group `city`.
+ */
 function partsOf(parts: Record<string, Entries>) {
   const figures = Object.entries(parts).flatMap(([name, entries]) => {
     const today = `today${name[0]!.toUpperCase()}${name.slice(1)}`

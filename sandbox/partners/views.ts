@@ -1,5 +1,5 @@
-// Selects the data of the partner programme that a user may read: some members and some commissions. Such a selection is called a view
-// here. Every list and every figure is computed from a view.
+// Selects the data of the partner programme that a user may read: some members and some commissions. All lists and figures of the programme
+// are computed from this data.
 import type { Endpoint } from '@/api/endpoint'
 import type { PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
@@ -11,7 +11,7 @@ import { rowsOfPeriod, type DatedRow, thisMonth } from './figures'
 import * as people from './members'
 
 export interface PartnerDataView {
-  /** The member whose data the view contains. */
+  /** The member whose data this is. */
   member: Account
   people: Account[]
   entries: book.Commission[]
@@ -40,14 +40,14 @@ function withoutStanding(user: Account): PartnerDataView | undefined {
   return people && { member: user, people, entries: book.commissionsEarnedBy(people) }
 }
 /**
- * The views from which an answer can be computed. Each function returns the view of the signed-in user, or undefined if he may not read it.
+ * Functions that select the data for an answer. Each returns the data that the signed-in user may read, or undefined if he may read none.
  */
 export const viewScopes = { own, allOrOwn, team, partners, all, withoutStanding }
 
 export const accessDenied = () => new Refusal(30001, '无权限访问')
 /**
- * Declares a call whose answer is computed from the view of the signed-in user. If the request names another member whose data the user may
- * read, the answer is computed from that member's view.
+ * Declares the answer of an endpoint, which is computed from the data that the signed-in user may read. If the request names another member
+ * whose data the user may read, the answer is computed from that member's data.
  */
 export function answerFromView<Body, Data, More>(
   endpoint: Endpoint<Body, Data, More>,
@@ -63,7 +63,10 @@ export function answerFromView<Body, Data, More>(
   })
 }
 
-/** Declares a call for a list that is loaded page by page. `rows` computes the whole list from the view of the signed-in user. */
+/**
+ * Declares the answer of an endpoint for a list that is loaded page by page. `rows` computes the whole list from the data that the
+ * signed-in user may read.
+ */
 export const answerPageFromView = <Body extends PageRequest, Of, More>(
   endpoint: Endpoint<Body, PageResult<Of>, More>,
   scope: Scope,

@@ -85,7 +85,7 @@ export function countActions(user: Account, itemKind: ItemKind, counter: ActionC
 // --- visits ---
 /**
  * A figure on a page of the statistics: the field for its total, the kind of things (such as works), what is counted (such as their views),
- * and the endpoint that returns its curve.
+ * and the endpoint that returns the numbers for its chart.
  */
 type Curve = [name: string, thing: ItemKind, counter: ActionCounter | 'seen', curve: typeof report.getWorkVisitor]
 /** For each page of the statistics: the endpoint that returns the totals, and the figures on the page. */

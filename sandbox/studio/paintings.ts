@@ -230,7 +230,7 @@ answerPage(paintingCalls.paintingMixedImageHistory, (_, { user }) =>
 
 // --- making a work like another one (画同款) ---
 export const WORD_ART_PRICE = 6
-/** The kinds of studio works, each at the index that it has in `AiKind`. */
+/** The studio's codes for pictures, word art and videos. Published works have the numbers 0, 1 and 2 instead, in the same order. */
 const kinds = ['TW', 'YSZ', 'DSP'] as const
 /** Returns the fields that a work gets when it is published. */
 function publishedFields(studioWork: StudioWork) {

@@ -19,7 +19,7 @@ export interface OriginalWork extends Work {
   bizType: number
   fileName: string
   reason?: string
-  /** The form with which the work was published, as the app has sent it. Works from other pages have none. */
+  /** The form with which the author has published the work, as the app has sent it. */
   paramJson?: string
 }
 

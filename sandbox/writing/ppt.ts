@@ -44,7 +44,7 @@ export const presentations = createSandboxData<{ rows: Row[]; next: number }>(()
 
 const ownPresentation = (id: Id, { user }: RequestSender) => ownRow(presentations.rows, id, user)
 
-/** Starts a presentation. Without a template, the platform chooses one. */
+/** Starts to make a presentation. If the user has chosen no template, the platform chooses one. */
 function start(
   name: string,
   build_type: number,
@@ -88,7 +88,7 @@ function withFile(row: Row) {
   }
   return row
 }
-/** A running presentation makes progress each time the app asks for it. */
+/** Updates the progress of a presentation that the AI is still making. The progress grows each time the app requests the presentation. */
 function updateProgress(row: Row) {
   if (row.job === undefined) return withFile(row)
   if (pollJob(row.job, row.userId).state === 'running') row.progress_num = Math.min(95, row.progress_num + 35)

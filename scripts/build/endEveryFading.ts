@@ -1,5 +1,5 @@
-// Edits Vue's code. Otherwise a cover or a sheet can stay on the screen forever, and the user can't tap anything below it. This happens
-// when a sheet that is still fading out is opened again and closed at once.
+// Edits Vue's code. Otherwise a sheet or the dark background behind it can stay on the screen forever, and the user can't tap anything
+// below it. This happens when a sheet that is still fading out is opened again and closed at once.
 import { replaceCode, editModule } from './edit'
 
 /**

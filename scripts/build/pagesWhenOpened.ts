@@ -5,7 +5,10 @@ import { toChangedModule, replaceCode } from './edit'
 
 const SCRIPT = 'app-service.js'
 
-/** Returns the code that starts the parts of the packed script on the phone. A part runs when another part first requires it. */
+/**
+ * Returns the code at the end of a packed script. On the phone, this code runs the main part of the script. Every other part runs when it
+ * is first required.
+ */
 const loader = (byEval: boolean) => `var started = { vue: Vue, '@vue/shared': uni.VueShared || {} }
 function require(name) {
   if (!started[name]) {

@@ -23,7 +23,7 @@ export const refuseOtherSites: Plugin = {
     })
     httpServer?.prependListener('upgrade', (request: IncomingMessage, socket: { destroy: () => void }) => {
       if (!isFromOtherSite(request)) return
-      request.url = '' // the proxy also listens to this event, and would otherwise still open a socket to the sandbox
+      request.url = '' // without an address, Vite's proxy ignores this request; otherwise it would still open a socket to the sandbox
       socket.destroy()
     })
   },

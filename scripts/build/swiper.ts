@@ -16,7 +16,7 @@ export const fixSwiper: Plugin = {
   buildStart() {
     editPhoneViewScript('var o=w(h+i);', 'var o=w(h+i);if(o<0)return;')
     // Whenever the swiper gets a new item, it moves to the item that its prop `current` names. When a swipe has just ended on a phone, this
-    // is still the former item, because the app receives the swipe's event a moment later. From then on, the swiper and the app would
+    // is still the previous item, because the app receives the swipe's event a moment later. From then on, the swiper and the app would
     // correct each other without end. With this edit, only a new value of `current` moves the swiper.
     const start = 'var r=-1;if(e.currentItemId)for('
     editPhoneViewScript(

@@ -45,7 +45,7 @@ export interface CardAndStoreStatus {
   hasBusinessCard: boolean
   hasStore: boolean
   /**
-   * The user's consultation service; empty when he offers no consultations. The backend only returns it when the request contains
+   * The user's consultation service; empty when he offers no consultations. The backend only returns this field when the request contains
    * `queryConsult`.
    */
   consultService?: unknown

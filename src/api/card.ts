@@ -77,7 +77,7 @@ export interface BusinessCard {
   styleId: number
   bgimgId: Id
   bgimg: string
-  /** Says whether the background of the card is dark, so that the text must be white. */
+  /** `DARK_BACKGROUND_STYLE` when the background of the card is dark, so that the text must be white. */
   bgimgStyle: number
   homepageBgImg: string
   posterBgimg: string
@@ -124,7 +124,10 @@ export interface Profession {
   img?: string
   child?: Profession[]
 }
-/** A picture for the background of a business card. A card with this background gets `style` as its `bgimgStyle`. */
+/**
+ * A picture for the background of a business card. `style` says whether the picture is dark. The app copies this value to the field
+ * `bgimgStyle` of the card.
+ */
 export interface CardBackground {
   id: Id
   url: string
@@ -232,7 +235,7 @@ export interface ConsultServiceStep {
   status: boolean | number
   bizType: string
 }
-/** The number of reviews of each kind, and the share of good reviews as text. */
+/** The number of very good and of good reviews of a consultation service, and the share of good reviews as text. */
 export interface ConsultStarSummary {
   highlyRecommend: number
   recommend: number
@@ -251,8 +254,8 @@ export interface UserCertification {
   authenticationStatus: number
   enterpriseAuthenticationStatus: boolean | number
   /**
-   * The state of the company's certification: one of `EnterpriseStatus`. When it is missing, `enterpriseAuthenticationStatus` contains the
-   * state.
+   * The state of the company's certification: one of `EnterpriseStatus`. When this field is missing, `enterpriseAuthenticationStatus`
+   * contains the state.
    */
   enterpriseAuthenticationStatus2?: number
   /** The shop's deposit is paid. */

@@ -19,7 +19,7 @@ export interface ConsultCategory {
   subTitle?: string
 }
 
-/** The fields of a professional that lists and cards show. */
+/** The fields of a professional that the app shows in lists and on minutes cards. */
 export interface ProfessionalProfile {
   headImg: string
   position?: string

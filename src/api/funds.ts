@@ -222,8 +222,8 @@ export interface OpenStoreActivity extends Countdown {
   totalRedPacketAmount: Amount
   totalNumber: number
   /**
-   * The reward for each edition of shops: `number` is the number of invited people who have opened such a shop. `amount` is the money that
-   * the user can withdraw for them. `button` is true when he can upgrade his own shop.
+   * One entry for each edition of shops, such as 个人基础版. `number` is the number of invited people who have opened such a shop. `amount` is
+   * the reward for these people that the user can withdraw. `button` is true when he can upgrade his own shop.
    */
   detailVO: { storeVersion: number; storeVersionName: string; number: number; amount: Amount; button?: boolean }[]
 }
@@ -244,7 +244,7 @@ export type RedPacketFilter = (typeof RedPacketFilter)[keyof typeof RedPacketFil
 interface RedPacket {
   /** One of `RedPacketStatus`. */
   status: number
-  /** The name of the status. It is needed when `RedPacketStatus` doesn't contain the status. */
+  /** The name of the status. The app shows this name when `RedPacketStatus` doesn't contain the status. */
   statusName?: string
   name: string
   /** The condition for using the red packet. */

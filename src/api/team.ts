@@ -157,8 +157,8 @@ export interface TaskPoints {
 export interface WorkTaskForm extends WorkTaskPlan {
   joinUserIdList: Id[]
   /**
-   * Only for a subtask: the points of all subtasks of the same task. When an existing subtask is edited, it comes first. A new subtask
-   * isn't in this list.
+   * Only for a subtask: the points of all subtasks of the same task. An edited subtask comes first in this list. A new subtask isn't in the
+   * list.
    */
   brotherTaskWeightList?: TaskPoints[]
 }
@@ -305,7 +305,7 @@ export const saveOrUpdatePosition = shop.post<{ positionName: string; id?: Id }>
   'smstore/tsm-store-position/saveOrUpdatePosition',
 )
 export const removePosition = shop.postQuery<{ id: Id }>('smstore/tsm-store-position/removePosition')
-/** Returns the members of the shop by the first letter of their names. */
+/** Returns the members of the shop, grouped by the first letter of their names. */
 export const storeAddressBook = shop.form<void, Record<string, AddressBookMember[]>>(
   'smstore/tsm-store/storeAddressBook',
 )
@@ -337,7 +337,10 @@ export const addTask = assumedPaths.shop.post<WorkTaskForm>('smworkbench/tsm-wor
 export const editTask = assumedPaths.shop.post<WorkTaskForm & { id: Id; status: WorkTaskStatus }>(
   'smworkbench/tsm-workbench-task/editTask',
 )
-/** Checks the points of the subtasks of one task. The edited subtask comes first in the list. A refusal says which points are wrong. */
+/**
+ * Checks the points of the subtasks of one task. The edited subtask comes first in the list. When the points are wrong, `message` contains
+ * the reason.
+ */
 export const checkWorkTaskPerfermance = assumedPaths.shop.post<TaskPoints[]>(
   'smworkbench/tsm-workbench-task/checkWorkTaskPerfermance',
 )
@@ -350,7 +353,7 @@ export const updateWorkTaskSchedule = shop.post<{ id: Id; remark: string; target
 )
 
 export const taskApproval = shop.post<TaskApprovalRequest>('smworkbench/tsm-workbench-performance/taskApproval')
-/** Returns the points that each person has received for a task when they were last approved. */
+/** Returns the points that each person received for a task when the points were last approved. */
 export const getPerformanceListByTaskId = assumedPaths.shop.post<
   { taskId: Id },
   { userId: Id; directPerformance: number }[]

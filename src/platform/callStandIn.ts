@@ -92,7 +92,7 @@ export class BrowserCallView {
     reply: (entered: boolean) => void,
   ) {
     Object.assign(this, { name, icon, video: Number(type) === VIDEO })
-    this.on.speaker = this.ios // otherwise, the first tap on the loudspeaker button would change nothing
+    this.on.speaker = this.ios // a call begins with the loudspeaker on an iPhone and with the earpiece on Android, as the call screen assumes
     const room = (this.room = new Room(String(userId), players => this.setPlayers(players)))
     this.draw()
     room.enter(roomAddress(roomId, userId, String(userSig)), this.video).then(

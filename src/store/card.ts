@@ -81,5 +81,5 @@ const define = defineStore('card', {
   },
 })
 
-/** Viewing and editing of business cards. */
+/** The state that the pages for viewing and editing business cards share. */
 export const useCardStore = () => define(pinia)

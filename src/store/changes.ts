@@ -58,12 +58,13 @@ export type ReportedChange = {
 
 type CardStore = ReturnType<typeof useCardStore>
 /**
- * All changes that `onChanged` can watch. Each of the fields below has its own setter in a store, such as `setIsExchange` for `isExchange`.
+ * All changes that a page can watch with `onChanged`. The fields below are also fields of a store. Their setters, such as `setIsExchange`,
+ * report the change.
  */
 export interface ChangeEvents extends ReportedChanges {
   /** The user has exchanged points for essays. */
   isExchange: 1
-  /** Tasks have changed, or a work was saved as a draft or published. */
+  /** The tasks of a team or the user's works have changed. 'draft' and 'publish': he has saved a work as a draft, or published it. */
   upDataTask: true | 'draft' | 'publish'
   /** The orders in a shop have changed. */
   upStoreOrder: true

@@ -47,7 +47,7 @@ export const createHandover = <T>(key: string, { keptAtLogin = true, ofUser = fa
 export type Handover<T> = ReturnType<typeof createHandover<T>>
 /**
  * The option for records that belong to the user: they are deleted when he signs out. Declare such records in this file, because he may
- * sign out before their pages were loaded.
+ * sign out before the code of their pages is loaded.
  */
 const ofUser = { ofUser: true }
 /** The options for texts that the user has typed before, such as search words. They are offered again at his next visit. */
@@ -75,7 +75,7 @@ export const pickedRedPacket = createHandover<[Id?]>('redPacketId', { ofUser: tr
 export const orderResult = createHandover<OrderResultInfo>('oderInfo')
 /** Set when the buyer wants to try a failed payment again. The checkout page then sends the order once more. */
 export const paymentRetry = createHandover<1>('evocation')
-/** A consultation card that a friend has shared by link. It is stored until the user has claimed it. */
+/** A card with minutes for consultations that a friend has shared by a link. It is stored until the user has claimed it. */
 export const sharedCard = createHandover<SharedMinutesCard>('shareData')
 
 // --- a shop and its products ---
@@ -93,7 +93,7 @@ export interface ShotVideo extends StoredFile {
   videoSrc: string
 }
 export const shopingVideo = createHandover<ShotVideo | StoredFile[]>('shopingVideo')
-/** The unpublished product that the preview page shows. That page reads the record once. */
+/** The product in the publishing form, for the page that shows the seller a preview of it. */
 export const dataInfo = createHandover<ProductPreviewRecord>('dataInfo')
 /** The index of the tab that the seller's list of products opens with. */
 export const changeNav = createHandover<number>('changeNav')
@@ -118,7 +118,10 @@ export const openedMovement = createHandover<FundMovement>('fundMovement', ofUse
  * address could show one person and edit another.
  */
 export const teamSetup = createHandover<TeamSetup>('teamSetup', ofUser)
-/** The ids of the project and the professional for the service that the user has opened in his promotion cart. */
+/**
+ * The ids of the project and the professional that the user has selected for a service in his promotion cart. The cart passes them to the
+ * page of this service.
+ */
 export const openedPromotionCartEntry = createHandover<{ sonServicetype?: Id; sonUserId?: Id }>('shopCarData')
 
 // --- partners ---
@@ -131,7 +134,8 @@ export const programmeInvitation = createHandover<1>('isjoin', ofUser)
 // --- people, positions, recordings ---
 export const chatPeer = createHandover<ChatPeer>('vals')
 /**
- * The picture that the user crops for his business card. The editor gets the address of the result by `onChanged('cardAvatarUploaded')`.
+ * The picture that the user crops for his business card. The card's editor gets the address of the cropped picture by
+ * `onChanged('cardAvatarUploaded')`.
  */
 export const cropperConfig = createHandover<{ imageUrl: string; ratio: number; uploadToast: string }>('cropperConfig')
 /**
@@ -145,7 +149,7 @@ export const abandonedPositionForm = createHandover<1>('navIndex')
 export const currentRecord = createHandover<TranscriptTask>('currentRecord', ofUser)
 
 // --- texts and photos ---
-/** The address that the web viewer shows when it is opened with `isBook`. */
+/** The address of a web page. The web viewer shows this page when it is opened with the query field `isBook`. */
 export const openUrl = createHandover<string>('openUrl')
 export const textvalue = createHandover<DocumentHtml>('textvalue')
 /** The address of the photo whose text is being recognised. */

@@ -61,7 +61,7 @@ const state = () => ({
   CardAndStore: {} as Partial<CardAndStoreStatus>,
   myStoreInfo: null as MyStoreInfo | null,
 
-  /** The address of the page that may start its action without a tap, such as a call. See `canPageAutoStart`. */
+  /** The address of a page that may start a call or a recording as soon as it opens, without a tap of the user. */
   begun: '',
 
   bugDialog: false,
@@ -85,7 +85,7 @@ const state = () => ({
   updateText: null as ReportedChange | null,
 })
 
-// the names of these four setters have a small letter after `set`, so they are defined below
+// The app needs these four setters under other names, with a small letter after `set`. The store gets those names below.
 const { setTextNew, setMessageShwo, setSocketInfo, setIsSelect, ...rest } = createSetters(state)
 
 const define = defineStore('app', {

@@ -147,7 +147,8 @@ test.describe('the call screen', () => {
     page,
     sandbox,
   }) => {
-    // A route switches off the browser's cache. Otherwise the sound could come from there, without a request that the test can see.
+    // `page.route` switches off the browser's cache. Otherwise the ringing tone could come from the cache, without a request that the test
+    // can see.
     await page.route(/chilling-time/, route => route.continue())
     // The caller hears the ringing tone once the platform has created the bill.
     const ringing = () => page.waitForRequest(/chilling-time/)

@@ -141,7 +141,7 @@ test('the holder of a platform card is refunded once, for the amount that he has
   await shown(page, '我要退款').first().click()
   await expect(shown(page, '折扣/赠送金余额(不可退)')).toBeVisible()
   await button(page, '确认退款').click()
-  // The balance of the consultation card can't be loaded. The page must not show the former balance, because that has been refunded.
+  // The new balance of the consultation card can't be loaded. The page must not show the old balance, because that has been refunded.
   sandbox.next(getPlatformCardRetBalance, { code: 500 })
   await confirm(page).dblclick()
   await expect(shown(page, '提交成功')).toBeVisible()

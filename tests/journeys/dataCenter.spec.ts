@@ -13,7 +13,7 @@ test('the figures belong to the chosen period, also when the answers for another
   const answer = sandbox.hold(getTradingStatement)
   sandbox.next(getTradingStatement, { http: 500 })
   await page.getByText('月报').click()
-  // Wait for this request. Otherwise it would receive the failure that the test prepares for the next request.
+  // Wait until the request for 月报 has been sent. Otherwise it could receive the failure that the test has prepared for the request for 日报.
   await expect.poll(() => sandbox.sent(getTradingStatement)).toHaveLength(2)
   await page.getByText('日报').click()
   answer()

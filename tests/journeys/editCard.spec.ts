@@ -54,8 +54,8 @@ test('a new card is saved when the app goes into the background; other users see
   await page.reload()
   await expect(strengths(page)).toHaveValue('写清楚每一件小事')
 
-  // The user adds two labels of his own and one of a profession, sorts them, and deletes one. The second label was only typed: saving adds
-  // it.
+  // The user types two labels of his own and chooses one from the app's list. Then he sorts the labels and deletes one. He doesn't tap
+  // +添加标签 for the second label that he types: saving adds it.
   await button(page, '添加业务标签').click()
   for (const text of ['写作', '校对']) {
     await page
@@ -135,7 +135,7 @@ test('a user adds a photo, a place, a video and a file to his card and continues
 }) => {
   await page.context().grantPermissions(['geolocation'])
   await page.context().setGeolocation({ latitude: 30.25, longitude: 120.2 })
-  const about = { id: 't', key: 'text', title: '关于我' } // A block without a text: the platform leaves out empty fields.
+  const about = { id: 't', key: 'text', title: '关于我' } // A text block that has only a title: the platform leaves out empty fields, so `content` is missing.
   const labels = [{ id: 'w', content: '写作', professionId: -1 }]
   const begun = { ...requiredFields, headImg: '', layoutId: 1, briefIntroduction: '写清楚', professionInfo: labels }
   businessCardContacts.drafts[1001] = { ...begun, diyInfo: [about] as never }

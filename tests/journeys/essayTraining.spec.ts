@@ -76,7 +76,7 @@ test("today's exercise keeps the user's own answer, and other lists lead to an A
   await seen(page, '今日练笔').click()
   await expect(seen(page, '让社区食堂飘出长久的香')).toBeVisible()
 
-  // There is no exercise for cities today.
+  // The platform has no exercise for the exams of cities today, so the page says 今日暂无练笔题目.
   await seen(page, '国考').click()
   await seen(page, '市考').click()
   await seen(page, '广州市').click()

@@ -33,7 +33,7 @@ const S = '/#/pages_potential_stores'
 const FORM = `${S}/accountFunds/components/withdraw/withdraw`
 const amount = (page: Page) => page.locator('input').locator('visible=true').first()
 const text = (page: Page, words: string | RegExp) => page.getByText(words).locator('visible=true').last()
-/** The number of withdrawals in the demo data. `requestedWithdrawals` leaves them out. */
+/** The number of withdrawals in the demo data. `requestedWithdrawals` returns only those that a test has added. */
 const earlierWithdrawals = shopLedger.applications.length
 const requestedWithdrawals = () =>
   shopLedger.applications

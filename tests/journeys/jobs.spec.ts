@@ -74,7 +74,7 @@ test('a position is saved as a draft, reviewed, seen by a visitor, closed and op
   await tap(page, '香港职位')
   await tap(page, '生活服务')
   await button(page, '确定').click()
-  // Choosing another group of positions discards the former choice.
+  // The user has tapped on two categories but has chosen no subcategory, so the app asks him to choose one.
   await expect(shown(page, '请选择职位分类').last()).toBeVisible()
   await tap(page, '咖啡师')
   await button(page, '确定').click()

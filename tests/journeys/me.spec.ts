@@ -61,7 +61,7 @@ test('deleted entries of the history disappear, and scrolling on skips none of t
   const chosen = [501, 700, 701]
     .map(target => interactionsOfUser('see', 1002).find(mark => mark.target === target)!.id)
     .join()
-  // The tick covers the tile, so this tap selects the tile instead of opening it.
+  // While the user edits the list, an element with a check mark covers each tile. A tap on it selects the tile and doesn't open it.
   for (const text of ['合同审查与修改', '西湖边的第一场雪', '新做的茶叶包装'])
     await tile(page, text).locator('xpath=following-sibling::*').click()
   await page.getByText('删除', { exact: true }).click()

@@ -60,7 +60,7 @@ test('an owner buys an account card and adds a member, whose phone number is che
   await expect(other).toHaveURL(/smallpage/)
 })
 
-test('a new search clears the ticks, so that only visible members are deleted; scrolling then shows each remaining member once', async ({
+test('a new search clears the selection, so that only visible members are deleted; scrolling then shows each remaining member once', async ({
   page,
   sandbox,
 }) => {
@@ -75,7 +75,7 @@ test('a new search clears the ticks, so that only visible members are deleted; s
   await page.locator('input').press('Enter')
   await expect(page.getByText('总人数:9')).toBeVisible()
   await button(page, '确认删除').click()
-  await expect(page.getByText('请选择需要删除的成员')).toBeVisible() // the search has cleared the ticks
+  await expect(page.getByText('请选择需要删除的成员')).toBeVisible() // the search has cleared the selection
   await page.locator('input').fill('')
   await page.locator('input').press('Enter')
   await expect(page.getByText('总人数:25')).toBeVisible()

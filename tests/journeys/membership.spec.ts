@@ -54,7 +54,8 @@ test('an invalid referral code is reported before anything is ordered, and the n
   await page.getByText('购买即视为同意').click({ position: { x: 8, y: 8 } }) // hits the checkbox, not the link beside it
   await field(page, '输入专属推荐码').fill('YD0')
   const buy = button(page, '确认支付￥798')
-  // A user who goes on tapping has not read the message yet, so the further taps must not buy.
+  // The first tap shows a message that the referral code is invalid. A user who goes on tapping hasn't read it yet, so his further taps
+  // must not buy.
   await buy.click({ clickCount: 4, delay: 100 })
   await expect(page.getByText('推荐码无效')).toBeVisible()
   await expect(page.getByText('推荐码无效')).toBeHidden()

@@ -32,7 +32,7 @@ test('a new notice raises the number of unread ones; opening it or tapping 全�
   await expect(page.locator('#tab-0')).toHaveText('消息1')
 })
 
-test('the settings of the assistant keep a saved change, and show the former value again after a refused one', async ({
+test('the settings of the assistant keep a saved change, and show the saved value again after a refused one', async ({
   page,
   sandbox,
 }) => {

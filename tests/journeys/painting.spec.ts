@@ -23,7 +23,7 @@ import { expect, startAs, test } from './fixture'
 import { loseNextAnswer } from './prepare'
 
 const acceptLogin = (page: Page) => page.locator('.uni-modal__btn_primary').click()
-/** The works on a board: first those of the left column, then those of the right one. */
+/** The works in the two columns of the page: first those of the left column, then those of the right one. */
 const boardWorks = (page: Page) => page.locator('.grid .shadow-card')
 const pay = (page: Page) => page.getByRole('dialog').getByRole('button', { name: '确认支付' }).click()
 
@@ -114,7 +114,7 @@ test('the board shows each work under its tab, updates a work that is finished, 
   await expect(works).toHaveCount(2)
   releaseAnswer()
   await page.waitForTimeout(300)
-  await expect(works).toHaveCount(2) // The late answer for the former tab adds no works to this tab.
+  await expect(works).toHaveCount(2) // The late answer for the previous tab adds no works to this tab.
   await expect(works.nth(1).locator('img')).toHaveAttribute('src', /\.mp4\?.*snapshot/) // a video without a cover shows one of its frames
 
   await page.getByText('图文').click()
@@ -237,7 +237,7 @@ test('a picture is ordered with the chosen theme and size, but not before its ph
   ])
 })
 
-test('再来一张 opens the form with the settings of the former work, for a painted and for a blended picture', async ({
+test('再来一张 opens the form with the settings of the earlier work, for a painted and for a blended picture', async ({
   page,
   sandbox,
 }) => {

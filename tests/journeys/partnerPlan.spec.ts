@@ -210,7 +210,8 @@ test('an internal partner makes a member a sales consultant, with exactly the co
   await code.fill('C10')
   await page.getByText('C1005', { exact: true }).click()
 
-  // The rates of the first grade arrive after the user has chosen the second grade.
+  // The commission rates of the first grade arrive after the user has chosen the second grade. The form must show those of the second
+  // grade.
   await page.locator('uni-view.wd-switch').click()
   await button(page, '确定').click()
   await expect(page.getByText('请选择销售等级')).toBeVisible()
@@ -266,7 +267,7 @@ test('new orders can be filtered by team, and closing the filter without a chang
   const count = (orders: number) => expect(page.getByText(`成交单数:${orders}单`)).toBeVisible()
   await count(12)
   await filter.click()
-  await page.getByText('请选择团队').click() // without a root team there are no teams to choose from
+  await page.getByText('请选择团队').click() // this tap opens nothing, because the user must choose a root team (根团队) first
   await button(page, '确定').click()
   await expect(button(page, '确定')).toHaveCount(0)
   expect(sandbox.sent(transactionDataInfo)).toHaveLength(1)
@@ -369,7 +370,8 @@ test("a partner's lists keep the chosen filter, and the scroll position after a 
   await expect(page.getByText('账户可用佣金')).toBeVisible()
   await expect(page.getByText('申请单', { exact: true })).toHaveCount(0) // only the partner's own wallet shows withdrawal requests
 
-  // A long name of a shop leaves room for its state. Resetting the filter keeps the chosen state of the deposit.
+  // The state of the shop must stay visible beside a long name. Resetting the filter must not change the state of the deposit, which the
+  // user chooses outside the filter.
   const shop = { storeName: '杭州西湖区知识产权与合同审查一站式法律服务中心', statusName: '正常营业' }
   sandbox.next(getStorePageList, { code: 200, data: { data: [shop], total: 1 } })
   await page.goto('/#/pages_draw/storeStatistics/storeStatistics?standing=2&isMy=true')

@@ -147,7 +147,7 @@ test('a promoter who becomes a city partner for free reads that nothing is to be
   sandbox,
 }) => {
   await startAs(page, 'promoter')
-  await loseNextAnswer(page, userRankPromotion) // this answer is lost, so the page asks the platform again whether the promotion is free before the user can pay
+  await loseNextAnswer(page, userRankPromotion) // this answer is lost, so the page has to ask again whether the promotion to city partner is free
   await page.goto('/#/pages_marketing/cityPromotion/cityPromotion')
   await field(page, '请输入姓名').fill('许知夏')
   await field(page, '请输入身份证号').fill('33010619900618002X')
@@ -157,7 +157,8 @@ test('a promoter who becomes a city partner for free reads that nothing is to be
     await page.locator('.wd-popup').getByText(region, { exact: true }).locator('visible=true').click()
   await button(page, '选择地址').click()
   await page.locator('.i-lucide-circle').locator('visible=true').click()
-  // While the page does not know whether the promotion is free, it offers both ways to pay and says that the application names the amount.
+  // While the page doesn't know whether the promotion to city partner is free, it offers both ways to pay. In place of a price, it says
+  // that the application will show the amount.
   sandbox.next(userRankPromotion, { code: 500, message: '系统繁忙' })
   await button(page, '加盟晋升').click()
   await expect(page.getByText(/应付金额以申请单为准/)).toBeVisible()
@@ -222,7 +223,8 @@ test('only an administrator sees the applications for cities; rejecting one need
   await expect(page.getByText('金额不符')).toHaveCount(0)
   expect(sandbox.sent(auditCity)).toMatchObject([{ auditResult: 1 }])
 
-  // When the answer to a decision is lost, the question closes and the administrator need not answer it again.
+  // The answer to the administrator's decision is lost, but the platform has stored the decision. So the dialog closes, and he can't decide
+  // twice.
   await page.getByText('筛选', { exact: true }).first().click()
   await field(page, '请输入申请人姓名').fill('')
   await button(page, '确定').click()
@@ -294,7 +296,7 @@ test("the marketing centre shows a user's figures after the login, and a late re
   await expect(page).toHaveURL(/AllHomeIndex\?index=4/)
   await page.goto('/#/pages_invoice/marketingCenter/marketingCenter')
 
-  // A refusal arrives while the user already fills in the next form.
+  // The platform refuses the user's figures, but this answer arrives late: the user has already opened the next form, which must stay open.
   await page.getByText('营销规则').click()
   await expect(page.getByText('“推广达人”3项核心权益')).toBeVisible()
   const releaseAnswer = sandbox.hold(getMarketUserInfo, { code: 6000, message: '您还不是合伙人' })

@@ -74,7 +74,7 @@ test('a presentation from a short document is paid for and generated once, even 
   expect(presentations.rows).toHaveLength(countBefore + 1)
   expect(sandbox.sent(buildOriginPPT)).toMatchObject([{}, { name: '文档', template_id: 3021 }])
 
-  // Until the length of the next document is known, nothing is generated, and the first document is not used in its place.
+  // While the platform counts the characters of the next document, 立即生成 must generate nothing, not even from the first document.
   await page.goBack()
   const releaseAnswer = sandbox.hold(getDocxFontCount)
   await upload.click()

@@ -215,7 +215,7 @@ test('a saved service shows a filled heart, and the first tap on it removes the 
   await expect(page.locator('.chosen', { hasText: '模板' }).first()).toBeInViewport()
 })
 
-test('when the platform refuses to save a setting for recommendations, its switch returns to the former position', async ({
+test('when the platform refuses to save a setting for recommendations, its switch returns to the previous position', async ({
   page,
   sandbox,
 }) => {

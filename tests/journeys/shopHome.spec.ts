@@ -120,7 +120,7 @@ test('settings that failed to load cannot be saved, and changing one setting kee
   sandbox.next(queryStoreInfo, { http: 502 })
   await button(page, '完成').click()
   await expect(page.getByText('修改成功')).toBeVisible()
-  await button(page, '重试').click() // The user loads the settings again. Otherwise his next change would also send the former settings.
+  await button(page, '重试').click() // The user loads the settings again, because his next change sends all of them, and the new picture must be among them.
 
   await page.getByText('行业分类').click()
   await page.getByText('财税', { exact: true }).click()

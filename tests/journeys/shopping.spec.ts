@@ -94,7 +94,7 @@ test('a product shows three reviews, and 查看全部评论 opens all of them', 
   await expect(fourth).toBeVisible()
 })
 
-test('another tab of reviews shows no reviews of the former tab, neither while loading nor after a lost answer', async ({
+test('another tab of reviews shows no reviews of the previous tab, neither while loading nor after a lost answer', async ({
   page,
   sandbox,
 }) => {

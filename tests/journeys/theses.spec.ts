@@ -15,7 +15,7 @@ test('ordering a thesis costs points only if the platform accepts the order, eve
   await page.goto('/#/pages_AIThesis/home/home')
   await page.locator('input:visible').fill('综述')
   await page.keyboard.press('Enter')
-  // The page below contains the same text.
+  // The selector names the page, because the page below contains the same text.
   await page.locator('uni-page[data-page="pages_AIThesis/search/search"]').getByText('文献综述').first().click()
   await page.locator('textarea:visible').fill('城市更新中的社区参与')
   const slider = page.locator('uni-slider:visible')

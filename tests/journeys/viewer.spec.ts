@@ -189,7 +189,7 @@ test('when a later page of a search is refused, the found works stay; when the f
     await visibleTexts(page, order).click()
   }
   await expect(tiles.first()).toContainText('云海之上')
-  releaseAnswer() // the answer for the former sort order arrives after the user has chosen another one
+  releaseAnswer() // the answer for the previous sort order arrives after the user has chosen another one
   await page.waitForTimeout(1500)
   await expect(tiles.first()).toBeVisible()
 

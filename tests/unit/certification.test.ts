@@ -14,7 +14,7 @@ test.each([
   ['110105491231002', ''],
 ])('checking the ID number %s reports "%s"', (number, fault) => expect(findIdNumberFault(number)).toBe(fault))
 
-test('when a new region has no county or street, those of the former region are removed', () => {
+test('when a new region has no county or street, those of the previous region are removed', () => {
   expect(toRegionFields([{ code: '33', name: '浙江省' }, { code: '3301', name: '杭州市' }, null])).toMatchObject({
     addressCity: '杭州市',
     addressCounty: '',

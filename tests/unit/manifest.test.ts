@@ -5,8 +5,8 @@ import { fillManifest } from '../../scripts/build/settingsInManifest'
 const source = fs.readFileSync('src/manifest.json', 'utf8')
 
 /**
- * The native module that each of the runtime's functions and elements needs. If the manifest lacks one, these functions fail, but only on
- * the phone.
+ * The functions and elements of the runtime that need a native module, by the name of this module. If the manifest lacks the module, they
+ * fail, but only on the phone.
  */
 const MODULES = {
   Barcode: /uni\.scanCode/,

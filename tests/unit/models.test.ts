@@ -19,17 +19,17 @@ const themes = (failures = 0) =>
   )
 
 test.each([
-  ['without a former work, the model that was used last is chosen', undefined, 502, 502],
+  ['without an earlier work, the model that was used last is chosen', undefined, 502, 502],
   ['0 stands for the first model', 0, 502, 500],
   ['a model on the second page is found', '513', 502, '513'],
   ['a model that no longer exists is not chosen', 999, 502, undefined],
-])('a work that continues a former one begins with its model: %s', async (_, wanted, last, chosen) => {
+])('a work that continues an earlier one begins with its model: %s', async (_, wanted, last, chosen) => {
   const { model, load } = themes()
   await load(wanted, last)
   expect(model.value).toBe(chosen)
 })
 
-test('the model of a former work is still chosen when a request has failed, or when the list loads twice at the same time', async () => {
+test('the model of an earlier work is still chosen when a request has failed, or when the list loads twice at the same time', async () => {
   const failed = themes(1)
   await failed.load(0, 502)
   await failed.load(undefined, 502)

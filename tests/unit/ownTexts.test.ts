@@ -68,7 +68,7 @@ test('in the sandbox, only the user himself finds what he has bought, written, u
   expect(await newcomer({ method: 'POST', path: '/inkvaleapi/aiwriting/openDocument' }, old)).toBeNull()
   expect(await text(newcomer(getAiwritingList, { ...page, title: '' }))).not.toContain('旧稿')
 
-  // Each type of document has its own templates. They open with their text.
+  // Each type of document has its own templates. A template that the user opens contains its text.
   const types = (await buyer(libraryTypeHierarchy, { labelId: 'MBhetxy00001' })) as {
     labelId: string
     conName: string

@@ -37,7 +37,7 @@ function list() {
 }
 const settle = () => new Promise(resolve => setTimeout(resolve))
 
-test('an answer for a former filter is ignored, and further pages use the same filter as the first one', async () => {
+test('an answer for a previous filter is ignored, and further pages use the same filter as the first one', async () => {
   const { paged, calls, setFilter } = list()
   paged.reload()
   setFilter('b')
@@ -213,7 +213,7 @@ const signIn = (userId?: number) => {
   useStore().setUserInfo(userId ? { userId } : {})
 }
 
-test('after a sign-out, the data of the former user disappears, even if nothing new can be loaded', async () => {
+test('after a sign-out, the data of the previous user disappears, even if nothing new can be loaded', async () => {
   let code = 200
   const answer = <Data>(data: Data) => Promise.resolve({ code, message: '', data })
   const wallet = useRecord(() => answer({ balance: 12 }))

@@ -2,7 +2,7 @@ import vm from 'node:vm'
 import { expect, test } from 'vitest'
 import { packScripts } from '../../scripts/build/pagesWhenOpened'
 
-/** An app with one page. Like shared code, the page requires the main script, too. */
+/** The two scripts of an app with one page. The page also requires the main script, as real pages do for shared code. */
 const parts = {
   './app-service.js': `exports.name = 'app'; events.push('launch'); open = () => require('./page.js').title`,
   './page.js': `events.push('page of ' + require('./app-service.js').name); exports.title = require('vue').title`,

@@ -111,7 +111,7 @@ test('the loading cover of a request closes before the question about the login,
   expect(phone.covers).toBe(1)
 })
 
-test('after a sign-out, an answer for the former user is refused without a message; answers to requests without his login still arrive', async () => {
+test('after a sign-out, an answer for the previous user is refused without a message; answers to requests without his login still arrive', async () => {
   const signOutMeanwhile = async (before: string, next: string, answer: object, options = {}) => {
     let release = () => {}
     phone.storage.set('token', before)

@@ -463,7 +463,7 @@ test('a refunded order is removed from its invoice, and each shop has invoices o
 
   const order = orders.find(({ orderStatus, storeId }) => orderStatus === 220 && storeId !== 301)!
   buyer(orderRefund, { orderId: order.orderId, applyRefundAmount: order.payPrice })
-  runStaffDuties() // no account of the sandbox runs that shop, so the staff accepts the refund
+  runStaffDuties() // nobody can sign in as the owner of this shop, so the simulated staff accepts the refund for him
   expect(order.orderStatus).toBe(310)
   expect(invoices.applications.some(({ orders }) => orders.includes(order))).toBe(false)
 })

@@ -9,7 +9,8 @@ interface SentRequest {
 export type Answer = { statusCode?: number; data?: unknown; header?: Record<string, string> } | { errMsg: string }
 
 /**
- * Replaces the runtime for the tested functions. It records what they store, show and send. Tests set `answer` to the platform's answer.
+ * The simulated phone of the unit tests. It holds the values that the tested functions have stored, shown and sent. Tests replace `answer`,
+ * which returns the platform's answer to a request.
  */
 export const phone = {
   storage: new Map<string, unknown>(),

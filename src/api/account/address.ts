@@ -26,7 +26,7 @@ export interface ShipAddress extends Partial<Position> {
   addressStreet: string
   addressStreetId: string | number
   addressDetail: string
-  /** The whole address as one text, which the backend puts together. */
+  /** The whole address as one text. The backend creates this text from the other fields. */
   detailedAddress: string
   isDefault: 0 | 1
 }

@@ -5,7 +5,7 @@ import type { Id } from '@/utils/text/id'
 
 type Yuan = string | number
 
-/** The kinds of live recordings: of a meeting, or of a consultation that the client pays by the minute. */
+/** The kinds of recorded conversations: a meeting, or a consultation that the client pays by the minute. */
 export const RecordingType = { meeting: 1, consultation: 2 } as const
 /** The state of a transcript. Any other number means that the transcript can't be made any more. */
 export const TranscriptStatus = { inTheMaking: 0, ready: 1, failed: 2 } as const
@@ -22,7 +22,7 @@ export interface MeetingRecord {
   /** The state of the transcript, one of `TranscriptStatus`. */
   status: number
   meetingInfo?: TranscriptTask
-  /** Whether the consultation is paid, see `PayStatus`. */
+  /** `PayStatus.unpaid` until the client has paid for the consultation. */
   payStatus?: number
   payedTime?: string
   payPrice?: Yuan

@@ -44,8 +44,8 @@ export const getMeetingSummary = market.get<{ meetingId: Id }, unknown>('meeting
 export const refreshMeetingSummary = market.post<object, unknown>('tongyi/task/refresh')
 
 /**
- * Loads a file with the results of a transcription. The file lies on the host of the transcription service, so the request must not contain
- * the user's login.
+ * Loads a file with the results of a transcription. The file is on a server of the transcription service, not of the platform. So the
+ * request must not contain the user's login.
  */
 export const queryMediaTransformDataSet = (url: string) =>
   request({

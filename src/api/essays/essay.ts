@@ -101,7 +101,7 @@ export interface AiAnswerOrderItem {
 export interface AiAnswerResult {
   id: Id
   questionId: Id
-  /** The AI's answer: a `MarkedDocument` as JSON text. */
+  /** The AI's answer, as JSON with the fields of `MarkedDocument`. */
   answers?: string | null
   /** Whether the AI has answered the question. 0: the job has ended without an answer. */
   status?: 0 | 1
@@ -126,7 +126,7 @@ type WrittenBy = (typeof EssayAnswerAuthor)[keyof typeof EssayAnswerAuthor]
 export interface EssayAnswerRecord {
   id: Id
   questionId: Id
-  /** The text that the user wrote. For an answer of the AI, it is a `MarkedDocument` as JSON text. */
+  /** The text that the user wrote. An answer of the AI is JSON with the fields of `MarkedDocument`. */
   answers?: string | null
   answersType: WrittenBy
   share: 0 | 1
@@ -134,8 +134,8 @@ export interface EssayAnswerRecord {
 }
 export const saveDa = essay.post<{ aid: Id; answers: string; answersType: WrittenBy; qid: Id }, Id>('saveDa')
 /**
- * Shares the user's answer with other users. Code 415 also means that the answer is shared, but the app must then explain to the user who
- * can read it.
+ * Shares the user's answer with other users. The answer is also shared when the code is 415. With this code, the app must explain to the
+ * user that other people can read his answer now.
  */
 export const shareAnswers = essay.post<{ id: Id }>('shareAnswers')
 /** Returns the user's own answers to one set of questions. */

@@ -11,7 +11,7 @@ export interface ExpandedText {
   createTime: string
   /** The text that the user wrote. */
   originalContent: string
-  /** The expanded text: a `MarkedDocument` as JSON text. */
+  /** The expanded text, as JSON with the fields of `MarkedDocument`. */
   expansionContent?: string | null
 }
 export interface ExpansionHistoryDetail extends Partial<ExpandedText> {
@@ -24,7 +24,9 @@ export const finalExpansionResult = essay.post<
   { areacode: Id; originalContent: string; verificationContent: string; vcRecordId: Id },
   Id
 >('finalExpansionResult')
-/** Returns the expanded text. Code 200: finished, with a `MarkedDocument` as JSON text. 2004: still running. Any other code: failed. */
+/**
+ * Returns the expanded text, as JSON with the fields of `MarkedDocument`. Code 200: finished. 2004: still running. Any other code: failed.
+ */
 export const getExpansionResultByExpandId = essay.post<{ expandId: Id }, string | null>('getExpansionResultByExpandId')
 /** Stops the AI while it expands a text. The platform gives the credit back. */
 export const terminationExpansionResult = essay.post<{ expandId: Id }>('terminationExpansionResult')

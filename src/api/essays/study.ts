@@ -106,7 +106,7 @@ export interface EceListQuery {
   eceAreaId: Id
   keyword: string
   orderBy: 'DESC' | 'ASC' | ''
-  /** The order of the model sentences: 1 by time, 2 by popularity, 3 by authority. */
+  /** The order of the model sentences: 1 by time, 2 by popularity, 3 by authority (权威性). */
   sortType: 1 | 2 | 3 | ''
   type: ModelSentenceGroup | ''
 }

@@ -28,7 +28,7 @@ export interface NetworkCardRow {
   labels?: string[]
   introduction?: string
   bgimg?: string
-  /** Says whether the background is dark, so that the text must be white. */
+  /** `DARK_BACKGROUND_STYLE` when the background of the business card is dark, so that the text must be white. */
   bgimgStyle?: number
   authenticationStatus?: number
   marginStatus?: number

@@ -85,7 +85,7 @@ export const libraryGoldTextPage = platform.form<TextQuery, PageResult<LibraryTe
 export const pageCoverPageList = platform.get<PageQuery & { keyword: string; parentId: 0 }, PageResult<BookCover>>(
   'yx/information/books',
 )
-/** Returns the authors of poems by the first letter of their names. */
+/** Returns the authors of poems, grouped by the first letter of their names. */
 export const authorsList = platform.get<void, Record<string, string[]>>('common/poetry/authors')
 export const poetrySearch = platform.form<PageQuery & { keyWord: string }, PageResult<Poem>>(
   'common/poetry/pageListByKey',

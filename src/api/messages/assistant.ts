@@ -58,7 +58,10 @@ export const send = platform.post<Question, AssistantDialogueEntry>('ai/dialogue
 export const record = platform.post<PageQuery, PageResult<AssistantDialogueEntry>>('ai/dialogue/record')
 export const instruct = platform.post<void, QuickCommand[]>('ai/dialogue/instructList')
 export const aiwritingAdd = platform.post<{ content: string; title: string }, { id: Id }>('aiwriting/add')
-/** Returns the `labelId` that opens the page of a service for writing texts. `id` is the id of this service. */
+/**
+ * Returns the `labelId` of a service for writing texts. The app needs the `labelId` to open the page of the service. `id` is the id of the
+ * service.
+ */
 export const queryLabelldByld = platform.form<{ id: Id }, Id>('aiwriting/queryLabelIdById')
 
 // --- documents of the library, and combining several documents into one ---

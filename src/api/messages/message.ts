@@ -66,7 +66,7 @@ export interface ChatMessage {
   id?: Id
   /** Whether the signed-in user sent the message. */
   mine: boolean
-  /** The content of the message: a text, an address, or one of the records above as JSON text. */
+  /** The content of the message: a text, the address of a file, or a record such as `OrderMessage` as JSON text. */
   message: string
   /** One of `ContentType`. */
   contentType: Id

@@ -21,9 +21,9 @@ export const OrderStatus = {
   refundRefused: 400,
   refundDisputed: 410,
 } as const
-/** The kind of an order. The backend also sends other values. */
+/** Whether an order is for a product, a service or a job position. The backend also sends other values. */
 export const OrderType = { product: 0, service: 1, position: 2 } as const
-/** The kind of thing that the buyer has bought. Any other number is a product or a service. */
+/** The kind of thing that the buyer has bought. `position` is a job position. Any other number is a product or a service. */
 export const BusinessType = { consultation: 2, position: 3 } as const
 /**
  * Whether an order is settled. While it is `frozen`, the seller can't use the buyer's money yet, and another shop that sold the product
@@ -243,7 +243,7 @@ export interface MinutesCardCall {
   startTime: string
   endTime: string
 }
-/** The number of minutes that a friend can use of a shared minutes card: `all` of them, or only some (1). */
+/** Whether a friend can use all minutes of a shared minutes card (0), or only some of them (1). */
 export const SharedCardConsumeType = { all: 0 } as const
 /** The fields of a shared minutes card that the link to this card contains. */
 export interface SharedMinutesCard extends CardNo {
@@ -278,7 +278,7 @@ export const myOrderDetail = shop.form<OrderId, OrderDetail>('my/tsm-my-order/my
 export const cancelOrderById = shop.form<OrderId>('my/tsm-my-order/cancelOrderById')
 export const delOrderById = shop.form<OrderId>('my/tsm-my-order/delOrderById')
 export const orderShippingReminder = shop.form<OrderId>('my/tsm-my-order/orderShippingReminder')
-/** Changes how an order is delivered to the buyer. The reason of a refusal is in `data` or `message`. */
+/** Changes how an order is delivered to the buyer. When the backend refuses the change, `data` or `message` contains the reason. */
 export const modOrderDeliveryMethod = shop.post<OrderId & { buyerDeliveryMethodContact: string }, string | null>(
   '/my/tsm-my-order/modOrderDeliveryMethod',
 )

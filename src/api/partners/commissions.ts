@@ -28,7 +28,7 @@ export interface PartnerPlanSummary {
    * partner.
    */
   standingCode?: string
-  /** The names of the three kinds of commission. */
+  /** The names of the three kinds of commission: `consumerName`, `exploitName` and `practiceName`. */
   consumerName: string
   exploitName: string
   practiceName: string
@@ -125,7 +125,10 @@ interface LedgerQuery extends PageQuery {
   /** The id of a member whose commissions are returned instead of the signed-in user's. */
   userId?: Id
 }
-/** The state of a commission: it can be withdrawn, or it is still frozen. The platform also sends the numbers 2 to 6. */
+/**
+ * The state of a commission: it can be withdrawn, or it is still frozen. The platform also sends the numbers 2 to 6, which
+ * `CommissionLedgerQuery` explains.
+ */
 export const CommissionStatus = { withdrawable: 0, frozen: 1 } as const
 export type CommissionStatus = (typeof CommissionStatus)[keyof typeof CommissionStatus]
 export interface CommissionLedgerQuery extends LedgerQuery {
@@ -168,7 +171,7 @@ export interface SalesPerformanceEntry {
   businessName?: string
   promotionBusinessName?: string
   businessRelation?: string
-  /** Decides in which colour the app shows `businessRelation`. */
+  /** The kind of relation that `businessRelation` names, as a number. The app uses this number to choose the colour of the text. */
   promoterUserType?: number
   createTime?: string
 }
@@ -198,7 +201,7 @@ export interface CommissionEntry extends SalesPerformanceEntry {
   teamMobile?: string
   /** Whether the sale is valid: 0 while it is, 2 when the sale was cancelled. */
   refund?: number
-  /** The part of the commission that is left after a refund, and the part that was taken back. */
+  /** The part of the commission that is left after a refund. `refundCommission` is the part that was taken back. */
   usableCommission?: number
   refundCommission?: number
 }
@@ -210,7 +213,7 @@ export interface CommissionWalletSummary {
   frozenCommission: number
   totalCommission: number
   noWithdrawalCommission: number
-  /** The smallest commission that can be withdrawn, and the message for a smaller amount. */
+  /** The smallest amount that can be withdrawn. `msg` is the message that the app shows for a smaller amount. */
   quota: number
   msg: string
 }

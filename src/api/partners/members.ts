@@ -29,7 +29,7 @@ export interface MemberFilter extends PageQuery {
   startTime: string
   endTime: string
   memberlevel: Id[]
-  /** The member number. */
+  /** The member number to search for. */
   number: string
   /** The id of a user, to return the members of his team; 0 for the signed-in user's own team. */
   userId?: Id
@@ -72,7 +72,7 @@ export interface TeamMemberEntry extends PlanMember {
   pid?: Id
   pnumber?: string
   pmobile?: string
-  /** The partner number of the city partner whose team this member belongs to, and the member's own partner number. */
+  /** The partner number of the city partner whose team this member belongs to. `userCode` is the member's own partner number. */
   puserCode?: string
   userCode?: string
 }
@@ -140,7 +140,7 @@ export interface RootTeam {
 export interface NewPerformanceEntry {
   orderNo?: string
   productSubject: string
-  /** The member number of the partner. */
+  /** The member number of the partner who promoted the product. */
   number: string
   teamName: string
   rootName: string
@@ -170,7 +170,7 @@ export interface ProductSelectionQuery extends PageQuery {
   maxPrice: string
   minCommissionRate: string
   maxCommissionRate: string
-  /** Returns products that were sold at least this often. */
+  /** The smallest number of sales that a returned product has. */
   salesVolume: string
   star: number
   /** The order of the products: 1 by commission, 2 by reviews, 3 by sales. */
@@ -212,7 +212,7 @@ export interface PromotionCartService {
   bizType: number
   /** The id of the product's label; empty when the product has none. */
   labelId: Id
-  /** The ids of the project and of the professional that the partner has selected for the product. */
+  /** The id of the project that the partner has selected for the product. `sonUserId` is the id of the selected professional. */
   sonServiceType?: Id
   sonUserId?: Id
 }

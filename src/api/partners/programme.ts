@@ -262,7 +262,7 @@ export const ordinaryUserPageList = shop.post<PageQuery & { key: string; userId?
 
 /** Returns the user's real name, or null when the platform has not checked it yet. */
 export const getUserRealName = shop.post<void, RealNameRecord | null>('user/getUserRealName')
-/** Sends the user's real name to be checked. The reason of a refusal is in `data` or `message`. */
+/** Sends the user's real name to be checked. When the backend refuses the name, `data` or `message` contains the reason. */
 export const addMarketingRealname = assembly.post<RealNameForm, string | null>('realname/addMarketingRealname')
 export const joinNowMarketingConfigData = shop.get<void, RealNameRecord & { authenticationStatus: number }>(
   '/marketingCenter/joinNowMarketingConfigData',
@@ -299,7 +299,10 @@ export const getCityList = shop.form<PageQuery & { userId: Id }, PageResult<Join
   'yxmarketing/tyx-city-partnership-application/getCityList',
 )
 export const myCityList = shop.get<void, PartnerCity[]>('marketingCenter/myCityList')
-/** Changes the cities of a city partner. The list must have exactly one entry. The first city in its `district` is the main city. */
+/**
+ * Changes the cities of a city partner. The request must be a list with exactly one entry. The first city in the `district` of this entry
+ * is the main city.
+ */
 export const updateMyCityList = shop.post<[{ district: (DistrictChoice & { id?: Id })[] }]>(
   'marketingCenter/updateMyCityList',
 )

@@ -5,7 +5,7 @@ import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
 type Amount = number | string
-/** Contains each of the figures twice: for all time and, with "today" before its name, for today. */
+/** Contains two fields for each figure: one for all time, and one for today, whose name begins with "today". */
 type WithToday<Name extends string> = Record<Name | `today${Capitalize<Name>}`, Amount>
 
 export interface AdminOverview {
@@ -148,9 +148,9 @@ export interface InvitedUserRow extends Omit<MemberRow, 'createTime'> {
 }
 
 /**
- * The filters for a list of commissions. `commissionType` is the kind of commission, from 1 to 4. `inviteType` 0 selects buyers whom the
- * partner recruited himself, 1 buyers whom his members recruited. Without a `userId`, the backend returns the commissions of the signed-in
- * user.
+ * The filters for a list of commissions. `commissionType` is the kind of commission, from 1 to 4, as in `CommissionRow`. `inviteType` 0
+ * selects buyers whom the partner recruited himself, 1 buyers whom his members recruited. Without a `userId`, the backend returns the
+ * commissions of the signed-in user.
  */
 export interface CommissionQuery extends PageQuery {
   commissionType: number

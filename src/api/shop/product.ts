@@ -101,7 +101,7 @@ export interface PublicationPlace {
   publishLongitude: number | string | null
 }
 /**
- * A discount on a product. `type` 1: who buys at least `minSpend` pieces pays `discountValue` tenths of the price, such as 8.5 for 85 per
+ * A discount on a product. `type` 1: a buyer of at least `minSpend` pieces pays `discountValue` tenths of the price, such as 8.5 for 85 per
  * cent. `type` 2: an order of at least `minSpend` yuan costs `discountValue` yuan less.
  */
 export interface ProductDiscount {
@@ -158,7 +158,7 @@ export interface ProductEditRecord
 /** A product or a job position whose form the user hasn't finished. `productData` is the content of the form as JSON text. */
 export interface Draft {
   productData: string
-  /** The kind of the draft. Missing for a product. */
+  /** Only set when the draft is a job position. */
   businessType?: typeof BusinessType.position
   /** The id of the older draft that this one replaces. */
   id?: Id
@@ -256,7 +256,7 @@ export interface PriceChange extends Commission {
 }
 export interface StockChange {
   productId: Id
-  /** The changes of the stocks. `stockNum` is the difference to the former stock. `operateType` 1 adds it, 2 subtracts it. */
+  /** The changes of the stocks. With `operateType` 1, `stockNum` is added to the stock. With 2, it is subtracted. */
   skuStocks: { skuId: Id; stockNum: number; operateType: 1 | 2 }[]
 }
 
@@ -304,7 +304,7 @@ export interface SharedListQuery extends PageQuery {
   order: '' | 'asc' | 'desc'
   sidx: '' | 'listing_time' | 'price' | 'sales_rank'
 }
-/** A product that other members of the shop can share. */
+/** A product that a member of the shop shares with the other members, so that they can sell it, too. */
 export interface SharedProduct {
   id: Id
   productName: string
@@ -446,7 +446,7 @@ export const batchAddProductShareByCart = market.post<{ productIds: Id[] }, stri
 export const batchUpdateProductShare = market.post<{ productIds: Id[]; status: 0 | 1; userId: Id }, string | null>(
   'products/userProductShare/batchUpdateProductShare',
 )
-/** Puts a shared product into the user's shop. */
+/** Adds a product that another member of the shop shares to the products that the signed-in user sells. */
 export const addStoreSharedProducts = market.postQuery<ProductId, string | null>('/products/addStoreSharedProducts')
 
 export const storeSharedProductsList = market.post<SharedListQuery, PageResult<SharedProduct>>(

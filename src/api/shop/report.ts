@@ -6,7 +6,7 @@ type Amount = number | string
 
 type DayFigure = 'browseNumber' | 'orderNumber' | 'volumeBusiness' | 'productsNumber' | 'workNumber' | 'universeNumber'
 export type StoreDayFigures = Record<DayFigure | `yesterday${Capitalize<DayFigure>}`, Amount>
-/** How many services, products from other shops, orders, works and showrooms there are. */
+/** The numbers of services, products from other shops, orders, works and showrooms, for the home page of a shop. */
 export type StoreItemCounts = Record<
   'serviceNumber' | 'productNumber' | 'orderNumber' | 'workNumber' | 'universeNumber',
   number

@@ -50,7 +50,7 @@ export interface StoreInfo extends StoreSettings {
   storeVersionName: string
   /** The day when the shop's edition expires; empty when it never does. */
   endTime: string
-  /** The number of cards for new member accounts that the shop has bought and not used yet. */
+  /** The number of unused cards for new member accounts. The shop buys these cards, and each new member uses up one. */
   teamAccountNum: number
 }
 export interface StoreSettingsForm extends StoreSettings {
@@ -146,7 +146,7 @@ export interface StoreUpgradeRequest {
   publicTransfer: boolean
 }
 
-/** A purchase as the seller sees it on the page of that purchase. */
+/** The details of an order, as the seller sees them. */
 export interface StoreOrderDetail extends OrderDetail {
   storeId: Id
   buyUserName: string
@@ -201,7 +201,7 @@ export const checkAccount = assumedPaths.shop.post<{ account: string }, { userId
   'smstore/tsm-store-account/checkAccount',
 )
 export const addStoreAccountV2 = assumedPaths.shop.post<NewStoreAccount>('smstore/tsm-store-account/addStoreAccountV2')
-/** Buys cards for new member accounts and returns the id of the order. */
+/** Buys cards for new member accounts: each new member of the shop uses up one card. Returns the id of the order. */
 export const buyStoreAccount = assumedPaths.shop.post<{ client: 'XCX_VX'; customInviteCode: ''; quantity: number }, Id>(
   'smstore/tsm-store-account/buyStoreAccount',
 )
@@ -226,11 +226,13 @@ export const orderDetailByOrderNo = assumedPaths.shop.form<{ orderNo: string }, 
 export const storeModOrderDeliveryMethod = shop.post<OrderId & { buyerDeliveryMethodContact: string }>(
   '/smstore/tsm-order/modOrderDeliveryMethod',
 )
-/** The groups in which the open orders of a shop are counted. */
+/**
+ * The groups of unfinished orders: orders that await payment, orders that await delivery, orders with a refund, and orders with a dispute.
+ */
 export const UnfinishedOrderGroup = { payment: 1, delivery: 2, refund: 3, dispute: 4 } as const
 /**
- * Returns the numbers of open orders in a shop. `orderType` is one of `UnfinishedOrderGroup`. Without a user id, all orders of the shop are
- * counted.
+ * Returns how many unfinished orders a shop has in each group. `orderType` is the group, one of `UnfinishedOrderGroup`. With a user id,
+ * only the orders of this member are counted.
  */
 export const getOrderCountByStatus = shop.get<void | { userId: Id }, { orderType: number; orderCount: number }[]>(
   'smstore/tsm-order/getOrderCountByStatus',

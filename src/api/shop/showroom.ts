@@ -33,7 +33,7 @@ export interface WorksEntry extends Popularity {
   downShelfReason?: string
   /** The product that the work advertises. */
   tsmProductId?: Id | null
-  /** The state of the work's editor as JSON text. */
+  /** The content of the publishing form as JSON text, so that the author can edit the work later. */
   paramJson?: string
   createTime: string
 }
@@ -46,7 +46,7 @@ export interface WorksQuery extends PageQuery {
   content: string
   /** Which works are returned: 0 published ones, 1 drafts, 2 works that were taken down. */
   tab: 0 | 1 | 2
-  /** The id of the member whose works are managed; missing for the user's own. */
+  /** The id of the member whose works are returned. Missing for the user's own works. */
   userId?: Id
 }
 /** The work that a request changes. `targetUserId` is the id of its author when the author is another member. */

@@ -113,7 +113,7 @@ export interface ProductReviews {
   bestCommentNum: number
   betterCommentNum: number
   commonCommentNum: number
-  /** The number of all comments on an article. The numbers above count reviews with stars. */
+  /** The number of all comments on an article. For reviews of products and apps, the app uses `commentNum` instead. */
   total?: number
 }
 

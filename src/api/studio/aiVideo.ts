@@ -43,8 +43,8 @@ export interface ModelTheme {
 }
 
 /**
- * A movement of the camera in a video. `value` is 0 for no movement, and 1 or 2 for its two directions. `status` is true until the user has
- * cleared a direction.
+ * A movement of the camera in a video. `value` is 0 for no movement, and 1 or 2 for its two directions. `status` is true at first, and
+ * false after the user has switched the movement off.
  */
 export interface CameraMove {
   value: 0 | 1 | 2

@@ -56,7 +56,7 @@ export interface PaintUserProfile {
   vermicelli: number
   /** 0 when the signed-in user follows this user, otherwise 1. */
   attention: 0 | 1
-  /** 0 until the user has agreed that the app may skip the page that it shows before he copies a work. */
+  /** 0 until the user has chosen to skip the page that the app shows before it copies a work. */
   isFirst: number
 }
 
@@ -139,7 +139,7 @@ export const getClickCreationWorkInfo = studio.postQuery<{ id: Id }, OneKeyWorkI
 export const generateAIArtWord = studio.post<WordArtOrder, PaintCreationResult | null>(
   'app/paintingWorks/generateAIArtWord',
 )
-/** Stores that the app may skip the page that it shows before the user copies a work. */
+/** Stores that the user wants to skip the page that the app shows before it copies a work. */
 export const updateIsFirst = studio.postBoth<{ id: Id }>('app/home/updateIsFirst')
 
 export const createPicturePaintWorks = studio.post<object, unknown>(
@@ -154,7 +154,7 @@ export const getWordArtSceneSubjectList = studio.get<void, SceneTopicHome>(
 export const getWordArtSceneSubjectSearch = studio.postBoth<{ id: Id; search: string }, SceneTopic[]>(
   '/app/sceneSubjectClass/getWordArtSceneSubjectSearch',
 )
-/** Returns the AI models for word art. Only for the first one can the user choose shapes, materials and a font. */
+/** Returns the AI models for word art. The user can choose shapes, materials and a font only for the first model. */
 export const sceneSubjectWordArtMapSubject = studio.post<PageQuery & { id: Id }, PageResult<ModelTheme>>(
   'app/sceneSubjectClass/sceneSubjectWordArtMapSubject',
 )

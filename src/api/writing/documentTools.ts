@@ -2,7 +2,7 @@ import { platform } from '@/api/services'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
-/** A file that the user has uploaded for one of the tools. */
+/** A file that the user has uploaded to convert, merge or compress it. */
 export interface PdfToolFile {
   id: Id
   fileName: string

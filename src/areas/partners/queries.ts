@@ -96,8 +96,8 @@ export interface ShopsQuery {
 
 // --- becoming a partner ---
 /**
- * `standing` is the role of a member, who only reads the rules. `isjoin` 1 hides the navigation bar on the page of the products, until the
- * user opens the marketing centre.
+ * With the role of a partner as `standing`, the page only explains the rules. `isjoin` 1 hides the navigation bar on the page of the
+ * products, until the user opens the marketing centre.
  */
 export interface BecomePartnerQuery {
   standing?: Id

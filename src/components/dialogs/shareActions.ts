@@ -17,7 +17,10 @@ export const shareActions: ShareAction[] = [
   { event: 'showQrCode', label: '二维码下载', icon: 'i-lucide-qr-code', login: true },
 ]
 
-/** Whether the user may share now. Asks a visitor to log in first. A business card can't be shared from its preview. */
+/**
+ * Returns whether the user may share the page now. A visitor who has to log in first is asked to do so. In the preview of a business card,
+ * nothing can be shared.
+ */
 export function canShare({ login }: ShareAction) {
   if (useCardStore().preview) return false
   if (!login || useStore().isLogin) return true

@@ -12,7 +12,10 @@ export interface RegionChoice {
 export interface RegionFilter {
   /** The names of the request's fields for the codes of province, city and district. */
   codeKeys: [string, string, string]
-  /** The text of the filter's button when no region is chosen. If this text isn't set, 重置 only takes effect once the user confirms. */
+  /**
+   * The text of the filter's button when no region is chosen. Without this text, 重置 only resets the choice in the sheet, and the list keeps
+   * its filter until the user confirms.
+   */
   emptyTitle?: string
   /** The user can also choose a distance around himself, such as 5 km. At first, the list is limited to the user's city. */
   nearby?: boolean

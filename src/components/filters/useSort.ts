@@ -4,7 +4,9 @@ import { computed, ref } from 'vue'
 export const SortDirection = { none: 0, up: 1, down: 2 } as const
 export type SortDirection = (typeof SortDirection)[keyof typeof SortDirection]
 
-/** The keys by which a list can be sorted, for `SortRow`. Each tap on the key `twoWay` reverses its direction: up, down, up. */
+/**
+ * The keys by which a list can be sorted, for `SortRow`. Each tap on the key with the id `twoWay` reverses its direction: up, down, up.
+ */
 export function useSort(labels: { id: number; label: string }[], twoWay: number) {
   const active = ref(0)
   const direction = ref<SortDirection>(SortDirection.none)

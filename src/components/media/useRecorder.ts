@@ -62,7 +62,7 @@ export function useRecorder(options: () => Options) {
   }
   /** To be called when the user's finger has left the record button. */
   function release() {
-    startPress() // this also cancels a recording that the phone has not started yet
+    startPress() // this call makes the press outdated, so that a recording that the phone hasn't started yet never starts
     stop()
     stop = () => {}
     ended()

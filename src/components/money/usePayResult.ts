@@ -40,8 +40,8 @@ export function usePayResult(flag?: string) {
         }),
       ),
     again() {
-      // Lets the checkout page below this page try the payment again. Without such a page nothing is stored, because the checkout of
-      // another product would read `paymentRetry` later.
+      // Tells the previous page, which is the checkout, to try the payment again. If there is no previous page, nothing is stored, because
+      // the checkout of another product would read `paymentRetry` later.
       if (getCurrentPages().length > 1) paymentRetry.put(1)
       goBack()
     },

@@ -18,8 +18,8 @@ interface Options<Row, Query> {
 }
 
 /**
- * A list that loads further pages while the user scrolls. It loads again by itself when another user signs in.
- * Answers that belong to a former filter are ignored.
+ * A list that loads further pages while the user scrolls. It loads again by itself when another user signs in. If the filter changes while
+ * rows are loading, these rows are ignored.
  */
 export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }: Options<Row, Query>) {
   const rows = ref([]) as Ref<Row[]>
@@ -81,8 +81,8 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
   }
 
   /**
-   * Loads all pages on the screen again and replaces them at once. If that fails after a change (`hasChanged`), the outdated rows are
-   * removed.
+   * Loads all pages on the screen again and replaces their rows at once. `hasChanged` means that the rows were changed on the platform. If
+   * loading fails then, the outdated rows are removed from the screen.
    */
   async function refresh(wanted: Query, hasChanged = false): Promise<void> {
     if (!rows.value.length || areOutdated(wanted)) return reload(wanted)
@@ -100,7 +100,7 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
     if (hasChanged && state.value === 'failed') clear()
   }
 
-  /** Adds pages to the rows on the screen; after a reload they replace them. */
+  /** Adds new pages to the rows on the screen. After a reload, the new pages replace the old rows. */
   function show(answers: Awaited<ReturnType<typeof request>>[]) {
     const { userId } = storedUser()
     const results: PageResult<Row>[] = []
@@ -128,7 +128,7 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
   }
 
   /**
-   * Removes a row from the list, or all rows for which a function returns true. On the platform, the rows behind them move up, so the last
+   * Removes a row from the list, or all rows for which a function returns true. On the platform, the rows after them move up, so the last
    * page has to be loaded again.
    */
   function drop(gone: Row | ((row: Row) => boolean)) {
@@ -176,8 +176,8 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
     failure,
     pages,
     /**
-     * Loads the list from its first page, with the current filter. The former rows stay until the new ones are loaded, unless the filter
-     * has changed.
+     * Loads the list from its first page, with the current filter. The old rows stay until the new ones are loaded, unless the filter has
+     * changed.
      */
     reload: () => reload(),
     /**

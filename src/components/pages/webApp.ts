@@ -12,7 +12,7 @@ export interface WebAppQuery {
   redirect?: string
   fileId?: string | number
   imgSrc?: string
-  /** The id of an answer, which belongs to the picture in `imgSrc`. It is only sent together with `imgSrc`. */
+  /** The id that the web page gets together with the picture in `imgSrc`. Without `imgSrc`, this id isn't sent. */
   answerId?: string | number
   execCommand?: string
   uid?: string | number

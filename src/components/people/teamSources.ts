@@ -28,7 +28,7 @@ export interface TeamEntry {
   opens?: boolean
   /** The id of the department that the person leads. */
   leads?: Id
-  /** The right of a department in a folder: 0 to read, 1 to write. When a department is added to a folder, it may only read. */
+  /** The department's access to a folder: 0 to read, 1 to write. A department that was just added to the folder may only read. */
   permission?: 0 | 1
 }
 export interface TeamPickerSource {
@@ -54,7 +54,10 @@ const mapRows = <Row>(answer: Page<Row>, entry: (row: Row) => TeamEntry): Page<T
 })
 export const formatNameWithCount = (name: string, count?: number) => `${name}(${count || 0})`
 
-/** People, department by department. Normally, only a department that contains others can be opened; with `every`, all of them can. */
+/**
+ * Lets the user pick people, department by department. With `every`, he can open each department, otherwise only those that contain other
+ * departments.
+ */
 const people = (every: boolean): TeamPickerSource => ({
   top: '全部',
   emptyText: '暂无部门',

@@ -6,8 +6,8 @@ import { sameId } from '@/utils/text/id'
 import type { ContentPageQuery } from './contentRoutes'
 
 /**
- * The feed of videos or pictures, beginning with a certain one. Each item contains the ids of the one before and the one after it, which
- * are loaded in advance.
+ * A feed of videos or sets of pictures. It begins with the item that has this `id`. Each item contains the ids of the items before and
+ * after it, so that these can be loaded in advance.
  */
 export function useContentFeed({ id = '', commonTopicId }: ContentPageQuery, current: Ref<number>) {
   const rows = ref<ContentItem[]>([])

@@ -26,7 +26,9 @@ type EndKind = keyof typeof endRequests
  */
 const unconfirmedEndsKey = () => keyOfUser('callEnds')
 const readUnconfirmedEnds = (key: string): string[] => readStorage(key) || []
-/** Adds an entry such as "call 12" to the list of unconfirmed ends. When `isOpen` is false, the entry is removed. */
+/**
+ * Stores an entry such as "call 12" until the platform has confirmed the end of this call. When `isOpen` is false, the entry is removed.
+ */
 function setUnconfirmedEnd(line: string, key = unconfirmedEndsKey(), isOpen = true) {
   const others = readUnconfirmedEnds(key).filter(other => other !== line)
   writeStorage(key, isOpen ? [...others, line] : others)
@@ -44,8 +46,8 @@ export function rememberRunningCall(peer: Id, ended: Promise<void>, billingId?: 
   useCallStore().setRunning(lines)
 }
 /**
- * Removes the last call with this person from the list of unconfirmed ends. To be called when he has left that call or calls again. If the
- * end of the old call were reported now, it would end the new one.
+ * Makes the phone forget that the end of the last call with this person must still be reported. To be called when he has left that call or
+ * calls again. If the end of the old call were reported now, it would end the new one.
  */
 export const forgetRunningCall = (peer: Id) =>
   [`call ${peer}`, `recording ${peer}`].forEach(line => setUnconfirmedEnd(line, unconfirmedEndsKey(), false))

@@ -32,12 +32,12 @@ export interface Consultation {
   callee: Id
   /** The card that pays for the call. It contains minutes or, with `money`, an amount that can be spent on any professional. */
   card: { id: Id; cardNo: string; surplusTime: number; money?: boolean }
-  /** The SKU that the call is billed under. */
+  /** The variant (SKU) of the professional's service under which the call is billed. */
   skuId: Id
   type: CallType
   /** When the professional takes calls: one of `AnsweringHours`. */
   businessStatus?: number
-  /** Whether the bill is opened before the professional's phone rings. Otherwise, the call screen opens the bill. */
+  /** Whether the bill is created before the professional's phone rings. Otherwise, the call screen creates it. */
   billFirst?: boolean
   /** The price per minute that the page has shown. It is only needed when the card contains an amount of money instead of minutes. */
   price?: number | string
@@ -168,7 +168,7 @@ async function start(consultation: Consultation) {
 }
 
 /**
- * Calls a professional. The user's card with minutes or money pays for the call. When the call isn't possible, the user reads why, and no
- * bill stays open.
+ * Calls a professional. The user's card with minutes or money pays for the call. When the call isn't possible, the user reads why, and a
+ * bill that was already created is closed.
  */
 export const startConsultation = (consultation: Consultation) => startOneCall(() => start(consultation))

@@ -23,7 +23,10 @@ const KINDS: Record<string, string> = {
   [ContentType.recommendedService]: '推荐服务',
   [ContentType.place]: '位置',
 }
-/** Returns the text of a message, or the name of its kind, such as "图片消息". A product has another name in the chat than in the lists. */
+/**
+ * Returns the text of a message, or the name of its kind, such as "图片消息". A message with a product is called 服务产品 in the chat, but 服务消息 in
+ * lists.
+ */
 export function messageLabel(
   { contentType, content }: Pick<MessageSocketFrame, 'contentType' | 'content'>,
   place: 'chat' | 'list' = 'list',

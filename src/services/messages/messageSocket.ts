@@ -100,7 +100,7 @@ const socket = createLastingSocket({
 })
 
 /**
- * Opens the message socket for the signed-in user and closes the previous one. The socket writes each message into the store. A watcher of
- * these fields needs `flush: 'sync'`, because two messages can arrive before the next tick.
+ * Opens the message socket for the signed-in user and closes the previous one. The socket writes each message into the store. Watchers of
+ * these messages need `flush: 'sync'`, because two messages can arrive before the next tick.
  */
 export const connectWebSockets = socket.open

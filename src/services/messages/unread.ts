@@ -6,7 +6,7 @@ import { inBackground } from '@/utils/calls/request'
 import { useRecord } from '@/services/pages/useRecord'
 import { onUserChange } from '@/services/session/signals'
 
-/** Loads the unread counts for all badges. When that fails, the former counts stay. */
+/** Loads the unread counts for all badges. When that fails, the previous counts stay. */
 export async function refreshUnreadCounts() {
   const answer = await findUnReadTotal(undefined, inBackground).catch(() => undefined)
   if (answer?.code !== 200) return

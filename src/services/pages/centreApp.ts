@@ -31,7 +31,7 @@ function openWebApp(
 }
 
 interface Options {
-  /** Whether the user first reads that the content is made by AI, if the name of the application contains "AI". */
+  /** Whether the user is first told that the content is made by AI. This only happens if the name of the application contains "AI". */
   notice?: boolean
   /** Set when the application is opened from the page with its details. The web page is then shown in another viewer. */
   detail?: boolean

@@ -17,6 +17,6 @@ export const openUserCard = (userId: Id, hasBusinessCard: unknown = true) =>
 export const openConsultPurchase = (userId: Id) =>
   openPage(pageUrl('/pages_first_one/purchaseFromPage/purchaseFromPage', { userId }))
 
-/** Opens the list of the calls and purchases between the user and another one. */
+/** Opens the list of the calls and purchases between the signed-in user and the user with this id. */
 export const openConsultationHistory = (userId: Id, tabCurrent?: 1) =>
   openPage(pageUrl('/pages_first_one/consultationRecordDetails/consultationRecordDetails', { userId, tabCurrent }))

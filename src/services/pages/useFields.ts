@@ -9,7 +9,7 @@ interface Options<Form> {
   /**
    * How the user's entries are protected when he leaves the page:
    * - a name: they are stored on the phone under this name until `accept()` is called. For new records.
-   * - `true`: not at all, because the caller takes care of them. The value can change while the page is open.
+   * - `true`: not at all, because the page protects them itself. The value can change while the page is open.
    * - undefined: the user is asked whether to discard them. For changes to a stored record.
    */
   draft?: MaybeRefOrGetter<string | boolean | undefined>

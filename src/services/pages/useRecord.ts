@@ -5,8 +5,9 @@ import { storedUser } from '@/utils/calls/token'
 import { latestRequest } from '@/utils/state/latestRequest'
 
 /**
- * Loads one record for a page; `reload()` starts it. While the record loads again, and when that fails, the previous one stays on the
- * screen. When another user signs in, the record of the previous user is removed and the new user's record is loaded.
+ * Loads one record for a page. The page calls `reload()` to load it, also the first time. While the record loads again, and when that
+ * fails, the previous one stays on the screen. When another user signs in, the record of the previous user is removed and the new user's
+ * record is loaded.
  */
 export function useRecord<Data>(load: () => Promise<ApiResponse<Data>>) {
   const record = ref() as Ref<Data | undefined>

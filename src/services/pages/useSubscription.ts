@@ -14,8 +14,8 @@ interface Options {
 }
 
 /**
- * Calls `run` when the user subscribes to an application or ends a subscription, on any page. A list finds the row of this application with
- * `isIt`, which returns true for it.
+ * Calls `run` when the user subscribes to an application or ends a subscription, on any page. `isIt` returns true for this application, so
+ * that a list can find its row.
  */
 export const onSubscription = (run: (isIt: (app: { id: Id }) => boolean, subscribed: boolean) => void) =>
   onChanged('app', app => run(({ id }) => sameId(id, app.id), app.subscribed))
@@ -24,8 +24,8 @@ export const onSubscription = (run: (isIt: (app: { id: Id }) => boolean, subscri
  * Returns two functions that subscribe or end a subscription: `app` for applications, `data` for data packages. `on` says whether the user
  * was subscribed before his tap. Both functions show a message and return whether he is subscribed now.
  *
- * `rest` and `look` are passed to `useToggle` as `pause` and `readState`. With `always`, the tap is also recorded when the platform refuses
- * the subscription.
+ * `rest`: the time in ms after a tap during which further taps on the same thing are ignored. `look`: loads the list or page again when the
+ * answer to a request was lost. With `always`, the tap is also recorded when the platform refuses the subscription.
  */
 export function useSubscription({ rest, always = false, look }: Options) {
   const toggle = useToggle(rest)

@@ -16,6 +16,6 @@ export interface ViewerQuery {
   tips?: boolean | string
 }
 
-/** Returns the address of the viewer with one of the platform's own web pages, such as an agreement. */
+/** Returns the address of the page that shows one of the platform's own web pages, such as an agreement. */
 export const officePageUrl = (path: string, title: string) =>
   pageUrl('/pages_adhibition/agreement/agreement', { url: env.OFFICE_URL + path, title })

@@ -42,7 +42,7 @@ interface OpenPayment {
   sentAt: number
   taken?: true
 }
-/** The open payments, each under the id of its order. */
+/** The payments that the backend hasn't confirmed yet, each under the id of its order. */
 const openPayments = createPendingActionStore<OpenPayment>('openPayments')
 
 /**
@@ -60,7 +60,7 @@ async function isConfirmed(orderId: Id, payOrderId: Id, times = 1) {
   return false
 }
 
-/** Whether the order was cancelled while it was being paid. Then WeChat returns the money, and the payment is no longer open. */
+/** Whether the order was cancelled while it was being paid. Then WeChat returns the money, and the app stops waiting for the payment. */
 async function isRefunded(orderId: Id) {
   const answer = await myOrderDetail({ orderId }, inBackground).catch(() => undefined)
   if (answer?.data?.orderStatus !== OrderStatus.cancelled) return false
@@ -151,7 +151,7 @@ async function askWechat(orderId: Id, { payData, payOrderId }: PaymentData): Pro
     // phones report a cancelled payment in different words, but WeChat's code for it is always -2
     const cancelled = /cancel|取消|:\s*-2\b/i.test(message)
     if (cancelled) openPayments.put(orderId)
-    // the toast appears a moment later, because the caller's own toast would replace it
+    // the toast appears a moment later, because a toast of the page would replace it
     setTimeout(() => toast(cancelled ? '取消支付' : '支付失败'))
     return cancelled ? 'cancelled' : 'failed'
   }
@@ -185,7 +185,7 @@ async function acceptsAmount(due: Amount | undefined, shown: Amount | undefined)
 interface Terms {
   /** The price that the page has shown; undefined if it has shown none. */
   shown: Amount | undefined
-  /** The current price of the order, if the caller has just loaded it. Otherwise it is loaded here. */
+  /** The current price of the order, if it was loaded just before. Otherwise `payForOrder` loads it. */
   due?: Amount
   wayCode?: 'WX_APP' | 'WX_LITE'
   isHere?: () => boolean

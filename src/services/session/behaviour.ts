@@ -1,6 +1,6 @@
 import { addRecordFunction, type BehaviorRecord } from '@/api/basics'
 import { inBackground } from '@/utils/calls/request'
 
-/** Records what the user did. The caller doesn't wait for it, and a failure is ignored. */
+/** Records what the user did. It doesn't wait for the platform's answer, and a failure is ignored. */
 export const $addRecordFunction = (record: BehaviorRecord) =>
   void addRecordFunction(record, inBackground).catch(() => {})

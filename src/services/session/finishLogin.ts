@@ -20,12 +20,13 @@ async function bindPush(token: string) {
 /** Completes every successful login: stores the token, deletes the invitation that was used for the login, and loads the user. */
 export async function completeLogin(token: string, way: LoginWay, isShare = false) {
   if (!isIos()) nativePlugin('BaseModule').loginSuccess(token)
-  // A login by password empties the phone's storage first. Only the records for the page that has asked for the login stay.
+  // A login by password deletes most of what the phone has stored. The records that pages have passed to each other stay, because the page
+  // that has asked for the login may still need them.
   if (way === 'password') clearStorage(handoverKeys.keptAtLogin)
   uni.setStorageSync('token', token)
   endLoginQuestion()
   uni.setStorageSync('userinfo', '') // deletes the record of the previous user
-  useStore().setIsFirstBind(false) // the socket for calls is opened again, because it may still belong to a visitor
+  useStore().setIsFirstBind(false) // so `userInfo` opens the socket for calls again: the old one may belong to a visitor
   if (way !== 'visitor') deleteInvitation()
   if (isIos()) bindPush(token)
   if (way !== 'visitor') void storeOpenId()

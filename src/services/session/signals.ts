@@ -14,8 +14,8 @@ export const onLogin = (run: () => void) =>
   })
 
 /**
- * Keeps the data of one user from being shown to the next: calls `load` again as soon as another user signs in.
- * When a login merely expires, the data stays. Report each load with `started()`, and with `failed()` when it fails.
+ * Keeps the data of one user from being shown to the next: calls `load` again as soon as another user signs in. When a login merely
+ * expires, the data stays. Call `started()` at the beginning of each load, and `failed()` when a load has failed.
  */
 export function reloadForEachUser(load: () => void) {
   let hasStarted = false
@@ -26,7 +26,7 @@ export function reloadForEachUser(load: () => void) {
       const { userId } = storedUser()
       if (hasStarted && userId && userId !== loadedUserId) load()
     },
-    { flush: 'post' }, // this runs after all functions of `onUserChange`, because one of them may have loaded the data already
+    { flush: 'post' }, // runs this after the functions of `onUserChange`: one of them may have loaded the new user's data already
   )
   return {
     started() {
@@ -52,8 +52,8 @@ export function usePageUserId() {
 }
 
 /**
- * Calls `run` when another user signs in while this page is open. `run` must clear the entries of the previous user. It isn't called when a
- * visitor signs in, so that his entries stay.
+ * Calls `run` when another user signs in while this page is open. `run` must clear what the previous user has entered on the page. When a
+ * visitor signs in, `run` isn't called, because the texts on the page are his own.
  */
 export const onOtherUserSignIn = (run: () => void) =>
   watch(usePageUserId(), (_, former) => {

@@ -13,7 +13,7 @@ import { clearUserState } from './session'
 import { userInfo } from './userInfo'
 
 let loadingCallApp: Promise<void> | undefined
-/** Loads the id that calls need to enter the real-time service. If it is loading already, no second request is sent. */
+/** Loads the app's id for the Tencent service that transmits phone calls. If the id is loading already, no second request is sent. */
 export const loadCallAppId = () =>
   (loadingCallApp ??= getTencentId(undefined, inBackground)
     .then(
@@ -110,8 +110,8 @@ export function handleForeground() {
 }
 
 /**
- * To be called when the user has signed in or out in another window of this browser, or his login has expired there. A sign-out and a login
- * empty the storage first. Then `formerToken` is null.
+ * To be called when the user has signed in or out in another window of this browser, or his login has expired there. `formerToken` is the
+ * token that was stored before. It is null after a sign-out, because signing out empties the storage first.
  */
 export function handleTokenChange(token: string, formerToken: string | null) {
   const { isLogin } = useStore()

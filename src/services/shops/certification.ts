@@ -28,7 +28,7 @@ export function useCertification(purpose: keyof typeof companyMessages) {
     enterpriseAuthenticationStatus: EnterpriseStatus.none,
   })
 
-  /** Loads the certification. When that fails, the former values stay. */
+  /** Loads the certification. When that fails, the previous values stay. */
   async function load() {
     const answer = await myMerchantEnterprise(undefined, inBackground).catch(() => undefined)
     if (answer?.code === 200 && answer.data) Object.assign(certification, answer.data)

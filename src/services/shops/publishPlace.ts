@@ -31,7 +31,7 @@ export async function loadPlaceAt({ longitude, latitude }: Position): Promise<Se
   }
 }
 
-/** Returns the place where the phone is now; undefined when the user doesn't allow that or it fails. */
+/** Returns the place where the phone is now. Returns undefined when the user doesn't let the app find the phone, or when that fails. */
 export async function loadCurrentServicePlace() {
   const position = await getLocation().catch(() => undefined)
   return position && loadPlaceAt(position)

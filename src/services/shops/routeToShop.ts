@@ -3,7 +3,10 @@ import { pageUrl } from '@/utils/pages/page'
 
 const UNDER_REVIEW: (number | undefined)[] = Object.values(ShopApplicationStatus)
 
-/** Returns the address that "my shop" leads to: the shop, the state of its application, or the page that offers to open one. */
+/**
+ * Returns the address of the page that "my shop" opens: the shop, the state of the user's application for a shop, or the page that offers
+ * to open one.
+ */
 export function myShopUrl(hasStore?: boolean, shop?: Partial<MyStoreInfo> | null) {
   if (hasStore) return pageUrl('/pages_potential_stores/smallpage/smallpage')
   if (shop?.storeStatus !== StoreStatus.opening) return pageUrl('/pages_invoice/releasePage/openingastore')

@@ -24,7 +24,10 @@ export function useCollectButtons(rows: Ref<object[]>) {
     if (row) row.bookmarked = collectStatus
   })
 
-  /** Reads whether the service is collected, for use after a lost answer. Otherwise the next tap could undo what this one has done. */
+  /**
+   * Asks the platform whether the service is in the user's collection. It is called when the answer to a tap was lost. Otherwise, the next
+   * tap could undo a change that has succeeded.
+   */
   async function readState({ productId, bookmarked }: Starred) {
     const answer = await selectCollectStatusById({ target: productId, type: TargetKind.service }, inBackground)
     if (answer.code !== 200) throw answer

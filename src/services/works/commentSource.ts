@@ -41,7 +41,7 @@ export interface CommentSource {
   send: (comment: SentComment) => Promise<ApiResponse>
   /** The number of replies to a comment that are loaded at once. */
   thread: number
-  /** Returns the number of all comments, if the first page contains it. */
+  /** Returns the total number of comments, for services that send it with the first page. */
   count?: (page: PageResult<WorkComment>) => number
   placeholder: string
   end: string

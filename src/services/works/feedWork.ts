@@ -4,7 +4,8 @@ import type { Id } from '@/utils/text/id'
 import { workPictureUrls } from './workPictures'
 
 /**
- * A work in the form that feeds, grids and viewers need, whichever service it comes from. The flags say what the signed-in user has done.
+ * A work in the form that feeds, grids and viewers need, whichever service it comes from. `isPraise` and `isCollection` say whether the
+ * signed-in user has liked or collected the work.
  */
 export interface FeedWork {
   id: Id

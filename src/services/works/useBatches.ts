@@ -24,7 +24,7 @@ export function useRecommendations<Row>({ fetch, key, ahead = true }: Options<Ro
   const state = ref<'loading' | 'ready' | 'failed' | 'ended'>('loading')
   const failure = shallowRef<unknown>()
 
-  let reserve: Row[] = [] // the batch that was loaded ahead
+  let reserve: Row[] = [] // the next batch, which is loaded but not shown yet
   let isLoading = false
   let isWaiting = true // the user has reached the end of the list and waits for the batch that is loading
   let isFirst = true
@@ -44,7 +44,7 @@ export function useRecommendations<Row>({ fetch, key, ahead = true }: Options<Ro
     shownUser = storedUser().userId
   }
 
-  /** Returns recommendations that are not on the screen yet; none when there are no more. */
+  /** Returns recommendations that are not on the screen yet. Returns an empty list when there are no more. */
   async function findNew(isWanted: () => boolean) {
     for (let tries = 0; tries < MOST_TRIES; tries++) {
       const answer = await fetch(isFirst)
@@ -93,7 +93,7 @@ export function useRecommendations<Row>({ fetch, key, ahead = true }: Options<Ro
     rows,
     state,
     failure,
-    /** Loads the recommendations from the beginning. The former rows stay until new ones are there. */
+    /** Loads the recommendations from the beginning. The old rows stay on the screen until the new ones have arrived. */
     reload,
     /** Shows the next batch and loads another one. To be called when the user reaches the end of the list. */
     async more() {

@@ -95,7 +95,8 @@ export function useWorkActions(kind: WorkKind, works?: Ref<Pick<FeedWork, 'id' |
   }
 
   /**
-   * Reads the state of the work from the platform, for use after a lost answer. Otherwise the next tap could undo what this one has done.
+   * Asks the platform whether the user has liked or collected the work. It is called when the answer to a tap was lost. Otherwise, the next
+   * tap could undo a change that has succeeded.
    */
   async function readWork(id: Id) {
     const { isPraise, praiseNum, isCollection, collectNum } = await service.find(id)
@@ -118,7 +119,7 @@ export function useWorkActions(kind: WorkKind, works?: Ref<Pick<FeedWork, 'id' |
         [number]: Math.max(0, count + (formerState[flag] ? -1 : 1)),
       })
     if (kind === 'painting' && formerState[flag] && !count) {
-      change() // only the screen changes: when the count is zero, the platform has no like or collection to undo
+      change() // no request is sent: when the count is zero, the platform has no like or collection to undo
       return false
     }
     return toggle(
@@ -135,7 +136,7 @@ export function useWorkActions(kind: WorkKind, works?: Ref<Pick<FeedWork, 'id' |
     /** Adds the work to the user's collection, or removes it. */
     collect: (work: Marked) => toggleFlag(work, 'isCollection', 'collectNum'),
 
-    /** Follows or unfollows the author. `lost` is called when the answer was lost, so that lists of people can load again. */
+    /** Follows or unfollows the author. `lost` is called when the platform's answer was lost, so that lists of people can load again. */
     async follow({ id, author, isAttention }: Pick<FeedWork, 'id' | 'author' | 'isAttention'>, lost?: () => unknown) {
       if (!requireLogin()) return false
       if (sameId(author.id, storedUser().userId)) {
@@ -191,12 +192,12 @@ export function useWorkActions(kind: WorkKind, works?: Ref<Pick<FeedWork, 'id' |
       const isDone = await toggle(`dislike/${id}`, () => createUserDislikeWorks({ workId: id }))
       if (!isDone) return false
       if (works) works.value = works.value.filter(work => !sameId(work.id, id))
-      screenChangeCount.value++ // the next work is now under the finger and must not get the second tap of a double tap
+      screenChangeCount.value++ // makes the page ignore the second tap of a double tap, which would hit the next work
       tellUser('以后不再推荐该作品')
       return true
     },
 
-    /** Reports the work. `ReportSheet` calls it as its `send`. */
+    /** Sends the user's report about the work. `ReportSheet` calls this function, which it gets as its prop `send`. */
     report: ({ id }: Pick<FeedWork, 'id'>, describe: string) => saveWorkReport({ describe, imgUrl: '', workId: id }),
   }
 }

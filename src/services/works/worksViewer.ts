@@ -3,8 +3,8 @@ import { openPage, pageUrl } from '@/utils/pages/page'
 import type { Id } from '@/utils/text/id'
 
 /**
- * Opens the full-screen viewer for a list of AI works, with the work at `index`. After the last one, the viewer loads recommended works if
- * `plaza` is true, or more results of `search`.
+ * Opens the full-screen viewer for a list of AI works, with the work at `index`. After the last work of the list, the viewer loads
+ * recommended works if `plaza` is true, or more results of `search`.
  */
 export function openWorksViewer(
   works: { id: Id }[],

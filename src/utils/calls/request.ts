@@ -23,7 +23,8 @@ export interface RequestOptions {
   signal?: Signal
 }
 /**
- * For stopping a request. The caller passes an empty object as `signal`. While the request is running, `signal.task?.abort()` stops it.
+ * Makes it possible to stop a request. Pass an empty object as the option `signal`. While the request is running, `signal.task?.abort()`
+ * stops it.
  */
 export interface Signal {
   task?: { abort: () => void }

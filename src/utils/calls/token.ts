@@ -20,7 +20,7 @@ export const loginExpiry = {
 
 /**
  * Whether the user who sent a request with this token has signed out since then. If so, the next user must not see the answer. Returns
- * false when the token has merely expired, because an answer to an expired token only contains data for everybody.
+ * false when the token has merely expired, because the platform then only sends data that everybody may see.
  */
 export function hasSignedOut(sentToken: string) {
   const token = getToken()

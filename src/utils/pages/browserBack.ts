@@ -15,10 +15,7 @@ interface Router {
   options: { history: { location: string; state: HistoryEntry; push: (address: string, data: object) => void } }
 }
 const routerHistory = () => (getApp() as unknown as { $router: Router }).$router.options.history
-/**
- * Whether the page of a history entry is on the screen. The address changes a moment earlier; until the page appears, the one below is
- * still shown.
- */
+/** Whether the page of a history entry is on the screen. When a page opens, its address is there a moment before the page itself. */
 const isPageShown = ({ __id__ = 1 }: HistoryEntry) =>
   (getCurrentPages().at(-1) as unknown as { $page: { id: number } } | undefined)?.$page.id === __id__
 const positionOf = (event: PopStateEvent) => (event.state as HistoryEntry | null)?.position
@@ -34,9 +31,10 @@ function closeOverlay() {
 }
 
 /**
- * The browser's back button does the same as the phone's back key. Otherwise, the runtime would leave the page at once, with everything
+ * Makes the browser's back button do the same as the phone's back key. Otherwise, the runtime would leave the page at once, with everything
  * that is open over it.
- * When the user types an address, its page opens on top of the others. Otherwise, the runtime would take it for the previous page.
+ * When the user types the address of a page, this page opens on top of the others. Otherwise, the runtime would treat the typed address as
+ * a step back.
  */
 export function handleBrowserBack() {
   addEventListener('keydown', ({ key, isComposing }) => {

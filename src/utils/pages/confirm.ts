@@ -8,7 +8,7 @@ export interface Question {
   title?: string
   /** The text of the question. A message of several lines is shown as a list. */
   message: string
-  /** The documents that the user agrees to. Their names are shown behind the message, and a tap opens them. */
+  /** The documents that the user agrees to. Their names are shown after the message, and a tap opens them. */
   agreements?: Agreement[]
   confirmTxt?: string
   cancelTxt?: string
@@ -37,8 +37,8 @@ function hostOnTop() {
   return host?.covered ? undefined : host
 }
 /**
- * For a page with a camera. The phone draws the camera above the page, so that questions must use the phone's own dialogs while `covers`
- * returns true.
+ * To be called by a page with a camera. The phone draws the camera above the page, where it would cover a question. So questions use the
+ * phone's own dialogs while `covers` returns true.
  */
 export function useNativeDialogsWhile(covers: () => boolean) {
   // #ifdef APP-PLUS
@@ -50,8 +50,8 @@ export function useNativeDialogsWhile(covers: () => boolean) {
 }
 
 /**
- * Shows an action sheet over the page on the screen. Returns `choices` if the runtime must show the sheet itself; otherwise the promise
- * never ends.
+ * Shows an action sheet over the page on the screen. Returns `choices` if the runtime must show the sheet itself. Otherwise the promise
+ * never resolves, so that the runtime doesn't show a second sheet.
  */
 export async function offerChoices(choices: UniApp.ShowActionSheetOptions) {
   await nextTick() // waits, because a page that is just opening can't show a sheet yet

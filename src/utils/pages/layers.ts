@@ -84,8 +84,8 @@ async function leave(layers: PageLayers) {
 }
 
 /**
- * Makes going back close something that lies open over the page, such as a sheet. `isOpen` is a ref, which is then set to false, or a
- * getter. With a getter, `close` is called.
+ * Closes something that is open over the page, such as a sheet, when the user goes back. The page itself then stays open. If `isOpen` is a
+ * ref, it is set to false. If it is a function, `close` is called.
  */
 export function useLayer(isOpen: Ref<boolean | undefined>): void
 export function useLayer(isOpen: () => unknown, close: Action): void
@@ -169,7 +169,8 @@ export function countReturnsToPage() {
   return computed(() => layers.returns)
 }
 
-// Returns the function that going back calls on the page on the screen, instead of leaving this page. For code outside components.
+// Returns what going back does on the page on the screen, such as closing a sheet. Returns undefined when going back simply leaves the
+// page. It also works outside components.
 export const currentBackAction = () => shownLayers.value && backAction(shownLayers.value)
 /** Goes back as the arrow of the page does: for buttons such as 取消. */
 export const leavePage = () => (currentBackAction() ?? goBack)()

@@ -1,7 +1,7 @@
 import { closeLoadingCover } from '@/utils/state/loadingCover'
 import { pageUrl } from './page'
 
-/** Lets the code continue that has asked the user to log in. Undefined when the user isn't being asked. */
+/** Resolves the promise of `showLoginModalSync`. Undefined while the user isn't being asked to log in. */
 let endQuestion: (() => void) | undefined
 
 /** To be called after each login. The code that has asked the user to log in continues, and the question can be shown again. */

@@ -21,7 +21,10 @@ interface Options<Query> {
    */
   stored?: Record<string, object>
   style?: PageStyle
-  /** Only signed-in users can use the page, and it starts again when another user signs in. A text says what the login is needed for. */
+  /**
+   * Only signed-in users can use the page, and it starts again when another user signs in. If `login` is a text, it tells a visitor why he
+   * has to log in.
+   */
   login?: true | string
   /** Only administrators of the partner programme can use the page. */
   admin?: true

@@ -1,8 +1,8 @@
 import { sleep } from '@/utils/state/timing'
 
 /**
- * Scrolls to an element of the page, so that it is below the bar at the top. The runtime's own function would hide it behind the bar.
- * "hidden" scrolls only if the element isn't visible yet.
+ * Scrolls to an element of the page, so that it is below the bar at the top. The runtime's own function would hide it behind the bar. If
+ * `when` is "hidden", it only scrolls when the element isn't visible yet.
  */
 export const scrollToPart = (id: string, when?: 'hidden') =>
   uni
@@ -21,7 +21,7 @@ export const scrollToPart = (id: string, when?: 'hidden') =>
       uni.pageScrollTo({ scrollTop: part.top! + page.scrollTop! - hiddenHeight, duration: 200 })
     })
 
-/** Scrolls to a field when its part of the page has finished unfolding. */
+/** Waits until the part of the page that contains a field has unfolded, and then scrolls to the field. */
 export async function scrollToField(id: string) {
   await sleep(310)
   scrollToPart(id)

@@ -13,7 +13,10 @@ export interface SharePageOptions extends Omit<SharedMessage, 'href'> {
   query?: object
 }
 
-/** Returns the address of a thumbnail that WeChat accepts. For a large picture, it is a smaller copy, which the storage makes. */
+/**
+ * Returns the address of a thumbnail that WeChat accepts. For a large picture, it is the address of a smaller copy, which the file storage
+ * makes.
+ */
 async function thumbnail(address: string) {
   if (address.includes('?')) return address
   const filePath = await downloadFile({ path: address })
@@ -23,7 +26,9 @@ async function thumbnail(address: string) {
   return size > 20480 ? `${address}?x-oss-process=image/resize,m_lfit,w_60,h_60` : address
 }
 
-/** Sends a link to a page of the app into a WeChat chat. The link opens the web edition. The user reads whether it has worked. */
+/**
+ * Sends a link to a page of the app into a WeChat chat. The link opens the web edition. A toast tells the user whether the link was sent.
+ */
 export async function sharePage({ href, query, ...fields }: SharePageOptions = {}) {
   try {
     const path = href?.replace(/\?$/, '') ?? `/${currentPage().route}`

@@ -6,8 +6,8 @@ import { writeStorage, readStorage } from './phoneStorage'
 const DAY = 86400000
 
 /**
- * Stores actions that have begun but not ended, such as payments, each under an id. They are stored on the phone for the signed-in user, so
- * that he doesn't pay twice after a reload. After a day, they are forgotten.
+ * Creates a store for actions that have begun but not ended, such as payments. Each action has an id, such as that of the order. The
+ * actions are stored on the phone for the signed-in user, so that he doesn't pay twice after a reload. After a day, they are forgotten.
  */
 export const createPendingActionStore = <Sent extends { sentAt: number }>(name: string) => {
   const storageKey = () => keyOfUser(`sent/${name}`)

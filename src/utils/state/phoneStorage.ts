@@ -8,7 +8,7 @@ export function writeStorage(key: string, value?: unknown): void {
   try {
     uni.setStorageSync(key, value)
   } catch {
-    uni.removeStorageSync(key) // the phone must not keep the former value, which is outdated
+    uni.removeStorageSync(key) // the phone must not keep the old value, which is outdated
     inMemory.set(key, value)
   }
 }

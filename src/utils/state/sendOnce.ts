@@ -82,7 +82,10 @@ export async function sendOnce<Answer>(
   }
   const sentAt = Date.now()
   writeStorage(key, { sentAt, listed })
-  /** Ends the wait for this request, but not for a newer one of the same kind, which may still be waiting for its own answer. */
+  /**
+   * Deletes the record of this request, unless a newer request of the same kind has replaced it. With `former`, the record of the request
+   * before this one is stored again.
+   */
   const forget = (former?: Unanswered) => {
     if (readStorage(key).sentAt === sentAt) writeStorage(key, former)
   }
@@ -96,10 +99,11 @@ export async function sendOnce<Answer>(
 }
 
 /**
- * `sendOnce` for an entry of a list on the same page, such as a comment. Only the same entry counts as a repetition.
+ * Like `sendOnce`, but for adding an entry to a list on the same page, such as a comment. When the answer was lost, the user is asked
+ * before he adds the same entry again, but not before he adds a different one.
  *
- * @param listed How many entries like the new one the list shows. If there are more than when the answer was lost, the lost request has
- * succeeded: the user reads that, and isn't asked.
+ * @param listed The number of entries in the list that equal the new one. If it has grown since the first request was sent, that request
+ * has succeeded. Then the user reads that, and nothing is sent.
  */
 export const addOnce = <Entry extends object, Answer>(
   name: string,

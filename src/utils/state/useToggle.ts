@@ -8,7 +8,7 @@ type ThingId = string | number
 interface Preview {
   /** Shows the change on the screen, for example a filled heart. */
   show: () => void
-  /** Shows the former state again, because the change has failed. */
+  /** Shows the previous state again, because the change has failed. */
   undo: () => void
 }
 

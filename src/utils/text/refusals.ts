@@ -19,7 +19,8 @@ export function failureReason(failure: unknown): string {
   const reason = [data, message, errMsg].find(text => text && (typeof text === 'string' || text instanceof Error))
   const otherwise = failure && typeof failure === 'object' ? UNKNOWN_REASON : (failure ?? '')
   const text = reason instanceof Error ? reason.message : String(reason ?? otherwise)
-  // a cancelled request isn't a failure, but without a network, a phone reports "abort statusCode:-1"
+  // A cancelled request isn't a failure, so it needs no message. But "abort statusCode:-1" is a failure: a phone reports it when there is
+  // no network.
   if (/cancel|abort$/i.test(text)) return ''
   return /^(request|uploadFile|downloadFile):fail/.test(text) ? '网络错误，请稍后重试' : text
 }

@@ -8,7 +8,10 @@ export function parseJson<T>(text: unknown, fallback: T): T {
   }
 }
 
-/** Returns a text or a number as text, and an empty text for anything else. For fields that other users have filled. */
+/**
+ * Returns a text or a number as text, and an empty text for anything else. Use it for data that other users have sent, because such data
+ * can contain anything.
+ */
 export const textOrEmpty = (value: unknown) => (['string', 'number'].includes(typeof value) ? String(value) : '')
 
 /** Splits a text of addresses that are joined by commas. */

@@ -5,7 +5,7 @@ export const timeFormat2 = (value: number | string | Date) => dayjs(value).forma
 /** Writes a time for lists: down to the minute, if the value contains one, and without the year if it is the current one. */
 export function formatRowTime(value?: number | string | Date | null) {
   const time = dayjs(value ?? NaN)
-  // Whether the platform has already put the time into words, such as "刚刚" or "12-24".
+  // Whether the platform has already formatted the time, such as "刚刚" or "12-24".
   const isWorded = typeof value === 'string' && !/^\d{4}\D/.test(value)
   if (isWorded || !time.isValid()) return String(value ?? '')
   const timeFormat = typeof value === 'string' && !value.includes(':') ? '' : ' HH:mm'

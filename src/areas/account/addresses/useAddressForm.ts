@@ -82,7 +82,7 @@ export function useAddressForm(kind: AddressKind, id?: string) {
   }
   /**
    * Fills in a place that the user picks on the map. A second request finds the province, the city and the county of this place. Those of
-   * the former place are deleted at once, otherwise they would stand beside the new place.
+   * the previous place are deleted at once. Otherwise they would stand beside the new place until the answer arrives.
    */
   async function locate() {
     try {

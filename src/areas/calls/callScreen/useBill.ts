@@ -6,7 +6,7 @@ import { repeatUntilAnswered } from '@/utils/state/timing'
 import { failureReason } from '@/utils/text/refusals'
 import type { PhoneCall } from './useCall'
 
-/** The code that the platform returns when the user's card is nearly empty during a phone call. The call goes on. */
+/** The code that the platform returns when the consultation card that pays for the call is nearly empty. The call goes on. */
 const RUNS_OUT_SOON = 1006
 
 /**

@@ -38,7 +38,8 @@ export function useRecording({ view, peer, isListed, isOver, sound }: PhoneCall,
         // received the signal
         return isDelivered ? trtc.setIsRecord(false) : toast('录音未能关闭，请重试')
       }
-      // The other phone must first get the signal that the former recording has failed. Otherwise it would apply the signal to the new one.
+      // The other phone must first get the signal that the previous recording has failed. Otherwise it would think that the new one has
+      // failed.
       await failureSignal
       trtc.setAsksToRecord(trtc.isFirstRecord) // set before the request to record, because the other side's consent can arrive before the answer to that request
       const { code } = await recording(peer())

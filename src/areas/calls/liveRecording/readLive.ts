@@ -14,8 +14,8 @@ export type LiveMessage =
   | { kind: 'refused' | 'created' | 'other' }
 
 /**
- * Reads a message of the transcription service. Events are checked first, because their text is what people say, which may contain the
- * words that mark other messages.
+ * Reads a message of the transcription service. Events contain what people say. This text may contain the words by which the app recognises
+ * the other messages, so events are checked first.
  */
 export function readLiveMessage(text: string): LiveMessage {
   const event = parseJson<Partial<RealtimeEvent>>(text, {})

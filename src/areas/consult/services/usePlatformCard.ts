@@ -3,7 +3,7 @@ import { consultancySkus, getMyPlatformCard } from '@/api/consult'
 import { useRecord } from '@/services/pages/useRecord'
 
 /**
- * The platform card, which pays for calls to all professionals, and the packages for topping it up. If loading fails, the former values
+ * The platform card, which pays for calls to all professionals, and the packages for topping it up. If loading fails, the previous values
  * stay.
  */
 export function usePlatformCard() {

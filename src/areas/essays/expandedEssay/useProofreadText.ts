@@ -57,7 +57,7 @@ export function useProofreadText(onStored: () => void) {
   }
   /**
    * Applies changes to the text and sends them. `find` returns the changes. It is called only after the previous changes have been stored.
-   * If the platform refuses, the text gets back its former state.
+   * If the platform refuses the changes, the text is as it was before them.
    */
   const apply = (find: () => Change[]) =>
     queue(async () => {

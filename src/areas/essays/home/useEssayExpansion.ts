@@ -21,8 +21,8 @@ interface Attempt {
 }
 const { spend } = useEssayCredits()
 /**
- * The essay that the platform is expanding now. This continues when the user leaves the page, and the progress shows again when he comes
- * back.
+ * The essay that the platform is expanding now. The platform goes on when the user leaves the page. When he comes back, the page shows the
+ * progress again.
  */
 const attempt = ref<Attempt>()
 const progress = ref(0)

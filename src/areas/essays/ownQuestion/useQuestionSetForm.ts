@@ -91,7 +91,7 @@ export function useQuestionSetForm() {
       material: lists.material.value.filter(({ content }) => content),
       question: lists.question.value.filter(({ content }) => content),
     }
-    await loadIds() // after the last save, loading the ids may have failed
+    await loadIds() // loads the ids that are still missing if loading them has failed after the last save
     const sent = currentState()
     const set: SelfQuestionRequest = {
       id: id.value,

@@ -71,7 +71,7 @@ function endJob(newOutcomes: Outcome[]) {
   refresh()
 }
 
-/** Orders AI answers; each question costs one credit. It refuses a new order until all answers of the former one are there. */
+/** Orders AI answers; each question costs one credit. Throws an error while the platform is still working on the previous order. */
 async function order(
   set: Pick<AiAnswerJob, 'id' | 'areaCode'>,
   qids: Id[],

@@ -17,8 +17,9 @@ export function payoutTypeOf(label?: string): PayoutType | undefined {
 export const formatBankCardLabel = ({ unitName, unitAccount }: PayoutCard) => `${unitName ?? ''}(${unitAccount ?? ''})`
 
 /**
- * The accounts that the platform can pay the user's money to: one WeChat account, one Alipay account, and one of the bank cards.
- * When loading fails, the former accounts stay. A bank card that the user has picked stays chosen for as long as it exists.
+ * The accounts that the platform can pay the user's money to: one WeChat account, one Alipay account, and one of the bank cards. When
+ * loading them again fails, the accounts that were loaded before stay. A bank card that the user has picked stays chosen for as long as it
+ * exists.
  */
 export function usePayoutAccounts() {
   const pack = useRecord(async () => {

@@ -21,7 +21,7 @@ export const invitedUsersPageUrl = ({ userId, number }: Person, today?: boolean)
 
 /**
  * Returns the address of the page with a member's team. For an internal partner it lists city partners, for a city partner promoters, for a
- * promoter ordinary users. Anybody else has no team: the page lists whom he has invited.
+ * promoter ordinary users. All other members have no team: for them, the page lists the users whom they have invited.
  */
 export function teamPageUrl(person: Person, today = false, info?: TeamLeaderInfo) {
   const query = { id: person.userId, today, standingInfo: info && JSON.stringify(info) }
@@ -45,8 +45,8 @@ export interface MemberCardCell {
   to?: string | (() => void)
 }
 /**
- * Returns the lines that say who a member is: his number, which `label` names, whether his real name has been checked, and his phone
- * number.
+ * Returns two lines that say who a member is. The first one contains his number, with `label` in front of it, and whether his real name has
+ * been checked. The second one contains his phone number.
  */
 export const describeIdentity = (
   { number, mobile, authenticationStatus }: { number?: string; mobile?: string; authenticationStatus?: number },

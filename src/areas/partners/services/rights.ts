@@ -28,8 +28,8 @@ const teamLeaderRights: RoleRight[] = [
 ]
 
 /**
- * The name and the rights of each role. The platform sends the rates of all roles in the same fields, but each role gives them another
- * meaning.
+ * The name and the rights of each role. The platform sends the commission rates of all roles in the same fields, but the same field can
+ * mean another commission for another role.
  */
 export const partnerRoles: Record<PartnerRole, { name: string; rights: RoleRight[] }> = {
   [PartnerStanding.internal]: { name: '内部合伙人', rights: teamLeaderRights },

@@ -4,8 +4,8 @@ import type { ApiResponse, PageResult } from '@/utils/calls/request'
 import { tellUser } from '@/utils/state/toast'
 
 /**
- * A list of commissions or sales, with the `sums` that the platform calculates for all matching rows. The whole row is its key, because
- * some rows have no id.
+ * A list of commissions or sales, with the `sums` that the platform calculates for all matching rows. The key of a row is its whole content
+ * as text, because some rows have no id.
  */
 export function useListWithSums<Row extends object, Query extends object, Sums extends PageResult<Row>>(
   query: () => Query,

@@ -31,7 +31,7 @@ export function useSkuEditor<Sheet, Edit>(
   })
   let initialText = ''
   const currentText = () => JSON.stringify(products.value)
-  /** Loads the products again. What the user has typed is lost, because it was based on the former prices and stocks. */
+  /** Loads the products again. The changes that the user has typed are lost, because they were based on outdated prices and stocks. */
   async function start() {
     record.value = undefined
     await reload()

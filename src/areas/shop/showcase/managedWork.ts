@@ -39,7 +39,7 @@ export const isOwnWork = ({ isMySelf }: Partial<WorksEntry>) => isMySelf === 1
 
 /**
  * Returns the entries with which the publishing page opens to edit a work; undefined when the work can't be edited. Pictures can be edited
- * even if they were not published on that page, but such videos can't.
+ * even if they were not published on that page. Videos that were not published on that page can't be edited.
  */
 export function toPublishingFormState(row: WorksEntry, tab: Tab): PublishingFormState | undefined {
   const { bizType, content, fileName, img, masterImgUrl, privilege, upAndDownShelfStatus } = row

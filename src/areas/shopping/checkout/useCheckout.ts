@@ -29,7 +29,7 @@ import { useDeliveryDetails } from './useDeliveryDetails'
 export function useCheckout(checkCode: () => Promise<boolean> | undefined, judgeQuantity: () => void) {
   const stored = skuChoice.read()
   const choice = stored && reactive(stored)
-  paymentRetry.drop() // if the buyer has chosen to pay again for another product, that must not send this order
+  paymentRetry.drop() // deletes a choice to pay again that belongs to an earlier purchase, because it would send this order
   const ways = parseDeliveryWays(choice?.wayType)
   const form = reactive({
     quantity: choice?.number ?? 1,

@@ -99,7 +99,7 @@ export function useDeliveryDetails(ways: DeliveryWay[]) {
     await loadDefaultAddress()
   }
   const refreshAddress = () => (addressLoad = renewAddress().catch(() => {}))
-  /** Another user has signed in: the former buyer's address and contacts must not stay. */
+  /** Another user has signed in, so the address and contacts of the previous user must not stay. */
   onOtherUserSignIn(() => {
     Object.assign(contacts, noContacts)
     setAddress()

@@ -4,7 +4,7 @@ import { usePagedList } from '@/components/pages/usePagedList'
 import type { ApiResponse, PageQuery, PageResult } from '@/utils/calls/request'
 import { sameId, type Id } from '@/utils/text/id'
 
-/** The value that means "the first AI model in the list" in the data of a former work. */
+/** In the data of a work that the user has created before, this id stands for the first AI model in the list. */
 export const FIRST_AI_MODEL_ID = 0
 /**
  * The AI models that can create a work with the given theme. The chosen model is kept as an id, so that the choice stays when the list
@@ -24,12 +24,13 @@ export function useAiModels(
   const { rows, state } = list
   const has = (id: Id) => rows.value.some(row => sameId(row.id, id))
 
-  /** The AI model of a former work. It is kept here until the list of AI models has loaded. */
+  /** The AI model of an earlier work that the user wants to create again. It is kept here until the list of AI models has loaded. */
   let pendingModel: Id | undefined
 
   /**
-   * Loads the AI models and chooses one. `formerModel` is the model of a former work: it may be on a later page, and if it no longer
-   * exists, none is chosen. Without `formerModel`, the present choice stays if possible, otherwise `last` or the first model is chosen.
+   * Loads the AI models and chooses one. `formerModel` is the model of an earlier work that the user wants to create again. It is chosen
+   * even if the first page of the list doesn't contain it; if it no longer exists, none is chosen. Without `formerModel`, the present
+   * choice stays if possible, otherwise `last` or the first model is chosen.
    */
   async function load(formerModel = pendingModel, last?: Id) {
     pendingModel = formerModel

@@ -19,7 +19,7 @@ import { useWorkTheme } from './useWorkTheme'
 import { loadWorkToRepeat, type OwnWork } from './useOwnWork'
 
 interface Options<Order> {
-  /** Fills in the form with the data of a former work, so that the user can create it again. */
+  /** Fills in the form with the data of an earlier work, so that the user can create it again. */
   fill: (work: OwnWork) => void
   /** Returns the first problem that keeps the form from being sent. */
   missing: () => FormProblem | undefined
@@ -86,8 +86,8 @@ export function useCreationForm<Order extends object>(
     loadOptions,
     busy,
     /**
-     * Loads a theme. With `withForm`, the page begins with the form instead of works to copy. The form is filled in with the former work
-     * that another page has passed on, if there is one.
+     * Loads a theme. With `withForm`, the page begins with the form instead of works to copy. If another page has passed on an earlier
+     * work, the form is filled in with the data of that work.
      */
     async begin(withForm: boolean, id?: Id) {
       oneKey.value = !withForm

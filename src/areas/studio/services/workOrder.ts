@@ -64,7 +64,7 @@ export function toWordArtOrder(
     rechargeMethod: 1,
   }
 }
-/** Returns the word-art form as the user had filled it in for a former work. */
+/** Returns the word-art form as the user had filled it in for an earlier work. */
 export function toWordArtForm(work: PaintWork & { modelParameterPrompt?: string }): WordArtForm {
   const formerOrder = parseJson<Partial<WordArtOrder>>(work.modelParameterPrompt, {})
   const [shapes = '', texture = ''] = (formerOrder.prompt ?? '').split('|')

@@ -43,7 +43,7 @@ export function useRankings() {
   return { rankingIndex, ranking, choose }
 }
 
-/** The user's former searches, which the platform stores. */
+/** The user's earlier searches, which the platform stores. */
 export function useSearchHistory() {
   const terms = ref<string[]>([])
   async function load() {

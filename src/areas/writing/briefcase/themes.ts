@@ -61,6 +61,9 @@ export function getDraftPageUrl(
     data: JSON.stringify({ cityId, sectionId, dataId, title, id: id || '', ...words } satisfies DraftStartInfo),
   })
 }
-/** Returns the address of the page that drafts a document again. The page begins with the user's former input. */
+/**
+ * Returns the address of the page that drafts a document again. The page begins with the texts and choices that the user entered for the
+ * earlier document.
+ */
 export const getRedraftPageUrl = (record: DraftRecord) =>
   pageUrl(record.type >= 1 ? FORM : TOPICS, { history: true, data: JSON.stringify(record) })

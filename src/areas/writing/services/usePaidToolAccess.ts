@@ -108,7 +108,7 @@ export function usePaidToolAccess(key: keyof typeof TOOLS, ask: Ask = checks) {
       const lost = findUnansweredRequest(name)
       const last = lost && lastPayment.read()
       const balance = await refresh()
-      // without the balance, a lost answer would leave open whether the user has paid
+      // without the balance, the app couldn't find out after a lost answer whether the user has paid
       if (balance === undefined) throw new Error('积分查询失败，请重试')
       if (last && hasSucceeded(last, balance)) lost.forget()
       else {

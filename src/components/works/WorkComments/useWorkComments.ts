@@ -59,7 +59,7 @@ export function useWorkComments({ source, counted, posted: onPosted }: Options) 
   const answering = ref<{ comment: WorkComment; root: WorkComment; thread: Thread }>()
   const draft = computed(() => (picture.value && '[图片] ') + text.value)
   const { busy, run } = useBusy()
-  /** The user may pick another picture during an upload. Then the result of the former upload is ignored. */
+  /** The user may pick another picture during an upload. Then the result of the first upload is ignored. */
   const startUpload = latestRequest()
 
   function openEditor() {

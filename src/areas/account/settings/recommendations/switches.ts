@@ -11,7 +11,9 @@ export function toggleSetting(settings: RecommendSettings, name: SettingName): R
   const next = { ...settings, [name]: on ? 0 : 1, richness: 1 as const }
   return { ...next, isOpen: recommendationSources.some(source => next[source] === 1) ? 1 : 0 }
 }
-/** Returns the settings as the page shows them. While recommendations are off, all sources are off, too. A missing field means off. */
+/**
+ * Returns the settings as the page shows them. While recommendations are off, all switches are shown as off. A missing field means off.
+ */
 export function toShownSettings({ isOpen, location, search, follow, richness }: RecommendSettings): RecommendSettings {
   const on = (value?: number) => (Number(isOpen) === 1 && Number(value) === 1 ? 1 : 0)
   return { isOpen: on(1), location: on(location), search: on(search), follow: on(follow), richness }

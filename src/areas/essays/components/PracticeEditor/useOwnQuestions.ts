@@ -15,7 +15,10 @@ export function useOwnQuestions(
     throw error
   }
   return {
-    /** Adds a question and shows it. In the question set of the day, the former question stays on the screen. */
+    /**
+     * Adds a question to the set. Then the page shows this question, except in the question set of the day, where the shown question
+     * doesn't change.
+     */
     async add(question: string, share: boolean) {
       const entry = { id: set.id.value, question, share: share ? 1 : 0 } as const
       const listed = set.questions.value.filter(({ content }) => content === question).length

@@ -57,7 +57,7 @@ export function useCashOut(
       const answer = await withLoadingCover(() => withdrawalApplication(request)).catch(failure => {
         if (isAnswerLost(failure)) {
           shown.value = false
-          void renew() // the packet's state shows whether it was cashed out
+          void renew() // loads the red packet again, because it may have been cashed out although the answer was lost
         }
         throw failure
       })

@@ -14,7 +14,10 @@ export interface InvoiceQuery {
   orderType?: string | number
 }
 
-/** Loads the orders for an invoice. The amount is the sum of what the user has paid according to the platform. */
+/**
+ * Loads the orders that the invoice is for. The amount of the invoice is the sum that the user has paid for these orders, according to the
+ * platform.
+ */
 export function useInvoiceOrders({ orderIds = '', checkedAll, orderType = '' }: InvoiceQuery) {
   async function loadChosen() {
     const ids = String(orderIds).split(',')

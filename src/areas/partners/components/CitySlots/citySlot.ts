@@ -2,8 +2,8 @@ import type { RegionDistrict } from '@/api/home/home'
 import type { DistrictChoice } from '@/api/partners/programme'
 
 /**
- * One city of a partner; an empty object until the user has selected it. `id` is the id of the stored city. It stays when the user selects
- * another city, so that the platform replaces the stored one.
+ * A row of the form in which the user selects one city. It's an empty object until he has selected a city. `id` is the id of the city that
+ * the platform has stored for this row. It stays when the user selects another city, so that the platform replaces the stored city.
  */
 export type CitySlot = Partial<DistrictChoice & { id: string | number }>
 

@@ -46,14 +46,15 @@ export function useMarketingFigures(onLoaded: () => void) {
     if (earned?.code === FORBIDDEN || earned?.message === '无权限访问') goBackAfter(1000, isHere)
   }
   load()
-  // The figures load again at each return to the page. The login page may have been on top before, so `isHere` is set anew.
+  // Loads the figures again each time the user comes back to this page. `isHere` is set again, because the login page may have been on top
+  // when it was last set.
   onShow(() => {
     isHere = rememberCurrentPage()
     if (user.state.value !== 'loading') load()
   })
   onChanged('notice', () => {
     if (user.state.value === 'loading') return
-    isHere = () => false // the user has not asked for this request, so its failure must not make him leave the page
+    isHere = () => false // the user has not asked for this request: if it fails, he must stay on the page
     load()
   })
   return { user: { ...user, reload: load }, commission, live }

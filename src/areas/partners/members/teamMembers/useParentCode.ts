@@ -66,7 +66,7 @@ export function useCityPartnerCode(start: string, onChange: () => void) {
       if (!code || code === scheduledCode) return
       forget()
       clearTimeout(timer)
-      startCheck() // ignores the answer to a running check, because the user has changed the code
+      startCheck() // the answer to a check that is still running will be ignored, because the user has changed the code
       scheduledCode = code
       timer = setTimeout(verifyPId, 3000)
     },

@@ -23,7 +23,7 @@ export function usePartnerNews() {
     timesAtEnd = 0
   }
   function stop() {
-    startSummary() // ignores the answer to an earlier request for the summary that is still running
+    startSummary() // if a request for the summary is still running, its answer will be ignored
     clearTimeout(timer)
   }
   async function loadSummary() {

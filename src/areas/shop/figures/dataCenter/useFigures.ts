@@ -4,8 +4,8 @@ import type { ApiResponse } from '@/utils/calls/request'
 import { latestRequest } from '@/utils/state/latestRequest'
 
 /**
- * Loads figures for a choice, such as a period. The former figures stay until the new ones have loaded. When loading fails, the former
- * figures stay only if the user hasn't changed the choice. Otherwise `state` becomes "failed".
+ * Loads figures for a choice, such as a period. The old figures stay until the new ones have loaded. When loading fails, the old figures
+ * stay only if the user hasn't changed the choice. Otherwise `state` becomes "failed".
  */
 export function useFigures<Data, Choice = undefined>(
   load: (choice: Choice) => Promise<ApiResponse<Data>>,

@@ -115,7 +115,7 @@ export function useFastShopOpening(inviteCode?: string) {
     const { name, reccode } = form.value
     const answer = await addRealname({ cardName: name.trim(), realnameType: 1, idNumber: reccode.trim() })
     if (answer.code !== 200) {
-      queryCertification() // loads whether the user's identity is verified already, which may be why the platform has refused
+      queryCertification() // the platform may have refused because the user's identity is verified already, so the app checks this again
       throw answer
     }
     // a second try must not verify the user again, because the platform would refuse that
@@ -142,7 +142,7 @@ export function useFastShopOpening(inviteCode?: string) {
         },
         offer.cardItem.value?.price ?? 0,
       )
-      // loads whether the user's identity is still verified, which may be why the order has failed
+      // the order may have failed because the user's identity is no longer verified, so the app checks this again
       if (!ordered) return void queryCertification()
       shop.accept()
       consult.accept()

@@ -2,7 +2,7 @@ import { type ProductPublishRequest, type ProductTag, type ShopProduct, TagType 
 import { Freight, type Listing } from './listing'
 import { listingToRequest } from './listingRecords'
 
-/** The product that the form would publish, with its tags and the style of its category. */
+/** The product that the form would publish, with its tags. `style` is the id of its top category. */
 export interface ProductPreviewRecord extends ProductPublishRequest {
   style: string | number
   tags: ProductTag[]

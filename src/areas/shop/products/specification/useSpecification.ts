@@ -111,7 +111,8 @@ export function useSpecification(reveal: (problem: MatrixProblem) => void) {
     const [main, second] = matrix.value.list
     return !main?.specificationList.length && !!second?.specificationList.length
   })
-  // when the main specification has no value, `back` asks a question of its own
+  // Without a value of the main specification, no question is asked here: `back` already warns the user that the specifications won't take
+  // effect.
   askBeforeLeaving(() => !lacksMain.value && !!initialText && currentText() !== initialText)
   async function back() {
     if (lacksMain.value) {
