@@ -9,12 +9,12 @@ import { ago } from './clock'
 /** `keep` means that the thing is in the user's collection (收藏), `see` that he has viewed it. */
 export type InteractionType = 'like' | 'keep' | 'see' | 'share' | 'follow' | 'dislike'
 /**
- * The kind of the target when a user follows a person. Most other kinds are in `TargetKind` in src/api/works/works.ts. For a text, the kind
+ * The kind of the target when a user follows a person. Most other kinds are in `ReactionTargetKind` in src/api/works/works.ts. For a text, the kind
  * is its `dataType`, such as "WK".
  */
 export const PERSON_TARGET_KIND = 'person'
 /** The kind of the target when a user likes or collects a work, whether or not it was made with AI. */
-export const AI_WORK_TARGET_KIND = '19'
+export const WORK_TARGET_KIND = '19'
 export const SHOP_TARGET_KIND = 'shop'
 interface Interaction {
   id: number
@@ -84,7 +84,7 @@ const interactions = createSandboxData<{ all: Interaction[] }>(() => {
     ['MB', 'template10'],
     [19, 700],
     ['WK', 'text0'],
-    [AI_WORK_TARGET_KIND, 7102],
+    [WORK_TARGET_KIND, 7102],
     [21, 503],
     [19, 705],
     ['WK', 'text3'],

@@ -4,8 +4,8 @@ import type { Endpoint } from '@/api/endpoint'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, Refusal } from './answers'
 
-export type Owned<Row> = Row & { userId: Id }
-type User = Owned<object>
+export type OwnedRow<Row> = Row & { userId: Id }
+type User = OwnedRow<object>
 
 export const ownRows = <Row extends Partial<User>>(rows: Row[], { userId }: User) =>
   rows.filter(row => sameId(row.userId, userId))

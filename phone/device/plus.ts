@@ -8,7 +8,7 @@ import { appEvents, keyEvents } from './events'
 import { camera, downloader, gallery, io, uploader, toBrowserUrl, zip } from './files'
 import { addModule, requireModule } from './modules'
 import { LivePusher, VideoPlayer } from './video'
-import { readInsets, findViewOfWindow, webview } from './webviews'
+import { readSafeAreaInsets, findViewOfWindow, webview } from './webviews'
 import { oauth, payment, share } from './wechat'
 
 type Done<Value = unknown> = (value: Value) => void
@@ -113,7 +113,7 @@ export const plus = {
     closeSplashscreen() {},
     isImmersedStatusbar: () => true,
     getStatusbarHeight: () => STATUS_BAR_HEIGHT,
-    getSafeAreaInsets: readInsets,
+    getSafeAreaInsets: readSafeAreaInsets,
     getOrientation: () => 0,
     getUIStyle: () => 'light',
     getStatusBarStyle: () => 'dark',

@@ -144,7 +144,7 @@ export class WebView extends EventEmitter {
     return this.frame.contentDocument?.title ?? ''
   }
   getSafeAreaInsets() {
-    return readInsets()
+    return readSafeAreaInsets()
   }
   setSoftinputTemporary() {}
   setPullToRefresh() {}
@@ -213,7 +213,7 @@ export class WebView extends EventEmitter {
   }
 }
 
-export const readInsets = () => ({
+export const readSafeAreaInsets = () => ({
   top: STATUS_BAR_HEIGHT,
   right: 0,
   bottom: HOME_BAR_HEIGHT,

@@ -1,6 +1,6 @@
 import * as calls from '@/api/account/login'
 import { accountStore, register, signIn, SMS_CODE, type Account } from '../accounts'
-import { notifyAuthor } from '../messages/notices'
+import { notifyAboutUserAction } from '../messages/notices'
 import { answer, answerSuccess, answerPublicly, Refusal, RawAnswer } from '../answers'
 import { ownerOfReferralCode } from '../partners/members'
 import { addPoints } from '../studio/credits'
@@ -13,7 +13,7 @@ function registerInvited(mobile: string, inviteCode?: string) {
   const user = register(mobile, host?.userId)
   if (host) {
     addPoints(host.userId, 20, '邀请好友')
-    notifyAuthor(user, host.userId, '新成员加入', '通过您的邀请注册了')
+    notifyAboutUserAction(user, host.userId, '新成员加入', '通过您的邀请注册了')
   }
   return user
 }

@@ -2,7 +2,7 @@
 import { sameId, type Id } from '@/utils/text/id'
 import type { WebSocket } from 'ws'
 import { createCloudRecording, deleteCloudRecording, generateUserSig } from '@/api/calls/call'
-import type { RoomPlayer } from '@/platform/room'
+import type { RoomParticipant } from '@/platform/room'
 import { userOf } from '../accounts'
 import { answer, requireFound, Refusal } from '../answers'
 import { findCallBill } from '../consult/consultCalls'
@@ -17,7 +17,7 @@ answer(generateUserSig, ({ userId }, { user }) =>
 )
 
 // --- who is in a call's room ---
-interface Member extends RoomPlayer {
+interface Member extends RoomParticipant {
   socket: WebSocket
 }
 const rooms = new Map<string, Member[]>()
@@ -40,7 +40,7 @@ socketRoutes.push({
     rooms.set(room!, members)
     sendMembers(members)
     socket.on('message', data => {
-      const { to, ...more } = JSON.parse(String(data)) as Partial<RoomPlayer> & { to?: string }
+      const { to, ...more } = JSON.parse(String(data)) as Partial<RoomParticipant> & { to?: string }
       const present = rooms.get(room!) ?? []
       if (to)
         return present.find(member => member.userID === to)?.socket.send(JSON.stringify({ from: userID, ...more }))
@@ -81,5 +81,5 @@ answer(deleteCloudRecording, ({ TaskId }, { user }) => {
   )
   requireFound(task, '录制任务不存在', 4002).runs = false
 })
-export const isRecorded = (billingId: number) =>
+export const isCallRecorded = (billingId: number) =>
   cloudRecordings.tasks.some(({ UserId }) => UserId === recorderOf(billingId))

@@ -8,7 +8,7 @@ import { answer, answerPage, requireFound, answerPublicly, Refusal, RawAnswer, m
 import { drawCardPoster } from '../drawings/recordPictures'
 import { sceneFor } from '../drawings/scenes'
 import { storeGeneratedFile } from '../library/wordFiles'
-import { notifyAuthor } from '../messages/notices'
+import { notifyAboutUserAction } from '../messages/notices'
 import { catalogue, nameAndPortraitOf, personOf, writeCard } from '../shopping/catalogue'
 import { accountsOf } from '../team/members'
 import { businessCardOf } from '../shopping/products'
@@ -214,7 +214,7 @@ answer(calls.exchange, ({ targetUserId }, { user }) => {
       { ...request, newsFor: targetUserId },
       ...businessCardContacts.requests.filter(other => other !== former),
     ]
-    notifyAuthor(user, targetUserId, '交换名片', '想与您交换名片', `${REQUESTS}1`)
+    notifyAboutUserAction(user, targetUserId, '交换名片', '想与您交换名片', `${REQUESTS}1`)
   }
   return new RawAnswer({ code: 200, data: null, message: '已发送交换申请' })
 })
@@ -236,7 +236,7 @@ function settle({ id, viewer, owner }: Request, status: calls.ExchangeRequestSta
   for (const request of businessCardContacts.requests)
     if (request.id === id || (isAgreed && between(viewer, owner)(request)))
       Object.assign(request, { status, newsFor: viewer })
-  notifyAuthor(
+  notifyAboutUserAction(
     nameAndPortraitOf(owner),
     viewer,
     '交换名片',

@@ -70,7 +70,7 @@ function payableMinutes({ card, caller, price }: CallBill) {
   return minuteCards.cards.includes(card) ? minutesLeft(card) : 0
 }
 
-function openBill(call: Pick<CallBill, 'caller' | 'professional' | 'card' | 'type' | 'roomId'>) {
+function createBill(call: Pick<CallBill, 'caller' | 'professional' | 'card' | 'type' | 'roomId'>) {
   const bill: CallBill = {
     ...call,
     storeId: shopIdOfProfessional(call.professional),
@@ -114,7 +114,7 @@ export const endDisconnectedCalls = () =>
 /** Charges a phone call that was made on the platform's web page. The page counts the seconds itself. */
 export function chargeCall(cardId: unknown, caller: Id, type: number, seconds: number) {
   const card = cardsHeldBy(caller).find(({ id }) => sameId(id, cardId))!
-  const bill = openBill({ caller: Number(caller), professional: card.professional, card, type })
+  const bill = createBill({ caller: Number(caller), professional: card.professional, card, type })
   closeBill(
     Object.assign(bill, { connected: true, seconds: Math.ceil(seconds), start: ago(Math.ceil(seconds), 'second') }),
   )
@@ -129,7 +129,7 @@ answer(callCalls.createBilling, ({ cardNo, cardId, skuId, type, roomId }, { user
   const card = cardsHeldBy(caller).find(card => sameId(card.id, cardId) && cardNumberOf(card) === cardNo)
   if (!isPlatform && card?.professional !== person.userId) return refuse('咨询卡不存在')
   if ((isPlatform ? ownPlatformCard.surplusTime : minutesLeft(card!)) <= 0) return refuse('咨询卡余额不足')
-  return openBill({ caller, professional: person.userId, card, type: Number(type), roomId }).id
+  return createBill({ caller, professional: person.userId, card, type: Number(type), roomId }).id
 })
 
 const onBill = (endpoint: typeof callCalls.billing, run: (bill: CallBill) => void | Refusal) =>

@@ -3,8 +3,8 @@ import { sameId, type Id } from '@/utils/text/id'
 import type { ConsultServiceForm } from '@/api/consult'
 import { portraitOf } from '../accounts'
 import { otherServiceSources, everybody, shopOf, type Person } from '../shopping/catalogue'
-import { iconOf } from '../shopping/categoryTerms'
-import { createCardProduct, consultationShopIdOf } from '../shopping/professionals'
+import { iconOf } from '../shopping/categorySettings'
+import { createConsultationCardProduct, consultationShopIdOf } from '../shopping/professionals'
 import { workplaceOf } from '../shop/workplaces'
 import { createSandboxData } from '../sandboxData'
 import { ago } from '../clock'
@@ -85,10 +85,10 @@ export const availableProfessionals = () => professionals().filter(sellsMinutes)
 export const shopIdOfProfessional = (userId: number) =>
   shopOf(workplaceOf(userId)?.storeId)?.storeId ?? consultationShopIdOf(userId)
 otherServiceSources.push(() => [
-  createCardProduct(0, '平台咨询卡', 50),
+  createConsultationCardProduct(0, '平台咨询卡', 50),
   ...professionals().map(person => {
     const { userId, name, perMinute, city } = person
-    return createCardProduct(
+    return createConsultationCardProduct(
       userId,
       `${name}的咨询时长`,
       sellsMinutes(person) ? perMinute! : 0,

@@ -9,7 +9,7 @@ import { formatMinutes, splitMinutes } from '@/utils/text/time'
 import { sameId, type Id } from '@/utils/text/id'
 import { userOf } from '../accounts'
 import { answer, answerPage, requireFound, answerPublicly } from '../answers'
-import { isRecorded } from '../calls/rooms'
+import { isCallRecorded } from '../calls/rooms'
 import { sampleConsultationFor } from '../calls/transcripts'
 import { nameAndPortraitOf, personOf } from '../shopping/catalogue'
 import { consultAccounts, consultServiceItemOf, rowOfMinuteCard as shownCard, type Purchase } from './consult'
@@ -62,7 +62,7 @@ const past = createSandboxData<{ calls: Call[] }>(() => ({
   ],
 }))
 const endedCalls = () => [...callRecords.bills.filter(({ open }) => !open), ...past.calls]
-const hasTranscript = ({ id, recorded }: Call) => recorded ?? isRecorded(id)
+const hasTranscript = ({ id, recorded }: Call) => recorded ?? isCallRecorded(id)
 
 /** Returns the name and the picture of a user. Some lists read his name from `name`, others from `userName`. */
 export const nameAndPicture = (userId: Id) => {

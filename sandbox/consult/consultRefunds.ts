@@ -12,7 +12,7 @@ import { shopBalanceOf } from '../funds/ledger'
 import { sendNotice } from '../messages/notices'
 import { orderOf } from '../orders/orders'
 import { refund } from '../orders/refunds'
-import { reduceCommissions, refundableCommissions, sumCommissions } from '../partners/commissions'
+import { reduceCommissions, cancellableCommissionsOf, sumCommissions } from '../partners/commissions'
 import { toFen } from '../shopping/products'
 import { now } from '../clock'
 
@@ -93,7 +93,7 @@ function refundCard(card: MinuteCard) {
  * less than the buyer gets.
  */
 const costOf = ({ orderNo, rfSurplusTime, surplusTime, originalTime }: ReturnType<typeof partsOf>[number]) =>
-  toFen(rfSurplusTime) - (toFen(sumCommissions(refundableCommissions(orderNo))) * surplusTime) / originalTime
+  toFen(rfSurplusTime) - (toFen(sumCommissions(cancellableCommissionsOf(orderNo))) * surplusTime) / originalTime
 /** Refunds all of these cards, or none if one of the cards can't be refunded. */
 function refundAll(cards: MinuteCard[]) {
   if (cards.some(card => isInUse(card.holder, card))) return IN_USE

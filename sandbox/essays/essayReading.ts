@@ -7,7 +7,7 @@ import { type QuestionImport, extractWordDocumentContent, uploadFileByUrl } from
 import * as studyCalls from '@/api/essays/study'
 import * as corpusCalls from '@/api/writing/corpus'
 import { compositionList } from '@/api/library/texts'
-import { TargetKind } from '@/api/works/works'
+import { ReactionTargetKind } from '@/api/works/works'
 import { sameId, type Id } from '@/utils/text/id'
 import {
   answer,
@@ -31,7 +31,7 @@ import { isPraised } from '../library/reader'
 import { fileAbout, textAbout } from '../library/texts'
 import { storeWordFile, linesOfFile, linesOf, requireReadableLines } from '../library/wordFiles'
 import { isSaved } from '../library/saved'
-import { answerDeleteRequest, ownRows, ownRow, type Owned } from '../ownRows'
+import { answerDeleteRequest, ownRows, ownRow, type OwnedRow } from '../ownRows'
 import { videoPathFor, videoFields } from '../works/works'
 import { addPrepaidAiTexts, spendPrepaidAiTexts } from '../writing/toolUses'
 import { parseExamPaper } from './essays'
@@ -92,7 +92,7 @@ const titles = [
 ].map(line => line.split(' '))
 const coverOf = (title: string) => `/files/works/cover-${encodeURIComponent(title)}.jpg`
 const filmOf = (title: string) => videoPathFor(title, '学习')
-interface Content extends Omit<studyCalls.ContentItem, 'isPraise'> {
+interface Content extends Omit<studyCalls.StudyContentItem, 'isPraise'> {
   category?: number
   commonTopicId: number
 }
@@ -142,7 +142,7 @@ const passages = parseTable<[title: string, text: string, label: string]>(`
 把会议开到田埂上|干部与农户围坐一圈，先听问题，再谈办法，最后把责任和时限写在同一张纸上。|乡村振兴
 一枚印章管审批|过去跑七个窗口，如今一次提交、并联办理，平均用时从二十天缩短到三天。|营商环境`)
 /** Returns the passages of a file that the user can quote: its longer paragraphs. The title of a passage is its beginning. */
-const passagesOf = (lines: string[], origin: string, userId: Id): Owned<corpusCalls.CorpusEntry>[] =>
+const passagesOf = (lines: string[], origin: string, userId: Id): OwnedRow<corpusCalls.CorpusEntry>[] =>
   lines
     .filter(text => text.length > 12)
     .map(text => ({
@@ -155,7 +155,7 @@ const passagesOf = (lines: string[], origin: string, userId: Id): Owned<corpusCa
     }))
 const SURVEY = '2026年调研材料.docx'
 const quotes = () =>
-  passages.map(([title, text, label], index): Owned<corpusCalls.CorpusEntry> => ({
+  passages.map(([title, text, label], index): OwnedRow<corpusCalls.CorpusEntry> => ({
     esId: 900 + index,
     userId: 1002,
     title,
@@ -181,7 +181,7 @@ const expandedAnswer = (original: string, origin: string, createTime = now()) =>
     ossUrl: origin + storeWordFile([title, ...text.split(/\n+/)]),
   })
 }
-type Expansion = Owned<expansionCalls.ExpansionHistoryDetail & expansionCalls.ExpandedText>
+type Expansion = OwnedRow<expansionCalls.ExpansionHistoryDetail & expansionCalls.ExpandedText>
 const expansions = () =>
   [
     '基层治理要有温度。我们要按照部属解决难题，把服务按其做到位。',
@@ -201,7 +201,7 @@ export const studyMaterials = createSandboxData(() => ({
   quotes: quotes(),
   files: [
     { id: 700, userId: 1002, filename: SURVEY, url: fileAbout('基层治理'), createTime: time(50) },
-  ] as Owned<corpusCalls.CorpusFile>[],
+  ] as OwnedRow<corpusCalls.CorpusFile>[],
   expansions: expansions(),
   next: 8101,
 }))
@@ -298,7 +298,7 @@ answer(studyCalls.delEceData, ({ contentMd5 }, { user }) => {
   studyMaterials.materials = studyMaterials.materials.filter(row => row.contentMd5 !== contentMd5)
 })
 
-const contentFor = ({ commonTopicId, ...item }: Content, userId: Id): studyCalls.ContentItem => ({
+const contentFor = ({ commonTopicId, ...item }: Content, userId: Id): studyCalls.StudyContentItem => ({
   ...item,
   commonTopicId,
   name: nameAndPortraitOf(commonTopicId).nickName,
@@ -307,7 +307,7 @@ const contentFor = ({ commonTopicId, ...item }: Content, userId: Id): studyCalls
   isPraise: hasInteracted('like', userId, 'QOWORKS', item.id),
   praiseNum: item.praiseNum + countInteractions('like', 'QOWORKS', item.id),
   collectionNum: countInteractions('keep', 'AIQO', item.id),
-  commentNum: commentsAbout({ type: TargetKind.content, target: item.id }).length,
+  commentNum: commentsAbout({ type: ReactionTargetKind.content, target: item.id }).length,
   isCollection: isSaved(userId, item.id),
   isAttention: isFollowed(userId, commonTopicId),
 })

@@ -8,7 +8,7 @@ import { answer, answerPage, requireFound, requireRow, pageOf, Refusal, matchesS
 import { storeWordFile } from '../library/wordFiles'
 import { hasInteracted, setInteraction } from '../interactions'
 import { pollJob, startJob, stopJob } from '../backgroundJobs'
-import { answerDeleteRequest, ownRows, ownRow, type Owned } from '../ownRows'
+import { answerDeleteRequest, ownRows, ownRow, type OwnedRow } from '../ownRows'
 import { addPrepaidAiTexts, spendPrepaidAiTexts, toolUses } from '../writing/toolUses'
 import { parseTable, createSandboxData } from '../sandboxData'
 import { ago, newestFirst, now } from '../clock'
@@ -30,7 +30,7 @@ interface PracticeSet extends calls.TrainingQuestionRow {
   /** Whether the set of questions is only for the national exam. Provincial and city exams have fewer sets. */
   national?: boolean
 }
-type Saved = Owned<calls.EssayAnswerRecord>
+type Saved = OwnedRow<calls.EssayAnswerRecord>
 
 /** Practice papers, as a Word file contains them: a title, materials, and questions that end with their points. */
 const papers = `

@@ -8,10 +8,10 @@ import { sameId } from '@/utils/text/id'
 import { answerPublicly, answerPagePublicly, matchesSearch } from '../answers'
 import { ago, newestFirst } from '../clock'
 import { catalogue, type Person, type Service } from '../shopping/catalogue'
-import { iconOf as icon, categoryTermsOf } from '../shopping/categoryTerms'
+import { iconOf as icon, categorySettingsOf } from '../shopping/categorySettings'
 import { cityNameByCode, distanceInMetres } from './cities'
 import { certificationsOf } from '../account/profile'
-import { publicPersons, serviceRow, serviceSearchTexts } from './home'
+import { peopleWithPublicCard, serviceRow, serviceSearchTexts } from './home'
 
 // --- searching for services ---
 const subcategories: Record<string, string[]> = {
@@ -32,7 +32,7 @@ export const subcategoriesOf = (id: unknown) => {
     ? subcategories[field.title]!.map((title, place) => ({
         id: field.id * 10 + place,
         title,
-        ...categoryTermsOf(title),
+        ...categorySettingsOf(title),
       }))
     : []
 }
@@ -102,7 +102,7 @@ export const businessCardRow = (
 }
 answerPagePublicly(calls.userNetworkList, (query, { user }) => {
   const professionName = professions().find(({ id }) => sameId(id, query.cardRelatesId))?.name
-  const found = publicPersons().filter(
+  const found = peopleWithPublicCard().filter(
     ({ userId, field, city }) =>
       (!query.cityCode || city === cityNameByCode(query.cityCode)) &&
       (!query.cardRelatesId || field === professionName || sameId(userId, query.cardRelatesId)),
@@ -112,7 +112,7 @@ answerPagePublicly(calls.userNetworkList, (query, { user }) => {
   return found.map(person => businessCardRow(person, user.userId))
 })
 answerPagePublicly(calls.recommendUserNetworkList, (_, { user }) =>
-  publicPersons()
+  peopleWithPublicCard()
     .filter(({ score }) => score > 780)
     .map(person => businessCardRow(person, user.userId)),
 )

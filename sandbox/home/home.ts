@@ -45,14 +45,14 @@ export function consultationRow(person: Person): FeedRow {
 }
 
 /** Returns the people whose business cards are public. */
-export const publicPersons = () => catalogue.persons.filter(({ card }) => card?.isPublicScoped !== false)
+export const peopleWithPublicCard = () => catalogue.persons.filter(({ card }) => card?.isPublicScoped !== false)
 /** The list of the home tab. It alternates between services, consultations, people and jobs. */
 function feed(viewer: Id, city?: string) {
   const isInCity = (place: { city: string }) => !city || place.city === city
   const services = catalogue.services.filter(isInCity).map(service => serviceRow(service, viewer))
   const others = [
     availableProfessionals().filter(isInCity).map(consultationRow),
-    publicPersons()
+    peopleWithPublicCard()
       .filter(isInCity)
       .map(person => personRow(person, viewer)),
     latestJobs()

@@ -1,6 +1,6 @@
 // Requests that the app sends when it starts, and its reports of what the user does
 import { addRecordFunction, behaviorFun, getAuditSwitch, getTencentId } from '@/api/basics'
-import { TargetKind } from '@/api/works/works'
+import { ReactionTargetKind } from '@/api/works/works'
 import { answerSuccess, allowVisitors, answerPublicly } from '../answers'
 import { setInteraction } from '../interactions'
 import { SHOWROOM_TARGET_KIND, recordVisit } from '../shop/visits'
@@ -13,7 +13,7 @@ answerPublicly(getAuditSwitch, () => [
 answerPublicly(addRecordFunction, ({ actionKey, targetId, subsidiaryId }, { user }) => {
   if (actionKey === '3DView-001') recordVisit(SHOWROOM_TARGET_KIND, subsidiaryId!, user.userId, targetId)
   if (actionKey === 'FindDetail-001' && user.userId)
-    setInteraction('see', user.userId, TargetKind.work, targetId!, true)
+    setInteraction('see', user.userId, ReactionTargetKind.work, targetId!, true)
 })
 answerSuccess(behaviorFun)
 allowVisitors(behaviorFun)

@@ -149,7 +149,7 @@ const packageFor = (
   contentNum: textsOfPackage(item.labelId)!.length,
   subscriptionStatus: library.subscribed.has(`${userId}/${item.labelId}`) ? 0 : 1,
 })
-export const packagesFor = (userId: string | number) => library.packages.map(item => packageFor(item, userId))
+export const dataPackagesFor = (userId: string | number) => library.packages.map(item => packageFor(item, userId))
 
 answerPublicly(calls.newYxLibrary, libraryCategories)
 answerPagePublicly(calls.applicationPageData, (body, { user }) =>

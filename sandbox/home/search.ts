@@ -7,8 +7,8 @@ import { appsFor } from './appCentre'
 import { catalogue, worksVisibleTo } from '../shopping/catalogue'
 import { businessCardRow } from './discovery'
 import { availableProfessionals, searchTextsOf } from '../consult/consultCards'
-import { consultationRow, publicPersons, serviceRow, serviceSearchTexts } from './home'
-import { libraryTexts, packagesFor } from './library'
+import { consultationRow, peopleWithPublicCard, serviceRow, serviceSearchTexts } from './home'
+import { libraryTexts, dataPackagesFor } from './library'
 import { workRow } from './userPages'
 import { createSandboxData } from '../sandboxData'
 
@@ -48,12 +48,12 @@ answerPublicly(yxFullTextSearch, ({ keyWord, type, page, limit }, caller) => {
     )
   return {
     yxUserNetworkDataResult: requestedPage(PEOPLE, () =>
-      matching(publicPersons(), searchTextsOf).map(person => businessCardRow(person, viewer)),
+      matching(peopleWithPublicCard(), searchTextsOf).map(person => businessCardRow(person, viewer)),
     ),
     yxServiceData: requestedPage(SERVICES, () => compact(services().flat())) as never,
     yxAppDataResult: requestedPage(APPS, () => matching(appsFor(caller), ({ title, brief }) => [title, brief])),
     yxPackageData: requestedPage(LIBRARY, () =>
-      matching(packagesFor(viewer), ({ conName }) => [conName]).map(row => ({
+      matching(dataPackagesFor(viewer), ({ conName }) => [conName]).map(row => ({
         ...row,
         conName: highlightSearchedWords(keyWord, row.conName),
       })),

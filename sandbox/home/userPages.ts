@@ -36,7 +36,7 @@ import {
   PERSON_TARGET_KIND,
   setInteraction,
 } from '../interactions'
-import { notifyAuthor } from '../messages/notices'
+import { notifyAboutUserAction } from '../messages/notices'
 import { textByKey } from '../library/texts'
 import { serviceSummary } from './home'
 import { isLiked, likesReceivedBy, workFiguresOf, worksBy } from '../works/likes'
@@ -73,10 +73,10 @@ export function workRow(work: Work, viewer: Id): worksCalls.WorkFeedItem {
     masterImgUrl: images[0]!,
     img: images.join(),
     isAttention: isFollowed(viewer, userId),
-    isPraise: isLiked(viewer, worksCalls.TargetKind.work, id),
+    isPraise: isLiked(viewer, worksCalls.ReactionTargetKind.work, id),
     praiseNum: likes,
     commentNum: comments,
-    isCollection: isCollected(viewer, worksCalls.TargetKind.work, id),
+    isCollection: isCollected(viewer, worksCalls.ReactionTargetKind.work, id),
     collectNum: kept,
     shareNum: shares,
   }
@@ -128,7 +128,7 @@ answer(yxAttentionDetail, ({ toUserId }, { user }) => {
 })
 export function follow({ toUserId }: { toUserId: Id }, { user }: RequestSender) {
   if (!setInteraction('follow', user.userId, PERSON_TARGET_KIND, toUserId)) return '已取消关注'
-  notifyAuthor(user, toUserId, '新的关注', '关注了您')
+  notifyAboutUserAction(user, toUserId, '新的关注', '关注了您')
   return '关注成功'
 }
 answer(userAttentionYxAdd, follow)
@@ -184,7 +184,7 @@ const workSummary = (work: Work, viewer: Id) => ({
   headImg: portraitOf(work.userId),
   userName: nameAndPortraitOf(work.userId).nickName,
   tyxTopicId: work.userId,
-  isPraise: isLiked(viewer, worksCalls.TargetKind.work, work.id),
+  isPraise: isLiked(viewer, worksCalls.ReactionTargetKind.work, work.id),
   praiseNum: workFiguresOf(work).likes,
 })
 const textSummary = ({ bizid, textMd5, topUserType, tyxTopicId }: LibraryText) => ({
@@ -195,10 +195,10 @@ const textSummary = ({ bizid, textMd5, topUserType, tyxTopicId }: LibraryText) =
 })
 
 const collected = (viewer: Id) =>
-  interactionsOfUser('keep', viewer).flatMap(({ kind, target, time }): keptCalls.CollectedItem[] => {
-    const work = Number(kind) === worksCalls.TargetKind.work && workVisibleTo(viewer, target)
+  interactionsOfUser('keep', viewer).flatMap(({ kind, target, time }): keptCalls.BookmarkedItem[] => {
+    const work = Number(kind) === worksCalls.ReactionTargetKind.work && workVisibleTo(viewer, target)
     if (work) return [{ type: 19, masterImgUrl: work.images[0]!, content: work.content, ...workSummary(work, viewer) }]
-    const service = Number(kind) === worksCalls.TargetKind.service && serviceOf(target)
+    const service = Number(kind) === worksCalls.ReactionTargetKind.service && serviceOf(target)
     if (service) return [{ type: 21, ...serviceSummary(service) }]
     const text = textByKey(target)
     if (!text) return []
@@ -212,12 +212,12 @@ answerPage(keptCalls.getCollectionList, (body, { user }) =>
 
 const history = (viewer: Id) =>
   interactionsOfUser('see', viewer).flatMap(({ id, kind, target, time }): keptCalls.BrowseRecord[] => {
-    const work = Number(kind) === worksCalls.TargetKind.work && workVisibleTo(viewer, target)
+    const work = Number(kind) === worksCalls.ReactionTargetKind.work && workVisibleTo(viewer, target)
     if (work) {
       const workFields = { targetId: work.id, targetMasterImgUrl: work.images[0]!, targetContent: work.content }
       return [{ id, dataType: 'ZPJ', ...workFields, ...workSummary(work, viewer) }]
     }
-    const service = Number(kind) === worksCalls.TargetKind.service && serviceOf(target)
+    const service = Number(kind) === worksCalls.ReactionTargetKind.service && serviceOf(target)
     if (service) return [{ id, dataType: 'TJFW', ...serviceSummary(service) }]
     const text = textByKey(target)
     if (!text) return []

@@ -1,6 +1,6 @@
 // The collection centre: everything that a user has collected or viewed
 import * as calls from '@/api/library/saved'
-import { TargetKind } from '@/api/works/works'
+import { ReactionTargetKind } from '@/api/works/works'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, pageOf } from '../answers'
 import { removeInteractions, interactionsOfUser, setInteraction } from '../interactions'
@@ -8,17 +8,17 @@ import { serviceOf, workVisibleTo } from '../shopping/catalogue'
 import { workFiguresOf } from '../works/likes'
 import { textByKey } from './texts'
 
-const collectionMarks = (userId: Id, bizId: Id) =>
+const collectionInteractions = (userId: Id, bizId: Id) =>
   interactionsOfUser('keep', userId).filter(({ target }) => sameId(target, bizId))
-export const isSaved = (userId: Id, bizId: Id) => collectionMarks(userId, bizId).length > 0
+export const isSaved = (userId: Id, bizId: Id) => collectionInteractions(userId, bizId).length > 0
 
 answer(calls.clickCollect, ({ bizId, bizType, paramJson }, { user }) => {
   // The collection centre sends the type BZFW for services. They are stored with the type that all other pages send for services.
   const isService = bizType === 'BZFW' && serviceOf(bizId)
-  setInteraction('keep', user.userId, isService ? TargetKind.service : bizType, bizId, true, paramJson)
+  setInteraction('keep', user.userId, isService ? ReactionTargetKind.service : bizType, bizId, true, paramJson)
 })
 answer(calls.cancelCollect, ({ bizId }, { user }) => {
-  removeInteractions(collectionMarks(user.userId, bizId))
+  removeInteractions(collectionInteractions(user.userId, bizId))
 })
 
 type Row = calls.CollectionEntry & calls.HistoryEntry
@@ -36,13 +36,13 @@ const rowsOf = (act: 'keep' | 'see', viewer: Id) =>
         bizCreateTime: time,
       },
     ]
-    const service = Number(kind) === TargetKind.service && serviceOf(target)
+    const service = Number(kind) === ReactionTargetKind.service && serviceOf(target)
     if (service) {
       const { productId, name, about, image, price, sold } = service
       const item = { productId, servicesId: productId, servicesName: name, brief: about, img: image }
       return row(act === 'keep' ? 'BZFW' : 'ZYFW', { ...item, minPrice: price, salesVolume: sold })
     }
-    const work = Number(kind) === TargetKind.work && workVisibleTo(viewer, target)
+    const work = Number(kind) === ReactionTargetKind.work && workVisibleTo(viewer, target)
     if (work) {
       const { id, userId, content: titleName, images: imgs, video, comments: commemtNum } = work
       const look = { titleName, imgs, commemtNum, readNum: workFiguresOf(work).views }

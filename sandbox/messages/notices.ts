@@ -21,7 +21,7 @@ const CATEGORIES = [
 // these functions return the address of the page that a notice opens
 const inTeam = (page: string) => ({ openPageUrl: `/pages_potential_stores/${page}` })
 const userPage = (id: Id) => `/pages_first_one/userPage/userMyhome?userId=${id}`
-export const workPage = ({ id, userId, made }: Pick<Work, 'id' | 'userId' | 'made'>) =>
+export const addressOfWorkPage = ({ id, userId, made }: Pick<Work, 'id' | 'userId' | 'made'>) =>
   made
     ? `/pages_draw/searchList/searchList?workId=${id}&lookUserId=${userId}`
     : `/pages_first_one/videoList/videoList?isManageWorks=true&id=${id}`
@@ -61,7 +61,7 @@ export const notices = createSandboxData<{ rows: calls.NoticeMessage[] }>(() => 
       createNotice(1002, 11, '实名认证', '您的实名认证已通过审核', 1, { isRead: 0 }),
       createNotice(1002, 11, '版本更新', '新版本已发布，消息和通话更稳定了。', 50),
       createNotice(1002, 12, '收到新的赞', '欧阳若曦 赞了您的作品', 17, {
-        openPageUrl: workPage({ id: 708, userId: 1002 }),
+        openPageUrl: addressOfWorkPage({ id: 708, userId: 1002 }),
       }),
       createNotice(1002, 12, '新的关注', '顾南乔 关注了您', 90, { openPageUrl: userPage(1102) }),
       createNotice(1002, 3, '红包到账', '您有一个100元红包，满1000元可用。', 40),
@@ -148,12 +148,13 @@ export function sendNotice(
  * Sends a user a notice about an action of another user, for example that he has liked a work. The notice opens `page`. Without `page`, it
  * opens the page of the other user.
  */
-export function notifyAuthor(
+export function notifyAboutUserAction(
   by: { userId: Id; nickName: string },
-  author: Id | undefined,
+  recipient: Id | undefined,
   title: string,
   deed: string,
   page = userPage(by.userId),
 ) {
-  if (author && !sameId(author, by.userId)) sendNotice(Number(author), 12, title, `${by.nickName} ${deed}`, page)
+  if (recipient && !sameId(recipient, by.userId))
+    sendNotice(Number(recipient), 12, title, `${by.nickName} ${deed}`, page)
 }

@@ -6,13 +6,13 @@ import { answer, answerPage, declarePostEndpoint, Refusal } from '../answers'
 import { catalogue, personOf, shopOf } from '../shopping/catalogue'
 import { businessCardOf } from '../shopping/products'
 import { storedFiles, type StoredFile } from '../files'
-import { answerDeleteRequest, ownRows, type Owned } from '../ownRows'
+import { answerDeleteRequest, ownRows, type OwnedRow } from '../ownRows'
 import { courtJudgement, textSources } from '../library/texts'
 import { linesOfFile } from '../library/wordFiles'
 import { createSandboxData } from '../sandboxData'
 import { ago, now } from '../clock'
 
-type Lesson = Owned<{ question: string; answer: string }>
+type Lesson = OwnedRow<{ question: string; answer: string }>
 const CASES = ['逾期付款违约金案', '解除合同损失赔偿案', '货款利息争议案', '质量异议期案']
 const ARTICLE = '民法典第五百八十五条'
 const LAW = '约定的违约金过分高于造成的损失的，可以请求适当减少。'
@@ -170,7 +170,7 @@ answerPage(calls.filePageList, ({ fileType }, { user, origin }) => {
 answerDeleteRequest(calls.deleteFile, () => knowledge.files)
 const TYPES = [/\.(docx|pdf)$/, /\.(docx|pdf)$/, /\.xlsx?$/]
 answer(
-  declarePostEndpoint<{ file: StoredFile; name: string; fileType: string }>(calls.ROBOT_UPLOAD),
+  declarePostEndpoint<{ file: StoredFile; name: string; fileType: string }>(calls.ROBOT_FILE_UPLOAD_PATH),
   (sent, { user }) => {
     const [name, fileType] = [sent.name, Number(sent.fileType)]
     if (!TYPES[fileType]?.test(name)) return new Refusal(4001, '文件格式不正确')

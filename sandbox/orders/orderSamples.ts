@@ -45,7 +45,7 @@ const olderOrders = (make: typeof makeOrder, recent: StoredOrder[]) =>
     })
   })
 
-export function sampleOrders(make: typeof makeOrder): StoredOrder[] {
+export function createSampleOrders(make: typeof makeOrder): StoredOrder[] {
   let days = 0
   const order = (
     sku: number,

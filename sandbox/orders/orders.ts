@@ -10,7 +10,7 @@ import { userOf, type Account } from '../accounts'
 import { answer, answerPage, requireFound, Refusal, matchesSearch, type AnswerData } from '../answers'
 import { nameAndPortraitOf, shopOf, type Service } from '../shopping/catalogue'
 import { addressBooks } from '../account/addresses'
-import { sampleOrders } from './orderSamples'
+import { createSampleOrders } from './orderSamples'
 import { readShareId, deliveryOf, toFen, orderQuoteOf, commissionAmountOf, stock } from '../shopping/products'
 import { CONSULTATION_CARD_CATEGORY } from '../shopping/professionals'
 import { onPaid, paymentChecks } from './cashier'
@@ -168,7 +168,7 @@ export function makeOrder(
 
 export const orderData = createSandboxData<{ orders: StoredOrder[] }>(() => {
   count = 0
-  return { orders: sampleOrders(makeOrder) }
+  return { orders: createSampleOrders(makeOrder) }
 })
 /** Finds an order by its id or by its number. */
 export const orderOf = (id: unknown) =>
@@ -275,7 +275,7 @@ export function orderRow(kept: StoredOrder): calls.Order & Pick<StoreOrderDetail
   return { ...order, orderDetails: orderDetail }
 }
 /** Returns the texts of an order that the search compares with the typed words. */
-export const searchedTexts = ({ orderNo, orderDetails, toUserStoreName }: ReturnType<typeof orderRow>) => [
+export const searchableTextsOf = ({ orderNo, orderDetails, toUserStoreName }: ReturnType<typeof orderRow>) => [
   ...[orderNo, toUserStoreName],
   ...orderDetails.flatMap(({ productTitle, skuTitle }) => [productTitle, skuTitle]),
 ]
@@ -296,7 +296,7 @@ answerPage(calls.myOrderListForPage, (query, { user }) =>
         isOfType(order, query.orderType) &&
         (!Number(query.queryStatus) || STATES_OF_TAB[Number(query.queryStatus)]?.includes(order.orderStatus)) &&
         (!query.storeId || sameId(order.storeId, query.storeId)) &&
-        matchesSearch(query.keyword, searchedTexts(orderRow(order))),
+        matchesSearch(query.keyword, searchableTextsOf(orderRow(order))),
     )
     .map(orderRow),
 )

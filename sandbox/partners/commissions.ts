@@ -292,7 +292,7 @@ export const sumSales = (entries: Commission[]) =>
 
 // --- changes of commissions ---
 /** The commissions of an order that are lost if the buyer gets a refund. */
-export const refundableCommissions = (orderNo: string) =>
+export const cancellableCommissionsOf = (orderNo: string) =>
   commissions.entries.filter(
     ({ businessNo, state }) => businessNo === orderNo && [COMMISSION_WITHDRAWABLE, COMMISSION_FROZEN].includes(state),
   )
@@ -311,12 +311,12 @@ onOrderStateChanged((order, from) => {
     commissions.entries.unshift(...commissionsFromSale(buyer, sale))
   }
   const state = stateAfterOrder[order.orderStatus]
-  if (state !== undefined) for (const entry of refundableCommissions(order.orderNo)) entry.state = state
+  if (state !== undefined) for (const entry of cancellableCommissionsOf(order.orderNo)) entry.state = state
 })
 /** When a part of an order's price is refunded, lowers its commissions by the same share. */
 export function reduceCommissions(orderNo: string, share: number) {
   const rest = (yuan: number) => Math.round(toFen(yuan) * (1 - share)) / 100
-  for (const entry of refundableCommissions(orderNo))
+  for (const entry of cancellableCommissionsOf(orderNo))
     Object.assign(entry, { price: rest(entry.price), commission: rest(entry.commission) })
 }
 export const commissionById = (id: Id) => commissions.entries.find(entry => sameId(entry.id, id))!

@@ -11,7 +11,14 @@ import { toFen } from '../shopping/products'
 import * as book from './commissions'
 import { walletFiguresOf } from './figures'
 import { STANDING_NAMES, canReadMember, memberOf, personOf } from './members'
-import { accessDenied, filterByPeriod, type Period, viewScopes, answerFromView, type PartnerDataView } from './views'
+import {
+  accessDenied,
+  filterByPeriod,
+  type Period,
+  dataSelectors,
+  answerFromReadableData,
+  type ReadablePartnerData,
+} from './readableData'
 
 const {
   commissions,
@@ -86,12 +93,12 @@ function matching(entries: Earning[], query: Query) {
     )
   })
 }
-function ledgerPage({ entries }: PartnerDataView, query: PageQuery & Query): calls.CommissionLedger {
+function ledgerPage({ entries }: ReadablePartnerData, query: PageQuery & Query): calls.CommissionLedger {
   const rows = matching(entries, query)
   const { data, total: count } = pageOf(rows, query)
   return { data: data.map(row => rowOf(row)), total: count, totalAmount: total(rows) }
 }
-function salesPage({ entries }: PartnerDataView, query: PageQuery & Query): calls.SalesPerformancePage {
+function salesPage({ entries }: ReadablePartnerData, query: PageQuery & Query): calls.SalesPerformancePage {
   const rows = salesOf(matching(entries, query))
   const sumOf = (sales: Earning[]) => ({ orderNumber: sales.length, amount: sumSales(sales) })
   return {
@@ -101,12 +108,12 @@ function salesPage({ entries }: PartnerDataView, query: PageQuery & Query): call
     totalAmount: sumSales(rows),
   }
 }
-answerFromView(calls.getCommissionManagement, viewScopes.own, ledgerPage)
-answerFromView(calls.getTeamCommissionManagement, viewScopes.partners, ledgerPage)
-answerFromView(calls.getMyPerformanceManagement, viewScopes.own, salesPage)
-answerFromView(calls.getTeamPerformanceManagement, viewScopes.partners, salesPage)
-answerFromView(calls.corporatePerformanceInfo, viewScopes.withoutStanding, salesPage)
-answerFromView(allPerformancePageList, viewScopes.all, salesPage)
+answerFromReadableData(calls.getCommissionManagement, dataSelectors.own, ledgerPage)
+answerFromReadableData(calls.getTeamCommissionManagement, dataSelectors.partners, ledgerPage)
+answerFromReadableData(calls.getMyPerformanceManagement, dataSelectors.own, salesPage)
+answerFromReadableData(calls.getTeamPerformanceManagement, dataSelectors.partners, salesPage)
+answerFromReadableData(calls.corporatePerformanceInfo, dataSelectors.withoutStanding, salesPage)
+answerFromReadableData(allPerformancePageList, dataSelectors.all, salesPage)
 
 // --- the wallet ---
 answer(calls.myPremium, (_, { user }) => {
@@ -121,7 +128,7 @@ const wallets = [
   [
     calls.getTeamPremiumDetails,
     calls.getTeamWithdrawing,
-    (user: Account) => viewScopes.team(user).people.filter(member => !belongsTo(user, member)),
+    (user: Account) => dataSelectors.team(user).people.filter(member => !belongsTo(user, member)),
   ],
 ] as const
 for (const [commissionList, withdrawalList, holders] of wallets) {

@@ -31,7 +31,7 @@ import {
   partnerProgramme,
   STANDING_PROMOTER,
 } from './members'
-import { accessDenied } from './views'
+import { accessDenied } from './readableData'
 
 const [WAITS, PASSED, REFUSED] = [0, 1, 2] as const
 const RESULTS = ['待审核', '审核通过', '审核拒绝'] as const

@@ -23,11 +23,11 @@ import {
   accessDenied,
   filterByPeriod,
   type Period,
-  viewScopes,
-  answerFromView,
-  answerPageFromView,
-  type PartnerDataView,
-} from './views'
+  dataSelectors,
+  answerFromReadableData,
+  answerPageFromReadableData,
+  type ReadablePartnerData,
+} from './readableData'
 
 export const standingCodeOf = ({ standing }: Account) => ['', 'D001', 'D002', 'D003'][standing] ?? ''
 
@@ -49,30 +49,30 @@ function matching(members: Account[], { key, name, mobile, number, ...more }: Fi
       (!memberlevel.length || memberlevel.map(Number).includes(Number(row.memberlevel) + 1)),
   )
 }
-const rowsOf = ({ people }: PartnerDataView, query: Filter) => matching(people, query).map(recordOf)
+const rowsOf = ({ people }: ReadablePartnerData, query: Filter) => matching(people, query).map(recordOf)
 
-answerPageFromView(calls.getMyFans, viewScopes.own, ({ member }, query) =>
+answerPageFromReadableData(calls.getMyFans, dataSelectors.own, ({ member }, query) =>
   matching(membersInvitedBy(member.userId, query.type), query).map(recordOf),
 )
-answerPageFromView(calls.getTeamManagement, viewScopes.team, rowsOf)
-answerPageFromView(calls.getAllUserListByAdmin, viewScopes.withoutStanding, rowsOf)
+answerPageFromReadableData(calls.getTeamManagement, dataSelectors.team, rowsOf)
+answerPageFromReadableData(calls.getAllUserListByAdmin, dataSelectors.withoutStanding, rowsOf)
 
 // --- members of the user's team ---
-answerPageFromView(programme.getTeamMemberList, viewScopes.team, rowsOf)
-answerPageFromView(programme.userTeamPageList, viewScopes.team, (view, query) =>
+answerPageFromReadableData(programme.getTeamMemberList, dataSelectors.team, rowsOf)
+answerPageFromReadableData(programme.userTeamPageList, dataSelectors.team, (view, query) =>
   rowsOf(view, { ...query, standing: 0 }),
 )
-answerPageFromView(programme.teamPerformance, viewScopes.partners, rowsOf)
-answerPageFromView(programme.teamPageList, viewScopes.partners, ({ people }, { type, standing, ...query }) =>
+answerPageFromReadableData(programme.teamPerformance, dataSelectors.partners, rowsOf)
+answerPageFromReadableData(programme.teamPageList, dataSelectors.partners, ({ people }, { type, standing, ...query }) =>
   matching(membersOfTeams(filterByStanding(people, standing), type === 2), query).map(recordOf),
 )
 /** In the list of a promoter, all members of his team count as ordinary users, whatever their standing is. */
-answerPageFromView(programme.ordinaryUserPageList, viewScopes.team, (view, query) =>
+answerPageFromReadableData(programme.ordinaryUserPageList, dataSelectors.team, (view, query) =>
   rowsOf(view, query).filter(({ standing }) => view.member.standing === STANDING_PROMOTER || !standing),
 )
-answerFromView(
+answerFromReadableData(
   programme.getStatisticsListNumber,
-  viewScopes.team,
+  dataSelectors.team,
   ({ people }, query) => matching(people, query).length,
 )
 

@@ -111,8 +111,8 @@ export function invitationLevelOf({ inviter }: Account, owner: Id) {
   if (sameId(inviter, owner)) return 1
   return sameId(memberOf(inviter)?.inviter, owner) ? 2 : 0
 }
-export const membersInvitedBy = (userId: Id, binding: 1 | 2) =>
-  allMembers().filter(member => invitationLevelOf(member, userId) === binding)
+export const membersInvitedBy = (userId: Id, invitationLevel: 1 | 2) =>
+  allMembers().filter(member => invitationLevelOf(member, userId) === invitationLevel)
 export const teamOf = (userId: Id) => allMembers().filter(member => invitationLevelOf(member, userId))
 /** All members of the teams of these partners, or with `onlyInvited` only those whom the partners have invited themselves. */
 export const membersOfTeams = (partners: Account[], onlyInvited = false) =>

@@ -20,11 +20,11 @@ import { computeTotalAndToday, rowsOfPeriod, recordOf, thisMonth } from './figur
 import { standingCodeOf, COMMISSION_KIND_NAMES } from './memberLists'
 import * as members from './members'
 import { dailyCommissions, shopOpenings } from './statistics'
-import { filterByPeriod, viewScopes, answerFromView, type PartnerDataView } from './views'
+import { filterByPeriod, dataSelectors, answerFromReadableData, type ReadablePartnerData } from './readableData'
 
 // --- figures of a team ---
 /** The figures of a team, in all and for today: how many members of each kind there are, and what they have sold and earned. */
-function totalsOf({ people, entries }: PartnerDataView): calls.PartnerTotals {
+function totalsOf({ people, entries }: ReadablePartnerData): calls.PartnerTotals {
   const [vip, essays] = [VIP_PRODUCT_LINE, ESSAY_PRODUCT_LINE].map(kind =>
     entries.filter(({ orderType }) => orderType === kind.orderType),
   )
@@ -53,7 +53,7 @@ function totalsOf({ people, entries }: PartnerDataView): calls.PartnerTotals {
   }
 }
 const DAYS = 15
-answerFromView(calls.partnershipPlan, viewScopes.own, ({ member, people, entries }) => ({
+answerFromReadableData(calls.partnershipPlan, dataSelectors.own, ({ member, people, entries }) => ({
   ...recordOf(member),
   totalInvite: people.length,
   monthNewInvite: rowsOfPeriod(people, thisMonth()).length,
@@ -68,19 +68,19 @@ answerFromView(calls.partnershipPlan, viewScopes.own, ({ member, people, entries
   list: member.standing ? dailyCommissions(entries, DAYS) : [],
 }))
 answer(calls.getTeamData, (_, { user }) =>
-  user.standing ? { list: dailyCommissions(viewScopes.team(user).entries, DAYS) } : null,
+  user.standing ? { list: dailyCommissions(dataSelectors.team(user).entries, DAYS) } : null,
 )
-answerFromView(memberCalls.getTeamHomeTotalData, viewScopes.team, totalsOf)
-answerFromView(calls.detailsApi, viewScopes.own, ({ member }, _, { admin }) => ({
+answerFromReadableData(memberCalls.getTeamHomeTotalData, dataSelectors.team, totalsOf)
+answerFromReadableData(calls.detailsApi, dataSelectors.own, ({ member }, _, { admin }) => ({
   admin: !!admin,
-  ...totalsOf(viewScopes.team(member)),
+  ...totalsOf(dataSelectors.team(member)),
 }))
-answerFromView(memberCalls.getStatisticsData, viewScopes.all, view => ({
+answerFromReadableData(memberCalls.getStatisticsData, dataSelectors.all, view => ({
   ...totalsOf(view),
   generalAgentEnterpriseId: 77,
 }))
 for (const endpoint of [memberCalls.getPlatformData, calls.getGeneralAgentTotalByManager])
-  answerFromView(endpoint as typeof memberCalls.getPlatformData, viewScopes.all, view => ({
+  answerFromReadableData(endpoint as typeof memberCalls.getPlatformData, dataSelectors.all, view => ({
     admin: true,
     ...totalsOf(view),
   }))
@@ -115,23 +115,27 @@ answer(memberCalls.getRootIdUserInfo, () =>
     .map(teamName),
 )
 answer(memberCalls.getRootIdSubordinateUser, ({ rootId }) => won(rootId, 1).map(teamName))
-answerFromView(memberCalls.transactionDataInfo, viewScopes.partners, ({ entries }, { rootId, teamId, ...period }) => {
-  const list = filterByPeriod(salesOf(entries), period).flatMap(entry => {
-    const owner = personOf(entry.owner)
-    const [root, team = root] = inviterChain(owner)
-    if ((rootId && !sameId(root!.userId, rootId)) || (teamId && !sameId(team!.userId, teamId))) return []
-    return {
-      ...entry,
-      orderNo: entry.businessNo,
-      productSubject: entry.title,
-      number: String(owner.number),
-      teamName: team!.nickName,
-      rootName: root!.nickName,
-      actualPrice: entry.price,
-    }
-  })
-  return { list, orderNumber: list.length, orderAmount: sumSales(list) }
-})
+answerFromReadableData(
+  memberCalls.transactionDataInfo,
+  dataSelectors.partners,
+  ({ entries }, { rootId, teamId, ...period }) => {
+    const list = filterByPeriod(salesOf(entries), period).flatMap(entry => {
+      const owner = personOf(entry.owner)
+      const [root, team = root] = inviterChain(owner)
+      if ((rootId && !sameId(root!.userId, rootId)) || (teamId && !sameId(team!.userId, teamId))) return []
+      return {
+        ...entry,
+        orderNo: entry.businessNo,
+        productSubject: entry.title,
+        number: String(owner.number),
+        teamName: team!.nickName,
+        rootName: root!.nickName,
+        actualPrice: entry.price,
+      }
+    })
+    return { list, orderNumber: list.length, orderAmount: sumSales(list) }
+  },
+)
 answer(memberCalls.getHotProductList, () =>
   Object.entries(groupBy(salesOf(commissions.entries), ({ title }) => title))
     .map(([productSubject, sales], productId) => {
@@ -144,7 +148,7 @@ answer(memberCalls.getHotProductList, () =>
 const OPEN = { id: 0, name: '正常营业' }
 answer(calls.getStoreStatusList, () => [OPEN])
 answerPage(calls.getStorePageList, ({ name, phone, storeName, isMy, isToday, isGuarantee }, { user }) => {
-  const { entries } = String(isMy) === 'true' ? viewScopes.allOrOwn(user) : viewScopes.team(user)
+  const { entries } = String(isMy) === 'true' ? dataSelectors.allOrOwn(user) : dataSelectors.team(user)
   const rows = filterByPeriod(shopOpenings(entries), { today: String(isToday) === 'true' }).map(entry => {
     const [buyer, inviter] = [personOf(entry.buyer), personOf(entry.owner)]
     return {

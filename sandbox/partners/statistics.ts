@@ -21,7 +21,12 @@ import {
   profileOf,
 } from './figures'
 import * as people from './members'
-import { viewScopes, answerFromView, answerPageFromView, type PartnerDataView } from './views'
+import {
+  dataSelectors,
+  answerFromReadableData,
+  answerPageFromReadableData,
+  type ReadablePartnerData,
+} from './readableData'
 
 type Entries = book.Commission[]
 const {
@@ -35,12 +40,12 @@ const {
 const { commissionsOf, commissionsEarnedBy: earnedBy, salesOf, sumSales, sumCommissions: total } = book
 
 // --- one member, and the people whom he has invited ---
-const record = ({ member }: PartnerDataView) => recordOf(member)
-answerFromView(statistics.getHisInvite, viewScopes.own, record)
-answerFromView(statistics.getHisCommission, viewScopes.own, record)
-answerFromView(statistics.getMyCommission, viewScopes.own, record)
-answerFromView(statistics.getPromotionData, viewScopes.own, record)
-answerFromView(statistics.getsmMarketingInfo, viewScopes.own, ({ member }) => ({
+const record = ({ member }: ReadablePartnerData) => recordOf(member)
+answerFromReadableData(statistics.getHisInvite, dataSelectors.own, record)
+answerFromReadableData(statistics.getHisCommission, dataSelectors.own, record)
+answerFromReadableData(statistics.getMyCommission, dataSelectors.own, record)
+answerFromReadableData(statistics.getPromotionData, dataSelectors.own, record)
+answerFromReadableData(statistics.getsmMarketingInfo, dataSelectors.own, ({ member }) => ({
   ...recordOf(member),
   creteTime: member.createTime,
   idCard: member.authenticationStatus ? '已实名' : '未实名',
@@ -48,7 +53,7 @@ answerFromView(statistics.getsmMarketingInfo, viewScopes.own, ({ member }) => ({
   location: people.citiesOf(member.userId).map(({ address }) => address),
 }))
 /** This answer must not contain sums of money, because they would replace the sums that the page has loaded with `getUserCommission`. */
-answerFromView(getMarketUserInfo, viewScopes.own, ({ member }) => ({
+answerFromReadableData(getMarketUserInfo, dataSelectors.own, ({ member }) => ({
   ...profileOf(member),
   ...teamCountsOf(member.userId),
   admin: !!member.admin,
@@ -62,14 +67,14 @@ const earnedFromBuyer = (buyer: Id, source: number, owner: Id) =>
   total(fromSource(commissionsOf(owner), source).filter(entry => sameId(entry.buyer, buyer)))
 const boundRecords = (owner: Id, type: 1 | 2) =>
   won(owner, type).map(member => ({ ...recordOf(member), commission: earnedFromBuyer(member.userId, type, owner) }))
-answerPageFromView(statistics.getInvitation, viewScopes.own, ({ member }, { type }) =>
+answerPageFromReadableData(statistics.getInvitation, dataSelectors.own, ({ member }, { type }) =>
   boundRecords(member.userId, type),
 )
 /**
  * `commission` is the sum that the signed-in user has earned from this member's orders. If he has invited this member neither directly nor
  * through somebody else, it is the sum that the member himself has earned.
  */
-answerFromView(statistics.getUserMarketingInfo, viewScopes.own, ({ member }, _, { userId }) => {
+answerFromReadableData(statistics.getUserMarketingInfo, dataSelectors.own, ({ member }, _, { userId }) => {
   const binding = people.invitationLevelOf(member, userId)
   return { ...recordOf(member), ...(binding && { commission: earnedFromBuyer(member.userId, binding, userId) }) }
 })
@@ -81,7 +86,7 @@ answer(statistics.getStraightInterLigature, ({ type }, { user }) => {
   })
   return Object.assign({}, ...figures) as statistics.RecruitmentSummary
 })
-answerPageFromView(statistics.getInviteDetail, viewScopes.own, ({ member, people }, { type }) =>
+answerPageFromReadableData(statistics.getInviteDetail, dataSelectors.own, ({ member, people }, { type }) =>
   ofStanding(people, type === 1 ? 0 : type).map(one => ({
     ...recordOf(one),
     straight: sameId(one.inviter, member.userId),
@@ -102,15 +107,15 @@ export function dailyCommissions(entries: Entries, days: number) {
   const sums = perDay(lastDays(days), entries, total)
   return labels(lastDays(days)).map((dayTime, index) => ({ dayTime, commission: sums[index] }))
 }
-answerFromView(statistics.getCommissionTrendChart, viewScopes.own, ({ entries }, { time }) => ({
+answerFromReadableData(statistics.getCommissionTrendChart, dataSelectors.own, ({ entries }, { time }) => ({
   dateTimeList: labels(daysFrom(time)),
   orderNumberList: perDay(daysFrom(time), entries, total),
 }))
-answerFromView(statistics.getPersonnelInvitationTrendChart, viewScopes.own, ({ member }, { time }) => {
+answerFromReadableData(statistics.getPersonnelInvitationTrendChart, dataSelectors.own, ({ member }, { time }) => {
   const [direct, indirect] = ([1, 2] as const).map(type => perDay(daysFrom(time), won(member.userId, type)))
   return { direct: { dateTime: labels(daysFrom(time)), number: direct! }, indirect: { number: indirect! } }
 })
-answerFromView(statistics.getLatelyOrder, viewScopes.all, ({ entries }) => ({
+answerFromReadableData(statistics.getLatelyOrder, dataSelectors.all, ({ entries }) => ({
   dateTimeList: labels(lastDays(7)),
   orderNumberList: perDay(lastDays(7), salesOf(entries)),
 }))
@@ -121,7 +126,7 @@ export function shopOpenings(entries: Entries) {
   const paid = salesOf(entries).filter(({ orderType }) => orderType === book.SHOP_PRODUCT_LINE.orderType)
   return uniqBy(paid.reverse(), ({ buyer }) => String(buyer)).reverse()
 }
-answerFromView(getUserCommission, viewScopes.allOrOwn, ({ entries }) => {
+answerFromReadableData(getUserCommission, dataSelectors.allOrOwn, ({ entries }) => {
   const ofShops = entries.filter(({ productType }) => productType === book.SHOP_PRODUCT_LINE.productType)
   return {
     ...walletFiguresOf(entries),
@@ -155,7 +160,7 @@ const ofKind = (entries: Entries, requestedKind: number) =>
   entries.filter(({ kind, state }) => kind === requestedKind && state !== book.COMMISSION_LOST)
 const byKind = (entries: Entries) =>
   mapValues({ noPlatform: 1, platform: 2, alone: 3, stimulate: 4 }, kind => ofKind(entries, kind))
-answerFromView(statistics.myWallet, viewScopes.own, ({ entries }) => ({
+answerFromReadableData(statistics.myWallet, dataSelectors.own, ({ entries }) => ({
   ...partsOf(byKind(entries)),
   ...walletFiguresOf(entries),
 }))
@@ -167,7 +172,7 @@ const buyerRow = (entry: book.Commission) => ({
   commissionType: entry.kind,
   promoterUsertype: ([0, 1] as const)[entry.source - 1],
 })
-answerPageFromView(statistics.getCommissionDetail, viewScopes.own, ({ entries }, { commissionType }) =>
+answerPageFromReadableData(statistics.getCommissionDetail, dataSelectors.own, ({ entries }, { commissionType }) =>
   fromSource(entries, commissionType).map(buyerRow),
 )
 /** Returns a page of the commissions for which `isShown` returns true, with the sum of all commissions of the requested kind. */
@@ -176,29 +181,29 @@ function kindPage(entries: Entries, query: statistics.CommissionQuery, isShown =
   const { data } = pageOf(rows.filter(isShown).map(buyerRow), query)
   return { data, ...computeTotalAndToday(rows, 'commission', 'todaycCommission', total) }
 }
-answerFromView(statistics.getCommissionPageList, viewScopes.own, ({ entries }, query) =>
+answerFromReadableData(statistics.getCommissionPageList, dataSelectors.own, ({ entries }, query) =>
   kindPage(entries, query, ({ source }) => (source === book.SOURCE_INDIRECT_INVITATION) === !!Number(query.inviteType)),
 )
-answerFromView(statistics.getCommodityTypeCommissionDetail, viewScopes.allOrOwn, ({ entries }, query) =>
+answerFromReadableData(statistics.getCommodityTypeCommissionDetail, dataSelectors.allOrOwn, ({ entries }, query) =>
   kindPage(entries, query),
 )
 
 // --- each standing and the whole platform, for administrators ---
 const ofLevel = (standing: Id | null) => ofStanding(everybody(), standing || PROMOTER)
 const ordinary = () => everybody().filter(({ standing }) => !standing)
-answerFromView(statistics.getStandingData, viewScopes.all, (_, { standing, today }) => {
+answerFromReadableData(statistics.getStandingData, dataSelectors.all, (_, { standing, today }) => {
   const entries = earnedBy(ofLevel(standing))
   return { ...walletFiguresOf(today ? rowsOfPeriod(entries) : entries), totalUser: ofLevel(standing).length }
 })
-answerFromView(statistics.getStandingPageList, viewScopes.all, (_, { standing, today, ...query }) => {
+answerFromReadableData(statistics.getStandingPageList, dataSelectors.all, (_, { standing, today, ...query }) => {
   const members = ofLevel(standing)
   const { data } = pageOf((today ? rowsOfPeriod(members) : members).map(recordOf), query)
   return { data, ...computeTotalAndToday(members, 'totalUser', 'todayUser') }
 })
-answerPageFromView(statistics.getInsidePartnerPageList, viewScopes.all, (_, { standing }) =>
+answerPageFromReadableData(statistics.getInsidePartnerPageList, dataSelectors.all, (_, { standing }) =>
   ofLevel(standing).map(recordOf),
 )
-answerFromView(standingDataInfo, viewScopes.all, () =>
+answerFromReadableData(standingDataInfo, dataSelectors.all, () =>
   [PROMOTER, CITY, INTERNAL].map(standing => {
     const members = ofLevel(standing)
     return {
@@ -213,12 +218,12 @@ answerFromView(standingDataInfo, viewScopes.all, () =>
     }
   }),
 )
-answerFromView(corporatePerformance, viewScopes.withoutStanding, ({ people, entries }) => ({
+answerFromReadableData(corporatePerformance, dataSelectors.withoutStanding, ({ people, entries }) => ({
   ...walletFiguresOf(entries),
   ...computeTotalAndToday(people, 'totalNumber', 'todayNumber'),
 }))
 /** All figures of the platform. Each page uses some of them. */
-function platformFigures({ member, people, entries }: PartnerDataView) {
+function platformFigures({ member, people, entries }: ReadablePartnerData) {
   const [internal, cities, promoters] = [INTERNAL, CITY, PROMOTER].map(ofLevel) as [Account[], Account[], Account[]]
   return {
     ...profileOf(member),
@@ -233,13 +238,13 @@ function platformFigures({ member, people, entries }: PartnerDataView) {
     ...partsOf({ promoterNoNature: earnedBy(promoters), promoter: earnedBy(ordinary()), ...byKind(entries) }),
   }
 }
-answerFromView(statistics.getAdminUserInfo, viewScopes.all, platformFigures)
-answerFromView(statistics.getIdentityDistribution, viewScopes.all, platformFigures)
-answerFromView(statistics.getStandingSalesVolume, viewScopes.all, platformFigures)
-answerFromView(statistics.getCommission, viewScopes.all, platformFigures)
-answerFromView(statistics.getProductCommission, viewScopes.all, platformFigures)
-answerFromView(statistics.getStandingCommission, viewScopes.all, platformFigures)
-answerFromView(statistics.getProductSalesVolumeInfo, viewScopes.all, view => {
+answerFromReadableData(statistics.getAdminUserInfo, dataSelectors.all, platformFigures)
+answerFromReadableData(statistics.getIdentityDistribution, dataSelectors.all, platformFigures)
+answerFromReadableData(statistics.getStandingSalesVolume, dataSelectors.all, platformFigures)
+answerFromReadableData(statistics.getCommission, dataSelectors.all, platformFigures)
+answerFromReadableData(statistics.getProductCommission, dataSelectors.all, platformFigures)
+answerFromReadableData(statistics.getStandingCommission, dataSelectors.all, platformFigures)
+answerFromReadableData(statistics.getProductSalesVolumeInfo, dataSelectors.all, view => {
   const [noPlatform, platformSales] = partition(
     view.entries,
     ({ productType }) => productType === book.SERVICE_PRODUCT_LINE.productType,
@@ -257,7 +262,7 @@ const partnersIn = (region?: Id) =>
     const allLocations = cities.map(({ address }) => address).join('、')
     return cities.length || !region ? [{ ...recordOf(member), allLocations }] : []
   })
-answerFromView(statistics.regionalDistributionMap, viewScopes.all, () => {
+answerFromReadableData(statistics.regionalDistributionMap, dataSelectors.all, () => {
   const cities = ofLevel(CITY).flatMap(({ userId }) => people.citiesOf(userId))
   return [...new Map(cities.map(({ codes, address }) => [codes.split('-')[0]!, address.split('-')[0]!]))]
     .map(([provinceId, provinceName]) => {
@@ -266,11 +271,14 @@ answerFromView(statistics.regionalDistributionMap, viewScopes.all, () => {
     })
     .sort((one, other) => other.count - one.count)
 })
-answerFromView(statistics.findProvince, viewScopes.all, (_, { provinceId }) =>
+answerFromReadableData(statistics.findProvince, dataSelectors.all, (_, { provinceId }) =>
   partnersIn(provinceId).map(row => ({ ...row, location: row.allLocations })),
 )
-answerPageFromView(statistics.getCityUserList, viewScopes.all, (_, { keyWork, provinceId, cityId, countyId }) =>
-  partnersIn(countyId || cityId || provinceId).filter(row =>
-    matchesSearch(keyWork, row.nickName, row.mobile, row.allLocations),
-  ),
+answerPageFromReadableData(
+  statistics.getCityUserList,
+  dataSelectors.all,
+  (_, { keyWork, provinceId, cityId, countyId }) =>
+    partnersIn(countyId || cityId || provinceId).filter(row =>
+      matchesSearch(keyWork, row.nickName, row.mobile, row.allLocations),
+    ),
 )

@@ -4,7 +4,7 @@ import dayjs from 'dayjs'
 import { countBy, mapValues, pick } from 'es-toolkit'
 import type { Endpoint } from '@/api/endpoint'
 import * as report from '@/api/shop/report'
-import { TargetKind } from '@/api/works/works'
+import { ReactionTargetKind } from '@/api/works/works'
 import { sameId, type Id } from '@/utils/text/id'
 import type { Account } from '../accounts'
 import { answer, answerPage, type RequestSender } from '../answers'
@@ -20,7 +20,7 @@ import { workplaceOf } from './workplaces'
 import { servicesOnSaleOf } from './sellerListings'
 import { findServiceOnOrOffSale } from './offSaleAndPinned'
 import { visibleShowroomsOf } from './showrooms'
-import { actionsByCounter, SHOWROOM_TARGET_KIND, type ActionCounter } from './visits'
+import { actionsByFigure, SHOWROOM_TARGET_KIND, type VisitorFigure } from './visits'
 
 export const DAYS_OF_PERIOD: Record<report.StatPeriod, DayRange> = {
   5: [0, Infinity],
@@ -35,7 +35,7 @@ export const DAYS_OF_PERIOD: Record<report.StatPeriod, DayRange> = {
  * A thing whose views, likes, collections and shares are counted, such as a product or a work. `before` contains sample numbers without
  * dates. They are only added to the figures for all time.
  */
-const item = (kind: Id, id: Id, name = '', img = '', before: Partial<Record<ActionCounter, number>> = {}) => {
+const item = (kind: Id, id: Id, name = '', img = '', before: Partial<Record<VisitorFigure, number>> = {}) => {
   return { kind, id, name, img, before }
 }
 type Item = ReturnType<typeof item>
@@ -44,13 +44,13 @@ const productsOf = (user: Account) =>
   shopOf(user) ? sellersVisibleTo(user).flatMap(id => servicesOnSaleOf(id, shopOf(user)!.storeId)) : []
 const itemsByKind: Record<'products' | 'home' | 'works' | 'showrooms', (user: Account) => Item[]> = {
   products: user =>
-    productsOf(user).map(({ productId, name, image }) => item(TargetKind.service, productId, name, image)),
+    productsOf(user).map(({ productId, name, image }) => item(ReactionTargetKind.service, productId, name, image)),
   home: user => (shopOf(user) ? [item(SHOP_TARGET_KIND, shopOf(user)!.storeId)] : []),
   works: ({ userId }) =>
     catalogue.works
       .filter(work => sameId(work.userId, userId))
       .map(({ id, content, images, likes, views, kept, shares }) =>
-        item(TargetKind.work, id, content, images[0], {
+        item(ReactionTargetKind.work, id, content, images[0], {
           viewNumber: views,
           praiseNumber: likes,
           collectNumber: kept,
@@ -69,15 +69,15 @@ export type ItemKind = keyof typeof itemsByKind
  * 10.
  */
 type When = DayRange | string
-const countOf = ({ kind, id, before }: Item, counter: ActionCounter, when: When) =>
-  actionsByCounter[counter](kind, id).filter(
+const countOf = ({ kind, id, before }: Item, counter: VisitorFigure, when: When) =>
+  actionsByFigure[counter](kind, id).filter(
     typeof when === 'string' ? ({ createTime }) => createTime.startsWith(when) : isWithinDays(when),
   ).length + (when[1] === Infinity ? (before[counter] ?? 0) : 0)
 /**
  * Counts the views, likes and so on of all things of a kind, for example the views of all products. With the counter `seen` it returns how
  * many of the things were viewed at least once.
  */
-export function countActions(user: Account, itemKind: ItemKind, counter: ActionCounter | 'seen', when: When) {
+export function countActions(user: Account, itemKind: ItemKind, counter: VisitorFigure | 'seen', when: When) {
   const counts = itemsByKind[itemKind](user).map(one => countOf(one, counter === 'seen' ? 'viewNumber' : counter, when))
   return counter === 'seen' ? counts.filter(Boolean).length : counts.reduce((sum, count) => sum + count, 0)
 }
@@ -87,7 +87,7 @@ export function countActions(user: Account, itemKind: ItemKind, counter: ActionC
  * A figure on a page of the statistics: the field for its total, the kind of things (such as works), what is counted (such as their views),
  * and the endpoint that returns the numbers for its chart.
  */
-type Curve = [name: string, thing: ItemKind, counter: ActionCounter | 'seen', curve: typeof report.getWorkVisitor]
+type Curve = [name: string, thing: ItemKind, counter: VisitorFigure | 'seen', curve: typeof report.getWorkVisitor]
 /** For each page of the statistics: the endpoint that returns the totals, and the figures on the page. */
 const pages: [totals: Endpoint<void, report.VisitTotals<string>>, curves: Curve[]][] = [
   [
@@ -183,9 +183,7 @@ function regularShare(people: { userId: Id }[]) {
 }
 answer(report.getPatronData, (_, { user }) => ({
   payRegularBuyers: regularShare(ordersOf(sellersVisibleTo(user)).filter(isSold)),
-  regularVisitor: regularShare(
-    itemsByKind.products(user).flatMap(({ kind, id }) => actionsByCounter.visitor(kind, id)),
-  ),
+  regularVisitor: regularShare(itemsByKind.products(user).flatMap(({ kind, id }) => actionsByFigure.visitor(kind, id))),
 }))
 /** The average number of stars in the buyers' reviews, and the percentage of the sold orders that are completed. */
 export function serviceQualityOf(user: Account) {
@@ -208,8 +206,8 @@ const buyersOf = (id: Id, days = DAYS_OF_PERIOD[5]) =>
     .filter(isWithinDays(days))
     .filter(({ orderDetail }) => orderDetail.some(({ productId }) => sameId(productId, id)))
 const figuresAt = (one: Item, days = DAYS_OF_PERIOD[5]) =>
-  mapValues(actionsByCounter, (_, counter) => countOf(one, counter, days))
-function ranking(itemKind: ItemKind, user: Account, type: report.StatPeriod, by: ActionCounter) {
+  mapValues(actionsByFigure, (_, counter) => countOf(one, counter, days))
+function ranking(itemKind: ItemKind, user: Account, type: report.StatPeriod, by: VisitorFigure) {
   const days = DAYS_OF_PERIOD[type]
   const rows = itemsByKind[itemKind](user).map((one): report.StatRankingEntry => {
     const { id, kind, name, img: imgUrl } = one
@@ -217,14 +215,14 @@ function ranking(itemKind: ItemKind, user: Account, type: report.StatPeriod, by:
     if (itemKind !== 'products') return row
     const buyers = buyersOf(id, days)
     const { buyerNumber: payBuyer, ...sales } = salesFigures(buyers)
-    const collections = actionsByCounter
+    const collections = actionsByFigure
       .collectNumber(kind, id)
       .filter(deed => buyers.some(({ userId }) => sameId(userId, deed.userId)))
     return { ...row, ...sales, payBuyer, collectPay: collections.length }
   })
   return rows.filter(({ viewNumber }) => viewNumber).sort((a, b) => b[by]! - a[by]!)
 }
-const rankings: [ItemKind, ActionCounter, typeof report.getWorksData][] = [
+const rankings: [ItemKind, VisitorFigure, typeof report.getWorksData][] = [
   ['products', 'collectNumber', report.getProductCollectData],
   ['products', 'viewNumber', report.getProductData],
   ['products', 'visitor', report.getProductVisitorData],
@@ -244,7 +242,7 @@ const ownProductId = (id: Id, { user }: RequestSender) =>
   findServiceOnOrOffSale(id, shopOf(user)?.storeId ?? '')?.productId ?? ''
 answer(report.getProductInfo, ({ id }, caller) => {
   const productId = ownProductId(id, caller)
-  return { ...figuresAt(item(TargetKind.service, productId)), ...salesFigures(buyersOf(productId)) }
+  return { ...figuresAt(item(ReactionTargetKind.service, productId)), ...salesFigures(buyersOf(productId)) }
 })
 const lists = [
   ['collectNumber', report.getCollectQueryList],
@@ -254,7 +252,7 @@ const lists = [
 ] as const
 for (const [counter, endpoint] of lists)
   answerPage(endpoint, ({ id }, caller) =>
-    actionsByCounter[counter](TargetKind.service, ownProductId(id, caller)).map(deed => ({
+    actionsByFigure[counter](ReactionTargetKind.service, ownProductId(id, caller)).map(deed => ({
       ...deed,
       ...nameAndPortraitOf(deed.userId),
     })),

@@ -4,7 +4,7 @@ import * as calls from '@/api/shop/product'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, requireFound, Refusal } from '../answers'
 import { catalogue, nameAndPortraitOf, shopOf } from '../shopping/catalogue'
-import { categoryTermsOf } from '../shopping/categoryTerms'
+import { categorySettingsOf } from '../shopping/categorySettings'
 import { cityNameByCode } from '../home/cities'
 import { subcategoriesOf, serviceCategories } from '../home/discovery'
 import { createService, createSampleProduct } from '../shopping/productSamples'
@@ -17,7 +17,7 @@ import { createSandboxData } from '../sandboxData'
 // --- categories and their specifications ---
 const topLevel = (): calls.ProductCategory[] => [
   ...serviceCategories.map(({ id, title }) => ({ id, title, haveChild: true })),
-  { id: 19, title: '其他服务', haveChild: false, ...categoryTermsOf('其他服务') },
+  { id: 19, title: '其他服务', haveChild: false, ...categorySettingsOf('其他服务') },
 ]
 const withChildren = () => topLevel().map(top => ({ top, sons: subcategoriesOf(top.id) as calls.ProductCategory[] }))
 const dimensions: Record<string, { id: number; specification: string; values: string[] }[]> = {

@@ -17,7 +17,7 @@ import {
   ORDER_STATES,
   moveOrderToState,
   type StoredOrder,
-  searchedTexts,
+  searchableTextsOf,
 } from '../orders/orders'
 import { settlementFields } from '../funds/settlements'
 import { ordersOf } from '../orders/sales'
@@ -55,7 +55,7 @@ function listOf(sellers: Id | Id[], { orderProperty, ...query }: ShopOrderQuery,
         order =>
           (isAgency || !Number(orderProperty) || order.orderProperty === Number(orderProperty)) &&
           isInPeriod(order) &&
-          matchesSearch(query.keyword, order.buyUserName, searchedTexts(order)),
+          matchesSearch(query.keyword, order.buyUserName, searchableTextsOf(order)),
       )
       .map(order => ({
         ...order,

@@ -14,7 +14,7 @@ import { answer, type RequestSender, requireFound, requireRow, answerPublicly } 
 import { catalogue, personOf, shopOf, writeCard, type OpenedShop, type Service } from '../shopping/catalogue'
 import { regionsAt } from '../home/cities'
 import { subcategoriesOf, serviceCategories } from '../home/discovery'
-import { publicPersons } from '../home/home'
+import { peopleWithPublicCard } from '../home/home'
 import { countInteractions, hasInteracted, setInteraction, SHOP_TARGET_KIND } from '../interactions'
 import { callRecords as consultations } from '../consult/consultCalls'
 import { offerService } from '../consult/consultService'
@@ -143,7 +143,7 @@ answer(
   ({ text }) => `${text.replace(/[，。\s]+$/, '')}。多年实践经验，沟通细致，按时交付，欢迎随时联系我。`,
 )
 answerPublicly(findRecommendCards, () =>
-  publicPersons()
+  peopleWithPublicCard()
     .filter(({ score }) => score > 780)
     .slice(0, 5)
     .map(({ userId }) => businessCardOf(userId)),

@@ -9,7 +9,7 @@ import type { StoredFile } from '../files'
 import { nameAndPortraitOf } from '../shopping/catalogue'
 import { createSandboxData } from '../sandboxData'
 import { areColleagues } from './workplaces'
-import { actionsByCounter, SHOWROOM_TARGET_KIND } from './visits'
+import { actionsByFigure, SHOWROOM_TARGET_KIND } from './visits'
 
 const room = (id: Id, name: string, userId: number, shopkeeperText: string) => ({
   id,
@@ -45,7 +45,7 @@ function entryOf({ userId, ...room }: Room, user: Account): calls.UniverseEntry 
     loginUser: sameId(userId, user.userId),
     mount: !!mounted,
     mountStatus: mounted?.on ? 1 : 0,
-    browseNum: actionsByCounter.viewNumber(SHOWROOM_TARGET_KIND, room.id).length,
+    browseNum: actionsByFigure.viewNumber(SHOWROOM_TARGET_KIND, room.id).length,
   }
 }
 /**

@@ -1,7 +1,7 @@
 // The views, likes, collections and shares of everything that a shop shows. All figures about visits are counted from these actions.
 import dayjs from 'dayjs'
 import { uniqBy } from 'es-toolkit'
-import { TargetKind } from '@/api/works/works'
+import { ReactionTargetKind } from '@/api/works/works'
 import { sameId, type Id } from '@/utils/text/id'
 import { ago, now } from '../clock'
 import {
@@ -36,9 +36,9 @@ const sampleViews = (kind: Id, target: number, count: number, days: number): [st
 const visits = createSandboxData(() => ({
   of: Object.fromEntries([
     ...catalogue.services.map(({ productId, sold, createTime }) =>
-      sampleViews(TargetKind.service, productId, sold * 5 + 12, dayjs().diff(createTime, 'day')),
+      sampleViews(ReactionTargetKind.service, productId, sold * 5 + 12, dayjs().diff(createTime, 'day')),
     ),
-    ...catalogue.works.map(({ id, comments }) => sampleViews(TargetKind.work, id, comments * 3 + 9, 180)),
+    ...catalogue.works.map(({ id, comments }) => sampleViews(ReactionTargetKind.work, id, comments * 3 + 9, 180)),
     ...catalogue.shops.map(({ storeId }) => sampleViews(SHOP_TARGET_KIND, storeId, 240, 300)),
     ...[3101, 3102, 3103].map(id => sampleViews(SHOWROOM_TARGET_KIND, id, 60, 200)),
   ]),
@@ -48,7 +48,7 @@ export function recordVisit(kind: Id, target: Id, userId: Id, owner?: Id) {
   if (userId && !sameId(userId, owner)) (visits.of[keyOf(kind, target)] ??= []).unshift({ userId, createTime: now() })
 }
 interactionListeners.push(({ act, kind, target, userId }) => {
-  const owner = Number(kind) === TargetKind.work ? workOf(target) : shopOf(serviceOf(target)?.storeId)
+  const owner = Number(kind) === ReactionTargetKind.work ? workOf(target) : shopOf(serviceOf(target)?.storeId)
   if (act === 'see') recordVisit(kind, target, userId, owner?.userId)
 })
 
@@ -59,7 +59,7 @@ const views = (kind: Id, target: Id) => visits.of[keyOf(kind, target)] ?? []
  * For each figure of a product, a work, a shop or a showroom: the function that returns the views, likes and so on that are counted.
  * `visitor` counts each user only once a day.
  */
-export const actionsByCounter = {
+export const actionsByFigure = {
   viewNumber: views,
   visitor: (kind: Id, target: Id) =>
     uniqBy(views(kind, target), ({ userId, createTime }) => `${userId} ${createTime.slice(0, 10)}`),
@@ -67,11 +67,11 @@ export const actionsByCounter = {
   collectNumber: actionsOf('keep'),
   shareNumber: actionsOf('share'),
 }
-export type ActionCounter = keyof typeof actionsByCounter
+export type VisitorFigure = keyof typeof actionsByFigure
 
 /** The figures that every list shows for a product. */
 export function productFiguresOf({ productId, sold }: Service) {
-  const count = (counter: ActionCounter) => actionsByCounter[counter](TargetKind.service, productId).length
+  const count = (counter: VisitorFigure) => actionsByFigure[counter](ReactionTargetKind.service, productId).length
   return {
     viewCount: count('viewNumber'),
     collectCount: count('collectNumber'),

@@ -18,7 +18,7 @@ import {
   consultationShopIdOf,
 } from './professionals'
 import { furtherSampleServices } from './furtherProducts'
-import { sampleWorks } from '../works/works'
+import { createSampleWorks } from '../works/works'
 import { parseTable, createSandboxData } from '../sandboxData'
 
 export interface Person {
@@ -208,7 +208,7 @@ export const catalogue = createSandboxData(() => ({
   persons: persons(),
   shops: shops(),
   services: [...services(), ...furtherSampleServices()],
-  works: sampleWorks(),
+  works: createSampleWorks(),
   consultants: consultants(),
   colleagues: lawShopMembers(),
 }))

@@ -6,7 +6,7 @@ import * as calls from '@/api/works/works'
 import { sameId, type Id } from '@/utils/text/id'
 import type { Account } from '../accounts'
 import { answer, answerPublicly, answerPagePublicly, pageOf, Refusal } from '../answers'
-import { notifyAuthor, workPage } from '../messages/notices'
+import { notifyAboutUserAction, addressOfWorkPage } from '../messages/notices'
 import { catalogue, nameAndPortraitOf, workOf, type Service } from './catalogue'
 import { isBuyer, ownOrder, orderData } from '../orders/orders'
 import { createSandboxData } from '../sandboxData'
@@ -155,9 +155,9 @@ export function addComment(body: calls.NewComment, user: Account) {
   if (!work) return
   work.comments++
   const answered = comments.entries.find(({ id }) => sameId(id, body.parentId))
-  notifyAuthor(user, work.userId, '收到新的评论', `评论了您的作品：${body.content}`, workPage(work))
+  notifyAboutUserAction(user, work.userId, '收到新的评论', `评论了您的作品：${body.content}`, addressOfWorkPage(work))
   if (answered && !sameId(answered.userId, work.userId))
-    notifyAuthor(user, answered.userId, '收到新的回复', `回复了您：${body.content}`, workPage(work))
+    notifyAboutUserAction(user, answered.userId, '收到新的回复', `回复了您：${body.content}`, addressOfWorkPage(work))
 }
 
 /** The average of the stars that these products got, and how many percent of their reviews are good. */

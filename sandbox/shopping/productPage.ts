@@ -1,7 +1,7 @@
 // The page of a product, with the numbers of its views, sales and so on.
 import { detail, type ProductTag, productPlacardImage, productQrCode, ShareTargetType } from '@/api/shop/product'
 import { type RecommendedProduct, userRecommendProductsList } from '@/api/shopping/shopping'
-import { TargetKind } from '@/api/works/works'
+import { ReactionTargetKind } from '@/api/works/works'
 import { sameId } from '@/utils/text/id'
 import { answer, requireFound, answerPublicly, pageOf } from '../answers'
 import { serviceRow } from '../home/home'
@@ -19,7 +19,7 @@ answerPublicly(detail, (body, { user }) => {
   const shop = shopOf(service.storeId)!
   const { nickName, headImg: avatar } = nameAndPortraitOf(shop.userId)
   const executor = nameAndPortraitOf(responsibleUserOf(shop.storeId, record?.productExecutor.executorId))
-  if (user.userId) setInteraction('see', user.userId, TargetKind.service, productId, true)
+  if (user.userId) setInteraction('see', user.userId, ReactionTargetKind.service, productId, true)
   return {
     id: productId,
     productName: name,
@@ -51,6 +51,7 @@ answerPublicly(userRecommendProductsList, ({ executorId, productId }, { user }) 
 /** The page loads this QR code as soon as it opens. So loading the code doesn't count as sharing the product. */
 answer(productQrCode, (_, { user }) => ({ url: '/files/yx/erweima.png', code: user.promotionCode }))
 answer(productPlacardImage, ({ type, productId }, { user }) => {
-  if (type === ShareTargetType.product) setInteraction('share', user.userId, TargetKind.service, productId, true)
+  if (type === ShareTargetType.product)
+    setInteraction('share', user.userId, ReactionTargetKind.service, productId, true)
   return `/files/papers/service${productId}.png`
 })

@@ -3,7 +3,7 @@ import { type ProductPublishRequest, TagType } from '@/api/shop/product'
 import { now } from '../clock'
 import { positionOfCity, cityNamed } from '../home/cities'
 import type { Service } from './catalogue'
-import { categoryFor } from './categoryTerms'
+import { categoryFor } from './categorySettings'
 
 const FREE_DELIVERY = TagType.freeOfFreight
 export const createService = (

@@ -77,7 +77,7 @@ export const platformSeller = { userId: 0, company: '平台咨询卡', about: ''
  * Creates the product that adds money to the platform's consultation card (user id 0), or minutes to the consultation card for a
  * professional.
  */
-export const createCardProduct = (
+export const createConsultationCardProduct = (
   userId: number,
   name: string,
   price: number,

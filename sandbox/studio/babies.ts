@@ -5,12 +5,12 @@ import { setProgress, startAiGeneration } from '../progress'
 import { answerBuyerRequest, computeOrderAmounts } from '../orders/orders'
 import { offerPacks } from '../orders/platformOrder'
 import { sameId, type Id } from '@/utils/text/id'
-import { answerDeleteRequest, ownRows, ownRow, type Owned } from '../ownRows'
+import { answerDeleteRequest, ownRows, ownRow, type OwnedRow } from '../ownRows'
 import { ratioSuffix } from '../works/works'
 import { createSandboxData } from '../sandboxData'
 
 /** A prediction has pictures of the child at several ages. `cover` is the index of the age that the list shows. */
-type Prediction = Owned<calls.BabyAlbumEntry> & { sex: 0 | 1; size?: string; cover: number; running?: boolean }
+type Prediction = OwnedRow<calls.BabyAlbumEntry> & { sex: 0 | 1; size?: string; cover: number; running?: boolean }
 const ages = ['满月', '1岁', '3岁', '6岁', '10岁', '16岁', '20岁']
 const portrait = ({ id, sex, size = '' }: Pick<Prediction, 'id' | 'sex' | 'size'>, age: number) =>
   `/files/people/child-${sex}-${age}-${id}${ratioSuffix(size)}.png`

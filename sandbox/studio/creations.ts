@@ -5,7 +5,7 @@ import { sameId, type Id } from '@/utils/text/id'
 import { answer, answerPublicly, pageOf, Refusal, type RequestSender } from '../answers'
 import { spendPoints } from './credits'
 import { aiWorksVisibleTo, worksOnTheme, plazaRowOf } from '../works/aiWorks'
-import { wordArtPathsFor, AiKind } from '../works/works'
+import { wordArtPathsFor, AiWorkKind } from '../works/works'
 import { startStudioWork, makeSimilarWork, findWorkToRemake, WORD_ART_PRICE as PRICE } from './paintings'
 import { themeCategories, themesHomePageFor, getHotOrRecentThemes, findThemes, getThemeWithCategory } from './themes'
 
@@ -78,9 +78,9 @@ answer(video.createOneClickAuthoringVideo, ({ id }, caller) => {
 
 // --- works of a theme, and recommended works ---
 answerPublicly(wordArt.getSceneSubjectWordArtWork, (query, { user }) =>
-  worksOnTheme(AiKind.wordArt, query, user.userId),
+  worksOnTheme(AiWorkKind.wordArt, query, user.userId),
 )
-answerPublicly(video.getVideoSceneSubjectWork, (query, { user }) => worksOnTheme(AiKind.video, query, user.userId))
+answerPublicly(video.getVideoSceneSubjectWork, (query, { user }) => worksOnTheme(AiWorkKind.video, query, user.userId))
 const recommended =
   (kind: Id) =>
   (_: unknown, { user }: RequestSender) =>
@@ -88,6 +88,6 @@ const recommended =
       .filter(({ made }) => made.kind === kind)
       .slice(0, 10)
       .map(work => plazaRowOf(work, user.userId))
-answer(wordArt.getUserRecommendAIWordArtDataList, recommended(AiKind.wordArt))
-answer(video.getUserRecommendVideoDataList, recommended(AiKind.video))
-answerPublicly(video.getGuestRecommendVideoDataPageList, recommended(AiKind.video))
+answer(wordArt.getUserRecommendAIWordArtDataList, recommended(AiWorkKind.wordArt))
+answer(video.getUserRecommendVideoDataList, recommended(AiWorkKind.video))
+answerPublicly(video.getGuestRecommendVideoDataPageList, recommended(AiWorkKind.video))

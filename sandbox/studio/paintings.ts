@@ -11,7 +11,7 @@ import { likesReceivedBy, worksBy } from '../works/likes'
 import { blendPhotos } from '../drawings/recordPictures'
 import { storeGeneratedFile } from '../library/wordFiles'
 import { publishStudioWork } from '../works/originals'
-import { videoPathFor, videoFields, wordArtPathsFor, AiKind, paintingPathsFor, type Work } from '../works/works'
+import { videoPathFor, videoFields, wordArtPathsFor, AiWorkKind, paintingPathsFor, type Work } from '../works/works'
 import { answerDeleteRequest, ownRows, ownRow } from '../ownRows'
 import { answer, answerPage, answerSuccess, pageOf, Refusal, type RequestSender } from '../answers'
 import { nameAndPortraitOf } from '../shopping/catalogue'
@@ -256,7 +256,7 @@ export function findWorkToRemake(id: Id, { user }: RequestSender) {
   const work = ownWork ? { id: ownWork.id, ...publishedFields(ownWork) } : aiWorkVisibleTo(user.userId, id)
   if (!work) return
   const { theme: sceneSubjectId, prompt, kind, order } = work.made
-  const presetWordKeywordOriginal = kind === AiKind.video ? JSON.stringify({ prompt }) : prompt
+  const presetWordKeywordOriginal = kind === AiWorkKind.video ? JSON.stringify({ prompt }) : prompt
   const sample = { kind: kinds[kind], sceneSubjectId, presetWordKeywordOriginal }
   return { ...work, order: (order ?? sample) as Partial<StudioWork> }
 }
@@ -275,7 +275,7 @@ answer(getClickCreationWorkInfo, ({ id }, caller) => {
     ? {
         workVO: { id: source.id, img: source.images.join(), videoUrl: source.video },
         bonusPoints: BONUS,
-        totalPoints: source.made.kind === AiKind.wordArt ? WORD_ART_PRICE : 3,
+        totalPoints: source.made.kind === AiWorkKind.wordArt ? WORD_ART_PRICE : 3,
       }
     : (GONE as never)
 })
@@ -292,7 +292,7 @@ answer(paintingCalls.createOneClickAuthoringPaint, ({ id }, caller) => {
   const source = findWorkToRemake(id, caller)
   if (!source) return GONE
   // for word art, the app gets the settings of the original, and sends them back as a new order
-  if (source.made.kind === AiKind.wordArt) {
+  if (source.made.kind === AiWorkKind.wordArt) {
     const order = {
       textureStyle: 'material',
       outputImageRatio: '1280x1280',

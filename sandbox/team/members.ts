@@ -6,7 +6,7 @@ import { sameId, type Id } from '@/utils/text/id'
 import { partition, pick } from 'es-toolkit'
 import { accountStore, userOf, type Account } from '../accounts'
 import { answer, requireFound, Refusal, matchesSearch } from '../answers'
-import { notifyAuthor } from '../messages/notices'
+import { notifyAboutUserAction } from '../messages/notices'
 import { ordersOf } from '../orders/sales'
 import { createPlatformOrder } from '../orders/platformOrder'
 import { productsSoldForOtherShops } from '../shop/carriedProducts'
@@ -84,7 +84,13 @@ answerOwnerRequest(
       since: now().slice(0, 16),
       groupId: Math.max(Number(storeGroupId), 0),
     })
-    notifyAuthor(user, person.userId, '加入小店', '邀请您加入了小店', '/pages_potential_stores/smallpage/smallpage')
+    notifyAboutUserAction(
+      user,
+      person.userId,
+      '加入小店',
+      '邀请您加入了小店',
+      '/pages_potential_stores/smallpage/smallpage',
+    )
   },
 )
 /** Adds account cards, each of which lets the shop add one more member. */
@@ -100,7 +106,7 @@ answerShopMemberRequest(
 const NOTICES = { 1: '冻结了您的小店账号', 2: '恢复了您的小店账号', 5: '将您移出了小店' }
 answerOwnerRequest(storeAccountManageV2, (shop, { operType, userIds }, user) => {
   const [selected, others] = partition(membersOf(shop.storeId), ({ userId }) => userIds.some(id => sameId(id, userId)))
-  for (const { userId } of selected) notifyAuthor(user, userId, '小店账号', NOTICES[operType])
+  for (const { userId } of selected) notifyAboutUserAction(user, userId, '小店账号', NOTICES[operType])
   if (operType === 5) staff.members[shop.storeId] = others
   else for (const account of selected) account.status = operType === 1 ? 23 : 1
 })

@@ -5,7 +5,7 @@ import * as aiVideoCalls from '@/api/studio/aiVideo'
 import * as paintingCalls from '@/api/studio/painting'
 import * as wordArtCalls from '@/api/studio/wordArt'
 import * as plazaCalls from '@/api/works/plaza'
-import { type PlazaWork, TargetKind, clickContentPlay } from '@/api/works/works'
+import { type AiWorkEntry, ReactionTargetKind, clickContentPlay } from '@/api/works/works'
 import { sameId, type Id } from '@/utils/text/id'
 import {
   answer,
@@ -23,7 +23,7 @@ import {
 import { newestFirst } from '../clock'
 import { follow } from '../home/userPages'
 import {
-  AI_WORK_TARGET_KIND,
+  WORK_TARGET_KIND,
   countInteractions,
   hasInteracted,
   PERSON_TARGET_KIND,
@@ -37,17 +37,17 @@ import { rewardTask } from '../studio/credits'
 import { themeCategories, findThemes, getThemeWithCategory } from '../studio/themes'
 import { createSandboxData } from '../sandboxData'
 import { workFiguresOf, rewardLike, likesReceivedBy, worksBy } from './likes'
-import { AiKind, type Work } from './works'
+import { AiWorkKind, type Work } from './works'
 
 // --- the works that the AI studio shows (plaza) ---
 /** The flag by which the platform says what a user has done, such as liking a work: 0 means yes, 1 means no. */
-const flag = (act: InteractionType, viewer: Id, target: Id, kind: string = AI_WORK_TARGET_KIND): 0 | 1 =>
+const flag = (act: InteractionType, viewer: Id, target: Id, kind: string = WORK_TARGET_KIND): 0 | 1 =>
   hasInteracted(act, viewer, kind, target) ? 0 : 1
 export const getFollowFlag = (viewer: Id, userId: Id) => flag('follow', viewer, userId, PERSON_TARGET_KIND)
 type AiWork = Work & Required<Pick<Work, 'made'>>
 const isAiWork = (work: Work): work is AiWork => !!work.made
 export const aiWorkVisibleTo = (viewer: Id, id: unknown) => aiWorksVisibleTo(viewer).find(work => sameId(work.id, id))
-export function plazaRowOf(work: AiWork, viewer: Id): PlazaWork {
+export function plazaRowOf(work: AiWork, viewer: Id): AiWorkEntry {
   const { likes, kept, comments, shares } = workFiguresOf(work)
   return {
     ...nameAndPortraitOf(work.userId),
@@ -79,7 +79,7 @@ const receivedWorks = createSandboxData<{ to: Record<string, Id[]> }>(() => ({ t
  * again.
  */
 const recommend =
-  (list: string, isWanted: (work: PlazaWork) => boolean = () => true) =>
+  (list: string, isWanted: (work: AiWorkEntry) => boolean = () => true) =>
   (_: unknown, { user }: RequestSender) => {
     if (list === 'feed') rewardTask(user, '浏览广场')
     const key = `${list}/${user.userId}`
@@ -112,7 +112,9 @@ export const worksOnTheme = (
       .map(work => plazaRowOf(work, viewer)),
     query,
   )
-answerPublicly(paintingCalls.getSceneSubjectWork, (query, { user }) => worksOnTheme(AiKind.picture, query, user.userId))
+answerPublicly(paintingCalls.getSceneSubjectWork, (query, { user }) =>
+  worksOnTheme(AiWorkKind.picture, query, user.userId),
+)
 
 answerPublicly(paintingCalls.getWorkByID, ({ id }, { user }) => {
   const work = aiWorkVisibleTo(user.userId, id)
@@ -140,14 +142,14 @@ answer(wordArtCalls.commonWorkDataSave, ({ type, worksId }, { user }) => {
   const work = requireFound(aiWorkVisibleTo(user.userId, worksId), '作品不存在')
   if (Number(type) === wordArtCalls.UserActionType.share) work.shares++
   else if (Number(type) === wordArtCalls.UserActionType.collect)
-    setInteraction('keep', user.userId, AI_WORK_TARGET_KIND, worksId)
-  else if (setInteraction('like', user.userId, AI_WORK_TARGET_KIND, worksId)) rewardLike(user, work)
+    setInteraction('keep', user.userId, WORK_TARGET_KIND, worksId)
+  else if (setInteraction('like', user.userId, WORK_TARGET_KIND, worksId)) rewardLike(user, work)
 })
 answer(wordArtCalls.recordUserAttention, ({ userId }, caller) => {
   follow({ toUserId: userId }, caller)
 })
 const dislike = (target: Id, { user }: RequestSender) => {
-  setInteraction('dislike', user.userId, AI_WORK_TARGET_KIND, target)
+  setInteraction('dislike', user.userId, WORK_TARGET_KIND, target)
   return null
 }
 answer(wordArtCalls.createUserDislikeWorks, ({ workId }, caller) => dislike(workId, caller))
@@ -156,7 +158,7 @@ answer(plazaCalls.updateWorkStatus, ({ id, status }, { user }) => {
 })
 /** The app reports everything that a user does with a work. The sandbox counts each report as a view. */
 answer(wordArtCalls.commonBehaviorSave, ({ worksId }, { user }) => {
-  if (worksId && user.userId) setInteraction('see', user.userId, AI_WORK_TARGET_KIND, worksId, true)
+  if (worksId && user.userId) setInteraction('see', user.userId, WORK_TARGET_KIND, worksId, true)
 })
 answerSuccess(wordArtCalls.saveWorkReport, clickContentPlay)
 
@@ -172,7 +174,7 @@ interface WorkReference {
 }
 const commentsOn = ({ workId, paintingId, videoId }: WorkReference) => {
   const target = workId ?? paintingId ?? videoId!
-  return { target, all: commentsAbout({ type: TargetKind.work, target }) }
+  return { target, all: commentsAbout({ type: ReactionTargetKind.work, target }) }
 }
 function commentPage(query: WorkReference & { rootId?: Id; page?: number; limit?: number; pageSize?: number }) {
   const { rootId = 0, page, pageSize, limit = pageSize } = query
@@ -203,7 +205,10 @@ function comment(body: SentComment, { user }: RequestSender) {
   if (Number(rootId) && !all.some(({ id }) => sameId(id, rootId)))
     throw new Error(`comment ${rootId} belongs to another work than ${target}`)
   const text = unescape(content.replace(/<\/p><p>/g, '\n').replace(/<[^>]*>/g, ''))
-  addComment({ type: TargetKind.work, target, content: text, files, parentId: pid || '', rootId: rootId || '' }, user)
+  addComment(
+    { type: ReactionTargetKind.work, target, content: text, files, parentId: pid || '', rootId: rootId || '' },
+    user,
+  )
   return null
 }
 answerPublicly(wordArtCalls.getWorkCommentById, commentPage)
@@ -222,14 +227,15 @@ const categoryOf = ({ made }: AiWork) => getThemeWithCategory(made.theme).pscene
 const categories = (kind: Id) =>
   themeCategories.filter(({ id }) => square([kind]).some(work => categoryOf(work) === id))
 answerPublicly(paintingCalls.getWordArtSceneSubjectClass, ({ pid }) =>
-  Number(pid) ? findThemes('', pid) : categories(AiKind.wordArt),
+  Number(pid) ? findThemes('', pid) : categories(AiWorkKind.wordArt),
 )
 answerPublicly(aiVideoCalls.getVideoSceneSubjectClass, ({ pid }) =>
-  Number(pid) ? findThemes('', pid) : categories(AiKind.video),
+  Number(pid) ? findThemes('', pid) : categories(AiWorkKind.video),
 )
 function squareRow(work: AiWork, viewer: Id): aiVideoCalls.SquareWork {
   const { id, userId, images, made, createTime } = work
-  const title = made.kind === AiKind.video ? JSON.stringify({ prompt: made.prompt, aspectRatio: '16:9' }) : made.prompt
+  const title =
+    made.kind === AiWorkKind.video ? JSON.stringify({ prompt: made.prompt, aspectRatio: '16:9' }) : made.prompt
   return {
     ...nameAndPortraitOf(userId),
     id,
@@ -259,10 +265,10 @@ function browse(
   return pageOf(found, query)
 }
 answerPublicly(plazaCalls.paintingPiazza, (query, caller) => browse(Number(query.dataType), query, caller))
-answerPublicly(aiVideoCalls.videoPiazza, (query, caller) => browse(AiKind.video, query, caller))
+answerPublicly(aiVideoCalls.videoPiazza, (query, caller) => browse(AiWorkKind.video, query, caller))
 const detail = ({ id }: { id: Id }, { user }: RequestSender) => {
   const work = requireFound(aiWorkVisibleTo(user.userId, id), '作品已被删除')
-  if (user.userId) setInteraction('see', user.userId, AI_WORK_TARGET_KIND, id, true)
+  if (user.userId) setInteraction('see', user.userId, WORK_TARGET_KIND, id, true)
   return squareRow(work, user.userId)
 }
 answerPublicly(plazaCalls.paintingDetail, detail)
@@ -272,7 +278,7 @@ const relatedWorks = ({ id, ...query }: { id: Id; page: number; limit: number },
   const work = aiWorkVisibleTo(user.userId, id)
   const alike = (other: AiWork) => Number(!!work && categoryOf(other) === categoryOf(work))
   return pageOf(
-    square([work?.made.kind ?? AiKind.picture])
+    square([work?.made.kind ?? AiWorkKind.picture])
       .filter(other => other !== work)
       .sort((one, other) => alike(other) - alike(one))
       .map(other => squareRow(other, user.userId)),

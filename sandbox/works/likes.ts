@@ -1,9 +1,9 @@
 // Likes and shares of works, apps and other things, and the numbers of likes, views and so on that the app shows.
-import { TargetKind, addLike, addShareLog } from '@/api/works/works'
+import { ReactionTargetKind, addLike, addShareLog } from '@/api/works/works'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer } from '../answers'
 import { countInteractions, hasInteracted, setInteraction } from '../interactions'
-import { notifyAuthor, workPage } from '../messages/notices'
+import { notifyAboutUserAction, addressOfWorkPage } from '../messages/notices'
 import { workOf, worksVisibleTo } from '../shopping/catalogue'
 import { rewardTask } from '../studio/credits'
 import type { Work } from './works'
@@ -13,7 +13,7 @@ export const likesOf = (type: Id, target: Id) => countInteractions('like', type,
 
 /** Returns how often a work was liked, collected, viewed and so on. All pages show these same numbers. */
 export function workFiguresOf({ id, likes, kept, views, shares, comments, remakes }: Work) {
-  const marksOf = (act: 'like' | 'keep' | 'see') => countInteractions(act, TargetKind.work, id)
+  const marksOf = (act: 'like' | 'keep' | 'see') => countInteractions(act, ReactionTargetKind.work, id)
   return {
     likes: likes + marksOf('like'),
     kept: kept + marksOf('keep'),
@@ -31,15 +31,15 @@ export const likesReceivedBy = (author: Id) =>
 answer(addLike, ({ type, target, status }, { user }) => {
   const isNew = !Number(status) && !isLiked(user.userId, type, target)
   setInteraction('like', user.userId, type, target, !Number(status))
-  if (isNew && type === TargetKind.work) rewardLike(user, workOf(target))
+  if (isNew && type === ReactionTargetKind.work) rewardLike(user, workOf(target))
 })
 /** Gives the user the points for liking a work, and notifies its author. */
-export function rewardLike(user: Parameters<typeof notifyAuthor>[0], work?: Work) {
+export function rewardLike(user: Parameters<typeof notifyAboutUserAction>[0], work?: Work) {
   rewardTask(user, '点赞作品')
-  if (work) notifyAuthor(user, work.userId, '收到新的赞', '赞了您的作品', workPage(work))
+  if (work) notifyAboutUserAction(user, work.userId, '收到新的赞', '赞了您的作品', addressOfWorkPage(work))
 }
 answer(addShareLog, ({ type, target }, { user }) => {
-  const work = Number(type) === TargetKind.work && workOf(target)
+  const work = Number(type) === ReactionTargetKind.work && workOf(target)
   if (work) work.shares++
   else setInteraction('share', user.userId, type, target, true)
 })

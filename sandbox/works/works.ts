@@ -5,7 +5,7 @@ import { sceneFor } from '../drawings/scenes'
 import { parseTable } from '../sandboxData'
 
 /** The kinds of works that the AI makes. */
-export const AiKind = { picture: 0, wordArt: 1, video: 2 } as const
+export const AiWorkKind = { picture: 0, wordArt: 1, video: 2 } as const
 export interface Work {
   id: number
   userId: number
@@ -35,7 +35,7 @@ export interface Work {
    * Only for works of the AI: their kind, theme and prompt. `order` contains the settings with which a user made the work. Samples have no
    * `order`.
    */
-  made?: { kind: (typeof AiKind)[keyof typeof AiKind]; theme: Id; prompt: string; order?: object }
+  made?: { kind: (typeof AiWorkKind)[keyof typeof AiWorkKind]; theme: Id; prompt: string; order?: object }
 }
 
 /** Creates a work that nobody has seen yet. */
@@ -129,7 +129,7 @@ const worksByTheme = parseTable<[theme: string, kind: string, ...titles: [string
 62|谷雨|檐下听雨|采茶的清晨|雨后的田埂|谷雨
 63|冬至|第一场雪|等雪的人|雪落无声|冬至`)
 const AUTHORS = [1102, 1101, 1103, 1004, 1105]
-const KINDS = [AiKind.picture, AiKind.picture, AiKind.video, AiKind.wordArt]
+const KINDS = [AiWorkKind.picture, AiWorkKind.picture, AiWorkKind.video, AiWorkKind.wordArt]
 
 /** Creates the works of the AI. It goes through the themes four times, and uses another title of each theme every time. */
 const aiWorks = () =>
@@ -143,17 +143,17 @@ const aiWorks = () =>
       ...sampleFigures(5 + n * 9, 700 - n * 8, n === 1 ? 0 : n ? 3 : 50),
       remakes: 90 - n,
       images:
-        kind === AiKind.wordArt
+        kind === AiWorkKind.wordArt
           ? wordArtPathsFor(title, id)
           : paintingPathsFor(/风景|插画/.test(name) ? title : name, id),
       label: `#AI绘画 #${name}`,
-      made: { kind, theme: Number(theme), prompt: kind === AiKind.wordArt ? title : words },
-      ...(kind === AiKind.video && videoFields(videoPathFor(title, name))),
+      made: { kind, theme: Number(theme), prompt: kind === AiWorkKind.wordArt ? title : words },
+      ...(kind === AiWorkKind.video && videoFields(videoPathFor(title, name))),
       ...(n % 3 === 0 && { music: '/files/yx/music.mp3' }),
     })
   })
 
-export const sampleWorks = () => [
+export const createSampleWorks = () => [
   ...photoWorks.map(([content, userId, count], n) =>
     createWork(700 + n, userId, content, {
       ...sampleFigures(200 + n * 40, 18 + ((n * 37) % 370), n ? 1 + n : 27),

@@ -30,7 +30,7 @@ import { availableProfessionals, shopIdOfProfessional } from '../consult/consult
 import { allServices, shopOf } from '../shopping/catalogue'
 import { pollJob, startJob } from '../backgroundJobs'
 import { worksBy } from '../works/likes'
-import { answerDeleteRequest, ownRows, ownRow, type Owned } from '../ownRows'
+import { answerDeleteRequest, ownRows, ownRow, type OwnedRow } from '../ownRows'
 import { parseTable, createSandboxData } from '../sandboxData'
 import { SAMPLE_PHOTO_TEXT } from './briefcase'
 import { ago, now } from '../clock'
@@ -283,7 +283,7 @@ const voiceOf = (voice: string, name: string, styles: string[] = [], roles: stri
 })
 export const videos = createSandboxData(() => ({
   next: 600,
-  disk: Array.from({ length: 14 }, (_, index): Owned<shortVideoCalls.VideoMaterial> => ({
+  disk: Array.from({ length: 14 }, (_, index): OwnedRow<shortVideoCalls.VideoMaterial> => ({
     id: 500 + index,
     url: index < 12 ? `/files/paintings/material${index}.png` : '/files/works/clip.mp4',
     fileType: index < 12 ? 3 : 1,

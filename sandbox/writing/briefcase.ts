@@ -14,7 +14,7 @@ import { storeWordFile } from '../library/wordFiles'
 import { pollJob, startJob } from '../backgroundJobs'
 import { offerPacks } from '../orders/platformOrder'
 import { regionsBelow } from '../home/regions'
-import { answerDeleteRequest, ownRows, ownRow, type Owned } from '../ownRows'
+import { answerDeleteRequest, ownRows, ownRow, type OwnedRow } from '../ownRows'
 import { addPrepaidAiTexts, spendPrepaidAiTexts } from './toolUses'
 import { settingLists } from '../funds/wallet'
 import { createSandboxData } from '../sandboxData'
@@ -132,10 +132,10 @@ const meeting = (name: string) => ({
   data: JSON.stringify({ name, form: '2', length: '1', from: '1767196800000', to: '', remark: '', sign: '办公室' }),
 })
 export const briefcaseRecords = createSandboxData<{
-  drafts: Owned<calls.DraftRecord & { id: Id }>[]
-  polished: Owned<calls.PolishRecord>[]
-  inputs: Owned<calls.FormInputRecord & { type: Id }>[]
-  photos: Owned<calls.PhotoTextRecord>[]
+  drafts: OwnedRow<calls.DraftRecord & { id: Id }>[]
+  polished: OwnedRow<calls.PolishRecord>[]
+  inputs: OwnedRow<calls.FormInputRecord & { type: Id }>[]
+  photos: OwnedRow<calls.PhotoTextRecord>[]
 }>(() => ({
   drafts: [
     meeting('年度工作部署会'),

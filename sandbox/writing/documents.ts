@@ -25,12 +25,12 @@ import { libraryCategories, textsOfPackage, sortTexts } from '../home/library'
 import { linesAfterFirstSentence, textSources } from '../library/texts'
 import { storePagePictures, linesOfFile, linesOf, requireReadableLines } from '../library/wordFiles'
 import { sendToEditor } from '../sockets'
-import { answerDeleteRequest, ownRows, ownRow, type Owned } from '../ownRows'
+import { answerDeleteRequest, ownRows, ownRow, type OwnedRow } from '../ownRows'
 import { createSandboxData } from '../sandboxData'
 import { ago, now } from '../clock'
 
 // --- documents ---
-interface StoredDocument extends Owned<calls.WritingDocument> {
+interface StoredDocument extends OwnedRow<calls.WritingDocument> {
   /** The text of the document, as HTML. */
   text: string
   /** Whether the user hasn't named the document yet, so that its first line becomes the title. */
@@ -275,7 +275,7 @@ const collections = createSandboxData(() => ({
   folders: [
     { id: 71, userId: 1002, fileTitle: '年度评优申报材料', endTime: `${ago(-21).slice(0, 10)} 18:00:00` },
     { id: 72, userId: 1002, fileTitle: '通讯录信息收集', endTime: '' },
-  ] as Owned<calls.CollectionFolder>[],
+  ] as OwnedRow<calls.CollectionFolder>[],
   files: [submission(1, 71, 1003, '周慕云-申报表.docx'), submission(2, 71, 1002, '个人事迹.docx')],
   count: 100,
 }))
@@ -286,7 +286,7 @@ answer(calls.addorUpdateFolder, ({ id, fileTitle, endTime }, { user: { userId } 
   const folder = id
     ? requireRow(ownRows(collections.folders, { userId }), id, GONE)
     : { id: ++collections.count, userId }
-  if (!id) collections.folders.unshift(folder as Owned<calls.CollectionFolder>)
+  if (!id) collections.folders.unshift(folder as OwnedRow<calls.CollectionFolder>)
   return Object.assign(folder, { fileTitle, endTime })
 })
 answer(calls.collectionFileList, ({ fileTitle }, { user }) =>

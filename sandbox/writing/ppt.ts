@@ -5,12 +5,12 @@ import { answer, answerPage, requireFound, pageOf, Refusal, type RequestSender }
 import { textAbout } from '../library/texts'
 import { storeDocument, linesOfFile, requireReadableLines } from '../library/wordFiles'
 import { pollJob, startJob } from '../backgroundJobs'
-import { answerDeleteRequest, ownRows, ownRow, type Owned } from '../ownRows'
+import { answerDeleteRequest, ownRows, ownRow, type OwnedRow } from '../ownRows'
 import { createSandboxData } from '../sandboxData'
 import { ago } from '../clock'
 
 /** `text` is the text from which the slides are made, `template` the id of their design. */
-type Row = Owned<calls.PptRecord & { text: string; template: number; job?: number }>
+type Row = OwnedRow<calls.PptRecord & { text: string; template: number; job?: number }>
 
 const newRow = (id: number, record_name: string, build_type: number, daysAgo = 0, more: Partial<Row> = {}): Row => ({
   id,

@@ -8,7 +8,7 @@ import type { StoredFile } from '../files'
 import { textAbout } from '../library/texts'
 import { storeDocument, storeWordFile, linesOfFile, linesOf, requireReadableLines } from '../library/wordFiles'
 import { pollJob, startJob } from '../backgroundJobs'
-import { answerDeleteRequest, ownRows, ownRow, type Owned } from '../ownRows'
+import { answerDeleteRequest, ownRows, ownRow, type OwnedRow } from '../ownRows'
 import { createSandboxData } from '../sandboxData'
 
 interface Check {
@@ -24,8 +24,8 @@ interface Check {
 /** `checks` contains the proofread documents with their present text, `typeset` the documents that were laid out. */
 export const proofreadingData = createSandboxData<{
   checks: Check[]
-  rules: Owned<proofreadingCalls.ProofreadRule>[]
-  typeset: Owned<TypesettingResult>[]
+  rules: OwnedRow<proofreadingCalls.ProofreadRule>[]
+  typeset: OwnedRow<TypesettingResult>[]
   next: number
 }>(() => ({
   checks: ['年度计划.docx', '客户例会纪要.docx', '年度工作总结.docx'].map((fileName, index) => ({
@@ -48,7 +48,7 @@ export const proofreadingData = createSandboxData<{
   })),
   next: 100,
 }))
-const newest = <Row extends Owned<object>>(all: Row[], user: Owned<object>) => ownRows(all, user).toReversed()
+const newest = <Row extends OwnedRow<object>>(all: Row[], user: OwnedRow<object>) => ownRows(all, user).toReversed()
 
 // --- findings. `operation` 1 and 2 replace the wrong text, 4 deletes it, 0 is only a notice. ---
 const FAULTS: [operation: 0 | 1 | 2 | 4, wrong: string, right: string, why: string][] = [

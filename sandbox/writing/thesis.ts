@@ -6,11 +6,11 @@ import { paperAbout } from '../library/texts'
 import { storeWordFile } from '../library/wordFiles'
 import { spendPoints } from '../studio/credits'
 import { pollJob, startJob } from '../backgroundJobs'
-import { ownRows, ownRow, type Owned } from '../ownRows'
+import { ownRows, ownRow, type OwnedRow } from '../ownRows'
 import { parseTable, createSandboxData } from '../sandboxData'
 import { ago } from '../clock'
 
-type Row = Owned<calls.WritingLog & { type: number; integral: number; job?: number }>
+type Row = OwnedRow<calls.WritingLog & { type: number; integral: number; job?: number }>
 
 /** The columns: title, description, chapters, icon. */
 const genres = parseTable(`

@@ -166,9 +166,9 @@ export interface RefundableMoneyRecharge extends RefundableRecharge {
  * The kinds of cards for phone calls. The platform's card holds money for phone calls to any professional. A personal card holds minutes
  * for phone calls to one professional.
  */
-export const CardType = { platform: 0, personal: 1 } as const
+export const ConsultCardType = { platform: 0, personal: 1 } as const
 /**
- * The card that a phone call was paid with, or that a user has bought. `cardType` is one of `CardType`. `skuPrice` is the price of a
+ * The card that a phone call was paid with, or that a user has bought. `cardType` is one of `ConsultCardType`. `skuPrice` is the price of a
  * minute.
  */
 interface CardUse {

@@ -124,7 +124,7 @@ export interface FundFilterOption {
   value: string
 }
 export interface ConsultCallBill {
-  /** The kind of card that has paid for the phone call. Any number but `CardType.platform` is a personal card. */
+  /** The kind of card that has paid for the phone call. Any number but `ConsultCardType.platform` is a personal card. */
   cardType: number
   /** The average price of a minute of the phone call, in yuan. */
   avgPrice: Amount

@@ -1,6 +1,6 @@
 import type { BusinessType, Order, OrderId } from '@/api/orders/order'
 import { market, shop } from '@/api/services'
-import type { ListingQuery, ProductId, SharedListQuery } from '@/api/shop/product'
+import type { ListingQuery, ProductId, SharedProductQuery } from '@/api/shop/product'
 import type { StoreAccount } from '@/api/shop/shop'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
@@ -220,7 +220,7 @@ export const workBusinessCardInfo = shop.get<void, { userId: Id; name: string }>
   '/yx/my-business-card/workBusinessCardInfo',
 )
 
-export const storeSharedProductsList = market.post<SharedListQuery, PageResult<SharedJob>>('/job/storeSharedJobList')
+export const storeSharedProductsList = market.post<SharedProductQuery, PageResult<SharedJob>>('/job/storeSharedJobList')
 export const addStoreSharedProducts = market.postQuery<ProductId>('/job/addStoreSharedJob')
 export const sharedJobDelete = market.post<{ productId: Id[] }>('/job/sharedJob/delete')
 export const sharedJobList = market.post<object, unknown>('/job/sharedJobList')

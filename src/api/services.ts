@@ -14,7 +14,7 @@ export const studio = service('/ptapi/')
 /** Documents of the library: analysis and downloads. */
 export const library = service('/ossapi/')
 /** Joining documents into one file, and checking users' real names. */
-export const assembly = service('/api/')
+export const documentAssembly = service('/api/')
 /** The feedback of users, and the platform's answers. */
 export const feedback = service('/yxvbapi/smfeedback/tsm-feedback-suggestions/')
 /** Short videos made by AI. */
@@ -28,7 +28,7 @@ export const courses = service('/otapi/')
 /** Logins and SMS codes. */
 export const oauth = service('/oauthapi/')
 /** Live broadcasts. */
-export const live = service('/lvapi/')
+export const liveBroadcasts = service('/lvapi/')
 /** Invitations to phone calls, and joining phone calls. */
 export const phoneCalls = service('/cimapi/')
 /** Theses written by AI. */

@@ -4,7 +4,7 @@
  */
 import type { CallType } from '@/api/calls/call'
 import type { CallViewEvent, CallRoom, CallView } from './callView'
-import { Room, type RoomPlayer } from './room'
+import { BrowserCallRoom, type RoomParticipant } from './room'
 import { roomAddress } from './roomAddress'
 
 const VIDEO: typeof CallType.video = 2
@@ -24,9 +24,9 @@ export class BrowserCallView {
   icon = ''
   video = false
   duration = ''
-  player?: RoomPlayer
+  player?: RoomParticipant
   on = { mic: true, camera: true, front: true, speaker: true, recording: false, hangup: true }
-  room?: Room
+  room?: BrowserCallRoom
   private ios = false
   private ended = false
   private reportedPlayers = '[]'
@@ -93,7 +93,7 @@ export class BrowserCallView {
   ) {
     Object.assign(this, { name, icon, video: Number(type) === VIDEO })
     this.on.speaker = this.ios // a call begins with the loudspeaker on an iPhone and with the earpiece on Android, as the call screen assumes
-    const room = (this.room = new Room(String(userId), players => this.setPlayers(players)))
+    const room = (this.room = new BrowserCallRoom(String(userId), players => this.setPlayers(players)))
     this.draw()
     room.enter(roomAddress(roomId, userId, String(userSig)), this.video).then(
       () => reply(true),
@@ -101,7 +101,7 @@ export class BrowserCallView {
     )
   }
 
-  private setPlayers(players: RoomPlayer[]) {
+  private setPlayers(players: RoomParticipant[]) {
     this.player = players[0]
     this.draw()
     const playerList = JSON.stringify(players.map(({ userID }) => ({ userID })))

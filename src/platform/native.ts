@@ -44,7 +44,7 @@ export const callIosPlugin = <Name extends keyof IosPlugin>(operation: Name, sen
   })
 
 /** Whether the app offers a login without an account. Only the iPhone's app does, because it can use the id of the phone instead. */
-export function canUseWithoutAccount() {
+export function canUseAppWithoutAccount() {
   // #ifdef H5
   return false
   // #endif
@@ -165,9 +165,9 @@ export function announceRunningCall(name: string, ended: Promise<void>) {
   // #endif
 }
 /** Whether the call or bill with this `name` is running in any window of this browser. */
-export async function isCallRunningInWindow(name: string) {
+export async function isCallRunningInAnyWindow(name: string) {
   // #ifdef H5
-  return web.isCallRunningInWindow(name)
+  return web.isCallRunningInAnyWindow(name)
   // #endif
   // #ifndef H5
   return false
@@ -281,7 +281,7 @@ async function pickOnIos(kind: DocumentKind) {
  * Returns the limit for the runtime's picker of pictures. In a browser there is none, because the runtime would drop further pictures
  * without a message. `upload.ts` drops them instead and tells the user.
  */
-export function pictureLimit(count: number) {
+export function getPicturePickerLimit(count: number) {
   // #ifdef H5
   return count > 1 ? Infinity : count
   // #endif

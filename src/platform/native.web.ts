@@ -375,7 +375,7 @@ export function keepScreenOn(on: boolean) {
 // Holds a lock with this name until `ended` resolves. The browser releases the lock when the window is closed, also after a crash.
 export const announceRunningCall = (name: string, ended: Promise<void>) =>
   void navigator.locks?.request(name, () => ended)
-export async function isCallRunningInWindow(name: string) {
+export async function isCallRunningInAnyWindow(name: string) {
   const locks = await navigator.locks?.query()
   return !!locks?.held?.some(lock => lock.name === name)
 }

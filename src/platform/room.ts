@@ -3,7 +3,7 @@
  * and pictures are sent directly between the browsers.
  */
 
-export interface RoomPlayer {
+export interface RoomParticipant {
   userID: string
   mic: boolean
   camera: boolean
@@ -12,7 +12,7 @@ export interface RoomPlayer {
   stream?: MediaStream
 }
 interface Frame {
-  members?: RoomPlayer[]
+  members?: RoomParticipant[]
   from?: string
   description?: RTCSessionDescriptionInit
   candidate?: RTCIceCandidateInit
@@ -20,20 +20,20 @@ interface Frame {
 
 const stopTracks = (stream?: MediaStream) => stream?.getTracks().forEach(track => track.stop())
 
-export class Room {
-  players: RoomPlayer[] = []
+export class BrowserCallRoom {
+  players: RoomParticipant[] = []
   stream?: MediaStream
   private hasLeft = false
   private wasEntered = false
   private failedTries = 0
   /** Whether the user's microphone, camera and beauty filter are on. The room gets this state again after each new connection. */
-  private state: Partial<RoomPlayer> = {}
+  private state: Partial<RoomParticipant> = {}
   private socket?: WebSocket
   private links = new Map<string, RTCPeerConnection>()
 
   constructor(
     private me: string,
-    private changed: (players: RoomPlayer[]) => void,
+    private changed: (players: RoomParticipant[]) => void,
   ) {}
 
   /**
@@ -72,7 +72,7 @@ export class Room {
   }
 
   /** Switches the microphone, the camera or the beauty filter on or off. Sound or pictures that are off aren't sent to the others. */
-  publish(on: Partial<Pick<RoomPlayer, 'mic' | 'camera' | 'beauty'>>) {
+  publish(on: Partial<Pick<RoomParticipant, 'mic' | 'camera' | 'beauty'>>) {
     const set = (tracks: MediaStreamTrack[] = [], enabled?: boolean) =>
       enabled !== undefined && tracks.forEach(track => Object.assign(track, { enabled }))
     set(this.stream?.getAudioTracks(), on.mic)
@@ -103,7 +103,7 @@ export class Room {
     if (this.socket?.readyState === WebSocket.OPEN) this.socket.send(JSON.stringify(frame))
   }
 
-  private setMembers(members: RoomPlayer[]) {
+  private setMembers(members: RoomParticipant[]) {
     const old = this.players
     this.players = members
       .filter(({ userID }) => userID !== this.me)

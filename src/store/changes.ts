@@ -1,7 +1,7 @@
 import { onShow } from '@dcloudio/uni-app'
 import type { StoreGeneric } from 'pinia'
 import type { BusinessCard } from '@/api/card'
-import type { ContentItem, EceMaterial } from '@/api/essays/study'
+import type { StudyContentItem, EceMaterial } from '@/api/essays/study'
 import type { LibraryDocument } from '@/api/library/reader'
 import type { FeedWork } from '@/services/works/feedWork'
 import type { WorkKind } from '@/services/works/useWorkActions'
@@ -41,7 +41,7 @@ interface ReportedChanges {
   /** A model sentence for essays (金句) has changed. */
   material: Partial<EceMaterial> & Pick<EceMaterial, 'contentMd5'>
   /** An entry in the list of study contents has changed, such as the number of its comments. */
-  content: Partial<ContentItem> & Pick<ContentItem, 'id'>
+  content: Partial<StudyContentItem> & Pick<StudyContentItem, 'id'>
   /**
    * The owner has changed his business card. The page with the card shows the changed fields at once, even if he has returned to that page
    * before they were saved.

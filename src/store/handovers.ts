@@ -9,7 +9,7 @@ import type { PaintUserProfile } from '@/api/studio/wordArt'
 import type { HighScoreJobResult } from '@/areas/essays/services/expansionResult'
 import type { FundMovement } from '@/areas/funds/services/fundMovement'
 import type { ProductPreviewRecord } from '@/areas/shop/products/productForm/previewRecord'
-import type { TeamSetup } from '@/areas/team/services/departments'
+import type { TeamFormEntry } from '@/areas/team/services/departments'
 import type { OrderResultInfo } from '@/components/money/orderResult'
 import type { SkuChoice } from '@/components/shopping/skuChoice'
 import type { ChatPeer } from '@/services/messages/messageBanner'
@@ -59,7 +59,10 @@ const typedBefore = { ofUser: true, keptAtLogin: false }
  * after it.
  */
 export const skuChoice = createHandover<SkuChoice>('shopInfo')
-export const lastContacts = createHandover<{ email?: string; phone?: string; offline?: string }>('contact', typedBefore)
+export const lastContactDetails = createHandover<{ email?: string; phone?: string; offline?: string }>(
+  'contact',
+  typedBefore,
+)
 /** The delivery address that the buyer has selected in his address book. */
 export const pickedReceiver = createHandover<ShipAddress>('receiving_address', ofUser)
 /** The sender's address that a seller has selected in his address book. */
@@ -88,11 +91,11 @@ export const draftSpecifications = createHandover<SpecificationDraft>('draftIdSp
 export const editedSpecifications = createHandover<SpecificationDraft>('editIdSpecifications')
 /** The pictures that the user has taken with the camera for a product. They are uploaded after he has cropped them. */
 export const shopingImg = createHandover<StoredFile[]>('shopingImg')
-export interface ShotVideo extends StoredFile {
+export interface CameraVideo extends StoredFile {
   videoImg: string
   videoSrc: string
 }
-export const shopingVideo = createHandover<ShotVideo | StoredFile[]>('shopingVideo')
+export const shopingVideo = createHandover<CameraVideo | StoredFile[]>('shopingVideo')
 /** The product in the publishing form, for the page that shows the seller a preview of it. */
 export const dataInfo = createHandover<ProductPreviewRecord>('dataInfo')
 /** The index of the tab that the seller's list of products opens with. */
@@ -117,7 +120,7 @@ export const openedMovement = createHandover<FundMovement>('fundMovement', ofUse
  * The person or department that the user edits on the next screen of the team setup. It isn't part of the address, because a changed
  * address could show one person and edit another.
  */
-export const teamSetup = createHandover<TeamSetup>('teamSetup', ofUser)
+export const teamSetup = createHandover<TeamFormEntry>('teamSetup', ofUser)
 /**
  * The ids of the project and the professional that the user has selected for a service in his promotion cart. The cart passes them to the
  * page of this service.
@@ -184,5 +187,5 @@ export const paintUserInfo = createHandover<PaintUserProfile>('paintUserInfo', o
 
 // --- what the user has searched for ---
 export const searchedWords = createHandover<string[]>('keywordlist', typedBefore)
-export const searchedPeople = createHandover<string[]>('searchHistory20240510', typedBefore)
-export const searchedJobs = createHandover<string[]>('workSearchHistory', typedBefore)
+export const peopleSearchWords = createHandover<string[]>('searchHistory20240510', typedBefore)
+export const jobSearchWords = createHandover<string[]>('workSearchHistory', typedBefore)

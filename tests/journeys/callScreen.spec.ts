@@ -11,7 +11,7 @@ import {
   getThrough,
   hangup,
 } from '@/api/calls/call'
-import type { RoomPlayer } from '@/platform/room'
+import type { RoomParticipant } from '@/platform/room'
 import { wrapPhonePage } from '../../phone/webPage'
 import { consultSku } from '../../sandbox/consult/consult'
 import { callRecords } from '../../sandbox/consult/consultCalls'
@@ -211,9 +211,9 @@ test.describe('the call screen', () => {
     await openCallScreen(page)
     await join(page, sandbox.origin)
     await expect.poll(() => callRecords.bills[0]).toMatchObject({ connected: true })
-    let members: RoomPlayer[] = []
+    let members: RoomParticipant[] = []
     peer!.on('message', data => {
-      members = (JSON.parse(String(data)) as { members?: RoomPlayer[] }).members ?? members
+      members = (JSON.parse(String(data)) as { members?: RoomParticipant[] }).members ?? members
     })
     const isMicrophoneOn = () => members.find(({ userID }) => userID === '1002')?.mic
     await tap(page, '麦克风')

@@ -15,8 +15,11 @@ test('the cropped picture is what the frame shows, also after a corner was dragg
     chooser.setFiles({ name: 'quarters.svg', mimeType: 'image/svg+xml', buffer: Buffer.from(QUARTERS) })
   })
   await startAs(page, 'buyer')
-  await page.goto('/#/pages_common/cropperImage/cropperImage')
-  await expect(page.getByText('图片加载失败，请重新选择')).toBeVisible()
+  // the message disappears after a moment, so the test looks for it while the page is still opening
+  await Promise.all([
+    page.goto('/#/pages_common/cropperImage/cropperImage'),
+    expect(page.getByText('图片加载失败，请重新选择')).toBeVisible(),
+  ])
   await page.getByText('重选').click()
   if (edition === 'phone') await page.getByText('从相册选择').click()
 

@@ -6,8 +6,8 @@ import {
   getWorkCommentById,
   recordUserAttention,
 } from '@/api/studio/wordArt'
-import { TargetKind } from '@/api/works/works'
-import { AI_WORK_TARGET_KIND, hasInteracted, PERSON_TARGET_KIND, setInteraction } from '../../sandbox/interactions'
+import { ReactionTargetKind } from '@/api/works/works'
+import { WORK_TARGET_KIND, hasInteracted, PERSON_TARGET_KIND, setInteraction } from '../../sandbox/interactions'
 import { catalogue } from '../../sandbox/shopping/catalogue'
 import { commentsAbout } from '../../sandbox/shopping/comments'
 import { aiWorksVisibleTo, plazaRowOf } from '../../sandbox/works/aiWorks'
@@ -31,7 +31,7 @@ test('a visitor who logs in to like a work returns to the same work, and a like 
   page,
 }) => {
   const work = firstWork()
-  setInteraction('like', 1002, AI_WORK_TARGET_KIND, work.id)
+  setInteraction('like', 1002, WORK_TARGET_KIND, work.id)
   await startAs(page)
   await page.goto(PLAZA)
   await expect(visibleTexts(page, `@${work.nickName}`).first()).toBeVisible()
@@ -42,7 +42,7 @@ test('a visitor who logs in to like a work returns to the same work, and a like 
   await expect(workButton(page, 'heart')).toHaveClass(RED)
   await expect(countBeside(page, 'heart')).toHaveText('701')
   await workButton(page, 'heart').click()
-  await expect.poll(() => hasInteracted('like', 1002, AI_WORK_TARGET_KIND, work.id)).toBe(false)
+  await expect.poll(() => hasInteracted('like', 1002, WORK_TARGET_KIND, work.id)).toBe(false)
   await expect(countBeside(page, 'heart')).toHaveText('700')
 })
 
@@ -160,7 +160,7 @@ test('all comments of a work can be read, and a reply appears below its comment 
   await page.locator('uni-button', { hasText: '发送' }).click()
   await expect(visibleTexts(page, '51条评论')).toBeVisible()
   await expect(visibleTexts(page, '5<6')).toBeVisible()
-  const [first, reply] = commentsAbout({ type: TargetKind.work, target: work.id }).map(({ id }) => id)
+  const [first, reply] = commentsAbout({ type: ReactionTargetKind.work, target: work.id }).map(({ id }) => id)
   expect(sandbox.sent(createWorkComment)).toMatchObject([
     { workId: work.id, content: '<p>5&lt;6</p>', rootId: first, pid: reply },
   ])

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { toCaseFactsText, toUnansweredQuestion } from '@/areas/writing/legal/caseFacts/answers'
+import { toCaseFactsText, addInitialAnswer } from '@/areas/writing/legal/caseFacts/answers'
 import { createAnswerPoster } from '@/areas/writing/photoTools/photoAnswer/answerPoster'
 
 describe('the text with the facts of a legal case', () => {
@@ -32,17 +32,17 @@ describe('the text with the facts of a legal case', () => {
     ['an option without such a sentence adds nothing', mapped, { chosen: '乙' }, ''],
     ['without a beginning, the sentence is only the option', { ...single, spell: null }, {}, '有'],
   ])('%s', (_, question, userAnswer, fact) => {
-    expect(toCaseFactsText([{ ...toUnansweredQuestion(question), ...userAnswer }])).toBe(fact)
+    expect(toCaseFactsText([{ ...addInitialAnswer(question), ...userAnswer }])).toBe(fact)
   })
   it('has a line for each typed answer, also for an empty one', () => {
     const text = { question: '', formFillType: '输入框', answer: null }
-    const none = { ...toUnansweredQuestion(single), chosen: '不存在上述情形' }
+    const none = { ...addInitialAnswer(single), chosen: '不存在上述情形' }
     expect(
       toCaseFactsText([
-        toUnansweredQuestion(single),
+        addInitialAnswer(single),
         none,
-        toUnansweredQuestion(text),
-        { ...toUnansweredQuestion(text), typed: '1%' },
+        addInitialAnswer(text),
+        { ...addInitialAnswer(text), typed: '1%' },
       ]),
     ).toBe('合同：有\n\n1%')
   })

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { readMessageContent } from '@/areas/messages/components/MessageBody/bodies'
-import { messageLabel, noticeLines, messagePeer } from '@/services/messages/chatFrames'
+import { messageLabel, noticeLines, getMessagePeerId } from '@/services/messages/chatFrames'
 import { isSameMessage, sentTimeLabel, toChatMessage } from '@/services/messages/chatRecords'
 
 test.each([
@@ -10,7 +10,7 @@ test.each([
   ['a colleague answers a customer', { sender: 3, receiver: 2, fromUserType: 1 }, 2],
   ['a customer writes to a colleague', { sender: 2, receiver: 3 }, 2],
 ])('a message belongs to the conversation with the right person when %s', (_, frame, peer) =>
-  expect(messagePeer(frame, 1)).toBe(peer),
+  expect(getMessagePeerId(frame, 1)).toBe(peer),
 )
 
 const now = '2026-12-23 10:00:00'

@@ -10,53 +10,63 @@ import {
 } from '@/areas/partners/services/commissionLines'
 import {
   toCommissionListRequest,
-  initialCommissionConditions,
-  emptyCommissionConditions,
-  type CommissionConditions,
+  initialCommissionFilterValues,
+  emptyCommissionFilterValues,
+  type CommissionFilterValues,
 } from '@/areas/partners/commissions/commissionList/ledgerQuery'
 import type { CommissionListQuery, SalesPageQuery } from '@/areas/partners/queries'
 import { extractServiceTitle, getServicePictureUrl } from '@/areas/partners/promotion/promotedService'
-import { emptySalesConditions, initialSalesConditions, toSalesListRequest } from '@/areas/partners/services/salesQuery'
+import {
+  emptySalesFilterValues,
+  initialSalesFilterValues,
+  toSalesListRequest,
+} from '@/areas/partners/services/salesQuery'
 import { breakIntoLines } from '@/utils/files/drawPoster'
 
 const today = dayjs().format('YYYY-MM-DD')
 const isToday = { startTime: `${today} 00:00:00`, endTime: `${today} 23:59:59` }
 
 test('the list of commissions is requested with the conditions of its address and of the filter, and shows whether the filter is in use', () => {
-  const table: [route: CommissionListQuery, change: Partial<CommissionConditions>, body: object, marked: boolean][] = [
-    [{}, {}, { new: false, standing: '', timeSort: 0, commissionStatus: null, orderType: null, startTime: '' }, false],
-    [{ status: '0', new: 2 }, {}, { commissionStatus: 0, new: true }, false],
-    [{ status: '-1', new: '1' }, {}, { commissionStatus: null, new: false }, false],
-    [{ status: '', today: 'true', all: 'true' }, {}, { commissionStatus: null, ...isToday, all: true }, false],
-    [{ standing: '2' }, {}, { standing: '' }, false],
-    [{ standing: '2', team: 'true', userId: 7 }, {}, { standing: 2, userId: 7 }, false],
-    [{ isSettleAccounts: 'true' }, { status: 1 }, { commissionStatus: 1, settleAccounts: true }, true],
-    [{}, { orderType: 0, timeSort: '' }, { orderType: 0, timeSort: '' }, false],
-    [{}, { days: { from: '2026-3-5', to: '' } }, { startTime: '2026-03-05 00:00:00', endTime: '' }, true],
-  ]
+  const table: [route: CommissionListQuery, change: Partial<CommissionFilterValues>, body: object, marked: boolean][] =
+    [
+      [
+        {},
+        {},
+        { new: false, standing: '', timeSort: 0, commissionStatus: null, orderType: null, startTime: '' },
+        false,
+      ],
+      [{ status: '0', new: 2 }, {}, { commissionStatus: 0, new: true }, false],
+      [{ status: '-1', new: '1' }, {}, { commissionStatus: null, new: false }, false],
+      [{ status: '', today: 'true', all: 'true' }, {}, { commissionStatus: null, ...isToday, all: true }, false],
+      [{ standing: '2' }, {}, { standing: '' }, false],
+      [{ standing: '2', team: 'true', userId: 7 }, {}, { standing: 2, userId: 7 }, false],
+      [{ isSettleAccounts: 'true' }, { status: 1 }, { commissionStatus: 1, settleAccounts: true }, true],
+      [{}, { orderType: 0, timeSort: '' }, { orderType: 0, timeSort: '' }, false],
+      [{}, { days: { from: '2026-3-5', to: '' } }, { startTime: '2026-03-05 00:00:00', endTime: '' }, true],
+    ]
   for (const [route, change, body, marked] of table) {
-    const opened = () => initialCommissionConditions(route)
-    const filter = useFilter(opened, emptyCommissionConditions, ['timeSort', 'orderType'], opened)
+    const opened = () => initialCommissionFilterValues(route)
+    const filter = useFilter(opened, emptyCommissionFilterValues, ['timeSort', 'orderType'], opened)
     Object.assign(filter.values.value, change)
     expect(toCommissionListRequest(route, filter.take(), ''), JSON.stringify(route)).toMatchObject(body)
     expect(filter.active.value, JSON.stringify([route, change])).toBe(marked)
     filter.reset()
-    expect([filter.active.value, filter.values.value]).toEqual([false, emptyCommissionConditions()])
+    expect([filter.active.value, filter.values.value]).toEqual([false, emptyCommissionFilterValues()])
   }
-  expect(toCommissionListRequest({}, emptyCommissionConditions(), undefined)).not.toHaveProperty('productType')
+  expect(toCommissionListRequest({}, emptyCommissionFilterValues(), undefined)).not.toHaveProperty('productType')
 })
 
 test('a search in the sales finds the person who has recommended them, and in the company’s sales the buyer', () => {
   const sales = (route: SalesPageQuery, company: boolean) =>
     toSalesListRequest(
       route,
-      { ...initialSalesConditions(route), number: '8026' },
+      { ...initialSalesFilterValues(route), number: '8026' },
       { orderNo: '', productType: '', company },
     )
   expect(sales({ new: '1', today: 'true' }, false)).toMatchObject({ number: '8026', new: true, ...isToday })
   expect(sales({ new: '2' }, true)).toMatchObject({ name: '8026', new: false, memberlevel: [] })
   expect(sales({}, true)).not.toHaveProperty('orderType')
-  expect(emptySalesConditions().timeSort).toBe(0)
+  expect(emptySalesFilterValues().timeSort).toBe(0)
 })
 
 test('each list shows a commission with the people, the amount and the refund that matter there', () => {

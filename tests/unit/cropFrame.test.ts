@@ -1,5 +1,12 @@
 import { expect, test } from 'vitest'
-import { initialFrame, fitPicture, moveFrame, resizeFrame, type Area, type Edge } from '@/components/media/cropFrame'
+import {
+  getInitialCropFrame,
+  fitPicture,
+  moveFrame,
+  resizeFrame,
+  type Area,
+  type Edge,
+} from '@/components/media/cropFrame'
 
 const screen = { width: 390, height: 884 }
 
@@ -27,7 +34,7 @@ test('for any picture, ratio and movement, the crop frame stays inside the pictu
   for (let round = 0; round < 500; round++) {
     const box = fitPicture({ width: random(600, 3000), height: random(600, 3000) }, screen)
     const ratio = round % 3 ? random(0.4, 2.5) : undefined
-    let frame: Area = initialFrame(box, ratio)
+    let frame: Area = getInitialCropFrame(box, ratio)
     for (let step = 0; step < 20; step++) {
       const [dx, dy] = [random(-500, 500), random(-900, 900)]
       frame =

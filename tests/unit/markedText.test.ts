@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import {
   getAnswerPieces,
-  getAnswerSections,
+  getAnswerNoteSections,
   getAnswerAsText,
   getExpandedEssayAsText,
   getExpandedEssayPieces,
@@ -40,7 +40,7 @@ describe('texts with marked passages', () => {
     const materialTagsSearchResult = [{ label: '民生', textInfo: [{ text: '枝叶关情', title: '《诗》' }] }]
     const document = { text: '<1>甲<1>[1]\n<b>', sources: [{ title: '报告' }], materialTagsSearchResult }
     expect(getAnswerPieces(document).map(({ look }) => look)).toEqual(['plain', 'mark', 'plain'])
-    expect(getAnswerSections(document).map(({ title }) => title)).toEqual(['【金句引用】', '【点睛之笔】'])
+    expect(getAnswerNoteSections(document).map(({ title }) => title)).toEqual(['【金句引用】', '【点睛之笔】'])
     const notes = '【点睛之笔】\n[1]民生\n枝叶关情来源《诗》\n'
     expect(getAnswerAsText(document)).toBe(`甲[1]\n<b>【金句引用】\n[1]报告\n${notes}【参阅金句】\n`)
     expect(getExpandedEssayAsText(document)).toBe(`甲[1][1]\n<b>\n${notes}`)

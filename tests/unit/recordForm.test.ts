@@ -3,7 +3,7 @@ import { nextTick } from 'vue'
 import type { ApiResponse } from '@/utils/calls/request'
 import { useFields } from '@/services/pages/useFields'
 import { useRecordForm } from '@/services/pages/useRecordForm'
-import { keyOfUser } from '@/utils/calls/token'
+import { getUserStorageKey } from '@/utils/calls/token'
 import { parseJson } from '@/utils/text/text'
 import { phone } from './uni'
 
@@ -72,7 +72,7 @@ test('typed values are still there when the user signs in again, but no other us
 })
 
 test('a draft contains only what the user has typed: no values that the form has filled in, and no identity number', async () => {
-  const readDraft = () => parseJson<object | undefined>(uni.getStorageSync(keyOfUser('opening')), undefined)
+  const readDraft = () => parseJson<object | undefined>(uni.getStorageSync(getUserStorageKey('opening')), undefined)
   const open = () =>
     useFields({ begin: { name: '', mobile: '', idNumber: '' }, draft: 'opening', secret: ['idNumber'] })
   const { form, fill, accept, isChanged } = open()

@@ -31,7 +31,7 @@ import {
 import { getOrderCountByStatus, orderDetailByOrderNo, pageStoreAccountV2, shopOrderDetail } from '@/api/shop/shop'
 import { pageStoreUniverse, worksManagementPage } from '@/api/shop/showroom'
 import { findPageCommentsByTarget, productAddSmOrder } from '@/api/shopping/shopping'
-import { TargetKind, addCollect } from '@/api/works/works'
+import { ReactionTargetKind, addCollect } from '@/api/works/works'
 import type { PageResult } from '@/utils/calls/request'
 import { userOf } from '../../sandbox/accounts'
 import { findAnswer, endpointKey } from '../../sandbox/answers'
@@ -146,7 +146,7 @@ test('a new product has no views or sales, is the first in its lists, and has th
   expect(figures(productId)).toMatchObject({ collections: [0, 0, 0, 0], sales: [0, 0, 0, 0], shares: [0, 0, 0] })
 
   const [sku] = buyer(productsSkus, { productId })
-  buyer(addCollect, { type: TargetKind.service, target: productId })
+  buyer(addCollect, { type: ReactionTargetKind.service, target: productId })
   buyer(productPlacardImage, { type: 1, productId })
   const { orderId } = buyer(productAddSmOrder, { skuId: sku!.skuId, quantity: 3 })
   const order = orderOf(orderId)!

@@ -8,7 +8,7 @@ vi.mock('@/platform/native', () => ({
   isIos: () => true,
   callIosPlugin: async () => ({ status: 1 }),
   bearerToken: () => ({ token: '' }),
-  pictureLimit: (count: number) => count,
+  getPicturePickerLimit: (count: number) => count,
   shrinkPicture: async (path: string) => `${path}-small`,
 }))
 

@@ -1,17 +1,17 @@
 import { expect, test } from 'vitest'
-import { groupActivitiesOfDay, isRemovedEntry, sortActivityFiles } from '@/components/people/dynamics'
+import { groupActivitiesOfDay, isRemovedEntry, groupActivityFiles } from '@/components/people/dynamics'
 import { getUserMenuEntries } from '@/areas/home/homeShell/mine/entries'
 
 test('the files of a day are recognised by their endings, and its entries are counted by type', () => {
   const frame = 'https://oss/a.mp4?x-oss-process=video/snapshot,t_1000'
   expect(
-    sortActivityFiles({ workImg: ['https://oss/a.mp4', frame, 'https://oss/1.png', 'https://oss/2.jpg'] }),
+    groupActivityFiles({ workImg: ['https://oss/a.mp4', frame, 'https://oss/1.png', 'https://oss/2.jpg'] }),
   ).toEqual({
     video: 'https://oss/a.mp4',
     cover: frame,
     pictures: ['https://oss/1.png', 'https://oss/2.jpg'],
   })
-  expect(sortActivityFiles({ productResources: ['a.mp4'] }).cover).toBe('')
+  expect(groupActivityFiles({ productResources: ['a.mp4'] }).cover).toBe('')
 
   const works = [
     { status: 0, targetId: 1 },

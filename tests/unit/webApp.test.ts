@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { getWebAppAddress } from '@/components/pages/webApp'
-import { restoreWebAddress, canPageGetLogin, trustWebAddress } from '@/utils/pages/webAddress'
+import { undoWebAddressDecoding, canPageGetLogin, trustWebAddress } from '@/utils/pages/webAddress'
 
 const page = 'https://apps.example/solve'
 
@@ -20,11 +20,11 @@ test.each([
 beforeEach(() => trustWebAddress(''))
 test('only an address that a screen of the app has passed on gets the login, even if the runtime has decoded it once too often', () => {
   const address = `${page}?next=%2Fhome%3Fa%3D1%26b%3D2`
-  expect(canPageGetLogin(restoreWebAddress(address))).toBe(false)
+  expect(canPageGetLogin(undoWebAddressDecoding(address))).toBe(false)
   trustWebAddress(address)
-  expect(restoreWebAddress(decodeURIComponent(address))).toBe(address)
-  expect(canPageGetLogin(restoreWebAddress(decodeURIComponent(address)))).toBe(true)
-  expect(canPageGetLogin(restoreWebAddress(`${page}?next=/elsewhere`))).toBe(false)
+  expect(undoWebAddressDecoding(decodeURIComponent(address))).toBe(address)
+  expect(canPageGetLogin(undoWebAddressDecoding(decodeURIComponent(address)))).toBe(true)
+  expect(canPageGetLogin(undoWebAddressDecoding(`${page}?next=/elsewhere`))).toBe(false)
 })
 
 test('on the platform’s own servers, only its pages are trusted, and no uploaded files', async () => {

@@ -3,7 +3,7 @@ import type { RegionDistrict } from '@/api/home/home'
 import { assumedPaths, shop } from '@/api/services'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 
-export interface Position {
+export interface Coordinates {
   longitude: number | string
   latitude: number | string
 }
@@ -13,7 +13,7 @@ export interface RegionsAtPosition {
 }
 
 /** An address of the user, for receiving or for sending goods. Fields such as `addressCityId` contain the official code of the region. */
-export interface ShipAddress extends Partial<Position> {
+export interface ShipAddress extends Partial<Coordinates> {
   id: string | number
   userName: string
   mobile: string
@@ -42,12 +42,12 @@ export interface AddressId {
  * Creates a function that requests the regions of a position. The backend expects both coordinates in the query field `latitude`, the
  * longitude first, and the same coordinates again in the body.
  */
-export function createRegionRequest(path: string): Endpoint<Position, RegionsAtPosition> {
-  const send = shop.form<Position & Record<'first' | 'second', number | string>, RegionsAtPosition>(
+export function createRegionRequest(path: string): Endpoint<Coordinates, RegionsAtPosition> {
+  const send = shop.form<Coordinates & Record<'first' | 'second', number | string>, RegionsAtPosition>(
     `${path}?latitude={first},{second}`,
   )
   return Object.assign(
-    (place: Position, flags?: EndpointOptions) =>
+    (place: Coordinates, flags?: EndpointOptions) =>
       send({ ...place, first: place.longitude, second: place.latitude }, flags),
     { method: send.method, path: `/yxvbapi/${path}` },
   )

@@ -43,7 +43,7 @@ export interface PracticeQuestionSet {
   questions: QuestionInSet[] | null
 }
 /** The uploader of a set of questions: another user who prepares for the exam, or the platform. */
-export const QuestionSetSource = { candidate: 1, platform: 2 } as const
+export const QuestionSetUploader = { candidate: 1, platform: 2 } as const
 /** A set of questions in a list. */
 export interface TrainingQuestionRow {
   id: Id
@@ -101,7 +101,7 @@ export interface AiAnswerOrderItem {
 export interface AiAnswerResult {
   id: Id
   questionId: Id
-  /** The AI's answer, as JSON with the fields of `MarkedDocument`. */
+  /** The AI's answer, as JSON with the fields of `AnnotatedDocument`. */
   answers?: string | null
   /** Whether the AI has answered the question. 0: the job has ended without an answer. */
   status?: 0 | 1
@@ -126,7 +126,7 @@ type WrittenBy = (typeof EssayAnswerAuthor)[keyof typeof EssayAnswerAuthor]
 export interface EssayAnswerRecord {
   id: Id
   questionId: Id
-  /** The text that the user wrote. An answer of the AI is JSON with the fields of `MarkedDocument`. */
+  /** The text that the user wrote. An answer of the AI is JSON with the fields of `AnnotatedDocument`. */
   answers?: string | null
   answersType: WrittenBy
   share: 0 | 1

@@ -11,7 +11,7 @@ export interface ExpandedText {
   createTime: string
   /** The text that the user wrote. */
   originalContent: string
-  /** The expanded text, as JSON with the fields of `MarkedDocument`. */
+  /** The expanded text, as JSON with the fields of `AnnotatedDocument`. */
   expansionContent?: string | null
 }
 export interface ExpansionHistoryDetail extends Partial<ExpandedText> {
@@ -25,7 +25,7 @@ export const finalExpansionResult = essay.post<
   Id
 >('finalExpansionResult')
 /**
- * Returns the expanded text, as JSON with the fields of `MarkedDocument`. Code 200: finished. 2004: still running. Any other code: failed.
+ * Returns the expanded text, as JSON with the fields of `AnnotatedDocument`. Code 200: finished. 2004: still running. Any other code: failed.
  */
 export const getExpansionResultByExpandId = essay.post<{ expandId: Id }, string | null>('getExpansionResultByExpandId')
 /** Stops the AI while it expands a text. The platform gives the credit back. */

@@ -25,7 +25,7 @@ export const StudyContentType = { article: 0, pictures: 1, video: 2, picturesWit
 /** The value of the field `type` for a live broadcast. */
 export const LIVE_BROADCAST_TYPE = 4
 /** A live broadcast, or an entry in the list of study contents. */
-export interface ContentItem {
+export interface StudyContentItem {
   id: Id
   type: number
   contentType: (typeof StudyContentType)[keyof typeof StudyContentType]
@@ -67,12 +67,12 @@ export const FeedSubject = { examNews: 0, hotTopics: 1, techniques: 2, explained
 export type FeedSubject = (typeof FeedSubject)[keyof typeof FeedSubject]
 export const homeContentList = shop.post<
   PageQuery & { isRecommend: 0 | ''; type: FeedSubject; keyWord?: string },
-  PageResult<ContentItem>
+  PageResult<StudyContentItem>
 >('home-content/listHomeContent')
 /** Returns the study contents that the user has saved. */
-export const getQOCollectData = essay.post<PageQuery, PageResult<ContentItem>>('getQOCollectData')
-export const getContentById = essay.post<ContentQuery, ContentItem>('getContentById')
-export const getHomeContentById = essay.post<ContentQuery, ContentItem>('getHomeContentById')
+export const getQOCollectData = essay.post<PageQuery, PageResult<StudyContentItem>>('getQOCollectData')
+export const getContentById = essay.post<ContentQuery, StudyContentItem>('getContentById')
+export const getHomeContentById = essay.post<ContentQuery, StudyContentItem>('getHomeContentById')
 /** Likes an entry of the study contents, or takes the like back. */
 export const praise = shop.form<{ type: 'QOWORKS'; targetId: Id }>('yxhome/tyx-topic/praise')
 

@@ -1,5 +1,5 @@
 import { shop } from '@/api/services'
-import type { TargetKind } from '@/api/works/works'
+import type { ReactionTargetKind } from '@/api/works/works'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
@@ -60,7 +60,9 @@ export const disAppuserSubscribe = shop.form<{ subscribeAppId: Id }>('smapp/tsm-
 export const pageUserSubscribeList = shop.post<PageQuery & { userId: Id }, PageResult<SubscribedApp>>(
   '/smapp/tsm-app-user-subscribe/pageUserSubscribeList',
 )
-export const addUsedLog = shop.post<{ target: Id; type: typeof TargetKind.app }>('common/common-used/addUsedLog')
+export const addUsedLog = shop.post<{ target: Id; type: typeof ReactionTargetKind.app }>(
+  'common/common-used/addUsedLog',
+)
 
 export const packageSubscript = shop.post<PackageSubscription>('smpackage/tsm-package-subscription/packageSubscript')
 export const packageSubscriptList = shop.post<PageQuery & { userId: Id }, PageResult<SubscribedPackage>>(

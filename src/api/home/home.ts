@@ -43,7 +43,7 @@ export interface NetworkCardRow {
 export interface ServiceSummary extends Omit<RecommendedProduct, 'type' | 'shareId'> {
   bookmarked: boolean
 }
-export type ConsultSummary = ProfessionalProfile &
+export type ConsultServiceSummary = ProfessionalProfile &
   Pick<ConsultServiceItem, 'userId' | 'userName' | 'consultfeePrice' | 'consultfeePricingMethod'>
 export interface JobSummary {
   productId: Id
@@ -68,7 +68,7 @@ export const FeedKind = { person: 0, service: 1, consultation: 2, job: 3 } as co
 export type FeedRow = { more?: boolean } & (
   | (NetworkCardRow & { businessType: typeof FeedKind.person; workUnit?: string; customType?: number })
   | (ServiceSummary & { businessType: typeof FeedKind.service })
-  | (ConsultSummary & { businessType: typeof FeedKind.consultation })
+  | (ConsultServiceSummary & { businessType: typeof FeedKind.consultation })
   | (JobSummary & { businessType: typeof FeedKind.job })
 )
 
@@ -113,7 +113,7 @@ export interface ServiceCategory {
 /**
  * Says whether the user is new and can still get the gifts for new users. `usableAmount` is the sum of all red packets that he can use.
  */
-export interface NewUserActivity {
+export interface NewUserOffer {
   newUser: boolean
   usableAmount: number
 }
@@ -156,7 +156,7 @@ export const recommendUserNetworkList = shop.post<PageQuery, PageResult<NetworkC
   'smHome/recommendUserNetworkList',
 )
 export const userNetworkProfessionTop = shop.get<void, Profession[]>('smHome/userNetworkProfessionTop')
-export const newUserActivity = shop.get<void, NewUserActivity>('smactivity/activity/newUserActivity')
+export const newUserActivity = shop.get<void, NewUserOffer>('smactivity/activity/newUserActivity')
 /** Gives a new user his red packets and returns them. */
 export const getNewUserActivity = shop.get<void, NewUserGift[]>('smactivity/activity/getNewUserActivity')
 /** Returns short notices. The user's own page shows them one after another. */

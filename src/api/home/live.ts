@@ -1,4 +1,4 @@
-import { live } from '@/api/services'
+import { liveBroadcasts } from '@/api/services'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
@@ -9,7 +9,7 @@ export interface LiveBroadcastRow {
   webName?: string
   viewerShip: number
 }
-export interface LiveAnchor {
+export interface LivePresenter {
   roomId: Id
   headImg: string
   nickName: string
@@ -39,7 +39,7 @@ interface LiveQuery extends PageQuery {
   keyWord?: string
 }
 
-export const recommendList = live.post<LiveQuery, PageResult<LiveBroadcastRow>>('live/room/recommendList')
-export const liveAttention = live.post<LiveQuery, PageResult<LiveAnchor>>('live/room/liveAttention')
-export const recordList = live.post<LiveQuery, PageResult<LiveBroadcastRow>>('live/room/recordList')
-export const liveInfo = live.form<{ id: Id }, LiveRoom>('live/room/info')
+export const recommendList = liveBroadcasts.post<LiveQuery, PageResult<LiveBroadcastRow>>('live/room/recommendList')
+export const liveAttention = liveBroadcasts.post<LiveQuery, PageResult<LivePresenter>>('live/room/liveAttention')
+export const recordList = liveBroadcasts.post<LiveQuery, PageResult<LiveBroadcastRow>>('live/room/recordList')
+export const liveInfo = liveBroadcasts.form<{ id: Id }, LiveRoom>('live/room/info')

@@ -1,5 +1,5 @@
 import type { ListedApp } from '@/api/home/apps'
-import type { ConsultSummary, NetworkCardRow, ServiceSummary } from '@/api/home/home'
+import type { ConsultServiceSummary, NetworkCardRow, ServiceSummary } from '@/api/home/home'
 import { courses, platform, shop } from '@/api/services'
 import type { WorkFeedItem } from '@/api/works/works'
 import type { LibraryText } from '@/api/writing/document'
@@ -25,7 +25,7 @@ export interface FoundDataPackage {
 export interface SearchResult {
   yxUserNetworkDataResult?: NetworkCardRow[]
   /** The services and consultations that were found. `showType` 1 is a consultation, any other number a service. */
-  yxServiceData?: { showType: number; entityVO: ConsultSummary | ServiceSummary }[]
+  yxServiceData?: { showType: number; entityVO: ConsultServiceSummary | ServiceSummary }[]
   yxAppDataResult?: ListedApp[]
   yxPackageData?: FoundDataPackage[]
   /** The texts that were found. The app shows only those with `showType` 9. */

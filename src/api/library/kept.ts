@@ -1,6 +1,6 @@
 import { shop } from '@/api/services'
 import type { RecommendedProduct } from '@/api/shopping/shopping'
-import type { TargetKind } from '@/api/works/works'
+import type { ReactionTargetKind } from '@/api/works/works'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
@@ -23,11 +23,11 @@ interface Document {
   tyxTopicId: Id
 }
 
-/** The value of `type` for a saved document. `TargetKind` contains the values for other saved things. */
+/** The value of `type` for a saved document. `ReactionTargetKind` contains the values for other saved things. */
 export const SAVED_DOCUMENT_TYPE = 0
-export type CollectedItem =
-  | ({ type: typeof TargetKind.work; masterImgUrl: string; content: string } & Work)
-  | ({ type: typeof TargetKind.service } & Service)
+export type BookmarkedItem =
+  | ({ type: typeof ReactionTargetKind.work; masterImgUrl: string; content: string } & Work)
+  | ({ type: typeof ReactionTargetKind.service } & Service)
   | ({
       type: typeof SAVED_DOCUMENT_TYPE
       bizType: Id
@@ -53,7 +53,7 @@ export type BrowseRecord = { id: Id } & (
 export type BrowsingHistoryFilter = '' | BrowseRecord['dataType']
 
 /** Returns the things that the user has saved. `tab` is 0 for all, 1 for services, 2 for works, 3 for documents. */
-export const getCollectionList = shop.post<PageQuery & { tab: number }, PageResult<CollectedItem>>(
+export const getCollectionList = shop.post<PageQuery & { tab: number }, PageResult<BookmarkedItem>>(
   'common/common-collect/getCollectionList',
 )
 export const getAllBrowsingHistory = shop.post<

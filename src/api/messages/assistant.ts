@@ -1,4 +1,4 @@
-import { assembly, assumedPaths, library, platform } from '@/api/services'
+import { documentAssembly, assumedPaths, library, platform } from '@/api/services'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
@@ -39,7 +39,7 @@ export interface AssistantOption {
   serverId?: Id
 }
 /** The value of `clickType` for a command that asks the user a question first, instead of starting at once. */
-export const QUESTION_CLICK_TYPE = 1
+export const ASK_QUESTION_CLICK_TYPE = 1
 export interface QuickCommand {
   code: string
   name: string
@@ -102,28 +102,31 @@ export const getResult = platform.form<{ keyWord: string; page: number }, Librar
 export const openLibraryFile = library.form<{ md5Label: string; originalId?: 0 }, DocumentHtml>('analysis/getMD5ToHtml')
 /** Returns the address for downloading the document. */
 export const downloadFile = library.form<{ md5Label: string }, string>('analysis/downloadFile')
-export const addPlatformFiles = assembly.post<{ docInfoDTOList: AssemblyDocument[]; type: 1 }>(
+export const addPlatformFiles = documentAssembly.post<{ docInfoDTOList: AssemblyDocument[]; type: 1 }>(
   'yx/assemble/addPlatformFiles',
 )
-export const assemblyList = assembly.post<AssemblyQuery, PageResult<AssemblyFileRow>>('yx/assemble/assemblyList')
-/** Returns the documents that the user has selected to combine them into one. */
-export const queryAssembleFileList = assembly.post<AssemblyQuery, { records: AssemblyFileRow[]; total: number }>(
-  'yx/assemble/queryAssembleFileList',
+export const assemblyList = documentAssembly.post<AssemblyQuery, PageResult<AssemblyFileRow>>(
+  'yx/assemble/assemblyList',
 )
-export const delAssembleByIds = assembly.form<{ ids: Id }>('yx/assemble/delAssembleByIds')
+/** Returns the documents that the user has selected to combine them into one. */
+export const queryAssembleFileList = documentAssembly.post<
+  AssemblyQuery,
+  { records: AssemblyFileRow[]; total: number }
+>('yx/assemble/queryAssembleFileList')
+export const delAssembleByIds = documentAssembly.form<{ ids: Id }>('yx/assemble/delAssembleByIds')
 /** Combines the selected documents into one. In the answer, `message` tells the user what happens next. */
-export const writerMergeWordToServe = assembly.form<{ assembleName: string; type: 1 }>(
+export const writerMergeWordToServe = documentAssembly.form<{ assembleName: string; type: 1 }>(
   'yx/assemble/writerMergeWordToServe',
 )
 
 // --- training the assistant that answers for the user ---
 
 /** The ratings that the owner of an assistant can give its answers. With `lesson`, he also writes the right answer. */
-export const TrainType = { blame: 0, praise: 1, lesson: 2 } as const
-export type TrainType = (typeof TrainType)[keyof typeof TrainType]
+export const AnswerRating = { blame: 0, praise: 1, lesson: 2 } as const
+export type AnswerRating = (typeof AnswerRating)[keyof typeof AnswerRating]
 export interface AnswerFeedback {
   messageId: Id
-  trainType: TrainType
+  trainType: AnswerRating
   trainText?: string
 }
 /** `airobottrainAiRobot` rates an answer in a conversation, `trainAiRobot` an answer in the training. */
@@ -188,7 +191,7 @@ export const filePageList = platform.post<PageQuery & { fileType: number }, Page
 )
 export const deleteFile = platform.form<{ id: Id }>('airobot/delFile')
 /** The address for uploading a document. The form contains the `file`, its `name` and `fileType`. */
-export const ROBOT_UPLOAD = '/inkvaleapi/airobot/upload'
+export const ROBOT_FILE_UPLOAD_PATH = '/inkvaleapi/airobot/upload'
 
 export interface QuestionAndAnswer {
   id: Id

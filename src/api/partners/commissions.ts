@@ -251,7 +251,7 @@ export interface FriendHelpRecord {
   nickName?: string
   createTime: string
 }
-export interface InviteRedPacket {
+export interface InvitationRedPacket {
   id: Id
   name?: string
   nickName?: string
@@ -361,7 +361,7 @@ export const getActivityAssistDetail = shop.postBoth<PageQuery, PageResult<Frien
  * Returns the red packets that the user got for inviting friends: with `type` 2 for friends who have helped him, with `type` 3 for friends
  * who have opened a shop.
  */
-export const getInviteRedEnvelope = shop.postBoth<PageQuery & { type: 2 | 3 }, PageResult<InviteRedPacket>>(
+export const getInviteRedEnvelope = shop.postBoth<PageQuery & { type: 2 | 3 }, PageResult<InvitationRedPacket>>(
   '/smfinance/tsm-user-red-record/getInviteRedEnvelope',
 )
 export const invitationListPage = shop.get<object, unknown>('marketing/invitationListPage')

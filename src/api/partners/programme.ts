@@ -1,7 +1,7 @@
 import type { PartnerStanding } from '@/api/account/user'
 import type { RegionDistrict } from '@/api/home/home'
 import type { InvitationPoster, SalesPerformancePage, SalesPerformanceQuery } from '@/api/partners/commissions'
-import { assembly, platform, shop } from '@/api/services'
+import { documentAssembly, platform, shop } from '@/api/services'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
@@ -161,7 +161,7 @@ export interface PartnerCity {
   countyId?: Id
   countyName?: string
 }
-export interface JoinedCity {
+export interface CityPartnership {
   id: Id
   address: string
   creteTime: string
@@ -229,7 +229,7 @@ export interface RegionNode {
 }
 
 /** The filters for a list of team members. `today` returns only today's figures. `key` is a name, a member number or a phone number. */
-export interface TeamQuery extends PageQuery {
+export interface TeamMemberQuery extends PageQuery {
   today: boolean
   key: string
 }
@@ -263,7 +263,7 @@ export const ordinaryUserPageList = shop.post<PageQuery & { key: string; userId?
 /** Returns the user's real name, or null when the platform has not checked it yet. */
 export const getUserRealName = shop.post<void, RealNameRecord | null>('user/getUserRealName')
 /** Sends the user's real name to be checked. When the backend refuses the name, `data` or `message` contains the reason. */
-export const addMarketingRealname = assembly.post<RealNameForm, string | null>('realname/addMarketingRealname')
+export const addMarketingRealname = documentAssembly.post<RealNameForm, string | null>('realname/addMarketingRealname')
 export const joinNowMarketingConfigData = shop.get<void, RealNameRecord & { authenticationStatus: number }>(
   '/marketingCenter/joinNowMarketingConfigData',
 )
@@ -295,7 +295,7 @@ export const quitCityApplication = shop.post<QuitCityForm, string | null>(
 export const quitCityPageList = shop.post<PageQuery & { userId: Id }, PageResult<QuitApplication>>(
   'yxmarketing/quitApplication/quitCityPageList',
 )
-export const getCityList = shop.form<PageQuery & { userId: Id }, PageResult<JoinedCity>>(
+export const getCityList = shop.form<PageQuery & { userId: Id }, PageResult<CityPartnership>>(
   'yxmarketing/tyx-city-partnership-application/getCityList',
 )
 export const myCityList = shop.get<void, PartnerCity[]>('marketingCenter/myCityList')
@@ -337,15 +337,15 @@ export const commentTeam = platform.post<object, unknown>('yxmarketing/comment/t
 export const addMarketingTeam = shop.postBoth<{ userId: Id }, unknown>('marketingCenter/addMarketingTeam')
 export const getMarketingTeamList = shop.post<object, unknown>('marketingCenter/getMarketingTeamList')
 /** Returns the members of the team of `userId`, or of the user's own team. */
-export const getTeamMemberList = shop.post<TeamQuery & { userId?: Id }, PageResult<PartnerTeamMember>>(
+export const getTeamMemberList = shop.post<TeamMemberQuery & { userId?: Id }, PageResult<PartnerTeamMember>>(
   'marketingCenter/getTeamMemberList',
 )
 /** Returns the members of the user's team: with `type` 1 all members below him, with 2 only those that he manages himself. */
-export const teamPageList = shop.post<TeamQuery & { standing: Id; type: 1 | 2 }, PageResult<PartnerTeamMember>>(
+export const teamPageList = shop.post<TeamMemberQuery & { standing: Id; type: 1 | 2 }, PageResult<PartnerTeamMember>>(
   'marketingCenter/teamPageList',
 )
 export const userTeamPageList = shop.post<
-  TeamQuery & { standing: Id; type: 1; userId: Id },
+  TeamMemberQuery & { standing: Id; type: 1; userId: Id },
   PageResult<PartnerTeamMember>
 >('marketingCenter/userTeamPageList')
 /** Returns the number of members in a user's team. */
@@ -360,9 +360,10 @@ export const myMarketingTeam = shop.post<void, unknown>('marketingCenter/myMarke
 export const quitMarketingTeam = shop.postBoth<{ id: Id; type: number }, unknown>('marketingCenter/quitMarketingTeam')
 export const reviewTeamApplication = shop.post<object, unknown>('marketingCenter/reviewTeamApplication')
 /** Returns the team members of one partner level with their sales. */
-export const teamPerformance = shop.post<TeamQuery & { standing: number; puserId?: Id }, PageResult<PartnerTeamMember>>(
-  'marketingCenter/teamPerformance',
-)
+export const teamPerformance = shop.post<
+  TeamMemberQuery & { standing: number; puserId?: Id },
+  PageResult<PartnerTeamMember>
+>('marketingCenter/teamPerformance')
 export const allPerformancePageList = shop.post<SalesPerformanceQuery, SalesPerformancePage>(
   'marketingCenter/allPerformancePageList',
 )

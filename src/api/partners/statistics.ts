@@ -99,7 +99,7 @@ export interface ProvincePartner {
   nickName: string
   headImg: string
 }
-export interface CityUserQuery extends PageQuery {
+export interface CityPartnerQuery extends PageQuery {
   /** The search text for the list of city partners. */
   keyWork: string
   provinceId?: Id
@@ -246,7 +246,7 @@ export const regionalDistributionMap = shop.postQuery<{ keyWord: string }, Provi
   '/smMarketing/regionalDistributionMap',
 )
 export const findProvince = shop.postQuery<{ provinceId: Id }, ProvincePartner[]>('/smMarketing/findProvince')
-export const getCityUserList = shop.post<CityUserQuery, PageResult<CityUserRow>>('/smMarketing/getCityUserList')
+export const getCityUserList = shop.post<CityPartnerQuery, PageResult<CityUserRow>>('/smMarketing/getCityUserList')
 
 export const getsmMarketingInfo = shop.form<{ userId: Id }, MarketingUserInfo>('smMarketing/getMarketingUserInfo')
 export const getUserMarketingInfo = shop.form<{ userId: Id }, MemberMarketingInfo>('smMarketing/getUserMarketingInfo')

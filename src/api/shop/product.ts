@@ -156,7 +156,7 @@ export interface ProductEditRecord
 }
 
 /** A product or a job position whose form the user hasn't finished. `productData` is the content of the form as JSON text. */
-export interface Draft {
+export interface FormDraft {
   productData: string
   /** Only set when the draft is a job position. */
   businessType?: typeof BusinessType.position
@@ -292,14 +292,14 @@ export interface CarriedProductEntry extends OfferedProduct {
   delistingText?: string
   delistingReason?: string
 }
-export interface CommissionQuery extends PageQuery {
+export interface CommissionProductQuery extends PageQuery {
   categoryId: Id
   keyword: string
   order: '' | 'asc' | 'desc'
   sidx: '' | 'commission' | 'price' | 'view_count'
 }
 
-export interface SharedListQuery extends PageQuery {
+export interface SharedProductQuery extends PageQuery {
   keyword: string
   order: '' | 'asc' | 'desc'
   sidx: '' | 'listing_time' | 'price' | 'sales_rank'
@@ -364,8 +364,8 @@ export const productTop = market.postBoth<ProductId & { isTop: boolean }>('/prod
 export const productDrafts = market.post<PageQuery & { keyWord: string }, PageResult<ProductDraft>>(
   '/productDrafts/list',
 )
-export const productDraftsDetail = market.postQuery<{ id: Id }, Draft>('/productDrafts/detail')
-export const productSave = market.post<Draft>('/productDrafts/save')
+export const productDraftsDetail = market.postQuery<{ id: Id }, FormDraft>('/productDrafts/detail')
+export const productSave = market.post<FormDraft>('/productDrafts/save')
 export const productDraftsDelete = market.postQuery<{ id: Id }>('/productDrafts/delete')
 
 export const getProductsExecutorCommissions = market.post<ProductSelection, ExecutorCommission[]>(
@@ -411,7 +411,7 @@ export const subscriptionMessage = market.post<ProductId & { openId: string; tmp
   '/products/subscriptionMessage',
 )
 
-export const commissionList = market.post<CommissionQuery, PageResult<CommissionProductEntry>>(
+export const commissionList = market.post<CommissionProductQuery, PageResult<CommissionProductEntry>>(
   'products/commissionList',
 )
 export const recommendCommissionProductsList = market.post<void, CommissionProductEntry[]>(
@@ -449,7 +449,7 @@ export const batchUpdateProductShare = market.post<{ productIds: Id[]; status: 0
 /** Adds a product that another member of the shop shares to the products that the signed-in user sells. */
 export const addStoreSharedProducts = market.postQuery<ProductId, string | null>('/products/addStoreSharedProducts')
 
-export const storeSharedProductsList = market.post<SharedListQuery, PageResult<SharedProduct>>(
+export const storeSharedProductsList = market.post<SharedProductQuery, PageResult<SharedProduct>>(
   'products/storeSharedProductsList',
 )
 export const recommendSharedProductsList = market.post<void, unknown>('/products/recommendSharedProductsList')

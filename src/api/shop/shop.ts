@@ -16,8 +16,8 @@ export const StoreStatus = { none: -1, opening: 0, open: 1, changing: 4, closed:
 /** The state of an application for a shop. Any other number means that the user still has to pay. */
 export const ShopApplicationStatus = { filed: 1, paymentReported: 2 } as const
 /** The states on the page about an application for a shop: the platform checks the application, or the user hasn't paid yet. */
-export const ApplicationPageStatus = { inReview: 1, unpaid: 2 } as const
-export type ApplicationPageStatus = (typeof ApplicationPageStatus)[keyof typeof ApplicationPageStatus]
+export const ShopOpeningStatus = { inReview: 1, unpaid: 2 } as const
+export type ShopOpeningStatus = (typeof ShopOpeningStatus)[keyof typeof ShopOpeningStatus]
 /** The first step of a buyer who wants his money back: he asks for a refund, or he talks to the seller. */
 export const DisputeMechanism = { refund: 0, negotiation: 1 } as const
 export type DisputeMechanism = (typeof DisputeMechanism)[keyof typeof DisputeMechanism]

@@ -1,6 +1,6 @@
 import { studio } from '@/api/services'
 import type { PaintCreationResult } from '@/api/studio/painting'
-import type { PlazaWork, WorkComment } from '@/api/works/works'
+import type { AiWorkEntry, WorkComment } from '@/api/works/works'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
@@ -187,13 +187,13 @@ export const myVideoCollect = studio.postBoth<{ id: Id }>('app/videoWorks/myVide
 /** Deletes videos of the user. `ids` are joined by ",". Returns whether the videos were deleted. */
 export const deleteMyVideoBatch = studio.form<{ ids: string }, boolean>('app/videoWorks/deleteMyVideoBatch')
 
-export const getVideoSceneSubjectWork = studio.post<PageQuery & { id: Id; pid: Id }, PageResult<PlazaWork>>(
+export const getVideoSceneSubjectWork = studio.post<PageQuery & { id: Id; pid: Id }, PageResult<AiWorkEntry>>(
   'app/video/sceneSubjectClass/getSceneSubjectWork',
 )
-export const getUserRecommendVideoDataList = studio.post<{ id: Id; limit: number }, PlazaWork[]>(
+export const getUserRecommendVideoDataList = studio.post<{ id: Id; limit: number }, AiWorkEntry[]>(
   'app/common/getUserRecommendVideoDataList',
 )
-export const getGuestRecommendVideoDataPageList = studio.post<{ id: Id; limit: number }, PlazaWork[]>(
+export const getGuestRecommendVideoDataPageList = studio.post<{ id: Id; limit: number }, AiWorkEntry[]>(
   'app/recommend/getGuestRecommendVideoDataPageList',
 )
 

@@ -7,7 +7,7 @@ import type {
   SubjectCategory,
   TopicWithCategory,
 } from '@/api/studio/aiVideo'
-import type { PlazaWork, WorkComment } from '@/api/works/works'
+import type { AiWorkEntry, WorkComment } from '@/api/works/works'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
@@ -142,7 +142,7 @@ export interface LexiconRecord {
   promptOriginal?: string[]
   createTime: string
 }
-export interface BlendRecord {
+export interface BlendedPicture {
   id: Id
   responseImg: string
   wordKeyword: string
@@ -291,7 +291,7 @@ export const paintingMixedlmage = studio.post<{
   sceneSubjectId: Id
   isHistory: 0
 }>('app/paintingWorks/paintingMixedImage')
-export const paintingMixedImageHistory = studio.post<PageQuery & { subjectId: Id }, PageResult<BlendRecord>>(
+export const paintingMixedImageHistory = studio.post<PageQuery & { subjectId: Id }, PageResult<BlendedPicture>>(
   'app/paintingWorks/paintingMixedImageHistory',
 )
 
@@ -309,7 +309,9 @@ export const deleteMyPaintBatch = studio.form<{ ids: string }, boolean>('app/pai
 /** Saves a work for the user, or removes it from his saved works. */
 export const myPaintCollect = studio.postBoth<{ id: Id }>('app/paintingWorks/myPaintCollect')
 /** Returns a work. When the `status` of the answer is 500, the work has been deleted. */
-export const getWorkByID = studio.postQuery<{ id: Id }, PlazaWork, { status?: number }>('app/paintingWorks/getWorkByID')
+export const getWorkByID = studio.postQuery<{ id: Id }, AiWorkEntry, { status?: number }>(
+  'app/paintingWorks/getWorkByID',
+)
 
 /** Returns the address for downloading one picture of a work. Pictures are counted from 1. */
 export const downloadForPainting = assumedPaths.studio.postQuery<
@@ -353,7 +355,7 @@ export const getMoreTopics = studio.postBoth<{ id: Id; type: Painting }, Categor
 export const getCommonOrHotTopics = studio.post<{ type: ThemeListType; dataType: Painting }, SceneTopic[]>(
   '/app/sceneSubjectClass/getCommonOrHotTopics',
 )
-export const getSceneSubjectWork = studio.post<PageQuery & { id: Id; pid: Id }, PageResult<PlazaWork>>(
+export const getSceneSubjectWork = studio.post<PageQuery & { id: Id; pid: Id }, PageResult<AiWorkEntry>>(
   'app/sceneSubjectClass/getSceneSubjectWork',
 )
 export const getGoodWorkBySubjectId = studio.post<object, unknown>('app/works/getGoodWorkBySubjectId')

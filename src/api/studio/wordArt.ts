@@ -1,7 +1,7 @@
 import { studio } from '@/api/services'
 import type { ModelTheme, SceneTopic, SceneTopicHome } from '@/api/studio/aiVideo'
 import type { PaintCreationResult, STUDIO_ORDER_TYPE } from '@/api/studio/painting'
-import type { PlazaWork, WorkComment } from '@/api/works/works'
+import type { AiWorkEntry, WorkComment } from '@/api/works/works'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
@@ -95,18 +95,18 @@ export interface NewWorkComment {
   imgUrl: string
 }
 
-export const getUserRecommendData = studio.get<void, PlazaWork[]>('app/common/getUserRecommendData')
-export const getGuestRecommendData = studio.post<void, PlazaWork[]>('app/recommend/getGuestRecommendData')
-export const getUserRecommendDataList = studio.post<{ limit: number; page?: number }, PlazaWork[]>(
+export const getUserRecommendData = studio.get<void, AiWorkEntry[]>('app/common/getUserRecommendData')
+export const getGuestRecommendData = studio.post<void, AiWorkEntry[]>('app/recommend/getGuestRecommendData')
+export const getUserRecommendDataList = studio.post<{ limit: number; page?: number }, AiWorkEntry[]>(
   'app/common/getUserRecommendDataList',
 )
-export const getGuestRecommendDataPageList = studio.post<{ limit: number; page?: number }, PlazaWork[]>(
+export const getGuestRecommendDataPageList = studio.post<{ limit: number; page?: number }, AiWorkEntry[]>(
   'app/recommend/getGuestRecommendDataPageList',
 )
 /** Returns works of the authors whom the user follows, or null when he follows nobody. */
-export const recommendationFollow = studio.get<void, PlazaWork[] | null>('app/common/recommendationFollow')
+export const recommendationFollow = studio.get<void, AiWorkEntry[] | null>('app/common/recommendationFollow')
 /** Returns other works of the same author. */
-export const getBrotherWork = studio.post<{ id: Id; userId: Id }, { workVOS: PlazaWork[]; count: number }>(
+export const getBrotherWork = studio.post<{ id: Id; userId: Id }, { workVOS: AiWorkEntry[]; count: number }>(
   'app/common/getBrotherWork',
 )
 
@@ -158,7 +158,7 @@ export const getWordArtSceneSubjectSearch = studio.postBoth<{ id: Id; search: st
 export const sceneSubjectWordArtMapSubject = studio.post<PageQuery & { id: Id }, PageResult<ModelTheme>>(
   'app/sceneSubjectClass/sceneSubjectWordArtMapSubject',
 )
-export const getSceneSubjectWordArtWork = studio.post<PageQuery & { id: Id; pid: Id }, PageResult<PlazaWork>>(
+export const getSceneSubjectWordArtWork = studio.post<PageQuery & { id: Id; pid: Id }, PageResult<AiWorkEntry>>(
   'app/sceneSubjectClass/getSceneSubjectWordArtWork',
 )
 export const paintingPiazzaFont = studio.post<object, unknown>('app/wordArtWorks/paintingScenePiazza')
@@ -174,7 +174,7 @@ export const userPaintAIMasterCallback = studio.post<object, unknown>('app/paint
 
 export const pageList = studio.post<object, unknown>('app/paintingWorks/pageList')
 export const workGivelikeById = studio.postBoth<{ id: Id }, unknown>('app/paintingWorks/workGivelikeById')
-export const getUserRecommendAIWordArtDataList = studio.post<{ limit: number }, PlazaWork[]>(
+export const getUserRecommendAIWordArtDataList = studio.post<{ limit: number }, AiWorkEntry[]>(
   'app/common/getUserRecommendWordArtDataList',
 )
 export const getFollowWork = studio.get<{ page: number; limit: number }, unknown>('app/home/getFollowWork', covered)

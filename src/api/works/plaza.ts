@@ -1,6 +1,6 @@
 import { studio } from '@/api/services'
 import type { SquareWorksQuery, SquareWork } from '@/api/studio/aiVideo'
-import type { PlazaWork } from '@/api/works/works'
+import type { AiWorkEntry } from '@/api/works/works'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
@@ -58,13 +58,13 @@ export interface RankEntry {
  */
 export const getWorkInfoById = studio.postQuery<
   { id: Id; userId: Id },
-  { workVO?: PlazaWork; frontId?: Id; nextId?: Id }
+  { workVO?: AiWorkEntry; frontId?: Id; nextId?: Id }
 >('app/works/getWorkInfoById')
 /** Changes who can see a work. `status` 1: everybody. 0: only the author. */
 export const updateWorkStatus = studio.postBoth<{ id: Id; status: 0 | 1 }>('app/home/updateWorkStatus')
-export const getWorkToday = studio.post<PageQuery & { type: 1 }, PlazaWork[] | null>('app/common/getWorkToday')
+export const getWorkToday = studio.post<PageQuery & { type: 1 }, AiWorkEntry[] | null>('app/common/getWorkToday')
 export const getHistoryWorkToday = studio.post<object, unknown>('app/common/getHistoryWorkToday')
-export const getGuestTodayRecommendData = studio.post<void, PlazaWork[] | null>(
+export const getGuestTodayRecommendData = studio.post<void, AiWorkEntry[] | null>(
   'app/recommend/getGuestTodayRecommendData',
 )
 export const getGuestHistoryRecommendData = studio.post<object, unknown>('app/recommend/getGuestHistoryRecommendData')
@@ -74,7 +74,7 @@ export const getGuestHistoryRecommendData = studio.post<object, unknown>('app/re
  */
 export const searchWork = studio.post<
   PageQuery & { searchContent: string; type?: number },
-  PageResult<PlazaWork | SearchUserEntry>
+  PageResult<AiWorkEntry | SearchUserEntry>
 >('app/common/searchWork')
 export const searchRankSave = studio.post<object, unknown>('app/common/searchRankSave')
 export const getUserSearchHistory = studio.postBoth<{ userId: Id; size: number }, string[]>(

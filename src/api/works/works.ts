@@ -48,7 +48,7 @@ export interface WorkFeedItem {
  * A work that was made with AI. `giveLike`, `isCollect` and `follow` are 0 when the signed-in user likes the work, has saved it or follows
  * its author. Otherwise they are 1.
  */
-export interface PlazaWork {
+export interface AiWorkEntry {
   id: Id
   userId: Id
   nickName: string
@@ -122,9 +122,9 @@ export const WorkPublicationStatus = { published: 0, draft: 5 } as const
 export const AUTHOR_USER_TYPE = 4
 
 /** The kinds of things that users can like, save, share and comment on, with the numbers that the backend uses. */
-export const TargetKind = { content: 16, app: 17, work: 19, service: 21, task: 23, job: 24 } as const
+export const ReactionTargetKind = { content: 16, app: 17, work: 19, service: 21, task: 23, job: 24 } as const
 export interface ReactionTarget {
-  /** One of `TargetKind`. */
+  /** One of `ReactionTargetKind`. */
   type: number
   target: Id
 }

@@ -149,8 +149,8 @@ export const clearedList = briefcase.post<FieldInputs>('clearedList')
 export const deleteSingleRecords = briefcase.post<ById>('deleteSingleRecords')
 
 export const manuscriptPolishing = briefcase.post<TextSourceScope & { content: string }, Id>('manuscriptPolishing')
-export const PolishStatus = { running: 0, done: 1, failed: 2 } as const
-/** Returns whether the AI has finished polishing a text. `PolishStatus` contains the values of `status`. */
+export const PolishingStatus = { running: 0, done: 1, failed: 2 } as const
+/** Returns whether the AI has finished polishing a text. `PolishingStatus` contains the values of `status`. */
 export const finalExpansionResultDetail = briefcase.post<ById, ById & { status: 0 | 1 | 2 }>(
   'finalExpansionResultDetail',
 )

@@ -2,7 +2,7 @@ import { platform, templates } from '@/api/services'
 import type { BuyDialogText } from '@/store'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
-import type { Operation } from '@/utils/text/proofreading'
+import type { ProofreadOperation } from '@/utils/text/proofreading'
 
 interface DocumentId {
   id: Id
@@ -116,7 +116,7 @@ export interface AigcDetectionResult {
 }
 
 export interface ProofreadFragment {
-  operation: Operation
+  operation: ProofreadOperation
   ori_frag: string
   correct_frag: string
   /** The explanation of the correction, as HTML. */

@@ -76,7 +76,7 @@ export interface OtherMemberQuery {
   hisId: Id
 }
 /** The page shows the members with the role `standing`. With `today`, its figures are those of today. */
-export interface RoleQuery {
+export interface MembersWithRoleQuery {
   standing?: Id
   today?: Flag
 }

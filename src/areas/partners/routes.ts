@@ -7,7 +7,7 @@ import type {
   BecomePartnerQuery,
   CommissionKindQuery,
   CommissionListQuery,
-  RoleQuery,
+  MembersWithRoleQuery,
   MemberQuery,
   MembersQuery,
   SalesPageQuery,
@@ -221,7 +221,7 @@ export default {
     login: true,
   }),
   'pages_marketing/generalization/generalization': page('marketing/dashboard/promoteProducts.vue', '推广产品'),
-  'pages_marketing/identityData/identityData': page<RoleQuery>('administration/levelSales.vue', '列表', {
+  'pages_marketing/identityData/identityData': page<MembersWithRoleQuery>('administration/levelSales.vue', '列表', {
     login: true,
     sample: { standing: 2 },
   }),
@@ -264,10 +264,14 @@ export default {
     login: true,
     sample: { userId: 3101, userSource: 2 },
   }),
-  'pages_marketing/userStatistics/userStatistics': page<RoleQuery>('administration/levelMembers.vue', '列表', {
-    login: true,
-    sample: { standing: 3 },
-  }),
+  'pages_marketing/userStatistics/userStatistics': page<MembersWithRoleQuery>(
+    'administration/levelMembers.vue',
+    '列表',
+    {
+      login: true,
+      sample: { standing: 3 },
+    },
+  ),
   'pages_marketing/wallet/wallet': page('commissions/commissionWallet/commissionWallet.vue', '佣金钱包', {
     login: true,
   }),

@@ -1,5 +1,5 @@
 import { page } from '@/utils/pages/page'
-import type { OpeningQuery } from './opening/useShopOpening'
+import type { ShopOpeningStatusQuery } from './opening/useShopOpening'
 import type { SpecificationQuery } from './products/specification/useSpecification'
 import { croppingPageSampleData, previewPageSampleData } from './products/productForm/samples'
 import type { PublishQuery } from './products/productForm/useListing'
@@ -108,7 +108,7 @@ export default {
       sample: { packageId: 82 },
     },
   ),
-  'pages_shop/openShop/shopStatus': page<OpeningQuery>('opening/openingStatus.vue', 'Drelby小店', {
+  'pages_shop/openShop/shopStatus': page<ShopOpeningStatusQuery>('opening/openingStatus.vue', 'Drelby小店', {
     sample: { status: 1, storeId: 401 },
   }),
   'pages_shop/publish/components/imageTailor': page('products/cropPictures.vue', '裁剪图片', {

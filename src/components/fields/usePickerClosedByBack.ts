@@ -1,11 +1,11 @@
 import { ref } from 'vue'
-import { useLayer } from '@/utils/pages/layers'
+import { closeOnBack } from '@/utils/pages/layers'
 
 /** Opens a picker of the UI library through a `ref`, and makes going back close it. */
 export function usePickerClosedByBack() {
   const wheels = ref<{ open: () => void; close: () => void }>()
   const shows = ref(false)
-  useLayer(
+  closeOnBack(
     () => shows.value,
     () => wheels.value!.close(),
   )

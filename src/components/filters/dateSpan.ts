@@ -3,7 +3,7 @@ export interface DateSpan {
   from: string
   to: string
 }
-export const emptySpan = (): DateSpan => ({ from: '', to: '' })
+export const createEmptyDateSpan = (): DateSpan => ({ from: '', to: '' })
 
 /** Completes a period of which only the first or the last day is set: the period is then this single day. */
 export const completeSpan = ({ from, to }: DateSpan): DateSpan => ({ from: from || to, to: to || from })

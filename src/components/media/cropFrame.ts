@@ -30,7 +30,7 @@ export function fitPicture(picture: Size, screen: Size): Area {
  * Returns the largest crop frame with this ratio of width to height, in the centre of the picture. Without a ratio, the frame is as large
  * as the picture.
  */
-export function initialFrame({ width, height }: Size, ratio = width / height): Area {
+export function getInitialCropFrame({ width, height }: Size, ratio = width / height): Area {
   const frame = { width: Math.min(width, height * ratio), height: Math.min(height, width / ratio) }
   return { x: (width - frame.width) / 2, y: (height - frame.height) / 2, ...frame }
 }

@@ -6,7 +6,7 @@ export const viewPictures = (urls: string[], current: string) =>
   uni.previewImage({ urls, current, loop: true, showmenu: false } as UniApp.PreviewImageOptions)
 
 /** The address of a picture that shows a frame of an uploaded video. The file storage creates this picture from the video. */
-export const videoFrameUrl = (video: string) => `${video}?x-oss-process=video/snapshot,t_1000,f_jpg`
+export const getVideoFrameUrl = (video: string) => `${video}?x-oss-process=video/snapshot,t_1000,f_jpg`
 
 /** Creates the record of a file that is already uploaded, in the form that `uploadFiles` returns. */
 export const toUploadedFile = (path: string, more: Partial<UploadFileItem> = {}): UploadFileItem => ({
@@ -23,7 +23,7 @@ export const toUploadedFile = (path: string, more: Partial<UploadFileItem> = {})
  * Returns the files of a form that can be stored in a draft: only those that are uploaded. They can be used as before when the draft is
  * opened again.
  */
-export const filesForDraft = (items: UploadFileItem[]) =>
+export const getFilesForDraft = (items: UploadFileItem[]) =>
   items
     .filter(({ status }) => status === UploadStatus.success)
     .map(({ abort: _, ...item }) => toUploadedFile(item.path, item))

@@ -1,6 +1,6 @@
 import { onUnmounted, reactive } from 'vue'
 import { requestMicrophone, recordSound, type SoundOptions } from '@/platform/native'
-import { latestRequest } from '@/utils/state/latestRequest'
+import { trackLatestRequest } from '@/utils/state/trackLatestRequest'
 import { tellUser } from '@/utils/state/toast'
 
 interface Options extends Omit<SoundOptions, 'onStart'> {
@@ -16,7 +16,7 @@ interface Options extends Omit<SoundOptions, 'onStart'> {
  */
 export function useRecorder(options: () => Options) {
   const voice = reactive({ path: '', seconds: 0, running: false })
-  const startPress = latestRequest()
+  const startPress = trackLatestRequest()
   let isUnmounted = false
   let clock: ReturnType<typeof setInterval> | undefined
   let stop = () => {}

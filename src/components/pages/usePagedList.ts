@@ -3,7 +3,7 @@ import type { ApiResponse, PageResult } from '@/utils/calls/request'
 import { reloadForEachUser } from '@/services/session/signals'
 import { storedUser } from '@/utils/calls/token'
 import { confirm, type Question } from '@/utils/pages/confirm'
-import { latestRequest } from '@/utils/state/latestRequest'
+import { trackLatestRequest } from '@/utils/state/trackLatestRequest'
 import { tellUser, toast } from '@/utils/state/toast'
 
 interface Options<Row, Query> {
@@ -36,7 +36,7 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
   let hasLoaded = false
   let dropCount = 0
   let removal = Promise.resolve(false)
-  const startRequest = latestRequest()
+  const startRequest = trackLatestRequest()
   let isLatest = startRequest()
   const userLoad = reloadForEachUser(() => refresh(currentQuery()))
 

@@ -1,7 +1,7 @@
 import { UserNewsType, type DynamicsDay, type DynamicsEntry } from '@/api/card'
 
 /** Sorts the files of a user's activity by their file extension: a video, its cover, which is a frame of the video, and pictures. */
-export function sortActivityFiles({ workImg, productResources }: Pick<DynamicsEntry, 'workImg' | 'productResources'>) {
+export function groupActivityFiles({ workImg, productResources }: Pick<DynamicsEntry, 'workImg' | 'productResources'>) {
   const media = { video: '', cover: '', pictures: [] as string[] }
   for (const url of workImg ?? productResources ?? []) {
     const ending = url.slice(url.lastIndexOf('.') + 1)

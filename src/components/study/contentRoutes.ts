@@ -1,4 +1,4 @@
-import { type ContentItem, StudyContentType, LIVE_BROADCAST_TYPE } from '@/api/essays/study'
+import { type StudyContentItem, StudyContentType, LIVE_BROADCAST_TYPE } from '@/api/essays/study'
 import { showDocument } from '@/utils/files/openDocument'
 import { openPage, pageUrl } from '@/utils/pages/page'
 import { storedUser } from '@/utils/calls/token'
@@ -27,10 +27,10 @@ export const getArticleShareLink = ({ id, isHome }: ContentPageQuery) => ({
   }),
 })
 
-export const isLiveBroadcast = ({ type }: ContentItem) => type === LIVE_BROADCAST_TYPE
+export const isLiveBroadcast = ({ type }: StudyContentItem) => type === LIVE_BROADCAST_TYPE
 
 /** Opens a document in the phone's viewer, pictures and videos in the feed, and an article on a page of its own. */
-export function openContent(item: ContentItem, home = false) {
+export function openContent(item: StudyContentItem, home = false) {
   const { id, url = '', title } = item
   const kindOfBroadcast = item.isPlayBack ? StudyContentType.video : StudyContentType.pictures
   const kind = isLiveBroadcast(item) ? kindOfBroadcast : item.contentType
@@ -49,5 +49,5 @@ export function openContent(item: ContentItem, home = false) {
   )
 }
 
-export const openContentAuthor = (commonTopicId?: Id) =>
+export const openContentAuthorPage = (commonTopicId?: Id) =>
   openPage(pageUrl('/pages_secondary/userWorks/userWorks', { commonTopicId }))

@@ -1,4 +1,4 @@
-import { type ContentItem, getContentById, praise } from '@/api/essays/study'
+import { type StudyContentItem, getContentById, praise } from '@/api/essays/study'
 import { cancelCollect, clickCollect } from '@/api/library/saved'
 import { AUTHOR_USER_TYPE } from '@/api/works/works'
 import { userAttentionYxAdd } from '@/api/writing/document'
@@ -10,21 +10,26 @@ import { tellUser } from '@/utils/state/toast'
 import { useToggle } from '@/utils/state/useToggle'
 import { sameId } from '@/utils/text/id'
 
-type Changes = Partial<ContentItem>
+type Changes = Partial<StudyContentItem>
 
 /**
  * Lets the user like and collect content and follow its author. All open lists show a change at once, and take it back if the platform
  * refuses it.
  */
-export function useContentActions(items: () => ContentItem[]) {
+export function useContentActions(items: () => StudyContentItem[]) {
   onChanged('content', ({ id, ...changes }) => {
     for (const item of items()) if (sameId(item.id, id)) Object.assign(item, changes)
   })
   const toggle = useToggle()
 
-  async function change(item: ContentItem, before: Changes, after: Changes, send: () => Promise<ApiResponse<unknown>>) {
+  async function change(
+    item: StudyContentItem,
+    before: Changes,
+    after: Changes,
+    send: () => Promise<ApiResponse<unknown>>,
+  ) {
     if (!requireLogin()) return
-    const names = Object.keys(after) as (keyof ContentItem)[]
+    const names = Object.keys(after) as (keyof StudyContentItem)[]
     const announce = (changes: Changes) => useStore().setUpdateText({ content: { id: item.id, ...changes } })
     /**
      * Loads the user's likes and collections again after a lost answer. The platform may have made the change, and then the next tap would
@@ -44,21 +49,21 @@ export function useContentActions(items: () => ContentItem[]) {
   const countAfterTap = (count: number | undefined, wasOn: unknown) => Math.max(0, (count ?? 0) + (wasOn ? -1 : 1))
 
   return {
-    like: (item: ContentItem) =>
+    like: (item: StudyContentItem) =>
       change(
         item,
         { isPraise: item.isPraise, praiseNum: item.praiseNum },
         { isPraise: !item.isPraise, praiseNum: countAfterTap(item.praiseNum, item.isPraise) },
         () => praise({ type: 'QOWORKS', targetId: item.id }),
       ),
-    collect: (item: ContentItem) =>
+    collect: (item: StudyContentItem) =>
       change(
         item,
         { isCollection: item.isCollection, collectionNum: item.collectionNum },
         { isCollection: !item.isCollection, collectionNum: countAfterTap(item.collectionNum, item.isCollection) },
         () => (item.isCollection ? cancelCollect : clickCollect)({ bizType: 'AIQO', bizId: item.id, paramJson: '' }),
       ),
-    follow: (item: ContentItem) =>
+    follow: (item: StudyContentItem) =>
       change(item, { isAttention: item.isAttention }, { isAttention: !item.isAttention }, async () => {
         const answer = await userAttentionYxAdd({ toUserId: item.commonTopicId ?? '', toUserType: AUTHOR_USER_TYPE })
         if (answer.code === 200) tellUser(answer.data)

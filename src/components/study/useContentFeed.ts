@@ -1,5 +1,5 @@
 import { ref, shallowRef, watch, type Ref } from 'vue'
-import { type ContentItem, getContentById } from '@/api/essays/study'
+import { type StudyContentItem, getContentById } from '@/api/essays/study'
 import { onLogin } from '@/services/session/signals'
 import { inBackground } from '@/utils/calls/request'
 import { sameId } from '@/utils/text/id'
@@ -10,11 +10,11 @@ import type { ContentPageQuery } from './contentRoutes'
  * after it, so that these can be loaded in advance.
  */
 export function useContentFeed({ id = '', commonTopicId }: ContentPageQuery, current: Ref<number>) {
-  const rows = ref<ContentItem[]>([])
+  const rows = ref<StudyContentItem[]>([])
   const state = ref<'loading' | 'ready' | 'failed'>('loading')
   /** Why the first video or set of pictures couldn't be loaded: the platform's answer, or the error. */
   const failure = shallowRef<unknown>()
-  const load = async (id: ContentItem['id'], flags?: typeof inBackground) => {
+  const load = async (id: StudyContentItem['id'], flags?: typeof inBackground) => {
     const answer = await getContentById({ id, commonTopicId }, flags).catch(
       (lost: unknown) => void (failure.value = lost),
     )

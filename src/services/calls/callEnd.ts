@@ -1,11 +1,11 @@
 import { billingHangup, closeRecording, hangup } from '@/api/calls/call'
-import { announceRunningCall, isCallRunningInWindow } from '@/platform/native'
+import { announceRunningCall, isCallRunningInAnyWindow } from '@/platform/native'
 import { useStore } from '@/store'
 import { useCallStore } from '@/store/call'
 import { inBackground } from '@/utils/calls/request'
 import { writeStorage, readStorage } from '@/utils/state/phoneStorage'
 import { tryThreeTimes, repeatUntilAnswered } from '@/utils/state/timing'
-import { keyOfUser, getToken, hasSignedOut } from '@/utils/calls/token'
+import { getUserStorageKey, getToken, hasSignedOut } from '@/utils/calls/token'
 import type { Id } from '@/utils/text/id'
 
 /**
@@ -24,7 +24,7 @@ type EndKind = keyof typeof endRequests
  * means: the platform doesn't know yet that the call with user 12 has ended. The list is stored on the phone, so that the end can still be
  * reported after the app was closed or had no network.
  */
-const unconfirmedEndsKey = () => keyOfUser('callEnds')
+const unconfirmedEndsKey = () => getUserStorageKey('callEnds')
 const readUnconfirmedEnds = (key: string): string[] => readStorage(key) || []
 /**
  * Stores an entry such as "call 12" until the platform has confirmed the end of this call. When `isOpen` is false, the entry is removed.
@@ -91,7 +91,7 @@ export async function reportCallEnd(end: EndKind, id: Id) {
 export const reportUnconfirmedCallEnds = () =>
   readUnconfirmedEnds(unconfirmedEndsKey()).map(async line => {
     const [end, id] = line.split(' ') as [EndKind, string]
-    const isRunning = useCallStore().running.includes(line) || (await isCallRunningInWindow(line))
+    const isRunning = useCallStore().running.includes(line) || (await isCallRunningInAnyWindow(line))
     return isRunning || reportCallEnd(end, id)
   })
 

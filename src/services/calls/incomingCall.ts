@@ -11,7 +11,7 @@ import { inBackground } from '@/utils/calls/request'
 import { sleep, repeatUntilAnswered } from '@/utils/state/timing'
 import { tellUser, toast } from '@/utils/state/toast'
 import { withLoadingCover } from '@/utils/state/loadingCover'
-import { allowPageAutoStart } from '@/services/pages/pageAutoStart'
+import { allowStartWithoutTap } from '@/services/pages/pageAutoStart'
 import { writeStorage } from '@/utils/state/phoneStorage'
 import { sameId } from '@/utils/text/id'
 import { closeCallBill, forgetRunningCall } from './callEnd'
@@ -137,7 +137,7 @@ export async function answerCall(accepted: boolean) {
       userId: receiver ?? '',
       callUserId: sender ?? '',
     })
-    allowPageAutoStart(url)
+    allowStartWithoutTap(url)
     uni.navigateTo({ url })
   }
   return true

@@ -20,7 +20,7 @@ import { inBackground } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 import { sleep } from '@/utils/state/timing'
 import { withLoadingCover } from '@/utils/state/loadingCover'
-import { allowPageAutoStart } from '@/services/pages/pageAutoStart'
+import { allowStartWithoutTap } from '@/services/pages/pageAutoStart'
 import { sameId, type Id } from '@/utils/text/id'
 import { reportCallEnd, reportUnconfirmedCallEnds } from './callEnd'
 import { startOneCall } from './startOneCall'
@@ -163,7 +163,7 @@ async function start(consultation: Consultation) {
   }
   const query = { roomId, userId: storedUser().userId!, callUserId: callee }
   const url = pageUrl('/pages_video/video-call/video-call', query)
-  allowPageAutoStart(url)
+  allowStartWithoutTap(url)
   await openPage(url)
 }
 

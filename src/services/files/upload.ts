@@ -8,7 +8,7 @@ import {
   requestPermission,
   requestDocumentAccess,
   pickDocument,
-  pictureLimit,
+  getPicturePickerLimit,
   shrinkPicture,
 } from '@/platform/native'
 import type { DocumentKind } from '@/platform/plugins'
@@ -99,7 +99,7 @@ const pickImages = (options: { count: number; sizeType?: string[]; sourceType: S
   new Promise<Picked[]>((resolve, reject) =>
     uni.chooseImage({
       ...options,
-      count: pictureLimit(options.count),
+      count: getPicturePickerLimit(options.count),
       success({ tempFiles }) {
         const files = (tempFiles as Picked[]).map(({ path, name, size }) => ({ path, name, size }))
         if (files.length > options.count) toast(`最多再选${options.count}张图片，其余没有添加`, { duration: 3000 })

@@ -7,7 +7,7 @@ import type { MessageSocketFrame } from './messageSocket'
  * Returns the id of the other party of a message. If the signed-in user reads the messages of a shop as one of its members, the other party
  * is the customer.
  */
-export function messagePeer({ sender, receiver, fromUserType }: MessageSocketFrame, me: Id | null | undefined) {
+export function getMessagePeerId({ sender, receiver, fromUserType }: MessageSocketFrame, me: Id | null | undefined) {
   if (sameId(sender, me)) return receiver
   if (sameId(receiver, me)) return sender
   return fromUserType == UserType.shop ? receiver : sender

@@ -3,8 +3,8 @@ import { messageRead, readByUserId } from '@/api/basics'
 import { ContentType, UserType } from '@/api/messages/message'
 import { effectScope, reactive, watch } from 'vue'
 import { useStore } from '@/store'
-import { messageLabel, messagePeer } from './chatFrames'
-import { isMessageBannerHidden, NOTICE_CLASS, type MessageSocketFrame } from './messageSocket'
+import { messageLabel, getMessagePeerId } from './chatFrames'
+import { isMessageBannerHidden, NOTICE_CLASS_TYPE, type MessageSocketFrame } from './messageSocket'
 import { pageUrl } from '@/utils/pages/page'
 import { parseJson } from '@/utils/text/text'
 import { debounce } from '@/utils/state/timing'
@@ -36,7 +36,7 @@ export const redirectToConversations = () =>
  * the number.
  */
 export function messageSummary({ classType, contentType, content }: MessageSocketFrame, label = '') {
-  if (classType != NOTICE_CLASS) return messageLabel({ contentType, content })
+  if (classType != NOTICE_CLASS_TYPE) return messageLabel({ contentType, content })
   const { string, array } = parseJson<{ string?: string; array?: { dataValue?: string }[] }>(content, {})
   if (string) return String(string)
   const order = Array.isArray(array) && array[0]?.dataValue
@@ -77,13 +77,13 @@ const acceptTaps = debounce(() => {
 }, 500)
 
 function showMessage(frame: MessageSocketFrame) {
-  if (frame.classType == NOTICE_CLASS) useStore().setUpdateText('notice')
+  if (frame.classType == NOTICE_CLASS_TYPE) useStore().setUpdateText('notice')
   newMessageBanner.panel.unshift(frame)
   if (newMessageBanner.open) return
   newMessageBanner.stack = [...newMessageBanner.stack, frame].slice(-3)
   newMessageBanner.shown = newMessageBanner.fresh = true
   acceptTaps()
-  if (frame.classType == NOTICE_CLASS || frame.contentType != ContentType.recommendedService) refreshUnreadSoon()
+  if (frame.classType == NOTICE_CLASS_TYPE || frame.contentType != ContentType.recommendedService) refreshUnreadSoon()
   clearTimeout(hideTimer)
   clearTimeout(clearTimer)
   hideTimer = setTimeout(() => {
@@ -106,12 +106,12 @@ export function openMessage(frame: MessageSocketFrame) {
     messageRead({ msgId: id ?? '' }).catch(() => {})
     return uni.navigateTo({ url: frame.openPageUrl })
   }
-  if (frame.classType == NOTICE_CLASS)
+  if (frame.classType == NOTICE_CLASS_TYPE)
     return uni.navigateTo({ url: pageUrl('/pages_AIAid/centerMessage/centerMessage') })
   readByUserId({ userId: sender ?? '' }).catch(() => {})
   chatPeer.put({
     userName: frame.userName,
-    userId: Number(messagePeer(frame, useStore().userInfo.userId)),
+    userId: Number(getMessagePeerId(frame, useStore().userInfo.userId)),
     headImg: frame.img,
     storeId,
     id: msgListId,

@@ -11,7 +11,7 @@ import { refreshUnreadCounts } from './unread'
 /** The `action` of a message which says that the other side has read the chat. */
 const READ = '-2'
 /** The `classType` of a notice. */
-export const NOTICE_CLASS = 1
+export const NOTICE_CLASS_TYPE = 1
 
 /** A chat message, notice or read receipt as the backend pushes it. */
 export interface MessageSocketFrame {
@@ -20,7 +20,7 @@ export interface MessageSocketFrame {
    * For a read receipt: `READ`. In a chat with an assistant: `ANSWERED_BY_HUMAN` or `ANSWERED_BY_ROBOT`, depending on who has answered.
    */
   action?: Id
-  /** Whether this is a notice: `NOTICE_CLASS`. Any other value is a chat message. */
+  /** Whether this is a notice: `NOTICE_CLASS_TYPE`. Any other value is a chat message. */
   classType?: Id
   /** One of `ContentType`. */
   contentType?: Id
@@ -72,7 +72,7 @@ function receive(data: string) {
   if (!frame || typeof frame !== 'object') return
   if (frame.action != READ) allowBanner(frame)
   const store = useStore()
-  if (frame.classType == NOTICE_CLASS) store.setsocketInfo({ messageData: frame })
+  if (frame.classType == NOTICE_CLASS_TYPE) store.setsocketInfo({ messageData: frame })
   else if (frame.action == READ) store.setActionSetsocket({ actionSetsocket: frame })
   else store.setsocketInfo({ receiveData: frame })
 }
@@ -82,7 +82,7 @@ const reconnectActions = new Set<() => void>()
  * Calls `run` each time the message socket has connected, so that a page can load the messages that were sent in the meantime. The calls
  * stop when the component is closed.
  */
-export function onMessageConnection(run: () => void) {
+export function onMessageSocketConnected(run: () => void) {
   reconnectActions.add(run)
   onScopeDispose(() => reconnectActions.delete(run))
 }

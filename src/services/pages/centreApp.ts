@@ -1,5 +1,5 @@
 import { type AppSummary, USED_APP_STATUS, UrlType, addUsedLog } from '@/api/home/apps'
-import { TargetKind } from '@/api/works/works'
+import { ReactionTargetKind } from '@/api/works/works'
 import { isIos } from '@/platform/native'
 import { useStore } from '@/store'
 import { confirm } from '@/utils/pages/confirm'
@@ -9,7 +9,7 @@ import { storedUser } from '@/utils/calls/token'
 import { trustWebAddress } from '@/utils/pages/webAddress'
 import { toast } from '@/utils/state/toast'
 
-export const tellAppNotBuilt = () => toast('该功能还未开发')
+export const showAppNotBuiltToast = () => toast('该功能还未开发')
 
 /**
  * Tells the user that the content of the application is made by AI, and waits until he has confirmed. On an iPhone, it does nothing,
@@ -25,7 +25,7 @@ function openWebApp(
   { appUrl: webUrl, title }: Partial<Pick<AppSummary, 'appUrl' | 'title'>>,
   page: '/pages_AIAid/webView/webView' | '/pages_editor/webView/webView' = '/pages_AIAid/webView/webView',
 ) {
-  if (!webUrl) return tellAppNotBuilt()
+  if (!webUrl) return showAppNotBuiltToast()
   trustWebAddress(webUrl)
   uni.navigateTo({ url: pageUrl(page, { webUrl, title, uid: storedUser().userId }) })
 }
@@ -40,17 +40,17 @@ interface Options {
 /** Opens an application of the app centre and records its use. Returns true if it was opened. */
 export async function openAppCentreEntry(app: AppSummary, { notice, detail }: Options = {}) {
   const { id, title, appUrl, urlType } = app
-  if (detail && !appUrl) return tellAppNotBuilt()
+  if (detail && !appUrl) return showAppNotBuiltToast()
   if (!useStore().isLogin) return showLoginModalSync().catch(() => {})
   if (!detail && String(id) === '-91')
     return void uni.navigateTo({ url: pageUrl('/pages_invoice/moreFunction/moreFunction') })
-  if (!appUrl) return tellAppNotBuilt()
+  if (!appUrl) return showAppNotBuiltToast()
   if (notice && title.includes('AI')) await confirmAiNotice()
 
   if (Number(urlType) === UrlType.web) openWebApp(app, detail ? '/pages_editor/webView/webView' : undefined)
-  else if (Number(urlType) === UrlType.page) uni.navigateTo({ url: appUrl, fail: tellAppNotBuilt })
-  else tellAppNotBuilt()
-  addUsedLog({ target: id, type: TargetKind.app }).then(
+  else if (Number(urlType) === UrlType.page) uni.navigateTo({ url: appUrl, fail: showAppNotBuiltToast })
+  else showAppNotBuiltToast()
+  addUsedLog({ target: id, type: ReactionTargetKind.app }).then(
     ({ code }) => {
       if (code === 200) app.isUsed = USED_APP_STATUS
     },

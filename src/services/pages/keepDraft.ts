@@ -1,6 +1,6 @@
 import { ref, watch } from 'vue'
 import { usePageUserId } from '@/services/session/signals'
-import { keyOfUser } from '@/utils/calls/token'
+import { getUserStorageKey } from '@/utils/calls/token'
 import { confirm } from '@/utils/pages/confirm'
 import { writeStorage, readStorage } from '@/utils/state/phoneStorage'
 import { parseJson } from '@/utils/text/text'
@@ -16,7 +16,7 @@ import { parseJson } from '@/utils/text/text'
 export function keepDraft<Value>(name: string, current: () => Value | undefined, restore: (draft?: Value) => void) {
   const owner = usePageUserId()
   const read = (key: string) => parseJson<Value | undefined>(readStorage(key), undefined)
-  const store = (draft?: Value) => writeStorage(keyOfUser(name, owner.value), draft && JSON.stringify(draft))
+  const store = (draft?: Value) => writeStorage(getUserStorageKey(name, owner.value), draft && JSON.stringify(draft))
 
   /** Replaces the draft with another text. If the draft has a different content, the user is asked first. */
   async function replace(text: Value) {
@@ -27,8 +27,8 @@ export function keepDraft<Value>(name: string, current: () => Value | undefined,
   }
 
   async function restoreStored() {
-    const ownDraft = read(keyOfUser(name, owner.value))
-    const visitorKey = keyOfUser(name, '')
+    const ownDraft = read(getUserStorageKey(name, owner.value))
+    const visitorKey = getUserStorageKey(name, '')
     const visitorDraft = owner.value ? read(visitorKey) : undefined
     restore(ownDraft ?? visitorDraft)
     if (visitorDraft === undefined) return

@@ -2,14 +2,14 @@ import { useStore } from '@/store'
 import { parseUrlParams } from '@/utils/pages/buildURL'
 
 /** Allows the page with this address to start its action by itself, such as a call. To be called just before opening the page. */
-export const allowPageAutoStart = (url: string) => useStore().setBegun(url)
+export const allowStartWithoutTap = (url: string) => useStore().setBegun(url)
 
 /**
- * Whether this page may start its action without a tap. It may do so once, and only if a screen of the app has called `allowPageAutoStart`
+ * Whether this page may start its action without a tap. It may do so once, and only if a screen of the app has called `allowStartWithoutTap`
  * with the same address. Anybody can write an address into a link or a QR code. So an action that costs money or sends sound and pictures
  * must wait for a tap in all other cases.
  */
-export function canPageAutoStart(query: object) {
+export function canStartWithoutTap(query: object) {
   const store = useStore()
   const allowed = Object.entries(parseUrlParams(store.begun))
   store.setBegun('')

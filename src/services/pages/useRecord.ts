@@ -2,7 +2,7 @@ import { computed, ref, shallowRef, type Ref } from 'vue'
 import { reloadForEachUser } from '@/services/session/signals'
 import type { ApiResponse } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
-import { latestRequest } from '@/utils/state/latestRequest'
+import { trackLatestRequest } from '@/utils/state/trackLatestRequest'
 
 /**
  * Loads one record for a page. The page calls `reload()` to load it, also the first time. While the record loads again, and when that
@@ -13,7 +13,7 @@ export function useRecord<Data>(load: () => Promise<ApiResponse<Data>>) {
   const record = ref() as Ref<Data | undefined>
   const state = ref<'loading' | 'ready' | 'failed'>('loading')
   const failure = shallowRef<unknown>()
-  const startRequest = latestRequest()
+  const startRequest = trackLatestRequest()
   const userLoad = reloadForEachUser(() => reload())
   let recordUser: unknown // the id of the user whose record is shown
 

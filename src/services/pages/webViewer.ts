@@ -17,5 +17,5 @@ export interface ViewerQuery {
 }
 
 /** Returns the address of the page that shows one of the platform's own web pages, such as an agreement. */
-export const officePageUrl = (path: string, title: string) =>
+export const agreementPageUrl = (path: string, title: string) =>
   pageUrl('/pages_adhibition/agreement/agreement', { url: env.OFFICE_URL + path, title })

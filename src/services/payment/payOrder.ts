@@ -96,7 +96,7 @@ async function awaitResult(orderId: Id, { payOrderId }: OpenPayment) {
   return false
 }
 /** Whether WeChat may have taken money for this order that the backend hasn't confirmed. */
-export const hasOpenPayment = (orderId: Id) => !!openPayments.find(orderId)
+export const hasUnconfirmedPayment = (orderId: Id) => !!openPayments.find(orderId)
 const awaitedResults = new Map<string, Promise<boolean>>()
 
 /** Waits until an "unconfirmed" payment is confirmed, for ten minutes at most. Returns whether the order is paid. */

@@ -11,7 +11,7 @@ import { useBusy } from '@/utils/state/useBusy'
 import type { Id } from '@/utils/text/id'
 import {
   checkEarlierPayment,
-  hasOpenPayment,
+  hasUnconfirmedPayment,
   payForOrder,
   awaitPayment,
   type Amount,
@@ -66,7 +66,7 @@ export function usePurchase(wayCode?: 'WX_LITE') {
     if (payment === 'unconfirmed') {
       confirming.value = order
       if (await awaitPayment(order.orderId)) outcome = 'paid'
-      else if (!hasOpenPayment(order.orderId)) outcome = 'stopped'
+      else if (!hasUnconfirmedPayment(order.orderId)) outcome = 'stopped'
     }
     if (outcome === 'paid') unpaidOrders.put(thing)
     return { outcome, order }

@@ -1,4 +1,4 @@
-import { ShopApplicationStatus, ApplicationPageStatus, StoreStatus, type MyStoreInfo } from '@/api/shop/shop'
+import { ShopApplicationStatus, ShopOpeningStatus, StoreStatus, type MyStoreInfo } from '@/api/shop/shop'
 import { pageUrl } from '@/utils/pages/page'
 
 const UNDER_REVIEW: (number | undefined)[] = Object.values(ShopApplicationStatus)
@@ -14,7 +14,7 @@ export function myShopUrl(hasStore?: boolean, shop?: Partial<MyStoreInfo> | null
   return pageUrl(
     '/pages_shop/openShop/shopStatus',
     UNDER_REVIEW.includes(subStatus)
-      ? { status: ApplicationPageStatus.inReview, storeId }
-      : { status: ApplicationPageStatus.unpaid, storeId, orderId },
+      ? { status: ShopOpeningStatus.inReview, storeId }
+      : { status: ShopOpeningStatus.unpaid, storeId, orderId },
   )
 }

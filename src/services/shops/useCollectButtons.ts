@@ -1,6 +1,6 @@
 import type { Ref } from 'vue'
 import { selectCollectStatusById } from '@/api/shopping/shopping'
-import { TargetKind, addCollect } from '@/api/works/works'
+import { ReactionTargetKind, addCollect } from '@/api/works/works'
 import { onChanged } from '@/store/changes'
 import { useStore } from '@/store'
 import { inBackground } from '@/utils/calls/request'
@@ -29,7 +29,7 @@ export function useCollectButtons(rows: Ref<object[]>) {
    * tap could undo a change that has succeeded.
    */
   async function readState({ productId, bookmarked }: Starred) {
-    const answer = await selectCollectStatusById({ target: productId, type: TargetKind.service }, inBackground)
+    const answer = await selectCollectStatusById({ target: productId, type: ReactionTargetKind.service }, inBackground)
     if (answer.code !== 200) throw answer
     const isCollected = answer.data === true
     useStore().setUpdateText({ service: { productId, collectStatus: isCollected } })
@@ -37,7 +37,7 @@ export function useCollectButtons(rows: Ref<object[]>) {
   }
   return async (row: Starred) => {
     const { productId } = row
-    const send = () => addCollect({ subsidiaryId: null, target: productId, type: TargetKind.service })
+    const send = () => addCollect({ subsidiaryId: null, target: productId, type: ReactionTargetKind.service })
     if (await toggle(productId, send, () => readState(row))) row.bookmarked = !row.bookmarked
   }
 }

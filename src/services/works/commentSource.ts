@@ -6,7 +6,7 @@ import {
 } from '@/api/studio/painting'
 import { createWorkComment as createPlazaComment, getWorkCommentById, getWorkCommentSon } from '@/api/studio/wordArt'
 import {
-  TargetKind,
+  ReactionTargetKind,
   type WorkComment,
   createWorkComment,
   getWorkCommentByTargetId,
@@ -54,7 +54,7 @@ const discoverSource = (type: number): CommentSource => ({
   replies: (target, rootId, page, limit) => getWorkCommentSonByRootId({ target, type, rootId, page, limit }),
   async send(comment) {
     const answer = await createWorkComment({ ...comment, type })
-    if (answer.code === 200 && type === TargetKind.work)
+    if (answer.code === 200 && type === ReactionTargetKind.work)
       $addRecordFunction({ actionName: '作品集评论', actionKey: 'FindDetail-007', targetId: comment.target })
     return answer
   },
@@ -92,8 +92,8 @@ const toHtmlComment = ({ content, files, parentId, rootId }: SentComment) => ({
 })
 
 const sources = {
-  discover: discoverSource(TargetKind.work),
-  study: discoverSource(TargetKind.content),
+  discover: discoverSource(ReactionTargetKind.work),
+  study: discoverSource(ReactionTargetKind.content),
   painting: {
     ...aiWorkDefaults,
     name: 'painting',

@@ -1,4 +1,4 @@
-import { type PlazaWork, type WorkFeedItem, WorkFileType } from '@/api/works/works'
+import { type AiWorkEntry, type WorkFeedItem, WorkFileType } from '@/api/works/works'
 import { splitUrls } from '@/utils/text/text'
 import type { Id } from '@/utils/text/id'
 import { workPictureUrls } from './workPictures'
@@ -74,7 +74,7 @@ export const toFeedWork = (row: WorkFeedItem): FeedWork => ({
 const isDone = (flag: unknown) => String(flag) === '0'
 
 /** Converts an AI work. */
-export function aiWorkToFeedWork(row: PlazaWork): FeedWork {
+export function aiWorkToFeedWork(row: AiWorkEntry): FeedWork {
   const pictures = workPictureUrls(row.img)
   return {
     id: row.id,

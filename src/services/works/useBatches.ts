@@ -2,7 +2,7 @@ import { ref, shallowRef, type Ref } from 'vue'
 import { reloadForEachUser } from '@/services/session/signals'
 import type { ApiResponse } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
-import { latestRequest } from '@/utils/state/latestRequest'
+import { trackLatestRequest } from '@/utils/state/trackLatestRequest'
 
 interface Options<Row> {
   /** Requests the next batch of recommendations. `isFirst` tells the platform to start over. */
@@ -31,7 +31,7 @@ export function useRecommendations<Row>({ fetch, key, ahead = true }: Options<Ro
   let isOutdated = false // the next batch replaces the rows on the screen
   let hasEnded = false
   let shownUser: unknown // the id of the user whose recommendations are shown
-  const startList = latestRequest()
+  const startList = trackLatestRequest()
   let isLatest = startList()
   const userLoad = reloadForEachUser(() => {
     if (shownUser) rows.value = []

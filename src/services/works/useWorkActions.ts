@@ -10,7 +10,7 @@ import {
 } from '@/api/studio/wordArt'
 import {
   AUTHOR_USER_TYPE,
-  TargetKind,
+  ReactionTargetKind,
   addCollect,
   addLike,
   addShareLog,
@@ -36,8 +36,9 @@ export type WorkKind = 'discover' | 'painting'
 
 const services = {
   discover: {
-    like: ({ id, isPraise }: Marked) => addLike({ type: TargetKind.work, target: id, status: isPraise ? 1 : 0 }),
-    collect: ({ id }: Marked) => addCollect({ type: TargetKind.work, target: id }),
+    like: ({ id, isPraise }: Marked) =>
+      addLike({ type: ReactionTargetKind.work, target: id, status: isPraise ? 1 : 0 }),
+    collect: ({ id }: Marked) => addCollect({ type: ReactionTargetKind.work, target: id }),
     follow: (toUserId: Id) => smAddOrCancel({ toUserId, toUserType: AUTHOR_USER_TYPE }),
     find: (id: Id) => originalWorksDetail({ id }, inBackground).then(({ data }) => toFeedWork(data)),
   },
@@ -180,7 +181,7 @@ export function useWorkActions(kind: WorkKind, works?: Ref<Pick<FeedWork, 'id' |
       }
       updateWorkInLists(kind, work.id, { shareNum: work.shareNum + 1 })
       addShareLog(
-        { pageUrl: '/pages_shop/videoList/videoList', target: work.id, type: TargetKind.work },
+        { pageUrl: '/pages_shop/videoList/videoList', target: work.id, type: ReactionTargetKind.work },
         inBackground,
       ).catch(() => {})
       return true

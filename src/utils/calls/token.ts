@@ -8,7 +8,7 @@ export const storedUser = (): Partial<UserRecord> =>
   (getToken() && parseJson<Partial<UserRecord> | null>(uni.getStorageSync('userinfo'), {})) || {}
 
 /** Returns the storage key for something that belongs to one user, such as a draft. The next user of this phone doesn't find it. */
-export const keyOfUser = (name: string, writer = storedUser().userId) => `draft:${name}:${writer ?? ''}`
+export const getUserStorageKey = (name: string, writer = storedUser().userId) => `draft:${name}:${writer ?? ''}`
 
 /** `request.ts` calls `expired` when the platform no longer accepts the user's token. `session.ts` defines this function. */
 export const loginExpiry = {

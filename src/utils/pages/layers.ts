@@ -87,9 +87,9 @@ async function leave(layers: PageLayers) {
  * Closes something that is open over the page, such as a sheet, when the user goes back. The page itself then stays open. If `isOpen` is a
  * ref, it is set to false. If it is a function, `close` is called.
  */
-export function useLayer(isOpen: Ref<boolean | undefined>): void
-export function useLayer(isOpen: () => unknown, close: Action): void
-export function useLayer(isOpen: Ref<boolean | undefined> | (() => unknown), close?: Action) {
+export function closeOnBack(isOpen: Ref<boolean | undefined>): void
+export function closeOnBack(isOpen: () => unknown, close: Action): void
+export function closeOnBack(isOpen: Ref<boolean | undefined> | (() => unknown), close?: Action) {
   const { closeActions } = currentLayers()
   const closeThis = () => (typeof isOpen === 'function' ? close!() : (isOpen.value = false))
   function remove() {
@@ -147,7 +147,7 @@ export function onPageShown(action: Action) {
  * Makes the phone's back key close what is open over this page before it leaves the page. Every page contains a `PageLayer`, which calls
  * this function.
  */
-export function usePageBack() {
+export function handlePhoneBackKey() {
   const layers = currentLayers()
   let wasShown = false
   onPageShown(() => {

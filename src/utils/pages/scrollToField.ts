@@ -4,7 +4,7 @@ import { sleep } from '@/utils/state/timing'
  * Scrolls to an element of the page, so that it is below the bar at the top. The runtime's own function would hide it behind the bar. If
  * `when` is "hidden", it only scrolls when the element isn't visible yet.
  */
-export const scrollToPart = (id: string, when?: 'hidden') =>
+export const scrollToElement = (id: string, when?: 'hidden') =>
   uni
     .createSelectorQuery()
     .select(`#${id}`)
@@ -24,5 +24,5 @@ export const scrollToPart = (id: string, when?: 'hidden') =>
 /** Waits until the part of the page that contains a field has unfolded, and then scrolls to the field. */
 export async function scrollToField(id: string) {
   await sleep(310)
-  scrollToPart(id)
+  scrollToElement(id)
 }

@@ -1,6 +1,6 @@
 import { inject, nextTick, provide, ref, watch, type InjectionKey, type Ref } from 'vue'
 import { toast } from '@/utils/state/toast'
-import { scrollToPart } from './scrollToField'
+import { scrollToElement } from './scrollToField'
 
 /** The reason why a form can't be sent. `field` is the name of the `Cell` or `FormField` that it is about. */
 export interface FormProblem {
@@ -35,7 +35,7 @@ export function useProblems(find: () => FormProblem | undefined, where?: 'sheet'
     if (!firstProblem) return true
     toast(firstProblem.text)
     // on the next tick, because the caller may just have unfolded the part with this field
-    if (firstProblem.field && !where) void nextTick(() => scrollToPart(`field-${firstProblem.field}`, 'hidden'))
+    if (firstProblem.field && !where) void nextTick(() => scrollToElement(`field-${firstProblem.field}`, 'hidden'))
     return false
   }
 }

@@ -40,7 +40,7 @@ export const trustWebAddress = (address: string) => {
  * Returns the address for an embedded page. The runtime decodes the query of a page twice, which can damage the address. If the address was
  * passed to `trustWebAddress` before, this function returns it undamaged.
  */
-export const restoreWebAddress = (address = '') =>
+export const undoWebAddressDecoding = (address = '') =>
   address && address === decodeUrlPart(trustedAddress) ? trustedAddress : address
 
 /**

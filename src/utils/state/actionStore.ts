@@ -1,4 +1,4 @@
-import { keyOfUser } from '@/utils/calls/token'
+import { getUserStorageKey } from '@/utils/calls/token'
 import type { Id } from '@/utils/text/id'
 import { parseJson } from '@/utils/text/text'
 import { writeStorage, readStorage } from './phoneStorage'
@@ -10,7 +10,7 @@ const DAY = 86400000
  * actions are stored on the phone for the signed-in user, so that he doesn't pay twice after a reload. After a day, they are forgotten.
  */
 export const createPendingActionStore = <Sent extends { sentAt: number }>(name: string) => {
-  const storageKey = () => keyOfUser(`sent/${name}`)
+  const storageKey = () => getUserStorageKey(`sent/${name}`)
   const readAll = () =>
     parseJson<(Sent & { id: string })[]>(readStorage(storageKey()), []).filter(
       ({ sentAt }) => Date.now() - sentAt < DAY,

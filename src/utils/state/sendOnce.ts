@@ -1,5 +1,5 @@
 import { isOffline } from '@/platform/failure'
-import { keyOfUser, TOKEN_REFUSED } from '@/utils/calls/token'
+import { getUserStorageKey, TOKEN_REFUSED } from '@/utils/calls/token'
 import { confirm } from '@/utils/pages/confirm'
 import { failureReason } from '@/utils/text/refusals'
 import { timeAgo } from '@/utils/text/time'
@@ -35,7 +35,7 @@ interface Unanswered {
   listed: number
 }
 
-const keyOf = (name: string, subject: Id) => keyOfUser(`sent/${name}/${subject}`)
+const keyOf = (name: string, subject: Id) => getUserStorageKey(`sent/${name}/${subject}`)
 function unanswered(key: string) {
   const last: Unanswered | undefined = readStorage(key) || undefined
   return last && Date.now() - last.sentAt < DAY ? last : undefined

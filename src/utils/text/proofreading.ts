@@ -1,8 +1,8 @@
 import type { ProofreadCorrection, ProofreadFragment, ProofreadSentence } from '@/api/writing/document'
 
 /** The values of `operation`: how a finding of the proofreading corrects its sentence. The app treats `replace` and `replaceToo` alike. */
-export const Operation = { notice: 0, replace: 1, replaceToo: 2, wholeSentence: 3, remove: 4 } as const
-export type Operation = (typeof Operation)[keyof typeof Operation]
+export const ProofreadOperation = { notice: 0, replace: 1, replaceToo: 2, wholeSentence: 3, remove: 4 } as const
+export type ProofreadOperation = (typeof ProofreadOperation)[keyof typeof ProofreadOperation]
 
 export interface Finding extends ProofreadFragment {
   /** Whether the user has accepted the correction. The app still shows it. */
@@ -29,9 +29,9 @@ export function applyCorrection(
   { operation, ori_frag, correct_frag }: Finding,
 ): ProofreadCorrection {
   let fixed = source
-  if (operation === Operation.wholeSentence) fixed = sentence_fixed || source
+  if (operation === ProofreadOperation.wholeSentence) fixed = sentence_fixed || source
   else if (operation)
-    fixed = replaceFirst(source, ori_frag, operation === Operation.remove ? '' : (correct_frag ?? ori_frag))
+    fixed = replaceFirst(source, ori_frag, operation === ProofreadOperation.remove ? '' : (correct_frag ?? ori_frag))
   return { sentence: source, sentence_fixed: fixed }
 }
 
@@ -72,7 +72,7 @@ export const getPendingCorrections = (items: CheckedSentence[]): Correction[] =>
     let { source } = item
     const findings = getPendingFindings([item]).filter(finding => {
       const sourceBefore = source
-      if (finding.operation !== Operation.wholeSentence)
+      if (finding.operation !== ProofreadOperation.wholeSentence)
         source = applyCorrection({ ...item, source }, finding).sentence_fixed
       return source !== sourceBefore
     })

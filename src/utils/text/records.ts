@@ -25,7 +25,7 @@ export async function convertPageRows<Row, Item>(
 /**
  * Converts the answer of a service that calls the rows of a page `records`, so that it has the same form as the answers of other services.
  */
-export async function pageFromRecords<Row>(
+export async function convertRecordsToPage<Row>(
   loading: Promise<ApiResponse<{ records?: Row[] | null; total: number } | null>>,
 ): Promise<ApiResponse<PageResult<Row> | null>> {
   const answer = await loading

@@ -32,7 +32,7 @@ export const plainLines = (html?: string | null) =>
 
 export const isEmail = (text: string) => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text)
 /** Whether every mail server accepts this address. It is stricter than `isEmail`. */
-export const isPlainEmail = (text: string) => /^[\w.%+-]+@[a-z\d.-]+\.[a-z]{2,}$/i.test(text)
+export const isStrictEmail = (text: string) => /^[\w.%+-]+@[a-z\d.-]+\.[a-z]{2,}$/i.test(text)
 /** Whether a text can be a Chinese name. Names of some minorities consist of up to three parts with a dot between them. */
 export const isPersonName = (text: string) => /^[\u4e00-\u9fa5]{2,10}(·[\u4e00-\u9fa5]{2,10}){0,2}$/.test(text)
 export const isMobile = (text: string) => /^0?1[3-9]\d{9}$/.test(text)

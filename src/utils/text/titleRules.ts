@@ -4,7 +4,7 @@ const KINDS = [/[\u4E00-\u9FA5]/, /[A-Za-z]/, /\d/]
  * Checks titles. They can contain Chinese characters, letters, digits, blanks and the characters in `marks`, which are written as within
  * the [] of a regular expression.
  */
-export function createTitleRules(marks: string) {
+export function createTitleChecker(marks: string) {
   const forbidden = new RegExp(`[^\\u4E00-\\u9FA5A-Za-z\\d\\s${marks}]`, 'g')
   const clean = (title: string) => title.replace(forbidden, '')
   return {

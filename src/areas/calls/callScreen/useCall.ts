@@ -4,10 +4,10 @@ import { generateUserSig } from '@/api/calls/call'
 import { enterRoom as enter, type CallViewEvent, type CallView } from '@/platform/callView'
 import { closeCallBill, forgetRunningCall, rememberRunningCall, reportCallEnd } from '@/services/calls/callEnd'
 import { cancelUnansweredCall } from '@/services/calls/cancelUnansweredCall'
-import { canPageAutoStart } from '@/services/pages/pageAutoStart'
+import { canStartWithoutTap } from '@/services/pages/pageAutoStart'
 import { useCallStore } from '@/store/call'
 import { confirm } from '@/utils/pages/confirm'
-import { useBackArrow, useLayer } from '@/utils/pages/layers'
+import { useBackArrow, closeOnBack } from '@/utils/pages/layers'
 import { goBack, goBackAfter, rememberCurrentPage } from '@/utils/pages/page'
 import { sameId, type Id } from '@/utils/text/id'
 import { failureReason } from '@/utils/text/refusals'
@@ -162,7 +162,7 @@ export function useCall(view: Ref<CallView | undefined>) {
     if (await confirm('确定要结束通话吗？')) void hangup()
   }
   useBackArrow(() => (hangupIng ? undefined : askToHangUp))
-  useLayer(() => trtc.showRecordDialog, refuse)
+  closeOnBack(() => trtc.showRecordDialog, refuse)
 
   /** The buttons of the call view, by the numbers under which it reports them. */
   const actions: Record<string, () => unknown> = {
@@ -182,7 +182,7 @@ export function useCall(view: Ref<CallView | undefined>) {
   // eslint-disable-next-line no-restricted-syntax -- a native page doesn't get its query as a prop
   onLoad((query = {}) => {
     Object.assign(option, query)
-    isCalled = canPageAutoStart(query) && option.roomId !== ''
+    isCalled = canStartWithoutTap(query) && option.roomId !== ''
   })
   onReady(() => {
     isStillHere = rememberCurrentPage()

@@ -9,7 +9,7 @@ import {
 import { reportCallEnd } from '@/services/calls/callEnd'
 import { useCallStore } from '@/store/call'
 import { inBackground } from '@/utils/calls/request'
-import { latestRequest } from '@/utils/state/latestRequest'
+import { trackLatestRequest } from '@/utils/state/trackLatestRequest'
 import { tryThreeTimes } from '@/utils/state/timing'
 import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
@@ -74,7 +74,7 @@ export function useRecording({ view, peer, isListed, isOver, sound }: PhoneCall,
     if (TaskId) deleteTask(TaskId)
     TaskId = ''
   }
-  const startRequest = latestRequest()
+  const startRequest = trackLatestRequest()
   async function startRecord() {
     const isLatest = startRequest()
     const answer = await createCloudRecording({

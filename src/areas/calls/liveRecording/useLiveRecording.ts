@@ -2,7 +2,7 @@ import { onShow, onUnload } from '@dcloudio/uni-app'
 import { computed, ref } from 'vue'
 import { RecordingType } from '@/api/calls/recording'
 import { keepScreenOn, openAppSettings, requestMicrophone } from '@/platform/native'
-import { canPageAutoStart } from '@/services/pages/pageAutoStart'
+import { canStartWithoutTap } from '@/services/pages/pageAutoStart'
 import { onLogin } from '@/services/session/signals'
 import { confirm } from '@/utils/pages/confirm'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
@@ -188,7 +188,7 @@ export function useLiveRecording(query: RecordingQuery) {
   })
 
   keepScreenOn(true)
-  if (canPageAutoStart(query)) initWebSocket()
+  if (canStartWithoutTap(query)) initWebSocket()
   onLogin(() => {
     if (!hasStarted && phase.value === 'lost') initWebSocket()
   })

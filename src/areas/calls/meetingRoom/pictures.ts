@@ -2,7 +2,7 @@
  * This file runs in the view layer. It connects to the meeting room, puts the video of each person into the frame that the page has drawn
  * for it, and measures how loud each person speaks.
  */
-import { Room, type RoomPlayer } from '@/platform/room'
+import { BrowserCallRoom, type RoomParticipant } from '@/platform/room'
 
 export interface RoomSettings {
   /** The address of the meeting room. It is empty until the user may enter. */
@@ -17,10 +17,12 @@ export interface RoomSettings {
   hidden: string[]
 }
 export type RoomEvent =
-  { name: 'players'; players: RoomPlayer[] } | { name: 'volumes'; volumes: Record<string, number> } | { name: 'failed' }
+  | { name: 'players'; players: RoomParticipant[] }
+  | { name: 'volumes'; volumes: Record<string, number> }
+  | { name: 'failed' }
 
 /** Returns the id of the page element that holds a person's video. */
-export const videoFrameId = (userId: string) => `picture-${userId}`
+export const videoElementId = (userId: string) => `picture-${userId}`
 
 interface Picture {
   video: HTMLVideoElement
@@ -34,7 +36,7 @@ interface Picture {
 export function connectRoom(tell: (news: RoomEvent) => void) {
   const pictures = new Map<string, Picture>()
   let order: RoomSettings
-  let room: Room | undefined
+  let room: BrowserCallRoom | undefined
   let audioContext: AudioContext | undefined
   let drawTimer: ReturnType<typeof setInterval> | undefined
 
@@ -49,8 +51,8 @@ export function connectRoom(tell: (news: RoomEvent) => void) {
     }
   }
 
-  function showVideo({ userID, stream, beauty }: Pick<RoomPlayer, 'userID' | 'stream' | 'beauty'>) {
-    const frame = document.getElementById(videoFrameId(userID))
+  function showVideo({ userID, stream, beauty }: Pick<RoomParticipant, 'userID' | 'stream' | 'beauty'>) {
+    const frame = document.getElementById(videoElementId(userID))
     if (!frame || !stream) return
     let picture = pictures.get(userID)
     if (picture?.video.srcObject !== stream) {
@@ -89,7 +91,7 @@ export function connectRoom(tell: (news: RoomEvent) => void) {
     pictures.clear()
   }
   async function enter() {
-    const newRoom = (room = new Room(order.userId, players => {
+    const newRoom = (room = new BrowserCallRoom(order.userId, players => {
       if (newRoom === room) tell({ name: 'players', players: players.map(({ stream: _stream, ...player }) => player) })
     }))
     audioContext = new AudioContext()

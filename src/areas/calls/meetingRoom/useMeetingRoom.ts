@@ -1,13 +1,13 @@
 import { computed, reactive, ref } from 'vue'
 import { generateUserSig } from '@/api/calls/call'
-import type { RoomPlayer } from '@/platform/room'
+import type { RoomParticipant } from '@/platform/room'
 import { roomAddress } from '@/platform/roomAddress'
-import { canPageAutoStart } from '@/services/pages/pageAutoStart'
+import { canStartWithoutTap } from '@/services/pages/pageAutoStart'
 import { useRecord } from '@/services/pages/useRecord'
 import { toast } from '@/utils/state/toast'
 import type { RoomEvent, RoomSettings } from './pictures'
 
-export interface RemoteParticipant extends RoomPlayer {
+export interface RemoteParticipant extends RoomParticipant {
   /** The user has muted this person on his own phone. */
   muteAudio: boolean
   /** The user has hidden this person's video on his own phone. */
@@ -49,7 +49,7 @@ export function useMeetingRoom(query: RoomQuery) {
     hasEntered.value = true
     void signature.reload()
   }
-  if (canPageAutoStart(query)) enter()
+  if (canStartWithoutTap(query)) enter()
 
   const settings = computed((): RoomSettings => {
     const { roomId, userId } = pageOptions
@@ -67,9 +67,9 @@ export function useMeetingRoom(query: RoomQuery) {
     }
   })
 
-  function updatePlayers(players: RoomPlayer[]) {
+  function updatePlayers(players: RoomParticipant[]) {
     const playersBefore = playerList.value
-    const idsOf = (list: RoomPlayer[]) => list.map(({ userID }) => userID)
+    const idsOf = (list: RoomParticipant[]) => list.map(({ userID }) => userID)
     playerList.value = players.map(player => {
       const playerBefore = playersBefore.find(({ userID }) => userID === player.userID)
       return {

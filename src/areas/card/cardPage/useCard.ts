@@ -13,7 +13,7 @@ import { onUserChange } from '@/services/session/signals'
 import { useStore } from '@/store'
 import { useCardStore } from '@/store/card'
 import { inBackground } from '@/utils/calls/request'
-import { latestRequest } from '@/utils/state/latestRequest'
+import { trackLatestRequest } from '@/utils/state/trackLatestRequest'
 import { failureReason } from '@/utils/text/refusals'
 import { sameId, type Id } from '@/utils/text/id'
 import { toast } from '@/utils/state/toast'
@@ -120,7 +120,7 @@ export function provideCard() {
     }
   }
 
-  const startRequest = latestRequest()
+  const startRequest = trackLatestRequest()
   let lastLoad: { viewer?: Id; owner?: Id } = {}
   /**
    * Loads a card. Only the latest call counts.

@@ -1,8 +1,8 @@
-import { CardType } from '@/api/consult'
+import { ConsultCardType } from '@/api/consult'
 
-/** The name and style of a consultation card in lists of records, by its `CardType`. */
+/** The name and style of a consultation card in lists of records, by its `ConsultCardType`. */
 export const describeConsultCardType = (cardType: number) =>
-  cardType === CardType.platform
+  cardType === ConsultCardType.platform
     ? ({ card: 'platform', kind: '平台咨询卡' } as const)
     : ({ card: 'personal', kind: '个人咨询卡' } as const)
 

@@ -1,6 +1,6 @@
 import { computed, ref, type Ref } from 'vue'
 import type { ApiResponse } from '@/utils/calls/request'
-import { latestRequest } from '@/utils/state/latestRequest'
+import { trackLatestRequest } from '@/utils/state/trackLatestRequest'
 import { tellUser } from '@/utils/state/toast'
 
 /**
@@ -11,7 +11,7 @@ export function usePriceQuote<Key, Quote extends { orderPrice: number | string }
   ask: (key: Key) => Promise<ApiResponse<Quote>>,
 ) {
   const quote = ref() as Ref<Quote | undefined>
-  const startRequest = latestRequest()
+  const startRequest = trackLatestRequest()
 
   /** Deletes the price, and ignores an answer that is still to come. */
   function clear() {

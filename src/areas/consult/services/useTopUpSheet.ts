@@ -3,7 +3,7 @@ import { consultServiceInfo } from '@/api/card'
 import type { ConsultCard } from '@/api/consult'
 import { type ProductSku, productsSkus } from '@/api/shop/product'
 import type { normalizeConsultCard } from './consultCard'
-import { latestRequest } from '@/utils/state/latestRequest'
+import { trackLatestRequest } from '@/utils/state/trackLatestRequest'
 import { tellUser } from '@/utils/state/toast'
 
 export type NormalizedConsultCard = ReturnType<typeof normalizeConsultCard<ConsultCard>>
@@ -29,7 +29,7 @@ export function useTopUpSheet() {
   /** The units of time that the user can buy, such as one minute; undefined while they are loading. */
   const units = ref<ProductSku[]>()
   const isOpen = ref(false)
-  const startRequest = latestRequest()
+  const startRequest = trackLatestRequest()
   async function loadUnits() {
     const isLatest = startRequest()
     const loadedUnits = await unitsOf(card.value!).catch(failure => void (isLatest() && tellUser(failure)))

@@ -1,4 +1,4 @@
-import { isMobile, isPlainEmail } from '@/utils/text/text'
+import { isMobile, isStrictEmail } from '@/utils/text/text'
 
 /** The study books of a pack come as files by e-mail (`mail`) or printed by post (`paper`). `postage` is in yuan. */
 export const bookEditions = {
@@ -23,7 +23,7 @@ export function findDeliveryProblem(edition: Edition, receiver: BookReceiver) {
   const empty = bookEditions[edition].fields.find(({ key }) => !receiver[key].trim())
   if (empty) return empty.missing
   if (edition === 'paper') return isMobile(receiver.phone.trim()) ? '' : '请输入有效的手机号码'
-  return isPlainEmail(receiver.mail.trim()) ? '' : '请输入有效的邮箱地址'
+  return isStrictEmail(receiver.mail.trim()) ? '' : '请输入有效的邮箱地址'
 }
 /** Returns the receiver's data as JSON text, as the backend expects it in the order's address. */
 export const receiverAsJson = (edition: Edition, receiver: BookReceiver) =>

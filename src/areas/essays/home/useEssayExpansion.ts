@@ -11,7 +11,7 @@ import { parseJson } from '@/utils/text/text'
 import { storedUser } from '@/utils/calls/token'
 import { tellUser } from '@/utils/state/toast'
 import { useEssayCredits } from '@/areas/essays/services/useEssayCredits'
-import type { MarkedDocument } from '@/areas/essays/services/markedText'
+import type { AnnotatedDocument } from '@/areas/essays/services/markedText'
 import type { Id } from '@/utils/text/id'
 
 interface Attempt {
@@ -89,7 +89,7 @@ async function expand(text: string, areacode: Id) {
     if (endState === 'failed') tellUser('拓展失败')
     if (endState !== 'done') return
     progress.value = 100
-    const shenList = parseJson<MarkedDocument | null>(answer!.data, null)
+    const shenList = parseJson<AnnotatedDocument | null>(answer!.data, null)
     if (!shenList) return tellUser('暂无高分拓展结果')
     tellUser(isHere() ? '拓展成功' : '高分拓展已完成，可在历史记录中查看')
     lastEssayResult.put({

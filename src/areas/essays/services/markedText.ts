@@ -6,7 +6,7 @@ interface Note {
  * A text that the platform's AI has written. `text` contains reference marks such as "[2]". A highlighted passage stands between two equal
  * tags such as "<5>".
  */
-export interface MarkedDocument {
+export interface AnnotatedDocument {
   title?: string
   text: string
   createTime?: string
@@ -49,33 +49,33 @@ function splitText(text: string, pattern: RegExp, toPieces: (match: RegExpMatchA
     .filter(({ text }) => text)
 }
 /** Returns the pieces of an AI answer. Its reference marks are shown, but its passages aren't highlighted. */
-export const getAnswerPieces = ({ text }: MarkedDocument) =>
+export const getAnswerPieces = ({ text }: AnnotatedDocument) =>
   splitText((text ?? '').replace(TAG, '').replace(/\n\n/g, '\n'), /\[\d+\]/g, ([mark]) => [
     { text: mark, look: 'mark' },
   ])
 /** Returns the pieces of an expanded essay. Its passages are highlighted and numbered from the first to the last. */
-export const getExpandedEssayPieces = ({ text }: MarkedDocument) =>
+export const getExpandedEssayPieces = ({ text }: AnnotatedDocument) =>
   splitText(text ?? '', PASSAGE, ([, , passage], count) => [
     { text: passage!, look: 'passage' },
     { text: `[${count}]`, look: 'mark' },
   ])
 export const textOfPieces = (pieces: TextPiece[]) => pieces.map(({ text }) => text).join('')
 
-const sources = ({ sources }: MarkedDocument) => sources?.map(({ title }) => ({ label: title }))
+const sources = ({ sources }: AnnotatedDocument) => sources?.map(({ title }) => ({ label: title }))
 const existingSections = (sections: { title: string; notes?: Note[] | null }[]) =>
   sections.filter((section): section is NoteSection => !!section.notes)
 
-const allOfAnswer = (document: MarkedDocument) => [
+const allOfAnswer = (document: AnnotatedDocument) => [
   { title: '【金句引用】', notes: sources(document) },
   { title: '【点睛之笔】', notes: document.materialTagsSearchResult },
   { title: '【参阅金句】', notes: document.resultTagsSearchResult },
 ]
-export const getAnswerSections = (document: MarkedDocument) => existingSections(allOfAnswer(document))
-export const getMaterialNotesSection = ({ materialTagsSearchResult }: MarkedDocument): NoteSection => ({
+export const getAnswerNoteSections = (document: AnnotatedDocument) => existingSections(allOfAnswer(document))
+export const getMaterialNotesSection = ({ materialTagsSearchResult }: AnnotatedDocument): NoteSection => ({
   title: '点睛之笔',
   notes: (materialTagsSearchResult ?? []).map(note => ({ ...note, label: `${note.label ?? ''}。` })),
 })
-export const getExpandedEssaySections = (document: MarkedDocument) => [
+export const getExpandedEssayNoteSections = (document: AnnotatedDocument) => [
   ...(document.sources?.length ? existingSections([{ title: '数据来源', notes: sources(document) }]) : []),
   getMaterialNotesSection(document),
 ]
@@ -90,12 +90,12 @@ const sectionText = ({ title, notes }: { title: string; notes?: Note[] | null })
       ].join(''),
     )
     .join('')}`
-const notesOfAnswer = (document: MarkedDocument) => allOfAnswer(document).map(sectionText).join('')
+const notesOfAnswer = (document: AnnotatedDocument) => allOfAnswer(document).map(sectionText).join('')
 
-export const getAnswerAsText = (document: MarkedDocument) =>
+export const getAnswerAsText = (document: AnnotatedDocument) =>
   textOfPieces(getAnswerPieces(document)) + notesOfAnswer(document)
 /** Returns the text of an expanded essay for copying. With `polished`, for a polished manuscript, it also contains the sources. */
-export const getExpandedEssayAsText = (document: MarkedDocument, polished = false) =>
+export const getExpandedEssayAsText = (document: AnnotatedDocument, polished = false) =>
   [
     textOfPieces(getExpandedEssayPieces(document)),
     '\n',
@@ -105,7 +105,7 @@ export const getExpandedEssayAsText = (document: MarkedDocument, polished = fals
 
 const escaped = (text: string) => text.replace(/&/g, '&amp;').replace(/</g, '&lt;').replace(/>/g, '&gt;')
 /** Returns the HTML from which the platform makes a Word file. */
-export const getAnswerAsWordHtml = (document: MarkedDocument) =>
+export const getAnswerAsWordHtml = (document: AnnotatedDocument) =>
   [
     ...getExpandedEssayPieces(document).map(({ text, look }) =>
       look === 'plain' ? escaped(text) : `<span>${escaped(text)}</span>`,

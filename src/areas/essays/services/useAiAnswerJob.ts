@@ -4,7 +4,7 @@ import { useStore } from '@/store'
 import { pollJob } from '@/utils/calls/pollJob'
 import { inBackground, type ApiResponse } from '@/utils/calls/request'
 import { onLogin } from '@/services/session/signals'
-import { keyOfUser, storedUser } from '@/utils/calls/token'
+import { getUserStorageKey, storedUser } from '@/utils/calls/token'
 import { tellUser } from '@/utils/state/toast'
 import { type AiAnswerResult, queryAiAnswerMulti, stopAiAnswer } from '@/api/essays/essay'
 import { sameId, type Id } from '@/utils/text/id'
@@ -33,7 +33,7 @@ interface Outcome {
  * The order that the platform is working on. The phone keeps it when the user's login ends, because he has paid for it: the app continues
  * with it when he signs in again.
  */
-const storedJob = (userId?: Id) => createHandover<AiAnswerJob>(keyOfUser('essayAnswers', userId))
+const storedJob = (userId?: Id) => createHandover<AiAnswerJob>(getUserStorageKey('essayAnswers', userId))
 
 /** The order that the platform is working on; undefined when another user has sent it. */
 const job = computed(() => {

@@ -1,7 +1,7 @@
 import { computed, ref, type Ref } from 'vue'
 import type { CentreApp } from '@/api/home/apps'
 import { type ProductReview, type ProductReviews, findPageCommentsByTarget } from '@/api/shopping/shopping'
-import { TargetKind, createWorkComment } from '@/api/works/works'
+import { ReactionTargetKind, createWorkComment } from '@/api/works/works'
 import { usePagedList } from '@/components/pages/usePagedList'
 import { countSameComments } from '@/components/works/WorkComments/useThread'
 import { $addRecordFunction } from '@/services/session/behaviour'
@@ -19,7 +19,13 @@ export function useAppComments(app: Ref<CentreApp | undefined>) {
   const list = usePagedList<ProductReview, Score>({
     query: () => score.value,
     async load(page, limit, score) {
-      const answer = await findPageCommentsByTarget({ target: app.value!.id, type: TargetKind.app, score, page, limit })
+      const answer = await findPageCommentsByTarget({
+        target: app.value!.id,
+        type: ReactionTargetKind.app,
+        score,
+        page,
+        limit,
+      })
       if (answer.code === 200 && answer.data) {
         latestAnswer.value = answer.data
         app.value!.commentCount = answer.data.commentNum
@@ -47,7 +53,7 @@ export function useAppComments(app: Ref<CentreApp | undefined>) {
       if (!content.trim()) throw new Error('请先输入评论！')
       const target = app.value!.id
       $addRecordFunction({ actionName: '评论应用', actionKey: 'App-007', targetId: target })
-      const comment = { content, star, target, type: TargetKind.app }
+      const comment = { content, star, target, type: ReactionTargetKind.app }
       const ownCount = countSameComments(list.rows.value, content)
       const answer = await addOnce('应用评论', comment, createWorkComment, ownCount).finally(() => void list.renew())
       if (answer.code !== 200) throw answer

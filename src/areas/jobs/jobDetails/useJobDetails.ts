@@ -6,7 +6,7 @@ import { type BusinessCard, getCardInfo } from '@/api/card'
 import { type JobDetail, detail } from '@/api/jobs'
 import { UserType } from '@/api/messages/message'
 import { type ShareTarget, ShareTargetType, offSale, onSale } from '@/api/shop/product'
-import { TargetKind, addCollect } from '@/api/works/works'
+import { ReactionTargetKind, addCollect } from '@/api/works/works'
 import { $addRecordFunction } from '@/services/session/behaviour'
 import { useStore } from '@/store'
 import { storeInvitation } from '@/utils/pages/invitation'
@@ -112,7 +112,7 @@ export function useJobDetails() {
       () =>
         addCollect({
           target: productId.value,
-          type: TargetKind.job,
+          type: ReactionTargetKind.job,
           status: bookmarked ? 1 : 0,
           subsidiaryId: sharedId.value,
         }),

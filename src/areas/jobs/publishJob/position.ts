@@ -1,7 +1,7 @@
 import type { JobPosting, PublishedJob } from '@/api/jobs'
-import { videoFrameUrl, toUploadedFile } from '@/components/media/mediaItems'
+import { getVideoFrameUrl, toUploadedFile } from '@/components/media/mediaItems'
 import { UploadStatus, type UploadFileItem } from '@/services/files/upload'
-import { createTitleRules } from '@/utils/text/titleRules'
+import { createTitleChecker } from '@/utils/text/titleRules'
 import type { OptionChoice, JobChoices } from '@/areas/jobs/services/jobOptions'
 import type { JobCategoryChoice } from '@/areas/jobs/services/useJobSearch'
 import type { Id } from '@/utils/text/id'
@@ -70,7 +70,7 @@ export const createEmptyPosition = (): PositionForm => ({
 
 // --- checks of the form ---
 export const JOB_TITLE_RULE = '可输入纯汉字，或者由汉字、英文、数字的至少两种组成，可以输入空格、/、*、（）和、'
-export const { clean: cleanTitle, passes: isValidJobTitle } = createTitleRules('/*()、（）')
+export const { clean: cleanTitle, passes: isValidJobTitle } = createTitleChecker('/*()、（）')
 
 const isYuan = (text: string) => /^\d+(\.\d{1,2})?$/.test(text)
 export const formatWage = ({ salaryNegotiable, min, max }: Wage) => {
@@ -128,7 +128,7 @@ export function toJobPosting(form: PositionForm): JobPosting {
     jobName: form.jobName.trim(),
     jobDescription: form.jobDescription.trim(),
     images: [
-      ...(video ? [imageOf(videoFrameUrl(video.path), video)] : []),
+      ...(video ? [imageOf(getVideoFrameUrl(video.path), video)] : []),
       ...media.filter(({ isVideo }) => !isVideo).map(picture => imageOf(picture.path, picture)),
     ],
     video: {

@@ -1,6 +1,6 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import {
-  QUESTION_CLICK_TYPE,
+  ASK_QUESTION_CLICK_TYPE,
   AnswerType,
   type AssistantDialogueEntry,
   type QuickCommand,
@@ -136,7 +136,7 @@ export function useAssistant() {
       skill.value = undefined
       command.value = chosen
       text.value = ''
-      if (chosen.clickType == QUESTION_CLICK_TYPE)
+      if (chosen.clickType == ASK_QUESTION_CLICK_TYPE)
         dialogue.value.put({ action: ANSWERED_BY_ROBOT, message: chosen.enquire, data: '[]' }, 'note')
       else ask(chosen.name)
     },

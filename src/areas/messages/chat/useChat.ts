@@ -27,7 +27,7 @@ import {
   sentTimeLabel,
   toChatMessage,
 } from '@/services/messages/chatRecords'
-import { onMessageConnection, type MessageSocketFrame } from '@/services/messages/messageSocket'
+import { onMessageSocketConnected, type MessageSocketFrame } from '@/services/messages/messageSocket'
 import { refreshUnreadCounts } from '@/services/messages/unread'
 import { useDialogue } from '@/areas/messages/services/useDialogue'
 import { useStore } from '@/store'
@@ -252,7 +252,7 @@ export function useChat(query: ChatQuery, peer: Partial<ChatPeer>) {
     },
     { flush: 'sync' },
   )
-  onMessageConnection(dialogue.catchUp)
+  onMessageSocketConnected(dialogue.catchUp)
   dialogue.older()
 
   onUnmounted(markRead)

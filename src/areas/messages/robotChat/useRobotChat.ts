@@ -14,7 +14,7 @@ import {
 import type { TrainedAnswer } from '@/areas/messages/services/training'
 import type { ChatPeer } from '@/services/messages/messageBanner'
 import { isSameMessage, toChatMessage } from '@/services/messages/chatRecords'
-import { onMessageConnection, type MessageSocketFrame } from '@/services/messages/messageSocket'
+import { onMessageSocketConnected, type MessageSocketFrame } from '@/services/messages/messageSocket'
 import { refreshUnreadCounts } from '@/services/messages/unread'
 import { useDialogue, type DialogueRow } from '@/areas/messages/services/useDialogue'
 import { useStore } from '@/store'
@@ -132,7 +132,7 @@ export function useRobotChat(peer: RobotChatPeer) {
     frame => frame && receiveFrame(frame),
     { flush: 'sync' },
   )
-  onMessageConnection(() => {
+  onMessageSocketConnected(() => {
     if (robotLookup.state.value === 'failed') start()
     Object.values(talks.value).forEach(({ catchUp }) => catchUp())
   })

@@ -2,7 +2,7 @@ import { effectScope, ref, shallowRef, watch, type Ref } from 'vue'
 import { isAnswerLost, inBackground, type ApiResponse, type PageResult } from '@/utils/calls/request'
 import { writeStorage, readStorage } from '@/utils/state/phoneStorage'
 import { sleep } from '@/utils/state/timing'
-import { keyOfUser, getToken, storedUser, UNAUTHORIZED } from '@/utils/calls/token'
+import { getUserStorageKey, getToken, storedUser, UNAUTHORIZED } from '@/utils/calls/token'
 import { tellUser } from '@/utils/state/toast'
 import { sameId, type Id } from '@/utils/text/id'
 import { parseJson } from '@/utils/text/text'
@@ -82,7 +82,7 @@ export function useDialogue<T extends { id?: Id | null }>({ load, send: post, sa
   }
   // Keeps the unsent messages on the phone. The user can leave the page while a message is being sent, so this code runs in a scope that
   // outlives the page.
-  if (place) effectScope(true).run(() => keepUnsent(keyOfUser(`unsent/${place}`)))
+  if (place) effectScope(true).run(() => keepUnsent(getUserStorageKey(`unsent/${place}`)))
 
   const indexById = ({ id }: T) => (id == null ? -1 : rows.value.findIndex(({ record }) => sameId(record.id, id)))
   /**

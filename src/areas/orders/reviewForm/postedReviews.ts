@@ -1,5 +1,5 @@
-import { TargetKind } from '@/api/works/works'
-import { keyOfUser } from '@/utils/calls/token'
+import { ReactionTargetKind } from '@/api/works/works'
+import { getUserStorageKey } from '@/utils/calls/token'
 import { createHandover } from '@/store/handovers'
 import { sameId, type Id } from '@/utils/text/id'
 
@@ -10,16 +10,16 @@ export interface ReviewDraft {
   files: string
   relation: Id
   target: Id
-  type: typeof TargetKind.service
+  type: typeof ReactionTargetKind.service
 }
 /** The draft of a review. The phone stores only one draft, together with the product that the review is about. */
-export const getStoredReviewDraft = () => createHandover<ReviewDraft>(keyOfUser('orderComment'))
+export const getReviewDraftStorage = () => createHandover<ReviewDraft>(getUserStorageKey('orderComment'))
 
 /**
  * The reviews that this phone has sent, the latest last. They are stored here, because an order doesn't tell which of its products are
  * reviewed.
  */
-const storedReviews = () => createHandover<string[]>(keyOfUser('postedReviews'))
+const storedReviews = () => createHandover<string[]>(getUserStorageKey('postedReviews'))
 const MAX_STORED = 100
 
 /** Reads and stores whether the user has reviewed one product of an order. */
@@ -30,7 +30,7 @@ export function reviewStateOf(orderId: Id, productId: Id) {
     /** To be called when the platform has accepted the review. Its draft is deleted. */
     markPosted() {
       storedReviews().put([...(storedReviews().read() ?? []), review].slice(-MAX_STORED))
-      if (sameId(getStoredReviewDraft().read()?.target, productId)) getStoredReviewDraft().drop()
+      if (sameId(getReviewDraftStorage().read()?.target, productId)) getReviewDraftStorage().drop()
     },
   }
 }

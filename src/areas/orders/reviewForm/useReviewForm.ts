@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { tradeSuccess } from '@/api/orders/order'
-import { TargetKind, createWorkComment as addComment, deleteUrl } from '@/api/works/works'
+import { ReactionTargetKind, createWorkComment as addComment, deleteUrl } from '@/api/works/works'
 import { getMediaFormFields, toUploadedMedia } from '@/components/media/mediaItems'
 import { keepDraft } from '@/services/pages/keepDraft'
 import { UploadStatus, type UploadFileItem } from '@/services/files/upload'
@@ -11,7 +11,7 @@ import { createPendingActionStore } from '@/utils/state/actionStore'
 import { failureReason } from '@/utils/text/refusals'
 import { splitUrls } from '@/utils/text/text'
 import { sameId } from '@/utils/text/id'
-import { getStoredReviewDraft, reviewStateOf, type ReviewDraft } from './postedReviews'
+import { getReviewDraftStorage, reviewStateOf, type ReviewDraft } from './postedReviews'
 
 export interface ReviewQuery {
   orderId: string | number
@@ -25,7 +25,7 @@ const deletePicture = (fileUrl: string) => void deleteUrl({ fileUrl }, inBackgro
 
 /** The review of one product of an order. An unfinished review can be stored as a draft. */
 export function useReviewForm() {
-  const storedDraft = getStoredReviewDraft()
+  const storedDraft = getReviewDraftStorage()
   let draft: ReviewDraft | undefined
   /** The unfinished review. The phone keeps it, even if the app is closed, until the user has decided whether to store it as a draft. */
   let unfinished: { drop: () => void } | undefined
@@ -47,7 +47,7 @@ export function useReviewForm() {
     files: getMediaFormFields(pictures.value.filter(({ status }) => status === UploadStatus.success)).pictures,
     relation: query.orderId,
     target: query.productId,
-    type: TargetKind.service,
+    type: ReactionTargetKind.service,
   })
 
   /** Begins the review of one product of an order. A draft for the same product is filled in, even if it was begun for another order. */

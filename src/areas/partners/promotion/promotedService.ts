@@ -28,7 +28,7 @@ export const isSoldByProject = (type: number, { bizType }: Pick<PromotableServic
  */
 export const extractServiceTitle = (brief?: string | null) =>
   (brief ?? '').split('</p>')[0]!.replace(/[^\u4e00-\u9fa5()（）【】]/g, '')
-export const serviceTitle = (info: Partial<PromotedServiceInfo>, dataType: number) =>
+export const getServiceTitle = (info: Partial<PromotedServiceInfo>, dataType: number) =>
   (dataType === PROFESSIONAL_SERVICE_TYPE ? info.servicesName : extractServiceTitle(info.brief)) ?? ''
 
 /** Adds a service to the user's promotion cart, and tells him so. */

@@ -1,11 +1,11 @@
 import dayjs from 'dayjs'
 import type { MemberFilter } from '@/api/partners/members'
-import { emptySpan, type DateSpan } from '@/components/filters/dateSpan'
+import { createEmptyDateSpan, type DateSpan } from '@/components/filters/dateSpan'
 import type { FilterField } from '@/components/filters/useFilter'
 import { sortField } from './businessTypes'
 
 /** The conditions by which lists of users are filtered. */
-export interface MemberConditions {
+export interface MemberFilterValues {
   standing: string | number
   number: string
   name: string
@@ -14,12 +14,12 @@ export interface MemberConditions {
   timeSort: 0 | 1 | ''
   memberlevel: (string | number)[]
 }
-export const emptyMemberConditions = (): MemberConditions => ({
+export const emptyMemberFilterValues = (): MemberFilterValues => ({
   standing: '',
   number: '',
   name: '',
   mobile: '',
-  joined: emptySpan(),
+  joined: createEmptyDateSpan(),
   timeSort: 0,
   memberlevel: [],
 })
@@ -29,7 +29,7 @@ export const todaySpan = (): DateSpan => {
   return { from: day, to: day }
 }
 
-const fields: Record<keyof MemberConditions, FilterField> = {
+const fields: Record<keyof MemberFilterValues, FilterField> = {
   standing: { key: 'standing', kind: 'choice', label: '身份', options: [] },
   number: { key: 'number', kind: 'text', label: '编码', hint: '请输入编码', number: true },
   name: { key: 'name', kind: 'text', label: '昵称', hint: '请输入昵称' },
@@ -40,8 +40,8 @@ const fields: Record<keyof MemberConditions, FilterField> = {
 }
 /** Returns the fields of the filter panel, in the order of `keys`. `options` contains the options that the platform sends. */
 export const getMemberFilterFields = (
-  keys: (keyof MemberConditions)[],
-  options: Partial<Record<keyof MemberConditions, { id: string | number; name: string }[]>> = {},
+  keys: (keyof MemberFilterValues)[],
+  options: Partial<Record<keyof MemberFilterValues, { id: string | number; name: string }[]>> = {},
 ) =>
   keys.map(key => ({
     ...fields[key],
@@ -62,7 +62,7 @@ export function toMemberFilterRequest({
   joined,
   standing: _,
   ...conditions
-}: MemberConditions): Omit<MemberFilter, 'page' | 'limit' | 'key' | 'new' | 'userId'> {
+}: MemberFilterValues): Omit<MemberFilter, 'page' | 'limit' | 'key' | 'new' | 'userId'> {
   return {
     ...conditions,
     number: conditions.number.trim(),

@@ -1,27 +1,27 @@
 import type { SalesPageQuery } from '@/areas/partners/queries'
 import type { SalesPerformanceQuery } from '@/api/partners/commissions'
-import { emptySpan, type DateSpan } from '@/components/filters/dateSpan'
+import { createEmptyDateSpan, type DateSpan } from '@/components/filters/dateSpan'
 import type { FilterField } from '@/components/filters/useFilter'
 import { ALL_OPTION_ID, businessFilterField, sortField, nullIfAll } from './businessTypes'
 import { convertDaysToTimes, todaySpan } from './memberFilter'
 import { isTrueInAddress } from './isTrueInAddress'
 
-export interface SalesConditions {
+export interface SalesFilterValues {
   number: string
   mobile: string
   days: DateSpan
   timeSort: 0 | 1 | ''
   orderType: number
 }
-export const emptySalesConditions = (): SalesConditions => ({
+export const emptySalesFilterValues = (): SalesFilterValues => ({
   number: '',
   mobile: '',
-  days: emptySpan(),
+  days: createEmptyDateSpan(),
   timeSort: 0,
   orderType: ALL_OPTION_ID,
 })
-export const initialSalesConditions = ({ today }: SalesPageQuery): SalesConditions => ({
-  ...emptySalesConditions(),
+export const initialSalesFilterValues = ({ today }: SalesPageQuery): SalesFilterValues => ({
+  ...emptySalesFilterValues(),
   ...(isTrueInAddress(today) && { days: todaySpan() }),
 })
 
@@ -52,7 +52,7 @@ export function getSalesFilterFields(company: boolean): FilterField[] {
  */
 export function toSalesListRequest(
   { userId, new: isNew, standing = '' }: SalesPageQuery,
-  { number, mobile, days, timeSort, orderType }: SalesConditions,
+  { number, mobile, days, timeSort, orderType }: SalesFilterValues,
   { productType, orderNo, company }: { productType?: string | number; orderNo: string; company: boolean },
 ): Omit<SalesPerformanceQuery, 'page' | 'limit'> {
   return {

@@ -1,6 +1,6 @@
 import { queryMyStore } from '@/api/basics'
 import type { OpenStoreOrderResult } from '@/api/shop/opening'
-import { ApplicationPageStatus, StoreStatus } from '@/api/shop/shop'
+import { ShopOpeningStatus, StoreStatus } from '@/api/shop/shop'
 import { usePurchase } from '@/services/payment/usePurchase'
 import { pageUrl, rememberCurrentPage } from '@/utils/pages/page'
 import type { ApiResponse } from '@/utils/calls/request'
@@ -12,15 +12,15 @@ import type { Id } from '@/utils/text/id'
  * The query of the page that shows whether the user's application for a shop is paid and approved. With `goUser`, going back from that page
  * leads to the app's home page.
  */
-export interface OpeningQuery {
-  status?: ApplicationPageStatus | string
+export interface ShopOpeningStatusQuery {
+  status?: ShopOpeningStatus | string
   storeId?: Id
   orderId?: Id
   goUser?: boolean | string
 }
 const OPENED = '小店已开通，去发布第一个服务吧'
 /** Returns the address of the page that shows the state of the user's application for a shop. */
-export const shopApplicationUrl = (query: OpeningQuery) =>
+export const shopOpeningStatusUrl = (query: ShopOpeningStatusQuery) =>
   pageUrl('/pages_shop/openShop/shopStatus', { ...query, goUser: true })
 
 /**
@@ -61,7 +61,7 @@ export function useShopOpening(home: string) {
     if (!result || result.outcome === 'refused') return false
     const { orderId, storeId } = result.order as OpenStoreOrderResult
     if (!onTransfer && result.outcome === 'paid') return leave(home, OPENED)
-    if (!onTransfer) return leave(shopApplicationUrl({ status: ApplicationPageStatus.unpaid, orderId, storeId }))
+    if (!onTransfer) return leave(shopOpeningStatusUrl({ status: ShopOpeningStatus.unpaid, orderId, storeId }))
     onTransfer(storeId)
     return true
   }

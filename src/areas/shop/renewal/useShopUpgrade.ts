@@ -2,7 +2,7 @@ import { computed, markRaw, reactive, ref } from 'vue'
 import { PayWay } from '@/areas/shop/services/payWay'
 import { queryMyStore } from '@/api/basics'
 import {
-  ApplicationPageStatus,
+  ShopOpeningStatus,
   type StoreEditionInfo,
   type StoreEditionOffer,
   storeTransferred,
@@ -63,7 +63,7 @@ export function useShopUpgrade() {
     }
   })
 
-  const statusPage = (status: ApplicationPageStatus, orderId?: Id) =>
+  const statusPage = (status: ShopOpeningStatus, orderId?: Id) =>
     uni.redirectTo({ url: pageUrl('/pages_shop/openShop/shopStatus', { status, goUser: true, orderId, storeId }) })
   const home = () => uni.reLaunch({ url: pageUrl('/pages_potential_stores/smallpage/smallpage') })
 
@@ -107,14 +107,14 @@ export function useShopUpgrade() {
     if (publicTransfer) return void (transferring.value = true)
     if (!isHere()) return
     if (result.outcome === 'paid') home()
-    else statusPage(ApplicationPageStatus.unpaid, result.order.orderId)
+    else statusPage(ShopOpeningStatus.unpaid, result.order.orderId)
   }
   const transferred = () =>
     run(async () => {
       const isHere = rememberCurrentPage()
       const answer = await storeTransferred({ storeId })
       if (answer.code !== 200) throw answer
-      if (isHere()) statusPage(ApplicationPageStatus.inReview)
+      if (isHere()) statusPage(ShopOpeningStatus.inReview)
     })
 
   loaded.reload()

@@ -1,4 +1,4 @@
-import { lastContacts, orderResult, redPacketList, paymentRetry, skuChoice } from '@/store/handovers'
+import { lastContactDetails, orderResult, redPacketList, paymentRetry, skuChoice } from '@/store/handovers'
 import { computed, reactive } from 'vue'
 import { behaviorFun1 } from '@/api/basics'
 import { getClientSystem } from '@/api/shopping/platformOrder'
@@ -89,7 +89,7 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined, judge
       return toast('金额有变化，请核对后再提交')
     }
     behaviorFun1({ actionName: '服务详情确认购买', actionKey: 'ServiceDetail-008', targetId, subsidiaryId })
-    lastContacts.put(contacts)
+    lastContactDetails.put(contacts)
     const body = request()
     // `buy` compares these fields with an unpaid order of the same product. They include the address itself, because the buyer can change
     // an address without changing its id.

@@ -1,4 +1,4 @@
-import { lastContacts, pickedReceiver } from '@/store/handovers'
+import { lastContactDetails, pickedReceiver } from '@/store/handovers'
 import { reactive } from 'vue'
 import { type ShipAddress, myAddressInfo, myAddressInfoPageList } from '@/api/account/address'
 import { myDefaultAddress } from '@/api/shopping/shopping'
@@ -12,7 +12,7 @@ import { tellUser, toast } from '@/utils/state/toast'
 /** The buyer's address and contacts, which an order needs for its ways of delivery, and the problems with them. */
 export function useDeliveryDetails(ways: DeliveryWay[]) {
   const noContacts = { email: '', phone: '', offline: '' }
-  const contacts = reactive({ ...noContacts, ...lastContacts.read() })
+  const contacts = reactive({ ...noContacts, ...lastContactDetails.read() })
   const address = reactive({ id: '' as string | number, person: '', text: '', picked: false })
   /**
    * The message about a missing address or contact. `way` is the way of delivery that needs it, `focus` the one whose field gets the

@@ -4,7 +4,7 @@ import { type SmOrderQuote, getSmOrderDiscount } from '@/api/shopping/shopping'
 import type { SkuChoice } from '@/components/shopping/skuChoice'
 import { confirm } from '@/utils/pages/confirm'
 import { pageUrl, rememberCurrentPage } from '@/utils/pages/page'
-import { latestRequest } from '@/utils/state/latestRequest'
+import { trackLatestRequest } from '@/utils/state/trackLatestRequest'
 import { sleep } from '@/utils/state/timing'
 import { tellUser } from '@/utils/state/toast'
 
@@ -33,7 +33,7 @@ export function useOrderPrice(choice: SkuChoice | undefined, form: PriceFields) 
   const quote = ref<SmOrderQuote>()
   /** Whether `quote` is the price of the order form as the buyer has filled it in now. */
   const isPriceCurrent = ref(false)
-  const startRequest = latestRequest()
+  const startRequest = trackLatestRequest()
   let pending: Promise<void> | undefined
 
   async function load(isLatest: () => boolean, wait: number) {

@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import { ref, watch } from 'vue'
 import { deleteMyVideoBatch, mineVideoPageList } from '@/api/studio/aiVideo'
 import { PaintStatus, PaintType, type PaintWork, deleteMyPaintBatch, minePaintPageList } from '@/api/studio/painting'
-import { videoFrameUrl } from '@/components/media/mediaItems'
+import { getVideoFrameUrl } from '@/components/media/mediaItems'
 import { usePagedList } from '@/components/pages/usePagedList'
 import { useBatchDelete } from '@/areas/studio/services/useBatchDelete'
 import { useWorkProgress } from '@/areas/studio/services/useWorkProgress'
@@ -77,7 +77,7 @@ function boardWork(work: PaintWork, { works, prices }: BoardTab): BoardWork {
     id,
     paintType,
     sceneSubjectId,
-    cover: isVideo ? work.imgUrl || (file && videoFrameUrl(file)) : file,
+    cover: isVideo ? work.imgUrl || (file && getVideoFrameUrl(file)) : file,
     isVideo,
     failed: work.paintStatus === PaintStatus.failed && !works?.isCollect,
     reason: work.statusText,

@@ -43,8 +43,8 @@ export interface CreationKind {
   themesOfCategory: (id: Id) => Answer<video.CategoryTopics | null>
   /** Returns the categories below the category `pid`; with 0 the top ones. */
   subcategoriesOf: (pid: Id) => Answer<video.SubjectCategory[]>
-  works: (query: PageQuery & { id: Id; pid: Id }) => Answer<PageResult<import('@/api/works/works').PlazaWork>>
-  recommended: (signedIn: boolean, pId: Id) => Answer<import('@/api/works/works').PlazaWork[]>
+  works: (query: PageQuery & { id: Id; pid: Id }) => Answer<PageResult<import('@/api/works/works').AiWorkEntry>>
+  recommended: (signedIn: boolean, pId: Id) => Answer<import('@/api/works/works').AiWorkEntry[]>
   formPage: (query: { title?: string; id?: Id; pId?: Id }) => string
   sortPage: (query?: { id: Id; index: number }) => string
   searchPage: (query: { key?: string; type?: painting.ThemeListType | ''; id?: Id }) => string

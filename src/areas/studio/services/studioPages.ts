@@ -1,7 +1,7 @@
 import { SearchTab } from '@/api/home/search'
 import { PaintType, type PaintWork } from '@/api/studio/painting'
 import { workToRepeat } from '@/store/handovers'
-import { officePageUrl } from '@/services/pages/webViewer'
+import { agreementPageUrl } from '@/services/pages/webViewer'
 import { openHome, openPage, pageUrl, rememberCurrentPage } from '@/utils/pages/page'
 import { tellUser } from '@/utils/state/toast'
 
@@ -39,7 +39,7 @@ const terms = {
   potentialAI: '积分充值协议',
 }
 export const openStudioTerms = (document: keyof typeof terms) =>
-  openPage(officePageUrl(`/${document}`, terms[document]))
+  openPage(agreementPageUrl(`/${document}`, terms[document]))
 
 /** Returns the address of the form with which a work was created. The form will be filled in with the data of this work. */
 export function getUrlToRepeatWork(

@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import type { usePagedList } from '@/components/pages/usePagedList'
 import type { ApiResponse } from '@/utils/calls/request'
 import { confirm } from '@/utils/pages/confirm'
-import { useLayer } from '@/utils/pages/layers'
+import { closeOnBack } from '@/utils/pages/layers'
 import { useBusy } from '@/utils/state/useBusy'
 import { withLoadingCover } from '@/utils/state/loadingCover'
 import { useTickedRows } from '@/utils/state/useTicks'
@@ -26,7 +26,7 @@ export function useBatchDelete<Row extends { id: Id }>(
     editing.value = on
     clear()
   }
-  useLayer(
+  closeOnBack(
     () => editing.value,
     () => edit(false),
   )

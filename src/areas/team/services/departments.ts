@@ -10,7 +10,7 @@ export const findLeaderProblem = ({ leads }: TeamEntry, groupId: string | number
 
 /** The kinds of entries that the user can edit in the form `departmentForm.vue`. A `looseMember` belongs to no department. */
 export const TeamFormType = { newDepartment: 1, department: 2, member: 3, looseMember: 4, leader: 5 } as const
-export interface TeamSetup {
+export interface TeamFormEntry {
   type: (typeof TeamFormType)[keyof typeof TeamFormType]
   /** The id of the department that the user edits; for a new department, the id of the department above it. */
   groupId?: string | number
@@ -23,7 +23,7 @@ export interface TeamSetup {
   member?: Partial<StoreMember & { groupName: string }>
 }
 /** Opens the form `departmentForm.vue`. */
-export function openTeamForm(setup: TeamSetup) {
+export function openTeamForm(setup: TeamFormEntry) {
   teamSetup.put(setup)
   return openPage(pageUrl('/pages_potential_stores/sectorSetup/sectorSetup'))
 }

@@ -11,9 +11,9 @@ export const taskStates: Record<number, { text: string; tab: string; icon: strin
 export const TASK_STATUSES = Object.values(WorkTaskStatus)
 
 /** The states that the person responsible for a task (负责人) can set. */
-export const statesSetByTaskOwner = (
-  [WorkTaskStatus.waiting, WorkTaskStatus.running, WorkTaskStatus.done] as const
-).map(value => ({ value, label: taskStates[value]!.text }))
+export const settableTaskStates = ([WorkTaskStatus.waiting, WorkTaskStatus.running, WorkTaskStatus.done] as const).map(
+  value => ({ value, label: taskStates[value]!.text }),
+)
 
 /** The priorities of tasks, the highest first. */
 export const taskPriorities = [

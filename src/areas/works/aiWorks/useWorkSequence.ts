@@ -1,7 +1,7 @@
 import { ref, shallowRef, watch } from 'vue'
 import { reloadForEachUser } from '@/services/session/signals'
 import type { FeedWork } from '@/services/works/feedWork'
-import { latestRequest } from '@/utils/state/latestRequest'
+import { trackLatestRequest } from '@/utils/state/trackLatestRequest'
 import { tellUser } from '@/utils/state/toast'
 import { sameId } from '@/utils/text/id'
 import type { SequenceSide, WorkSequence } from './workSequences'
@@ -23,7 +23,7 @@ export function useWorkSequence(trail: WorkSequence) {
   /** The sides, above or below, on which there are no more works to load. */
   const endedSides = ref<SequenceSide[]>([])
   let loadingSides: SequenceSide[] = []
-  const startList = latestRequest()
+  const startList = trackLatestRequest()
   let isLatest = startList()
   /** Why the works can't be loaded: the platform's refusal, or the error of a lost connection. */
   const failure = shallowRef<unknown>()

@@ -1,7 +1,7 @@
 import { getWorkByID } from '@/api/studio/painting'
 import { getGuestRecommendDataPageList, getUserRecommendDataList } from '@/api/studio/wordArt'
 import { getWorkInfoById, searchWork } from '@/api/works/plaza'
-import type { PlazaWork } from '@/api/works/works'
+import type { AiWorkEntry } from '@/api/works/works'
 import { aiWorkToFeedWork, type FeedWork } from '@/services/works/feedWork'
 import { getToken } from '@/utils/calls/token'
 import { tellUser } from '@/utils/state/toast'
@@ -23,7 +23,7 @@ export interface WorkSequence {
   end: (side: SequenceSide) => string
 }
 
-const toShownWork = (row?: PlazaWork | null) => {
+const toShownWork = (row?: AiWorkEntry | null) => {
   const work = row && aiWorkToFeedWork(row)
   return work && (work.video || work.pictures.length) ? work : undefined
 }

@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { UserActionType, commonBehaviorSave } from '@/api/studio/wordArt'
 import { type SearchUserEntry, searchWork } from '@/api/works/plaza'
-import type { PlazaWork } from '@/api/works/works'
+import type { AiWorkEntry } from '@/api/works/works'
 import { usePagedList } from '@/components/pages/usePagedList'
 import { aiWorkToFeedWork, type FeedWork } from '@/services/works/feedWork'
 import { convertPageRows } from '@/utils/text/records'
@@ -45,7 +45,7 @@ export function useWorkSearch(onRefused: () => void) {
   async function find<Item>(page: number, limit: number, request: Search, toItem: (row: never) => Item) {
     const answer = await convertPageRows(
       searchWork({ page, limit, searchContent: request.text, type: request.type }),
-      toItem as (row: PlazaWork | SearchUserEntry) => Item,
+      toItem as (row: AiWorkEntry | SearchUserEntry) => Item,
     )
     if (answer.code !== 200) {
       tellUser(answer)

@@ -3,11 +3,11 @@ import { openPage, pageUrl, rememberCurrentPage } from '@/utils/pages/page'
 import { pollJob } from '@/utils/calls/pollJob'
 import type { ApiResponse } from '@/utils/calls/request'
 import { pdfocrFindResult } from '@/api/writing/documentTools'
-import { latestRequest } from '@/utils/state/latestRequest'
+import { trackLatestRequest } from '@/utils/state/trackLatestRequest'
 
 /** Converts files: orders the conversion, waits until it is done, and opens the list of converted files. */
 export function useFileConversion() {
-  const startRequest = latestRequest()
+  const startRequest = trackLatestRequest()
   let job: ReturnType<typeof pollJob> | undefined
 
   /** Stops waiting for the conversion. The platform finishes it all the same. */

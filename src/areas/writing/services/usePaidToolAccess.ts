@@ -2,7 +2,7 @@ import { onScopeDispose } from 'vue'
 import { checks, usePoints } from '@/api/writing/document'
 import { DEFAULT_BUY_DIALOG_TEXT, useStore, type BuyDialogText } from '@/store'
 import type { ApiResponse } from '@/utils/calls/request'
-import { keyOfUser } from '@/utils/calls/token'
+import { getUserStorageKey } from '@/utils/calls/token'
 import { useBusy } from '@/utils/state/useBusy'
 import { useCredits } from '@/services/payment/useCredits'
 import { createHandover } from '@/store/handovers'
@@ -48,7 +48,7 @@ export function usePaidToolAccess(key: keyof typeof TOOLS, ask: Ask = checks) {
   const store = useStore()
   const { busy, run } = useBusy()
   const { refresh } = useCredits()
-  const usesKey = () => keyOfUser(`uses:${key}`)
+  const usesKey = () => getUserStorageKey(`uses:${key}`)
   const usesLeft = (stored = usesKey()) => Number(readStorage(stored)) || 0
   /** How many uses the user needs for the next run of the tool. */
   let needed = 1
@@ -80,7 +80,7 @@ export function usePaidToolAccess(key: keyof typeof TOOLS, ask: Ask = checks) {
   const pay = () =>
     run(async () => {
       const stored = usesKey()
-      const lastPayment = createHandover<Payment>(keyOfUser(`payment:${key}`))
+      const lastPayment = createHandover<Payment>(getUserStorageKey(`payment:${key}`))
       const name = `${TOOLS[key]}积分支付`
 
       function addUses({ id, count }: Payment) {

@@ -6,7 +6,7 @@ import type { FeedWork } from '@/services/works/feedWork'
 import { uploadFiles } from '@/services/files/upload'
 import { requireLogin } from '@/services/works/useWorkActions'
 import { confirm } from '@/utils/pages/confirm'
-import { latestRequest } from '@/utils/state/latestRequest'
+import { trackLatestRequest } from '@/utils/state/trackLatestRequest'
 import { addOnce } from '@/utils/state/sendOnce'
 import { sleep } from '@/utils/state/timing'
 import { timeFormat2 } from '@/utils/text/time'
@@ -60,7 +60,7 @@ export function useWorkComments({ source, counted, posted: onPosted }: Options) 
   const draft = computed(() => (picture.value && '[图片] ') + text.value)
   const { busy, run } = useBusy()
   /** The user may pick another picture during an upload. Then the result of the first upload is ignored. */
-  const startUpload = latestRequest()
+  const startUpload = trackLatestRequest()
 
   function openEditor() {
     editing.value = true

@@ -3,7 +3,7 @@ import { computed, ref, shallowRef } from 'vue'
 import type { TranscriptTask } from '@/api/calls/transcript'
 import { pollJob } from '@/utils/calls/pollJob'
 import type { ApiResponse } from '@/utils/calls/request'
-import { latestRequest } from '@/utils/state/latestRequest'
+import { trackLatestRequest } from '@/utils/state/trackLatestRequest'
 import { loadTranscriptResults, type TranscriptResultEntry, type RecordingWithTranscript } from './transcript'
 
 /**
@@ -19,7 +19,7 @@ export function useTranscript(
   const state = ref<'loading' | 'ready' | 'failed'>('loading')
   const failure = shallowRef<unknown>()
   const taskStatus = computed(() => source.value?.task?.Data?.TaskStatus ?? 'INVALID')
-  const startRequest = latestRequest()
+  const startRequest = trackLatestRequest()
   let poll: ReturnType<typeof pollJob> | undefined
 
   async function reload() {

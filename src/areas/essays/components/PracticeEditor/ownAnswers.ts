@@ -1,5 +1,5 @@
 import { reactive, watch } from 'vue'
-import { keyOfUser } from '@/utils/calls/token'
+import { getUserStorageKey } from '@/utils/calls/token'
 import { sameId, type Id } from '@/utils/text/id'
 import { parseJson } from '@/utils/text/text'
 import { writeStorage, readStorage } from '@/utils/state/phoneStorage'
@@ -7,7 +7,7 @@ import { writeStorage, readStorage } from '@/utils/state/phoneStorage'
 export interface EssayAnswer {
   /** The id under which the platform has saved the answer; '' until then. */
   aid: Id
-  /** An AI answer is a `MarkedDocument` as JSON text, the user's own one is plain text. */
+  /** An AI answer is an `AnnotatedDocument` as JSON text, the user's own one is plain text. */
   content: string
   share: boolean
 }
@@ -38,7 +38,7 @@ function loadAnswer(key: string) {
 
 /** Returns the user's own answer to a question. All components get the same reactive object. */
 export function getOwnAnswer(setKind: QuestionSetKind, qid: Id) {
-  const keyOf = (writer?: '') => keyOfUser(`essay/${setKind}/${qid}`, writer)
+  const keyOf = (writer?: '') => getUserStorageKey(`essay/${setKind}/${qid}`, writer)
   const answer = loadAnswer(keyOf())
   const visitorAnswer = loadAnswer(keyOf(''))
   if (answer === visitorAnswer || !visitorAnswer.content) return answer

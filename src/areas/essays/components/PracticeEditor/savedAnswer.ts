@@ -2,11 +2,11 @@ import { copyText } from '@/utils/phone/copyText'
 import { openPage, pageUrl } from '@/utils/pages/page'
 import { parseJson } from '@/utils/text/text'
 import { type EssayAnswerRecord, EssayAnswerAuthor } from '@/api/essays/essay'
-import { getAnswerAsText, type MarkedDocument } from '@/areas/essays/services/markedText'
+import { getAnswerAsText, type AnnotatedDocument } from '@/areas/essays/services/markedText'
 import { formatRowTime } from '@/utils/text/time'
 
 const PREVIEW_LENGTH = 60
-const documentOf = ({ answers }: EssayAnswerRecord) => parseJson<MarkedDocument>(answers, { text: '' })
+const documentOf = ({ answers }: EssayAnswerRecord) => parseJson<AnnotatedDocument>(answers, { text: '' })
 export const isAiAnswer = ({ answersType }: EssayAnswerRecord) => Number(answersType) === EssayAnswerAuthor.platform
 
 /** Returns the beginning of a saved answer. `cut` is true if the answer is longer than this beginning. */

@@ -13,7 +13,7 @@ interface Options {
 }
 
 /** Orders AI answers to the questions of a set, and adds them to the set when the platform has written them. */
-export function useAnswerOrders(set: PracticeSet, { areaCode, today, onOrder }: Options) {
+export function useAiAnswerOrders(set: PracticeSet, { areaCode, today, onOrder }: Options) {
   const { job, elapsed, outcomes, order, resume, stop } = useAiAnswerJob()
   const showsOrder = ref(!today)
   /**

@@ -2,7 +2,7 @@ import { useEssayCredits } from '@/areas/essays/services/useEssayCredits'
 import { onLogin } from '@/services/session/signals'
 import { storedUser } from '@/utils/calls/token'
 import type { Id } from '@/utils/text/id'
-import { useAnswerOrders } from './useOrders'
+import { useAiAnswerOrders } from './useOrders'
 import { useOwnQuestions } from './useOwnQuestions'
 import { usePracticeSet, type QuestionSetLoader } from './usePracticeSet'
 import { useStoredAnswers } from './useRecords'
@@ -22,7 +22,7 @@ interface Options {
 export function usePractice(load: QuestionSetLoader, { areaCode, today = false }: Options) {
   const set = usePracticeSet(load, today ? 'today' : 'set')
   const records = useStoredAnswers(set)
-  const orders = useAnswerOrders(set, { areaCode, today, onOrder: () => shown.showOrder() })
+  const orders = useAiAnswerOrders(set, { areaCode, today, onOrder: () => shown.showOrder() })
   const { count } = useEssayCredits()
   const shown = useShownQuestion(set.questions, qid => !!orders.findRunning(qid), today)
 

@@ -5,7 +5,7 @@ import { inBackground } from '@/utils/calls/request'
 import { getToken } from '@/utils/calls/token'
 import { sendOnce } from '@/utils/state/sendOnce'
 import { sameId, type Id } from '@/utils/text/id'
-import { latestRequest } from '@/utils/state/latestRequest'
+import { trackLatestRequest } from '@/utils/state/trackLatestRequest'
 import { applyStoredAnswer } from './ownAnswers'
 import { isAiAnswer } from './savedAnswer'
 import type { AnswerAuthor, PracticeQuestion, PracticeSet } from './usePracticeSet'
@@ -14,7 +14,7 @@ import type { AnswerAuthor, PracticeQuestion, PracticeSet } from './usePracticeS
 export function useStoredAnswers(set: PracticeSet) {
   const state = ref<'loading' | 'ready' | 'failed'>('ready')
   const failure = shallowRef<unknown>()
-  const startRequest = latestRequest()
+  const startRequest = trackLatestRequest()
   /**
    * Adds the latest stored answers to their questions. Until this has succeeded, the page doesn't offer to order an AI answer, because the
    * user may have one already.

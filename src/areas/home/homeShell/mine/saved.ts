@@ -1,9 +1,9 @@
-import { type BrowseRecord, type CollectedItem, SAVED_DOCUMENT_TYPE } from '@/api/library/kept'
-import { TargetKind } from '@/api/works/works'
+import { type BrowseRecord, type BookmarkedItem, SAVED_DOCUMENT_TYPE } from '@/api/library/kept'
+import { ReactionTargetKind } from '@/api/works/works'
 import type { LibraryTextIds } from '@/api/writing/document'
 import type { ListedWork } from '@/services/works/useListedWorkActions'
 
-type Service = Extract<CollectedItem, { type: typeof TargetKind.service }>
+type Service = Extract<BookmarkedItem, { type: typeof ReactionTargetKind.service }>
 /**
  * An item that the user has collected or looked at. Either `work`, `service` or `document` is set; none of them for a kind that this app
  * doesn't know.
@@ -18,13 +18,13 @@ export interface SavedItem {
 export const savedItemKinds = ['全部', '服务', '作品', '资料'].map((value, id) => ({ id, value }))
 export const DOCUMENTS_TAB = 3
 
-export function itemFromCollection(row: CollectedItem): SavedItem {
-  if (row.type === TargetKind.work)
+export function itemFromCollection(row: BookmarkedItem): SavedItem {
+  if (row.type === ReactionTargetKind.work)
     return {
       key: `19-${row.workId}`,
       work: { ...row, id: row.workId, cover: row.masterImgUrl, title: row.content, author: row.userName },
     }
-  if (row.type === TargetKind.service) return { key: `21-${row.productId}`, service: row }
+  if (row.type === ReactionTargetKind.service) return { key: `21-${row.productId}`, service: row }
   if (row.type !== SAVED_DOCUMENT_TYPE) return { key: JSON.stringify(row) }
   const { bizId, bizType, title, remark, useHot, createTime } = row
   return {

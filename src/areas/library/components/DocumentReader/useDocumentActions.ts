@@ -9,7 +9,7 @@ import { useStore } from '@/store'
 import { inBackground, type ApiResponse } from '@/utils/calls/request'
 import { useToggle } from '@/utils/state/useToggle'
 import { toast } from '@/utils/state/toast'
-import { latestRequest } from '@/utils/state/latestRequest'
+import { trackLatestRequest } from '@/utils/state/trackLatestRequest'
 import { documentKindOf, type ReaderQuery } from './documentKinds'
 
 const NEWS_KIND = 'MDPV'
@@ -21,7 +21,7 @@ export function useDocumentActions(type: ReaderQuery['type'], md5: string, topic
   const toggle = useToggle()
   /** Whether the app knows if the user has liked or collected the document. */
   const isStateKnown = ref(false)
-  const startRequest = latestRequest()
+  const startRequest = trackLatestRequest()
 
   async function load() {
     if (!topic) return

@@ -1,9 +1,9 @@
 import { ref } from 'vue'
 import { type InvoiceHeader, getCompanyHeaderAndTaxNumber, searchName } from '@/api/orders/order'
 import { parseJson } from '@/utils/text/text'
-import { latestRequest } from '@/utils/state/latestRequest'
+import { trackLatestRequest } from '@/utils/state/trackLatestRequest'
 import { debounce } from '@/utils/state/timing'
-import { keyOfUser } from '@/utils/calls/token'
+import { getUserStorageKey } from '@/utils/calls/token'
 import { createHandover } from '@/store/handovers'
 import { useSearchWords } from '@/utils/state/useSearchWords'
 import { withToast } from '@/utils/calls/request'
@@ -21,8 +21,8 @@ export function useCompanySearch(header: InvoiceHeader) {
     words: formerNames,
     add,
     clear,
-  } = useSearchWords(() => createHandover<string[]>(keyOfUser('invoiceSearchHistory')))
-  const startRequest = latestRequest()
+  } = useSearchWords(() => createHandover<string[]>(getUserStorageKey('invoiceSearchHistory')))
+  const startRequest = trackLatestRequest()
   /** The data that the register has about the chosen company. */
   let registered: Partial<InvoiceHeader> = {}
 

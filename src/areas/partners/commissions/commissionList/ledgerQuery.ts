@@ -1,13 +1,13 @@
 import type { CommissionListQuery } from '@/areas/partners/queries'
 import type { CommissionLedgerQuery } from '@/api/partners/commissions'
 import type { StandingOption } from '@/api/partners/members'
-import { emptySpan, type DateSpan } from '@/components/filters/dateSpan'
+import { createEmptyDateSpan, type DateSpan } from '@/components/filters/dateSpan'
 import type { FilterField } from '@/components/filters/useFilter'
 import { ALL_OPTION_ID, businessFilterField, sortField, nullIfAll } from '@/areas/partners/services/businessTypes'
 import { convertDaysToTimes, todaySpan } from '@/areas/partners/services/memberFilter'
 import { isTrueInAddress } from '@/areas/partners/services/isTrueInAddress'
 
-export interface CommissionConditions {
+export interface CommissionFilterValues {
   standing: number | ''
   number: string
   mobile: string
@@ -16,27 +16,27 @@ export interface CommissionConditions {
   timeSort: 0 | 1 | ''
   orderType: number
 }
-export const emptyCommissionConditions = (): CommissionConditions => ({
+export const emptyCommissionFilterValues = (): CommissionFilterValues => ({
   standing: '',
   number: '',
   mobile: '',
   status: ALL_OPTION_ID,
-  days: emptySpan(),
+  days: createEmptyDateSpan(),
   timeSort: 0,
   orderType: ALL_OPTION_ID,
 })
 const numberOr = <None>(text: string | number | undefined, none: None) =>
   text === undefined || text === '' || Number.isNaN(Number(text)) ? none : Number(text)
 /** Returns the conditions that the list of commissions opens with. They come from the page's address. */
-export const initialCommissionConditions = ({
+export const initialCommissionFilterValues = ({
   standing,
   status,
   today,
-}: CommissionListQuery): CommissionConditions => ({
-  ...emptyCommissionConditions(),
+}: CommissionListQuery): CommissionFilterValues => ({
+  ...emptyCommissionFilterValues(),
   standing: numberOr(standing, ''),
   status: numberOr(status, ALL_OPTION_ID),
-  days: isTrueInAddress(today) ? todaySpan() : emptySpan(),
+  days: isTrueInAddress(today) ? todaySpan() : createEmptyDateSpan(),
 })
 
 const STATES = ['可提现', '冻结', '提现中', '提现成功', '审核通过', '审核不通过', '退单']
@@ -75,7 +75,7 @@ export function getCommissionFilterFields(team: boolean, standings: StandingOpti
  */
 export function toCommissionListRequest(
   { team, userId, new: isNew, isSettleAccounts, all }: CommissionListQuery,
-  { standing, number, mobile, status, days, timeSort, orderType }: CommissionConditions,
+  { standing, number, mobile, status, days, timeSort, orderType }: CommissionFilterValues,
   productType: string | number | undefined,
 ): Omit<CommissionLedgerQuery, 'page' | 'limit'> {
   return {

@@ -13,7 +13,7 @@ import { usePayoutAccount } from '@/components/money/usePayoutAccount'
 import { fetchUserRecord } from '@/services/session/userInfo'
 import { isAnswerLost } from '@/utils/calls/request'
 import { confirm } from '@/utils/pages/confirm'
-import { useLayer } from '@/utils/pages/layers'
+import { closeOnBack } from '@/utils/pages/layers'
 import { openPage, pageUrl, rememberCurrentPage } from '@/utils/pages/page'
 import { sumYuan } from '@/utils/text/money'
 import { useBusy } from '@/utils/state/useBusy'
@@ -57,7 +57,7 @@ export function useCommissionWithdrawal(
   watch(rows, () => {
     if (isSelectingAll.value) all.value = true
   })
-  useLayer(
+  closeOnBack(
     () => isSelectingAll.value || ticked.value.length,
     () => {
       isSelectingAll.value = false

@@ -5,7 +5,7 @@ import { env } from '@/env'
 import { isIos, leaveForWebPage } from '@/platform/native'
 import { completeLogin } from '@/services/session/finishLogin'
 import { signOutLocally } from '@/services/session/session'
-import { officePageUrl } from '@/services/pages/webViewer'
+import { agreementPageUrl } from '@/services/pages/webViewer'
 import { confirm } from '@/utils/pages/confirm'
 import { storeInvitation } from '@/utils/pages/invitation'
 import { sleep } from '@/utils/state/timing'
@@ -17,8 +17,8 @@ import { withLoadingCover } from '@/utils/state/loadingCover'
 
 const LOGIN = 5
 
-export const termsLink = { name: '用户服务协议', url: officePageUrl('/agreement', '用户服务协议') }
-export const privacyLink = { name: '隐私政策', url: officePageUrl('/privacy', '隐私政策') }
+export const termsLink = { name: '用户服务协议', url: agreementPageUrl('/agreement', '用户服务协议') }
+export const privacyLink = { name: '隐私政策', url: agreementPageUrl('/privacy', '隐私政策') }
 
 /** The login on the page that an invitation opens. */
 export function useInviteLogin() {

@@ -20,7 +20,7 @@ import type { CitySlot } from '@/areas/partners/components/CitySlots/citySlot'
 import { payForOrder } from '@/services/payment/payOrder'
 import { onChanged } from '@/store/changes'
 import { usePurchase, type Purchase } from '@/services/payment/usePurchase'
-import { officePageUrl } from '@/services/pages/webViewer'
+import { agreementPageUrl } from '@/services/pages/webViewer'
 import { confirm } from '@/utils/pages/confirm'
 import { rememberCurrentPage } from '@/utils/pages/page'
 import { fieldProblem, useProblems } from '@/utils/pages/useProblems'
@@ -54,7 +54,7 @@ const namesOf = (cities: string[] = []) => cities.join('').replace(/-/g, '')
 
 export const PARTNER_AGREEMENT = {
   name: 'Yondrel合伙人协议',
-  url: officePageUrl('/partnershipAgreement', 'Yondrel合伙人协议'),
+  url: agreementPageUrl('/partnershipAgreement', 'Yondrel合伙人协议'),
 }
 
 /**

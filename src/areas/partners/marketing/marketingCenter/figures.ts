@@ -31,7 +31,7 @@ export const salesTiles: FigureTile[] = [
   { label: '今日销售额', field: 'todaySaleroom', to: sales(true, false) },
   { label: '今日单量', field: 'todayOrderCount', to: sales(true, false) },
 ]
-export const shopTiles = (standing?: number): FigureTile[] => {
+export const getShopTiles = (standing?: number): FigureTile[] => {
   const shopsPage = (isToday: boolean) =>
     pageUrl('/pages_draw/storeStatistics/storeStatistics', { isToday, standing, isMy: true })
   return [

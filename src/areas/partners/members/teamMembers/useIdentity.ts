@@ -16,7 +16,7 @@ import type { DistrictChoice } from '@/api/partners/programme'
 import type { CitySlot } from '@/areas/partners/components/CitySlots/citySlot'
 import { findNameProblem } from '@/areas/partners/services/realName'
 import { isEmail, isMobile } from '@/utils/text/text'
-import { latestRequest } from '@/utils/state/latestRequest'
+import { trackLatestRequest } from '@/utils/state/trackLatestRequest'
 import { useBusy } from '@/utils/state/useBusy'
 import { tellUser, toast } from '@/utils/state/toast'
 import { withLoadingCover } from '@/utils/state/loadingCover'
@@ -67,7 +67,7 @@ export function useRoleChange(info: MemberIdentityInfo, me: StatusLevelInfo, onC
   const premium = ref<ClassPremiumInfo>()
   const teamGradeList = ref<CommissionGradeRow[]>([])
   const currentTeamGradeList = computed(() => premium.value?.currentTeamGradeList ?? [])
-  const startRates = latestRequest()
+  const startRates = trackLatestRequest()
   async function loadRates() {
     const isLatest = startRates()
     teamGradeList.value = [] // removes the commission rates of the grade that was selected before

@@ -1,7 +1,7 @@
 import { onScopeDispose, ref } from 'vue'
 import { checkoutUserCodeFun, getUserCityPartner } from '@/api/partners/members'
 import { inBackground } from '@/utils/calls/request'
-import { latestRequest } from '@/utils/state/latestRequest'
+import { trackLatestRequest } from '@/utils/state/trackLatestRequest'
 import { debounce } from '@/utils/state/timing'
 import { tellUser, toast } from '@/utils/state/toast'
 
@@ -16,10 +16,10 @@ export function useCityPartnerCode(start: string, onChange: () => void) {
   const suggesting = ref(false)
   const isRight = () => !!text.value.trim() && text.value.trim() === checkedCode.value
   let timer: ReturnType<typeof setTimeout> | undefined
-  const startCheck = latestRequest()
+  const startCheck = trackLatestRequest()
   let scheduledCode = '' // the code of a city partner that the timer is about to check
 
-  const startSuggestion = latestRequest()
+  const startSuggestion = trackLatestRequest()
   async function suggest() {
     const isLatest = startSuggestion()
     const answer = await getUserCityPartner({ userCode: text.value.trim() }, inBackground).catch(() => undefined)

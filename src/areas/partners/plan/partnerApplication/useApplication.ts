@@ -10,7 +10,7 @@ import { confirm } from '@/utils/pages/confirm'
 import { openPage, pageUrl, rememberCurrentPage } from '@/utils/pages/page'
 import { fieldProblem, useProblems } from '@/utils/pages/useProblems'
 import { inBackground } from '@/utils/calls/request'
-import { isMobile, isPlainEmail } from '@/utils/text/text'
+import { isMobile, isStrictEmail } from '@/utils/text/text'
 import { storedUser } from '@/utils/calls/token'
 import { sendOnce } from '@/utils/state/sendOnce'
 import { useBusy } from '@/utils/state/useBusy'
@@ -58,7 +58,7 @@ export function usePartnerApplication(code: string) {
   const isComplete = useProblems(() => {
     const { mobile, mail } = form.value
     if (!isMobile(mobile)) return fieldProblem('mobile', '请输入正确的手机号!')
-    if (mail && !isPlainEmail(mail)) return fieldProblem('mail', '请输入正确电子邮箱!')
+    if (mail && !isStrictEmail(mail)) return fieldProblem('mail', '请输入正确电子邮箱!')
     if (isCity.value && !district.value.length) return fieldProblem('cities', '最少添加1个地区!')
   })
   const submit = () =>

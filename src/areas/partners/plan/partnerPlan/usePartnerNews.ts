@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { getShortReportList, getTodayShortReportTotal } from '@/api/partners/members'
 import { inBackground } from '@/utils/calls/request'
-import { latestRequest } from '@/utils/state/latestRequest'
+import { trackLatestRequest } from '@/utils/state/trackLatestRequest'
 
 const MINUTE = 60000
 
@@ -14,7 +14,7 @@ export function usePartnerNews() {
   const summary = ref('')
   let timesAtEnd = 0
   let timer: ReturnType<typeof setTimeout> | undefined
-  const startSummary = latestRequest()
+  const startSummary = trackLatestRequest()
 
   async function loadTexts() {
     const answer = await getShortReportList(undefined, inBackground).catch(() => undefined)

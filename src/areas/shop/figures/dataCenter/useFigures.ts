@@ -1,7 +1,7 @@
 import { ref, shallowRef, type Ref } from 'vue'
 import { onLogin } from '@/services/session/signals'
 import type { ApiResponse } from '@/utils/calls/request'
-import { latestRequest } from '@/utils/state/latestRequest'
+import { trackLatestRequest } from '@/utils/state/trackLatestRequest'
 
 /**
  * Loads figures for a choice, such as a period. The old figures stay until the new ones have loaded. When loading fails, the old figures
@@ -16,7 +16,7 @@ export function useFigures<Data, Choice = undefined>(
   const state = ref<'loading' | 'ready' | 'failed'>('loading')
   const failure = shallowRef<unknown>()
   let loadedKey: string | undefined
-  const startRequest = latestRequest()
+  const startRequest = trackLatestRequest()
 
   async function choose(next: Choice) {
     const isLatest = startRequest()

@@ -1,5 +1,5 @@
 import type { ProductEditRecord, ProductPublishRequest } from '@/api/shop/product'
-import { videoFrameUrl, toUploadedFile } from '@/components/media/mediaItems'
+import { getVideoFrameUrl, toUploadedFile } from '@/components/media/mediaItems'
 import type { UploadFileItem } from '@/services/files/upload'
 import { CommissionKind } from '@/areas/shop/services/offer'
 import { toFen } from '@/utils/text/money'
@@ -32,7 +32,9 @@ const imageOf = (src: string, { path, image }: UploadFileItem) => ({
   ...(image as object),
 })
 const imagesOf = (items: UploadFileItem[]) => [
-  ...items.filter(item => isVideo(item) && !isUploading(item)).map(video => imageOf(videoFrameUrl(video.path), video)),
+  ...items
+    .filter(item => isVideo(item) && !isUploading(item))
+    .map(video => imageOf(getVideoFrameUrl(video.path), video)),
   ...items.filter(item => !isVideo(item)).map(picture => imageOf(picture.path, picture)),
 ]
 /** Converts the typed price of delivery by post. In a draft, this price can be missing. */

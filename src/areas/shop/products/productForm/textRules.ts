@@ -1,7 +1,7 @@
 import { ref, watch } from 'vue'
-import { createTitleRules } from '@/utils/text/titleRules'
+import { createTitleChecker } from '@/utils/text/titleRules'
 
-export const { clean: cleanTitle, passes: isValidTitle } = createTitleRules('/*.')
+export const { clean: cleanTitle, passes: isValidTitle } = createTitleChecker('/*.')
 
 /**
  * Returns how much a character adds to the calculated length of a text: 2 for Chinese characters, digits and spaces, 1 for letters, 0 for

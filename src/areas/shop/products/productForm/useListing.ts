@@ -1,7 +1,7 @@
 import { publishName, publishiEmail } from '@/store/handovers'
 import { markRaw, reactive, ref, shallowRef } from 'vue'
 import type { QueryOf } from '@/routes'
-import { filesForDraft } from '@/components/media/mediaItems'
+import { getFilesForDraft } from '@/components/media/mediaItems'
 import { keepDraft } from '@/services/pages/keepDraft'
 import { confirm } from '@/utils/pages/confirm'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
@@ -62,8 +62,8 @@ export function useListing() {
   /** Returns the entries without files that are still uploading. */
   const withStoredFiles = (listing: Listing): Listing => ({
     ...listing,
-    uploadList: filesForDraft(listing.uploadList),
-    serviceContracts: filesForDraft(listing.serviceContracts),
+    uploadList: getFilesForDraft(listing.uploadList),
+    serviceContracts: getFilesForDraft(listing.serviceContracts),
   })
   const enteredListing = () => (isListingBlank(form.value) ? undefined : withStoredFiles(form.value))
   const fillIn = (draft = emptyListing()) => {

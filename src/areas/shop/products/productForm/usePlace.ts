@@ -1,6 +1,6 @@
 import { loadPlaceAt } from '@/services/shops/publishPlace'
 import { chooseLocationSync, getLocation, type Position } from '@/utils/phone/location'
-import { latestRequest } from '@/utils/state/latestRequest'
+import { trackLatestRequest } from '@/utils/state/trackLatestRequest'
 import { tellUser } from '@/utils/state/toast'
 import type { Listing } from './listing'
 
@@ -9,7 +9,7 @@ import type { Listing } from './listing'
  * ignored.
  */
 export function useServicePlace(form: () => Listing) {
-  const startRequest = latestRequest()
+  const startRequest = trackLatestRequest()
 
   async function setPlace(position: Position, text?: string) {
     const isLatest = startRequest()

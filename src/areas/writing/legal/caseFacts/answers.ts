@@ -8,7 +8,7 @@ export interface AnsweredQuestion extends CaseQuestion {
   typed: string
 }
 
-export const toUnansweredQuestion = (question: CaseQuestion): AnsweredQuestion => ({
+export const addInitialAnswer = (question: CaseQuestion): AnsweredQuestion => ({
   ...question,
   chosen: question.answer?.[0] ?? '',
   ticked: [],

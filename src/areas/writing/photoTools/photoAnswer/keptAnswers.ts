@@ -1,4 +1,4 @@
-import { keyOfUser } from '@/utils/calls/token'
+import { getUserStorageKey } from '@/utils/calls/token'
 import { parseJson } from '@/utils/text/text'
 
 /** An answer to a photo. The platform doesn't store the answers, so the phone keeps them: the user has paid for them. */
@@ -13,12 +13,12 @@ export interface KeptAnswer {
 const LIMIT = 50
 
 export const readKeptAnswers = (userId?: string | number) =>
-  parseJson<KeptAnswer[]>(uni.getStorageSync(keyOfUser('photoAnswers', userId)), [])
+  parseJson<KeptAnswer[]>(uni.getStorageSync(getUserStorageKey('photoAnswers', userId)), [])
 
 export function keepAnswer(userId: string | number | undefined, kind: string, text: string) {
   const answers = [{ time: Date.now(), kind, text }, ...readKeptAnswers(userId)].slice(0, LIMIT)
   try {
-    uni.setStorageSync(keyOfUser('photoAnswers', userId), JSON.stringify(answers))
+    uni.setStorageSync(getUserStorageKey('photoAnswers', userId), JSON.stringify(answers))
   } catch (error) {
     console.warn('answer not kept', error) // the phone's storage is full, but the page still shows the answer
   }

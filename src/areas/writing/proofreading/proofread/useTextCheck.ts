@@ -1,7 +1,7 @@
 import { onUnmounted, ref } from 'vue'
 import { CheckedContentType, verifyPremium, verifyPremiumResult } from '@/api/writing/document'
 import { pollJob } from '@/utils/calls/pollJob'
-import { keyOfUser } from '@/utils/calls/token'
+import { getUserStorageKey } from '@/utils/calls/token'
 import { confirm } from '@/utils/pages/confirm'
 import { createHandover } from '@/store/handovers'
 import { useEstimatedProgress } from '@/areas/writing/services/useEstimatedProgress'
@@ -21,7 +21,7 @@ interface Check {
  * The running check, for which the user has paid. When he leaves the page before the check has ended, the page continues with it on his
  * return.
  */
-const unfinished = () => createHandover<Check>(keyOfUser('proofreading'))
+const unfinished = () => createHandover<Check>(getUserStorageKey('proofreading'))
 
 /** Checks a text or a document, and shows the findings. */
 export function useTextCheck({ text, file, show }: ReturnType<typeof useCorrections>) {

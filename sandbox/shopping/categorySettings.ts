@@ -16,14 +16,14 @@ const terms: Record<string, [id: number, property: string, isManySpecification?:
   公文: [151, '3'],
   其他服务: [19, '4'],
 }
-export function categoryTermsOf(title: string): Pick<ProductCategory, 'property' | 'isManySpecification'> {
+export function categorySettingsOf(title: string): Pick<ProductCategory, 'property' | 'isManySpecification'> {
   const [, property, isManySpecification = false] = terms[title] ?? [0, '']
   return { property, isManySpecification }
 }
 /** The category whose title is part of this product's name. */
 export function categoryFor(productName: string) {
   const title = Object.keys(terms).find(title => productName.includes(title)) ?? '其他服务'
-  return { id: terms[title]![0], ...categoryTermsOf(title) }
+  return { id: terms[title]![0], ...categorySettingsOf(title) }
 }
 
 /** The fields of work, in the order of their icons' file names. */

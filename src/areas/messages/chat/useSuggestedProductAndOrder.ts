@@ -9,7 +9,7 @@ export interface OfferedProduct extends ProductMessage {
 }
 
 /** The product or the order that the user wants to ask about. It is offered above the chat until he sends or closes it. */
-export function useSendSuggestions(chat: Chat, { toUserType, isPreciew }: ChatQuery) {
+export function useSuggestedProductAndOrder(chat: Chat, { toUserType, isPreciew }: ChatQuery) {
   const product = toUserType == UserType.shop ? parseJson<OfferedProduct | undefined>(isPreciew, undefined) : undefined
   const isProductShown = ref(!!product)
   const order = ref<OrderDetail>()

@@ -10,17 +10,17 @@ import * as book from './commissions'
 import { rowsOfPeriod, type DatedRow, thisMonth } from './figures'
 import * as people from './members'
 
-export interface PartnerDataView {
+export interface ReadablePartnerData {
   /** The member whose data this is. */
   member: Account
   people: Account[]
   entries: book.Commission[]
 }
-type Scope = (user: Account) => PartnerDataView | undefined
+type Scope = (user: Account) => ReadablePartnerData | undefined
 const all: Scope = member =>
   member.admin ? { member, people: people.allMembers(), entries: book.commissions.entries } : undefined
 /** A member with everybody in his team, and the commissions that he has earned himself. */
-const own = (member: Account): PartnerDataView => ({
+const own = (member: Account): ReadablePartnerData => ({
   member,
   people: people.teamOf(member.userId),
   entries: book.commissionsOf(member.userId),
@@ -28,31 +28,31 @@ const own = (member: Account): PartnerDataView => ({
 /** All data for an administrator. Other users get only their own data. */
 const allOrOwn = (user: Account) => all(user) ?? own(user)
 /** The members of a user's team, or all members for an administrator, and the commissions that these members have earned. */
-function team(member: Account): PartnerDataView {
+function team(member: Account): ReadablePartnerData {
   const { people } = allOrOwn(member)
   return { member, people, entries: book.commissionsEarnedBy(people) }
 }
 /** Like `team`, but only for users who have a standing in the programme. */
 const partners: Scope = user => (user.standing ? team(user) : undefined)
 /** Only for administrators: all users without a standing, and the commissions that these have earned. */
-function withoutStanding(user: Account): PartnerDataView | undefined {
+function withoutStanding(user: Account): ReadablePartnerData | undefined {
   const people = all(user)?.people.filter(({ standing }) => !standing)
   return people && { member: user, people, entries: book.commissionsEarnedBy(people) }
 }
 /**
  * Functions that select the data for an answer. Each returns the data that the signed-in user may read, or undefined if he may read none.
  */
-export const viewScopes = { own, allOrOwn, team, partners, all, withoutStanding }
+export const dataSelectors = { own, allOrOwn, team, partners, all, withoutStanding }
 
 export const accessDenied = () => new Refusal(30001, '无权限访问')
 /**
  * Declares the answer of an endpoint, which is computed from the data that the signed-in user may read. If the request names another member
  * whose data the user may read, the answer is computed from that member's data.
  */
-export function answerFromView<Body, Data, More>(
+export function answerFromReadableData<Body, Data, More>(
   endpoint: Endpoint<Body, Data, More>,
   scope: Scope,
-  give: (view: PartnerDataView, body: Body, user: Account) => AnswerData<NoInfer<Data>>,
+  give: (view: ReadablePartnerData, body: Body, user: Account) => AnswerData<NoInfer<Data>>,
 ) {
   answer(endpoint, (body, { user }) => {
     const { puserId, userId = puserId } = (body ?? {}) as { userId?: Id; puserId?: Id }
@@ -67,11 +67,11 @@ export function answerFromView<Body, Data, More>(
  * Declares the answer of an endpoint for a list that is loaded page by page. `rows` computes the whole list from the data that the
  * signed-in user may read.
  */
-export const answerPageFromView = <Body extends PageRequest, Of, More>(
+export const answerPageFromReadableData = <Body extends PageRequest, Of, More>(
   endpoint: Endpoint<Body, PageResult<Of>, More>,
   scope: Scope,
-  rows: (view: PartnerDataView, body: Body) => NoInfer<Of>[],
-) => answerFromView(endpoint, scope, (view, body) => pageOf(rows(view, body), body))
+  rows: (view: ReadablePartnerData, body: Body) => NoInfer<Of>[],
+) => answerFromReadableData(endpoint, scope, (view, body) => pageOf(rows(view, body), body))
 
 // --- periods ---
 export interface Period {

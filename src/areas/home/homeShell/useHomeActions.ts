@@ -16,7 +16,7 @@ const open = (url: string) => uni.navigateTo({ url })
  * The functions that the buttons of the home tab call. The pages that they open depend on whether the user has a business card, a shop or a
  * consultation service.
  */
-export function useHomeEntries(status: () => Partial<CardAndStoreStatus>) {
+export function useHomeActions(status: () => Partial<CardAndStoreStatus>) {
   const store = useStore()
   const { run } = useBusy()
 

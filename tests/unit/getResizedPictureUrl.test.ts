@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
 import { env } from '@/env'
-import { resizedPicture } from '@/utils/files/resizedPicture'
+import { getResizedPictureUrl } from '@/utils/files/getResizedPictureUrl'
 
 test('only pictures in the platform’s storage are requested in another size', () => {
   const upload = `${env.ALI_CLOUD.OSS.uploadsUrl}a/b.JPG`
-  expect(resizedPicture(upload, 400)).toMatch(/^.*b\.JPG\?x-oss-process=image\/.*w_400$/)
+  expect(getResizedPictureUrl(upload, 400)).toMatch(/^.*b\.JPG\?x-oss-process=image\/.*w_400$/)
   for (const other of [
     undefined,
     '',
@@ -13,5 +13,5 @@ test('only pictures in the platform’s storage are requested in another size', 
     `${env.ALI_CLOUD.OSS.uploadsUrl}a.gif`,
     'https://x.cn/b.jpg',
   ])
-    expect(resizedPicture(other, 400)).toBe(other)
+    expect(getResizedPictureUrl(other, 400)).toBe(other)
 })

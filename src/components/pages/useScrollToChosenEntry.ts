@@ -6,7 +6,7 @@ import { nextTick, ref, watch } from 'vue'
  * before the chosen one stands at the left edge, so that the user sees that there are more on both sides.
  * The entries need the ids `name-0`, `name-1` and so on. The runtime refuses Chinese ids.
  */
-export function useScrollToChosen(name: string, chosen: () => number, count: () => number) {
+export function useScrollToChosenEntry(name: string, chosen: () => number, count: () => number) {
   const anchor = ref('')
   async function move() {
     anchor.value = ''
