@@ -12,8 +12,8 @@ const emptied = (value: unknown) =>
   value instanceof Set ? new Set() : value instanceof Map ? new Map() : Array.isArray(value) ? [] : {}
 
 /**
- * Declares a part of the platform's data, such as all orders. `reset` creates the data again; tests do that before each test. If only one
- * function is given, the lists of the empty version are empty.
+ * Declares a part of the platform's data, such as all orders. `reset` creates the data again; tests do that before each test. `makers` has
+ * one function for each version of the data. With a single function, the version `empty` has the same fields with empty lists.
  */
 export function createSandboxData<Part extends object>(
   makers: (() => Part) | Record<SandboxDataVersion, () => Part>,

@@ -305,7 +305,10 @@ answer(calls.getFolderBySubmitUserId, ({ id }, { user }) => {
 })
 answerDeleteRequest(calls.delFolderById, () => collections.folders)
 answerDeleteRequest(calls.delFileById, () => collections.files)
-/** Uploads a file to another user's collection. A file that was chosen before the deadline is accepted after it, too. */
+/**
+ * Sends a file to a user who collects files from others (文件收集). The deadline isn't checked, so a file that was chosen in time is accepted
+ * even if its upload ends later.
+ */
 export const addFileUrls = declarePostEndpoint<{ id: Id; fileTitle: string; file: StoredFile }>(
   '/inkvaleapi/aiwritingcollection/addFileUrls',
 )

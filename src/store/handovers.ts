@@ -72,7 +72,7 @@ export const pickedSender = createHandover<ShipAddress>('issue_address', ofUser)
  */
 export const deletedSenderAddressId = createHandover<Id>('refresh_address', ofUser)
 /** The red packets that can be used for an order, for the page where the buyer selects one. */
-export const redPacketList = createHandover<OrderRedPacket[]>('redList')
+export const usableRedPackets = createHandover<OrderRedPacket[]>('redList')
 /** A list with the id of the red packet that the buyer has selected. The list is empty when he doesn't want to use a red packet. */
 export const pickedRedPacket = createHandover<[Id?]>('redPacketId', { ofUser: true, asText: false })
 export const orderResult = createHandover<OrderResultInfo>('oderInfo')
@@ -83,34 +83,34 @@ export const sharedCard = createHandover<SharedMinutesCard>('shareData')
 
 // --- a shop and its products ---
 /** The title that the seller has typed into the publishing form. */
-export const publishName = createHandover<string>('publishName')
+export const typedProductName = createHandover<string>('publishName')
 /** The seller's email address. It is filled in for his next product. */
-export const publishiEmail = createHandover<string>('publishiEmail', ofUser)
+export const sellerEmail = createHandover<string>('publishiEmail', ofUser)
 export const newSpecifications = createHandover<SpecificationDraft>('specifications')
 export const draftSpecifications = createHandover<SpecificationDraft>('draftIdSpecifications')
 export const editedSpecifications = createHandover<SpecificationDraft>('editIdSpecifications')
 /** The pictures that the user has taken with the camera for a product. They are uploaded after he has cropped them. */
-export const shopingImg = createHandover<StoredFile[]>('shopingImg')
+export const cameraPictures = createHandover<StoredFile[]>('shopingImg')
 export interface CameraVideo extends StoredFile {
   videoImg: string
   videoSrc: string
 }
-export const shopingVideo = createHandover<CameraVideo | StoredFile[]>('shopingVideo')
+export const cameraVideo = createHandover<CameraVideo | StoredFile[]>('shopingVideo')
 /** The product in the publishing form, for the page that shows the seller a preview of it. */
-export const dataInfo = createHandover<ProductPreviewRecord>('dataInfo')
+export const previewedProduct = createHandover<ProductPreviewRecord>('dataInfo')
 /** The index of the tab that the seller's list of products opens with. */
-export const changeNav = createHandover<number>('changeNav')
+export const productListTab = createHandover<number>('changeNav')
 /** The products whose prices the seller is editing. */
-export const changePriceIds = createHandover<Id[]>('changePriceIds')
+export const productsWithNewPrice = createHandover<Id[]>('changePriceIds')
 /** The products whose stocks the seller is editing. */
-export const changeInventoryIds = createHandover<Id[]>('changeInventoryIds')
+export const productsWithNewStock = createHandover<Id[]>('changeInventoryIds')
 /** The id of the product whose price or stock the seller has just changed. His list of products then loads again when he returns to it. */
 export const editedProductId = createHandover<Id>('changePrice')
 /**
  * Set when the user goes back to the commission market (佣金市场) from the list of products that he already sells for other shops. The page of
  * the market then opens its first tab, where he finds more products.
  */
-export const mySalesBack = createHandover<number>('mySalesBack')
+export const returnToCommissionMarket = createHandover<number>('mySalesBack')
 /**
  * The top-up or withdrawal that the user has opened in the list. The list passes it to the page with the details, because the backend has
  * no request for a single top-up or withdrawal.
@@ -120,7 +120,7 @@ export const openedMovement = createHandover<FundMovement>('fundMovement', ofUse
  * The person or department that the user edits on the next screen of the team setup. It isn't part of the address, because a changed
  * address could show one person and edit another.
  */
-export const teamSetup = createHandover<TeamFormEntry>('teamSetup', ofUser)
+export const editedTeamEntry = createHandover<TeamFormEntry>('teamSetup', ofUser)
 /**
  * The ids of the project and the professional that the user has selected for a service in his promotion cart. The cart passes them to the
  * page of this service.
@@ -140,23 +140,23 @@ export const chatPeer = createHandover<ChatPeer>('vals')
  * The picture that the user crops for his business card. The card's editor gets the address of the cropped picture by
  * `onChanged('cardAvatarUploaded')`.
  */
-export const cropperConfig = createHandover<{ imageUrl: string; ratio: number; uploadToast: string }>('cropperConfig')
+export const pictureToCrop = createHandover<{ imageUrl: string; ratio: number; uploadToast: string }>('cropperConfig')
 /**
  * The user's job positions are divided into several lists. This is the index of the list with the position that he has just saved, so that
  * the app can open this list.
  */
-export const savedPositionListIndex = createHandover<number>('publishWork')
+export const listWithSavedPosition = createHandover<number>('publishWork')
 /** Set when the user has left the form for a new job position without saving it. The app then shows the tab 职位中心. */
 export const abandonedPositionForm = createHandover<1>('navIndex')
 /** The transcript that the user has opened in the history. */
-export const currentRecord = createHandover<TranscriptTask>('currentRecord', ofUser)
+export const openedTranscript = createHandover<TranscriptTask>('currentRecord', ofUser)
 
 // --- texts and photos ---
 /** The address of a web page. The web viewer shows this page when it is opened with the query field `isBook`. */
-export const openUrl = createHandover<string>('openUrl')
-export const textvalue = createHandover<DocumentHtml>('textvalue')
+export const webViewerAddress = createHandover<string>('openUrl')
+export const openedLibraryText = createHandover<DocumentHtml>('textvalue')
 /** The address of the photo whose text is being recognised. */
-export const takeCameraUrl = createHandover<string>('takeCameraUrl', ofUser)
+export const photoToRecognise = createHandover<string>('takeCameraUrl', ofUser)
 export const scannedCard = createHandover<ScannedCard>('identifyBusinessCardInfo')
 /**
  * The facts of a legal case, for the page that estimates its outcome. They aren't part of the page's address, because the address stays in
@@ -168,12 +168,12 @@ export const lastEssayTab = createHandover<{ navXz: number; userId: unknown }>('
 
 // --- works ---
 /**
- * The ids of the works in the full-screen viewer. `searchDataIndex` is the index of the work that it shows first. `pageInfo` contains the
+ * The ids of the works in the full-screen viewer. `viewerStartIndex` is the index of the work that it shows first. `moreWorksQuery` contains the
  * query for more works.
  */
-export const searchData = createHandover<{ id: Id }[]>('searchData')
-export const searchDataIndex = createHandover<number>('searchDataIndex')
-export const pageInfo = createHandover<{ page?: number; type?: number; keyword?: string }>('pageInfo')
+export const viewerWorks = createHandover<{ id: Id }[]>('searchData')
+export const viewerStartIndex = createHandover<number>('searchDataIndex')
+export const moreWorksQuery = createHandover<{ page?: number; type?: number; keyword?: string }>('pageInfo')
 /** The work that the user wants to create again. The form is filled in with the data of this work. */
 export const workToRepeat = createHandover<{ id: Id; paintType?: number | null }>('againOrder-aiPaint')
 /** The settings of the last word art. The size is stored as its index in the list of sizes. */
@@ -183,7 +183,7 @@ export const lastWordArt = createHandover<{
   againOrder_modelSubjectId: ''
   modelId?: Id
 }>('aiFontformInfo')
-export const paintUserInfo = createHandover<PaintUserProfile>('paintUserInfo', ofUser)
+export const openedPainter = createHandover<PaintUserProfile>('paintUserInfo', ofUser)
 
 // --- what the user has searched for ---
 export const searchedWords = createHandover<string[]>('keywordlist', typedBefore)

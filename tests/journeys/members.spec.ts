@@ -23,7 +23,7 @@ test('an owner buys an account card and adds a member, whose phone number is che
   await page.getByText('去购买').click()
   await button(page, '确认购买(￥200)').dblclick()
   await page.getByRole('dialog').getByRole('button', { name: '确认支付' }).click()
-  await expect(page.getByText('团队账号卡', { exact: true }).locator('visible=true')).toHaveCount(1) // Wait until the sheet 团队账号卡 has closed.
+  await expect(page.getByText('团队账号卡', { exact: true }).locator('visible=true')).toHaveCount(1) // When the sheet has closed, only the page shows 团队账号卡.
   expect(sandbox.sent(buyStoreAccount)).toHaveLength(1)
   expect(staff.cards[301]).toBe(1)
 

@@ -1,6 +1,6 @@
 import { onShow } from '@dcloudio/uni-app'
 import type { StoredFile } from '@/api/shop/product'
-import { shopingImg, shopingVideo } from '@/store/handovers'
+import { cameraPictures, cameraVideo } from '@/store/handovers'
 import { openPage, pageUrl } from '@/utils/pages/page'
 
 interface CameraResults {
@@ -19,14 +19,14 @@ export function useCamera({ picture, video }: CameraResults) {
   onShow(() => {
     if (!isAway) return
     isAway = false
-    shopingImg.take()?.forEach(picture)
-    const taken = shopingVideo.take()
+    cameraPictures.take()?.forEach(picture)
+    const taken = cameraVideo.take()
     if (taken && 'videoSrc' in taken) video({ path: taken.videoSrc, name: taken.name })
   })
   /** @param count How many pictures the form has already. */
   return (count: number) => {
-    shopingImg.drop()
-    shopingVideo.drop()
+    cameraPictures.drop()
+    cameraVideo.drop()
     isAway = true
     return openPage(pageUrl('/pages_potential_stores/camera/camera', { imgLength: count }))
   }

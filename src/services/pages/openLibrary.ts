@@ -1,4 +1,4 @@
-import { textvalue } from '@/store/handovers'
+import { openedLibraryText } from '@/store/handovers'
 import { openLibraryFile } from '@/api/messages/assistant'
 import { openPage, pageUrl, rememberCurrentPage } from '@/utils/pages/page'
 import { withLoadingCover } from '@/utils/state/loadingCover'
@@ -12,6 +12,6 @@ export async function openLibraryText(md5Label: string, isCase = false) {
   )
   if (answer.code !== 200) throw answer
   if (!isHere()) return
-  textvalue.put(answer.data)
+  openedLibraryText.put(answer.data)
   await openPage(pageUrl('/pages_AIAid/informationAi/casePage'))
 }

@@ -3,7 +3,7 @@ import { callIosPlugin, isIos, nativePlugin } from '@/platform/native'
 import { useStore } from '@/store'
 import { handoverKeys } from '@/store/handovers'
 import { deleteInvitation } from '@/utils/pages/invitation'
-import { endLoginQuestion } from '@/utils/pages/loginGate'
+import { continueAfterLogin } from '@/utils/pages/loginGate'
 import { openHome, rememberCurrentPage } from '@/utils/pages/page'
 import { repeatToast, toast } from '@/utils/state/toast'
 import { storeOpenId } from './openId'
@@ -24,7 +24,7 @@ export async function completeLogin(token: string, way: LoginWay, isShare = fals
   // that has asked for the login may still need them.
   if (way === 'password') clearStorage(handoverKeys.keptAtLogin)
   uni.setStorageSync('token', token)
-  endLoginQuestion()
+  continueAfterLogin()
   uni.setStorageSync('userinfo', '') // deletes the record of the previous user
   useStore().setIsFirstBind(false) // so `userInfo` opens the socket for calls again: the old one may belong to a visitor
   if (way !== 'visitor') deleteInvitation()

@@ -1,4 +1,4 @@
-import { pageInfo, searchData, searchDataIndex } from '@/store/handovers'
+import { moreWorksQuery, viewerWorks, viewerStartIndex } from '@/store/handovers'
 import { openPage, pageUrl } from '@/utils/pages/page'
 import type { Id } from '@/utils/text/id'
 
@@ -13,15 +13,15 @@ export function openWorksViewer(
   plaza?: boolean,
   search?: { type: number; keyword: string },
 ) {
-  searchData.put(works.map(({ id }) => ({ id })))
-  searchDataIndex.put(index)
-  pageInfo.put({ page, ...search })
+  viewerWorks.put(works.map(({ id }) => ({ id })))
+  viewerStartIndex.put(index)
+  moreWorksQuery.put({ page, ...search })
   return openPage(pageUrl('/pages_draw/searchList/searchList', plaza ? { plaza } : {}))
 }
 
 /** Returns the works that the viewer was opened with. To be called once, when the viewer opens, because the next viewer replaces them. */
 export const readViewerWorks = () => ({
-  ids: (searchData.read() ?? []).map(({ id }) => id),
-  index: searchDataIndex.read() ?? 0,
-  ...pageInfo.read(),
+  ids: (viewerWorks.read() ?? []).map(({ id }) => id),
+  index: viewerStartIndex.read() ?? 0,
+  ...moreWorksQuery.read(),
 })

@@ -5,7 +5,7 @@ import { pageUrl } from './page'
 let endQuestion: (() => void) | undefined
 
 /** To be called after each login. The code that has asked the user to log in continues, and the question can be shown again. */
-export const endLoginQuestion = () => endQuestion?.()
+export const continueAfterLogin = () => endQuestion?.()
 
 /**
  * Asks a visitor to log in. Resolves a second after the login page has opened. Rejects when the user declines, or when the question is

@@ -15,7 +15,7 @@ import { withLoadingCover } from '@/utils/state/loadingCover'
 import { keepDraft } from '@/services/pages/keepDraft'
 import { useRecordForm } from '@/services/pages/useRecordForm'
 import { UploadStatus } from '@/services/files/upload'
-import { abandonedPositionForm, savedPositionListIndex } from '@/store/handovers'
+import { abandonedPositionForm, listWithSavedPosition } from '@/store/handovers'
 import type { Id } from '@/utils/text/id'
 import {
   createEmptyWorkPlace,
@@ -183,7 +183,7 @@ export function usePositionForm({ editId, draftId, back }: PositionQuery) {
     const list = await record.submit()
     if (list === undefined) return
     if (draftStorage) draftStorage.drop()
-    savedPositionListIndex.put(list as number)
+    listWithSavedPosition.put(list as number)
     if (isHere()) close()
     else isSent = true
   }

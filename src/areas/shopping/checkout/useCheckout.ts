@@ -1,4 +1,4 @@
-import { lastContactDetails, orderResult, redPacketList, paymentRetry, skuChoice } from '@/store/handovers'
+import { lastContactDetails, orderResult, usableRedPackets, paymentRetry, skuChoice } from '@/store/handovers'
 import { computed, reactive } from 'vue'
 import { behaviorFun1 } from '@/api/basics'
 import { getClientSystem } from '@/api/shopping/platformOrder'
@@ -153,7 +153,7 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined, judge
   }
 
   function pickRedPacket() {
-    redPacketList.put(quote.value?.redPacketList ?? [])
+    usableRedPackets.put(quote.value?.redPacketList ?? [])
     uni.navigateTo({
       url: pageUrl('/pages_potential_stores/preview/components/selectRedPacket', { redPacketId: form.redPacketId }),
     })

@@ -14,7 +14,7 @@ export function openHomeShellTab(index: number) {
 }
 
 /** Searches for professional painters, for users who aren't satisfied with generated pictures. */
-export const searchPainters = () =>
+export const openPainterSearch = () =>
   openPage(pageUrl('/pages_invoice/searchResult/searchResult', { keyWord: '画师', type: SearchTab.people }))
 
 /** Opens the board, which shows the user's works that are being generated. `tabCurrent` is the tab: 1 for word art, 2 for videos. */

@@ -1,4 +1,4 @@
-import { teamSetup } from '@/store/handovers'
+import { editedTeamEntry } from '@/store/handovers'
 import type { StoreMember } from '@/api/team'
 import type { TeamEntry } from '@/components/people/teamSources'
 import { openPage, pageUrl } from '@/utils/pages/page'
@@ -24,6 +24,6 @@ export interface TeamFormEntry {
 }
 /** Opens the form `departmentForm.vue`. */
 export function openTeamForm(setup: TeamFormEntry) {
-  teamSetup.put(setup)
+  editedTeamEntry.put(setup)
   return openPage(pageUrl('/pages_potential_stores/sectorSetup/sectorSetup'))
 }

@@ -1,6 +1,6 @@
 import { type ExecutorCommission, getProductsExecutorCommissions, offSale, onSale } from '@/api/shop/product'
 import { confirm } from '@/utils/pages/confirm'
-import { changeInventoryIds, changePriceIds } from '@/store/handovers'
+import { productsWithNewStock, productsWithNewPrice } from '@/store/handovers'
 import { openPage, pageUrl } from '@/utils/pages/page'
 import type { ApiResponse } from '@/utils/calls/request'
 import { useBusy } from '@/utils/state/useBusy'
@@ -44,7 +44,7 @@ export function useListingActions(
    * service, that page makes the changes in this member's name.
    */
   function openEditor(page: 'price' | 'inventory', { id, executorId }: ListedProduct) {
-    const ids = page === 'price' ? changePriceIds : changeInventoryIds
+    const ids = page === 'price' ? productsWithNewPrice : productsWithNewStock
     ids.put([id])
     const otherExecutor = executorId && !sameId(executorId, viewer().userId) ? executorId : undefined
     return openPage(pageUrl(`/pages_potential_stores/editShopInfo/${page}`, { userId: userId || otherExecutor }))

@@ -1,4 +1,4 @@
-import { publishName, publishiEmail } from '@/store/handovers'
+import { typedProductName, sellerEmail } from '@/store/handovers'
 import { markRaw, reactive, ref, shallowRef } from 'vue'
 import type { QueryOf } from '@/routes'
 import { getFilesForDraft } from '@/components/media/mediaItems'
@@ -82,7 +82,7 @@ export function useListing() {
       if (editId) form.value = await loadProduct(editId)
       else if (draftId) form.value = await loadDraft(draftId, categories)
       const { delivery } = form.value
-      delivery.mailbox = publishiEmail.read() || delivery.mailbox
+      delivery.mailbox = sellerEmail.read() || delivery.mailbox
       showOther.value = hasOptionalSettings(form.value)
       state.value = 'ready'
     } catch (reason) {
@@ -116,7 +116,7 @@ export function useListing() {
   }
   function chooseWays(ways: DeliveryWays) {
     form.value.delivery = ways
-    publishiEmail.put(ways.mailbox)
+    sellerEmail.put(ways.mailbox)
   }
 
   // --- the specifications, which the user sets on another page ---
@@ -128,7 +128,7 @@ export function useListing() {
       const { specification, typeAndValuation } = form.value
       if (specification) specifications().put(specification)
       else specifications().drop()
-      publishName.put(form.value.publishName)
+      typedProductName.put(form.value.publishName)
       inSpecifications = true
       const { draftId = null, editId = null } = query.value
       await openPage(

@@ -1,4 +1,4 @@
-import { changeNav, dataInfo } from '@/store/handovers'
+import { productListTab, previewedProduct } from '@/store/handovers'
 import { type ProductPublishRequest, productSave, productsAdd, update } from '@/api/shop/product'
 import { wasFieldJustCorrected } from '@/utils/state/fieldCorrection'
 import { useStore } from '@/store'
@@ -40,7 +40,7 @@ export function usePublishingActions(listing: Pick<ListingForm, 'form' | 'query'
         url: pageUrl('/pages_potential_stores/myPublish/myPublish', { index }),
         success: tellOutcome,
       })
-    changeNav.put(index)
+    productListTab.put(index)
     leave()
     tellOutcome()
   }
@@ -57,7 +57,7 @@ export function usePublishingActions(listing: Pick<ListingForm, 'form' | 'query'
   const preview = () =>
     run(async () => {
       if (!check(true)) return
-      dataInfo.put(toPreview(listing.form))
+      previewedProduct.put(toPreview(listing.form))
       await openPage(pageUrl('/pages_shop/publish/preview'))
     })
 

@@ -1,4 +1,4 @@
-import { publishName } from '@/store/handovers'
+import { typedProductName } from '@/store/handovers'
 import { computed, ref } from 'vue'
 import { onLogin } from '@/services/session/signals'
 import { getOptions, specificationHistory, specifications } from '@/api/shop/product'
@@ -54,7 +54,7 @@ export function useSpecification(reveal: (problem: MatrixProblem) => void) {
   function open({ id, draftId, editId }: SpecificationQuery) {
     categoryId = id
     draftStore = getSpecificationStorage({ draftId: parseJson<Id>(draftId, 0), editId: parseJson<Id>(editId, 0) })
-    productName.value = publishName.take() ?? ''
+    productName.value = typedProductName.take() ?? ''
     return load()
   }
   async function load() {
