@@ -10,7 +10,10 @@ const selectorsOutsidePage: Record<string, string> = {
   'uni-page-head': 'section.top > header',
   iframe: 'section.top > section > iframe',
 }
-/** Like `selectorsOutsidePage`, but for elements inside the document of the page on the screen. */
+/**
+ * Selectors for elements inside the document of the page on the screen. Left: those of the web edition. Right: those of the simulated
+ * phone.
+ */
 const selectorsInPage: Record<string, string> = {
   'uni-page:visible': 'body',
   '.uni-modal__btn_primary': '[role=dialog] > button:last-of-type',

@@ -27,7 +27,9 @@ const notifyUser = (userId: Id, title: string, text: string, page: string, type 
   sendNotice(Number(userId), type, title, text, page)
 const FUNDS = 3
 const SHOP = '/pages_potential_stores/smallpage/smallpage'
-/** Whether nobody can sign in as this user. Then the staff act for him. */
+/**
+ * Whether nobody can sign in as this user, because he is a sample person or has closed his account. Then the simulated staff act for him.
+ */
 const isAbsent = (userId: Id) => !userOf(userId)?.mobile
 
 /** The tasks of the staff. Each one is a function of its own, so that an error in one doesn't stop the others. */

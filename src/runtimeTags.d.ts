@@ -14,7 +14,7 @@ declare module 'vue' {
     'swiper-item': RuntimeTag
     'web-view': RuntimeTag
   }
-  /** The type check takes `view` for the SVG element of that name. */
+  /** The type check treats the runtime's tag `view` as the SVG element `view`. So the events of the tag are declared here. */
   interface SVGAttributes {
     onLongpress?: (event: unknown) => void
   }

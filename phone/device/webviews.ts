@@ -20,7 +20,7 @@ interface Style {
 const views = new Map<string, WebView>()
 let highestLevel = 0
 
-/** The view of the page on the screen. */
+/** Returns the web view of the page that is on the screen. */
 export const findTopView = () =>
   [...views.values()]
     .filter(view => view.shown && !view.host)

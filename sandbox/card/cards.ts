@@ -149,7 +149,7 @@ answerPublicly(calls.businessCardInfo, ({ businessCardId }) => {
 // --- reading a business card and its owner's services ---
 answerPublicly(calls.queryStoreService, ({ userId }, { user }) => {
   const isOwn = sameId(userId, user.userId)
-  // the app requests another user's data here only when it shows his card, so the call counts as a visit
+  // the app requests another user's data here only when it shows his business card, so this request counts as a visit to the card
   if (user.userId && !isOwn && hasCard(userId)) {
     const today = now().slice(0, 10)
     const isAgain = ({ viewer, owner, time }: CardContact) =>
@@ -230,7 +230,7 @@ answerPage(calls.exchangePageList, ({ target }, { user }) => {
     status,
   }))
 })
-/** Stores whether the owner of the requested business card accepts or refuses the exchange. */
+/** Stores whether the owner of the requested business card has agreed or refused to exchange cards. */
 function settle({ id, viewer, owner }: Request, status: calls.ExchangeRequestStatus) {
   const isAgreed = status === calls.ExchangeRequestStatus.agreed
   for (const request of businessCardContacts.requests)

@@ -51,7 +51,7 @@ export const minuteCards = createSandboxData(() => {
 })
 
 interface ConsultService {
-  /** When the service was published. */
+  /** When the professional published his consultation service. */
   since: string
   /** How many phone calls the service had before the sandbox started. */
   former: number

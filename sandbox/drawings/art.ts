@@ -1,4 +1,4 @@
-// The cover pictures of services
+// Draws the cover pictures of services.
 import { diagonalBackground, svg } from './svg'
 
 const colours = {

@@ -13,7 +13,7 @@ const collectionInteractions = (userId: Id, bizId: Id) =>
 export const isSaved = (userId: Id, bizId: Id) => collectionInteractions(userId, bizId).length > 0
 
 answer(calls.clickCollect, ({ bizId, bizType, paramJson }, { user }) => {
-  // The collection centre sends the type BZFW for services. They are stored with the type that all other pages send for services.
+  // The page 收藏中心 sends the type BZFW when the user saves a service. The sandbox stores the type that all other pages send for services.
   const isService = bizType === 'BZFW' && serviceOf(bizId)
   setInteraction('keep', user.userId, isService ? ReactionTargetKind.service : bizType, bizId, true, paramJson)
 })
@@ -46,7 +46,7 @@ const rowsOf = (act: 'keep' | 'see', viewer: Id) =>
     if (work) {
       const { id, userId, content: titleName, images: imgs, video, comments: commemtNum } = work
       const look = { titleName, imgs, commemtNum, readNum: workFiguresOf(work).views }
-      // the app opens works that were made with AI on another page, for which it needs `aiImgWorkId`
+      // The app has a separate page for works that were made with AI. This page needs the field `aiImgWorkId`.
       if (work.made)
         return row('YC', { ...look, aiImgWorkId: id, tyxTopicId: userId, dataType: 'YC', showType: PICTURES })
       return row('YC', { ...look, workId: id, showType: video ? 4 : PICTURES })

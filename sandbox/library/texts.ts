@@ -156,7 +156,7 @@ export function textAbout(request: string) {
   const topic = name.replace(kind(form), '') || usual
   return lines.map(line => line.replace(/\*/g, () => topic))
 }
-/** Like `textAbout`, with the title as the first line. */
+/** Returns the title of the requested text, followed by the lines that `textAbout` returns. */
 export const titledTextAbout = (request: string) => [requestedTitle(request), ...textAbout(request)]
 
 const PARTS = '目标 分工 投入 流程 培训 沟通 标准 监督 成本 反馈 风险 数据'.split(' ')

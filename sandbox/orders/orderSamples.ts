@@ -28,7 +28,7 @@ const asRecommendationFee = (order: StoredOrder, productId: number, productTitle
 /** Adds the products of `other` to `order`. Both orders must be of the same shop. */
 const mergeOrders = (order: StoredOrder, other: StoredOrder) =>
   computeOrderAmounts(Object.assign(order, { orderDetail: [...order.orderDetail, ...other.orderDetail] }))
-/** Older orders, by people without an account. With them, each product has as many orders as its `sold` says. */
+/** Older orders, by people without an account. They are added until each product has as many orders as its field `sold` says. */
 const olderOrders = (make: typeof makeOrder, recent: StoredOrder[]) =>
   catalogue.services.flatMap(service => {
     const { productId, sold, createTime, storeId } = service

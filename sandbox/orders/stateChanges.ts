@@ -18,7 +18,10 @@ export const NOTICE_TITLES: Record<number, [buyer: string, seller: string]> = {
   400: ['商家拒绝了您的退款申请', ''],
 }
 
-/** The facts that a notice shows about an order, and the page that it opens for this user. */
+/**
+ * Returns the facts about an order that a notice lists, and the address of the page that the notice opens. The buyer and the seller get
+ * different pages.
+ */
 export function noticeAboutOrder(
   { orderId, orderNo, orderDetail, userId: buyer, rejectRefundReason }: StoredOrder,
   userId: Id,

@@ -77,7 +77,7 @@ export interface Commission extends ProductLineFields {
   id: number
   /** The user who gets the commission. */
   owner: Id
-  /** The user who has bought. */
+  /** The user who has bought the product. */
   buyer: Id
   businessNo: string
   title: string

@@ -185,8 +185,8 @@ answerPage(calls.getCityApplicationList, (query, { user }) => {
   )
 })
 /**
- * Returns the reason why a partner can't get these cities, if there is one. A city is taken when somebody other than `owner` has this
- * region, a part of it or a region around it, or has already paid for one of them.
+ * Returns an error message if one of these cities is taken, otherwise undefined. A city is taken when a user other than `owner` has this
+ * region, a part of it or a region around it. It is also taken when he has paid for such a region and waits for the decision.
  */
 function obstacleOf(district: calls.DistrictChoice[], owner: Id = '') {
   const paid = partnerRequests.applications.filter(row => row.payTime && !row.auditResult)
@@ -199,7 +199,7 @@ function obstacleOf(district: calls.DistrictChoice[], owner: Id = '') {
   )
   return takenDistrict && `${takenDistrict.text}已有合伙人`
 }
-/** Makes a user a partner. Refuses when somebody else has one of the cities. */
+/** Makes a user the partner for the cities in `district`. Returns a refusal if another partner already has one of these cities. */
 export function makeCityPartner(member: Account, district: calls.DistrictChoice[]) {
   const reason = obstacleOf(district, member.userId)
   return reason ? new Refusal(500, reason) : makePartner(member, district)
@@ -256,8 +256,8 @@ answer(calls.auditCity, ({ id, auditResult, auditExamine }, { user }) => {
   if (reason) return new Refusal(500, '', reason)
   settleCities(row, auditResult, auditExamine)
 })
-// The partner plan has its own form and its own list for the same applications. An application without cities is for the position of a
-// sales consultant.
+// The partner plan and the marketing centre use different endpoints for the same applications. In the partner plan, an application without
+// cities is for the position of a sales consultant.
 answer(
   plan.partnershipApplication,
   ({ mobilePhoneNumber: phoneNumber, emailAddress: mailbox, district = [] }, { user }) =>

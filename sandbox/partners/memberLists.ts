@@ -1,4 +1,4 @@
-// Lists of members for their superiors and for administrators, and the standings that superiors give to members.
+// Lists of members for their superiors and for administrators, and the requests with which superiors give members a role (`standing`).
 import * as calls from '@/api/partners/members'
 import * as programme from '@/api/partners/programme'
 import type { PageQuery } from '@/utils/calls/request'
@@ -66,7 +66,7 @@ answerPageFromReadableData(programme.teamPerformance, dataSelectors.partners, ro
 answerPageFromReadableData(programme.teamPageList, dataSelectors.partners, ({ people }, { type, standing, ...query }) =>
   matching(membersOfTeams(filterByStanding(people, standing), type === 2), query).map(recordOf),
 )
-/** In the list of a promoter, all members of his team count as ordinary users, whatever their standing is. */
+/** For a promoter, this list contains all members of his team. For other users, it contains only the members without a role. */
 answerPageFromReadableData(programme.ordinaryUserPageList, dataSelectors.team, (view, query) =>
   rowsOf(view, query).filter(({ standing }) => view.member.standing === STANDING_PROMOTER || !standing),
 )
@@ -87,8 +87,8 @@ answer(calls.getCurrentStatusLevel, (_, { user }) => ({
   userCode: user.standing ? `C${user.userId}` : '',
 }))
 /**
- * Finds a member whom the signed-in user has invited, directly or through others. The request is refused if the user has no standing in the
- * partner programme.
+ * Finds a member whom the signed-in user has invited, directly or through others. Refuses the request if the signed-in user has no role in
+ * the partner programme.
  */
 const subordinate = (user: Account, id: Id) =>
   requireFound(user.standing && canReadMember(user, id) && memberOf(id), accessDenied())

@@ -1,4 +1,4 @@
-// The people of the partner programme: their standings, their inviters and their cities.
+// The members of the partner programme, with their roles (`standing`), their inviters and their cities.
 import type { PartnerStanding } from '@/api/account/user'
 import type { DistrictChoice, QuitApplication } from '@/api/partners/programme'
 import { sameId, type Id } from '@/utils/text/id'
@@ -11,7 +11,10 @@ export const STANDING_CITY_PARTNER = 2
 export const STANDING_PROMOTER = 3
 export const STANDING_NAMES = ['普通用户', '内部合伙人', '城市合伙人', '推广达人']
 
-/** Members who have no login in the sandbox: name, standing, inviter, days since they joined, level of membership. */
+/**
+ * Members who have no login in the sandbox: name, role in the partner programme, id of the inviter, days since they joined, level of
+ * membership.
+ */
 const samples: [string, PartnerStanding | 0, Id, number, number?][] = [
   ['苏晚晴', 0, 1008, 12],
   ['顾北辰', STANDING_INTERNAL_PARTNER, '', 390, 1],
@@ -61,7 +64,7 @@ export interface City {
   creteTime: string
   /** The state of a partner's city: 0 he has the city, 1 he has applied to leave it, 2 he has left it. */
   status: 0 | 1 | 2
-  /** Set when the partner has paid a fee for the city. */
+  /** Only set when the partner has paid a fee for the city. He gets this fee back when he leaves the city. */
   year?: Id
   /** The partner's application to leave the city. */
   quit?: QuitApplication
@@ -137,7 +140,7 @@ export const filterByStanding = (members: Account[], standing?: Id | null) =>
 // --- the cities of a partner, and changes of his standing ---
 export const citiesOf = (userId: Id) =>
   partnerProgramme.cities.filter(row => sameId(row.userId, userId) && row.status < 2)
-/** Makes a user a city partner, or without cities a promoter. A user who has a higher standing keeps it. */
+/** Makes a user a city partner, or a promoter if `district` is empty. A user who already has a higher role keeps it. */
 export function makePartner(member: Account, district: DistrictChoice[], paid = false) {
   for (const { text, value } of district)
     if (!citiesOf(member.userId).some(({ codes }) => codes === value))

@@ -67,7 +67,7 @@ const services = [...professionalServices, ...textTemplates]
 
 const serviceAt = (id: unknown) => services.find(service => sameId(service.id, id as Id))
 
-/** A service in a promotion cart. In `carts`, the newest one is the first. */
+/** A service in a promotion cart. Each cart in `carts` begins with the service that was added last. */
 type Entry = calls.PromotionCartService & { id: number }
 export const promotion = createSandboxData<{ practitioners: string[]; carts: Record<string, Entry[]>; next: number }>(
   () => ({
@@ -109,7 +109,7 @@ function cartRow({
   const son = sonServiceType && { sonServicetype: sonServiceType, sonUserId }
   return { ...promoted, ...entry, name, promotionCode: `TG${entry.id}`, ...son }
 }
-/** Each service in a cart is also a product of its own, which buyers open by the promoter's link. */
+/** Each service in a partner's promotion cart (推广车) is also sold as a separate product, which buyers open by the partner's link. */
 otherServiceSources.push(() =>
   Object.entries(promotion.carts).flatMap(([userId, cart]) =>
     cart.flatMap(entry => {
@@ -190,7 +190,7 @@ answer(calls.carPromotionCode, ({ id }, { user, origin }) =>
     ? { url: `${origin}/files/yx/qrcode.png`, link: `${origin}/#/pages_draw/marketingCart/bridge?id=${id}` }
     : new Refusal(4001, '推广码不存在'),
 )
-/** The page that a promoter's link opens; empty when the service isn't in his cart any more. */
+/** Returns the address of the page that a partner's link opens; empty when he has removed the service from his promotion cart. */
 answer(calls.getMarketingCartBridgeUrlById, ({ id }) =>
   serviceOf(id)?.promoter ? `pages_potential_stores/preview/preview?buyId=${id}&type=${OfferType.own}` : '',
 )

@@ -19,7 +19,7 @@ export interface ReadablePartnerData {
 type Scope = (user: Account) => ReadablePartnerData | undefined
 const all: Scope = member =>
   member.admin ? { member, people: people.allMembers(), entries: book.commissions.entries } : undefined
-/** A member with everybody in his team, and the commissions that he has earned himself. */
+/** Returns the members of a user's team, and the commissions that this user has earned himself. */
 const own = (member: Account): ReadablePartnerData => ({
   member,
   people: people.teamOf(member.userId),
@@ -32,9 +32,9 @@ function team(member: Account): ReadablePartnerData {
   const { people } = allOrOwn(member)
   return { member, people, entries: book.commissionsEarnedBy(people) }
 }
-/** Like `team`, but only for users who have a standing in the programme. */
+/** Like `team`, but only for users who have a role (`standing`) in the partner programme. */
 const partners: Scope = user => (user.standing ? team(user) : undefined)
-/** Only for administrators: all users without a standing, and the commissions that these have earned. */
+/** Returns the users who have no role in the partner programme, with their commissions. Only administrators get this data. */
 function withoutStanding(user: Account): ReadablePartnerData | undefined {
   const people = all(user)?.people.filter(({ standing }) => !standing)
   return people && { member: user, people, entries: book.commissionsEarnedBy(people) }

@@ -18,7 +18,7 @@ import { createSandboxData } from '../sandboxData'
 /** A product of another shop that the user sells. */
 interface Carried {
   productId: number
-  /** Whether the user has taken the other shop's product off sale. */
+  /** Whether the user has stopped selling this product for the other shop. */
   isOff?: boolean
 }
 const ids = (from: number, count: number) => Array.from({ length: count }, (_, index) => from + index)

@@ -65,8 +65,8 @@ const itemsByKind: Record<'products' | 'home' | 'works' | 'showrooms', (user: Ac
 export type ItemKind = keyof typeof itemsByKind
 
 /**
- * The period in which something is counted: a range of days, or the beginning of a time. For example, "2026-05-01 09" is the hour from 9 to
- * 10.
+ * The period in which something is counted: a range of days, or the first part of a date and time. For example, "2026-05-01 09" is the hour
+ * from 9 to 10.
  */
 type When = DayRange | string
 const countOf = ({ kind, id, before }: Item, counter: VisitorFigure, when: When) =>

@@ -71,7 +71,7 @@ function rowOf(service: Service, userId: Id): calls.ProductListing {
     commissionPercentageAmount: commissionAmountOf(price, record!.productExecutor),
   }
 }
-/** Rows for these products: pinned ones first, then the newest. */
+/** Returns the list rows of these products: first the pinned products, then the others. In both groups, the newest product comes first. */
 const rowsOf = (services: Service[], userId: Id) =>
   newestFirst(services)
     .map(service => rowOf(service, userId))

@@ -25,7 +25,7 @@ import { readShareId } from '../shopping/products'
 import { sellersVisibleTo } from '../team/members'
 import { workplaceOf } from './workplaces'
 
-/** Returns a function that checks whether this user's shop has sold an order for another shop. */
+/** Returns a function that checks whether the product of an order was sold by this user's shop for another shop. */
 const isCarriedFor =
   ({ userId }: Account) =>
   ({ carrierId }: StoredOrder) =>

@@ -1,4 +1,5 @@
-// The views, likes, collections and shares of everything that a shop shows. All figures about visits are counted from these actions.
+// Records when visitors view, like, collect (收藏) or share something that a shop shows. All figures about visits are counted from these
+// records.
 import dayjs from 'dayjs'
 import { uniqBy } from 'es-toolkit'
 import { ReactionTargetKind } from '@/api/works/works'

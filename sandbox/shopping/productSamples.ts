@@ -24,7 +24,10 @@ export const createService = (
   record,
 })
 
-/** How the services of a category are delivered: 1 by email, 2 by post, 3 and 4 by phone. Categories that aren't listed have 4. */
+/**
+ * How the services of a category are delivered: 1 by e-mail, 2 by post, 3 in person (线下联系), 4 by phone. Categories that aren't listed have
+ * 4.
+ */
 const deliveryByCategory: Record<string, string> = { 影像: '2,4', 设计: '1', 教育: '3' }
 export function createSampleProduct(
   productName: string,

@@ -60,7 +60,7 @@ answerBuyerRequest(calls.foundPaintingInfantOrder, [100], (order, { type, sex, c
   computeOrderAmounts(order)
   order.deliver = () => predict(order.userId, { sex, size, cover: Number(coverType) - 1 })
 })
-/** Starts to make the pictures of a prediction. It is called when the user has paid. */
+/** Starts to make the pictures that show what a baby may look like. Called when the user has paid. */
 function predict(userId: Id, options: Partial<Prediction> = {}) {
   const prediction = entry(userId, album.next++, { ...options, running: true, coverImgUrl: '', percent: 0 })
   album.rows.unshift(prediction)

@@ -38,7 +38,8 @@ export const pointsLedger = createSandboxData<{ of: Record<string, LedgerEntry[]
 })
 
 /**
- * All entries of a user, the newest first. The oldest ones are the points for registering and, if he has passed it, for the identity check.
+ * Returns all changes of a user's points, the newest first. The oldest entries are the points for registering and, if the user has passed
+ * the identity check, for this check.
  */
 function entriesOf(userId: Id) {
   const { authenticationStatus, createTime } = userOf(userId) ?? visitorAccount

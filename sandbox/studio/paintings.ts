@@ -260,7 +260,7 @@ export function findWorkToRemake(id: Id, { user }: RequestSender) {
   const sample = { kind: kinds[kind], sceneSubjectId, presetWordKeywordOriginal }
   return { ...work, order: (order ?? sample) as Partial<StudioWork> }
 }
-/** Makes a work that is similar to the work `id`. If that one is published by another user, he gets `BONUS` points. */
+/** Starts a new work that is similar to the work `id`. If another user has published the work `id`, its author gets `BONUS` points. */
 export function makeSimilarWork(id: Id, caller: RequestSender, more: Partial<StudioWork> = {}) {
   const { user } = caller
   const published = aiWorkVisibleTo(user.userId, id)

@@ -72,7 +72,7 @@ export function plazaRowOf(work: AiWork, viewer: Id): AiWorkEntry {
 export const aiWorksVisibleTo = (viewer: Id) => worksVisibleTo(viewer).filter(isAiWork)
 const plazaRowsFor = (viewer: Id) => aiWorksVisibleTo(viewer).map(work => plazaRowOf(work, viewer))
 
-/** The works that were already recommended to each user, by list, so that the same works don't come again soon. */
+/** The ids of the works that were already recommended, for each list and user. Without them, the same works would soon come again. */
 const receivedWorks = createSandboxData<{ to: Record<string, Id[]> }>(() => ({ to: {} }))
 /**
  * Returns ten recommended works. Works that the user hasn't received yet come first. When he has received all of them, the list begins
@@ -164,8 +164,8 @@ answerSuccess(wordArtCalls.saveWorkReport, clickContentPlay)
 
 // --- comments: the same as on other works, but the app receives and sends them as HTML ---
 /**
- * The id of the commented work. The endpoints have different names for this field: `paintingId` for pictures of the square, `videoId` for
- * its videos, and otherwise `workId`.
+ * The id of the commented work. Some endpoints for pictures call this field `paintingId`, some endpoints for videos call it `videoId`, and
+ * all others `workId`.
  */
 interface WorkReference {
   workId?: Id

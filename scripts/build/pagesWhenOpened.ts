@@ -39,7 +39,7 @@ export const convertForEngineWithoutEval = (script: string) =>
 /** Escapes all characters that aren't ASCII: an engine then compiles a long script in half the time, and needs half the memory for it. */
 const toAscii = (code: string) =>
   code.replace(
-    /((?:\\\\)*)\\?([^\0-\x7f])/g, // the character may have a backslash before it, which the new escape replaces
+    /((?:\\\\)*)\\?([^\0-\x7f])/g, // also replaces a single backslash before the character, because the new escape begins with its own backslash
     (_, before: string, letter: string) => `${before}\\u${letter.charCodeAt(0).toString(16).padStart(4, '0')}`,
   )
 

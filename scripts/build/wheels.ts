@@ -3,8 +3,8 @@ import type { Plugin } from 'vite'
 import { replaceCode, editModule, editPhoneViewScript } from './edit'
 
 /**
- * The runtime reports the value of a wheel only if the wheel still has to move to its resting place. With this edit, it always reports the
- * value.
+ * After the user has turned a wheel of the picker, the runtime reports the new value only if the wheel still has to move a little to stop
+ * exactly at a row. With this edit, the runtime always reports the value.
  */
 export const reportPickerValue: Plugin = {
   ...editModule('wheels-that-tell', '/uni-h5.es.js', code =>

@@ -258,7 +258,7 @@ export interface UserCertification {
    * contains the state.
    */
   enterpriseAuthenticationStatus2?: number
-  /** The shop's deposit is paid. */
+  /** 1 when the shop's deposit is paid. */
   marginStatus: number
   /** The user owns a shop. */
   shopkeeper?: boolean | number

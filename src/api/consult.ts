@@ -68,7 +68,7 @@ export interface StoreAndServiceStatus {
 export interface ConsultServiceQuery extends PageQuery {
   /** The id of the category of professionals; empty for all. */
   cardRelatesId: Id
-  /** The order of the professionals: 0 the default order, 1 by price, 2 by time. */
+  /** How the list of professionals is sorted: 0 as the platform decides, 1 by price, 2 by time. */
   orderType: 0 | 1 | 2
   orderBy: 'ASC' | 'DESC'
   keyword?: string

@@ -101,7 +101,7 @@ interface WorkPlace {
 export interface JobDetail extends JobSalary, WorkPlace, ProductId {
   productName: string
   price: number | string
-  /** The fee that the user has to pay for a recommendation. */
+  /** The fee that an applicant pays to be recommended for the position (推荐费). */
   discountPrice: number | string
   viewCount: number
   collectCount?: number
@@ -230,8 +230,8 @@ export const pageOrderList = shop.post<ShopOrderQuery, PageResult<Order>>('smsto
 export const editPrice = shop.post<OrderId & { skuPrice: number | string }>('smstore/tsm-order/editPrice')
 export const modOrderRemark = shop.post<OrderId & { remark: string }>('smstore/tsm-order/modOrderRemark')
 /**
- * Confirms that an order was delivered. For goods, the request contains the tracking number. For a service, it contains the fields of the
- * order and confirms that the service is done.
+ * Reports that the seller has shipped the goods or finished the service. For goods, the request contains the tracking number. For a
+ * service, it contains the fields of the order.
  */
 export const confirmDelivery = shop.form<
   OrderId & { trackingNumber?: string; shipAddressId?: Id; shipAddress?: string; openid?: string }

@@ -41,7 +41,7 @@ export const theses = service('/ailwapi/')
 export const essay = service('/inkvaleapi/yxShenLun/shenLun/')
 /** Documents written from templates. */
 export const briefcase = service('/inkvaleapi/yxBriefCase/')
-/** The collected texts that are used to write the documents of `briefcase`. */
+/** The user's own reference texts, on which the documents of `briefcase` are based. */
 export const corpus = service('/inkvaleapi/yxBriefCase/database/')
 /** The services above, for requests whose paths are only assumed. Each deployment of the backend can have other paths. */
 export const assumedPaths = { platform, shop, studio }

@@ -31,7 +31,7 @@ export interface StoreMember {
   positionName?: string
   isGroupLeader?: 0 | 1
 }
-/** The leader and the content of a department. */
+/** The leader of a department, and the people and departments that belong to it. */
 export interface StoreTeamListing {
   tsmStoreGroupVO?: StoreMember | null
   tsmStoreGroupVOList: StoreTeamNode[]

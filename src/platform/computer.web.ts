@@ -94,7 +94,7 @@ addEventListener('longpress', ({ target }) => {
 addEventListener(
   'click',
   event => {
-    // a click that comes before the mouse is released is not a real one: the runtime's picker makes it from the touch
+    // ignores a click that comes before the mouse button is released: the runtime's picker creates such a click from the simulated touch
     if (pressedElement || (event.detail && isNoClick)) event.stopImmediatePropagation()
   },
   true,
@@ -200,7 +200,7 @@ function prepareTab(target: Element) {
     top.focus({ preventScroll: true }) // the Tab key continues from the element that is selected here
   }
   for (const element of skipped) element.toggleAttribute('inert', true)
-  // The timeout ends after the browser has selected the next element. Then the skipped elements can be reached again.
+  // Makes the skipped elements reachable again, after the browser has moved the focus to the next element.
   setTimeout(() => skipped.forEach(element => element.removeAttribute('inert')))
 }
 addEventListener('keydown', event => {

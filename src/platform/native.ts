@@ -156,15 +156,15 @@ export function keepScreenOn(keepScreenOn: boolean) {
 }
 
 /**
- * Tells the other windows of this browser that the call or bill with this `name` is running in this window. It counts as running until
- * `ended` resolves or the window is closed. A phone has only one window.
+ * Tells the other windows of this browser that a phone call is running or a bill is open in this window. `name` says which one, such as
+ * "call 12" or "bill 34". This is valid until `ended` resolves or the window is closed. A phone has only one window.
  */
 export function announceRunningCall(name: string, ended: Promise<void>) {
   // #ifdef H5
   web.announceRunningCall(name, ended)
   // #endif
 }
-/** Whether the call or bill with this `name` is running in any window of this browser. */
+/** Returns whether the phone call with this `name`, or the bill of a phone call, is running in any window of this browser. */
 export async function isCallRunningInAnyWindow(name: string) {
   // #ifdef H5
   return web.isCallRunningInAnyWindow(name)
@@ -313,7 +313,7 @@ export function appFolder(name: string) {
 /** Shows a document in the phone's viewer, from where the user can share it. */
 export function openDocument(filePath: string, name = '') {
   // #ifdef H5
-  return web.saveToAlbum(filePath, name) // the browser saves it, because it would block a window that opens without a tap
+  return web.saveToAlbum(filePath, name) // the browser downloads the document, because browsers block new windows that the app opens without a tap
   // #endif
   // #ifndef H5
   return new Promise<void>((resolve, reject) =>

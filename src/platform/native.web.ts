@@ -106,7 +106,7 @@ export const tellToUsePhoneApp = () => uni.showModal({ title: '提示', content:
  * login.
  */
 export const openWindow = (url: string) => void open(url, '_blank', 'noopener')
-/** Opens WeChat's customer service, which is also a web page. */
+/** Opens the platform's customer service, which is a web page of WeChat. */
 const customerService = () => (env.CUSTOMER_URL ? openWindow(env.CUSTOMER_URL) : tellToUsePhoneApp())
 const check = (kind: string) => (reply: (yes: boolean) => void) => reply(allowed(kind))
 
@@ -251,7 +251,7 @@ export const share = ({ href }: SharedMessage) =>
     }),
   )
 
-/** Converts an SVG drawing to a PNG picture, as an album holds no drawings. Other pictures are returned unchanged. */
+/** Converts an SVG drawing to a PNG picture, because a phone's album can't store SVG files. Other pictures are returned unchanged. */
 export async function convertSvgToPng(address: string) {
   const { type } = await (await fetch(address)).blob()
   if (!type.includes('svg')) return address
@@ -286,8 +286,7 @@ export const pickDocument = (extensions: string[]) =>
   )
 
 /**
- * Returns the position of the computer or phone. Without the key of a map service, a browser only knows WGS-84 coordinates. So they are
- * converted to GCJ-02 when the app runs as on Android.
+ * Returns the position of the computer or phone, in WGS-84 if `ios` is true, otherwise in GCJ-02. The browser itself only provides WGS-84.
  */
 export const phonePosition = (ios: boolean) =>
   new Promise<{ latitude: number; longitude: number }>((resolve, reject) =>
@@ -372,7 +371,8 @@ export function keepScreenOn(on: boolean) {
   screenLock = on ? navigator.wakeLock?.request('screen').catch(() => undefined) : undefined
 }
 
-// Holds a lock with this name until `ended` resolves. The browser releases the lock when the window is closed, also after a crash.
+// Tells the other windows of this browser that a call is running, until `ended` resolves. For this, it holds a lock, which the browser also
+// releases when the window is closed or crashes.
 export const announceRunningCall = (name: string, ended: Promise<void>) =>
   void navigator.locks?.request(name, () => ended)
 export async function isCallRunningInAnyWindow(name: string) {

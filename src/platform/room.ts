@@ -50,7 +50,7 @@ export class BrowserCallRoom {
   private connect(address: string) {
     const socket = (this.socket = new WebSocket(address))
     return new Promise<void>((resolve, reject) => {
-      socket.onopen = () => this.send(this.state) // sends the state again, because the room forgets it when a user leaves
+      socket.onopen = () => this.send(this.state) // sends this user's state at each new connection, because the room forgets the state when the connection is lost
       socket.onmessage = ({ data }) => {
         this.wasEntered = true // the first message means that the user is in the room
         resolve()

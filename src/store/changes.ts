@@ -62,7 +62,7 @@ type CardStore = ReturnType<typeof useCardStore>
  * report the change.
  */
 export interface ChangeEvents extends ReportedChanges {
-  /** The user has exchanged points for essays. */
+  /** The user has exchanged points for credits, with which he pays for AI answers to essay questions. */
   isExchange: 1
   /** The tasks of a team or the user's works have changed. 'draft' and 'publish': he has saved a work as a draft, or published it. */
   upDataTask: true | 'draft' | 'publish'

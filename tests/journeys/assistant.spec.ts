@@ -166,7 +166,7 @@ test('a professional teaches his AI assistant an answer, and the assistant gives
   await button(page, '上传docx/pdf文档').click()
   await page.getByText('上传文件等待解析中,请稍后查看').waitFor()
   await page.getByText('确认', { exact: true }).click()
-  await expect(page.getByText(/^文档\.(pdf|docx)$/)).toHaveCount(1) // The simulated phone picks its own file, which has another type.
+  await expect(page.getByText(/^文档\.(pdf|docx)$/)).toHaveCount(1)
   await page.goBack()
 
   // The professional corrects an answer of his assistant.

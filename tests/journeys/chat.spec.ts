@@ -127,7 +127,7 @@ test('two people exchange messages of every kind: each arrives once and in order
   await expectOnce(page, '先说一句')
 })
 
-/** Expects `count` unread messages in the rows, and the same number on the first tab. */
+/** Checks that the conversations in the list have `count` unread messages in total, and that the first tab shows the same number. */
 async function expectUnread(page: Page, count: number) {
   await expect(async () => {
     const rows = await page.locator('.shadow-card .bg-danger').allInnerTexts()

@@ -142,7 +142,7 @@ test('a visitor who taps on the star of a work and signs in finds the work colle
   await (await button(page, 'star')).click()
   await logIn(page, 'buyer')
   await expect(text(page, '@陆时安').locator('visible=true').first()).toBeVisible()
-  // The works are drawn again meanwhile, so each try looks for the visible star again.
+  // After the login, the page replaces the elements of the works. So each attempt looks for the visible star again.
   await expect(async () => expect(await button(page, 'star')).toHaveClass(GOLD, { timeout: 100 })).toPass({
     timeout: 10000,
   })

@@ -164,7 +164,7 @@ test('a user adds a photo, a place, a video and a file to his card and continues
 
   await page.locator('uni-textarea', { hasText: '请输入段落内容' }).locator('textarea').fill('写了十年')
   await add('地图')
-  // The simulated phone always chooses the same place.
+  // Chooses a place on the map. Only the web edition needs this, because the simulated phone always returns the same place.
   const place = async (name: string) => edition === 'web' && page.locator('dialog button', { hasText: name }).click()
   await tap('添加地图')
   await place('西湖文化广场')

@@ -159,7 +159,7 @@ test("an AI answer is not paid twice when the platform's reply to the order is l
   expect(prepaidAiTextsOf(0, 1002)).toBe(3 - 1)
   expect(sandbox.sent(aiAnswerMulti)).toHaveLength(1)
 
-  // When the user orders an AI answer to another question, the app doesn't ask him about the lost one.
+  // When the user orders an AI answer to another question, the app doesn't ask him about the first order, whose reply was lost.
   await text('问题2').first().click()
   await text('AI专业作答').click()
   await button('AI专业作答').click()

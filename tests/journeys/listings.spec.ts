@@ -157,7 +157,7 @@ test('products to resell: only selected products that the list shows are taken o
   await expect(buttons(page, '立即下架')).not.toHaveCount(0)
   const sendAnswer = sandbox.hold(productSharePage)
   await shown(page, '已下架').click()
-  await expect(buttons(page, '删除')).toHaveCount(0) // The products on sale must not be shown under this tab.
+  await expect(buttons(page, '删除')).toHaveCount(0) // While the products off sale are loading, the products on sale must not appear with the button 删除.
   sendAnswer()
   await expect(buttons(page, '删除')).toHaveCount(2)
   await shown(page, '在售').click()

@@ -296,7 +296,8 @@ test("the marketing centre shows a user's figures after the login, and a late re
   await expect(page).toHaveURL(/AllHomeIndex\?index=4/)
   await page.goto('/#/pages_invoice/marketingCenter/marketingCenter')
 
-  // The platform refuses the user's figures, but this answer arrives late: the user has already opened the next form, which must stay open.
+  // The platform refuses the request for the user's figures, but its answer arrives late. Meanwhile the user has opened the next form,
+  // which must stay open.
   await page.getByText('营销规则').click()
   await expect(page.getByText('“推广达人”3项核心权益')).toBeVisible()
   const releaseAnswer = sandbox.hold(getMarketUserInfo, { code: 6000, message: '您还不是合伙人' })
@@ -305,7 +306,7 @@ test("the marketing centre shows a user's figures after the login, and a late re
   await page.getByText('请添加城市1').waitFor()
   releaseAnswer()
   await expect(page.getByText('您还不是合伙人')).toBeVisible()
-  await page.waitForTimeout(1200) // Wait long enough for the app to leave the page, which it must not do.
+  await page.waitForTimeout(1200) // If the app left the page by mistake, it would do so within this time.
   await expect(page.getByText('请添加城市1')).toBeVisible()
 
   // The user opens the page about the rights of partners before the app has loaded his role.

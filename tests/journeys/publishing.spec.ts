@@ -13,7 +13,10 @@ import { expect, startAs, test } from './fixture'
 import { button, visibleText } from './screen'
 
 const colours = ['red', 'green', 'gold', 'blue']
-/** The colour of a stored picture. For any other file it returns the type: the cover of a video is a frame of the video file itself. */
+/**
+ * Returns the colour of a stored picture, or the type of any other file. For the cover of a video it returns the type of the video, because
+ * the address of the cover leads to the video file.
+ */
 const colourOrType = (src: string) => {
   const file = storedFiles.get(new URL(src).pathname.replace('/oss/', ''))
   return colours.find(colour => file?.bytes.includes(colour)) ?? file?.type
@@ -120,7 +123,7 @@ test('a draft that is saved on leaving is continued as the same draft, and publi
   await page.goto('/#/pages_shop/publish/publish')
   const text = page.locator('#field-describe textarea')
   await text.fill('先写一点')
-  await page.reload() // as if the phone had closed the app
+  await page.reload() // a reload has the same effect as closing the app on a phone and starting it again
   await expect(text).toHaveValue('先写一点')
   await page.locator('.i-lucide-chevron-left').click()
   await page.getByText('保存草稿').click()
@@ -179,7 +182,7 @@ test("a member changes only the title of a colleague's service: looking at the o
   await page.getByText('商品规格').click()
   await button(page, '保存').evaluate((save: HTMLElement) => {
     save.click()
-    save.click() // the second tap must not close the form, too
+    save.click() // the first tap closes the page for specifications; the second tap must not close the publishing form below it
   })
   await expect(page.getByText('总库存9')).toBeVisible()
   await page.locator('#field-publishName input').fill('茶叶包装设计')

@@ -13,7 +13,7 @@ const HOME = '/#/pages_first_one/AllHomeIndex/AllHomeIndex'
 const PRODUCT = '/#/pages_potential_stores/preview/preview?buyId=501&type=21'
 const icon = (page: Page, name: string) => page.locator(`.i-lucide-${name}`).locator('visible=true').last()
 const noOffsets = [0, 0, 0, 0, 0]
-/** Clicks as a key does: the app accepts the click at once, and does not take it for the first of several quick taps. */
+/** Clicks like a key of the keyboard. The app accepts such a click at once, and doesn't treat it as the first of several quick taps. */
 async function clickAsKey(target: Locator) {
   await target.click({ trial: true })
   await target.dispatchEvent('click')
@@ -200,7 +200,7 @@ test('a sheet ignores taps until it has opened fully, however slowly that happen
   await clickAsKey(visibleText(page, '交易须知'))
   const sheet = page.locator('.wd-popup').locator('visible=true')
   await expect(sheet).toBeVisible()
-  await page.touchscreen.tap(195, 100) // this tap lies beside the sheet, and would close an open one
+  await page.touchscreen.tap(195, 100) // This tap hits the area outside the sheet. If the sheet were fully open, the tap would close it.
   await browser.send('Animation.setPlaybackRate', { playbackRate: 1 })
   await clickAsKey(sheet.locator('.i-lucide-x'))
   await expect(sheet).toHaveCount(0)

@@ -109,7 +109,7 @@ test('a task is created, divided into subtasks, completed and approved, and its 
   await sheet(page).locator('input').last().fill('99')
   await sheet(page).locator('uni-button', { hasText: '立即核定' }).click()
   await expect(visibleText(page, '分配绩效的总和不能大于20')).toBeVisible() // the app corrects the points and sends nothing yet
-  await expect(sheet(page).locator('input').last()).toHaveValue('20') // 99 has become the highest number that is allowed
+  await expect(sheet(page).locator('input').last()).toHaveValue('20') // the app has replaced 99 by 20, the highest number that is allowed
   await sheet(page).locator('input').last().fill('0')
   await page.waitForTimeout(500)
   sandbox.next(workbenchTaskInfo, { code: 4001, message: '系统繁忙' })

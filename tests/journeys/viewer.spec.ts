@@ -206,7 +206,7 @@ test('when a later page of a search is refused, the found works stay; when the f
   sandbox.next(searchWork, refused(1))
   await visibleTexts(page, '搜索').click()
   await expect(visibleTexts(page, '热搜榜')).toBeVisible()
-  await expect(visibleTexts(page, 'AI')).toBeVisible() // the search is now among the recent ones
+  await expect(visibleTexts(page, 'AI')).toBeVisible() // the word "AI" now appears in the list of recent searches
 })
 
 test('the video of a topic can be started again from its beginning, and keeps playing after full screen', async ({

@@ -196,7 +196,7 @@ test('the arrow keys scroll the column from the start and after a click on a tab
   const order = app.locator('.list-box [hand]').locator('visible=true').first()
   await order.click({ trial: true })
   await app.getByText('平台订单', { exact: true }).click()
-  await page.waitForTimeout(600) // waits until the other list has loaded
+  await page.waitForTimeout(600) // waits until the orders of the tab 平台订单 have loaded
   const { y } = (await order.boundingBox())!
   await page.keyboard.press('PageDown')
   await expect.poll(async () => (await order.boundingBox())!.y).toBeLessThan(y - 100)

@@ -217,7 +217,7 @@ test('a thread that came with only some of its replies offers the others until n
 
 test.each([
   [25, 10, [10, true, true]],
-  [5, 3, [3, true, false]], // such a short thread can't be folded
+  [5, 3, [3, true, false]], // the thread can't be folded yet, because only three of its five replies are shown
   [3, 3, [3, false, true]],
 ])(
   'with %i replies in pages of %i: how many replies the thread shows, whether it has more, and whether it can be folded: %j',

@@ -119,7 +119,7 @@ test.each([
 ])('signals of %s: only the called person can accept or end the call', async (_, sender, actions, state, screens) => {
   const trtc = useCallStore()
   const signal = () => actions.forEach(action => handleSignal({ action, sender, receiver: 1002 }))
-  trtc.setCallInfo({ userInfo: {}, sender: 1005 }) // the stranger (user 1005) has called this user before
+  trtc.setCallInfo({ userInfo: {}, sender: 1005 }) // the stranger (user 1005) has called the signed-in user before
   phone.answer = ({ url }) => {
     if (url.endsWith('voice')) signal()
     return { data: { code: 200, data: url.includes('consultServiceInfo') ? service(4) : 700 } }

@@ -69,7 +69,7 @@ test('the dev server answers its own pages, also on sockets, and refuses other w
     ['/src/main.ts', image, 403],
     ['//src/main.ts', image, 403],
     ['/__open-in-editor?file=x', image, 403],
-    ['/', image, 200], // a link to the app on another website
+    ['/', image, 200], // another website may contain a link to the app, so the server allows this request
     ['/', { ...updates, origin }, 101],
     ['/', { ...updates, origin: 'https://other.example' }, undefined],
     ['/cim', { ...socket, origin }, 101],

@@ -25,7 +25,7 @@ test('in the sandbox, only the user himself finds what he has bought, written, u
   const page = { page: 1, limit: 99 }
   const text = async (answer: Promise<unknown>) => JSON.stringify(await answer)
 
-  // The buyer becomes a member for three months, which opens the locked papers.
+  // The buyer pays for three months of membership. This unlocks the locked practice papers.
   const papers = { page: 1, type: 2, examType: 1 }
   expect(await text(buyer(getQuestionList, papers))).toContain('"addLock":true')
   await buyer(wordsAndMember, { skuId: 9802, quantity: 1, payType: 1 })

@@ -27,7 +27,7 @@ test('the news load again after they were shown twice, and the summary loads eve
 
   await vi.advanceTimersByTimeAsync(60000)
   expect(countRequests(getTodayShortReportTotal)).toBe(2)
-  news.start() // the page is shown again, and there is still only one timer
+  news.start() // the page is shown again: this call must not start a second timer
   await vi.advanceTimersByTimeAsync(60000)
   expect(countRequests(getTodayShortReportTotal)).toBe(4)
 

@@ -78,7 +78,7 @@ test('a payment whose answer was lost is found as soon as the balance can be rea
   expect([platform.paid, phone.modals]).toEqual([1, []])
 
   platform.answers = true
-  expect(await pay()).toBe(true) // this payment, too, opens no question
+  expect(await pay()).toBe(true) // the app asks the user no question before this payment
   expect([platform.paid, phone.modals]).toEqual([2, []])
   for (const isLeft of [true, true, false]) {
     expect(await allow()).toBe(isLeft)

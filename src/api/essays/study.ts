@@ -52,7 +52,7 @@ export interface StudyContentItem {
   preId?: Id | null
   /** The id of the next entry in the list of study contents. */
   nextId?: Id | null
-  /** For a live broadcast: 1 it can be watched again, 0 it has been announced. */
+  /** For a live broadcast: 1 when its recording can be watched, 0 when the broadcast is only announced. */
   isPlayBack?: 0 | 1
   anchor?: string
   keynoteSpeaker?: string
@@ -102,7 +102,7 @@ export const ModelSentenceGroup = { topic: 0, related: 1 } as const
 export type ModelSentenceGroup = (typeof ModelSentenceGroup)[keyof typeof ModelSentenceGroup]
 /** The filters and the order of a list of model sentences. */
 export interface EceListQuery {
-  /** The id of an exam; empty for all exams. */
+  /** The id of the area (`ExamArea`) whose exam the sentences are for; empty for all exams. */
   eceAreaId: Id
   keyword: string
   orderBy: 'DESC' | 'ASC' | ''

@@ -225,7 +225,7 @@ export interface InvoiceOrder extends OrderId {
   createTime: string
 }
 
-/** The carrier's record of a parcel. */
+/** The tracking record of a parcel. The carrier is the company that delivers the parcel. */
 export interface ParcelTrack {
   /** 200, as a number or a text, when the carrier has answered. */
   status: number | string
@@ -248,7 +248,7 @@ export const SharedCardConsumeType = { all: 0 } as const
 /** The fields of a shared minutes card that the link to this card contains. */
 export interface SharedMinutesCard extends CardNo {
   buyUserId: Id
-  /** The number of minutes of the card that a friend can use: 0 for all of them, 1 for only `customTime` minutes. */
+  /** Which minutes of the card a friend can use: 0 all of them, 1 only `customTime` minutes. */
   consumeType: number | string
   customTime: number | string
   /** The time when the minutes card was shared, in ms. */
@@ -286,7 +286,7 @@ export const receivedGoods = shop.form<OrderId>('smstore/tsm-order/receivedGoods
 export const tradeSuccess = shop.form<OrderId>('smstore/tsm-order/tradeSuccess')
 export const getOrderFollowWaybill = shop.form<object, unknown>('materialFlow/getOrderFollowWaybill')
 
-/** Returns the carrier's record of a parcel, a `ParcelTrack` as JSON text. */
+/** Returns the delivery company's record of a parcel: a `ParcelTrack` as JSON text. */
 export const getOrderLogisticsTrack = shop.form<OrderId, string | null>(
   'smstore/tsm-order-logistics/getOrderLogisticsTrack',
 )

@@ -216,7 +216,7 @@ export interface SuperiorRemark {
   receiveUserHeadImg: string
   receiveUserNickName: string
   commentContent: string
-  /** The state of the review: 0 being checked, 1 accepted; any other number is refused. */
+  /** The state of the review: 0 means that it is being checked, 1 that it was accepted, any other number that it was refused. */
   commentAuditStatus: number
   creteTime: string
 }
@@ -271,7 +271,7 @@ export const joinNowMarketing = shop.post('/marketingCenter/joinNowMarketing')
 export const demotionStanding = shop.post('marketingCenter/demotionStanding')
 /** The levels that a partner can be promoted to. */
 export const PartnerUpgradeLevel = { city: 1, internal: 2 } as const
-/** Returns whether the user can be promoted without paying. */
+/** Returns whether the user can rise to the level `type` without paying. */
 export const userRankPromotion = shop.postQuery<
   { type: (typeof PartnerUpgradeLevel)[keyof typeof PartnerUpgradeLevel] },
   { promotion: boolean }

@@ -142,7 +142,7 @@ export interface StoreUpgradeRequest {
   productSpecificationId: Id
   delUserIds: Id[]
   idleAccountNum: number
-  /** Whether the user pays for the edition by bank transfer. */
+  /** Whether the user pays for the new edition of his shop by bank transfer. */
   publicTransfer: boolean
 }
 

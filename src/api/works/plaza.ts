@@ -26,7 +26,6 @@ export const addPaintingReport = studio.post<{ paintingId: number; content: stri
 
 /** A user in the results of a search. */
 export interface SearchUserEntry {
-  /** The id of the user. */
   id: Id
   headImg: string
   nickName: string

@@ -54,7 +54,7 @@ export interface LibraryCategory {
   id: Id
   parentId: Id
   conName: string
-  /** The id of the category in requests for its texts. */
+  /** The id that the app sends to request the texts of this category. */
   labelId: string
   img?: string
   /** The number of texts in the category that were added today. */

@@ -82,7 +82,10 @@ export default {
     login: true,
     sample: { target: 1 },
   }),
-  /** Without a `cardId` there is no card yet, and the editor stores the choice later. */
+  /**
+   * `id` is the current style. With `cardId`, the page stores the chosen style. Without `cardId`, it passes the style to the card editor,
+   * which stores it together with the card.
+   */
   'pages_card/themeStyleSetting': page<{ id?: string | number; cardId?: string | number }>(
     'homeStyle.vue',
     '主页风格',

@@ -4,7 +4,7 @@ import type { Id } from '@/utils/text/id'
 /** The address of each page of this area, and the file that shows it. */
 export default {
   'pages_first_one/ConsultationRecordsPage/ConsultationRecordsPage': page('callRecords.vue', '付费咨询记录'),
-  /** `tabCurrent`: 0 shows the phone calls with the user of the page's address, 1 the purchases. */
+  /** `userId` is the id of the other person. `tabCurrent`: 0 shows the phone calls with this person, 1 the purchases. */
   'pages_first_one/consultationRecordDetails/consultationRecordDetails': page<{
     userId: string | number
     tabCurrent?: 0 | 1

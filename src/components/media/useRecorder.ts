@@ -62,7 +62,7 @@ export function useRecorder(options: () => Options) {
   }
   /** To be called when the user's finger has left the record button. */
   function release() {
-    startPress() // this call makes the press outdated, so that a recording that the phone hasn't started yet never starts
+    startPress() // `isPressed()` in `start` now returns false, so a recording that the phone hasn't started yet never starts
     stop()
     stop = () => {}
     ended()

@@ -19,7 +19,7 @@ export function useLoadMoreAtEnd(list: () => PagedRows<unknown>) {
     stop()
     await nextTick() // waits until the new rows are drawn, because only then the end of the list has moved down
     if (!isReady() || currentObserver) return
-    // With the usual threshold of 0, an end that only touches the edge of the screen would count as visible.
+    // With the usual threshold of 0, the end of the list would count as visible as soon as it touches the edge of the screen.
     const observer = (currentObserver = uni.createIntersectionObserver(self, { thresholds: [0.01] }))
     observer.relativeToViewport({ bottom: 200 }).observe('.list-end', ({ intersectionRatio }) => {
       if (intersectionRatio && observer === currentObserver) list().more()

@@ -12,7 +12,7 @@ export interface WebAppQuery {
   redirect?: string
   fileId?: string | number
   imgSrc?: string
-  /** The id that the web page gets together with the picture in `imgSrc`. Without `imgSrc`, this id isn't sent. */
+  /** The web page gets this value as its parameter `id`, but only if `imgSrc` is set, too. */
   answerId?: string | number
   execCommand?: string
   uid?: string | number

@@ -37,7 +37,7 @@ export type ActivityKind = (typeof kinds)[number]['kind']
 
 /** The values of `status` with which a work still exists. */
 const LIVE_WORKS = [0, 5]
-/** The `status` of a service that was removed. A service can also be deleted, which `isDelete` tells. */
+/** The `status` of a service that was taken off sale. For a deleted service, `isDelete` is 1. */
 const GONE_SERVICE = 0
 export const isRemovedEntry = (kind: ActivityKind, { status, isDelete }: DynamicsEntry) =>
   kind === 'works' ? !LIVE_WORKS.includes(Number(status)) : status === GONE_SERVICE || isDelete === 1

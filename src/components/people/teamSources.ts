@@ -16,7 +16,7 @@ type Page<Row> = ApiResponse<PageResult<Row> | null>
 export interface TeamEntry {
   id: Id
   name: string
-  /** The line below the name of the entry. */
+  /** A text that the picker shows below the name. */
   note?: string
   headImg?: string
   icon?: string

@@ -36,9 +36,7 @@ export const toPublishedSpecifications = (
   list: skus.map((sku, skuId): ProductSku => ({ ...sku, skuId })),
 })
 
-/**
- * Returns the SKU that has exactly the chosen options. If there is none, this returns the product's SKU without options, if there is one.
- */
+/** Returns the SKU that has exactly the chosen options, or else the SKU without options. Returns undefined if the product has neither. */
 export function findSkuByOptions(skus: ProductSku[], values: string[]) {
   const named = ({ properties }: ProductSku) =>
     properties?.length === values.length && properties.every(({ value }, index) => value === values[index])

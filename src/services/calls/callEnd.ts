@@ -75,7 +75,7 @@ export async function reportCallEnd(end: EndKind, id: Id) {
     )
     return answer?.code === 200 || answer?.code === ENDED_BEFORE || isNotNeeded()
   })
-  if (isOutdated()) return isAccepted // the stored entry now belongs to the new call and must stay
+  if (isOutdated()) return isAccepted // a new call with the same person has begun, so the stored entry belongs to the new call and must stay
   // Removes the entry from the stored list. Only a bill stays there when the platform has refused the report: bills cost money, so the
   // phone reports the end again with the next connection.
   if (isAccepted || end !== 'bill') setUnconfirmedEnd(line, key, false)

@@ -17,7 +17,7 @@ export const CallSignalAction = {
   hungUp: 905,
   /** The caller has hung up before the call was answered. */
   withdrew: 906,
-  /** The other party has started a recording. For the first recording in a call, it means that he asks for permission. */
+  /** The other party has started a recording. Before the first recording of a call, this signal only asks the user for his permission. */
   recorded: 928,
   agreedToRecording: 929,
   refusedRecording: 930,
@@ -48,7 +48,7 @@ function handleEnd({ action, sender }: CallSignal) {
   const isCaller = sameId(trtc.callInfo.sender, sender)
   if (isCaller) endIncomingCall()
   if (isStartingCall.value || !isCaller) {
-    // this user is the caller, so a hang-up before the answer belongs to an earlier call
+    // this user has started the current call. Only a caller sends `withdrew`, so this signal belongs to an earlier call of the other party
     if (action === CallSignalAction.withdrew || !trtc.isAnswer || !sameId(otherPartyId(), sender)) return
   }
   if (trtc.isOver) return

@@ -55,7 +55,7 @@ function stopOtherWindows(call: CallInfo) {
   writeStorage('answeredCall', callName(call))
   writeStorage('answeredCall') // the stored name is deleted, so that storing the same name later causes an event again
 }
-/** Stops the ringing, because another window of this browser has answered the call of this name. */
+/** Stops the ringing when another window of this browser has answered the call. `name` is the call's name from `callName`. */
 export function handleCallAnsweredElsewhere(name: string) {
   const { isCall, callInfo } = useCallStore()
   if (isCall && callName(callInfo) === name) endIncomingCall()

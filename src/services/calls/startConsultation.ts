@@ -43,7 +43,7 @@ export interface Consultation {
   price?: number | string
   /** The professional's picture and name for the call screen. */
   face: { icon?: string; name?: string }
-  /** Called when the card is empty, so that the page can offer to top it up. */
+  /** Called when the consultation card has no minutes or money left, so that the page can offer to top it up. */
   refill?: () => void
 }
 
@@ -113,7 +113,7 @@ async function start(consultation: Consultation) {
   const { callee, card, skuId, type, billFirst, face } = consultation
   const isHere = rememberCurrentPage()
   const trtc = useCallStore()
-  trtc.forgetBilling() // the bill of an earlier attempt must not be charged with this call
+  trtc.forgetBilling() // this phone call must not be charged to the bill of an earlier attempt
   trtc.setInvited({}) // signals from the person who was called before must not change this call
   // Reports the end of the user's earlier calls first. Until the platform knows it, the professional of such a call counts as busy. After
   // that, his screen shows the end of the call for another second.

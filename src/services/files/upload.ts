@@ -151,7 +151,7 @@ async function pick(options: UploadOptions & { count: number; fileLimit: number 
       '视频',
     )
   if (!(await requestDocumentAccess())) throw new Error('获取文件读写权限失败，请重试')
-  // the picker shows only one kind of documents if the extension begins with a dot
+  // If the first extension begins with a dot, such as ".pdf", the phone's picker shows only documents of this kind.
   return checkSize(
     [await pickDocument(extension[0]?.startsWith('.') ? (KINDS[extension[0].slice(1)] ?? 'any') : 'any', extension)],
     '文件',

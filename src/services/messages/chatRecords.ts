@@ -27,8 +27,8 @@ export function sentTimeLabel(time: Time, now: Time = Date.now(), bare = false) 
 export const areMessagesMinuteApart = (a: Time, b: Time) => Math.abs(dayjs(a).diff(b)) > 60000
 
 /**
- * Converts a message from the socket for the chat. The message gets the current time of this phone, because the phone's clock can differ
- * from the platform's.
+ * Converts a message from the socket into a message of the chat. Its time is read from this phone's clock, because it is compared with the
+ * times of the user's own messages, and the platform's clock can differ.
  */
 export const toChatMessage = (frame: MessageSocketFrame, me: Id | null | undefined): ChatMessage => ({
   id: frame.id,

@@ -211,7 +211,7 @@ export async function payForOrder(
   }
   if (isNew) {
     toast('订单已提交，请在订单中付款')
-    useStore().setUpdateText('commentUpdata') // the lists of orders load again, because there is a new one
+    useStore().setUpdateText('commentUpdata') // the lists of orders load again, because they lack the new order
   }
   return 'stopped'
 }

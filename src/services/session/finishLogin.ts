@@ -26,7 +26,7 @@ export async function completeLogin(token: string, way: LoginWay, isShare = fals
   uni.setStorageSync('token', token)
   continueAfterLogin()
   uni.setStorageSync('userinfo', '') // deletes the record of the previous user
-  useStore().setIsFirstBind(false) // so `userInfo` opens the socket for calls again: the old one may belong to a visitor
+  useStore().setIsFirstBind(false) // makes `userInfo` open the socket for calls again, because the open socket may belong to a visitor
   if (way !== 'visitor') deleteInvitation()
   if (isIos()) bindPush(token)
   if (way !== 'visitor') void storeOpenId()

@@ -25,8 +25,8 @@ export function useCollectButtons(rows: Ref<object[]>) {
   })
 
   /**
-   * Asks the platform whether the service is in the user's collection. It is called when the answer to a tap was lost. Otherwise, the next
-   * tap could undo a change that has succeeded.
+   * Asks the platform whether a tap on the star has changed the user's collection (收藏). This is necessary when the answer to the tap was
+   * lost. Otherwise, the next tap could undo a change that has succeeded.
    */
   async function readState({ productId, bookmarked }: Starred) {
     const answer = await selectCollectStatusById({ target: productId, type: ReactionTargetKind.service }, inBackground)

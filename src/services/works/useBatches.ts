@@ -95,7 +95,7 @@ export function useRecommendations<Row>({ fetch, key, ahead = true }: Options<Ro
     failure,
     /** Loads the recommendations from the beginning. The old rows stay on the screen until the new ones have arrived. */
     reload,
-    /** Shows the next batch and loads another one. To be called when the user reaches the end of the list. */
+    /** Shows the next batch of recommendations and loads another one. To be called when the user reaches the end of the list. */
     async more() {
       if (hasEnded) return
       if (reserve.length) {

@@ -120,7 +120,7 @@ export function useWorkActions(kind: WorkKind, works?: Ref<Pick<FeedWork, 'id' |
         [number]: Math.max(0, count + (formerState[flag] ? -1 : 1)),
       })
     if (kind === 'painting' && formerState[flag] && !count) {
-      change() // no request is sent: when the count is zero, the platform has no like or collection to undo
+      change() // no request is sent: when the count is zero, the platform has stored no like or collection (收藏) that it could remove
       return false
     }
     return toggle(

@@ -92,7 +92,7 @@ export function createLastingSocket(o: Options) {
     },
     close: closeForGood,
     send: (data: string) => task?.send({ data }),
-    /** Call this when the backend refuses the connection. It connects again after ten seconds. */
+    /** To be called when the backend refuses the connection. The socket then connects again after ten seconds. */
     refused: () => {
       if (task) connectionLost(task, true)
     },

@@ -30,5 +30,8 @@ export function hasSignedOut(sentToken: string) {
 
 /** The error of a request whose user has signed out, or whose login has expired. The user reads no message about it. */
 export const UNAUTHORIZED = { code: 401, message: 'Unauthorized' }
-/** Like `UNAUTHORIZED`, but the platform has refused this request itself. So it certainly had no effect. */
+/**
+ * The error of a request that the platform has refused because of its token. Unlike after `UNAUTHORIZED`, the request certainly had no
+ * effect.
+ */
 export const TOKEN_REFUSED = { ...UNAUTHORIZED }

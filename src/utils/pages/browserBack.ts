@@ -77,7 +77,7 @@ export function handleBrowserBack() {
     const place = positionOf(event)
     const isAwaited = place !== undefined && place === target
     target = undefined
-    if (isAwaited) return // the runtime handles its own steps itself
+    if (isAwaited) return // the runtime has requested this step, not the user, so the runtime handles it alone
     const { location: address, state } = routerHistory()
     const undo = (steps: number, then: () => unknown) => {
       event.stopImmediatePropagation()
@@ -87,8 +87,8 @@ export function handleBrowserBack() {
         clearTimeout(retryTimer)
         const remainingSteps = state.position - (positionOf(returned) ?? state.position)
         if (remainingSteps <= 0) return then()
-        // The user has pressed the back button again before the browser had undone the first press. The browser may have dropped the undo,
-        // so it is requested again.
+        // The user has pressed the back button again before the browser had finished the step that undoes his first press. The browser may
+        // have dropped this step, so the app requests it again.
         onArrival = returns
         retryTimer = setTimeout(() => step(remainingSteps, returns), 50)
       })
@@ -107,8 +107,8 @@ export function handleBrowserBack() {
       undo(state.position - place, () => (closeOverlay() ?? currentBackAction())?.())
     } else if (state.second && place === state.position - 1) {
       event.stopImmediatePropagation()
-      // If the browser's history has no older entry, `go(-1)` does nothing and this page stays open. So this entry gets the data of the
-      // page.
+      // `go(-1)` leaves the app. If the browser's history has no older entry, it does nothing and the page stays open. So the current
+      // history entry must contain the data of this page.
       history.replaceState({ ...state, position: place, back: null, second: false }, '', `#${address}`)
       go(-1)
     }

@@ -17,7 +17,8 @@ interface Options<Query> {
   /** A sample query, with which the page shows data of the sandbox. Its type is also the type of the page's query. */
   sample?: Query
   /**
-   * The records that the previous page stores for this one, by their storage keys. Without them, the page can't be opened with `sample`.
+   * The records that the previous page normally stores for this page, by their storage keys. They must be stored before the page is opened
+   * with `sample`.
    */
   stored?: Record<string, object>
   style?: PageStyle
@@ -30,7 +31,7 @@ interface Options<Query> {
   admin?: true
   /** `false` hides the banner for new messages on this page. */
   messages?: false
-  /** Props for the component, in case several addresses use the same one. */
+  /** Props for the component. They are needed when several addresses open the same component with different contents. */
   props?: Record<string, string | number | boolean>
 }
 export interface Page<Query> extends Options<Query> {
@@ -100,7 +101,7 @@ export const backOpensHome = () => getCurrentPages().length < 2 && !FIRST_PAGES.
 
 let leavingPage: unknown
 
-/** Whether other pages were open below this one before the browser has reloaded it. Now they only exist in the browser's history. */
+/** Whether the browser has reloaded this page while other pages were open below it. Those pages are now only in the browser's history. */
 function isReloaded() {
   // #ifdef H5
   return (history.state as { __type__?: string } | null)?.__type__ === 'navigateTo'

@@ -6,7 +6,10 @@ const { ALI_CLOUD, FAF, OFFICE_URL, TRTC_URL, WORD_URL, YX_WORK_URL } = env
 const pageFolders = [OFFICE_URL, TRTC_URL, YX_WORK_URL].filter(Boolean)
 /** The folders that can contain files from any user. */
 const storageFolders = [...Object.values(ALI_CLOUD.OSS), FAF.RES_URL, WORD_URL].filter(Boolean)
-/** Matches the rest of a path that stays in its folder. Dots or encoded characters could lead out of it. */
+/**
+ * Matches the part of a path below an allowed folder. This part must not contain ".." or encoded characters, because they could lead out of
+ * the folder.
+ */
 const SAFE_PATH = /^(?:\/+[\w~-][\w.~-]*)*\/*$/
 
 export const hostOf = (address: string) =>

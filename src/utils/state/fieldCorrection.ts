@@ -1,8 +1,8 @@
 let correctedAt = -Infinity
 
 /**
- * Call this when a field corrects its text because the user leaves it. He may leave it by tapping 保存, and must be able to read the
- * corrected text before it is saved.
+ * To be called when a field has corrected its text because the user has left the field. If he left it by tapping 保存, the form must not be
+ * saved before he can read the corrected text.
  */
 export const rememberFieldCorrection = () => {
   correctedAt = Date.now()

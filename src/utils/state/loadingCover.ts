@@ -25,7 +25,7 @@ export function withLoadingCover<Result>(work: () => Promise<Result>, title = ''
   })
 }
 
-/** Closes the cover although its work goes on, because the user has to see or do something else now. */
+/** Closes the loading cover before its `work` has ended, because the user has to see or do something else now. */
 export function closeLoadingCover() {
   if (!cover) return
   cover.isClosed = true

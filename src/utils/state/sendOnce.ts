@@ -90,7 +90,7 @@ export async function sendOnce<Answer>(
     if (readStorage(key).sentAt === sentAt) writeStorage(key, former)
   }
   const answer = await sendAndExplainLostAnswer(name, send, place).catch(failure => {
-    // the request had no effect, so the user needn't be asked about it
+    // the platform has not carried out this request, so the user can send it again without a warning
     if (failure === TOKEN_REFUSED || failure === NO_NETWORK) forget(last)
     throw failure
   })

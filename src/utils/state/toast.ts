@@ -6,14 +6,17 @@ let shownToast = { title: '', until: 0 }
 /** Shows a short message over the page. Without a title it does nothing. */
 export function toast(title?: string, options: { duration?: number; mask?: boolean } = {}): undefined {
   if (!title) return
-  // The web runtime closes a new toast together with the one it replaces if both have the same duration.
+  // Two toasts in a row get different durations. Otherwise the web runtime would close the new toast together with the old one.
   parity = 1 - parity
   const duration = (options.duration ?? 1500) + parity
   shownToast = { title, until: Date.now() + duration }
   uni.showToast({ title, icon: 'none', ...options, duration })
 }
 
-/** Going back closes a toast on the phone. This shows it again on the page below if it had more than 600 ms left. */
+/**
+ * Shows the last toast again after the app has gone back, because the phone closes a toast together with its page. A toast that would end
+ * within 600 ms isn't repeated.
+ */
 export function repeatToast() {
   const remainingTime = shownToast.until - Date.now()
   if (remainingTime > 600) toast(shownToast.title, { duration: remainingTime })

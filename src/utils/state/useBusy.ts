@@ -3,7 +3,10 @@ import { tellUser } from './toast'
 
 /** Grows with each request that a tap has sent. `PageLayer` watches it and ignores a second quick tap on the same spot. */
 export const sentRequestCount = ref(0)
-/** Grows when an answer replaces what was on the screen. `PageLayer` then ignores taps there until the user can have seen the change. */
+/**
+ * Grows when an action puts other content on the screen, such as the next work. `PageLayer` then ignores taps for a moment, until the user
+ * can have seen the change.
+ */
 export const screenChangeCount = ref(0)
 
 /** A second tap within this time belongs to a double tap and is dropped without a message. */
@@ -23,7 +26,8 @@ export function useBusy() {
     }
     busy.value = true
     startedAt = Date.now()
-    // Only actions that send something count: a form that refuses its input fails at once, and `clearTimeout` below cancels the count.
+    // Counts only actions that send a request. An action that ends at once, such as a form that finds a mistake, isn't counted, because
+    // `clearTimeout` below cancels this timer.
     const countSend = setTimeout(() => sentRequestCount.value++)
     try {
       return await action()

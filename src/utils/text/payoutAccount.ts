@@ -12,7 +12,8 @@ const rulesOf = {
     ['openingBankName', '请输入开户行'],
     ['mobile', '请输入手机号', isMobile, '请输入正确的手机号'],
   ],
-  // the rules for accounts with their owner's name, which withdrawals of red packets and commissions need
+  // The rules for forms that also ask for the name of the account's owner. They are used when the user withdraws red packets or
+  // commissions.
   namedAlipay: [
     name,
     ['alipayAccount', '请输入支付宝账号', text => isMobile(text) || isEmail(text), '请输入正确的支付宝账号'],

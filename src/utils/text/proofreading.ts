@@ -5,7 +5,7 @@ export const ProofreadOperation = { notice: 0, replace: 1, replaceToo: 2, wholeS
 export type ProofreadOperation = (typeof ProofreadOperation)[keyof typeof ProofreadOperation]
 
 export interface Finding extends ProofreadFragment {
-  /** Whether the user has accepted the correction. The app still shows it. */
+  /** Whether the user has accepted the correction. The app then marks the finding with 已采用. */
   use?: boolean
   /**
    * Whether the user has accepted or dismissed the finding, so that the app hides it. The finding appears again when the backend refuses
@@ -58,7 +58,7 @@ export const toCheckedSentences = (sentences?: ProofreadSentence[] | null) =>
     return sentence
   })
 
-/** The change of one sentence, with the findings that it corrects. */
+/** The correction of one sentence. `findings` are the mistakes that it corrects. */
 export interface Correction extends ProofreadCorrection {
   item: CheckedSentence
   findings: Finding[]

@@ -194,7 +194,7 @@ export function useCall(view: Ref<CallView | undefined>) {
     if (trtc.isOver) return leaveEndedCall() // the phone call has ended before this page was open
     isPaying = !!(trtc.createdBillingParams || trtc.billingId)
     if (!isPaying) rememberRunningCall(option.callUserId, call.ended)
-    const isUnanswered = () => isPaying && !trtc.isAnswer // if nobody has answered, `hangup` itself tells the side that pays, so it gets no other message
+    const isUnanswered = () => isPaying && !trtc.isAnswer // If nobody has answered, `hangup` itself shows a message to the user who pays for the call. So `hangup` gets no other message then.
     countdown = setTimeout(() => hangup(isUnanswered() ? '' : '未能与对方接通，通话结束'), LONGEST_WAIT)
     enterRoom().catch(tellUser)
     void startBilling()

@@ -15,7 +15,7 @@ export interface CardButton extends CardControl {
 export type ActionKey =
   // actions with the business card
   | ('edit' | 'style' | 'exchange' | 'save' | 'chat' | 'shopChat' | 'visits' | 'send' | 'call' | 'consult')
-  // actions with what is shown on the business card
+  // actions for a tap on a part of the business card, such as the avatar or the credit score
   | ('picture' | 'avatar' | 'code' | 'score')
   // buttons that show another view or open another page
   | ('back' | 'eyes' | 'mine' | 'create' | 'folder' | 'settings')
@@ -107,7 +107,7 @@ export function createCardView({ signedIn, own, card, shop, service, mode, hasCa
     /** A masked phone number can't be dialled. A tap on it leads to the paid call instead. */
     phone: canCall ? { key: masked ? 'consult' : 'call', tap: tapOnCard } : undefined,
     avatar: { key: isMe && !mode.preview ? 'avatar' : 'picture', tap: tapWithLogin },
-    /** The QR code also works while the owner sees his card as visitors do. */
+    /** The owner can also open the QR code while he sees his card as visitors do, but not in the preview of unsaved changes. */
     code: { key: 'code', tap: signedIn && mode.preview ? 'nothing' : tapWithLogin },
     score: isMe ? { key: 'score', tap: mode.preview ? 'nothing' : 'run' } : undefined,
     mayChange: isMe && !mode.preview,

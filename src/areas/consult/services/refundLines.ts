@@ -10,7 +10,7 @@ const states: Record<number, string> = {
   [UseStatus.begun]: '未消费完',
   [UseStatus.usedUp]: '已消费完',
 }
-/** Returns the order number and the state that stand at the top of a purchase's record. */
+/** Returns the order number of a recharge, and whether its minutes are used up. A `RecordCard` shows both at its top. */
 export const getPurchaseRecordHeader = ({
   orderNo,
   useStatus,
@@ -20,7 +20,10 @@ export const getPurchaseRecordHeader = ({
   tone: useStatus === UseStatus.usedUp ? ('past' as const) : ('plain' as const),
 })
 
-/** Returns the lines of a purchase's record: the minutes that were bought and used, and the amount that can be refunded. */
+/**
+ * Returns the details of a recharge as lines for a `RecordCard`: what the user has paid, how many minutes are used and left, and the amount
+ * that can be refunded.
+ */
 export const createRefundLines = (part: RefundableMinutesRecharge) =>
   createRecordLines(
     ['充值时间:', formatRowTime(part.createTime)],

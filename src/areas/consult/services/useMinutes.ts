@@ -15,7 +15,7 @@ import { multiplyYuan } from '@/utils/text/money'
  */
 export function useMinutesPurchase(units: () => ProductSku[], onPaid: () => void, reloadUnits: () => void) {
   const skuId = ref<string | number>()
-  /** The number of units that the user wants to buy, as he has typed it. */
+  /** How many units of time, such as minutes, the user wants to buy. It contains the number as he has typed it. */
   const numberValue = ref<string | number>(1)
   const unit = computed(() => units().find(unit => sameId(unit.skuId, skuId.value)) ?? units()[0])
   const amount = computed(() => multiplyYuan(unit.value?.price, Math.floor(Number(numberValue.value))))
@@ -25,9 +25,12 @@ export function useMinutesPurchase(units: () => ProductSku[], onPaid: () => void
     skuId.value = undefined
     numberValue.value = 1
   }
-  /** Returns a text that is different for each professional, because each one sells units of his own. */
+  /**
+   * Returns a text that identifies the units on offer. It changes when the page shows another professional, because each professional sells
+   * units of his own.
+   */
   const offer = () => `minutes ${units().map(({ skuId }) => skuId)}`
-  // deletes the user's choice when the units are those of another professional
+  // clears the user's choice when the page shows the minutes of another professional
   watch(offer, reset)
   function addAndMinus(by: number) {
     const newValue = Math.floor(Number(numberValue.value)) + by

@@ -6,9 +6,12 @@ import { sameId } from '@/utils/text/id'
 /** The exam that the user practises for. */
 export interface ExamChoice {
   type: ExamType
-  /** The id of the exam's area in requests for golden sentences. */
+  /** The id of the region that holds the exam. Only requests for golden sentences (金句) use this id; all others use `areaCode`. */
   id: string | number
-  /** The code of the exam's area in requests for questions, answers and expansions. */
+  /**
+   * The code of the province or city that holds the exam; 10 for the national exam. Requests for questions, answers and expanded essays
+   * contain this code.
+   */
   areaCode: string | number
   name: string
 }
@@ -36,7 +39,8 @@ export function useExam() {
   function chooseArea(areaCode: string | number) {
     if (sameId(areaCode, nationalExam.areaCode)) return void (exam.value = nationalExam)
     const isIn = (type: keyof ExamAreas) => areas.value[type].some(area => sameId(area.areaCode, areaCode))
-    // Until the areas have loaded, only the length of the code tells the kind: a city's code has more digits than a province's.
+    // Until the areas have loaded, only the length of the code shows whether the area is a city or a province: the code of a city has more
+    // digits.
     const isCity = isIn(ExamType.city) || (!isIn(ExamType.province) && String(areaCode).length > 2)
     const type = isCity ? ExamType.city : ExamType.province
     const area = areas.value[type].find(area => sameId(area.areaCode, areaCode))

@@ -13,7 +13,7 @@ import { useEssayCredits } from './useEssayCredits'
 /** An order of AI answers to questions of one set. */
 export interface AiAnswerJob {
   userId?: Id
-  /** The id of the question set, and the area of its exam. */
+  /** The id of the question set. `areaCode` is the area of its exam. */
   id: Id
   areaCode: Id
   /** The time at which the answers were ordered, in ms. */
@@ -93,7 +93,7 @@ async function order(
     async () => {
       setJob(newJob)
       const answer = await send()
-      // without ids, the app can't find out whether the order was accepted: it counts as a lost answer
+      // An answer without ids doesn't say whether the platform has accepted the order. The app treats such an answer as lost.
       if (answer.code === 200 && !acceptedItems(answer).length) throw answer
       return answer
     },

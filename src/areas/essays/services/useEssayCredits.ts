@@ -40,7 +40,7 @@ export function useEssayCredits() {
      */
     spend: <Answer>(name: string, order: () => Promise<Answer>, place: string, subject?: Id) =>
       sendOnce(name, order, place, subject).catch(failure => {
-        if (failure === NO_NETWORK) return NO_NETWORK // nothing was sent, so this counts as a refusal and not as a lost answer
+        if (failure === NO_NETWORK) return NO_NETWORK // without a network, the order was never sent, so the caller must not treat this failure as a lost answer
         if (failureReason(failure)) tellUser(`网络异常，请先查看${place}`)
       }),
   }

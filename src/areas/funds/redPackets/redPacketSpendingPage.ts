@@ -1,6 +1,8 @@
 import { openPage, pageUrl } from '@/utils/pages/page'
 
-/** Red packets of this category can only be spent in one shop: the one on the business card of the user `SHOP_USER_ID`. */
+/**
+ * Red packets of this category can only be spent in the shop of the user `SHOP_USER_ID`. His business card shows the products of this shop.
+ */
 const SINGLE_SHOP_CATEGORY = 10256
 const SHOP_USER_ID = 323
 

@@ -26,7 +26,7 @@ export interface WithdrawalQuery {
   minAccount?: number
   /** The amount of commissions that can be withdrawn. */
   commission?: Id
-  /** The amount of the bond that can be withdrawn. */
+  /** The part of the shop's bond (保证金) that can be withdrawn. */
   marginAmount?: Id
 }
 const TRY_AGAIN = '网络错误，请稍后重试'

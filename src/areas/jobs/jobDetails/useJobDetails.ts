@@ -35,7 +35,10 @@ export interface JobQuery {
 /** The messages for positions that can't be shown, by the `code` in the platform's answer. */
 const GONE_MESSAGES: Record<number, string | undefined> = { 4001: '该职位不存在', 4005: '该职位已关闭' }
 
-/** A position for its page: visitors can share and collect it and contact its owner; the owner can edit, close and open it. */
+/**
+ * Loads a job position for its page, with the actions of this page. Visitors can share or save the position and contact its owner; the
+ * owner can edit, close or reopen it.
+ */
 export function useJobDetails() {
   const store = useStore()
   const { run } = useBusy()
@@ -49,8 +52,8 @@ export function useJobDetails() {
   const loaded = useRecord<JobDetail | undefined>(async () => {
     const answer = await detail({ productId: productId.value, sharedId: sharedId.value })
     gone.value = GONE_MESSAGES[answer.code ?? 0] ?? ''
-    // A position that can't be shown gets an empty record, so that the page still appears and its owner finds the button that opens the
-    // position again.
+    // If the position is closed or missing, the page gets an empty record instead of an error. So the page still appears, and the owner of
+    // a closed position finds the button 开放职位, which publishes the position again.
     if (gone.value) return { ...answer, code: 200, data: {} as JobDetail }
     if (answer.code !== 200) tellUser(answer)
     else if (answer.data) loadCard(answer.data)

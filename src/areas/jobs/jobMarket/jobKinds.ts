@@ -6,7 +6,7 @@ import { formatRowTime } from '@/utils/text/time'
 import type { ApiResponse, PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
-/** The state of a position, which is passed to its page as `navIndex` when the owner opens it. */
+/** The states of a published position. When the owner opens the page of his position, the page gets this state as `navIndex`. */
 export const JobStateForOwner = { open: 1, closed: 3 } as const
 export type JobStateForOwner = (typeof JobStateForOwner)[keyof typeof JobStateForOwner]
 

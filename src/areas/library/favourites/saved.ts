@@ -192,7 +192,7 @@ interface ToolPage {
   route: string
   query?: object
 }
-/** The pages of the collected tools. When several of them match a tool, the last one is used. */
+/** The pages that open when the user taps a tool in his collection (收藏). If several entries match the tool, the last one is used. */
 const toolPages: ToolPage[] = [
   { within: '', route: TOOL, query: { type: 1 } },
   { within: 'AIGCgao0002-006', route: '/pages_three_level/statisticsDetails/statisticsDetails' },
@@ -216,8 +216,8 @@ const topicOf = (from: Record<string, unknown>, changes: object = {}) =>
   })
 
 /**
- * Returns the address of the page that an item of the collection or the history opens. The address contains fields of the item for a work
- * or a template, and fields of the entry for most other kinds.
+ * Returns the address of the page that a saved or viewed item opens. For a work or a template, the address contains fields of `item`. For
+ * most other kinds, it contains fields of `entry`.
  */
 export function pageUrlOfSavedEntry({ entry, item, kind }: SavedEntry, list: SavedList): string {
   // products of shops and published works have pages of their own

@@ -120,7 +120,9 @@ export function useAssistant() {
       dialogue.value.remove(row)
       sendQuestion(question, dialogue.value.put(row.record))
     },
-    /** Sends an answer on to another skill, whose `key` the user has chosen below the answer. */
+    /**
+     * Sends an answer back to the assistant, with the command that the user has chosen below the answer. `key` is the code of this command.
+     */
     followUp({ type, content = '', url }: AssistantRecord, key = '') {
       const query = type == AnswerType.picture ? '' : content || text.value
       return sendQuestion({ key, query, type, url: url || content, cueWord: '' })

@@ -270,7 +270,8 @@ export function useChat(query: ChatQuery, peer: Partial<ChatPeer>) {
     myFace: computed(() => card.value?.headImg || me.headImg),
     /** Asks for a human agent, who answers the user from then on. */
     async callPerson() {
-      // this is set even if the platform refuses the request, because the user doesn't want answers of the assistant any more
+      // the chat counts as answered by a person even if the platform refuses the request, because the user doesn't want the assistant's
+      // answers any more
       answeredBy = ANSWERED_BY_HUMAN
       const answer = await callLabor({ userId: peer.userId ?? '' })
       if (answer.code !== 200) throw answer

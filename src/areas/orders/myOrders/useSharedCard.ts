@@ -42,7 +42,7 @@ export function useSharedCardClaim(onClaimed: () => void) {
     },
   )
 
-  /** To be called with the text from the link that shares the consultation card. */
+  /** Asks a signed-in user whether he wants the consultation card that a friend shares. `text` comes from the friend's link. */
   return async function receive(text: string) {
     received = parseJson<SharedMinutesCard | undefined>(text, undefined)
     if (!received) return

@@ -31,7 +31,7 @@ export const extractServiceTitle = (brief?: string | null) =>
 export const getServiceTitle = (info: Partial<PromotedServiceInfo>, dataType: number) =>
   (dataType === PROFESSIONAL_SERVICE_TYPE ? info.servicesName : extractServiceTitle(info.brief)) ?? ''
 
-/** Adds a service to the user's promotion cart, and tells him so. */
+/** Adds a service to the user's promotion cart, and shows a message when this has succeeded. */
 export async function addToPromotionCart(service: PromotionCartService) {
   const answer = await withLoadingCover(() => addToCart({ service: [service] }))
   if (answer.code !== 200) throw answer

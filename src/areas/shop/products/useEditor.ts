@@ -13,8 +13,8 @@ import { useRecord } from '@/services/pages/useRecord'
 import type { Id } from '@/utils/text/id'
 
 /**
- * Loads and saves the products on a page that changes their prices or stocks. `ids` holds the ids of these products, which the list that
- * opens the page has stored. `userId` is the member to whom the products belong; it is empty for the user's own products.
+ * Loads and saves the products on a page that changes their prices or stocks. The previous page has stored the ids of these products in
+ * `ids`. `userId` is the member to whom the products belong; it is empty for the user's own products.
  */
 export function useSkuEditor<Sheet, Edit>(
   userId: Id,

@@ -33,7 +33,10 @@ export const isWithin = (figure: number | string, least: number, most: number) =
 
 const takesTooMuch = ({ satisfy, subtract }: Discount) => toFen(subtract) > toFen(satisfy)
 
-/** Returns what is wrong with one figure of a discount, or ''. To be called when the user leaves the field of this figure. */
+/**
+ * Returns the mistake in one number of a discount, such as the reduced amount, or ''. To be called when the user leaves the field of this
+ * number.
+ */
 export function findDiscountFieldProblem(offer: Discount, field: Figure) {
   const figure = Number(offer[field])
   if (offer[field] === '') return ''

@@ -29,7 +29,8 @@ import { useDeliveryDetails } from './useDeliveryDetails'
 export function useCheckout(checkCode: () => Promise<boolean> | undefined, judgeQuantity: () => void) {
   const stored = skuChoice.read()
   const choice = stored && reactive(stored)
-  paymentRetry.drop() // deletes a choice to pay again that belongs to an earlier purchase, because it would send this order
+  paymentRetry.drop() // the buyer may have tapped "pay again" for an earlier purchase: if that choice were still stored, `resume` would send the new order at
+  // once
   const ways = parseDeliveryWays(choice?.wayType)
   const form = reactive({
     quantity: choice?.number ?? 1,

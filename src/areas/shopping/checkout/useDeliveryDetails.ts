@@ -15,8 +15,8 @@ export function useDeliveryDetails(ways: DeliveryWay[]) {
   const contacts = reactive({ ...noContacts, ...lastContactDetails.read() })
   const address = reactive({ id: '' as string | number, person: '', text: '', picked: false })
   /**
-   * The message about a missing address or contact. `way` is the way of delivery that needs it, `focus` the one whose field gets the
-   * cursor.
+   * The message about a missing address or contact. `way` is the way of delivery that needs this address or contact. `focus` is the way of
+   * delivery whose field gets the cursor.
    */
   const tip = reactive({ text: '', way: 0 as DeliveryWay | 0, focus: 0 as DeliveryWay | 0 })
 

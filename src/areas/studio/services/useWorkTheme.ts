@@ -2,7 +2,9 @@ import { tellUser } from '@/utils/state/toast'
 import { useRecord } from '@/services/pages/useRecord'
 import { creationKinds, type CreationKind } from './creationKinds'
 
-/** Loads the theme of a new work, with its category. `find` takes the id of the theme; without an id, the platform chooses a theme. */
+/**
+ * Loads the theme of a new work, with its category. `find` loads the theme with the given id; without an id, the platform chooses a theme.
+ */
 export function useWorkTheme(request: CreationKind['topic'] = creationKinds.painting.topic) {
   let id: string | number = ''
   const {

@@ -22,7 +22,7 @@ export interface TeamFormEntry {
   leader?: StoreMember | null
   member?: Partial<StoreMember & { groupName: string }>
 }
-/** Opens the form `departmentForm.vue`. */
+/** Opens the form in which the user edits a department or a member of the team. */
 export function openTeamForm(setup: TeamFormEntry) {
   editedTeamEntry.put(setup)
   return openPage(pageUrl('/pages_potential_stores/sectorSetup/sectorSetup'))

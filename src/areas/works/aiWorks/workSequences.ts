@@ -48,8 +48,8 @@ export function createListSequence({
 }: Listed): WorkSequence {
   const ids = initialIds.map(id => String(id ?? ''))
   /**
-   * The index of the next work above and below. Each start of the sequence creates a new object, so that late answers to an earlier start
-   * don't change these indexes.
+   * The indexes of the works that `next` loads: above the current work (-1) and below it (1). Each start of the sequence creates a new
+   * object, so that late answers to an earlier start don't change these indexes.
    */
   let nextIndexes = { [-1]: index - 1, 1: index + 1 }
   let loadedPages = ids.length ? page : 0

@@ -20,7 +20,10 @@ export interface PublishedWorksQuery {
   userId?: Id
   /** If this is set, the viewer shows the user's own works. */
   isUser?: boolean | string
-  /** The tabs of the discover page that the works come from. */
+  /**
+   * For works from the discover page. `firstLevelTab` selects the list, such as the recommended works; `secondLevelTab` selects all works,
+   * only videos or only pictures.
+   */
   firstLevelTab?: number | string
   secondLevelTab?: number | string
 }

@@ -135,7 +135,7 @@ export const photoTools: PhotoTool[] = [
 ]
 
 interface ConversionTimeRule {
-  /** The size of the files for which the estimate is valid: more than `minSize` and at most `maxSize` kilobytes. */
+  /** This estimate of the conversion time applies to files with more than `minSize` and at most `maxSize` kilobytes. */
   minSize: number
   maxSize?: number
   time: string

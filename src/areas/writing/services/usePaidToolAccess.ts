@@ -33,8 +33,8 @@ interface Payment {
   count: number
 }
 /**
- * The ids of the payments for which the user has already received his uses. Without these ids, a late answer would add the uses a second
- * time.
+ * The ids of the payments whose uses of the tool the user has already received. Without these ids, a late answer would add the same uses
+ * again.
  */
 const addedPayments = new Set<number>()
 

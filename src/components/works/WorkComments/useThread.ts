@@ -78,7 +78,7 @@ export function useReplyThread(comment: WorkComment, load: LoadCommentPage, limi
     fold() {
       state.value = 'folded'
     },
-    /** Shows the folded replies to the comment, or loads the next ones. */
+    /** Shows the hidden replies to the comment. If the replies are already visible, this function loads more of them. */
     more: () =>
       run(async () => {
         if (state.value === 'folded') return void (state.value = 'open')

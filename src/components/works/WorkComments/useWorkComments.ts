@@ -74,7 +74,10 @@ export function useWorkComments({ source, counted, posted: onPosted }: Options) 
     editing.value = focused.value = false
     if (!draft.value) answering.value = undefined
   }
-  /** Clears the editor for a comment when another work is shown. Only the typed text stays. */
+  /**
+   * Called when the comments are closed, or when another work is shown. Removes the picture and the comment that the user was answering,
+   * but keeps the typed text.
+   */
   function resetEditor() {
     startUpload()
     progress.value = 0

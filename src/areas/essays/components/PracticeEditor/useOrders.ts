@@ -17,8 +17,8 @@ export function useAiAnswerOrders(set: PracticeSet, { areaCode, today, onOrder }
   const { job, elapsed, outcomes, order, resume, stop } = useAiAnswerJob()
   const showsOrder = ref(!today)
   /**
-   * Returns the entry of a question in the order that the platform is working on; undefined when the question isn't being answered or when
-   * this page doesn't show the order.
+   * Finds a question in the running order of AI answers. Returns undefined when the AI isn't answering this question, or when this page
+   * doesn't show the order.
    */
   const findRunning = (qid?: Id) =>
     showsOrder.value && qid !== undefined ? job.value?.items.find(item => sameId(item.qid, qid)) : undefined

@@ -4,7 +4,7 @@ import { sameId, type Id } from '@/utils/text/id'
 import type { PracticeSet } from './usePracticeSet'
 import type { ShownQuestion } from './useShownQuestion'
 
-/** Adds questions of the user to a set, for himself or for all users, and deletes them. */
+/** Lets the user add his own questions to a question set, for himself or for all users, and delete them. */
 export function useOwnQuestions(
   set: PracticeSet,
   shown: ShownQuestion,

@@ -14,7 +14,10 @@ export function useShownQuestion(questions: Ref<PracticeQuestion[]>, isRunning: 
   const question = computed(() => questions.value[questionIndex.value])
   const answer = computed(() => question.value?.[author.value])
 
-  /** Shows a question, with the AI's answer if the platform is still writing that one. */
+  /**
+   * Shows the question at this index, with the user's own answer. While the AI is still answering the question, the AI's answer is shown
+   * instead.
+   */
   function choose(index: number) {
     questionIndex.value = index
     const isAwaited = isRunning(question.value?.qid) && !question.value?.platform.content
@@ -28,7 +31,10 @@ export function useShownQuestion(questions: Ref<PracticeQuestion[]>, isRunning: 
     pane.value = 'questions'
     choose(awaited)
   }
-  /** Call it after an order of AI answers: shows the questions, and the progress if the shown question is among the ordered ones. */
+  /**
+   * To be called after the user has ordered AI answers. Shows the questions. If an answer to the shown question was ordered, its progress
+   * is shown, too.
+   */
   function showOrder() {
     pane.value = 'questions'
     if (isRunning(question.value?.qid)) author.value = 'platform'

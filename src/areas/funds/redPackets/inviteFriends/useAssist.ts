@@ -7,8 +7,8 @@ import { tellUser } from '@/utils/state/toast'
 import { withLoadingCover } from '@/utils/state/loadingCover'
 
 /**
- * Lets the user help the friend whose invitation link he has opened. Each user is asked once. `onHelped` is called when the user has
- * helped.
+ * Lets the user help the friend whose invitation link he has opened. The friend wins a red packet when enough users help him. Each user is
+ * asked only once. `onHelped` is called when the user has helped.
  */
 export function useHelpForFriend(onHelped: () => void) {
   const info = ref<ActivityAssistInfo>()
@@ -24,7 +24,7 @@ export function useHelpForFriend(onHelped: () => void) {
     const answer = await userActivityHelp({ code }).catch((failure: Partial<ApiResponse<never>>) => failure)
     if (answer.code !== 200) tellUser(answer)
     // If the user has helped this friend before, the platform refuses the request, but its answer still contains the data.
-    if (!answer.data || typeof answer.data !== 'object') return void (askedUserId = null) // so that the user is asked again at his next visit
+    if (!answer.data || typeof answer.data !== 'object') return void (askedUserId = null) // the answer contains no invitation, so the next call must send the request again
     info.value = answer.data
     outcome.value = answer.data.help ? 'before' : 'asked'
     open.value = true

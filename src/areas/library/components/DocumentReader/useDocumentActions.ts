@@ -50,7 +50,7 @@ export function useDocumentActions(type: ReaderQuery['type'], md5: string, topic
       },
       async () => {
         const before = !!document.value[name]
-        await load() // The request whose answer was lost may have succeeded. Without loading the state again, the next tap would undo it.
+        await load() // The request may have succeeded although its answer was lost. With an old state, the next tap would undo the change.
         return !!document.value[name] !== before
       },
     )

@@ -33,7 +33,7 @@ export function useCompanySearch(header: InvoiceHeader) {
     names.value = (found.Result?.Data ?? []).map(({ Name }) => Name)
   }, 500)
 
-  /** Closes the list of companies. An answer of the register that is still on its way is ignored. */
+  /** Closes the list of companies. If the company register answers a search later, the answer is ignored. */
   function close() {
     startRequest()
     names.value = []

@@ -142,7 +142,7 @@ export function useRoleChange(info: MemberIdentityInfo, me: StatusLevelInfo, onC
     const answer = await withLoadingCover(() =>
       addRealnameForOther({ cardName: name.value, idNumber: idNumber.value, realnameType: 1, userId }),
     ).catch(async (failure: unknown) => {
-      // loads whether the platform has accepted the name although the answer was lost
+      // The answer may be lost although the platform has verified the name. So the member's record is loaded to find out.
       const member = await getFansInfo({ userId }).catch(() => undefined)
       verified.value = !!Number(member?.data?.authenticationStatus)
       throw failure

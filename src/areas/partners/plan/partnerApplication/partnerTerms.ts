@@ -53,6 +53,8 @@ const consultant: TermsSection[] = [
   },
 ]
 
-/** Returns the text about what a city partner or a sales consultant must do and earns. `code` is the role that the user has already. */
+/**
+ * Returns the text about the duties and the income of a city partner or a sales consultant. `code` is the role that the user already has.
+ */
 export const getPartnerTerms = (isCity: boolean, code: string) =>
   isCity ? [...city, ...(code === 'D002' && env.PARTNER_FIRM ? [channel] : [])] : consultant

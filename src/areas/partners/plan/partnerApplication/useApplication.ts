@@ -18,7 +18,7 @@ import { toast } from '@/utils/state/toast'
 import { withLoadingCover } from '@/utils/state/loadingCover'
 import { CITY_PARTNER_CODES } from '@/areas/partners/services/identityCodes'
 
-/** Sends an application as city partner or as sales consultant. A user who is a city partner already applies for more cities. */
+/** Sends an application as city partner or as sales consultant. If the user is already a city partner, he applies for more cities. */
 export function usePartnerApplication(code: string) {
   const isCityPartner = CITY_PARTNER_CODES.includes(code)
   const identity = ref<'city' | 'consultant' | undefined>(isCityPartner ? 'city' : undefined)

@@ -40,7 +40,7 @@ export interface StatTabConfig {
   counters: { label: string; field: string; trend: () => Promise<ApiResponse<HourlyTrend>> }[]
   /** Three rankings of the tab's items: by collections (收藏), by views and by visitors. */
   rankings: [Ranking, Ranking, Ranking]
-  /** The heads of a ranking's first two columns, which hold the pictures and the names. */
+  /** The headings of a ranking's first two columns, which contain the pictures and the names. */
   heads: [picture: string, name: string]
   columns: [head: string, field: keyof StatRankingEntry][]
   /** Whether each item of a ranking has a link to the page with its own figures. */

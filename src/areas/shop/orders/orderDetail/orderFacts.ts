@@ -41,8 +41,8 @@ export const listOrderAmounts = (order: StoreOrderDetail, isSeller: boolean, has
   ])
 
 /**
- * Returns the facts of an order other than its amounts. If an agent has brought in the order, the seller doesn't see the buyer's contact
- * and remarks.
+ * Returns the facts of an order other than its amounts. If another shop has sold the product for the seller, the buyer's contact and the
+ * remarks are left out.
  */
 export function listOrderFacts(order: StoreOrderDetail) {
   const item = order.orderDetail?.[0]

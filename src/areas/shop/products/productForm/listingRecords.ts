@@ -37,7 +37,7 @@ const imagesOf = (items: UploadFileItem[]) => [
     .map(video => imageOf(getVideoFrameUrl(video.path), video)),
   ...items.filter(item => !isVideo(item)).map(picture => imageOf(picture.path, picture)),
 ]
-/** Converts the typed price of delivery by post. In a draft, this price can be missing. */
+/** Returns the typed postage as a number in yuan. In a draft, the postage can still be empty. */
 const freightOf = (typed: string) => (typed === '' ? '' : toFen(typed) / 100)
 export function listingToRequest(form: Listing): ProductPublishRequest {
   const { delivery, uploadList, serviceContracts } = form

@@ -14,8 +14,8 @@ function weigh(character: string) {
 export const calculateLength = (text: string) => [...text].reduce((sum, character) => sum + weigh(character), 0)
 
 /**
- * Returns the `maxlength` of a field, which is `length` at first. When the calculated length of the text reaches exactly `weight`, the
- * number of characters that the text has then becomes the new maximum.
+ * Returns the `maxlength` of a field. At first, this is `length`. When `calculateLength` returns exactly `weight` for the text, the field
+ * accepts no further characters.
  */
 export function useLengthLimit(text: () => string, weight: number, length: number) {
   const maxlength = ref(length)

@@ -5,7 +5,7 @@ import { type OdAreaNode, type OdDepartment, queryDepartLevel, queryEreaLevel } 
 
 /** The whole country, followed by its provinces. */
 const areas = ref<OdAreaNode[]>([])
-/** The departments of the whole country. */
+/** The departments of the central government. */
 const departments = ref<OdDepartment[]>([])
 let loading: Promise<void> | undefined
 

@@ -1,7 +1,10 @@
 import { getUserStorageKey } from '@/utils/calls/token'
 import { parseJson } from '@/utils/text/text'
 
-/** An answer to a photo. The platform doesn't store the answers, so the phone keeps them: the user has paid for them. */
+/**
+ * The AI's answer to a question that the user has photographed. The platform doesn't store these answers, so the phone keeps them: the user
+ * has paid for them.
+ */
 export interface KeptAnswer {
   /** The time when the answer arrived, in ms. */
   time: number
