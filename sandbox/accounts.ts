@@ -133,7 +133,7 @@ export function signIn(user: Account) {
 }
 
 /** Creates the account of a user who signs in for the first time. */
-export function register(mobile: string, inviter?: Id) {
+export function registerUser(mobile: string, inviter?: Id) {
   const id = 2000 + accountStore.users.length
   const user = account('', id, `用户${mobile.slice(-4)}`, { mobile, inviter, createTime: now() })
   accountStore.users.push(user)

@@ -1,5 +1,5 @@
 import * as calls from '@/api/account/login'
-import { accountStore, register, signIn, SMS_CODE, type Account } from '../accounts'
+import { accountStore, registerUser, signIn, SMS_CODE, type Account } from '../accounts'
 import { notifyAboutUserAction } from '../messages/notices'
 import { answer, answerSuccess, answerPublicly, Refusal, RawAnswer } from '../answers'
 import { ownerOfReferralCode } from '../partners/members'
@@ -10,7 +10,7 @@ const byMobile = (mobile?: string) => accountStore.users.find(user => mobile && 
 /** Creates an account for a new user. If another user has invited him, the inviter gets a notice and points. */
 function registerInvited(mobile: string, inviteCode?: string) {
   const host = ownerOfReferralCode(inviteCode)
-  const user = register(mobile, host?.userId)
+  const user = registerUser(mobile, host?.userId)
   if (host) {
     addPoints(host.userId, 20, '邀请好友')
     notifyAboutUserAction(user, host.userId, '新成员加入', '通过您的邀请注册了')
@@ -20,7 +20,7 @@ function registerInvited(mobile: string, inviteCode?: string) {
 const tokenAnswer = (user: Account) => new RawAnswer({ access_token: signIn(user) })
 
 const SIM_NUMBER = '13800000002'
-const visitor = (device: string) => Object.assign(register(''), { device, nickName: '游客' })
+const visitor = (device: string) => Object.assign(registerUser(''), { device, nickName: '游客' })
 
 /** The app sends passwords in the old `escape` format, such as "%u5BC6" for 密. */
 const unescaped = (text: string) =>

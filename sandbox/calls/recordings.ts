@@ -11,9 +11,9 @@ import { answer, answerPage, Refusal, type RequestSender } from '../answers'
 import { canReadTranscript } from '../consult/consultHistory'
 import { ownRows, ownRow } from '../ownRows'
 import { toFen } from '../shopping/products'
-import { onPaid, paymentChecks } from '../orders/cashier'
+import { onPaymentReceived, paymentChecks } from '../orders/cashier'
 import { socketRoutes } from '../sockets'
-import { sampleConsultations, meetingTalk, transcribe } from './transcripts'
+import { sampleConsultations, meetingTalk, createTranscriptTask } from './transcripts'
 import { createSandboxData } from '../sandboxData'
 import { ago, now, formatTime } from '../clock'
 
@@ -32,7 +32,7 @@ const recording = (id: string, type: number, daysAgo: number, more?: Partial<Rec
   sentence: sentenceOf(daysAgo),
   duration: 126000,
   status: 1,
-  task: transcribe(id, meetingTalk),
+  task: createTranscriptTask(id, meetingTalk),
   ...(type === 2 && { payStatus: 1, unitPrice: 12, orderNo: `ZX2026${id}` }),
   ...more,
 })
@@ -46,7 +46,7 @@ export const liveRecordings = createSandboxData<{ recordings: Recording[]; tasks
       recording('9103', 2, 2, { payStatus: 2, payPrice: 2 * 12, payedTime: ago(2) }),
       recording('9105', 1, 5, { status: 2 }),
     ],
-    tasks: mapValues({ meeting: meetingTalk, ...sampleConsultations }, (talk, id) => transcribe(id, talk)),
+    tasks: mapValues({ meeting: meetingTalk, ...sampleConsultations }, (talk, id) => createTranscriptTask(id, talk)),
   }),
 )
 
@@ -92,7 +92,7 @@ answer(calls.timePaidConsultPayResult, ({ consultId }, { user }) => ({
 paymentChecks.push(id =>
   liveRecordings.recordings.some(({ orderNo, payStatus }) => orderNo === id && payStatus === 2) ? '已支付' : undefined,
 )
-onPaid((orderId, isRefused) => {
+onPaymentReceived((orderId, isRefused) => {
   const record = liveRecordings.recordings.find(({ orderNo }) => orderNo === orderId)
   if (record && !isRefused) Object.assign(record, { payStatus: 2, payPrice: priceOf(record), payedTime: now() })
 })
@@ -148,7 +148,7 @@ socketRoutes.push({
         sentence,
         duration,
         status: 1,
-        task: transcribe(stored, talk, { type: 'audio/mpeg', bytes }, duration / spokenLines.length),
+        task: createTranscriptTask(stored, talk, { type: 'audio/mpeg', bytes }, duration / spokenLines.length),
         ...price,
       })
     }

@@ -117,7 +117,7 @@ bytes.writeUInt32LE(bytes.length - 44, 40)
 const usual = { type: 'audio/wav', bytes }
 
 /** Stores the result files of a transcript and returns the finished task. */
-export function transcribe(id: string, talk: Talk, sound = usual, pause = 21000): TranscriptTask {
+export function createTranscriptTask(id: string, talk: Talk, sound = usual, pause = 21000): TranscriptTask {
   const folder = `transcripts/${id}`
   const [original, translation] = [0, 1].map(place => talk.lines.map(line => line[place]!)) as [string[], string[]]
   for (const [kind, lines] of Object.entries({ original, translation, compare: talk.lines.flat() }))

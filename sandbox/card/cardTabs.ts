@@ -2,7 +2,7 @@
 import { getPersonalStoreProductList, ownStoreUser, topGoodsInfo, type CardProductItem } from '@/api/card'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, requireFound, answerPublicly, answerPagePublicly } from '../answers'
-import { serviceSummary } from '../home/home'
+import { summarizeService } from '../home/home'
 import { catalogue, personOf, serviceOf, shopOf } from '../shopping/catalogue'
 import { shareIdOf } from '../shopping/products'
 import { productsSoldForOtherShops } from '../shop/carriedProducts'
@@ -16,7 +16,7 @@ function productsOf(userId: Id): CardProductItem[] {
     .filter(({ productId, storeId }) => isOwn(storeId) || carried.includes(productId))
     .sort((a, b) => Number(isOwn(b.storeId)) - Number(isOwn(a.storeId)))
     .map(service => ({
-      ...serviceSummary(service),
+      ...summarizeService(service),
       shareId: isOwn(service.storeId) ? 0 : shareIdOf(userId, service.productId),
       type: 1,
       businessType: 1,

@@ -10,7 +10,7 @@ import type { StoredFile } from '../files'
 const withoutMarkup = (text = '') => text.replace(/[<>&"]/g, '')
 
 /** Returns the web page for a phone call. Its URL contains the user's login token, which the page must not show. */
-export function webPageForCall({ searchParams }: URL): StoredFile {
+export function createCallWebPage({ searchParams }: URL): StoredFile {
   const { userID, type, callUserID, cardId, token = '' } = Object.fromEntries(searchParams)
   const user = userByToken(token)
   const person = personOf(callUserID)

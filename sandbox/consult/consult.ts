@@ -8,7 +8,7 @@ import { answer, answerPage, type RequestSender, answerPublicly, answerPagePubli
 import { personOf, serviceOf, type Person } from '../shopping/catalogue'
 import { cityNamed } from '../home/cities'
 import {
-  minutesLeft,
+  getMinutesLeft,
   professionalFields,
   cardsHeldBy,
   createCard,
@@ -20,7 +20,7 @@ import {
 } from './consultCards'
 import { onOrderStateChanged, orderData, type StoredOrder } from '../orders/orders'
 import { toFen } from '../shopping/products'
-import { minutesOf, cardTopUps, PLATFORM_CARD_PRODUCT_ID } from '../shopping/professionals'
+import { minutesOf, platformCardTopUps, PLATFORM_CARD_PRODUCT_ID } from '../shopping/professionals'
 import { createSandboxData } from '../sandboxData'
 
 // --- fields of consultation: `FIELDS` are on the overview, the first five of them are also tabs; other fields appear only in groups ---
@@ -49,7 +49,7 @@ answerPublicly(calls.consultCategoryMore, () => ({
 
 // --- professionals and their prices ---
 /** The SKU under which calls to this professional are billed. */
-export const consultSku = (userId: number) => (PLATFORM_CARD_PRODUCT_ID + userId) * 10 + 9
+export const getConsultSkuId = (userId: number) => (PLATFORM_CARD_PRODUCT_ID + userId) * 10 + 9
 
 export function consultServiceItemOf(person: Person): calls.ConsultServiceItem {
   const { closed, onlyInTime, form } = consultServices.of[person.userId] ?? {}
@@ -59,7 +59,7 @@ export function consultServiceItemOf(person: Person): calls.ConsultServiceItem {
     userId: person.userId,
     userName: person.name,
     productId: PLATFORM_CARD_PRODUCT_ID + person.userId,
-    skuId: consultSku(person.userId),
+    skuId: getConsultSkuId(person.userId),
     productIsListed: !closed,
     businessStatus: onlyInTime ? 1 : 0,
     serviceTimeTxt: published || (onlyInTime ? '周一至周五 09:00-18:00' : '周一至周日 全天'),
@@ -97,7 +97,7 @@ function purchaseOf(
   card = 0,
 ) {
   const [{ skuId, quantity }] = orderDetail as [StoredOrder['orderDetail'][0]]
-  const pack = cardTopUps.find(offer => sameId(offer.skuId, skuId))
+  const pack = platformCardTopUps.find(offer => sameId(offer.skuId, skuId))
   const minutes = pack ? 0 : minutesOf(skuId) * quantity
   const gift = pack ? (toFen(pack.price + pack.gift) * quantity - toFen(paid)) / 100 : 0 // the part of the price that a red packet has paid counts as a gift of the platform, too
   return { id: Number(orderId), orderNo, card, buyer: Number(userId), minutes, back: 0, paid, gift, time }
@@ -107,7 +107,7 @@ const professionalIn = ({ orderDetail }: StoredOrder) => Number(orderDetail[0]!.
 const isCard = ({ businessType }: StoredOrder) => businessType === BusinessType.consultation
 const ownCard = (userId: Id, professional: number) =>
   cardsHeldBy(userId).find(card => card.professional === professional && !card.from)
-export const consultAccounts = createSandboxData<{ purchases: Purchase[]; money: Record<string, number> }>(() => ({
+export const consultCardFunds = createSandboxData<{ purchases: Purchase[]; money: Record<string, number> }>(() => ({
   purchases: orderData.orders
     .filter(isCard)
     .map(order => purchaseOf(order, ownCard(order.userId, professionalIn(order))?.id)),
@@ -120,11 +120,11 @@ export const platformCard = (userId: number) => ({
   consultCardId: 20000 + userId,
   cardNo: `PT${userId}`,
   productId: PLATFORM_CARD_PRODUCT_ID,
-  surplusTime: (consultAccounts.money[userId] ?? 0) / 100,
+  surplusTime: (consultCardFunds.money[userId] ?? 0) / 100,
 })
 answer(calls.getMyPlatformCard, (_, { user }) => platformCard(Number(user.userId)))
 answer(calls.consultancySkus, ({ productId }) =>
-  sameId(productId, PLATFORM_CARD_PRODUCT_ID) ? cardTopUps.map(({ gift: _, ...offer }) => offer) : [],
+  sameId(productId, PLATFORM_CARD_PRODUCT_ID) ? platformCardTopUps.map(({ gift: _, ...offer }) => offer) : [],
 )
 
 /** Returns a card of consultation minutes as the lists show it. */
@@ -147,7 +147,7 @@ export function rowOfMinuteCard(card: MinuteCard): calls.UserMinutesCard {
     buyUserName: owner?.nickName,
     buyUserUserName: owner?.nickName,
     buyUserHeadImge: owner?.headImg,
-    surplusTime: minutesLeft(card),
+    surplusTime: getMinutesLeft(card),
     originalTime: card.bought,
     share: !!card.shared,
   }
@@ -178,8 +178,8 @@ function addPurchase(order: StoredOrder) {
   const purchase = purchaseOf(order, card?.id)
   const { minutes, paid, gift } = purchase
   if (card) Object.assign(card, { bought: card.bought + minutes, left: card.left + minutes })
-  else consultAccounts.money[buyer] = (consultAccounts.money[buyer] ?? 0) + toFen(paid) + toFen(gift)
-  consultAccounts.purchases.unshift(purchase)
+  else consultCardFunds.money[buyer] = (consultCardFunds.money[buyer] ?? 0) + toFen(paid) + toFen(gift)
+  consultCardFunds.purchases.unshift(purchase)
 }
 onOrderStateChanged((order, from) => {
   if (isCard(order) && from === 100 && order.orderStatus === 200) order.deliver = () => addPurchase(order)

@@ -5,9 +5,9 @@ import { type ConsultComment, consultServiceCountStar, pageConsultServiceComment
 import { answer, requireFound, answerPublicly, answerPagePublicly, Refusal } from '../answers'
 import { isInRoom } from '../calls/rooms'
 import { nameAndPortraitOf, personOf } from '../shopping/catalogue'
-import { consultAccounts, platformCard } from './consult'
+import { consultCardFunds, platformCard } from './consult'
 import {
-  minutesLeft,
+  getMinutesLeft,
   cardsHeldBy,
   minuteCards,
   cardNumberOf,
@@ -41,17 +41,17 @@ export interface CallBill {
   start: string
   end: string
 }
-export const callRecords = createSandboxData<{ bills: CallBill[]; reviews: callCalls.CallReview[] }>(() => ({
+export const callBillsAndReviews = createSandboxData<{ bills: CallBill[]; reviews: callCalls.CallReview[] }>(() => ({
   bills: [],
   reviews: [],
 }))
 /** Returns the bill of a phone call if it belongs to this user. Bills belong to the caller, because he pays. */
 export const findCallBill = (id: Id, userId: Id) =>
-  callRecords.bills.find(bill => sameId(bill.id, id) && sameId(bill.caller, userId))
+  callBillsAndReviews.bills.find(bill => sameId(bill.id, id) && sameId(bill.caller, userId))
 
 answer(callCalls.checkServiceBusy, query => {
   const id = 'serviceUserId' in query ? query.serviceUserId : query.userId
-  const isTalking = callRecords.bills.some(
+  const isTalking = callBillsAndReviews.bills.some(
     ({ open, connected, professional }) => open && connected && sameId(professional, id),
   )
   return consultServices.of[String(id)]?.busy || isTalking ? new Refusal(5001, '对方正在通话中') : null
@@ -66,15 +66,15 @@ export const chargedMinutesIn = (seconds: number) => (seconds < 30 ? 0 : Math.ce
  * owner has ended the sharing.
  */
 function payableMinutes({ card, caller, price }: CallBill) {
-  if (!card) return Math.floor((consultAccounts.money[caller] ?? 0) / toFen(price))
-  return minuteCards.cards.includes(card) ? minutesLeft(card) : 0
+  if (!card) return Math.floor((consultCardFunds.money[caller] ?? 0) / toFen(price))
+  return minuteCards.cards.includes(card) ? getMinutesLeft(card) : 0
 }
 
 function createBill(call: Pick<CallBill, 'caller' | 'professional' | 'card' | 'type' | 'roomId'>) {
   const bill: CallBill = {
     ...call,
     storeId: shopIdOfProfessional(call.professional),
-    id: 8100 + callRecords.bills.length + 1,
+    id: 8100 + callBillsAndReviews.bills.length + 1,
     connected: false,
     price: personOf(call.professional)!.perMinute!,
     seconds: 0,
@@ -82,18 +82,18 @@ function createBill(call: Pick<CallBill, 'caller' | 'professional' | 'card' | 't
     start: now(),
     end: '',
   }
-  callRecords.bills.unshift(bill)
+  callBillsAndReviews.bills.unshift(bill)
   return bill
 }
 function closeBill(bill: CallBill) {
   const chargedMinutes = chargedMinutesIn(bill.seconds)
   const { card, caller, connected } = bill
   if (!card)
-    consultAccounts.money[caller] = Math.max(
-      (consultAccounts.money[caller] ?? 0) - chargedMinutes * toFen(bill.price),
+    consultCardFunds.money[caller] = Math.max(
+      (consultCardFunds.money[caller] ?? 0) - chargedMinutes * toFen(bill.price),
       0,
     )
-  const used = card && Math.min(chargedMinutes, minutesLeft(card))
+  const used = card && Math.min(chargedMinutes, getMinutesLeft(card))
   for (const paying of [card, card?.from]) if (paying) paying.left -= used!
   Object.assign(bill, { open: false, end: connected ? now() : '' })
 }
@@ -102,13 +102,13 @@ function closeBill(bill: CallBill) {
  * such calls.
  */
 export const endUnansweredCalls = (...sides: Id[]) =>
-  callRecords.bills
+  callBillsAndReviews.bills
     .filter(({ open, connected }) => open && !connected)
     .filter(({ caller, professional }) => [caller, professional].every(id => sides.some(side => sameId(side, id))))
     .forEach(closeBill)
 /** Ends phone calls whose caller has lost his connection, because his phone can't close the bill any more. */
 export const endDisconnectedCalls = () =>
-  callRecords.bills
+  callBillsAndReviews.bills
     .filter(({ open, start, caller }) => open && start < ago(1, 'minute') && !isInRoom(caller))
     .forEach(closeBill)
 /** Charges a phone call that was made on the platform's web page. The page counts the seconds itself. */
@@ -128,7 +128,7 @@ answer(callCalls.createBilling, ({ cardNo, cardId, skuId, type, roomId }, { user
   const isPlatform = ownPlatformCard.cardNo === cardNo && sameId(ownPlatformCard.consultCardId, cardId)
   const card = cardsHeldBy(caller).find(card => sameId(card.id, cardId) && cardNumberOf(card) === cardNo)
   if (!isPlatform && card?.professional !== person.userId) return refuse('咨询卡不存在')
-  if ((isPlatform ? ownPlatformCard.surplusTime : minutesLeft(card!)) <= 0) return refuse('咨询卡余额不足')
+  if ((isPlatform ? ownPlatformCard.surplusTime : getMinutesLeft(card!)) <= 0) return refuse('咨询卡余额不足')
   return createBill({ caller, professional: person.userId, card, type: Number(type), roomId }).id
 })
 
@@ -150,8 +150,9 @@ onBill(callCalls.billingHangup, closeBill)
 
 answer(callCalls.informationCardComment, (review, { user }) => {
   requireFound(findCallBill(review.relation, user.userId), '通话不存在', 5003)
-  if (callRecords.reviews.some(({ relation }) => relation === review.relation)) return new Refusal(5004, '已评价过')
-  callRecords.reviews.push(review)
+  if (callBillsAndReviews.reviews.some(({ relation }) => relation === review.relation))
+    return new Refusal(5004, '已评价过')
+  callBillsAndReviews.reviews.push(review)
 })
 
 /** Sample reviews of professionals: the stars, how many days ago, and the text. Each professional gets a third of the reviews. */
@@ -168,8 +169,8 @@ const opinions = parseTable<[string, string, string]>(`
   return { star: Number(star), createTime: ago(Number(days)), content }
 })
 function reviewsOf(userId: Id, score?: unknown): ConsultComment[] {
-  const newReviews = callRecords.bills.flatMap(({ id, caller, professional, end }) => {
-    const review = callRecords.reviews.find(({ relation }) => sameId(relation, id))
+  const newReviews = callBillsAndReviews.bills.flatMap(({ id, caller, professional, end }) => {
+    const review = callBillsAndReviews.reviews.find(({ relation }) => sameId(relation, id))
     if (!review || !sameId(professional, userId)) return []
     const { star, content, reasonType } = review
     return [{ id, ...nameAndPortraitOf(caller), star, createTime: end.slice(0, 16), content: content || reasonType }]

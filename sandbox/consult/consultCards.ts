@@ -2,7 +2,7 @@
 import { sameId, type Id } from '@/utils/text/id'
 import type { ConsultServiceForm } from '@/api/consult'
 import { portraitOf } from '../accounts'
-import { otherServiceSources, everybody, shopOf, type Person } from '../shopping/catalogue'
+import { otherServiceSources, getCataloguePeople, shopOf, type Person } from '../shopping/catalogue'
 import { iconOf } from '../shopping/categorySettings'
 import { createConsultationCardProduct, consultationShopIdOf } from '../shopping/professionals'
 import { workplaceOf } from '../shop/workplaces'
@@ -60,7 +60,7 @@ interface ConsultService {
   busy?: boolean
   form?: ConsultServiceForm
 }
-export const professionals = () => everybody().filter(({ perMinute }) => perMinute)
+export const getProfessionals = () => getCataloguePeople().filter(({ perMinute }) => perMinute)
 /** The consultation settings of each professional. By default, he takes phone calls at any time. */
 export const consultServices = createSandboxData<{ of: Record<string, ConsultService> }>(() => {
   const set: Record<number, Partial<ConsultService>> = {
@@ -69,7 +69,7 @@ export const consultServices = createSandboxData<{ of: Record<string, ConsultSer
   }
   return {
     of: Object.fromEntries(
-      professionals().map(({ userId }, place) => [
+      getProfessionals().map(({ userId }, place) => [
         userId,
         { since: ago(place * 4 + 2), former: 268 - place * 9, ...set[userId] },
       ]),
@@ -79,14 +79,14 @@ export const consultServices = createSandboxData<{ of: Record<string, ConsultSer
 /** Whether users can buy consultation minutes of this person now. */
 export const sellsMinutes = (person?: Person) => !!person?.perMinute && !consultServices.of[person.userId]?.closed
 /** All professionals whose minutes can be bought now. */
-export const availableProfessionals = () => professionals().filter(sellsMinutes)
+export const availableProfessionals = () => getProfessionals().filter(sellsMinutes)
 
 /** Returns the id of the shop that receives the professional's fees. */
 export const shopIdOfProfessional = (userId: number) =>
   shopOf(workplaceOf(userId)?.storeId)?.storeId ?? consultationShopIdOf(userId)
 otherServiceSources.push(() => [
   createConsultationCardProduct(0, '平台咨询卡', 50),
-  ...professionals().map(person => {
+  ...getProfessionals().map(person => {
     const { userId, name, perMinute, city } = person
     return createConsultationCardProduct(
       userId,
@@ -122,9 +122,9 @@ export function searchTextsOf(person: Person) {
   return [person.name, person.labels, position, storeName, serviceIntroduction, categoryTitle]
 }
 export const cardNumberOf = ({ id }: MinuteCard) => `ZX${id}`
-export const minutesLeft = ({ left, from }: MinuteCard) => (from ? Math.min(left, from.left) : left)
+export const getMinutesLeft = ({ left, from }: MinuteCard) => (from ? Math.min(left, from.left) : left)
 
-export const cardById = (id?: number) => minuteCards.cards.find(card => card.id === id)
+export const minuteCardById = (id?: number) => minuteCards.cards.find(card => card.id === id)
 export const cardsHeldBy = (userId: unknown) => minuteCards.cards.filter(({ holder }) => sameId(holder, userId))
 
 /** Creates a card of consultation minutes for a user. */
@@ -140,4 +140,4 @@ export function createCard(
 }
 /** Whether the user holds this consultation card and can still pay for a phone call with it. */
 export const canPayForCall = (cardId: unknown, userId: unknown) =>
-  cardsHeldBy(userId).some(card => sameId(card.id, cardId) && minutesLeft(card) > 0)
+  cardsHeldBy(userId).some(card => sameId(card.id, cardId) && getMinutesLeft(card) > 0)

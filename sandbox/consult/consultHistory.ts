@@ -12,10 +12,10 @@ import { answer, answerPage, requireFound, answerPublicly } from '../answers'
 import { isCallRecorded } from '../calls/rooms'
 import { sampleConsultationFor } from '../calls/transcripts'
 import { nameAndPortraitOf, personOf } from '../shopping/catalogue'
-import { consultAccounts, consultServiceItemOf, rowOfMinuteCard as shownCard, type Purchase } from './consult'
-import { callRecords, chargedMinutesIn, type CallBill } from './consultCalls'
+import { consultCardFunds, consultServiceItemOf, rowOfMinuteCard as shownCard, type Purchase } from './consult'
+import { callBillsAndReviews, chargedMinutesIn, type CallBill } from './consultCalls'
 import {
-  cardById,
+  minuteCardById,
   cardsHeldBy,
   minuteCards,
   cardNumberOf,
@@ -37,7 +37,7 @@ const call = ([id, caller, professional, type, length, daysAgo, cardId, recorded
     caller,
     professional,
     storeId: shopIdOfProfessional(professional),
-    card: cardById(cardId),
+    card: minuteCardById(cardId),
     type,
     connected: !!length,
     price: personOf(professional)!.perMinute!,
@@ -61,7 +61,7 @@ const past = createSandboxData<{ calls: Call[] }>(() => ({
     call([8002, 1002, 1101, 1, 30, 30, 3003, true]),
   ],
 }))
-const endedCalls = () => [...callRecords.bills.filter(({ open }) => !open), ...past.calls]
+const endedCalls = () => [...callBillsAndReviews.bills.filter(({ open }) => !open), ...past.calls]
 const hasTranscript = ({ id, recorded }: Call) => recorded ?? isCallRecorded(id)
 
 /** Returns the name and the picture of a user. Some lists read his name from `name`, others from `userName`. */
@@ -69,12 +69,12 @@ export const nameAndPicture = (userId: Id) => {
   const { nickName: name, headImg } = nameAndPortraitOf(userId)
   return { name, userName: name, headImg }
 }
-const yuanLeft = (userId: Id) => (consultAccounts.money[userId] ?? 0) / 100
+const yuanLeft = (userId: Id) => (consultCardFunds.money[userId] ?? 0) / 100
 const feeOf = ({ seconds, price }: Call) => chargedMinutesIn(seconds) * price
 const dayOf = ({ start }: Call) => dayjs(start).format('MM月DD日 HH:mm')
 
 /** Returns the time of the last phone call that was paid with this card, as text. */
-export function lastUseText(card: MinuteCard) {
+export function formatLastUseTime(card: MinuteCard) {
   const last = endedCalls().find(call => call.connected && call.card === card)
   return last ? dayOf(last) : '暂未使用'
 }
@@ -180,7 +180,7 @@ answer(getCallRecord, ({ billingId }, { user }) => {
 /** Returns the purchase of a consultation card as a row of a list. */
 const purchaseRow = (purchase: Purchase) => {
   const { buyer: userId, paid, minutes, time, orderNo } = purchase
-  const card = cardById(purchase.card)
+  const card = minuteCardById(purchase.card)
   const toUserId = card?.professional ?? ''
   return {
     orderNo,
@@ -199,7 +199,7 @@ const purchaseRow = (purchase: Purchase) => {
   }
 }
 const purchasesOf = (isWanted: (buyer: Id, seller: Id) => boolean) =>
-  consultAccounts.purchases.map(purchaseRow).filter(({ userId, toUserId }) => isWanted(userId, toUserId))
+  consultCardFunds.purchases.map(purchaseRow).filter(({ userId, toUserId }) => isWanted(userId, toUserId))
 answerPage(consultCalls.myConsultBuyRecord, (_, { user }) => purchasesOf(buyer => sameId(buyer, user.userId)))
 answerPage(consultCalls.consultBuyRecordList, ({ userId }, { user }) =>
   purchasesOf((...sides) => sides.every(id => [user.userId, userId].some(one => sameId(one, id)))),
@@ -261,7 +261,7 @@ const incomeOf = (call: Call) => Math.round(toFen(feeOf(call)) * 0.9)
  * Returns the phone calls that were paid with money from a platform card, each with the shop's income in fen. Calls that were paid with a
  * card of minutes are left out, because the shop received its income when it sold the minutes.
  */
-export const paidCalls = (storeId: Id) =>
+export const callsPaidFromPlatformCard = (storeId: Id) =>
   endedCalls()
     .filter(call => sameId(call.storeId, storeId) && call.connected && !call.card && feeOf(call))
     .map(call => ({ id: call.id, at: call.end, income: incomeOf(call) }))

@@ -4,8 +4,8 @@ import { groupBy, sumBy } from 'es-toolkit'
 import { sameId, type Id } from '@/utils/text/id'
 import * as consultCalls from '@/api/consult'
 import { answer, answerPage, requireFound, Refusal } from '../answers'
-import { consultAccounts, platformCard, rowOfMinuteCard, type Purchase } from './consult'
-import { callRecords } from './consultCalls'
+import { consultCardFunds, platformCard, rowOfMinuteCard, type Purchase } from './consult'
+import { callBillsAndReviews } from './consultCalls'
 import { minuteCards, cardNumberOf, consultServices, type MinuteCard } from './consultCards'
 import { nameAndPicture } from './consultHistory'
 import { shopBalanceOf } from '../funds/ledger'
@@ -38,7 +38,7 @@ type Part = Record<'id' | 'surplusTime' | 'rfSurplusTime', number>
  */
 function payBack(parts: Part[], unit: keyof Part) {
   for (const part of parts) {
-    const purchase = consultAccounts.purchases.find(({ id }) => id === part.id)!
+    const purchase = consultCardFunds.purchases.find(({ id }) => id === part.id)!
     purchase.back += part[unit]
     const order = part.rfSurplusTime && orderOf(purchase.orderNo)
     if (!order) continue
@@ -52,14 +52,14 @@ function payBack(parts: Part[], unit: keyof Part) {
 const IN_USE = new Refusal(4012, '咨询卡正在通话中使用，请在通话结束后退款')
 /** Whether a call is using this card. Without `card`: whether a call is using the holder's platform card. */
 const isInUse = (holder: Id, card?: MinuteCard) =>
-  callRecords.bills.some(
+  callBillsAndReviews.bills.some(
     ({ open, card: used, caller }) => open && (used?.from ?? used) === card && (card || sameId(caller, holder)),
   )
 
 // --- refunds of consultation minutes ---
 const unitPrice = ({ paid, minutes }: Purchase) => toFen(paid) / minutes
 function partsOf(card: MinuteCard) {
-  const cardPurchases = consultAccounts.purchases.filter(purchase => purchase.card === card.id)
+  const cardPurchases = consultCardFunds.purchases.filter(purchase => purchase.card === card.id)
   return remainders(cardPurchases, ({ minutes, back }) => minutes - back, card.left).map(part => ({
     ...commonFields(part),
     skuPrice: unitPrice(part.purchase) / 100,
@@ -111,11 +111,11 @@ answer(consultCalls.rechargeDetail, ({ cardNo }, { user }) => {
 
 // --- refunds of the money on a platform card ---
 function moneyParts(userId: number) {
-  const moneyPurchases = consultAccounts.purchases.filter(({ card, buyer }) => !card && buyer === userId)
+  const moneyPurchases = consultCardFunds.purchases.filter(({ card, buyer }) => !card && buyer === userId)
   return remainders(
     moneyPurchases,
     ({ paid, gift, back }) => toFen(paid) + toFen(gift) - toFen(back),
-    consultAccounts.money[userId] ?? 0,
+    consultCardFunds.money[userId] ?? 0,
   ).map(part => {
     const gift = Math.min(toFen(part.purchase.gift), part.left)
     return {
@@ -132,7 +132,7 @@ answer(consultCalls.getPlatformCardRetBalance, (_, { user }) => moneyParts(Numbe
 function payMoneyBack(userId: number) {
   const parts = moneyParts(userId)
   payBack(parts, 'rfSurplusTime')
-  consultAccounts.money[userId] = parts.reduce((sum, { giftAmountSurplus }) => sum + toFen(giftAmountSurplus), 0)
+  consultCardFunds.money[userId] = parts.reduce((sum, { giftAmountSurplus }) => sum + toFen(giftAmountSurplus), 0)
 }
 
 /**

@@ -94,9 +94,9 @@ function publish(form: calls.ConsultServiceForm, { user }: Pick<RequestSender, '
     form,
   }
 }
-export const offerService = (form: calls.ConsultServiceForm, caller: Pick<RequestSender, 'user'>) =>
+export const publishConsultService = (form: calls.ConsultServiceForm, caller: Pick<RequestSender, 'user'>) =>
   hasService(form.executorId) ? new Refusal(4009, '已发布过咨询服务，不能重复发布') : publish(form, caller)
-answer(calls.consultancyAdd, offerService)
+answer(calls.consultancyAdd, publishConsultService)
 answer(calls.consultancyUpdate, ({ productId, ...form }, caller) => {
   ownService({ productId }, caller)
   return publish(form, caller)

@@ -9,15 +9,15 @@ import { answer, answerPage, requireFound, answerPublicly, Refusal } from '../an
 import { personOf } from '../shopping/catalogue'
 import { consultServiceItemOf } from './consult'
 import {
-  minutesLeft,
-  cardById,
+  getMinutesLeft,
+  minuteCardById,
   cardsHeldBy,
   createCard,
   minuteCards,
   cardNumberOf,
   type MinuteCard,
 } from './consultCards'
-import { lastUseText, nameAndPicture } from './consultHistory'
+import { formatLastUseTime, nameAndPicture } from './consultHistory'
 import { createSandboxData } from '../sandboxData'
 
 const UNKNOWN = '咨询卡不存在'
@@ -39,7 +39,7 @@ answer(calls.consultCardShareSwitch, ({ cardNo, shareSwitch }, { user }) => {
 })
 answerPage(calls.consultCardShareList, ({ cardNo }, { user }) =>
   sharesOf(ownCard(user.userId, cardNo)).map(one => {
-    return { userId: one.holder, ...nameAndPicture(one.holder), lastTimeTxt: lastUseText(one) }
+    return { userId: one.holder, ...nameAndPicture(one.holder), lastTimeTxt: formatLastUseTime(one) }
   }),
 )
 answer(calls.consultCardShareCancel, ({ cardNo, userId }, { user }) => {
@@ -66,10 +66,10 @@ answer(
 
 // --- a friend accepts a shared card of minutes ---
 answerPublicly(calls.consultCardShareInfo, ({ id }) => {
-  const card = requireFound(cardById(Number(id)), UNKNOWN)
+  const card = requireFound(minuteCardById(Number(id)), UNKNOWN)
   const owner = nameAndPicture((card.from ?? card).holder)
   const service = consultServiceItemOf(personOf(card.professional)!)
-  return { ...service, buyHeadImg: owner.headImg, buyUserName: owner.name, surplusTime: minutesLeft(card) }
+  return { ...service, buyHeadImg: owner.headImg, buyUserName: owner.name, surplusTime: getMinutesLeft(card) }
 })
 
 function claimByKey(key: string, user: Account) {

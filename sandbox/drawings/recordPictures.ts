@@ -151,7 +151,7 @@ function invoice(id: string) {
 }
 
 /** Returns a poster or an invoice, by its path below /files/papers/. */
-export function posterOrInvoiceFile(path: string) {
+export function createPosterOrInvoice(path: string) {
   const name = path.split('/').pop()!
   return name.endsWith('.pdf')
     ? { type: 'application/pdf', bytes: invoice(/\d+/.exec(name)![0]) }

@@ -6,7 +6,7 @@ import { sameId, type Id } from '@/utils/text/id'
 import type { Account } from '../accounts'
 import { answer, answerPage, Refusal, matchesSearch } from '../answers'
 import { catalogue } from '../shopping/catalogue'
-import { paidCalls } from '../consult/consultHistory'
+import { callsPaidFromPlatformCard } from '../consult/consultHistory'
 import { orderData, type StoredOrder as Order } from '../orders/orders'
 import { payoutAccountsOf, payoutAccountName, payoutData } from './payout'
 import { withdrawShopCommissions } from '../partners/activities'
@@ -16,7 +16,7 @@ import { createPlatformOrder } from '../orders/platformOrder'
 import { toFen } from '../shopping/products'
 import {
   answerShopMemberRequest,
-  answerOwnerRequest,
+  answerShopOwnerRequest,
   answerShopMemberPageRequest,
   workplaceOf,
 } from '../shop/workplaces'
@@ -151,7 +151,7 @@ function movementsOf(storeId: Id) {
     ...orderData.orders
       .filter(order => order.orderStatus === 230 && sameId(order.carrierId, storeId))
       .map(carrierCommission),
-    ...paidCalls(storeId).map(({ id, at, income }) =>
+    ...callsPaidFromPlatformCard(storeId).map(({ id, at, income }) =>
       movementsFor(0, 3, `HD${id}`)(0, income, '咨询通话', at, '通话费用已结算'),
     ),
     ...shopLedger.applications.filter(isOfShop).flatMap(withdrawalMovements),
@@ -283,7 +283,7 @@ answerShopMemberPageRequest(calls.getFinanceAccountDetail, ({ storeId }, { begin
 )
 
 // --- the deposit of a shop ---
-answerOwnerRequest(calls.payEnsureMoney, ({ storeId }, { payEnsureMoney: amount, quantity }, user) => {
+answerShopOwnerRequest(calls.payEnsureMoney, ({ storeId }, { payEnsureMoney: amount, quantity }, user) => {
   const deliver = () => {
     const paid = movementsFor(3, 0, order.orderNo)(0, toFen(amount) * quantity, '保证金充值', now(), '微信支付')
     if (!shopLedger.deposits[storeId]) user.credit += 40

@@ -54,7 +54,7 @@ function lineOf(order: Order): Record<keyof typeof totals, number> {
   }
 }
 /** Returns the commission for an order and the amount that is left for the seller, in yuan. */
-export const settlementFields = (order: Order) => ({
+export const settledAmountsOf = (order: Order) => ({
   productCommissionAmountTotal: lineOf(order).productCommissionAmount / 100,
   receivableStatementAmount: lineOf(order).sellerReceivableStatementAmount / 100,
 })

@@ -5,7 +5,7 @@ import type { Id } from '@/utils/text/id'
 import { answer, type RequestSender, requireRow, answerPublicly, answerPagePublicly } from '../answers'
 import type { Icon } from '../drawings/svg'
 import { commentsAbout } from '../shopping/comments'
-import { isLiked, likesOf } from '../works/likes'
+import { isLiked, countLikes } from '../works/likes'
 import { createSandboxData } from '../sandboxData'
 
 const categories = ['学习', '写作', '办公', '法律', '生活'].map((title, place) => ({ id: place + 1, title }))
@@ -96,7 +96,7 @@ function appOf(
     subscribeId: centre.subscribed.has(key) ? 700 + Math.abs(id) : 0,
     praiseId: isLiked(caller.user.userId, 17, id) ? 1 : 0,
     isUsed: centre.used.has(key) ? 0 : 1,
-    praiseCount: likes + likesOf(17, id),
+    praiseCount: likes + countLikes(17, id),
     subscribeCount: subscribers + [...centre.subscribed].filter(one => one.endsWith(`/${id}`)).length,
     commentCount: comments.length,
     star: stars.length ? Number((sum(stars) / stars.length).toFixed(1)) : 5,

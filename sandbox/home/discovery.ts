@@ -11,7 +11,7 @@ import { catalogue, type Person, type Service } from '../shopping/catalogue'
 import { iconOf as icon, categorySettingsOf } from '../shopping/categorySettings'
 import { cityNameByCode, distanceInMetres } from './cities'
 import { certificationsOf } from '../account/profile'
-import { peopleWithPublicCard, serviceRow, serviceSearchTexts } from './home'
+import { peopleWithPublicCard, serviceRow, getServiceSearchTexts } from './home'
 
 // --- searching for services ---
 const subcategories: Record<string, string[]> = {
@@ -58,7 +58,7 @@ answerPagePublicly(calls.smHomeFindProducts, (query, { user }) => {
       (!city || service.city === cityNameByCode(city)) &&
       (!categoryId || inCategory(service, categoryId)) &&
       (!storeId || sameId(service.storeId, storeId)) &&
-      matchesSearch(keyword, serviceSearchTexts(service)),
+      matchesSearch(keyword, getServiceSearchTexts(service)),
   )
   if (query.sidx) found.sort((a, b) => (query.order === 'asc' ? a.price - b.price : b.price - a.price))
   if (query.hotProduct) found.sort((a, b) => b.sold - a.sold)

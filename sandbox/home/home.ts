@@ -13,7 +13,7 @@ import { cities } from './regions'
 import { businessCardRow } from './discovery'
 import { giveRedPackets, isCollected, createRedPacket, redPackets } from '../shopping/products'
 
-export const serviceSummary = ({ productId, image, name, storeId, tags, price }: Service) => ({
+export const summarizeService = ({ productId, image, name, storeId, tags, price }: Service) => ({
   productId,
   productImage: image,
   productName: name,
@@ -23,12 +23,12 @@ export const serviceSummary = ({ productId, image, name, storeId, tags, price }:
   price,
 })
 /** Returns the texts of a service that the search compares with the typed words. */
-export const serviceSearchTexts = ({ name, category, storeId, tags }: Service) => [
+export const getServiceSearchTexts = ({ name, category, storeId, tags }: Service) => [
   ...[name, category, shopOf(storeId)!.name],
   ...tags.map(({ name }) => name),
 ]
 export const serviceRow = (service: Service, viewer: Id): FeedRow => ({
-  ...serviceSummary(service),
+  ...summarizeService(service),
   businessType: 1,
   bookmarked: isCollected(viewer, 21, service.productId),
 })

@@ -3,7 +3,7 @@ import { packageSubscript, packageSubscriptList } from '@/api/home/apps'
 import * as calls from '@/api/library/texts'
 import type { LibraryCategory, LibraryText } from '@/api/writing/document'
 import { answer, answerPublicly, answerPagePublicly } from '../answers'
-import { allTexts, textSources } from '../library/texts'
+import { getAllLibraryTexts, textSources } from '../library/texts'
 import { ago } from '../clock'
 import { parseTable, createSandboxData } from '../sandboxData'
 
@@ -129,7 +129,9 @@ textSources.push(libraryTexts, () => library.sentences)
 export function textsOfPackage(label: string) {
   const item = library.packages.find(({ labelId }) => labelId === label)
   return item && label.startsWith('ZLmob')
-    ? allTexts().filter(({ dataType, fileName }) => dataType === 'MB' && fileName.includes(item.conName.slice(0, 2)))
+    ? getAllLibraryTexts().filter(
+        ({ dataType, fileName }) => dataType === 'MB' && fileName.includes(item.conName.slice(0, 2)),
+      )
     : item && library.texts.filter(text => text.label === label)
 }
 const textsUnder = (label: string) =>

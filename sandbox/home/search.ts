@@ -7,7 +7,7 @@ import { appsFor } from './appCentre'
 import { catalogue, worksVisibleTo } from '../shopping/catalogue'
 import { businessCardRow } from './discovery'
 import { availableProfessionals, searchTextsOf } from '../consult/consultCards'
-import { consultationRow, peopleWithPublicCard, serviceRow, serviceSearchTexts } from './home'
+import { consultationRow, peopleWithPublicCard, serviceRow, getServiceSearchTexts } from './home'
 import { libraryTexts, dataPackagesFor } from './library'
 import { workRow } from './userPages'
 import { createSandboxData } from '../sandboxData'
@@ -41,7 +41,7 @@ answerPublicly(yxFullTextSearch, ({ keyWord, type, page, limit }, caller) => {
         showType: 1,
         entityVO: consultationRow(person),
       })),
-      matching(catalogue.services, serviceSearchTexts).map(service => ({
+      matching(catalogue.services, getServiceSearchTexts).map(service => ({
         showType: 0,
         entityVO: serviceRow(service, viewer),
       })),

@@ -38,8 +38,8 @@ import {
 } from '../interactions'
 import { notifyAboutUserAction } from '../messages/notices'
 import { textByKey } from '../library/texts'
-import { serviceSummary } from './home'
-import { isLiked, likesReceivedBy, workFiguresOf, worksBy } from '../works/likes'
+import { summarizeService } from './home'
+import { isLiked, countLikesReceivedBy, workFiguresOf, worksBy } from '../works/likes'
 import { worksAccessibleTo } from '../works/originals'
 import type { Work } from '../works/works'
 import { newestFirst } from '../clock'
@@ -107,7 +107,7 @@ export const isFollowed = (viewer: Id, userId: Id) => hasInteracted('follow', vi
 export const countFollowersAndLikes = (userId: Id) => ({
   attentionNum: interactionsOfUser('follow', userId).length,
   fansNum: countInteractions('follow', PERSON_TARGET_KIND, userId),
-  praiseNum: likesReceivedBy(userId),
+  praiseNum: countLikesReceivedBy(userId),
 })
 answer(yxUserInfo, (_, { user: { password: _password, ...record } }) => ({
   ...record,
@@ -199,7 +199,7 @@ const collected = (viewer: Id) =>
     const work = Number(kind) === worksCalls.ReactionTargetKind.work && workVisibleTo(viewer, target)
     if (work) return [{ type: 19, masterImgUrl: work.images[0]!, content: work.content, ...workSummary(work, viewer) }]
     const service = Number(kind) === worksCalls.ReactionTargetKind.service && serviceOf(target)
-    if (service) return [{ type: 21, ...serviceSummary(service) }]
+    if (service) return [{ type: 21, ...summarizeService(service) }]
     const text = textByKey(target)
     if (!text) return []
     const { dataType, fileName, nodeText = '', hot = 0 } = text
@@ -218,7 +218,7 @@ const history = (viewer: Id) =>
       return [{ id, dataType: 'ZPJ', ...workFields, ...workSummary(work, viewer) }]
     }
     const service = Number(kind) === worksCalls.ReactionTargetKind.service && serviceOf(target)
-    if (service) return [{ id, dataType: 'TJFW', ...serviceSummary(service) }]
+    if (service) return [{ id, dataType: 'TJFW', ...summarizeService(service) }]
     const text = textByKey(target)
     if (!text) return []
     const { fileName: targetFileName, nodeText: targetContent = '', hot: targetHot = 0 } = text

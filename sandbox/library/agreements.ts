@@ -75,7 +75,7 @@ const agreements = `
   .map(text => text.split('\n'))
 
 /** Returns the web page of an agreement. If no agreement has this address, the page tells the user to open the app on his phone. */
-export function agreementPage(path: string) {
+export function createAgreementPage(path: string) {
   const [head, ...clauses] = agreements.find(([head]) => head!.split(' ').includes(path.split('/').pop()!)) ?? []
   const title = head?.split(' ').pop() ?? '请在手机上打开'
   const lines = clauses.map((clause, place) => `<h2>第${'一二三四五'[place]}条</h2><p>${clause}</p>`)

@@ -14,7 +14,7 @@ import { ago, now } from '../clock'
 
 type StoredComment = Omit<calls.DocumentComment, 'nickName' | 'headImg'> & { target: string; userId: Id }
 
-export const readerData = createSandboxData<{
+export const documentReaderRecords = createSandboxData<{
   comments: StoredComment[]
   downloads: Record<Id, DownloadRecord[]>
   /** The points that users have paid for downloads, with one entry for each payment. */
@@ -73,21 +73,21 @@ answer(calls.yxhomeTopicContent, ({ textMd5 = '' }, { user }) => {
     collection: isSaved(user.userId, textMd5),
     collectNum: Math.round((text.hot ?? 0) / 180) + countInteractions('keep', String(text.dataType), textMd5),
     commentStatus: textMd5 !== 'text4',
-    commemtNum: readerData.comments.filter(({ target }) => target === textMd5).length,
+    commemtNum: documentReaderRecords.comments.filter(({ target }) => target === textMd5).length,
   }
 })
 answer(calls.homePraise, ({ targetId }, { user }) => {
   setInteraction('like', user.userId, TEXT, targetId)
 })
 answerPage(calls.findPageCommentsByTarget, ({ target }) =>
-  readerData.comments
+  documentReaderRecords.comments
     .filter(comment => comment.target === target)
     .map(({ target: _, ...comment }) => ({ ...comment, ...nameAndPortraitOf(comment.userId) })),
 )
 answer(calls.commonnInsComment, ({ target, content, files }, { user }) => {
   if (content.includes('违规')) return new Refusal(4008, '', '评论内容含有违规信息')
-  readerData.comments.unshift({
-    id: ++readerData.count,
+  documentReaderRecords.comments.unshift({
+    id: ++documentReaderRecords.count,
     target,
     content,
     userId: user.userId,
@@ -97,12 +97,12 @@ answer(calls.commonnInsComment, ({ target, content, files }, { user }) => {
 })
 
 answer(calls.topicAiSummary, ({ textMd5 }, { user }) => {
-  readerData.summaries[`${user.userId}/${textMd5}`] = startJob(user.userId, 'summary', () =>
+  documentReaderRecords.summaries[`${user.userId}/${textMd5}`] = startJob(user.userId, 'summary', () =>
     summaryOf(textByKey(textMd5)!),
   )
 })
 answer(calls.topicAiSummaryQuery, ({ textMd5 }, { user }) => {
-  const job = pollJob<string>(readerData.summaries[`${user.userId}/${textMd5}`] ?? 0, user.userId)
+  const job = pollJob<string>(documentReaderRecords.summaries[`${user.userId}/${textMd5}`] ?? 0, user.userId)
   return job.state === 'done' ? job.result : new Refusal(4002, '')
 })
 
@@ -124,7 +124,7 @@ const follows = (userId: Id, textMd5: string) =>
  * author. Users with a paid membership have no daily limit.
  */
 answer(calls.checkDownloadBenefits, ({ textMd5 = '' }, { user: { userId, memberlevel } }) => {
-  const isPaid = readerData.payments.some(one => one.textMd5 === textMd5 && sameId(one.userId, userId))
+  const isPaid = documentReaderRecords.payments.some(one => one.textMd5 === textMd5 && sameId(one.userId, userId))
   const gate = gates[textMd5]
   const isOpen =
     !gate || isPaid || (gate[0] === 2 && follows(userId, textMd5)) || (gate[0] === 20 && Number(memberlevel) > 1)
@@ -133,16 +133,16 @@ answer(calls.checkDownloadBenefits, ({ textMd5 = '' }, { user: { userId, memberl
 })
 answer(calls.downloadOrder, ({ textMd5, amount }, { user }) => {
   if (!spendPoints(user.userId, Number(amount), '下载资料')) return new Refusal(10018, '积分不足')
-  readerData.payments.push({ userId: user.userId, textMd5, amount: Number(amount) })
+  documentReaderRecords.payments.push({ userId: user.userId, textMd5, amount: Number(amount) })
 })
 answer(calls.getMD5ToWord, ({ md5Label }) => {
   const text = textByKey(md5Label)
   return text ? new RawAnswer(fileOfText(text).bytes as Buffer) : new RawAnswer({ message: '资料不存在' }, 404)
 })
-const downloadsOf = (userId: Id) => (readerData.downloads[userId] ??= [])
+const downloadsOf = (userId: Id) => (documentReaderRecords.downloads[userId] ??= [])
 answer(calls.downloadByMd5, ({ textMd5, fileName }, { user }) => {
   const name = `${fileName}.docx`
-  downloadsOf(user.userId).unshift({ id: ++readerData.count, fileName, name, textMd5, createTime: now() })
+  downloadsOf(user.userId).unshift({ id: ++documentReaderRecords.count, fileName, name, textMd5, createTime: now() })
 })
 answer(listDownloadHistory, (query, { user }) => {
   const { data, total } = pageOf(downloadsOf(user.userId), query)
@@ -153,17 +153,18 @@ answer(listDownloadHistory, (query, { user }) => {
   return { records: data.map(named), total }
 })
 answer(delDownloadHistory, (ids, { user }) => {
-  readerData.downloads[user.userId] = downloadsOf(user.userId).filter(
+  documentReaderRecords.downloads[user.userId] = downloadsOf(user.userId).filter(
     ({ id }) => !ids.some(deletedId => sameId(deletedId, id)),
   )
 })
 
 answer(
   calls.getUserRecommendSettings,
-  (_, { user }) => (readerData.settings[user.userId] ??= { isOpen: 1, location: 1, search: 0, follow: 1, richness: 1 }),
+  (_, { user }) =>
+    (documentReaderRecords.settings[user.userId] ??= { isOpen: 1, location: 1, search: 0, follow: 1, richness: 1 }),
 )
 answer(calls.setUserRecommendSettings, (settings, { user }) => {
-  readerData.settings[user.userId] = Object.fromEntries(
+  documentReaderRecords.settings[user.userId] = Object.fromEntries(
     Object.entries(settings).map(([name, value]) => [name, Number(value)]),
   ) as calls.RecommendSettings
 })

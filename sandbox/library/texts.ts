@@ -79,7 +79,7 @@ const bodies = parseTable(`
 const plainText = (textMd5: string, fileName: string, nodeText: string, more: Partial<LibraryText> = {}) =>
   ({ textMd5, fileName, nodeText, dataType: 'WK', topUserType: 1, tyxTopicId: 1, ...more }) as LibraryText
 /** A court's judgement, as assistants and legal assessments quote it. */
-export const courtJudgement = (textMd5: string, fileName: string, more?: Partial<LibraryText>) =>
+export const createCourtJudgement = (textMd5: string, fileName: string, more?: Partial<LibraryText>) =>
   plainText(
     textMd5,
     fileName,
@@ -87,7 +87,7 @@ export const courtJudgement = (textMd5: string, fileName: string, more?: Partial
     more,
   )
 /** Returns the documents that a search on the web finds for a word. There are two pages with three documents each. */
-export const webResults = (word: string, page: number) =>
+export const findWebDocuments = (word: string, page: number) =>
   page > 2
     ? []
     : ['实施办法', '工作方案', '政策解读'].map((ending, index) =>
@@ -100,10 +100,10 @@ export const webResults = (word: string, page: number) =>
 
 /** Functions that return lists of texts. Each file that has texts of its own adds a function here. */
 export const textSources: (() => LibraryText[])[] = []
-export const allTexts = () => textSources.flatMap(shelf => shelf())
+export const getAllLibraryTexts = () => textSources.flatMap(shelf => shelf())
 export function textByKey(key?: Id) {
   const [, word, page] = /^found-(.+)-(\d)-\d$/.exec(String(key)) ?? []
-  const texts = word ? webResults(decodeURIComponent(word), Number(page)) : allTexts()
+  const texts = word ? findWebDocuments(decodeURIComponent(word), Number(page)) : getAllLibraryTexts()
   return texts.find(({ textMd5 }) => textMd5 === key)
 }
 
@@ -207,7 +207,7 @@ export const fileAbout = (topic: string) => `/files/texts/${encodeURIComponent(t
 /** Returns a summary of a text: its name, followed by its first sentences. */
 export const summaryOf = (text: LibraryText) =>
   `《${text.fileName}》：${[linesOf(text)[0]!, ...linesAfterFirstSentence(text.fileName).slice(0, 2)].join('').replace(/<[^>]+>/g, '')}`
-export const textAsHtml = (text: LibraryText) =>
+export const getTextAsHtml = (text: LibraryText) =>
   `<h2>${text.fileName}</h2>${linesOf(text)
     .map(line => `<p>${line}</p>`)
     .join('')}`

@@ -7,7 +7,7 @@ import { catalogue, personOf, shopOf } from '../shopping/catalogue'
 import { businessCardOf } from '../shopping/products'
 import { storedFiles, type StoredFile } from '../files'
 import { answerDeleteRequest, ownRows, type OwnedRow } from '../ownRows'
-import { courtJudgement, textSources } from '../library/texts'
+import { createCourtJudgement, textSources } from '../library/texts'
 import { linesOfFile } from '../library/wordFiles'
 import { createSandboxData } from '../sandboxData'
 import { ago, now } from '../clock'
@@ -17,8 +17,8 @@ const CASES = ['逾期付款违约金案', '解除合同损失赔偿案', '货�
 const ARTICLE = '民法典第五百八十五条'
 const LAW = '约定的违约金过分高于造成的损失的，可以请求适当减少。'
 const texts = [
-  ...CASES.map((name, index) => courtJudgement(`case${index}`, name)),
-  courtJudgement('law585', ARTICLE, { nodeText: LAW }),
+  ...CASES.map((name, index) => createCourtJudgement(`case${index}`, name)),
+  createCourtJudgement('law585', ARTICLE, { nodeText: LAW }),
 ]
 textSources.push(() => texts)
 const caseList = JSON.stringify(CASES.map((footNotes, index) => ({ footNotes, textMd5: `case${index}` })))

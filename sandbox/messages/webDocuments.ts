@@ -2,7 +2,7 @@
 import * as calls from '@/api/messages/assistant'
 import { sameId } from '@/utils/text/id'
 import { answer, answerPage, requireFound, answerPublicly, Refusal, RawAnswer } from '../answers'
-import { fileAbout, webResults, textAsHtml, textByKey, linesWithTitle } from '../library/texts'
+import { fileAbout, findWebDocuments, getTextAsHtml, textByKey, linesWithTitle } from '../library/texts'
 import { storeWordFile } from '../library/wordFiles'
 import { createSandboxData } from '../sandboxData'
 import { ago, now } from '../clock'
@@ -27,7 +27,7 @@ const shelves = createSandboxData<{ of: Record<string, Shelf>; count: number }>(
 const shelfOf = (userId: string | number) => (shelves.of[userId] ??= { waiting: [], compiled: [] })
 
 answer(calls.getResult, ({ keyWord, page }) =>
-  webResults(keyWord, Number(page)).map(({ fileName, textMd5 }) => ({ file_name: fileName, text_md5: textMd5! })),
+  findWebDocuments(keyWord, Number(page)).map(({ fileName, textMd5 }) => ({ file_name: fileName, text_md5: textMd5! })),
 )
 /**
  * `md5Label` is the key of a text. If it begins with "sentence", the text is a single sentence, otherwise a whole document. Visitors can
@@ -37,7 +37,7 @@ answerPublicly(calls.openLibraryFile, ({ md5Label }) => {
   const text = requireFound(textByKey(md5Label), '资料不存在')
   return md5Label.startsWith('sentence')
     ? { html: '', gold: text as calls.DocumentHtml['gold'] }
-    : { html: textAsHtml(text) }
+    : { html: getTextAsHtml(text) }
 })
 answer(
   calls.downloadFile,

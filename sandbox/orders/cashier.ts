@@ -9,7 +9,7 @@ const payments = createSandboxData(noPayments)
 type Listener = (orderId: string, isRefused: boolean) => void
 const listeners: Listener[] = []
 /** Calls `run` after each payment. `isRefused` is true if the order could not be paid any more, so that the buyer gets his money back. */
-export const onPaid = (run: Listener) => listeners.push(run)
+export const onPaymentReceived = (run: Listener) => listeners.push(run)
 
 /**
  * Functions that check an order before its payment. Each returns the reason why the order can't be paid, if there is one. Every file that

@@ -11,9 +11,9 @@ import { answer, answerPage, requireFound, Refusal, matchesSearch, type AnswerDa
 import { nameAndPortraitOf, shopOf, type Service } from '../shopping/catalogue'
 import { addressBooks } from '../account/addresses'
 import { createSampleOrders } from './orderSamples'
-import { readShareId, deliveryOf, toFen, orderQuoteOf, commissionAmountOf, stock } from '../shopping/products'
+import { readShareId, deliveryCodesOf, toFen, orderQuoteOf, commissionAmountOf, skuHistory } from '../shopping/products'
 import { CONSULTATION_CARD_CATEGORY } from '../shopping/professionals'
-import { onPaid, paymentChecks } from './cashier'
+import { onPaymentReceived, paymentChecks } from './cashier'
 import { disputeTypeOf, responsibleUserOf, workplaceOf } from '../shop/workplaces'
 import { createSandboxData } from '../sandboxData'
 import { newestFirst, now } from '../clock'
@@ -32,7 +32,7 @@ export const ORDER_STATES: Record<number, string> = {
 }
 
 type Names = 'toUserName' | 'toUserHeadImg' | 'toUserStoreName' | 'storeName' | 'buyUserName' | 'buyUserHeadImg'
-/** A purchase as the sandbox stores it, with the ids of its people and its shop. `orderRecord` adds their names and pictures. */
+/** A purchase as the sandbox stores it, with the ids of its people and its shop. `toOrderDetail` adds their names and pictures. */
 export interface StoredOrder extends Omit<StoreOrderDetail, Names> {
   sellerId: number
   /** The order's state before the buyer requested a refund. */
@@ -62,7 +62,7 @@ export interface StoredOrder extends Omit<StoreOrderDetail, Names> {
 }
 export const storeNameOf = ({ storeId }: Pick<StoredOrder, 'storeId'>) => shopOf(storeId)?.name ?? 'Yondrel平台'
 /** Returns a purchase as the app gets it, with the current names and pictures of its people and its shop. */
-export function orderRecord(order: StoredOrder): StoreOrderDetail {
+export function toOrderDetail(order: StoredOrder): StoreOrderDetail {
   const [storeName, buyer, seller] = [
     storeNameOf(order),
     nameAndPortraitOf(order.userId),
@@ -122,7 +122,7 @@ export function makeOrder(
   const { service, sku, usedPacket, sellerDiscount, quote } = orderQuoteOf(userId, { skuId, quantity, redPacketId })!
   const shop = shopOf(service.storeId)!
   const buyer = userOf(userId as number) ?? { userId: userId as number, mobile: `1390000${userId}` }
-  const method = deliveryOf(service).split(',')[0]!
+  const method = deliveryCodesOf(service).split(',')[0]!
   const number = ++count
   const { createTime = now(), shareId } = more
   const { record } = service
@@ -251,7 +251,7 @@ answer(productAddSmOrder, ({ quantity = 1, ...more }, { user }) => {
   const order = makeOrder(user.userId, body.skuId, quantity, details, body.redPacketId)
   order.orderDetail[0]!.buyerDeliveryMethodContact =
     receiverOf(address) ?? body.email ?? body.phone ?? body.buyerDeliveryMethodContact ?? ''
-  stock.taken.set(String(body.skuId), (stock.taken.get(String(body.skuId)) ?? 0) + body.quantity)
+  skuHistory.taken.set(String(body.skuId), (skuHistory.taken.get(String(body.skuId)) ?? 0) + body.quantity)
   if (offer.usedPacket) offer.usedPacket.status = 1
   orderData.orders.unshift(order)
   if (!order.payPrice) markOrderPaid(order)
@@ -263,7 +263,7 @@ paymentChecks.push(orderId => {
   const hasClosed = [2, 3].includes(order.businessType) && !orderQuoteOf(order.userId, order.orderDetail[0]!)
   return hasClosed ? `${order.orderDetail[0]!.productTitle}已下架` : order.obstacle?.()
 })
-onPaid((orderId, isRefused) => {
+onPaymentReceived((orderId, isRefused) => {
   const order = orderOf(orderId)
   if (order && !isRefused) markOrderPaid(order)
   else if (order?.orderStatus === 100) moveOrderToState(110)(order)
@@ -271,7 +271,7 @@ onPaid((orderId, isRefused) => {
 
 // --- the buyer's lists ---
 export function orderRow(kept: StoredOrder): calls.Order & Pick<StoreOrderDetail, 'buyUserName' | 'buyUserHeadImg'> {
-  const { orderDetail, ...order } = orderRecord(kept)
+  const { orderDetail, ...order } = toOrderDetail(kept)
   return { ...order, orderDetails: orderDetail }
 }
 /** Returns the texts of an order that the search compares with the typed words. */
@@ -300,7 +300,7 @@ answerPage(calls.myOrderListForPage, (query, { user }) =>
     )
     .map(orderRow),
 )
-answer(calls.myOrderDetail, ({ orderId }, { user }) => orderRecord(ownOrder(orderId, user.userId)))
+answer(calls.myOrderDetail, ({ orderId }, { user }) => toOrderDetail(ownOrder(orderId, user.userId)))
 
 // --- actions of the buyer on his order ---
 answerBuyerRequest(calls.cancelOrderById, [100], moveOrderToState(110))

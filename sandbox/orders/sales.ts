@@ -16,7 +16,7 @@ export function isWithinDays([from, to]: DayRange) {
 }
 export const sumPaid = (orders: StoredOrder[]) =>
   orders.reduce((total, { payPrice }) => total + toFen(payPrice), 0) / 100
-export const salesFigures = (orders: StoredOrder[]) => ({
+export const computeSalesFigures = (orders: StoredOrder[]) => ({
   salesAmount: sumPaid(orders),
   salesVolume: orders.length,
   buyerNumber: new Set(orders.map(({ userId }) => String(userId))).size,
@@ -45,4 +45,4 @@ export const ordersOf = (sellers: Id | Id[], tab: Id = 0, orderType?: Id, isThei
   )
 /** The sales figures of one or several sellers in a range of days. */
 export const salesOf = (sellers: Id | Id[], days: DayRange = [0, Infinity]) =>
-  salesFigures(ordersOf(sellers).filter(isSold).filter(isWithinDays(days)))
+  computeSalesFigures(ordersOf(sellers).filter(isSold).filter(isWithinDays(days)))

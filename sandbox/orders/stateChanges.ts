@@ -3,7 +3,7 @@ import { orderShippingReminder } from '@/api/orders/order'
 import { sameId, type Id } from '@/utils/text/id'
 import { sendNotice } from '../messages/notices'
 import { serviceOf } from '../shopping/catalogue'
-import { redPackets, stock } from '../shopping/products'
+import { redPackets, skuHistory } from '../shopping/products'
 import { answerBuyerRequest, responsibleSellerOf, onOrderStateChanged, type StoredOrder } from './orders'
 
 /** The titles of the notices that the buyer and the seller get when an order reaches a state. An empty title sends no notice. */
@@ -22,7 +22,7 @@ export const NOTICE_TITLES: Record<number, [buyer: string, seller: string]> = {
  * Returns the facts about an order that a notice lists, and the address of the page that the notice opens. The buyer and the seller get
  * different pages.
  */
-export function noticeAboutOrder(
+export function getOrderNoticeContent(
   { orderId, orderNo, orderDetail, userId: buyer, rejectRefundReason }: StoredOrder,
   userId: Id,
 ) {
@@ -38,7 +38,7 @@ export function noticeAboutOrder(
 }
 /** Sends a user a notice about an order. Products of the platform have no seller: then `userId` is 0, and no notice is sent. */
 function notifyAbout(order: StoredOrder, userId: Id, title: string) {
-  const { facts, address } = noticeAboutOrder(order, userId)
+  const { facts, address } = getOrderNoticeContent(order, userId)
   if (userId) sendNotice(Number(userId), 2, title, facts, address)
 }
 
@@ -47,7 +47,7 @@ onOrderStateChanged((order, from) => {
   const isEnded = state === 110 || state === 310
   for (const { skuId, productId, quantity } of order.orderDetail) {
     const service = serviceOf(productId)
-    if (isEnded) stock.taken.set(String(skuId), (stock.taken.get(String(skuId)) ?? 0) - quantity)
+    if (isEnded) skuHistory.taken.set(String(skuId), (skuHistory.taken.get(String(skuId)) ?? 0) - quantity)
     if (service && from === 100 && state === 200) service.sold++
     if (service && state === 310) service.sold--
   }

@@ -121,7 +121,7 @@ answer(equityConfigData, ({ type }) => {
     acommission4,
   }
 })
-export const isTeamLeader = ({ standing }: Account) =>
+export const isInternalOrCityPartner = ({ standing }: Account) =>
   standing === STANDING_INTERNAL_PARTNER || standing === STANDING_CITY_PARTNER
 const rateOf = ({ standing }: Account, share: keyof Rates) => rates[standing || STANDING_PROMOTER]![share]!
 
@@ -148,7 +148,7 @@ function sharesOf(buyer: Account, sale: Sale): Share[] {
   const direct: Share = { of: inviter, rate: rateOf(inviter, 'direct'), source: SOURCE_DIRECT_INVITATION, kind }
   const upperInviter = memberOf(inviter.inviter)
   if (!upperInviter) return [direct]
-  const isTeam = inviter.standing === STANDING_PROMOTER && isTeamLeader(upperInviter)
+  const isTeam = inviter.standing === STANDING_PROMOTER && isInternalOrCityPartner(upperInviter)
   const rate = rateOf(upperInviter, isTeam ? 'team' : 'indirect')
   return [direct, { of: upperInviter, rate, source: SOURCE_INDIRECT_INVITATION, kind: isTeam ? TEAM : kind }]
 }

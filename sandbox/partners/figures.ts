@@ -69,7 +69,7 @@ export function teamCountsOf(userId: Id) {
     promoterNumber: people.filterByStanding(team, people.STANDING_PROMOTER).length,
   }
 }
-export function recordOf(member: Account) {
+export function memberRecordOf(member: Account) {
   const { userId, standing, realName } = member
   const [entries, inviter] = [book.commissionsOf(userId), people.memberOf(member.inviter)]
   const [direct, indirect, byCode] = [1, 2, 3].map(source => total(entries.filter(entry => entry.source === source)))

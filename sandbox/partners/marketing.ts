@@ -129,7 +129,7 @@ answer(plan.fillSignatureImg, ({ signatureImg }, { user }) => {
   partnerRequests.signatures[user.userId] = signatureImg
 })
 
-// --- becoming a promoter, and reaching a higher standing ---
+// --- becoming a promoter, and moving up to a higher partner role ---
 answer(plan.activationPromotion, (_, { user }) => {
   if (!partnerRequests.signatures[user.userId]) return new Refusal(500, '请先签名')
   if (user.partner) return new Refusal(6000, '您已激活')
@@ -214,7 +214,7 @@ answer(statistics.cityApplication, ({ district, phoneNumber }, { user }) => {
   return fileApplication(user, district, { phoneNumber, ...(canRise(user, STANDING_PROMOTER) && { amount: 0 }) })
 })
 /** Creates an application for cities, and the order with which the user pays the fee. */
-export function createFranchiseOrder(user: Account, { district, skuId, quantity }: PlatformOrder) {
+export function createCityPartnerOrder(user: Account, { district, skuId, quantity }: PlatformOrder) {
   if (Number(skuId) !== SKU || quantity !== district!.length) return new Refusal(500, '订单信息有误')
   const cities = district as calls.DistrictChoice[]
   const obstacle = () => obstacleOf(cities)

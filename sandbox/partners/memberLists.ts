@@ -6,7 +6,7 @@ import type { Id } from '@/utils/text/id'
 import { certifyRealName } from '../account/profile'
 import type { Account } from '../accounts'
 import { answer, requireFound, Refusal, matchesSearch } from '../answers'
-import { recordOf } from './figures'
+import { memberRecordOf } from './figures'
 import { makeCityPartner } from './marketing'
 import {
   membersOfTeams,
@@ -49,10 +49,10 @@ function matching(members: Account[], { key, name, mobile, number, ...more }: Fi
       (!memberlevel.length || memberlevel.map(Number).includes(Number(row.memberlevel) + 1)),
   )
 }
-const rowsOf = ({ people }: ReadablePartnerData, query: Filter) => matching(people, query).map(recordOf)
+const rowsOf = ({ people }: ReadablePartnerData, query: Filter) => matching(people, query).map(memberRecordOf)
 
 answerPageFromReadableData(calls.getMyFans, dataSelectors.own, ({ member }, query) =>
-  matching(membersInvitedBy(member.userId, query.type), query).map(recordOf),
+  matching(membersInvitedBy(member.userId, query.type), query).map(memberRecordOf),
 )
 answerPageFromReadableData(calls.getTeamManagement, dataSelectors.team, rowsOf)
 answerPageFromReadableData(calls.getAllUserListByAdmin, dataSelectors.withoutStanding, rowsOf)
@@ -64,7 +64,7 @@ answerPageFromReadableData(programme.userTeamPageList, dataSelectors.team, (view
 )
 answerPageFromReadableData(programme.teamPerformance, dataSelectors.partners, rowsOf)
 answerPageFromReadableData(programme.teamPageList, dataSelectors.partners, ({ people }, { type, standing, ...query }) =>
-  matching(membersOfTeams(filterByStanding(people, standing), type === 2), query).map(recordOf),
+  matching(membersOfTeams(filterByStanding(people, standing), type === 2), query).map(memberRecordOf),
 )
 /** For a promoter, this list contains all members of his team. For other users, it contains only the members without a role. */
 answerPageFromReadableData(programme.ordinaryUserPageList, dataSelectors.team, (view, query) =>
@@ -93,7 +93,7 @@ answer(calls.getCurrentStatusLevel, (_, { user }) => ({
 const subordinate = (user: Account, id: Id) =>
   requireFound(user.standing && canReadMember(user, id) && memberOf(id), accessDenied())
 answer(calls.getFansInfo, ({ userId }, { user }) => {
-  const { id, mobile, standing, puserCode, authenticationStatus } = recordOf(subordinate(user, userId))
+  const { id, mobile, standing, puserCode, authenticationStatus } = memberRecordOf(subordinate(user, userId))
   return {
     id,
     mobile,

@@ -10,16 +10,16 @@ import { SHOP_EDITION_NAMES } from '../shopping/catalogue'
 import {
   commissions,
   ESSAY_PRODUCT_LINE,
-  isTeamLeader,
+  isInternalOrCityPartner,
   salesOf,
   sumSales,
   sumCommissions,
   VIP_PRODUCT_LINE,
 } from './commissions'
-import { computeTotalAndToday, rowsOfPeriod, recordOf, thisMonth } from './figures'
+import { computeTotalAndToday, rowsOfPeriod, memberRecordOf, thisMonth } from './figures'
 import { standingCodeOf, COMMISSION_KIND_NAMES } from './memberLists'
 import * as members from './members'
-import { dailyCommissions, shopOpenings } from './statistics'
+import { sumCommissionsByDay, findSalesThatOpenedShops } from './statistics'
 import { filterByPeriod, dataSelectors, answerFromReadableData, type ReadablePartnerData } from './readableData'
 
 // --- figures of a team ---
@@ -54,21 +54,21 @@ function totalsOf({ people, entries }: ReadablePartnerData): calls.PartnerTotals
 }
 const DAYS = 15
 answerFromReadableData(calls.partnershipPlan, dataSelectors.own, ({ member, people, entries }) => ({
-  ...recordOf(member),
+  ...memberRecordOf(member),
   totalInvite: people.length,
   monthNewInvite: rowsOfPeriod(people, thisMonth()).length,
   monthNewCommission: sumCommissions(rowsOfPeriod(entries, thisMonth())),
   myCity: members.citiesOf(member.userId).length,
   teamManagement: people.length,
-  teamShow: isTeamLeader(member),
+  teamShow: isInternalOrCityPartner(member),
   todayShow: member.standing > 0,
   admin: !!member.admin,
   standingCode: standingCodeOf(member),
   ...COMMISSION_KIND_NAMES,
-  list: member.standing ? dailyCommissions(entries, DAYS) : [],
+  list: member.standing ? sumCommissionsByDay(entries, DAYS) : [],
 }))
 answer(calls.getTeamData, (_, { user }) =>
-  user.standing ? { list: dailyCommissions(dataSelectors.team(user).entries, DAYS) } : null,
+  user.standing ? { list: sumCommissionsByDay(dataSelectors.team(user).entries, DAYS) } : null,
 )
 answerFromReadableData(memberCalls.getTeamHomeTotalData, dataSelectors.team, totalsOf)
 answerFromReadableData(calls.detailsApi, dataSelectors.own, ({ member }, _, { admin }) => ({
@@ -149,7 +149,7 @@ const OPEN = { id: 0, name: '正常营业' }
 answer(calls.getStoreStatusList, () => [OPEN])
 answerPage(calls.getStorePageList, ({ name, phone, storeName, isMy, isToday, isGuarantee }, { user }) => {
   const { entries } = String(isMy) === 'true' ? dataSelectors.allOrOwn(user) : dataSelectors.team(user)
-  const rows = filterByPeriod(shopOpenings(entries), { today: String(isToday) === 'true' }).map(entry => {
+  const rows = filterByPeriod(findSalesThatOpenedShops(entries), { today: String(isToday) === 'true' }).map(entry => {
     const [buyer, inviter] = [personOf(entry.buyer), personOf(entry.owner)]
     return {
       img: '',

@@ -14,7 +14,7 @@ import {
   countRows,
   teamCountsOf,
   rowsOfPeriod,
-  recordOf,
+  memberRecordOf,
   thisMonth,
   today,
   walletFiguresOf,
@@ -40,13 +40,13 @@ const {
 const { commissionsOf, commissionsEarnedBy: earnedBy, salesOf, sumSales, sumCommissions: total } = book
 
 // --- one member, and the people whom he has invited ---
-const record = ({ member }: ReadablePartnerData) => recordOf(member)
+const record = ({ member }: ReadablePartnerData) => memberRecordOf(member)
 answerFromReadableData(statistics.getHisInvite, dataSelectors.own, record)
 answerFromReadableData(statistics.getHisCommission, dataSelectors.own, record)
 answerFromReadableData(statistics.getMyCommission, dataSelectors.own, record)
 answerFromReadableData(statistics.getPromotionData, dataSelectors.own, record)
 answerFromReadableData(statistics.getsmMarketingInfo, dataSelectors.own, ({ member }) => ({
-  ...recordOf(member),
+  ...memberRecordOf(member),
   creteTime: member.createTime,
   idCard: member.authenticationStatus ? '已实名' : '未实名',
   mobile: member.mobile.replace(/(\d{3})\d{4}/, '$1****'),
@@ -66,7 +66,10 @@ const fromSource = (entries: Entries, source: number) =>
 const earnedFromBuyer = (buyer: Id, source: number, owner: Id) =>
   total(fromSource(commissionsOf(owner), source).filter(entry => sameId(entry.buyer, buyer)))
 const boundRecords = (owner: Id, type: 1 | 2) =>
-  won(owner, type).map(member => ({ ...recordOf(member), commission: earnedFromBuyer(member.userId, type, owner) }))
+  won(owner, type).map(member => ({
+    ...memberRecordOf(member),
+    commission: earnedFromBuyer(member.userId, type, owner),
+  }))
 answerPageFromReadableData(statistics.getInvitation, dataSelectors.own, ({ member }, { type }) =>
   boundRecords(member.userId, type),
 )
@@ -76,7 +79,7 @@ answerPageFromReadableData(statistics.getInvitation, dataSelectors.own, ({ membe
  */
 answerFromReadableData(statistics.getUserMarketingInfo, dataSelectors.own, ({ member }, _, { userId }) => {
   const binding = people.invitationLevelOf(member, userId)
-  return { ...recordOf(member), ...(binding && { commission: earnedFromBuyer(member.userId, binding, userId) }) }
+  return { ...memberRecordOf(member), ...(binding && { commission: earnedFromBuyer(member.userId, binding, userId) }) }
 })
 answer(statistics.getStraightInterLigature, ({ type }, { user }) => {
   const times = { invitation: '', monthInvitation: thisMonth(), todayInvitation: today() }
@@ -88,7 +91,7 @@ answer(statistics.getStraightInterLigature, ({ type }, { user }) => {
 })
 answerPageFromReadableData(statistics.getInviteDetail, dataSelectors.own, ({ member, people }, { type }) =>
   ofStanding(people, type === 1 ? 0 : type).map(one => ({
-    ...recordOf(one),
+    ...memberRecordOf(one),
     straight: sameId(one.inviter, member.userId),
   })),
 )
@@ -103,7 +106,7 @@ const perDay = <Of extends { createTime: string }>(
   rows: Of[],
   value: (rows: Of[]) => number = countRows,
 ) => days.filter(day => day <= today()).map(day => value(rowsOfPeriod(rows, day)))
-export function dailyCommissions(entries: Entries, days: number) {
+export function sumCommissionsByDay(entries: Entries, days: number) {
   const sums = perDay(lastDays(days), entries, total)
   return labels(lastDays(days)).map((dayTime, index) => ({ dayTime, commission: sums[index] }))
 }
@@ -122,7 +125,7 @@ answerFromReadableData(statistics.getLatelyOrder, dataSelectors.all, ({ entries 
 
 // --- commissions by kind ---
 /** The sales by which shops were opened. Only a buyer's first payment opens a shop; later ones extend it. */
-export function shopOpenings(entries: Entries) {
+export function findSalesThatOpenedShops(entries: Entries) {
   const paid = salesOf(entries).filter(({ orderType }) => orderType === book.SHOP_PRODUCT_LINE.orderType)
   return uniqBy(paid.reverse(), ({ buyer }) => String(buyer)).reverse()
 }
@@ -133,7 +136,7 @@ answerFromReadableData(getUserCommission, dataSelectors.allOrOwn, ({ entries }) 
     ...computeTotalAndToday(ofShops, 'shopTotalSaleroom', 'shopTodaySaleroom', sumSales),
     ...computeTotalAndToday(salesOf(ofShops), 'shopTotalOrderCount', 'shopTodayOrderCount'),
     ...computeTotalAndToday(ofShops, 'shopTotalCommission', 'todayShopTotalCommission', total),
-    ...computeTotalAndToday(shopOpenings(entries), 'shopCount', 'todayShopCount'),
+    ...computeTotalAndToday(findSalesThatOpenedShops(entries), 'shopCount', 'todayShopCount'),
   }
 })
 type Parts = statistics.ProductSalesVolume &
@@ -197,11 +200,11 @@ answerFromReadableData(statistics.getStandingData, dataSelectors.all, (_, { stan
 })
 answerFromReadableData(statistics.getStandingPageList, dataSelectors.all, (_, { standing, today, ...query }) => {
   const members = ofLevel(standing)
-  const { data } = pageOf((today ? rowsOfPeriod(members) : members).map(recordOf), query)
+  const { data } = pageOf((today ? rowsOfPeriod(members) : members).map(memberRecordOf), query)
   return { data, ...computeTotalAndToday(members, 'totalUser', 'todayUser') }
 })
 answerPageFromReadableData(statistics.getInsidePartnerPageList, dataSelectors.all, (_, { standing }) =>
-  ofLevel(standing).map(recordOf),
+  ofLevel(standing).map(memberRecordOf),
 )
 answerFromReadableData(standingDataInfo, dataSelectors.all, () =>
   [PROMOTER, CITY, INTERNAL].map(standing => {
@@ -260,7 +263,7 @@ const partnersIn = (region?: Id) =>
       .citiesOf(member.userId)
       .filter(({ codes }) => !region || codes.split('-').includes(`${region}`))
     const allLocations = cities.map(({ address }) => address).join('、')
-    return cities.length || !region ? [{ ...recordOf(member), allLocations }] : []
+    return cities.length || !region ? [{ ...memberRecordOf(member), allLocations }] : []
   })
 answerFromReadableData(statistics.regionalDistributionMap, dataSelectors.all, () => {
   const cities = ofLevel(CITY).flatMap(({ userId }) => people.citiesOf(userId))

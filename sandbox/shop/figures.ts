@@ -11,7 +11,7 @@ import { answer, answerPage, type RequestSender } from '../answers'
 import { ago, newestFirst } from '../clock'
 import { SHOP_TARGET_KIND } from '../interactions'
 import { isSold, orderData } from '../orders/orders'
-import { salesFigures, ordersOf, salesOf, isWithinDays, type DayRange } from '../orders/sales'
+import { computeSalesFigures, ordersOf, salesOf, isWithinDays, type DayRange } from '../orders/sales'
 import { catalogue, nameAndPortraitOf } from '../shopping/catalogue'
 import { ratingOf } from '../shopping/comments'
 import { toFen } from '../shopping/products'
@@ -145,7 +145,7 @@ for (const [totals, curves] of pages) {
 export function salesReportOf(user: Account, days: DayRange) {
   const sellers = sellersVisibleTo(user)
   const paid = salesOf(sellers, days)
-  const unpaid = salesFigures(ordersOf(sellers, 1).filter(isWithinDays(days)))
+  const unpaid = computeSalesFigures(ordersOf(sellers, 1).filter(isWithinDays(days)))
   const visitor = countActions(user, 'products', 'visitor', days)
   return {
     ...paid,
@@ -214,7 +214,7 @@ function ranking(itemKind: ItemKind, user: Account, type: report.StatPeriod, by:
     const row = { id, targetId: id, name, imgUrl, ...figuresAt(one, days) }
     if (itemKind !== 'products') return row
     const buyers = buyersOf(id, days)
-    const { buyerNumber: payBuyer, ...sales } = salesFigures(buyers)
+    const { buyerNumber: payBuyer, ...sales } = computeSalesFigures(buyers)
     const collections = actionsByFigure
       .collectNumber(kind, id)
       .filter(deed => buyers.some(({ userId }) => sameId(userId, deed.userId)))
@@ -242,7 +242,7 @@ const ownProductId = (id: Id, { user }: RequestSender) =>
   findServiceOnOrOffSale(id, shopOf(user)?.storeId ?? '')?.productId ?? ''
 answer(report.getProductInfo, ({ id }, caller) => {
   const productId = ownProductId(id, caller)
-  return { ...figuresAt(item(ReactionTargetKind.service, productId)), ...salesFigures(buyersOf(productId)) }
+  return { ...figuresAt(item(ReactionTargetKind.service, productId)), ...computeSalesFigures(buyersOf(productId)) }
 })
 const lists = [
   ['collectNumber', report.getCollectQueryList],

@@ -8,7 +8,7 @@ import { categorySettingsOf } from '../shopping/categorySettings'
 import { cityNameByCode } from '../home/cities'
 import { subcategoriesOf, serviceCategories } from '../home/discovery'
 import { createService, createSampleProduct } from '../shopping/productSamples'
-import { skusOf, stock } from '../shopping/products'
+import { skusOf, skuHistory } from '../shopping/products'
 import { answerShopMemberRequest, PRODUCT_LIMIT, workplaceOf } from './workplaces'
 import { findServiceOnOrOffSale, servicesOfShop, publisherOf, removeProduct } from './offSaleAndPinned'
 import { now } from '../clock'
@@ -89,7 +89,7 @@ export function approveProduct(productId: number) {
   })
   removeProduct(productId)
   catalogue.services.splice(Math.max(index, 0), 0, service)
-  skusOf(service).forEach(({ skuId }) => stock.taken.delete(String(skuId))) // earlier orders are already subtracted from the new version's stock, so they must not be subtracted again
+  skusOf(service).forEach(({ skuId }) => skuHistory.taken.delete(String(skuId))) // earlier orders are already subtracted from the new version's stock, so they must not be subtracted again
 }
 
 /**

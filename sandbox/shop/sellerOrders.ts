@@ -13,13 +13,13 @@ import {
   orderOf,
   ownOrder,
   computeOrderAmounts,
-  orderRecord,
+  toOrderDetail,
   ORDER_STATES,
   moveOrderToState,
   type StoredOrder,
   searchableTextsOf,
 } from '../orders/orders'
-import { settlementFields } from '../funds/settlements'
+import { settledAmountsOf } from '../funds/settlements'
 import { ordersOf } from '../orders/sales'
 import { readShareId } from '../shopping/products'
 import { sellersVisibleTo } from '../team/members'
@@ -39,9 +39,9 @@ const asCarrier = (order: StoredOrder): StoredOrder => ({
 })
 function detailFor(id: Id, user: Account) {
   const carried = orderOf(id)
-  if (carried && isCarriedFor(user)(carried)) return orderRecord(asCarrier(carried))
+  if (carried && isCarriedFor(user)(carried)) return toOrderDetail(asCarrier(carried))
   const order = ownOrder(id, user.userId)
-  return { ...orderRecord(order), ...settlementFields(order) }
+  return { ...toOrderDetail(order), ...settledAmountsOf(order) }
 }
 
 function listOf(sellers: Id | Id[], { orderProperty, ...query }: ShopOrderQuery, user: Account) {
@@ -50,7 +50,7 @@ function listOf(sellers: Id | Id[], { orderProperty, ...query }: ShopOrderQuery,
   const isInPeriod = createdBetween(query.beginDay, query.endDay && `${query.endDay} 23:59:59`)
   return pageOf(
     orders
-      .map(order => orderRow(isAgency ? asCarrier(order) : { ...order, ...settlementFields(order) }))
+      .map(order => orderRow(isAgency ? asCarrier(order) : { ...order, ...settledAmountsOf(order) }))
       .filter(
         order =>
           (isAgency || !Number(orderProperty) || order.orderProperty === Number(orderProperty)) &&

@@ -7,7 +7,7 @@ import type { Id } from '@/utils/text/id'
 import { answer, pageOf, Refusal, matchesSearch } from '../answers'
 import { ago } from '../clock'
 import { createSandboxData } from '../sandboxData'
-import { createFranchiseOrder } from '../partners/marketing'
+import { createCityPartnerOrder } from '../partners/marketing'
 import { orderOf, orderData } from '../orders/orders'
 import { placePackOrder, offerPacks, orderAwaitingBankTransferOf } from '../orders/platformOrder'
 import { ordersOf, salesOf } from '../orders/sales'
@@ -87,7 +87,7 @@ offerPacks(
 answer(calls.querySmAiAssistantProduct, () => [{ id: 90, productSpecifications: assistantPacks }])
 answer(wordsAndMember, (order, { user }) =>
   order.district
-    ? createFranchiseOrder(user, order)
+    ? createCityPartnerOrder(user, order)
     : placePackOrder(user.userId, order.skuId, order.quantity, { receiver: order.address }),
 )
 

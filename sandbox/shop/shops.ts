@@ -16,8 +16,8 @@ import { regionsAt } from '../home/cities'
 import { subcategoriesOf, serviceCategories } from '../home/discovery'
 import { peopleWithPublicCard } from '../home/home'
 import { countInteractions, hasInteracted, setInteraction, SHOP_TARGET_KIND } from '../interactions'
-import { callRecords as consultations } from '../consult/consultCalls'
-import { offerService } from '../consult/consultService'
+import { callBillsAndReviews as consultations } from '../consult/consultCalls'
+import { publishConsultService } from '../consult/consultService'
 import { isBuyer, onOrderStateChanged, moveOrderToState, orderData, type StoredOrder } from '../orders/orders'
 import { createPlatformOrder, orderAwaitingBankTransferOf } from '../orders/platformOrder'
 import { businessCardOf } from '../shopping/products'
@@ -29,7 +29,7 @@ import {
   PRODUCT_LIMIT,
   settingsOfShops,
   workplaceOf,
-  shops,
+  shopsOfOwners,
   type Workplace,
 } from './workplaces'
 import { recordVisit } from './visits'
@@ -77,7 +77,7 @@ function apply(
     endTime: dayjs().add(1, 'year').format('YYYY-MM-DD'),
   }
   const place: Workplace = { storeId, shop, shopkeeper: 1, storeStatus: 0, subStatus: publicTransfer ? 1 : 0 }
-  shops.own[user.userId] = place
+  shopsOfOwners.own[user.userId] = place
   const title = `Drelby小店 ${chosenPackage.name}`
   const terms = { deliver: () => openShop(place, details), payType: publicTransfer ? 8 : 1 }
   const order = createPlatformOrder(user.userId, title, chosenPackage.price, 1, terms)
@@ -108,7 +108,8 @@ function openShop(
   addAccountCards(shop.storeId, shopEditions[shop.storeVersion - 1]!.versionAccountNum)
   const card = !personOf(userId) && { name: user.realName || user.nickName, position: '店主', workUnit: shop.name }
   writeCard(userId, { ...card, ...(mobile && { mobile, briefIntroduction, professionInfo }) })
-  if (consultancyAddDTO) offerService({ ...consultancyAddDTO, executorId: userId, businessStatus: 0 }, { user })
+  if (consultancyAddDTO)
+    publishConsultService({ ...consultancyAddDTO, executorId: userId, businessStatus: 0 }, { user })
 }
 
 const NONE = '没有正在审核的开店申请'
@@ -129,7 +130,7 @@ answer(calls.storeCancelApply, (_, { user }) => {
 })
 /** When the order for a new shop is cancelled, on whatever page, the application for this shop is deleted, too. */
 onOrderStateChanged(({ orderId, userId, orderStatus }) => {
-  if (orderStatus === 110 && sameId(workplaceOf(userId)?.orderId, orderId)) delete shops.own[userId]
+  if (orderStatus === 110 && sameId(workplaceOf(userId)?.orderId, orderId)) delete shopsOfOwners.own[userId]
 })
 
 // --- suggestions for the forms of shops and business cards ---

@@ -17,7 +17,7 @@ export interface Workplace extends Pick<MyStoreInfo, 'shopkeeper' | 'storeStatus
   /** The record of the shop. Once the shop is open, `catalogue.shops` contains this record, too. */
   shop: OpenedShop
 }
-export const shops = createSandboxData<{ own: Record<string, Workplace> }>(() => ({
+export const shopsOfOwners = createSandboxData<{ own: Record<string, Workplace> }>(() => ({
   own: Object.fromEntries(
     catalogue.shops.map(shop => [
       shop.userId,
@@ -33,9 +33,9 @@ export const disputeTypeOf = (storeId: number) => settingsOfShops.of[storeId]?.d
 const FROZEN = 23
 /** Returns the shop that a user owns or works in. While the owner has suspended him there, its `storeStatus` is `FROZEN`. */
 export function activeOrSuspendedWorkplaceOf(userId?: Id | null): Workplace | undefined {
-  const ownShop = shops.own[String(userId)]
+  const ownShop = shopsOfOwners.own[String(userId)]
   if (ownShop) return ownShop
-  for (const place of Object.values(shops.own)) {
+  for (const place of Object.values(shopsOfOwners.own)) {
     const row = staff.members[place.storeId]?.find(row => sameId(row.userId, userId))
     if (row) return { ...place, shopkeeper: 0, ...(row.status === FROZEN && { storeStatus: FROZEN }) }
   }
@@ -77,7 +77,7 @@ export const answerShopMemberPageRequest = <Body extends PageRequest, Row>(
   endpoint: Endpoint<Body, PageResult<Row>>,
   run: ShopAnswer<Body, Row[]>,
 ) => answerPage(endpoint, inShop(run))
-export const answerOwnerRequest = <Body, Data>(endpoint: Endpoint<Body, Data>, run: ShopAnswer<Body, Data>) =>
+export const answerShopOwnerRequest = <Body, Data>(endpoint: Endpoint<Body, Data>, run: ShopAnswer<Body, Data>) =>
   answer(endpoint, inShop(run, true))
 
 /** Returns the data about a user's shop that the app receives. */

@@ -12,7 +12,7 @@ import { regionsAt } from '../home/cities'
 import { createService, createSampleProduct } from './productSamples'
 import {
   lawShopMembers,
-  consultants,
+  createSampleConsultants,
   platformSeller,
   createConsultationShop,
   consultationShopIdOf,
@@ -209,12 +209,12 @@ export const catalogue = createSandboxData(() => ({
   shops: shops(),
   services: [...services(), ...furtherSampleServices()],
   works: createSampleWorks(),
-  consultants: consultants(),
+  consultants: createSampleConsultants(),
   colleagues: lawShopMembers(),
 }))
 
-export const everybody = () => [...catalogue.persons, ...catalogue.consultants, ...catalogue.colleagues]
-export const personOf = (userId: unknown) => everybody().find(person => sameId(person.userId, userId))
+export const getCataloguePeople = () => [...catalogue.persons, ...catalogue.consultants, ...catalogue.colleagues]
+export const personOf = (userId: unknown) => getCataloguePeople().find(person => sameId(person.userId, userId))
 /** The name and the picture of a user, as others see them. For people without an account, the name comes from the catalogue. */
 export const nameAndPortraitOf = (userId: Id) => ({
   userId,
@@ -247,7 +247,9 @@ export function writeCard(userId: Id, changes: Partial<BusinessCard>) {
 export function shopOf(storeId: unknown): Shop | undefined {
   const shop = catalogue.shops.find(shop => sameId(shop.storeId, storeId))
   if (shop || !storeId) return shop
-  const person = [platformSeller, ...everybody()].find(({ userId }) => sameId(consultationShopIdOf(userId), storeId))
+  const person = [platformSeller, ...getCataloguePeople()].find(({ userId }) =>
+    sameId(consultationShopIdOf(userId), storeId),
+  )
   return person && createConsultationShop(person)
 }
 /**

@@ -21,7 +21,7 @@ export function categorySettingsOf(title: string): Pick<ProductCategory, 'proper
   return { property, isManySpecification }
 }
 /** The category whose title is part of this product's name. */
-export function categoryFor(productName: string) {
+export function findCategoryByProductName(productName: string) {
   const title = Object.keys(terms).find(title => productName.includes(title)) ?? '其他服务'
   return { id: terms[title]![0], ...categorySettingsOf(title) }
 }

@@ -9,7 +9,7 @@ import { setInteraction } from '../interactions'
 import { disputeTypeOf, responsibleUserOf } from '../shop/workplaces'
 import { productFiguresOf } from '../shop/visits'
 import { catalogue, nameAndPortraitOf, serviceOf, shopOf } from './catalogue'
-import { readShareId, deliveryOf, discountTextOf } from './products'
+import { readShareId, deliveryCodesOf, discountTextOf } from './products'
 
 const RETURNABLE: ProductTag = { type: 6, name: '7天无理由退货' }
 answerPublicly(detail, (body, { user }) => {
@@ -32,7 +32,7 @@ answerPublicly(detail, (body, { user }) => {
     tags: disputeTypeOf(service.storeId) ? tags : [...tags, RETURNABLE],
     style: '',
     serviceContracts: (record?.serviceContracts ?? []).map(({ name, src }) => ({ name, url: src })),
-    deliveryMethod: deliveryOf(service),
+    deliveryMethod: deliveryCodesOf(service),
     email: '',
     user: { userId: shop.userId, storeId: shop.storeId, avatar, realName: nickName, storeName: shop.name },
     executor: { executorId: executor.userId, executorName: executor.nickName, executorAvatar: executor.headImg },

@@ -3,7 +3,7 @@ import { type ProductPublishRequest, TagType } from '@/api/shop/product'
 import { now } from '../clock'
 import { positionOfCity, cityNamed } from '../home/cities'
 import type { Service } from './catalogue'
-import { categoryFor } from './categorySettings'
+import { findCategoryByProductName } from './categorySettings'
 
 const FREE_DELIVERY = TagType.freeOfFreight
 export const createService = (
@@ -39,7 +39,7 @@ export function createSampleProduct(
   const { code, pcode } = cityNamed(city)
   const [publishLatitude, publishLongitude] = positionOfCity(city)
   const deliveryMethod = deliveryByCategory[category] ?? '4'
-  const { id: categoryId, isManySpecification } = categoryFor(productName)
+  const { id: categoryId, isManySpecification } = findCategoryByProductName(productName)
   // in some categories, the app only saves products that have a specification
   const deliveryTime = isManySpecification ? [{ name: '交付时间', value: '3天' }] : []
   return {

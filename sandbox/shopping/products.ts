@@ -16,9 +16,12 @@ import { createSandboxData } from '../sandboxData'
  * `taken` counts the ordered pieces of each SKU. `kinds` lists all variants that a product has ever had. The id of a SKU ends with the
  * index of its variant in this list, so that an id never means another variant later.
  */
-export const stock = createSandboxData(() => ({ taken: new Map<string, number>(), kinds: {} as Record<Id, string[]> }))
+export const skuHistory = createSandboxData(() => ({
+  taken: new Map<string, number>(),
+  kinds: {} as Record<Id, string[]>,
+}))
 function skuIdOf(productId: number, { properties }: Pick<calls.ProductSku, 'properties'>) {
-  const kinds = (stock.kinds[productId] ??= [])
+  const kinds = (skuHistory.kinds[productId] ??= [])
   const kind = (properties ?? []).map(({ value }) => value).join()
   if (!kinds.includes(kind)) kinds.push(kind)
   const index = kinds.indexOf(kind)
@@ -29,7 +32,7 @@ export function skusOf(service: Service): calls.ProductSku[] {
   const { productId, price, places = 0, record } = service
   return (record?.skus ?? [{ price, stockNum: places, properties: [] }]).map(({ stockNum, ...sku }) => {
     const skuId = skuIdOf(productId, sku)
-    return { ...sku, skuId, stockNum: stockNum - (stock.taken.get(String(skuId)) ?? 0) }
+    return { ...sku, skuId, stockNum: stockNum - (skuHistory.taken.get(String(skuId)) ?? 0) }
   })
 }
 export const stockOf = (service: Service) => skusOf(service).reduce((sum, { stockNum }) => sum + stockNum, 0)
@@ -38,7 +41,7 @@ function skuOf(skuId: unknown) {
   const sku = service && skusOf(service).find(sku => sameId(sku.skuId, skuId as Id))
   return sku && { service, sku }
 }
-export const deliveryOf = ({ record }: Service) => record?.deliveryMethod ?? '4'
+export const deliveryCodesOf = ({ record }: Service) => record?.deliveryMethod ?? '4'
 
 /** The id of a specification is its index; the id of an option is its text. */
 function specificationsOf(service: Service): calls.ProductSpecification[] {
@@ -161,7 +164,7 @@ export function orderQuoteOf(
       !status && toFen(useOrderAmount) <= total && (!useCategoryId || service.category === CONSULTATION_CARD_CATEGORY),
   )
   const usedPacket = usable.find(({ id }) => sameId(id, redPacketId))
-  const freight = deliveryOf(service).includes('2') ? toFen(service.record!.freight ?? 0) : 0
+  const freight = deliveryCodesOf(service).includes('2') ? toFen(service.record!.freight ?? 0) : 0
   const discount = usedPacket ? toFen(usedPacket.transactionAmount) : 0
   return {
     service,

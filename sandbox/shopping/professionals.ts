@@ -33,7 +33,7 @@ const people: Cells[] = [
   ['安知鱼', '职业规划师', '知鱼职业发展有限公司（南京）', '教育', '南京市', 3, '简历 面试'],
   ['闻笙', '咨询顾问', '平台咨询中心', '财税', '杭州市', 2, '创业 开店'],
 ]
-export const consultants = (): Person[] =>
+export const createSampleConsultants = (): Person[] =>
   people.map(([name, position, company, field, city, perMinute, labels], index) => ({
     userId: company === '平台咨询中心' ? 323 : 1201 + index, // when the user taps a red packet that is only for consultations, the app opens the business card of the user 323
     name,
@@ -98,7 +98,7 @@ export const createConsultationCardProduct = (
 })
 
 /** The amounts of money that users can add to the platform's consultation card, and what the platform adds as a gift, in yuan. */
-export const cardTopUps = [
+export const platformCardTopUps = [
   [50, 0],
   [100, 10],
   [200, 25],
@@ -125,7 +125,7 @@ export function consultationCardSkusOf({ productId, price }: Service): ProductSk
     properties: [{ name, value: name }],
   })
   if (productId === PLATFORM_CARD_PRODUCT_ID)
-    return cardTopUps.map(({ skuId, price }) => sku(skuId, price, `充值${price}元`))
+    return platformCardTopUps.map(({ skuId, price }) => sku(skuId, price, `充值${price}元`))
   return (price ? units : []).map((minutes, index) =>
     sku(productId * 10 + index, (price * minutes * (100 - index * 5)) / 100, minutes > 1 ? `${minutes}分钟` : '分钟'),
   )

@@ -7,7 +7,7 @@ import { sameId, type Id } from '@/utils/text/id'
 import { parseJson } from '@/utils/text/text'
 import { countInteractions, PERSON_TARGET_KIND } from '../interactions'
 import { aiWorkVisibleTo, getFollowFlag } from '../works/aiWorks'
-import { likesReceivedBy, worksBy } from '../works/likes'
+import { countLikesReceivedBy, worksBy } from '../works/likes'
 import { blendPhotos } from '../drawings/recordPictures'
 import { storeGeneratedFile } from '../library/wordFiles'
 import { publishStudioWork } from '../works/originals'
@@ -282,7 +282,7 @@ answer(getClickCreationWorkInfo, ({ id }, caller) => {
 answer(getPaintUserInfo, ({ userId }, { user }) => ({
   ...nameAndPortraitOf(userId),
   workTotal: worksBy(userId, user.userId).length,
-  praised: likesReceivedBy(userId),
+  praised: countLikesReceivedBy(userId),
   vermicelli: countInteractions('follow', PERSON_TARGET_KIND, userId),
   attention: getFollowFlag(user.userId, userId),
   isFirst: 1,

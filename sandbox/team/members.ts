@@ -15,7 +15,7 @@ import { businessCardOf } from '../shopping/products'
 import { createStaffMember, staff, type Member } from './staff'
 import {
   answerShopMemberRequest,
-  answerOwnerRequest,
+  answerShopOwnerRequest,
   answerShopMemberPageRequest,
   activeOrSuspendedWorkplaceOf,
   workplaceOf,
@@ -66,7 +66,7 @@ answerShopMemberRequest(calls.checkAccount, (shop, { account }) => {
   const found = { userId: person?.userId ?? '', userName: person?.realName || (person?.nickName ?? '') }
   return person ? found : new Refusal(1005, '', found) // no account has this phone number yet; the app accepts the code 1005, and the person gets an account later
 })
-answerOwnerRequest(
+answerShopOwnerRequest(
   calls.addStoreAccountV2,
   (shop, { userId, userName, positionId, positionName, storeGroupId }, user) => {
     const refuse = (reason: string) => new Refusal(4015, reason, reason)
@@ -104,7 +104,7 @@ answerShopMemberRequest(
       .orderId,
 )
 const NOTICES = { 1: '冻结了您的小店账号', 2: '恢复了您的小店账号', 5: '将您移出了小店' }
-answerOwnerRequest(storeAccountManageV2, (shop, { operType, userIds }, user) => {
+answerShopOwnerRequest(storeAccountManageV2, (shop, { operType, userIds }, user) => {
   const [selected, others] = partition(membersOf(shop.storeId), ({ userId }) => userIds.some(id => sameId(id, userId)))
   for (const { userId } of selected) notifyAboutUserAction(user, userId, '小店账号', NOTICES[operType])
   if (operType === 5) staff.members[shop.storeId] = others

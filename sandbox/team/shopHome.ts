@@ -17,7 +17,7 @@ import { accountsOf, itemCountsOf, sellersVisibleTo } from './members'
 import { staff } from './staff'
 import {
   answerShopMemberRequest,
-  answerOwnerRequest,
+  answerShopOwnerRequest,
   disputeTypeOf,
   settingsOfShops,
   workplaceOf,
@@ -104,7 +104,7 @@ answerShopMemberRequest(queryStoreInfo, ({ shop }) => ({
   endTime: shop.endTime,
   teamAccountNum: staff.cards[shop.storeId] ?? 0,
 }))
-answerOwnerRequest(modifyStoreInfo, ({ shop }, { name, headImg, disputeType, categoryIds }) => {
+answerShopOwnerRequest(modifyStoreInfo, ({ shop }, { name, headImg, disputeType, categoryIds }) => {
   if (!name) return new Refusal(4017, '小店名称不能为空')
   Object.assign(shop, { name, img: headImg })
   settingsOfShops.of[shop.storeId] = { disputeType, categories: categoryIds }

@@ -8,7 +8,7 @@ import { accountsOf } from './members'
 import { staff } from './staff'
 import {
   answerShopMemberRequest,
-  answerOwnerRequest,
+  answerShopOwnerRequest,
   answerShopMemberPageRequest,
   type Workplace as Shop,
 } from '../shop/workplaces'
@@ -169,7 +169,7 @@ answerShopMemberRequest(calls.isGroupLeader, (shop, _, { userId }) =>
 
 // --- changes of departments, which only the shop's owner can make ---
 const departmentIn = ({ departments }: Team, id: Id) => requireRow(departments, id, '该部门不存在', 4021)
-answerOwnerRequest(calls.saveOrUpdateGroup, (shop, { id, groupName, pid, groupLeader }) => {
+answerShopOwnerRequest(calls.saveOrUpdateGroup, (shop, { id, groupName, pid, groupLeader }) => {
   const team = teamOf(shop)
   if (team.departments.some(other => other.groupName === groupName && sameId(other.pid, pid) && !sameId(other.id, id)))
     return new Refusal(4020, '已有同名部门')
@@ -181,14 +181,14 @@ answerOwnerRequest(calls.saveOrUpdateGroup, (shop, { id, groupName, pid, groupLe
     Object.assign(departmentIn(team, id), { groupName, leader })
   }
 })
-answerOwnerRequest(calls.deleteLeader, (shop, { id }) => {
+answerShopOwnerRequest(calls.deleteLeader, (shop, { id }) => {
   const team = teamOf(shop)
   const groups = [...departmentsBelow(team.departments, id), Number(id)]
   if (team.memberships.some(({ groupId }) => groups.includes(groupId)))
     return new Refusal(4022, '该部门还有成员，请先移除成员')
   team.departments = team.departments.filter(department => !groups.includes(department.id))
 })
-answerOwnerRequest(calls.setGroupLeader, (shop, { groupId, userId, cancelSetLeader }) => {
+answerShopOwnerRequest(calls.setGroupLeader, (shop, { groupId, userId, cancelSetLeader }) => {
   const team = teamOf(shop)
   const department = departmentIn(team, groupId)
   if (Number(cancelSetLeader)) department.leader = undefined
@@ -217,7 +217,7 @@ answerShopMemberPageRequest(calls.listGroupTeam, (shop, query) => {
     .filter(account => !departmentMembers.some(({ userId }) => sameId(userId, account.userId)))
     .map(({ nickName: userName, ...account }) => ({ ...account, id: account.userId, userName }))
 })
-answerOwnerRequest(calls.addOrUpdateGroupTeam, (shop, { groupId, userId, ...more }) => {
+answerShopOwnerRequest(calls.addOrUpdateGroupTeam, (shop, { groupId, userId, ...more }) => {
   if ('userIds' in more) return addMembers(shop, groupId, more.userIds)
   const team = teamOf(shop)
   const row = staff.members[shop.storeId]?.find(member => sameId(member.userId, userId))
@@ -227,15 +227,17 @@ answerOwnerRequest(calls.addOrUpdateGroupTeam, (shop, { groupId, userId, ...more
   team.memberships = team.memberships.filter(({ id, groupId: old }) => !sameId(id, more.id) || sameId(old, groupId))
   if (row) row.positionName = position?.positionName
 })
-answerOwnerRequest(calls.batchAddOrUpdateGroupTeam, (shop, { groupId, userIds }) => addMembers(shop, groupId, userIds))
-answerOwnerRequest(calls.removeGroupTeam, (shop, { id }) => {
+answerShopOwnerRequest(calls.batchAddOrUpdateGroupTeam, (shop, { groupId, userIds }) =>
+  addMembers(shop, groupId, userIds),
+)
+answerShopOwnerRequest(calls.removeGroupTeam, (shop, { id }) => {
   const team = teamOf(shop)
   team.memberships = team.memberships.filter(membership => !sameId(membership.id, id))
 })
 
 // --- positions ---
 answerShopMemberPageRequest(calls.getStorePositionList, shop => teamOf(shop).positions)
-answerOwnerRequest(calls.saveOrUpdatePosition, (shop, { id, positionName }) => {
+answerShopOwnerRequest(calls.saveOrUpdatePosition, (shop, { id, positionName }) => {
   const team = teamOf(shop)
   if (team.positions.some(other => other.positionName === positionName && !sameId(other.id, id)))
     return new Refusal(4025, '该职位已存在')
@@ -247,7 +249,7 @@ answerOwnerRequest(calls.saveOrUpdatePosition, (shop, { id, positionName }) => {
     position.positionName = positionName
   }
 })
-answerOwnerRequest(calls.removePosition, (shop, { id }) => {
+answerShopOwnerRequest(calls.removePosition, (shop, { id }) => {
   const team = teamOf(shop)
   team.positions = team.positions.filter(position => !sameId(position.id, id))
 })

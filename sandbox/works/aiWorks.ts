@@ -36,7 +36,7 @@ import { ownRow } from '../ownRows'
 import { rewardTask } from '../studio/credits'
 import { themeCategories, findThemes, getThemeWithCategory } from '../studio/themes'
 import { createSandboxData } from '../sandboxData'
-import { workFiguresOf, rewardLike, likesReceivedBy, worksBy } from './likes'
+import { workFiguresOf, rewardLike, countLikesReceivedBy, worksBy } from './likes'
 import { AiWorkKind, type Work } from './works'
 
 // --- the works that the AI studio shows (plaza) ---
@@ -295,7 +295,7 @@ answerSuccess(plazaCalls.addPaintingReport, aiVideoCalls.addVideoReport)
 const hot = '水墨山水 敦煌飞天 春节海报 猫 赛博朋克 婚礼请柬 国风头像 月亮门'
   .split(' ')
   .map((term, index) => ({ term, count: Math.round(9860 / (1 + index * 0.31)) }))
-export const searches = createSandboxData(() => ({
+export const aiWorkSearches = createSandboxData(() => ({
   of: { 1002: ['水墨山水', '云海', '头像'] } as Record<Id, string[]>,
   hot,
 }))
@@ -305,15 +305,15 @@ const painters = (viewer: Id) =>
     id: userId,
     painterRating: Math.round(score / 200),
     workNumber: worksBy(userId, viewer).length,
-    praised: likesReceivedBy(userId),
+    praised: countLikesReceivedBy(userId),
     vermicelli: countInteractions('follow', PERSON_TARGET_KIND, userId),
     follow: getFollowFlag(viewer, userId),
   }))
 answerPage(plazaCalls.searchWork, ({ searchContent, type }, { user }) => {
   const text = searchContent.trim()
   if (user.userId && text) {
-    const former = searches.of[user.userId] ?? []
-    searches.of[user.userId] = [text, ...former.filter(term => term !== text)].slice(0, 10)
+    const former = aiWorkSearches.of[user.userId] ?? []
+    aiWorkSearches.of[user.userId] = [text, ...former.filter(term => term !== text)].slice(0, 10)
   }
   if (Number(type) === 1) return painters(user.userId).filter(({ nickName }) => matchesSearch(text, nickName))
   const works = aiWorksVisibleTo(user.userId).filter(({ content, label, userId, made }) =>
@@ -323,12 +323,14 @@ answerPage(plazaCalls.searchWork, ({ searchContent, type }, { user }) => {
   if (Number(type) === 3) found.sort((one, other) => other.upvote - one.upvote)
   return found
 })
-answer(plazaCalls.getUserSearchHistory, ({ size }, { user }) => (searches.of[user.userId] ?? []).slice(0, Number(size)))
+answer(plazaCalls.getUserSearchHistory, ({ size }, { user }) =>
+  (aiWorkSearches.of[user.userId] ?? []).slice(0, Number(size)),
+)
 answer(plazaCalls.deleteSearchRankByUserId, ({ searchTerm }, { user }) => {
-  searches.of[user.userId] = (searches.of[user.userId] ?? []).filter(term => term !== searchTerm)
+  aiWorkSearches.of[user.userId] = (aiWorkSearches.of[user.userId] ?? []).filter(term => term !== searchTerm)
 })
 answerPublicly(plazaCalls.topSearchLeaderboard, () =>
-  searches.hot.map(({ term, count }, index) => ({ searchTerm: index < 3 ? `${term}<TPS>1` : term, count })),
+  aiWorkSearches.hot.map(({ term, count }, index) => ({ searchTerm: index < 3 ? `${term}<TPS>1` : term, count })),
 )
 /** The rankings of users: 1 by how often others have made works like theirs, 2 by the number of their works, 3 by their followers. */
 const rankingValue: Record<number, (userId: Id) => number> = {

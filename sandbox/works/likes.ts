@@ -9,7 +9,7 @@ import { rewardTask } from '../studio/credits'
 import type { Work } from './works'
 
 export const isLiked = (userId: Id, type: Id, target: Id) => hasInteracted('like', userId, type, target)
-export const likesOf = (type: Id, target: Id) => countInteractions('like', type, target)
+export const countLikes = (type: Id, target: Id) => countInteractions('like', type, target)
 
 /** Returns how often a work was liked, collected, viewed and so on. All pages show these same numbers. */
 export function workFiguresOf({ id, likes, kept, views, shares, comments, remakes }: Work) {
@@ -25,7 +25,7 @@ export function workFiguresOf({ id, likes, kept, views, shares, comments, remake
 }
 export const worksBy = (author: Id, viewer: Id) => worksVisibleTo(viewer).filter(({ userId }) => sameId(userId, author))
 /** How many likes an author has got for the works that everybody can see. */
-export const likesReceivedBy = (author: Id) =>
+export const countLikesReceivedBy = (author: Id) =>
   worksBy(author, 0).reduce((sum, work) => sum + workFiguresOf(work).likes, 0)
 
 answer(addLike, ({ type, target, status }, { user }) => {

@@ -15,8 +15,8 @@ import { sameId, type Id } from '@/utils/text/id'
 import { answer, answerPage, requireFound, Refusal, type RequestSender } from '../answers'
 import { portraitOf } from '../accounts'
 import { blendPhotos } from '../drawings/recordPictures'
-import { isFilm } from '../files'
-import { courtJudgement, textSources } from '../library/texts'
+import { isVideoPath } from '../files'
+import { createCourtJudgement, textSources } from '../library/texts'
 import {
   storeGeneratedFile,
   storeDocument,
@@ -56,7 +56,7 @@ const record = (id: number, conversion: string, fileName: string, state: number,
   /** The addresses of the converted files: one file, or a picture of each page. */
   files: [`/files/sheets/${encodeURIComponent(fileName)}${conversion === 'PDF_TO_IMAGE' ? '.svg' : ''}`],
 })
-export const documents = createSandboxData(() => ({
+export const documentToolRecords = createSandboxData(() => ({
   next: 900,
   files: [
     file(801, 'PDF_MERGE', '租赁合同（正文）.pdf'),
@@ -75,13 +75,13 @@ export const documents = createSandboxData(() => ({
 }))
 
 answerPage(documentToolsCalls.pdfocrFilePage, ({ conversion }, { user }) =>
-  ownRows(documents.files, user).filter(one => one.conversion === conversion),
+  ownRows(documentToolRecords.files, user).filter(one => one.conversion === conversion),
 )
 answer(documentToolsCalls.pdfocrAdd, ({ conversion, fileName, url, size }, { user }) => {
-  const row = file(documents.next++, conversion, fileName, Number(size))
-  documents.files.unshift({ ...row, createTime: now(), fileUrl: url, userId: user.userId })
+  const row = file(documentToolRecords.next++, conversion, fileName, Number(size))
+  documentToolRecords.files.unshift({ ...row, createTime: now(), fileUrl: url, userId: user.userId })
 })
-answerDeleteRequest(documentToolsCalls.pdfocrDelete, () => documents.files)
+answerDeleteRequest(documentToolsCalls.pdfocrDelete, () => documentToolRecords.files)
 
 /** The format that a conversion creates: its icon, and the extension of the file. */
 const FORMATS: { [to: string]: [icon: string, ending: string] } = {
@@ -104,17 +104,19 @@ function convert(
   files: (ending: string) => string[],
 ) {
   const [, ending] = formatOf(conversion)
-  const row = record(documents.next++, conversion, name.replace(/(\.\w+)?$/, `.${ending}`), 0, 0, userId)
-  documents.records.unshift(row)
+  const row = record(documentToolRecords.next++, conversion, name.replace(/(\.\w+)?$/, `.${ending}`), 0, 0, userId)
+  documentToolRecords.records.unshift(row)
   return startJob(userId, 'convert', () => Object.assign(row, { state: 1, files: files(ending) }))
 }
 function convertFiles(ids: string, caller: RequestSender) {
-  const sources = ids.split(',').map(id => requireFound(ownRow(documents.files, id, caller.user), '文件不存在', 404))
+  const sources = ids
+    .split(',')
+    .map(id => requireFound(ownRow(documentToolRecords.files, id, caller.user), '文件不存在', 404))
   const { conversion, fileName } = sources[0]!
   if (conversion === 'PDF_COMPRESS') {
     for (const { fileName, fileUrl } of sources) {
-      const row = record(documents.next++, conversion, fileName, 1, 0, caller.user.userId)
-      documents.records.unshift({ ...row, files: [fileUrl] })
+      const row = record(documentToolRecords.next++, conversion, fileName, 1, 0, caller.user.userId)
+      documentToolRecords.records.unshift({ ...row, files: [fileUrl] })
     }
     return startJob(caller.user.userId, 'convert', () => null)
   }
@@ -141,7 +143,7 @@ answer(documentToolsCalls.pdfocrFindResult, ({ id }, { user }) => {
   return state === 'done' ? null : state === 'running' ? new Refusal(201, '转换中') : new Refusal(415, '转换失败')
 })
 answerPage(documentToolsCalls.pdfocrConversionPage, ({ conversion }, { user, origin }) =>
-  ownRows(documents.records, user)
+  ownRows(documentToolRecords.records, user)
     .filter(one => !conversion || one.conversion === conversion)
     .map(({ files, ...row }) => {
       const urls = row.state === 1 ? files.map(url => new URL(url, origin).href) : []
@@ -149,7 +151,7 @@ answerPage(documentToolsCalls.pdfocrConversionPage, ({ conversion }, { user, ori
       return { ...row, conversionFile: urls[0], convertFileList: urls.join(), fileIcon }
     }),
 )
-answerDeleteRequest(documentToolsCalls.deleteConversion, () => documents.records)
+answerDeleteRequest(documentToolsCalls.deleteConversion, () => documentToolRecords.records)
 answer(documentToolsCalls.documentImageProcessing, ({ image }) =>
   JSON.stringify({ image_processed: '', result: image.replace(/^data:.*?,/, '') }),
 )
@@ -208,7 +210,7 @@ const cases = [
   '李某诉某餐饮管理有限公司追索劳动报酬纠纷案',
   ...causes.slice(1).map(({ name }) => `王某与赵某${name}一审民事判决书`),
 ].map((name, index) =>
-  courtJudgement(`case-${index}`, name, { publishTime: `2025-0${8 - index}-14`, origin: '杭州市中级人民法院' }),
+  createCourtJudgement(`case-${index}`, name, { publishTime: `2025-0${8 - index}-14`, origin: '杭州市中级人民法院' }),
 )
 textSources.push(() => cases)
 /** The professionals who take calls about the law. */
@@ -281,7 +283,7 @@ const voiceOf = (voice: string, name: string, styles: string[] = [], roles: stri
   speechVoiceStyles: styles.map((description, index) => ({ style: `style-${index}`, description })),
   speechVoiceRoles: roles.map((description, index) => ({ role: `role-${index}`, description })),
 })
-export const videos = createSandboxData(() => ({
+export const shortVideoStore = createSandboxData(() => ({
   next: 600,
   disk: Array.from({ length: 14 }, (_, index): OwnedRow<shortVideoCalls.VideoMaterial> => ({
     id: 500 + index,
@@ -306,11 +308,16 @@ answer(
     `大家好，今天我们来聊聊“${title}”。很多人都关心这件事，其实只要记住三点，就能轻松应对。第一，提前准备；第二，量力而行；第三，别忘了和家人分享。`,
 )
 answerPage(shortVideoCalls.diskFiles, ({ fileType }, { user }) =>
-  ownRows(videos.disk, user).filter(one => one.fileType === Number(fileType)),
+  ownRows(shortVideoStore.disk, user).filter(one => one.fileType === Number(fileType)),
 )
 answer(shortVideoCalls.quickUpload, ({ files }, { user: { userId } }) => {
-  videos.disk.unshift(
-    ...files.map(({ ossUrl: url }) => ({ id: videos.next++, url, fileType: isFilm(url) ? 1 : 3, userId })),
+  shortVideoStore.disk.unshift(
+    ...files.map(({ ossUrl: url }) => ({
+      id: shortVideoStore.next++,
+      url,
+      fileType: isVideoPath(url) ? 1 : 3,
+      userId,
+    })),
   )
 })
 answer(shortVideoCalls.getSpeakList, () => [
@@ -326,5 +333,5 @@ answer(shortVideoCalls.getSpeakList, () => [
 ])
 answer(shortVideoCalls.createTestAudio, (_, { origin }) => `${origin}/files/yx/sample.mp3`)
 answer(shortVideoCalls.createTask, form => {
-  videos.tasks.push(form)
+  shortVideoStore.tasks.push(form)
 })

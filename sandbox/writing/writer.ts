@@ -3,7 +3,7 @@ import * as calls from '@/api/messages/assistant'
 import { shareWriteFile } from '@/api/writing/document'
 import type { Id } from '@/utils/text/id'
 import { answer, answerPage, declarePostEndpoint, Refusal } from '../answers'
-import { webResults, titledTextAbout } from '../library/texts'
+import { findWebDocuments, titledTextAbout } from '../library/texts'
 import { storeWordFile, linesOfFile } from '../library/wordFiles'
 import { parseTable, createSandboxData } from '../sandboxData'
 import { findMistakes } from './proofreading'
@@ -51,7 +51,9 @@ function answerTo({ query, key, catId, url }: Question): Omit<Entry, 'id' | 'act
       message: `为您找到“${topic}”的网络文档资料`,
       type: 4,
       content: topic,
-      data: JSON.stringify(webResults(topic, 1).map(({ fileName, textMd5 }) => ({ name: fileName, md5: textMd5 }))),
+      data: JSON.stringify(
+        findWebDocuments(topic, 1).map(({ fileName, textMd5 }) => ({ name: fileName, md5: textMd5 })),
+      ),
     }
   }
   if (!catId && !WRITE.test(query)) {

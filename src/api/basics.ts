@@ -63,7 +63,7 @@ export interface PaymentRequest {
  * `payData` contains the payment parameters for WeChat as JSON text. For a request with the `wayCode` WX_NATIVE, it is the address of a
  * picture instead: the QR code for the payment.
  */
-export interface PaymentData {
+export interface PreparedPayment {
   payData: string
   payOrderId: string | number
 }
@@ -119,7 +119,7 @@ export const messageRead = market.post<{ msgId: string | number } | { labelId: s
 export const readByUserId = platform.postValue<{ userId: string | number }>('userMessage/readByUserId')
 
 /** Requests the data for paying an order. The body can also be sent as JSON text. */
-export const orderPayment = shop.post<PaymentRequest | string, PaymentData>('tsm-order-pay/pay')
+export const orderPayment = shop.post<PaymentRequest | string, PreparedPayment>('tsm-order-pay/pay')
 export const userOrderPay = orderPayment
 /** Checks whether a payment has succeeded. Only code 200 means that the order is paid. */
 export const payOrderQuery = shop.post<{ payOrderId: string | number }>('tsm-order-pay/payOrderQuery')

@@ -53,14 +53,14 @@ export function canUseAppWithoutAccount() {
   // #endif
 }
 
-export const bearerToken = () => ({ token: `bearer ${uni.getStorageSync('token') || ''}` })
+export const getTokenParameter = () => ({ token: `bearer ${uni.getStorageSync('token') || ''}` })
 
 /**
  * Whether WeChat is installed. The app can only check this on an iPhone. On Android, the result is always true, and Android itself tells
  * the user when WeChat is missing.
  */
 export const hasWechat = async () =>
-  !isIos() || (await callIosPlugin('PVisWXAppInstalled', bearerToken())).data.statu !== 0
+  !isIos() || (await callIosPlugin('PVisWXAppInstalled', getTokenParameter())).data.statu !== 0
 
 const checks = {
   camera: 'checkCamera',
@@ -270,7 +270,7 @@ export async function pickDocument(kind: DocumentKind, extensions: string[] = []
 async function pickOnIos(kind: DocumentKind) {
   const { code, data } = await callIosPlugin('showSelectDefferentFileData', {
     suffix: [...DOCUMENT_PICKERS[kind].types],
-    fileDirectory: appFolder('docDri'),
+    fileDirectory: getAppFolderPath('docDri'),
   })
   if (code == 205) throw new Error('cancel')
   if (code != 200) throw new Error('操作失败，请重试')
@@ -301,7 +301,7 @@ export function mustOfferCamera() {
 }
 
 /** Returns the path of one of the app's own folders on the phone. */
-export function appFolder(name: string) {
+export function getAppFolderPath(name: string) {
   // #ifdef H5
   return name
   // #endif
@@ -341,9 +341,9 @@ export function openBrowser(url: string) {
  * Returns what an embedded web page may do, for the `sandbox` attribute of its frame. On the phone, a web page has its own web view
  * instead.
  */
-export function iframePermissions(trusted: boolean) {
+export function getIframePermissions(trusted: boolean) {
   // #ifdef H5
-  return web.iframePermissions(trusted)
+  return web.getIframePermissions(trusted)
   // #endif
   // #ifndef H5
   return undefined
@@ -459,9 +459,9 @@ export function writePictureFile(data: string) {
 }
 
 /** Returns the phone's position. The coordinates are WGS-84 on iOS and GCJ-02 on Android. */
-export function phonePosition() {
+export function getPhonePosition() {
   // #ifdef H5
-  return web.phonePosition(isIos())
+  return web.getPhonePosition(isIos())
   // #endif
   // #ifndef H5
   return new Promise<UniApp.GetLocationSuccess>((resolve, reject) =>
@@ -536,7 +536,7 @@ export function closeApp() {
   web.closeApp()
   // #endif
   // #ifndef H5
-  if (isIos()) callIosPlugin('exitApplication', bearerToken())
+  if (isIos()) callIosPlugin('exitApplication', getTokenParameter())
   else plus.runtime.quit()
   // #endif
 }

@@ -235,7 +235,7 @@ export async function requestWechatLoginCode() {
  * origin. Any other page could open a file that somebody has uploaded to the platform's hosts. With the origin of that host, a script in
  * the file could read the login.
  */
-export function iframePermissions(trusted: boolean) {
+export function getIframePermissions(trusted: boolean) {
   const rights = 'allow-scripts allow-forms allow-modals allow-popups allow-downloads allow-pointer-lock'
   return trusted ? `${rights} allow-same-origin allow-popups-to-escape-sandbox` : rights
 }
@@ -288,7 +288,7 @@ export const pickDocument = (extensions: string[]) =>
 /**
  * Returns the position of the computer or phone, in WGS-84 if `ios` is true, otherwise in GCJ-02. The browser itself only provides WGS-84.
  */
-export const phonePosition = (ios: boolean) =>
+export const getPhonePosition = (ios: boolean) =>
   new Promise<{ latitude: number; longitude: number }>((resolve, reject) =>
     uni.getLocation({
       type: 'wgs84',

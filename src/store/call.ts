@@ -13,7 +13,7 @@ export interface CallInfo {
 }
 
 /** How long a phone call rings at most, in ms. */
-export const LONGEST_RING = 60000
+export const MAX_RINGING_TIME = 60000
 
 const state = () => ({
   /** Whether an incoming call is ringing. */

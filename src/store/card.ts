@@ -26,7 +26,7 @@ const sampleCard = () => ({
 })
 
 /** The sharing settings that a card has until its owner changes them. */
-export const defaultShareTemplate = () => ({
+export const createDefaultShareTemplate = () => ({
   templateId: 1,
   welcomeText: '个人名片',
   isPublicScoped: true,
@@ -59,7 +59,7 @@ const state = () => ({
     email: '',
   },
   themeStyleSetting: { styleId: 1 },
-  shareTemplate: defaultShareTemplate(),
+  shareTemplate: createDefaultShareTemplate(),
   homePageBackgroundURL: '',
   defaultCardInfo: sampleCard(),
   /** The user's photo on his business card, for the page where he changes it. `id` is the id of the card, or -1 if he has no card. */

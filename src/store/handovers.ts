@@ -64,9 +64,9 @@ export const lastContactDetails = createHandover<{ email?: string; phone?: strin
   typedBefore,
 )
 /** The delivery address that the buyer has selected in his address book. */
-export const pickedReceiver = createHandover<ShipAddress>('receiving_address', ofUser)
+export const pickedReceiverAddress = createHandover<ShipAddress>('receiving_address', ofUser)
 /** The sender's address that a seller has selected in his address book. */
-export const pickedSender = createHandover<ShipAddress>('issue_address', ofUser)
+export const pickedSenderAddress = createHandover<ShipAddress>('issue_address', ofUser)
 /**
  * The id of a sender's address that the user has deleted in his address book. The page that has opened the address book may still show it.
  */
@@ -79,7 +79,7 @@ export const orderResult = createHandover<OrderResultInfo>('oderInfo')
 /** Set when the buyer wants to try a failed payment again. The checkout page then sends the order once more. */
 export const paymentRetry = createHandover<1>('evocation')
 /** A card with minutes for consultations that a friend has shared by a link. It is stored until the user has claimed it. */
-export const sharedCard = createHandover<SharedMinutesCard>('shareData')
+export const sharedMinutesCard = createHandover<SharedMinutesCard>('shareData')
 
 // --- a shop and its products ---
 /** The title that the seller has typed into the publishing form. */
@@ -110,12 +110,12 @@ export const editedProductId = createHandover<Id>('changePrice')
  * Set when the user goes back to the commission market (佣金市场) from the list of products that he already sells for other shops. The page of
  * the market then opens its first tab, where he finds more products.
  */
-export const returnToCommissionMarket = createHandover<number>('mySalesBack')
+export const commissionMarketReturn = createHandover<number>('mySalesBack')
 /**
  * The top-up or withdrawal that the user has opened in the list. The list passes it to the page with the details, because the backend has
  * no request for a single top-up or withdrawal.
  */
-export const openedMovement = createHandover<FundMovement>('fundMovement', ofUser)
+export const openedFundMovement = createHandover<FundMovement>('fundMovement', ofUser)
 /**
  * The person or department that the user edits on the next screen of the team setup. It isn't part of the address, because a changed
  * address could show one person and edit another.
@@ -145,9 +145,9 @@ export const pictureToCrop = createHandover<{ imageUrl: string; ratio: number; u
  * The user's job positions are divided into several lists. This is the index of the list with the position that he has just saved, so that
  * the app can open this list.
  */
-export const listWithSavedPosition = createHandover<number>('publishWork')
+export const listIndexOfSavedJob = createHandover<number>('publishWork')
 /** Set when the user has left the form for a new job position without saving it. The app then shows the tab 职位中心. */
-export const abandonedPositionForm = createHandover<1>('navIndex')
+export const hasLeftPositionForm = createHandover<1>('navIndex')
 /** The transcript that the user has opened in the history. */
 export const openedTranscript = createHandover<TranscriptTask>('currentRecord', ofUser)
 
@@ -162,7 +162,7 @@ export const scannedCard = createHandover<ScannedCard>('identifyBusinessCardInfo
  * The facts of a legal case, for the page that estimates its outcome. They aren't part of the page's address, because the address stays in
  * the browser's history.
  */
-export const factsForEstimate = createHandover<{ content: string }>('caseFacts', ofUser)
+export const caseFactsForEstimate = createHandover<{ content: string }>('caseFacts', ofUser)
 export const lastEssayResult = createHandover<HighScoreJobResult>('highScoreObj', ofUser)
 export const lastEssayTab = createHandover<{ navXz: number; userId: unknown }>('shenlunNavXz')
 
@@ -177,7 +177,7 @@ export const moreWorksQuery = createHandover<{ page?: number; type?: number; key
 /** The work that the user wants to create again. The form is filled in with the data of this work. */
 export const workToRepeat = createHandover<{ id: Id; paintType?: number | null }>('againOrder-aiPaint')
 /** The settings of the last word art. The size is stored as its index in the list of sizes. */
-export const lastWordArt = createHandover<{
+export const lastWordArtSettings = createHandover<{
   now_select_proportion: number
   now_select_num: 0
   againOrder_modelSubjectId: ''

@@ -13,14 +13,14 @@ import {
 } from '@/api/calls/call'
 import type { RoomParticipant } from '@/platform/room'
 import { wrapPhonePage } from '../../phone/webPage'
-import { consultSku } from '../../sandbox/consult/consult'
-import { callRecords } from '../../sandbox/consult/consultCalls'
+import { getConsultSkuId } from '../../sandbox/consult/consult'
+import { callBillsAndReviews } from '../../sandbox/consult/consultCalls'
 import { membersOf, cloudRecordings } from '../../sandbox/calls/rooms'
 import { expect, startAs, test, type Sandbox } from './fixture'
 import { button } from './screen'
 
 const ROOM = 4711
-const bill = { cardNo: 'ZX3001', cardId: 3001, skuId: consultSku(1004), type: 1, roomId: ROOM }
+const bill = { cardNo: 'ZX3001', cardId: 3001, skuId: getConsultSkuId(1004), type: 1, roomId: ROOM }
 const screen = /video-call\/video-call/
 
 /** Opens the call screen as a consultation page does when it starts a call. */
@@ -81,7 +81,7 @@ test('two people talk: the call has one bill and one review, and is recorded eac
   await tap(callee, '接听')
   await expect(callee.getByText(/0 : 0\d/)).toBeVisible()
   await expect(page.getByText(/0 : 0\d/)).toBeVisible()
-  await expect.poll(() => callRecords.bills[0]).toMatchObject({ connected: true, open: true })
+  await expect.poll(() => callBillsAndReviews.bills[0]).toMatchObject({ connected: true, open: true })
 
   sandbox.next(createCloudRecording, { code: 4003, message: '录制服务繁忙' })
   await tap(page, '录音')
@@ -110,12 +110,14 @@ test('two people talk: the call has one bill and one review, and is recorded eac
   await expect(oldBalance).toBeVisible()
   close()
   await expect(oldBalance).toHaveCount(0) // The page loads the balance again when the platform has closed the bill of the call.
-  await expect.poll(() => callRecords.bills.map(({ open }) => open)).toEqual([false])
+  await expect.poll(() => callBillsAndReviews.bills.map(({ open }) => open)).toEqual([false])
   expect(sandbox.sent(billingHangup)).toHaveLength(1)
   expect(cloudRecordings.tasks.map(({ runs }) => runs)).toEqual([false, false])
-  expect(membersOf(callRecords.bills[0]!.roomId!)).toEqual([])
+  expect(membersOf(callBillsAndReviews.bills[0]!.roomId!)).toEqual([])
   await button(page, '提交').click()
-  await expect.poll(() => callRecords.reviews).toMatchObject([{ star: 5, relation: String(callRecords.bills[0]!.id) }])
+  await expect
+    .poll(() => callBillsAndReviews.reviews)
+    .toMatchObject([{ star: 5, relation: String(callBillsAndReviews.bills[0]!.id) }])
   await context.close()
 })
 
@@ -196,7 +198,7 @@ test.describe('the call screen', () => {
     await page.clock.runFor(3500)
     await expect(page).not.toHaveURL(screen)
     await expect.poll(() => sandbox.sent(billingHangup)).toHaveLength(6)
-    expect(callRecords.bills[0]!.open).toBe(false)
+    expect(callBillsAndReviews.bills[0]!.open).toBe(false)
   })
 
   test('after a broken connection the user is back in the room with his microphone still off; when the other side is away for a minute, the call ends', async ({
@@ -210,7 +212,7 @@ test.describe('the call screen', () => {
     })
     await openCallScreen(page)
     await join(page, sandbox.origin)
-    await expect.poll(() => callRecords.bills[0]).toMatchObject({ connected: true })
+    await expect.poll(() => callBillsAndReviews.bills[0]).toMatchObject({ connected: true })
     let members: RoomParticipant[] = []
     peer!.on('message', data => {
       members = (JSON.parse(String(data)) as { members?: RoomParticipant[] }).members ?? members
@@ -235,7 +237,7 @@ test.describe('the call screen', () => {
     await expect(page.getByText('与对方的连接已中断，通话结束')).toBeVisible()
     await page.clock.runFor(1500)
     await expect(page).not.toHaveURL(screen)
-    await expect.poll(() => callRecords.bills[0]!.open).toBe(false)
+    await expect.poll(() => callBillsAndReviews.bills[0]!.open).toBe(false)
     expect(sandbox.sent(hangup)).toEqual([{ targetId: '1004' }])
   })
 
@@ -312,10 +314,10 @@ test.describe('the call screen', () => {
     for (const end of [billingHangup, hangup]) for (let tries = 0; tries < 4; tries++) sandbox.next(end, { http: 502 })
     await tap(page, '挂断')
     await expect.poll(() => sandbox.sent(billingHangup)).not.toEqual([])
-    expect(callRecords.bills[0]!.open).toBe(true)
+    expect(callBillsAndReviews.bills[0]!.open).toBe(true)
     await page.goto('about:blank') // Leaves the app, so that the next address starts the app anew.
     await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
-    await expect.poll(() => callRecords.bills[0]!.open).toBe(false)
+    await expect.poll(() => callBillsAndReviews.bills[0]!.open).toBe(false)
     await expect.poll(() => sandbox.sent(hangup)).toHaveLength(5)
   })
 
@@ -329,7 +331,7 @@ test.describe('the call screen', () => {
     await page.goto('about:blank')
     await openHomePage(page, 'buyer')
     await expect.poll(() => sandbox.sent(hangup)).toEqual([{ targetId: '1004' }])
-    await expect.poll(() => callRecords.bills[0]!.open).toBe(false)
+    await expect.poll(() => callBillsAndReviews.bills[0]!.open).toBe(false)
 
     await openCallScreen(page)
     await expect.poll(() => sandbox.sent(getThrough)).toHaveLength(2)
@@ -361,7 +363,7 @@ test.describe('the call screen', () => {
     await expect.poll(() => sandbox.sent(getThrough)).toHaveLength(1)
     await expect.poll(() => cloudRecordings.tasks.map(({ runs }) => runs)).toEqual([true])
     await page.clock.runFor(3500)
-    await expect.poll(() => callRecords.bills[0]).toMatchObject({ connected: true })
+    await expect.poll(() => callBillsAndReviews.bills[0]).toMatchObject({ connected: true })
     await page.clock.runFor(10500)
     await expect.poll(() => sandbox.sent(billing)).toHaveLength(1)
   })
@@ -414,7 +416,7 @@ test.describe('the call screen', () => {
     await expect.poll(() => sandbox.sent(createBilling)).toHaveLength(1)
     await leave(page)
     open()
-    await expect.poll(() => callRecords.bills.map(({ open }) => open)).toEqual([false])
+    await expect.poll(() => callBillsAndReviews.bills.map(({ open }) => open)).toEqual([false])
 
     const record = sandbox.hold(createCloudRecording)
     await openCallScreen(page)
@@ -428,7 +430,7 @@ test.describe('the call screen', () => {
     await expect(page).not.toHaveURL(screen)
     record()
     await expect.poll(() => cloudRecordings.tasks.map(({ runs }) => runs)).toEqual([false])
-    expect(callRecords.bills.map(({ open }) => open)).toEqual([false, false])
+    expect(callBillsAndReviews.bills.map(({ open }) => open)).toEqual([false, false])
     expect(membersOf(ROOM)).toEqual(['1004'])
   })
 })

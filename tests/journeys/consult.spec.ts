@@ -4,8 +4,8 @@ import { consultCategory, consultancySkus, pageConsultService } from '@/api/cons
 import { productsSkus } from '@/api/shop/product'
 import { getSmOrderDiscount } from '@/api/shopping/shopping'
 import { catalogue, personOf } from '../../sandbox/shopping/catalogue'
-import { consultAccounts } from '../../sandbox/consult/consult'
-import { callRecords, type CallBill } from '../../sandbox/consult/consultCalls'
+import { consultCardFunds } from '../../sandbox/consult/consult'
+import { callBillsAndReviews, type CallBill } from '../../sandbox/consult/consultCalls'
 import { orderData } from '../../sandbox/orders/orders'
 import { expect, startAs, test } from './fixture'
 import { button } from './screen'
@@ -73,20 +73,20 @@ test('a customer finds a professional, tops up his card and calls: a double tap 
   sandbox.next(webrtcVoice, { code: 500, message: '对方暂时无法接听' })
   await button(page, '语音咨询').click()
   await expect(page.getByText('系统错误').or(page.getByText('对方暂时无法接听'))).toBeVisible()
-  await expect.poll(() => callRecords.bills.map(({ open }) => open)).toEqual([false])
+  await expect.poll(() => callBillsAndReviews.bills.map(({ open }) => open)).toEqual([false])
 
   sandbox.signal(1002, 900, 1005, { name: '欧阳若曦', roomId: 4711 })
   await page.getByRole('button', { name: '接听' }).click()
   await expect(page).toHaveURL(/video-call\?roomId=4711/)
   await shown(page, '挂断').click()
   await expect(page).toHaveURL(/purchaseFromPage/)
-  expect(callRecords.bills).toHaveLength(1) // The user who is called doesn't pay, so there is no second bill.
+  expect(callBillsAndReviews.bills).toHaveLength(1) // The user who is called doesn't pay, so there is no second bill.
 
   // Each consultation card has a button 语音咨询. This taps the button of the first card.
   await page.locator('uni-button:visible', { hasText: '语音咨询' }).first().dblclick()
   await expect(page).toHaveURL(/video-call\?roomId=\d+&userId=1002&callUserId=1004$/)
-  expect(callRecords.bills.filter(({ open }) => open)).toMatchObject([{ caller: 1002, card: { id: 3001 } }])
-  expect(consultAccounts.money[1002]).toBe(35300)
+  expect(callBillsAndReviews.bills.filter(({ open }) => open)).toMatchObject([{ caller: 1002, card: { id: 3001 } }])
+  expect(consultCardFunds.money[1002]).toBe(35300)
 })
 
 test('the customer pays the price that he sees, also when prices arrive late, are refused or have changed', async ({
@@ -141,7 +141,7 @@ test('a call with an empty card offers to top it up; when the offers cannot be l
   page,
   sandbox,
 }) => {
-  consultAccounts.money[1002] = 0
+  consultCardFunds.money[1002] = 0
   await startAs(page, 'buyer')
   sandbox.next(consultancySkus, { code: 500, message: '暂时无法充值' })
   await openProfessional(page, 1003)
@@ -172,11 +172,11 @@ test('a professional without a consultation service cannot be called; a refused 
   await page.locator('textarea').locator('visible=true').fill('讲得太快')
   await button(page, '提交').click()
   await expect(page.getByText('通话不存在')).toBeVisible()
-  callRecords.bills.push({ id: 8101, caller: 1002 } as CallBill)
+  callBillsAndReviews.bills.push({ id: 8101, caller: 1002 } as CallBill)
   await button(page, '提交').click()
   await expect(page.getByText('提交评论成功!')).toBeVisible()
   await expect(button(page, '提交')).toHaveCount(0)
-  expect(callRecords.reviews).toEqual([
+  expect(callBillsAndReviews.reviews).toEqual([
     { star: 3, typeList: ['其他', '费用不合理'], reasonType: '其他,费用不合理', content: '讲得太快', relation: '8101' },
   ])
 })

@@ -10,7 +10,7 @@ import { companyCertifications } from '../../sandbox/account/profile'
 import { moveOrderToState } from '../../sandbox/orders/orders'
 import { createPlatformOrder, ordersAwaitingBankTransfer } from '../../sandbox/orders/platformOrder'
 import { paymentConfirmationEndpoint as paymentEndpoint } from '../../sandbox/orders/cashier'
-import { shops } from '../../sandbox/shop/workplaces'
+import { shopsOfOwners } from '../../sandbox/shop/workplaces'
 import { runStaffDuties } from '../../sandbox/staff'
 import { createStaffMember, staff } from '../../sandbox/team/staff'
 import { expect, startAs, test } from './fixture'
@@ -105,7 +105,7 @@ test.describe('opening a shop sends one order, takes at most one payment and end
         await expect(page).toHaveURL(open ? home : application, { timeout: 15000 })
         expect(sandbox.sent(order)).toHaveLength(1)
         expect(sandbox.sent(paymentEndpoint)).toHaveLength(payments)
-        expect(shops.own[BUYER]).toMatchObject({ shop: { name: '青禾设计小店' }, storeStatus: open ? 1 : 0 })
+        expect(shopsOfOwners.own[BUYER]).toMatchObject({ shop: { name: '青禾设计小店' }, storeStatus: open ? 1 : 0 })
       })
 })
 
@@ -118,7 +118,7 @@ test('when the answer to an order is lost but the shop exists, the next tap open
   sandbox.next(openStoreAddOrder, { http: 502 })
   await button(page, '立即开通').click()
   await expect(page.getByText('系统错误')).toBeVisible()
-  shops.own[BUYER] = { ...shops.own[1003]! }
+  shopsOfOwners.own[BUYER] = { ...shopsOfOwners.own[1003]! }
   await button(page, '立即开通').click()
   await expect(page).toHaveURL(workspace)
   expect(sandbox.sent(openStoreAddOrder)).toHaveLength(1)
@@ -137,7 +137,7 @@ test('an unpaid application for a shop can be cancelled and started again, or pa
   await page.getByText('确认', { exact: true }).click()
   await expect(page.getByText('取消成功')).toBeVisible()
   await expect(page).toHaveURL(/AllHomeIndex/)
-  expect(shops.own[BUYER]).toBeUndefined()
+  expect(shopsOfOwners.own[BUYER]).toBeUndefined()
 
   await fillPackageForm(page, '个人旗舰版')
   await button(page, '立即开通').click()
@@ -198,7 +198,7 @@ test('a user who pays for a shop by bank transfer sees the application, even aft
   await expect.poll(() => sandbox.socketsOf(BUYER)).toContain('messages')
   ordersAwaitingBankTransfer()[0]!.transferred = true
   runStaffDuties()
-  expect(shops.own[BUYER]).toMatchObject({ storeStatus: 1 })
+  expect(shopsOfOwners.own[BUYER]).toMatchObject({ storeStatus: 1 })
   await expect(page).toHaveURL(workspace)
 })
 

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { type ProductPublishRequest, productSave, productsAdd, update } from '@/api/shop/product'
 import { getWorkbenchInformMsg } from '@/api/team'
 import { toUploadedFile } from '@/components/media/mediaItems'
-import { toChosenCategory, emptyListing } from '@/areas/shop/products/productForm/listing'
+import { toChosenCategory, createEmptyListing } from '@/areas/shop/products/productForm/listing'
 import { listingToRequest } from '@/areas/shop/products/productForm/listingRecords'
 import { storedFiles } from '../../sandbox/files'
 import { approveProduct, listings } from '../../sandbox/shop/listings'
@@ -159,7 +159,7 @@ test("a member changes only the title of a colleague's service: looking at the o
 }) => {
   staff.members[301]!.push(createStaffMember({ userId: 1005, name: '欧阳若曦', position: '' }, 0))
   const request = listingToRequest({
-    ...emptyListing(),
+    ...createEmptyListing(),
     publishName: '茶叶包装',
     describe: '三稿提案',
     uploadList: [toUploadedFile(`${sandbox.origin}/files/goods/box-sand.png`)],

@@ -4,7 +4,7 @@ import { yxFullTextSearch } from '@/api/home/search'
 import { cancelCollect, clickCollect, getCollectList } from '@/api/library/saved'
 import { setInteraction } from '../../sandbox/interactions'
 import { addPoints } from '../../sandbox/studio/credits'
-import { readerData } from '../../sandbox/library/reader'
+import { documentReaderRecords } from '../../sandbox/library/reader'
 import { expect, startAs, test } from './fixture'
 import { loseNextAnswer, fillStorage } from './prepare'
 
@@ -75,15 +75,15 @@ test('a document that costs points is paid for once, even if the download then f
   await expect(page.getByText('下载失败，请重试')).toBeVisible()
   await page.getByText('下载', { exact: true }).click()
   await expect(page.getByText('文档正在转换')).toBeVisible() // the platform sends this message in place of the file
-  expect(readerData.payments).toMatchObject([{ textMd5: 'text6', amount: 30 }])
-  expect(readerData.downloads[1001]).toEqual(undefined)
+  expect(documentReaderRecords.payments).toMatchObject([{ textMd5: 'text6', amount: 30 }])
+  expect(documentReaderRecords.downloads[1001]).toEqual(undefined)
 
   const checksBefore = sandbox.sent(reader.checkDownloadBenefits).length
   await page.goto(`${PAGES}/aboutUsPage/aboutUsPage`)
   await page.goto(documentUrl('text6'))
   await page.getByText('下载', { exact: true }).locator('visible=true').click()
-  await expect.poll(() => readerData.downloads[1001]?.length).toBe(1)
-  expect(readerData.payments).toHaveLength(1)
+  await expect.poll(() => documentReaderRecords.downloads[1001]?.length).toBe(1)
+  expect(documentReaderRecords.payments).toHaveLength(1)
   expect(sandbox.sent(reader.checkDownloadBenefits)).toHaveLength(checksBefore)
 })
 
@@ -109,8 +109,8 @@ test('when the answer to a payment is lost, the document can be downloaded witho
   await visibleText(page, /提交的文档积分支付没有收到结果/).waitFor()
   await visibleText(page, '取消').click()
   await download()
-  await expect.poll(() => readerData.downloads[1002]?.[0]?.textMd5).toBe('text6')
-  expect(readerData.payments).toHaveLength(1)
+  await expect.poll(() => documentReaderRecords.downloads[1002]?.[0]?.textMd5).toBe('text6')
+  expect(documentReaderRecords.payments).toHaveLength(1)
 })
 
 test('a refused comment stays in the editor, and likes and summaries show what the platform has saved', async ({
@@ -119,7 +119,9 @@ test('a refused comment stays in the editor, and likes and summaries show what t
 }) => {
   await startAs(page, 'buyer')
   // More comments make the page longer than the screen.
-  readerData.comments.push(...readerData.comments.map((row, index) => ({ ...row, id: 8700 + index })))
+  documentReaderRecords.comments.push(
+    ...documentReaderRecords.comments.map((row, index) => ({ ...row, id: 8700 + index })),
+  )
   sandbox.next(reader.yxhomeTopicContent, { http: 500 })
   await page.goto(documentUrl('text0'))
   await expect(page.getByText('条理清楚').first()).toBeVisible()
@@ -147,7 +149,7 @@ test('a refused comment stays in the editor, and likes and summaries show what t
   await page.locator('textarea').fill('写得真好')
   await button(page, '发表').click()
   await expect(page.getByText('发表成功')).toBeVisible()
-  expect(readerData.comments.filter(({ content }) => content === '写得真好')).toHaveLength(1)
+  expect(documentReaderRecords.comments.filter(({ content }) => content === '写得真好')).toHaveLength(1)
 
   const heart = page.locator('.i-lucide-heart')
   sandbox.next(reader.homePraise, { code: 500, message: '系统繁忙' })
@@ -231,5 +233,5 @@ test('when the platform refuses to save a setting for recommendations, its switc
   await expect(switches).toHaveCount(3)
   await page.getByText('基于搜索记录个性化推荐').click()
   await expect(switches).toHaveCount(4)
-  await expect.poll(() => readerData.settings[1002]).toMatchObject({ isOpen: 1, search: 1, richness: 1 })
+  await expect.poll(() => documentReaderRecords.settings[1002]).toMatchObject({ isOpen: 1, search: 1, richness: 1 })
 })

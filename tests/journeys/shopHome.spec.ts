@@ -6,7 +6,7 @@ import { getUserStoreData } from '@/api/shop/report'
 import { modifyStoreInfo, queryStoreInfo } from '@/api/shop/shop'
 import { sendNotice, WORKPLACE_NOTICE_TYPE } from '../../sandbox/messages/notices'
 import { redPackets } from '../../sandbox/shopping/products'
-import { shops } from '../../sandbox/shop/workplaces'
+import { shopsOfOwners } from '../../sandbox/shop/workplaces'
 import { createStaffMember, staff } from '../../sandbox/team/staff'
 import { expect, startAs, test } from './fixture'
 import { logIn } from './prepare'
@@ -75,7 +75,7 @@ test('a member of a shop sees notices about their own tasks, but not the figures
 test('a shop that the platform has closed opens neither by the button nor by its address until it is allowed again', async ({
   page,
 }) => {
-  shops.own[1003]!.storeStatus = 23
+  shopsOfOwners.own[1003]!.storeStatus = 23
   await startAs(page, 'owner')
   await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
   await page.getByText('我的小店').locator('visible=true').click()
@@ -86,7 +86,7 @@ test('a shop that the platform has closed opens neither by the button nor by its
   await expect(page.getByText('您的店铺资格已被关停，请联系店长处理!').locator('visible=true')).toBeVisible()
   await expect(page.getByText('待办数据')).toHaveCount(0)
 
-  shops.own[1003]!.storeStatus = 1
+  shopsOfOwners.own[1003]!.storeStatus = 1
   await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
   await page.getByText('我的小店').locator('visible=true').click()
   await expect(page.getByText('待办数据').locator('visible=true')).toBeVisible()

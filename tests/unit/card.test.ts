@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { getContactLines, isMaskedInChat } from '@/components/people/CardInfo/cardLayouts'
-import { getEditedCardFields, getCardTextInput } from '@/components/people/CardInfo/faceForm'
+import { getContactLines, createMaskedFieldCheck } from '@/components/people/CardInfo/cardLayouts'
+import { getEditableCardFields, getCardTextInput } from '@/components/people/CardInfo/faceForm'
 import { createCardView, type CardViewOptions } from '@/areas/card/cardPage/cardView'
 import { findCardFormProblem, toCardForm, toCardRequest, type CardForm } from '@/areas/card/editCard/cardForm'
 
@@ -60,13 +60,13 @@ test('a masked text shows its first three characters; in a chat, only the lines 
   const read = (isMasked: Parameters<typeof getContactLines>[1]) =>
     getContactLines(card, isMasked).map(({ text }) => text)
   expect(read(() => true)).toEqual(['138*******', 'lin*******', ''])
-  expect(read(isMaskedInChat({ ...card, isPublicScoped: true }))).toEqual(['138*******', card.email, ''])
-  expect(read(isMaskedInChat(card))).toEqual(['138', card.email, ''])
+  expect(read(createMaskedFieldCheck({ ...card, isPublicScoped: true }))).toEqual(['138*******', card.email, ''])
+  expect(read(createMaskedFieldCheck(card))).toEqual(['138', card.email, ''])
 })
 
 test('after a change of one field, the form has all fields of the card and marks a missing name and a wrong phone number', () => {
   const card = { id: 1, name: '', mobile: '1380000000', email: 'lin@example.com', longitude: 120.2, latitude: 30.2 }
-  const typed = getEditedCardFields(card, { detailAddress: '文华路88号' })
+  const typed = getEditableCardFields(card, { detailAddress: '文华路88号' })
   expect(typed).toMatchObject({ name: '', position: '', detailAddress: '文华路88号', longitude: 120.2 })
   expect(typed).not.toHaveProperty('id')
   const wrong = (['name', 'position', 'workUnit', 'mobile', 'email', 'detailAddress'] as const).filter(

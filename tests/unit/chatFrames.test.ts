@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { readMessageContent } from '@/areas/messages/components/MessageBody/bodies'
-import { messageLabel, noticeLines, getMessagePeerId } from '@/services/messages/chatFrames'
+import { messageLabel, getNoticeLines, getMessagePeerId } from '@/services/messages/chatFrames'
 import { isSameMessage, sentTimeLabel, toChatMessage } from '@/services/messages/chatRecords'
 
 test.each([
@@ -30,8 +30,11 @@ test.each([
 test('messages get labels for their types, notices get their lines, and a message that the platform sends back is recognised', () => {
   expect(messageLabel({ contentType: '3' }, 'chat')).toBe('服务产品')
   expect(messageLabel({ contentType: 3 })).toBe('服务消息')
-  expect(noticeLines('{"array":[{"dataKey":"订单","dataValue":"7"},{"dataKey":"服务"}]}')).toEqual(['订单:7', '服务:'])
-  expect(['系统将于今晚升级', '20261224', '', null].map(noticeLines)).toEqual([
+  expect(getNoticeLines('{"array":[{"dataKey":"订单","dataValue":"7"},{"dataKey":"服务"}]}')).toEqual([
+    '订单:7',
+    '服务:',
+  ])
+  expect(['系统将于今晚升级', '20261224', '', null].map(getNoticeLines)).toEqual([
     ['系统将于今晚升级'],
     ['20261224'],
     [],

@@ -10,15 +10,15 @@ import {
 } from '@/areas/partners/services/commissionLines'
 import {
   toCommissionListRequest,
-  initialCommissionFilterValues,
-  emptyCommissionFilterValues,
+  getInitialCommissionFilterValues,
+  createEmptyCommissionFilter,
   type CommissionFilterValues,
 } from '@/areas/partners/commissions/commissionList/ledgerQuery'
 import type { CommissionListQuery, SalesPageQuery } from '@/areas/partners/queries'
 import { extractServiceTitle, getServicePictureUrl } from '@/areas/partners/promotion/promotedService'
 import {
-  emptySalesFilterValues,
-  initialSalesFilterValues,
+  createEmptySalesFilter,
+  getInitialSalesFilterValues,
   toSalesListRequest,
 } from '@/areas/partners/services/salesQuery'
 import { breakIntoLines } from '@/utils/files/drawPoster'
@@ -45,28 +45,28 @@ test('the list of commissions is requested with the conditions of its address an
       [{}, { days: { from: '2026-3-5', to: '' } }, { startTime: '2026-03-05 00:00:00', endTime: '' }, true],
     ]
   for (const [route, change, body, marked] of table) {
-    const opened = () => initialCommissionFilterValues(route)
-    const filter = useFilter(opened, emptyCommissionFilterValues, ['timeSort', 'orderType'], opened)
+    const opened = () => getInitialCommissionFilterValues(route)
+    const filter = useFilter(opened, createEmptyCommissionFilter, ['timeSort', 'orderType'], opened)
     Object.assign(filter.values.value, change)
     expect(toCommissionListRequest(route, filter.take(), ''), JSON.stringify(route)).toMatchObject(body)
     expect(filter.active.value, JSON.stringify([route, change])).toBe(marked)
     filter.reset()
-    expect([filter.active.value, filter.values.value]).toEqual([false, emptyCommissionFilterValues()])
+    expect([filter.active.value, filter.values.value]).toEqual([false, createEmptyCommissionFilter()])
   }
-  expect(toCommissionListRequest({}, emptyCommissionFilterValues(), undefined)).not.toHaveProperty('productType')
+  expect(toCommissionListRequest({}, createEmptyCommissionFilter(), undefined)).not.toHaveProperty('productType')
 })
 
 test('a search in the sales finds the person who has recommended them, and in the company’s sales the buyer', () => {
   const sales = (route: SalesPageQuery, company: boolean) =>
     toSalesListRequest(
       route,
-      { ...initialSalesFilterValues(route), number: '8026' },
+      { ...getInitialSalesFilterValues(route), number: '8026' },
       { orderNo: '', productType: '', company },
     )
   expect(sales({ new: '1', today: 'true' }, false)).toMatchObject({ number: '8026', new: true, ...isToday })
   expect(sales({ new: '2' }, true)).toMatchObject({ name: '8026', new: false, memberlevel: [] })
   expect(sales({}, true)).not.toHaveProperty('orderType')
-  expect(emptySalesFilterValues().timeSort).toBe(0)
+  expect(createEmptySalesFilter().timeSort).toBe(0)
 })
 
 test('each list shows a commission with the people, the amount and the refund that matter there', () => {

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { sanitizeHtml, type MarkupNode } from '@/components/cards/sanitizeHtml'
 import { sameId } from '@/utils/text/id'
-import { withCommas, plainLines } from '@/utils/text/text'
+import { withCommas, plainTextWithLineBreaks } from '@/utils/text/text'
 import { failureReason } from '@/utils/text/refusals'
 import { buildURL, parseUrlParams } from '@/utils/pages/buildURL'
 import { convertDayOfWeeksToString, formatRowTime } from '@/utils/text/time'
@@ -95,7 +95,7 @@ test('deeply nested HTML keeps its text, but only as many levels as a phone can 
 })
 
 test('copied HTML keeps its paragraphs', () => {
-  expect(plainLines('<h3>题目</h3>\n<p>一&amp;<b>二</b></p><p>三<br/>四</p>')).toBe('题目\n一&二\n三\n四')
+  expect(plainTextWithLineBreaks('<h3>题目</h3>\n<p>一&amp;<b>二</b></p><p>三<br/>四</p>')).toBe('题目\n一&二\n三\n四')
 })
 
 test('an embedded page opens only web addresses, and gets the login only if a screen of the app trusts the address', () => {

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { InvoiceHeader, IssuedInvoice } from '@/api/orders/order'
 import { getIssuedInvoiceRows, getOptionalInvoiceRows } from '@/areas/orders/invoices/invoiceRows'
 import { findInvoiceHeaderProblem } from '@/areas/orders/invoices/invoiceForm/headerProblem'
-import { dateBounds } from '@/utils/text/time'
+import { getPeriodBounds } from '@/utils/text/time'
 
 const header = {
   headerType: 1,
@@ -43,5 +43,5 @@ test.each([
   ['2023-12', '2023-12-01 00:00:00', '2023-12-31 23:59:59'],
   ['2023-12-05', '2023-12-05 00:00:00', '2023-12-05 23:59:59'],
 ])('the span %s lasts from %s to %s', (span, startTime, endTime) =>
-  expect(dateBounds(span)).toEqual({ startTime, endTime }),
+  expect(getPeriodBounds(span)).toEqual({ startTime, endTime }),
 )

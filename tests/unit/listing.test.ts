@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import type { ProductCategory, ProductEditRecord } from '@/api/shop/product'
 import { toUploadedFile } from '@/components/media/mediaItems'
-import { toChosenCategory, emptyListing, type Listing } from '@/areas/shop/products/productForm/listing'
+import { toChosenCategory, createEmptyListing, type Listing } from '@/areas/shop/products/productForm/listing'
 import {
   draftToListing,
   productToListing,
@@ -16,7 +16,7 @@ const top: ProductCategory = { id: 11, title: '设计', haveChild: true }
 const subcategory: ProductCategory = { id: 121, title: '包装', property: '1,2' }
 const subcategoryWithVariants: ProductCategory = { ...subcategory, isManySpecification: true }
 const full = (changes: Partial<Listing> = {}): Listing => ({
-  ...emptyListing(),
+  ...createEmptyListing(),
   publishName: '包装设计',
   describe: '含三稿',
   uploadList: [toUploadedFile('https://oss/a.png'), toUploadedFile('https://oss/b.png')],
@@ -38,7 +38,7 @@ const commission = (commissionIndex: 1 | 2, figure: string) => ({
 })
 const withDiscount = (type: 1 | 2, least: string, value: string) => ({
   favorableBox: {
-    ...emptyListing().favorableBox,
+    ...createEmptyListing().favorableBox,
     ...(type === 1 ? { piece: least, discount: value } : { satisfy: least, subtract: value }),
     checked: true,
     type,
@@ -147,7 +147,7 @@ it.each(rows)('a draft and a saved product open with the same values again: %o',
   expect({ ...reopened, images: reopened.images.map(({ name, src }) => ({ name, src })) }).toEqual(sent)
 })
 it('a draft with empty fields opens with the same fields empty', () => {
-  const form = { ...emptyListing(), delivery: { ...emptyListing().delivery, checkedId: 1 as const } }
+  const form = { ...createEmptyListing(), delivery: { ...createEmptyListing().delivery, checkedId: 1 as const } }
   expect(listingToDraft(form)).toMatchObject({ typeId: '', sonTypeId: '', freight: '' })
   expect(draftToListing(listingToDraft(form)).delivery).toEqual(form.delivery)
 })

@@ -11,7 +11,7 @@ import {
 import { getStoreFinanceById } from '@/api/funds'
 import { chatMsgSend, chatMsgUserList, messagePageList, robotAnswerSet } from '@/api/messages/message'
 import { productAddSmOrder } from '@/api/shopping/shopping'
-import { consultSku } from '../../sandbox/consult/consult'
+import { getConsultSkuId } from '../../sandbox/consult/consult'
 import { paymentConfirmationEndpoint } from '../../sandbox/orders/cashier'
 import { orderOf } from '../../sandbox/orders/orders'
 import { commissions, sumCommissions } from '../../sandbox/partners/commissions'
@@ -43,7 +43,7 @@ async function buy(skuId: number, redPacketId?: number) {
 }
 /** Calls a professional and talks for `steps` times ten seconds. Returns a function that hangs up. */
 async function talk(card: object, steps: number) {
-  const { data: billingId } = await buyer<number>(createBilling, { skuId: consultSku(1004), type: 1, ...card })
+  const { data: billingId } = await buyer<number>(createBilling, { skuId: getConsultSkuId(1004), type: 1, ...card })
   if (steps) await buyer(getThrough, { billingId })
   for (let step = 0; step < steps; step++) await buyer(billing, { billingId })
   return () => buyer(billingHangup, { billingId })

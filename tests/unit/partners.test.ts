@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest'
 import { districtChoiceOf, WHOLE_CITY } from '@/areas/partners/components/CitySlots/citySlot'
-import { emptyRealName, findRealNameFormProblem } from '@/areas/partners/services/realName'
+import { createEmptyRealNameForm, findRealNameFormProblem } from '@/areas/partners/services/realName'
 import { formatCommissionRate, partnerRoles } from '@/areas/partners/services/rights'
 
 test('the form for a partner’s identity reports its problems from top to bottom', () => {
   const right = {
-    ...emptyRealName(),
+    ...createEmptyRealNameForm(),
     userName: '古丽·阿依',
     idCardNumber: '33010619900618002x',
     mobileNumber: '13800000001',

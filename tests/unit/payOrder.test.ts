@@ -1,6 +1,6 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { checkEarlierPayment, payForOrder, awaitPayment } from '@/services/payment/payOrder'
+import { checkEarlierPayment, payForOrder, waitForPaymentConfirmation } from '@/services/payment/payOrder'
 import { phone } from './uni'
 
 const wechat = vi.hoisted(() => ({ installed: true, failure: '' }))
@@ -29,7 +29,7 @@ function payment() {
   const reported: unknown[] = []
   void payForOrder(1, { shown: 88 }).then(async outcome => {
     reported.push(outcome)
-    if (outcome === 'unconfirmed') reported.push(await awaitPayment(1))
+    if (outcome === 'unconfirmed') reported.push(await waitForPaymentConfirmation(1))
   })
   return reported
 }

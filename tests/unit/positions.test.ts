@@ -6,7 +6,7 @@ import {
   cleanTitle,
   createEmptyPosition,
   formFromDraft,
-  formFromPublishedJob,
+  toPositionForm,
   isValidJobTitle,
   findPositionProblems,
   toPositionDraft,
@@ -49,7 +49,7 @@ const published = {
 } as unknown as PublishedJob
 
 test('a published position and its draft open with the same values again', () => {
-  const form = formFromPublishedJob(published)
+  const form = toPositionForm(published)
   expect(findPositionProblems(form)).toEqual({})
   const sent = toJobPosting(form)
   expect(sent).toMatchObject({
@@ -80,9 +80,7 @@ test.each([
   [{ wage: { salaryNegotiable: false, min: 'abc', max: '' } }, 'wage'],
   [{ category: { parent: { id: 11, title: '' } } }, 'category'],
 ])('a position with %o reports a problem at the field: %s', (change, field) => {
-  expect(Object.keys(findPositionProblems({ ...formFromPublishedJob(published), ...change }))).toEqual(
-    field ? [field] : [],
-  )
+  expect(Object.keys(findPositionProblems({ ...toPositionForm(published), ...change }))).toEqual(field ? [field] : [])
 })
 
 test.each([

@@ -4,11 +4,11 @@ import {
   previewOfSavedEntry,
   pageUrlOfSavedEntry,
   type CollectionOrHistoryEntry,
-  type SavedList,
+  type SavedListName,
 } from '@/areas/library/favourites/saved'
 import { toggleSetting, toShownSettings } from '@/areas/account/settings/recommendations/switches'
 
-const readTarget = (list: SavedList, entry: Partial<CollectionOrHistoryEntry>, item: object = {}) => {
+const readTarget = (list: SavedListName, entry: Partial<CollectionOrHistoryEntry>, item: object = {}) => {
   const saved = readSavedEntry(
     { bizId: 'b', ...entry, paramJson: JSON.stringify(item) } as CollectionOrHistoryEntry,
     list,
@@ -18,7 +18,7 @@ const readTarget = (list: SavedList, entry: Partial<CollectionOrHistoryEntry>, i
 }
 
 test('each kind of saved entry opens its own page, from the collections and from the history', () => {
-  const table: [SavedList, Partial<CollectionOrHistoryEntry>, object, string, object][] = [
+  const table: [SavedListName, Partial<CollectionOrHistoryEntry>, object, string, object][] = [
     [
       'collections',
       { bizType: 'YC' },

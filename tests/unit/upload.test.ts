@@ -7,7 +7,7 @@ import { phone } from './uni'
 vi.mock('@/platform/native', () => ({
   isIos: () => true,
   callIosPlugin: async () => ({ status: 1 }),
-  bearerToken: () => ({ token: '' }),
+  getTokenParameter: () => ({ token: '' }),
   getPicturePickerLimit: (count: number) => count,
   shrinkPicture: async (path: string) => `${path}-small`,
 }))

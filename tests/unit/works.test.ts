@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { limitTopics } from '@/areas/studio/shareWork/topics'
-import { pngCopyUrl } from '@/services/works/workPictures'
+import { getPngCopyUrl } from '@/services/works/workPictures'
 
 test.each([
   ['/webp/a_1_1.webp', 1, '/png/a_1.png'],
@@ -9,7 +9,7 @@ test.each([
   ['/webp/a_12_12.webp', 12, '/webp/a_12_12.webp'],
   ['/a.png', 1, '/a.png'],
 ])('the picture %s with the number %d has the PNG copy %s', (url, number, png) =>
-  expect(pngCopyUrl(url, number)).toBe(png),
+  expect(getPngCopyUrl(url, number)).toBe(png),
 )
 
 test.each([

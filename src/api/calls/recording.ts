@@ -10,7 +10,7 @@ export const RecordingType = { meeting: 1, consultation: 2 } as const
 /** The state of a transcript. Any other number means that the transcript can't be made any more. */
 export const TranscriptStatus = { inTheMaking: 0, ready: 1, failed: 2 } as const
 /** Whether a consultation is paid. Any number but 1 means that it is paid. */
-export const PayStatus = { unpaid: 1 } as const
+export const ConsultationPayStatus = { unpaid: 1 } as const
 
 export interface MeetingRecord {
   id: Id
@@ -22,7 +22,7 @@ export interface MeetingRecord {
   /** The state of the transcript, one of `TranscriptStatus`. */
   status: number
   meetingInfo?: TranscriptTask
-  /** `PayStatus.unpaid` until the client has paid for the consultation. */
+  /** `ConsultationPayStatus.unpaid` until the client has paid for the consultation. */
   payStatus?: number
   payedTime?: string
   payPrice?: Yuan

@@ -117,7 +117,7 @@ export interface NewUserOffer {
   newUser: boolean
   usableAmount: number
 }
-export interface NewUserGift {
+export interface NewUserRedPacket {
   name: string
   transactionAmount: number | string
   /** The smallest amount of an order that the red packet can be used for. */
@@ -158,6 +158,6 @@ export const recommendUserNetworkList = shop.post<PageQuery, PageResult<NetworkC
 export const userNetworkProfessionTop = shop.get<void, Profession[]>('smHome/userNetworkProfessionTop')
 export const newUserActivity = shop.get<void, NewUserOffer>('smactivity/activity/newUserActivity')
 /** Gives a new user his red packets and returns them. */
-export const getNewUserActivity = shop.get<void, NewUserGift[]>('smactivity/activity/getNewUserActivity')
+export const getNewUserActivity = shop.get<void, NewUserRedPacket[]>('smactivity/activity/getNewUserActivity')
 /** Returns short notices. The user's own page shows them one after another. */
 export const getQuitCityUser = assumedPaths.shop.post<void, string[]>('marketingCenter/getQuitCityUser')

@@ -19,7 +19,7 @@ export const ContentType = {
 export const UserType = { person: 0, shop: 1 } as const
 
 /** The value of `msgStatus` for a message that the other side has read. */
-export const MESSAGE_READ = 1
+export const READ_MESSAGE_STATUS = 1
 /** The value of `messageType` for a message that a person has written. */
 export const WRITTEN_BY_PERSON = 1
 
@@ -75,7 +75,7 @@ export interface ChatMessage {
   userName?: string
   fromUserId?: Id
   toUserType?: Id
-  /** Whether the other side has read the message: `MESSAGE_READ`, or any other number. */
+  /** Whether the other side has read the message: `READ_MESSAGE_STATUS`, or any other number. */
   msgStatus?: number
   /** Whether the app shows the greeting of the shop's customer service above this message. */
   isKefu?: boolean

@@ -66,9 +66,9 @@ export interface DraftRecord extends TextSourceScope {
   data?: string
 }
 /** The value of `status` when the platform couldn't write the document. */
-export const WRITING_FAILED = -1
+export const DRAFT_STATUS_FAILED = -1
 export interface DraftJobStatus {
-  /** `WRITING_FAILED` when the platform couldn't write the document. Any other number: it is still being written, or finished. */
+  /** `DRAFT_STATUS_FAILED` when the platform couldn't write the document. Any other number: it is still being written, or finished. */
   status: number
   /** The address of the finished document. Empty while the platform is writing it. */
   ossUrl?: string

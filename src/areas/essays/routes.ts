@@ -1,5 +1,5 @@
 import { page } from '@/utils/pages/page'
-import type { HomeQuery } from './home/homeQuery'
+import type { EssayHomeQuery } from './home/homeQuery'
 import type { AnswerQuery } from './answer/answerQuery'
 import type { PracticeQuery } from './practice/practiceQuery'
 
@@ -9,7 +9,7 @@ export default {
   'pages_adhibition/corpusDetails/corpusDetails': page<{ esId?: string | number }>('corpusText.vue', '语料详情', {
     sample: { esId: 900 },
   }),
-  'pages_adhibition/essayModule/essayModule': page<HomeQuery>('home/home.vue'),
+  'pages_adhibition/essayModule/essayModule': page<EssayHomeQuery>('home/home.vue'),
   /** Without an `id` the page shows the essay that was expanded last. `type` 1: the document is a polished manuscript. */
   'pages_adhibition/highScoreHistoryDetail/highScoreHistoryDetail': page<{
     id?: string | number

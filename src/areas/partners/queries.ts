@@ -32,7 +32,7 @@ export interface WalletPageQuery {
   team?: Flag
   withdraw?: Id
 }
-/** `commissionType` is a `CommissionKindInfo` as JSON. Without `userId`, the page shows the commissions of the signed-in user. */
+/** `commissionType` is a `CommissionKindSummary` as JSON. Without `userId`, the page shows the commissions of the signed-in user. */
 export interface CommissionKindQuery {
   commissionType: string
   userId?: Id
@@ -50,7 +50,7 @@ export interface TeamPageQuery {
   standingInfo?: string
   lookTeam?: string
 }
-export interface MembersQuery {
+export interface TeamMembersQuery {
   userId?: Id
   new?: Flag
   number?: string

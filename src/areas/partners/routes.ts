@@ -9,7 +9,7 @@ import type {
   CommissionListQuery,
   MembersWithRoleQuery,
   MemberQuery,
-  MembersQuery,
+  TeamMembersQuery,
   SalesPageQuery,
   ServicePageQuery,
   ShopsQuery,
@@ -138,9 +138,13 @@ export default {
     props: { name: '内部合伙人', kind: 'mixed' },
     sample: { standing: 1, today: false },
   }),
-  'pages_draw/teamManagement/teamManagement': page<MembersQuery>('members/teamMembers/teamMembers.vue', '团队成员', {
-    login: true,
-  }),
+  'pages_draw/teamManagement/teamManagement': page<TeamMembersQuery>(
+    'members/teamMembers/teamMembers.vue',
+    '团队成员',
+    {
+      login: true,
+    },
+  ),
   'pages_invoice/InviteUser/InviteUser': page('marketing/inviteMembers.vue', '邀请用户注册会员', { login: true }),
   'pages_invoice/cityPartner/cityPartner': page('marketing/partnerRights.vue', '城市合伙人权益', {
     props: { generation: 'first', standing: 2 },

@@ -1,7 +1,7 @@
 import { page } from '@/utils/pages/page'
 import type { Id } from '@/utils/text/id'
 import type { AiWorkViewerQuery } from './aiWorks/viewerQuery'
-import type { PublishQuery } from './publishWork/workForm'
+import type { PublishWorkQuery } from './publishWork/workForm'
 import type { PublishedWorksQuery } from './publishedWorks/usePublishedWorks'
 
 /** The addresses of the pages about works, each with the file that shows the page. */
@@ -36,8 +36,8 @@ export default {
     },
   }),
   'pages_draw/square/square': page('square/square.vue'),
-  'pages_first_one/publishingWorks/publishingWorks': page<PublishQuery>('publishWork/publishWork.vue'),
-  'pages_first_one/publishingWorks/worksView': page<Pick<PublishQuery, 'type' | 'data'> & { index?: number }>(
+  'pages_first_one/publishingWorks/publishingWorks': page<PublishWorkQuery>('publishWork/publishWork.vue'),
+  'pages_first_one/publishingWorks/worksView': page<Pick<PublishWorkQuery, 'type' | 'data'> & { index?: number }>(
     'publishWork/workPreview.vue',
     '',
     {

@@ -1,6 +1,6 @@
 import { onUnmounted, ref } from 'vue'
 import { type SmsCodePurpose, getAuthCode } from '@/api/account/login'
-import { isMobile } from '@/utils/text/text'
+import { isMobileNumber } from '@/utils/text/text'
 import { everySecond } from '@/utils/state/timing'
 import { tellUser, toast } from '@/utils/state/toast'
 
@@ -19,7 +19,7 @@ export function useSmsCode(type: SmsCodePurpose) {
   }
   async function request(mobile: string) {
     if (seconds.value) return
-    if (!isMobile(mobile)) return toast('请输入正确的手机号!')
+    if (!isMobileNumber(mobile)) return toast('请输入正确的手机号!')
     seconds.value = 59
     endClock = everySecond(passed => {
       seconds.value = 59 - passed

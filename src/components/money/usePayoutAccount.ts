@@ -1,6 +1,6 @@
 import { reactive, ref } from 'vue'
 import { PayoutType } from '@/api/funds'
-import { useProblems } from '@/utils/pages/useProblems'
+import { useFormCheck } from '@/utils/pages/useFormCheck'
 import { findPayoutAccountProblem } from '@/utils/text/payoutAccount'
 
 /**
@@ -14,7 +14,7 @@ export function usePayoutAccount(first: PayoutType) {
     way,
     account,
     /** Returns whether all fields of the payout account are filled in, and tells the user what is missing. WeChat needs no account. */
-    isComplete: useProblems(() => {
+    isComplete: useFormCheck(() => {
       if (way.value === PayoutType.wechat) return
       return findPayoutAccountProblem(way.value === PayoutType.alipay ? 'namedAlipay' : 'namedCard', account)
     }, 'sheet'),

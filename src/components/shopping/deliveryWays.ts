@@ -1,4 +1,4 @@
-import { isEmail, isMobile } from '@/utils/text/text'
+import { isEmail, isMobileNumber } from '@/utils/text/text'
 
 /** The codes of the ways in which a shop delivers. */
 export const DeliveryWay = { email: 1, address: 2, contact: 3, phone: 4 } as const
@@ -38,7 +38,7 @@ export const deliveryWays = {
     limit: 11,
     none: '请填写您的联系电话',
     wrong: '请填写正确的联系电话',
-    right: isMobile,
+    right: isMobileNumber,
   },
 } as const
 export type DeliveryWay = keyof typeof deliveryWays

@@ -1,5 +1,5 @@
 import { CallType } from '@/api/calls/call'
-import { LONGEST_RING, useCallStore } from '@/store/call'
+import { MAX_RINGING_TIME, useCallStore } from '@/store/call'
 import { storedUser } from '@/utils/calls/token'
 import { toast } from '@/utils/state/toast'
 import { sameId } from '@/utils/text/id'
@@ -31,8 +31,8 @@ export function ringForPushedCall({ type, timestamp, roomId, sender, receiver }:
   const call = { userInfo: { roomId }, receiver, sender }
   // Ignores a call that the socket has announced before, because it may be over by now. The time is compared too, because a later call can
   // have the same room.
-  if (isLatestCall(call) && Number(timestamp) < useCallStore().callInfo.since! + LONGEST_RING) return
-  if (Date.now() - Number(timestamp || NaN) > LONGEST_RING) return void toast('对方已经挂断')
+  if (isLatestCall(call) && Number(timestamp) < useCallStore().callInfo.since! + MAX_RINGING_TIME) return
+  if (Date.now() - Number(timestamp || NaN) > MAX_RINGING_TIME) return void toast('对方已经挂断')
   if (type != CallType.voice && type != CallType.video) return
   setTimeout(() => handleIncomingCall(call, Number(type)), delay)
 }

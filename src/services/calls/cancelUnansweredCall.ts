@@ -1,5 +1,5 @@
 import { cancel } from '@/api/calls/call'
-import { LONGEST_RING, useCallStore } from '@/store/call'
+import { MAX_RINGING_TIME, useCallStore } from '@/store/call'
 import { inBackground } from '@/utils/calls/request'
 import { repeatUntilAnswered } from '@/utils/state/timing'
 import { sameId, type Id } from '@/utils/text/id'
@@ -11,7 +11,7 @@ import { sameId, type Id } from '@/utils/text/id'
 export function cancelUnansweredCall(targetId: Id) {
   const trtc = useCallStore()
   const { invited } = trtc
-  const deadline = Date.now() + LONGEST_RING
+  const deadline = Date.now() + MAX_RINGING_TIME
   const isWanted = () => Date.now() < deadline && (trtc.invited === invited || !sameId(trtc.invited.targetId, targetId))
   return repeatUntilAnswered(() => cancel({ targetId }, inBackground), isWanted)
 }

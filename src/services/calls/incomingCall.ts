@@ -4,7 +4,7 @@ import { callUserDetailInfo } from '@/api/consult'
 import { env } from '@/env'
 import { dismissCallingDialog, showCallingDialog as ringDialog } from '@/platform/native'
 import { useStore } from '@/store'
-import { LONGEST_RING, useCallStore, type CallInfo } from '@/store/call'
+import { MAX_RINGING_TIME, useCallStore, type CallInfo } from '@/store/call'
 import { parseUrlParams } from '@/utils/pages/buildURL'
 import { pageUrl } from '@/utils/pages/page'
 import { inBackground } from '@/utils/calls/request'
@@ -84,7 +84,7 @@ export async function showCallingDialog(call: CallInfo, type: number) {
   // Stops the ringing after a minute, because the caller doesn't wait any longer. The call may also have been accepted on another phone of
   // this user.
   clearTimeout(ringLimit)
-  ringLimit = setTimeout(endIncomingCall, LONGEST_RING)
+  ringLimit = setTimeout(endIncomingCall, MAX_RINGING_TIME)
   audio.loop = true
   audio.src = env.RINGTONE_URL
   audio.play()
@@ -95,14 +95,14 @@ export async function showCallingDialog(call: CallInfo, type: number) {
   const accepted = await ringDialog(name, icon, type)
   if (ringtone !== audio) return // the call has ended, or the user has answered it elsewhere
   stopRinging()
-  await answerCall(accepted)
+  await acceptOrRefuseCall(accepted)
 }
 
 let answeredCall: CallInfo | undefined
 let isAccepting = false
 
 /** Accepts or refuses the ringing call. Returns whether the platform has accepted the answer. */
-export async function answerCall(accepted: boolean) {
+export async function acceptOrRefuseCall(accepted: boolean) {
   const trtc = useCallStore()
   const call = trtc.callInfo
   if (answeredCall === call) return false
@@ -146,7 +146,7 @@ export async function answerCall(accepted: boolean) {
 /** Tells the platform that the user is busy, so that the caller doesn't wait for an answer. Stops when the same person calls again. */
 async function tellBusy(call: CallInfo) {
   const { sender } = call
-  const deadline = Date.now() + LONGEST_RING
+  const deadline = Date.now() + MAX_RINGING_TIME
   const trtc = useCallStore()
   const { callInfo } = trtc
   const isWanted = () => Date.now() < deadline && (trtc.callInfo === callInfo || !sameId(trtc.callInfo.sender, sender))
@@ -180,7 +180,7 @@ export function handleIncomingCall(call: CallInfo, type: number) {
   const isBusy = isInCall() || (isCall && isAccepting)
   // Ignores the second announcement of the same call. A call rings for a minute at most. So a later announcement is a new call, even if it
   // has the same room.
-  if ((isCall || isBusy) && isLatestCall(call) && Date.now() < last.since! + LONGEST_RING) return
+  if ((isCall || isBusy) && isLatestCall(call) && Date.now() < last.since! + MAX_RINGING_TIME) return
   if (isCallingAgain(sender)) {
     closeCallBill(1000)
     trtc.setIsOver(true)

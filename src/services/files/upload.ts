@@ -3,7 +3,7 @@ import { globalData } from '@/env'
 import {
   callIosPlugin,
   mustOfferCamera,
-  bearerToken,
+  getTokenParameter,
   isIos,
   requestPermission,
   requestDocumentAccess,
@@ -67,7 +67,7 @@ const nameOf = (path: string) =>
  */
 async function mediaSource(): Promise<Source[]> {
   if (isIos()) {
-    if ((await callIosPlugin('PVVideoAuthAction', bearerToken())).status !== 1) throw new Error(CAMERA_OFF)
+    if ((await callIosPlugin('PVVideoAuthAction', getTokenParameter())).status !== 1) throw new Error(CAMERA_OFF)
     return ['album', 'camera']
   }
   if (!mustOfferCamera()) return ['album']
@@ -281,7 +281,7 @@ export const postFile = (filePath: string, url: string, formData?: Record<string
       formData,
       name: 'file',
       timeout: UPLOAD_TIMEOUT,
-      header: { Authorization: uni.getStorageSync('token') ? bearerToken().token : '' },
+      header: { Authorization: uni.getStorageSync('token') ? getTokenParameter().token : '' },
       success: ({ statusCode, data }) => (statusCode < 400 ? resolve(data) : reject(new Error('上传失败'))),
       fail: ({ errMsg }) => reject(new Error(errMsg)),
     }),

@@ -36,7 +36,7 @@ export function messageLabel(
 }
 
 /** Returns the lines of a notice. */
-export function noticeLines(content: unknown): string[] {
+export function getNoticeLines(content: unknown): string[] {
   const notice = parseJson<NoticeContent | undefined>(content, undefined)
   if (typeof notice !== 'object') return content ? [String(content)] : [] // the notice is plain text, not JSON
   const { string, array } = notice

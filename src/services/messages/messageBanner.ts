@@ -35,7 +35,7 @@ export const redirectToConversations = () =>
  * Returns a message in one line, or an empty text when it can't be read. If a notice contains only an order number, `label` is put before
  * the number.
  */
-export function messageSummary({ classType, contentType, content }: MessageSocketFrame, label = '') {
+export function summarizeMessage({ classType, contentType, content }: MessageSocketFrame, label = '') {
   if (classType != NOTICE_CLASS_TYPE) return messageLabel({ contentType, content })
   const { string, array } = parseJson<{ string?: string; array?: { dataValue?: string }[] }>(content, {})
   if (string) return String(string)

@@ -16,7 +16,7 @@ export async function refreshUnreadCounts() {
 }
 
 /** Adds the counts of notices and chat messages. Returns 0 while one of them is missing. */
-export function unreadTotal(totals: number | Partial<UnreadTotals>) {
+export function sumUnreadCounts(totals: number | Partial<UnreadTotals>) {
   if (typeof totals === 'number') return totals
   return Number(totals?.noticeCount) + Number(totals?.userMsgCount) || 0
 }

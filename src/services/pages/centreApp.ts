@@ -15,7 +15,7 @@ export const showAppNotBuiltToast = () => toast('该功能还未开发')
  * Tells the user that the content of the application is made by AI, and waits until he has confirmed. On an iPhone, it does nothing,
  * because the App Store already says so.
  */
-export async function confirmAiNotice() {
+export async function showAiNotice() {
   const message = '内容由AI生成，禁止利用功能从事违法活动'
   if (!isIos()) await confirm({ title: '提示', message, confirmTxt: '确定', showCancel: false })
 }
@@ -45,7 +45,7 @@ export async function openAppCentreEntry(app: AppSummary, { notice, detail }: Op
   if (!detail && String(id) === '-91')
     return void uni.navigateTo({ url: pageUrl('/pages_invoice/moreFunction/moreFunction') })
   if (!appUrl) return showAppNotBuiltToast()
-  if (notice && title.includes('AI')) await confirmAiNotice()
+  if (notice && title.includes('AI')) await showAiNotice()
 
   if (Number(urlType) === UrlType.web) openWebApp(app, detail ? '/pages_editor/webView/webView' : undefined)
   else if (Number(urlType) === UrlType.page) uni.navigateTo({ url: appUrl, fail: showAppNotBuiltToast })

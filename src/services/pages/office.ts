@@ -7,17 +7,17 @@ import { getToken, storedUser } from '@/utils/calls/token'
 import type { Id } from '@/utils/text/id'
 
 /** Opens a page of the office, the web app for documents. The user must be signed in, because the office stores nothing for a visitor. */
-export const openOffice = (path: string, query: Omit<WebAppQuery, 'webUrl'>) =>
+export const openOfficePage = (path: string, query: Omit<WebAppQuery, 'webUrl'>) =>
   getToken()
     ? openPage(pageUrl('/pages_editor/webView/webView', { webUrl: env.OFFICE_URL + path, ...query }))
     : showLoginModalSync()
 
 /** Opens one of the user's Word documents. */
-export const openWordDocument = (id: Id, flieName: string) => openOffice('/toolHome', { id, flieName })
+export const openWordDocument = (id: Id, flieName: string) => openOfficePage('/toolHome', { id, flieName })
 
 /** Opens the AI writer with one of its documents. Without `fileId`, it begins a new one. */
-export const openWriter = (fileId?: Id, path = fileId ? '/markdownEditor' : '/markdown') =>
-  openOffice(path, { uid: storedUser().userId, fileId, title: 'AIMorvel' })
+export const openAiWriter = (fileId?: Id, path = fileId ? '/markdownEditor' : '/markdown') =>
+  openOfficePage(path, { uid: storedUser().userId, fileId, title: 'AIMorvel' })
 
 /** Copies a file into the user's documents and opens the copy for editing. */
 export async function editFileInOffice(url: string, title: string) {

@@ -1,4 +1,4 @@
-import { type PaymentData, orderPayment, payOrderQuery } from '@/api/basics'
+import { type PreparedPayment, orderPayment, payOrderQuery } from '@/api/basics'
 import { OrderStatus, myOrderDetail } from '@/api/orders/order'
 import { globalData } from '@/env'
 import { hasWechat, requestPayment } from '@/platform/native'
@@ -100,7 +100,7 @@ export const hasUnconfirmedPayment = (orderId: Id) => !!openPayments.find(orderI
 const awaitedResults = new Map<string, Promise<boolean>>()
 
 /** Waits until an "unconfirmed" payment is confirmed, for ten minutes at most. Returns whether the order is paid. */
-export function awaitPayment(orderId: Id) {
+export function waitForPaymentConfirmation(orderId: Id) {
   const payment = openPayments.find(orderId)
   if (!payment) return Promise.resolve(true) // the payment was confirmed in the meantime
   const key = String(orderId)
@@ -110,12 +110,12 @@ export function awaitPayment(orderId: Id) {
 }
 function unconfirmed(orderId: Id) {
   toast(CONFIRMING_MESSAGE)
-  awaitPayment(orderId)
+  waitForPaymentConfirmation(orderId)
   return 'unconfirmed' as const
 }
 
 /** Requests the data that WeChat needs for the payment. Rejects with the reason when the order can't be paid. */
-async function loadPayment(orderId: Id, wayCode: string): Promise<PaymentData> {
+async function loadPayment(orderId: Id, wayCode: string): Promise<PreparedPayment> {
   if (!(await hasWechat())) throw new Error('该支付需要微信支持才能购买')
   const order = JSON.stringify({
     applicationTpye: globalData.publicType,
@@ -127,7 +127,7 @@ async function loadPayment(orderId: Id, wayCode: string): Promise<PaymentData> {
   return answer.code === 200 && answer.data ? answer.data : Promise.reject(answer)
 }
 
-async function askWechat(orderId: Id, { payData, payOrderId }: PaymentData): Promise<PaymentOutcome> {
+async function askWechat(orderId: Id, { payData, payOrderId }: PreparedPayment): Promise<PaymentOutcome> {
   const data = parseJson<Partial<PayData>>(payData, {})
   const payment = { payOrderId, sentAt: Date.now() }
   openPayments.put(orderId, payment)

@@ -13,7 +13,7 @@ import {
   checkEarlierPayment,
   hasUnconfirmedPayment,
   payForOrder,
-  awaitPayment,
+  waitForPaymentConfirmation,
   type Amount,
   type PaymentOutcome,
 } from './payOrder'
@@ -65,7 +65,7 @@ export function usePurchase(wayCode?: 'WX_LITE') {
     let outcome = payment
     if (payment === 'unconfirmed') {
       confirming.value = order
-      if (await awaitPayment(order.orderId)) outcome = 'paid'
+      if (await waitForPaymentConfirmation(order.orderId)) outcome = 'paid'
       else if (!hasUnconfirmedPayment(order.orderId)) outcome = 'stopped'
     }
     if (outcome === 'paid') unpaidOrders.put(thing)

@@ -1,7 +1,7 @@
 import { getAuditSwitch, getTencentId, queryMyStore } from '@/api/basics'
 import { CallType } from '@/api/calls/call'
 import { env } from '@/env'
-import { callIosPlugin, bearerToken, isIos, takeLaunchPath, nativePlugin } from '@/platform/native'
+import { callIosPlugin, getTokenParameter, isIos, takeLaunchPath, nativePlugin } from '@/platform/native'
 import { useStore } from '@/store'
 import { useCallStore } from '@/store/call'
 import { inBackground } from '@/utils/calls/request'
@@ -56,7 +56,7 @@ const loadFonts = () =>
 
 async function handlePushedCall() {
   if (isIos()) {
-    const { data } = await callIosPlugin('PVNotificationServiceData', bearerToken())
+    const { data } = await callIosPlugin('PVNotificationServiceData', getTokenParameter())
     const payload = (data?.length ?? 0) < 10 ? {} : parseJson<CallPushPayload>(data, {})
     if (payload.roomId) ringForPushedCall(payload, 700)
   } else {
@@ -75,7 +75,7 @@ function openLaunchPath() {
 function checkVersion() {
   if (isIos())
     callIosPlugin('checkAppVersionIsNeedUpdate', {
-      ...bearerToken(),
+      ...getTokenParameter(),
       type: '5',
       url: `${env.API_URL}/inkvaleapi/common/checkUserVersion`,
     })

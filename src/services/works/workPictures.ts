@@ -9,7 +9,7 @@ import type { Id } from '@/utils/text/id'
  * Returns the address of the PNG copy of a picture. `number` is the position of the picture in its work, from 1. Only the first nine
  * pictures have a PNG copy. For all others, the address is returned unchanged.
  */
-export function pngCopyUrl(url: string, number: number) {
+export function getPngCopyUrl(url: string, number: number) {
   const [name] =
     number > 9 ? [] : [`_${number}_${number}.webp`, `_${number}.webp`].filter(ending => url.endsWith(ending))
   if (!name) return url
@@ -22,7 +22,7 @@ const canShowWebp = () =>
 
 /** Returns the addresses of a work's pictures in a format that this phone can show. */
 export const workPictureUrls = (urls?: string | null) =>
-  splitUrls(urls).map((url, index) => (canShowWebp() ? url : pngCopyUrl(url, index + 1)))
+  splitUrls(urls).map((url, index) => (canShowWebp() ? url : getPngCopyUrl(url, index + 1)))
 
 /**
  * Saves one picture of a work into the phone's album; `number` counts from 1. The work is a published one, unless `isOwnPainting` is true.
@@ -35,5 +35,5 @@ export const saveWorkPicture = (id: Id, number: number, isOwnPainting = false) =
     if (!data) throw new Error('图片下载失败')
     if (!isIos() && !(await requestPermission('file'))) throw new Error('获取权限失败，将无法保存到相册哦~')
     const [address = '', ...query] = data.split('?')
-    await saveImageToPhotosAlbum([pngCopyUrl(address, number), ...query].join('?'))
+    await saveImageToPhotosAlbum([getPngCopyUrl(address, number), ...query].join('?'))
   }, '下载中')

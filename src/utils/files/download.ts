@@ -1,6 +1,6 @@
 import { env } from '@/env'
 import {
-  appFolder,
+  getAppFolderPath,
   callIosPlugin,
   hasWechat,
   isIos,
@@ -40,7 +40,7 @@ export const fetchFile = (
 
 async function fetchOnIos(url: string, filename = '') {
   const { code, data } = await callIosPlugin('yxuniAppDownloadFileData', {
-    fileDirectory: appFolder('docDri'),
+    fileDirectory: getAppFolderPath('docDri'),
     filename,
     fileUrlString: url,
   })

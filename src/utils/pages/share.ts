@@ -1,5 +1,5 @@
 import { env } from '@/env'
-import { callIosPlugin, bearerToken, isIos, share } from '@/platform/native'
+import { callIosPlugin, getTokenParameter, isIos, share } from '@/platform/native'
 import { ShareType, type SharedMessage } from '@/platform/plugins'
 import { buildURL } from './buildURL'
 import { downloadFile } from '@/utils/files/download'
@@ -42,7 +42,7 @@ export async function sharePage({ href, query, ...fields }: SharePageOptions = {
       ...fields,
     }
     if (isIos()) {
-      if ((await callIosPlugin('PVisWXAppInstalled', bearerToken())).data.statu !== 1)
+      if ((await callIosPlugin('PVisWXAppInstalled', getTokenParameter())).data.statu !== 1)
         throw new Error('分享失败，该分享需要微信支持')
       if (record.type === ShareType.link && record.imageUrl) record.imageUrl = await thumbnail(record.imageUrl)
     }

@@ -1,4 +1,11 @@
-import { callIosPlugin, choosePlace, isIos, openAppSettings, requestPermission, phonePosition } from '@/platform/native'
+import {
+  callIosPlugin,
+  choosePlace,
+  isIos,
+  openAppSettings,
+  requestPermission,
+  getPhonePosition,
+} from '@/platform/native'
 import { confirm } from '@/utils/pages/confirm'
 import { sleep } from '@/utils/state/timing'
 
@@ -11,17 +18,17 @@ export interface Place extends Position {
   address: string
 }
 
-export const cancelError = () => new Error('cancel')
+export const createCancelError = () => new Error('cancel')
 
 /**
  * Offers to open the phone's settings, where the user can allow the location service. It always rejects, because the current action can't
  * go on. Only an iPhone needs this.
  */
 export async function authSettingModalSync(): Promise<never> {
-  if (!isIos()) throw cancelError()
+  if (!isIos()) throw createCancelError()
   await sleep(1000)
   if (await confirm('当前应用未授权定位设置，是否前往设置授权？')) openAppSettings()
-  throw cancelError()
+  throw createCancelError()
 }
 
 /** Asks the user to let the app use the location service. Rejects with "cancel" if he doesn't. */
@@ -53,7 +60,7 @@ const reasons: [words: RegExp, reason: string][] = [
 export async function getLocation(): Promise<Position> {
   await requestLocationPermission()
   try {
-    const place = await phonePosition()
+    const place = await getPhonePosition()
     return isIos() ? await wgs2gcj(place) : place
   } catch (error) {
     throw new Error(reasons.find(([words]) => words.test((error as Error).message))![1])

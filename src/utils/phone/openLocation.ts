@@ -1,5 +1,5 @@
 import { callIosPlugin, isIos, openPlace } from '@/platform/native'
-import { cancelError, requestLocationPermission, type Place } from './location'
+import { createCancelError, requestLocationPermission, type Place } from './location'
 
 const MAPS = { iosamap: '高德地图', applemap: '苹果地图', baidumap: '百度地图', qqmap: '腾讯地图' } as const
 
@@ -13,7 +13,7 @@ export async function openLocationSync(place: Partial<Place> = {}) {
   )
   if (!apps.length) {
     uni.showModal({ content: '本机未安装地图应用', showCancel: false })
-    throw cancelError()
+    throw createCancelError()
   }
   uni.showActionSheet({
     title: '选择地图应用',

@@ -2,7 +2,7 @@ import { isOffline } from '@/platform/failure'
 import { getUserStorageKey, TOKEN_REFUSED } from '@/utils/calls/token'
 import { confirm } from '@/utils/pages/confirm'
 import { failureReason } from '@/utils/text/refusals'
-import { timeAgo } from '@/utils/text/time'
+import { formatTimeAgo } from '@/utils/text/time'
 import type { Id } from '@/utils/text/id'
 import { writeStorage, readStorage } from './phoneStorage'
 
@@ -77,7 +77,7 @@ export async function sendOnce<Answer>(
       writeStorage(key)
       throw new Error(`${name}已提交成功，无需再次提交`)
     }
-    const message = `${timeAgo(last.sentAt)}提交的${name}没有收到结果，可能已经成功${placeHint(place)}。是否再次提交？`
+    const message = `${formatTimeAgo(last.sentAt)}提交的${name}没有收到结果，可能已经成功${placeHint(place)}。是否再次提交？`
     if (!(await confirm({ title: '提示', message, confirmTxt: '再次提交' }))) throw new Error('cancel')
   }
   const sentAt = Date.now()

@@ -30,7 +30,7 @@ export function tellUser(failure: unknown, prefix = '') {
 }
 
 /** Tells the user when loading failed. `noAnswer` is the message for a lost connection. Returns the answer unchanged. */
-export async function tellLoadFailure<Answer extends { code?: number }>(answer: Promise<Answer>, noAnswer = '') {
+export async function showLoadFailure<Answer extends { code?: number }>(answer: Promise<Answer>, noAnswer = '') {
   try {
     const { code } = await answer
     if (code !== 200) tellUser(await answer)

@@ -14,7 +14,7 @@ export function formatAmount(amount: number | string | null | undefined, none: n
 /** Writes an amount with "￥", for use within a sentence. Elsewhere, use the component `Price`. */
 export const yuanText = (amount?: number | string | null) => `￥${withCommas(formatYuan(amount))}`
 /** Writes an amount with a plus sign. An amount that was taken back has a minus sign already. */
-export function withPlusSign(amount: number | string | null | undefined, none = '0.00') {
+export function formatSignedAmount(amount: number | string | null | undefined, none = '0.00') {
   const shown = formatAmount(amount, none)
   return shown === none || /^[+-]/.test(shown) ? shown : `+${shown}`
 }

@@ -1,22 +1,22 @@
-import type { FormProblem } from '@/utils/pages/useProblems'
-import { isBankCard, isEmail, isMobile } from './text'
+import type { FormProblem } from '@/utils/pages/useFormCheck'
+import { isBankCard, isEmail, isMobileNumber } from './text'
 
 type Field = 'name' | 'alipayAccount' | 'unitAccount' | 'unitName' | 'openingBankName' | 'subBranchName' | 'mobile'
 type Rule = [field: Field, missing: string, check?: (text: string) => boolean, wrong?: string]
 const name: Rule = ['name', '请输入姓名']
 const rulesOf = {
-  alipay: [['alipayAccount', '请输入支付宝手机号', isMobile, '请输入正确的支付宝手机号']],
+  alipay: [['alipayAccount', '请输入支付宝手机号', isMobileNumber, '请输入正确的支付宝手机号']],
   card: [
     ['unitAccount', '请输入卡号'],
     ['unitName', '请输入开卡行'],
     ['openingBankName', '请输入开户行'],
-    ['mobile', '请输入手机号', isMobile, '请输入正确的手机号'],
+    ['mobile', '请输入手机号', isMobileNumber, '请输入正确的手机号'],
   ],
   // The rules for forms that also ask for the name of the account's owner. They are used when the user withdraws red packets or
   // commissions.
   namedAlipay: [
     name,
-    ['alipayAccount', '请输入支付宝账号', text => isMobile(text) || isEmail(text), '请输入正确的支付宝账号'],
+    ['alipayAccount', '请输入支付宝账号', text => isMobileNumber(text) || isEmail(text), '请输入正确的支付宝账号'],
   ],
   namedCard: [
     name,

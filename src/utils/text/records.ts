@@ -1,18 +1,5 @@
 import type { ApiResponse, PageResult } from '@/utils/calls/request'
 
-/** Removes the rows of a list, or the fields of a record, that don't pass the test. A list is copied, but a record itself is changed. */
-export function filter<Row>(target: Row[], test?: (row: Row, index: number) => unknown): Row[]
-export function filter<Target extends object | null | undefined>(
-  target: Target,
-  test: (field: { key: string; value: unknown }) => unknown,
-): Target
-export function filter(target: unknown, test: (value: never, index: number) => unknown = value => value) {
-  if (Array.isArray(target)) return target.filter(test as never)
-  const record = target as Record<string, unknown> | null | undefined
-  for (const key of Object.keys(record ?? {})) if (!test({ key, value: record![key] } as never, 0)) delete record![key]
-  return record
-}
-
 /** Waits for a page of a list and converts its rows. */
 export async function convertPageRows<Row, Item>(
   loading: Promise<ApiResponse<PageResult<Row>>>,

@@ -27,7 +27,7 @@ export const plainText = (html?: string | null) =>
     )
     .trim()
 /** Like `plainText`, but each paragraph of the HTML becomes a line. */
-export const plainLines = (html?: string | null) =>
+export const plainTextWithLineBreaks = (html?: string | null) =>
   plainText((html ?? '').replace(/(<br\s*\/?>|<\/(p|div|li|tr|h\d)>)\s*/gi, '\n'))
 
 export const isEmail = (text: string) => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text)
@@ -35,7 +35,7 @@ export const isEmail = (text: string) => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text)
 export const isStrictEmail = (text: string) => /^[\w.%+-]+@[a-z\d.-]+\.[a-z]{2,}$/i.test(text)
 /** Whether a text can be a Chinese name. Names of some minorities consist of up to three parts with a dot between them. */
 export const isPersonName = (text: string) => /^[\u4e00-\u9fa5]{2,10}(·[\u4e00-\u9fa5]{2,10}){0,2}$/.test(text)
-export const isMobile = (text: string) => /^0?1[3-9]\d{9}$/.test(text)
+export const isMobileNumber = (text: string) => /^0?1[3-9]\d{9}$/.test(text)
 /** Checks the number of a bank card by its last digit, as all banks do (Luhn). */
 export function isBankCard(text: string) {
   const values = [...text].reverse().map((digit, index) => Number(digit) * (index % 2 ? 2 : 1))

@@ -13,7 +13,7 @@ export function formatRowTime(value?: number | string | Date | null) {
 }
 
 /** Returns the first and the last second of a period. `from` and `to` are days, or months such as "2024-02". */
-export function dateBounds(from: string, to = from) {
+export function getPeriodBounds(from: string, to = from) {
   const unit = from.length > 7 ? 'day' : 'month'
   return {
     startTime: timeFormat2(dayjs(from).startOf(unit).valueOf()),
@@ -22,7 +22,7 @@ export function dateBounds(from: string, to = from) {
 }
 
 /** Says how long ago a time was. For more than a month, returns the date. */
-export function timeAgo(value: number | string | Date) {
+export function formatTimeAgo(value: number | string | Date) {
   const minutes = dayjs().diff(value, 'minute')
   if (minutes < 5) return '刚刚'
   if (minutes < 60) return `${minutes}分钟前`

@@ -1,6 +1,6 @@
 import { updateMyAddress as updateSender } from '@/api/account/address'
 import { updateMyAddress as updateReceiver } from '@/api/shopping/shopping'
-import { pickedReceiver, pickedSender } from '@/store/handovers'
+import { pickedReceiverAddress, pickedSenderAddress } from '@/store/handovers'
 import { pageUrl } from '@/utils/pages/page'
 
 export type AddressKind = 'receiver' | 'sender'
@@ -13,7 +13,7 @@ export const ADDRESS_KINDS = {
   receiver: {
     name: '收货地址',
     person: '收件人',
-    picked: pickedReceiver,
+    picked: pickedReceiverAddress,
     update: updateReceiver,
     list: pageUrl('/pages_potential_stores/deliveryAddress/deliveryAddress'),
     form: (addressId?: string | number) =>
@@ -22,7 +22,7 @@ export const ADDRESS_KINDS = {
   sender: {
     name: '发货地址',
     person: '发件人',
-    picked: pickedSender,
+    picked: pickedSenderAddress,
     update: updateSender,
     list: pageUrl('/pages_first_one/shippingAddress/shippingAddress'),
     form: (addressId?: string | number) =>

@@ -4,8 +4,8 @@ import { ADDRESS_KINDS, type AddressKind } from './addressKinds'
 import { useRecordForm } from '@/services/pages/useRecordForm'
 import { chooseLocationSync, getLocation } from '@/utils/phone/location'
 import { goBack, rememberCurrentPage } from '@/utils/pages/page'
-import { fieldProblem, useProblems } from '@/utils/pages/useProblems'
-import { isMobile } from '@/utils/text/text'
+import { fieldProblem, useFormCheck } from '@/utils/pages/useFormCheck'
+import { isMobileNumber } from '@/utils/text/text'
 import { sendOnce } from '@/utils/state/sendOnce'
 import { tellUser, toast } from '@/utils/state/toast'
 
@@ -67,11 +67,11 @@ export function useAddressForm(kind: AddressKind, id?: string) {
   })
   const { form } = record
   record.reload()
-  const isComplete = useProblems(() => {
+  const isComplete = useFormCheck(() => {
     const { userName, mobile, locationAddress, addressProvince, addressDetail } = form.value
     if (!userName) return fieldProblem('userName', `请输入${person}`)
     if (!mobile) return fieldProblem('mobile', '请输入手机号')
-    if (!isMobile(mobile)) return fieldProblem('mobile', '请输入正确的手机号')
+    if (!isMobileNumber(mobile)) return fieldProblem('mobile', '请输入正确的手机号')
     if (!locationAddress || !addressProvince) return fieldProblem('region', '请输入所在地区')
     if (!addressDetail) return fieldProblem('addressDetail', '请输入详细地址')
   })

@@ -1,6 +1,6 @@
 import { getMediaFormFields } from '@/components/media/mediaItems'
 import type { UploadFileItem } from '@/services/files/upload'
-import { fieldProblem } from '@/utils/pages/useProblems'
+import { fieldProblem } from '@/utils/pages/useFormCheck'
 import { FeedbackType, type NewFeedback } from '@/api/account/feedback'
 import { feedbackKindOf } from './feedbackKinds'
 

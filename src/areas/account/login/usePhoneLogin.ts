@@ -1,12 +1,12 @@
 import { computed, reactive, ref } from 'vue'
 import { useSmsCode } from '@/components/fields/useSmsCode'
 import { IOSVisitorLogin, type TokenReply, codeLogin, passwordLogin } from '@/api/account/login'
-import { callIosPlugin, bearerToken, isIos } from '@/platform/native'
+import { callIosPlugin, getTokenParameter, isIos } from '@/platform/native'
 import { completeLoginAndReturn, type LoginWay } from '@/services/session/finishLogin'
 import { getInvitationCode } from '@/utils/pages/invitation'
 import { rememberCurrentPage } from '@/utils/pages/page'
 import { getToken } from '@/utils/calls/token'
-import { isMobile } from '@/utils/text/text'
+import { isMobileNumber } from '@/utils/text/text'
 import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
 import { withLoadingCover } from '@/utils/state/loadingCover'
@@ -19,7 +19,7 @@ export type LoginType = (typeof LoginType)[keyof typeof LoginType]
 export async function logInAsVisitor() {
   const {
     data: { uuid },
-  } = await callIosPlugin('PVDeviceIdentification', bearerToken())
+  } = await callIosPlugin('PVDeviceIdentification', getTokenParameter())
   uni.setStorageSync('uuid', JSON.stringify(uuid))
   return IOSVisitorLogin({ code: uuid })
 }
@@ -47,7 +47,7 @@ export function usePhoneLogin(loginType: () => LoginType, isShare: () => boolean
   function problem() {
     const phone = form.phone.trim()
     if (!phone) return '手机号不能为空!'
-    if (!isMobile(phone)) return '请输入正确的手机号!'
+    if (!isMobileNumber(phone)) return '请输入正确的手机号!'
     if (loginType() === LoginType.password) return form.password.trim() ? '' : '密码不能为空!'
     return form.code.trim() ? '' : '请获取验证码!'
   }

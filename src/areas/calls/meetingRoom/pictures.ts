@@ -33,7 +33,7 @@ interface Picture {
  * Connects this phone with the meeting room. Returns two functions: `follow` applies new settings, and enters or leaves the room if
  * necessary; `leave` leaves the room at once.
  */
-export function connectRoom(tell: (news: RoomEvent) => void) {
+export function connectToMeetingRoom(tell: (news: RoomEvent) => void) {
   const pictures = new Map<string, Picture>()
   let order: RoomSettings
   let room: BrowserCallRoom | undefined

@@ -3,7 +3,7 @@ import { CARDS_EXCHANGED_STATUS, type BusinessCard } from '@/api/card'
 /** The effect of a tap on a button: it runs the action, asks the user to log in, or does nothing, because the card is only a preview. */
 export type TapEffect = 'run' | 'login' | 'nothing'
 export interface CardControl {
-  key: ActionKey
+  key: CardActionKey
   tap: TapEffect
 }
 export interface CardButton extends CardControl {
@@ -12,7 +12,7 @@ export interface CardButton extends CardControl {
   short?: string
   icon: string
 }
-export type ActionKey =
+export type CardActionKey =
   // actions with the business card
   | ('edit' | 'style' | 'exchange' | 'save' | 'chat' | 'shopChat' | 'visits' | 'send' | 'call' | 'consult')
   // actions for a tap on a part of the business card, such as the avatar or the credit score
@@ -43,7 +43,7 @@ function titleOf(name = '') {
 
 const button =
   (tap: TapEffect) =>
-  (key: ActionKey, text: string, icon: string, short?: string): CardButton => ({ key, text, short, icon, tap })
+  (key: CardActionKey, text: string, icon: string, short?: string): CardButton => ({ key, text, short, icon, tap })
 
 /**
  * Decides what a user sees of a business card and which buttons he gets. The components for the styles of the card only arrange these

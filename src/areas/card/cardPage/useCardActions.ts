@@ -15,7 +15,7 @@ import {
 import { UserType } from '@/api/messages/message'
 import { $previewPictures } from '@/globals'
 import { $addRecordFunction } from '@/services/session/behaviour'
-import { defaultShareTemplate, useCardStore } from '@/store/card'
+import { createDefaultShareTemplate, useCardStore } from '@/store/card'
 import { saveImageToPhotosAlbum } from '@/utils/files/download'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
 import { confirm } from '@/utils/pages/confirm'
@@ -26,7 +26,7 @@ import { storedUser } from '@/utils/calls/token'
 import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
 import { withLoadingCover } from '@/utils/state/loadingCover'
-import type { ActionKey, CardControl } from './cardView'
+import type { CardActionKey, CardControl } from './cardView'
 import type { provideCard } from './useCard'
 
 /** The platform answers with these codes if the users had already exchanged their cards, or if the card was already saved. */
@@ -160,7 +160,7 @@ export function useCardActions({
     if (!shareContent) toast('生成分享封面失败')
     const greeting = shareContent?.welcomeText || welcomeText
     return {
-      welcomeText: greeting === defaultShareTemplate().welcomeText ? '' : greeting,
+      welcomeText: greeting === createDefaultShareTemplate().welcomeText ? '' : greeting,
       cardUrl: shareContent?.cardUrl,
     }
   }
@@ -168,8 +168,8 @@ export function useCardActions({
   /** Actions that send a request. Each returns the message to show afterwards, if there is one. */
   const requests = { exchange: askForExchange, save, code: showCode }
   type Request = keyof typeof requests
-  const isRequest = (key: ActionKey): key is Request => key in requests
-  const actions: Record<Exclude<ActionKey, Request>, (ratio?: number) => unknown> = {
+  const isRequest = (key: CardActionKey): key is Request => key in requests
+  const actions: Record<Exclude<CardActionKey, Request>, (ratio?: number) => unknown> = {
     edit: () => openPage(pageUrl('/pages_card/myCard/editCard/index', { userId: userId.value })),
     style: () => openPage(pageUrl('/pages_card/themeStyleSetting', { id: card.value.styleId, cardId: card.value.id })),
     chat: () => chat(UserType.person),

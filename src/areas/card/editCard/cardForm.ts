@@ -5,12 +5,12 @@ import {
   type CardContactEntry,
   type CardCustomBlock,
 } from '@/api/card'
-import { getEditedCardFields } from '@/components/people/CardInfo/faceForm'
+import { getEditableCardFields } from '@/components/people/CardInfo/faceForm'
 import { toUploadedFile } from '@/components/media/mediaItems'
 import { UploadStatus, type UploadFileItem } from '@/services/files/upload'
-import { defaultShareTemplate } from '@/store/card'
-import { fieldProblem } from '@/utils/pages/useProblems'
-import { isEmail, isMobile } from '@/utils/text/text'
+import { createDefaultShareTemplate } from '@/store/card'
+import { fieldProblem } from '@/utils/pages/useFormCheck'
+import { isEmail, isMobileNumber } from '@/utils/text/text'
 
 /** A contact on a business card. `error` is true if the user has typed an impossible value, such as a phone number that is too short. */
 export interface ContactEntry extends CardContactEntry {
@@ -28,7 +28,7 @@ type Look = 'layoutId' | 'styleId' | 'bgimgId' | 'bgimg' | 'bgimgStyle' | 'homep
 export interface CardForm extends Pick<BusinessCard, 'id' | Face | Look | 'briefIntroduction' | 'professionInfo'> {
   contactInfo: ContactEntry[]
   diyInfo: CardBlock[]
-  shareTemplate: ReturnType<typeof defaultShareTemplate>
+  shareTemplate: ReturnType<typeof createDefaultShareTemplate>
 }
 
 export const createId = () => `${Date.now().toString(36)}${Math.random().toString(36).slice(2, 10)}`
@@ -46,9 +46,9 @@ const firstContacts = (): ContactEntry[] =>
  */
 export function toCardForm(card: Partial<BusinessCard>): CardForm {
   const { shareTemplateId, welcomeText, isPublicScoped, isWeChatPrivate, isPosterPrivate, isHomePagePrivate } = card
-  const template = defaultShareTemplate()
+  const template = createDefaultShareTemplate()
   return {
-    ...(getEditedCardFields(card, {}) as Pick<BusinessCard, Face>),
+    ...(getEditableCardFields(card, {}) as Pick<BusinessCard, Face>),
     ...({ id: card.id, homepageBgImg: card.homepageBgImg } as Pick<BusinessCard, 'id' | 'homepageBgImg'>),
     layoutId: card.layoutId ?? 5,
     styleId: card.styleId || CardHomePageStyle.classic,
@@ -103,13 +103,13 @@ export function toCardRequest({ shareTemplate, ...form }: CardForm) {
     // the platform also expects these fields in groups
     templateInfo: { id: form.layoutId },
     backgroundInfo: { id: form.bgimgId, url: bgimg, style: form.bgimgStyle },
-    baseInfo: getEditedCardFields(form as Partial<BusinessCard>, {}),
+    baseInfo: getEditableCardFields(form as Partial<BusinessCard>, {}),
   }
 }
 
 const wrongContact = { mobile: '请填写正确的手机号码', email: '请填写正确的邮箱信息' }
 const isWrong = {
-  mobile: (text: string) => !isMobile(text),
+  mobile: (text: string) => !isMobileNumber(text),
   email: (text: string) => !isEmail(text),
 }
 /** Whether a contact has an impossible value. Only phone numbers and email addresses are checked. */

@@ -1,7 +1,7 @@
 import { onHide, onShow } from '@dcloudio/uni-app'
 import { onBeforeUnmount, ref, watch } from 'vue'
 import { getCardInfo, queryCardDraft, saveCardDraft, submitCard, updateCardInfo } from '@/api/card'
-import { defaultShareTemplate, useCardStore } from '@/store/card'
+import { createDefaultShareTemplate, useCardStore } from '@/store/card'
 import { onChanged } from '@/store/changes'
 import { goBack, pageUrl, rememberCurrentPage } from '@/utils/pages/page'
 import { inBackground } from '@/utils/calls/request'
@@ -77,7 +77,7 @@ export function useCardEditor(owner?: Id) {
    * card was created. Returns whether that has succeeded.
    */
   async function savePrivacy(id: Id, { welcomeText: _, templateId: __, ...privacy }: CardForm['shareTemplate']) {
-    const defaults = defaultShareTemplate()
+    const defaults = createDefaultShareTemplate()
     if (Object.entries(privacy).every(([flag, on]) => defaults[flag as keyof typeof defaults] === on)) return true
     return tryThreeTimes(async () => (await updateCardInfo({ id, ...privacy }, inBackground)).code === 200)
   }

@@ -1,14 +1,14 @@
 import { ref } from 'vue'
 import { updateCardInfo } from '@/api/card'
 import { useStore } from '@/store'
-import { useCardStore, type defaultShareTemplate } from '@/store/card'
+import { useCardStore, type createDefaultShareTemplate } from '@/store/card'
 import { askBeforeLeaving } from '@/utils/pages/layers'
 import { createQueue } from '@/utils/state/timing'
 import { tellUser } from '@/utils/state/toast'
 
 export const SHARING_SWITCHES = ['isPublicScoped', 'isWeChatPrivate', 'isPosterPrivate', 'isHomePagePrivate'] as const
 type Switch = (typeof SHARING_SWITCHES)[number]
-type Template = ReturnType<typeof defaultShareTemplate>
+type Template = ReturnType<typeof createDefaultShareTemplate>
 /** The settings for sharing a card. Switches can be missing: they are shown as off, and are only sent after the user has used them. */
 export type SharingSettings = Omit<Template, Switch> & Partial<Template>
 
@@ -42,7 +42,10 @@ export function useSharing(first: SharingSettings, cardId?: string) {
 
   return {
     form,
-    /** Saves one switch of the sharing settings at once. After the last answer, all switches show what is saved. */
+    /**
+     * Saves one switch of the sharing settings at once. When the platform has answered all running requests, the switches show what is
+     * really saved, because a request may have failed.
+     */
     flip(name: Switch, on: boolean) {
       form.value[name] = on
       runningCount++

@@ -1,6 +1,6 @@
 import { AnsweringHours, type ConsultServiceForm } from '@/api/consult'
 import { findMinutePriceProblem } from '@/components/fields/minutePrice'
-import { fieldProblem } from '@/utils/pages/useProblems'
+import { fieldProblem } from '@/utils/pages/useFormCheck'
 
 export const createEmptyService = (): ConsultServiceForm => ({
   detailedDescription: '',

@@ -1,4 +1,4 @@
-import { isMobile, isStrictEmail } from '@/utils/text/text'
+import { isMobileNumber, isStrictEmail } from '@/utils/text/text'
 
 /** The study books of a pack come as files by e-mail (`mail`) or printed by post (`paper`). `postage` is in yuan. */
 export const bookEditions = {
@@ -15,16 +15,16 @@ export const bookEditions = {
     ],
   },
 } as const
-export type Edition = keyof typeof bookEditions
-export type BookReceiver = Record<(typeof bookEditions)[Edition]['fields'][number]['key'], string>
+export type BookEdition = keyof typeof bookEditions
+export type BookReceiver = Record<(typeof bookEditions)[BookEdition]['fields'][number]['key'], string>
 
 /** Returns what is missing or wrong in the receiver's data; '' when the books can be sent. */
-export function findDeliveryProblem(edition: Edition, receiver: BookReceiver) {
+export function findDeliveryProblem(edition: BookEdition, receiver: BookReceiver) {
   const empty = bookEditions[edition].fields.find(({ key }) => !receiver[key].trim())
   if (empty) return empty.missing
-  if (edition === 'paper') return isMobile(receiver.phone.trim()) ? '' : '请输入有效的手机号码'
+  if (edition === 'paper') return isMobileNumber(receiver.phone.trim()) ? '' : '请输入有效的手机号码'
   return isStrictEmail(receiver.mail.trim()) ? '' : '请输入有效的邮箱地址'
 }
 /** Returns the receiver's data as JSON text, as the backend expects it in the order's address. */
-export const receiverAsJson = (edition: Edition, receiver: BookReceiver) =>
+export const receiverAsJson = (edition: BookEdition, receiver: BookReceiver) =>
   JSON.stringify(Object.fromEntries(bookEditions[edition].fields.map(({ key }) => [key, receiver[key].trim()])))

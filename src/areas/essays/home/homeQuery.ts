@@ -1,4 +1,4 @@
-export interface HomeQuery {
+export interface EssayHomeQuery {
   inviteCode?: string
   /** The code of the province or city whose exam the page shows first; 10 for the national exam. */
   areaCode?: string | number

@@ -1,13 +1,13 @@
 import { ref } from 'vue'
 import { keepDraft } from '@/services/pages/keepDraft'
-import { fieldProblem, useProblems } from '@/utils/pages/useProblems'
+import { fieldProblem, useFormCheck } from '@/utils/pages/useFormCheck'
 import { sendOnce } from '@/utils/state/sendOnce'
 import { tellUser } from '@/utils/state/toast'
 import { ExamType, getQuestionsMaterial } from '@/api/essays/essay'
 import { type QuestionImport, type SelfQuestionRequest, saveTimu } from '@/api/essays/questions'
 import { type Id } from '@/utils/text/id'
 
-export interface TextEntry {
+export interface QuestionSetText {
   id: Id
   content: string
 }
@@ -18,12 +18,12 @@ export interface QuestionUploadTarget {
   city?: string
 }
 
-const emptyEntry = (): TextEntry => ({ id: '', content: '' })
-const fromParagraphs = (text: string): TextEntry => ({
+const emptyEntry = (): QuestionSetText => ({ id: '', content: '' })
+const fromParagraphs = (text: string): QuestionSetText => ({
   id: '',
   content: text.replace(/<p>/g, '').replace(/<\/p>/g, '\n'),
 })
-const toMarkup = ({ content }: TextEntry) => content.replace(/\r?\n/g, '<br>')
+const toMarkup = ({ content }: QuestionSetText) => content.replace(/\r?\n/g, '<br>')
 
 /** The form for a question set of the user's own, which he types or imports from a document. */
 export function useQuestionSetForm() {
@@ -61,7 +61,7 @@ export function useQuestionSetForm() {
   /** The state of the form that the platform has stored, to find out whether the user has changed anything since. */
   let storedState = initialState
 
-  let savedEntries: Record<'material' | 'question', TextEntry[]> | undefined
+  let savedEntries: Record<'material' | 'question', QuestionSetText[]> | undefined
   /**
    * Loads the ids of the saved entries, because the answer to saving doesn't contain them. Without the ids, the next save would add all
    * entries again.
@@ -82,7 +82,7 @@ export function useQuestionSetForm() {
     savedEntries = undefined
   }
 
-  const isComplete = useProblems(() => {
+  const isComplete = useFormCheck(() => {
     const empty = (['material', 'question'] as const).find(kind => !lists[kind].value.some(({ content }) => content))
     return empty && fieldProblem(empty, '至少上传一篇材料和一个问题')
   })

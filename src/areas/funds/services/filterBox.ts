@@ -1,6 +1,6 @@
 import { PeriodFilter } from '@/api/funds'
 /** One filter of a list. `title` is shown as long as there is no option with the chosen index. */
-export interface FilterBox {
+export interface FilterMenu {
   title?: string
   options: string[]
 }
@@ -12,4 +12,4 @@ export const paymentPeriods: { label: string; dayType: PeriodFilter }[] = [
   { label: '最近半年', dayType: PeriodFilter.halfYear },
   { label: '最近一年', dayType: PeriodFilter.year },
 ]
-export const periodFilter: FilterBox = { options: paymentPeriods.map(({ label }) => label) }
+export const periodFilter: FilterMenu = { options: paymentPeriods.map(({ label }) => label) }

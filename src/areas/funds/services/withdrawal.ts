@@ -1,5 +1,5 @@
 import { type PayoutCard, type PayoutType, WithdrawalSource } from '@/api/funds'
-import { fieldProblem } from '@/utils/pages/useProblems'
+import { fieldProblem } from '@/utils/pages/useFormCheck'
 import { formatAmount } from '@/utils/text/money'
 
 export interface Withdrawal {

@@ -10,7 +10,7 @@ import { onUserChange } from '@/services/session/signals'
 import { storedUser } from '@/utils/calls/token'
 import { sumYuan } from '@/utils/text/money'
 import { askBeforeLeaving } from '@/utils/pages/layers'
-import { useProblems } from '@/utils/pages/useProblems'
+import { useFormCheck } from '@/utils/pages/useFormCheck'
 import { tellUser } from '@/utils/state/toast'
 import { sendOnce } from '@/utils/state/sendOnce'
 import { useRecordForm } from '@/services/pages/useRecordForm'
@@ -81,7 +81,7 @@ export function useWithdrawal() {
   askBeforeLeaving(() => !!record.form.value.amount && record.isChanged())
 
   const account = computed(() => (way.value === undefined ? undefined : payout.accounts.value[way.value]))
-  const isComplete = useProblems(() =>
+  const isComplete = useFormCheck(() =>
     findWithdrawalProblem({ ...record.form.value, kind: kind.value, way: way.value, account: account.value }),
   )
 

@@ -11,7 +11,7 @@ type Panes = typeof import('./otherPanes')
  */
 export function loadPane<Name extends keyof Panes>(name: Name): Panes[Name] {
   // #ifdef H5
-  // eslint-disable-next-line no-restricted-syntax -- between #ifdef H5
+  // eslint-disable-next-line no-restricted-syntax -- only the browser edition contains this line, and a browser can load code later
   return defineAsyncComponent(() => import('./otherPanes').then(all => all[name])) as unknown as Panes[Name]
   // #endif
   // #ifndef H5

@@ -71,7 +71,10 @@ export function useSearchResults(tab: number, word: Ref<string>) {
   }
   /** The section that is loading more rows, named by the first kind in its `source`. */
   const growingKind = ref<ResultKind>()
-  /** Shows five more rows of a section. The page with these rows may already have been loaded for another section. */
+  /**
+   * Shows five more rows of a section. Each request loads the next rows of all sections together, so these rows may be here already,
+   * because the user has extended another section.
+   */
   async function showMore(source: ResultKind[]) {
     const name = source[0]!
     const next = shownPages.value[name] ?? 1

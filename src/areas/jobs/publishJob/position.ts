@@ -2,7 +2,7 @@ import type { JobPosting, PublishedJob } from '@/api/jobs'
 import { getVideoFrameUrl, toUploadedFile } from '@/components/media/mediaItems'
 import { UploadStatus, type UploadFileItem } from '@/services/files/upload'
 import { createTitleChecker } from '@/utils/text/titleRules'
-import type { OptionChoice, JobChoices } from '@/areas/jobs/services/jobOptions'
+import type { ChosenJobOptions, JobChoices } from '@/areas/jobs/services/jobOptions'
 import type { JobCategoryChoice } from '@/areas/jobs/services/useJobSearch'
 import type { Id } from '@/utils/text/id'
 
@@ -42,7 +42,7 @@ export interface PositionForm {
   isPublic: number
   executor: { id: Id; name: string }
 }
-const unlimited = (): OptionChoice => ({ id: '', title: '不限' })
+const unlimited = (): ChosenJobOptions => ({ id: '', title: '不限' })
 export const createEmptyWorkPlace = (): WorkPlaceForm => ({
   workAddress: '',
   workLongitude: null,
@@ -231,7 +231,7 @@ function choicesFrom(entries: [keyof JobChoices, Id | null | undefined, string |
 }
 
 /** The backend sends a published position without the codes of its regions, so the app looks them up again. */
-export function formFromPublishedJob(job: PublishedJob): PositionForm {
+export function toPositionForm(job: PublishedJob): PositionForm {
   const common = readCommon({ ...job, images: undefined })
   return {
     ...common,

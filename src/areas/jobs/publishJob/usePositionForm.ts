@@ -6,7 +6,7 @@ import { BusinessType } from '@/api/orders/order'
 import { productDraftsDetail, productSave } from '@/api/shop/product'
 import { chooseLocationSync, getLocation } from '@/utils/phone/location'
 import { goBack, pageUrl, rememberCurrentPage } from '@/utils/pages/page'
-import { fieldProblem, useProblems } from '@/utils/pages/useProblems'
+import { fieldProblem, useFormCheck } from '@/utils/pages/useFormCheck'
 import { parseJson } from '@/utils/text/text'
 import { sendOnce } from '@/utils/state/sendOnce'
 import { useBusy } from '@/utils/state/useBusy'
@@ -15,13 +15,13 @@ import { withLoadingCover } from '@/utils/state/loadingCover'
 import { keepDraft } from '@/services/pages/keepDraft'
 import { useRecordForm } from '@/services/pages/useRecordForm'
 import { UploadStatus } from '@/services/files/upload'
-import { abandonedPositionForm, listWithSavedPosition } from '@/store/handovers'
+import { hasLeftPositionForm, listIndexOfSavedJob } from '@/store/handovers'
 import type { Id } from '@/utils/text/id'
 import {
   createEmptyWorkPlace,
   createEmptyPosition,
   formFromDraft,
-  formFromPublishedJob,
+  toPositionForm,
   isUploading,
   findPositionProblems,
   toPositionDraft,
@@ -66,7 +66,7 @@ export function usePositionForm({ editId, draftId, back }: PositionQuery) {
     const answer = await jobEdit({ productId: editId })
     if (answer.code !== 200) tellUser(answer)
     else hasAgreed.value = true
-    return { ...answer, data: answer.data && formFromPublishedJob(answer.data) }
+    return { ...answer, data: answer.data && toPositionForm(answer.data) }
   }
   const isNew = !editId && !draftId
   const record = useRecordForm<PositionForm>({
@@ -169,7 +169,7 @@ export function usePositionForm({ editId, draftId, back }: PositionQuery) {
   onShow(() => {
     if (isSent) close()
   })
-  const isComplete = useProblems(() => {
+  const isComplete = useFormCheck(() => {
     const [field, text] = Object.entries(findPositionProblems(form.value))[0] ?? []
     if (field && text) return fieldProblem(field, text)
     if (!hasAgreed.value) return fieldProblem('agreement', '请先同意并勾选最下方发布条件')
@@ -183,12 +183,12 @@ export function usePositionForm({ editId, draftId, back }: PositionQuery) {
     const list = await record.submit()
     if (list === undefined) return
     if (draftStorage) draftStorage.drop()
-    listWithSavedPosition.put(list as number)
+    listIndexOfSavedJob.put(list as number)
     if (isHere()) close()
     else isSent = true
   }
   function leave() {
-    if (isNew) abandonedPositionForm.put(1)
+    if (isNew) hasLeftPositionForm.put(1)
     goBack()
   }
   return { hasAgreed, hints, ...record, choosePlace, send, leave }

@@ -3,17 +3,18 @@ import { type JobOption, benefits, educations, jobTag, salary, workExperience, w
 import type { Id } from '@/utils/text/id'
 
 /** The options that the user has chosen from one list, such as the education. Several ids are joined by ",", their names by ";". */
-export interface OptionChoice {
+export interface ChosenJobOptions {
   id: Id
   title: string
   /** The index of the first chosen option in the list of all options. */
   index?: number
 }
-export type OptionKey = 'workNature' | 'benefits' | 'workExperience' | 'educationRequirement' | 'jobTag' | 'salaryId'
-export type JobChoices = Partial<Record<OptionKey, OptionChoice>>
+export type JobOptionField =
+  'workNature' | 'benefits' | 'workExperience' | 'educationRequirement' | 'jobTag' | 'salaryId'
+export type JobChoices = Partial<Record<JobOptionField, ChosenJobOptions>>
 
 interface Section {
-  key: OptionKey
+  key: JobOptionField
   label: string
   load: Endpoint<void, JobOption[]>
   several?: true

@@ -9,7 +9,7 @@ import { formatRowTime } from '@/utils/text/time'
 import type { Id } from '@/utils/text/id'
 
 export type CollectionOrHistoryEntry = CollectionEntry & HistoryEntry
-export type SavedList = 'collections' | 'history'
+export type SavedListName = 'collections' | 'history'
 /** A collected or viewed item, as it was when the user collected or viewed it. Its fields depend on its kind. */
 export type SavedItem = Record<string, unknown>
 /** An entry of the user's collection or history, with the item that the entry is about. */
@@ -18,7 +18,7 @@ export interface SavedEntry {
   item: SavedItem
   kind: string
 }
-export const readSavedEntry = (entry: CollectionOrHistoryEntry, list: SavedList): SavedEntry => ({
+export const readSavedEntry = (entry: CollectionOrHistoryEntry, list: SavedListName): SavedEntry => ({
   entry,
   item: parseJson<SavedItem>(entry.paramJson, {}),
   kind: (list === 'collections' ? entry.bizType : entry.dataType) ?? '',
@@ -90,7 +90,7 @@ interface Link {
   to: string
 }
 /** Returns what the collection or the history shows of an item; undefined for kinds of items that aren't shown. */
-export function previewOfSavedEntry(saved: SavedEntry, list: SavedList): SavedPreview | undefined {
+export function previewOfSavedEntry(saved: SavedEntry, list: SavedListName): SavedPreview | undefined {
   const { entry, item, kind } = saved
   const isCollection = list === 'collections'
   switch (kind) {
@@ -219,7 +219,7 @@ const topicOf = (from: Record<string, unknown>, changes: object = {}) =>
  * Returns the address of the page that a saved or viewed item opens. For a work or a template, the address contains fields of `item`. For
  * most other kinds, it contains fields of `entry`.
  */
-export function pageUrlOfSavedEntry({ entry, item, kind }: SavedEntry, list: SavedList): string {
+export function pageUrlOfSavedEntry({ entry, item, kind }: SavedEntry, list: SavedListName): string {
   // products of shops and published works have pages of their own
   if (item.productId)
     return buildURL('/pages_potential_stores/preview/preview', { buyId: item.productId as Id, type: 21 })

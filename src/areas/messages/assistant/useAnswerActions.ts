@@ -2,7 +2,7 @@ import { AnswerType, type AssistantOption, aiwritingAdd, queryLabelldByld } from
 import { openUrl, shareWriteFile } from '@/api/writing/document'
 import { env } from '@/env'
 import { openBrowser } from '@/platform/native'
-import { openWriter } from '@/services/pages/office'
+import { openAiWriter } from '@/services/pages/office'
 import { openPage, pageUrl, rememberCurrentPage } from '@/utils/pages/page'
 import type { ApiResponse } from '@/utils/calls/request'
 import { useBusy } from '@/utils/state/useBusy'
@@ -15,7 +15,7 @@ async function dataOf<Data>(call: Promise<ApiResponse<Data>>) {
 }
 
 /** Opens the text editor with a document, or with a new one if there is no `id`. */
-const openEditor = (id?: string | number) => openWriter(id, '/markdownEditor')
+const openEditor = (id?: string | number) => openAiWriter(id, '/markdownEditor')
 
 const LAYOUTS: Record<string, string> = { 公文排版: '&type=1', 法律排版: '&type=2' }
 /** Opens the document of an answer in one of the web tools, such as the one for layout. */

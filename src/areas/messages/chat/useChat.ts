@@ -4,7 +4,7 @@ import {
   type ChatMessage,
   ContentType,
   ANSWERED_BY_HUMAN,
-  MESSAGE_READ,
+  READ_MESSAGE_STATUS,
   ANSWERED_BY_ROBOT,
   WRITTEN_BY_PERSON,
   UserType,
@@ -248,7 +248,7 @@ export function useChat(query: ChatQuery, peer: Partial<ChatPeer>) {
     () => store.actionSetsocket,
     readReceipt => {
       if (!readReceipt || !uuId.value || readReceipt.actionSetsocket.uuId !== uuId.value) return
-      for (const { record, state } of rows.value) if (state === 'sent') record.msgStatus = MESSAGE_READ
+      for (const { record, state } of rows.value) if (state === 'sent') record.msgStatus = READ_MESSAGE_STATUS
     },
     { flush: 'sync' },
   )

@@ -1,4 +1,4 @@
-import { sharedCard } from '@/store/handovers'
+import { sharedMinutesCard } from '@/store/handovers'
 import { watch } from 'vue'
 import { type SharedMinutesCard, shareToFriend } from '@/api/orders/order'
 import { useStore } from '@/store'
@@ -16,7 +16,7 @@ export function useSharedCardClaim(onClaimed: () => void) {
 
   const claim = () =>
     run(async () => {
-      const card = received ?? sharedCard.read()
+      const card = received ?? sharedMinutesCard.read()
       if (!card) return
       const { buyUserId, consumeType, customTime, cardNo, checkCode, shareDate, expireDays, uuid } = card
       const answer = await shareToFriend({
@@ -30,7 +30,7 @@ export function useSharedCardClaim(onClaimed: () => void) {
         uuid,
       })
       if (answer.code !== 200) return tellUser(answer)
-      sharedCard.drop()
+      sharedMinutesCard.drop()
       received = undefined
       toast('领取成功')
       onClaimed()
@@ -46,7 +46,7 @@ export function useSharedCardClaim(onClaimed: () => void) {
   return async function receive(text: string) {
     received = parseJson<SharedMinutesCard | undefined>(text, undefined)
     if (!received) return
-    sharedCard.put(received)
+    sharedMinutesCard.put(received)
     if (!store.isLogin) return
     const question = { title: '提示', message: '领取咨询卡', width: '600rpx', confirmTxtColor: '#f00' }
     if (await confirm(question)) claim()

@@ -1,6 +1,6 @@
 import { type ReceivedStatus, type RefundRequest, RefundType } from '@/api/orders/order'
-import { fieldProblem } from '@/utils/pages/useProblems'
-import { isMobile, splitUrls } from '@/utils/text/text'
+import { fieldProblem } from '@/utils/pages/useFormCheck'
+import { isMobileNumber, splitUrls } from '@/utils/text/text'
 
 export interface RefundForm {
   receivedStatus?: ReceivedStatus
@@ -16,7 +16,7 @@ export function findRefundProblem({ receivedStatus, refundReason, applyRemark, t
   if (!refundReason) return fieldProblem('reason', '请选择申请原因')
   if (!applyRemark) return fieldProblem('remark', '请填写申请说明')
   if (!tel) return fieldProblem('tel', '请填写手机号码')
-  if (!isMobile(tel)) return fieldProblem('tel', '请输入正确的手机号!')
+  if (!isMobileNumber(tel)) return fieldProblem('tel', '请输入正确的手机号!')
 }
 
 /** Returns the request for a refund in the form that the platform expects. A refund is always for the whole price. */

@@ -19,7 +19,7 @@ export const getServicePictureUrl = (img?: string | null) =>
 /** The `bizType` of services for which the buyer selects a project and a professional. */
 export const SOLD_BY_PROJECT_BIZ_TYPE = 1
 /** Whether a project and a professional must be selected before the service can be promoted. */
-export const isSoldByProject = (type: number, { bizType }: Pick<PromotableService, 'bizType'>) =>
+export const needsProjectChoice = (type: number, { bizType }: Pick<PromotableService, 'bizType'>) =>
   Number(type) === PROFESSIONAL_SERVICE_TYPE && Number(bizType) === SOLD_BY_PROJECT_BIZ_TYPE
 
 /**

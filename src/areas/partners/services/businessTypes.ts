@@ -2,7 +2,7 @@ import type { FilterField } from '@/components/filters/useFilter'
 
 /** The id of the option 全部, for filters where 0 is the id of another option. */
 export const ALL_OPTION_ID = -1
-export const nullIfAll = (id: number) => (id === ALL_OPTION_ID ? null : id)
+export const convertAllOptionToNull = (id: number) => (id === ALL_OPTION_ID ? null : id)
 
 /** The filter by the kind of business that a commission comes from. */
 export const businessFilterField: FilterField = {

@@ -6,12 +6,12 @@ import { valueOrNone, parseJson } from '@/utils/text/text'
 import { formatAmount } from '@/utils/text/money'
 
 /** The member whose team a list shows. The page that opens the list passes this data on in the address. */
-export interface TeamLeaderInfo {
+export interface TeamLeader {
   nickName?: string
   standingName?: string
   total?: number
 }
-export const readTeamLeaderInfo = (text?: string) => parseJson<TeamLeaderInfo>(text, {})
+export const readTeamLeader = (text?: string) => parseJson<TeamLeader>(text, {})
 
 type Person = Pick<PartnerTeamMember, 'userId' | 'number' | 'standing'>
 
@@ -23,7 +23,7 @@ export const invitedUsersPageUrl = ({ userId, number }: Person, today?: boolean)
  * Returns the address of the page with a member's team. For an internal partner it lists city partners, for a city partner promoters, for a
  * promoter ordinary users. All other members have no team: for them, the page lists the users whom they have invited.
  */
-export function teamPageUrl(person: Person, today = false, info?: TeamLeaderInfo) {
+export function teamPageUrl(person: Person, today = false, info?: TeamLeader) {
   const query = { id: person.userId, today, standingInfo: info && JSON.stringify(info) }
   if (!isPartner(person)) return invitedUsersPageUrl(person, today)
   return {

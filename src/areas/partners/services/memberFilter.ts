@@ -14,7 +14,7 @@ export interface MemberFilterValues {
   timeSort: 0 | 1 | ''
   memberlevel: (string | number)[]
 }
-export const emptyMemberFilterValues = (): MemberFilterValues => ({
+export const createEmptyMemberFilterValues = (): MemberFilterValues => ({
   standing: '',
   number: '',
   name: '',

@@ -6,7 +6,7 @@ const PARTNERS: number[] = [PartnerStanding.internal, PartnerStanding.city, Part
 /** Whether a user is a partner. Only partners have a team. */
 export const isPartner = ({ standing }: { standing?: unknown }) => PARTNERS.includes(Number(standing))
 
-export const partnerRoleName = (standing?: PartnerStanding | Id | null) =>
+export const getPartnerRoleName = (standing?: PartnerStanding | Id | null) =>
   ({ [PartnerStanding.internal]: '内部合伙人', [PartnerStanding.city]: '城市合伙人' })[Number(standing)] ?? '推广达人'
 
 /** How a partner has recruited a user: himself, or through one of his members. Some requests use 0 and 1 for this instead of 1 and 2. */

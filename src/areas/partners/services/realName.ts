@@ -1,9 +1,9 @@
 import type { RealNameForm } from '@/api/partners/programme'
-import { fieldProblem } from '@/utils/pages/useProblems'
+import { fieldProblem } from '@/utils/pages/useFormCheck'
 import { isIdNumber } from '@/utils/text/idNumber'
-import { isEmail, isMobile, isPersonName } from '@/utils/text/text'
+import { isEmail, isMobileNumber, isPersonName } from '@/utils/text/text'
 
-export const emptyRealName = (): RealNameForm => ({
+export const createEmptyRealNameForm = (): RealNameForm => ({
   realNameType: 1,
   userName: '',
   idCardNumber: '',
@@ -28,7 +28,7 @@ export function findRealNameFormProblem(form: RealNameForm, verified = false) {
   const mistakeInName = verified ? undefined : findNameProblem(userName, idCardNumber)
   if (mistakeInName) return mistakeInName
   if (!mobileNumber) return fieldProblem('mobile', '请输入手机号')
-  if (!isMobile(mobileNumber)) return fieldProblem('mobile', '请输入正确的手机号码')
+  if (!isMobileNumber(mobileNumber)) return fieldProblem('mobile', '请输入正确的手机号码')
   if (!emailAddress) return fieldProblem('mail', '请输入邮箱')
   if (!isEmail(emailAddress)) return fieldProblem('mail', '请输入正确的邮箱地址')
 }

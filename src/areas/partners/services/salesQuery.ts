@@ -2,7 +2,7 @@ import type { SalesPageQuery } from '@/areas/partners/queries'
 import type { SalesPerformanceQuery } from '@/api/partners/commissions'
 import { createEmptyDateSpan, type DateSpan } from '@/components/filters/dateSpan'
 import type { FilterField } from '@/components/filters/useFilter'
-import { ALL_OPTION_ID, businessFilterField, sortField, nullIfAll } from './businessTypes'
+import { ALL_OPTION_ID, businessFilterField, sortField, convertAllOptionToNull } from './businessTypes'
 import { convertDaysToTimes, todaySpan } from './memberFilter'
 import { isTrueInAddress } from './isTrueInAddress'
 
@@ -13,15 +13,15 @@ export interface SalesFilterValues {
   timeSort: 0 | 1 | ''
   orderType: number
 }
-export const emptySalesFilterValues = (): SalesFilterValues => ({
+export const createEmptySalesFilter = (): SalesFilterValues => ({
   number: '',
   mobile: '',
   days: createEmptyDateSpan(),
   timeSort: 0,
   orderType: ALL_OPTION_ID,
 })
-export const initialSalesFilterValues = ({ today }: SalesPageQuery): SalesFilterValues => ({
-  ...emptySalesFilterValues(),
+export const getInitialSalesFilterValues = ({ today }: SalesPageQuery): SalesFilterValues => ({
+  ...createEmptySalesFilter(),
   ...(isTrueInAddress(today) && { days: todaySpan() }),
 })
 
@@ -62,7 +62,7 @@ export function toSalesListRequest(
     standing,
     timeSort,
     mobile,
-    ...(company ? { name: number, memberlevel: [] } : { number, orderType: nullIfAll(orderType) }),
+    ...(company ? { name: number, memberlevel: [] } : { number, orderType: convertAllOptionToNull(orderType) }),
     ...convertDaysToTimes(days),
     ...(userId && { userId }),
   }

@@ -7,7 +7,7 @@ import {
   type Commission,
   type Discount,
 } from '@/areas/shop/services/offer'
-import { fieldProblem } from '@/utils/pages/useProblems'
+import { fieldProblem } from '@/utils/pages/useFormCheck'
 import { toCommissionFields, toDiscountFields, readPublishedDiscount } from '@/areas/shop/services/offerRecords'
 import type { Id } from '@/utils/text/id'
 

@@ -1,11 +1,11 @@
-import { lastContactDetails, pickedReceiver } from '@/store/handovers'
+import { lastContactDetails, pickedReceiverAddress } from '@/store/handovers'
 import { reactive } from 'vue'
 import { type ShipAddress, myAddressInfo, myAddressInfoPageList } from '@/api/account/address'
 import { myDefaultAddress } from '@/api/shopping/shopping'
 import { findContactProblem, deliveryWays, DeliveryWay } from '@/components/shopping/deliveryWays'
 import { onOtherUserSignIn } from '@/services/session/signals'
 import { pageUrl } from '@/utils/pages/page'
-import { fieldProblem, useProblems } from '@/utils/pages/useProblems'
+import { fieldProblem, useFormCheck } from '@/utils/pages/useFormCheck'
 import { rememberFieldCorrection } from '@/utils/state/fieldCorrection'
 import { tellUser, toast } from '@/utils/state/toast'
 
@@ -31,7 +31,7 @@ export function useDeliveryDetails(ways: DeliveryWay[]) {
       }[way],
     )
   const wrongWay = () => ways.find(problemOf) ?? 0
-  const check = useProblems(() => {
+  const check = useFormCheck(() => {
     const way = wrongWay()
     return way ? fieldProblem(deliveryWays[way].field, problemOf(way)) : undefined
   })
@@ -89,7 +89,7 @@ export function useDeliveryDetails(ways: DeliveryWay[]) {
    */
   async function renewAddress() {
     if (!ways.includes(DeliveryWay.address)) return
-    const picked = pickedReceiver.take()
+    const picked = pickedReceiverAddress.take()
     if (picked) return setAddress(picked, true)
     if (address.picked) {
       const { code, data } = await myAddressInfo({ id: address.id })

@@ -6,7 +6,7 @@ import { useCredits } from '@/services/payment/useCredits'
 import { useStore } from '@/store'
 import type { ApiResponse } from '@/utils/calls/request'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
-import { useProblems, type FormProblem } from '@/utils/pages/useProblems'
+import { useFormCheck, type FormProblem } from '@/utils/pages/useFormCheck'
 import { useBusy } from '@/utils/state/useBusy'
 import { tellUser } from '@/utils/state/toast'
 import type { Id } from '@/utils/text/id'
@@ -58,7 +58,7 @@ export function useCreationForm<Order extends object>(
   const options = usePriceAndSizes(kind.dataType)
   const { afford } = useCredits()
   const { busy, run } = useBusy()
-  const isComplete = useProblems(missing)
+  const isComplete = useFormCheck(missing)
 
   let formerModel: Id | undefined
   /** Loads the AI models, the sizes and the price. */

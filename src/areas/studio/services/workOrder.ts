@@ -8,7 +8,7 @@ type Theme = Pick<TopicWithCategory, 'sceneSubjectId' | 'psceneSubjectId'>
 /**
  * The message for a user who orders a work while his picture is still uploading. Otherwise he would pay for a work without this picture.
  */
-export const STILL_UPLOADING = '文件正在上传中,请稍后再提交'
+export const STILL_UPLOADING_MESSAGE = '文件正在上传中,请稍后再提交'
 
 // --- word art ---
 const LONGEST_WORDS = 6

@@ -12,7 +12,7 @@ import { addSpaceAfterTopics } from '@/areas/works/components/topics'
 import { parseJson } from '@/utils/text/text'
 import type { Id } from '@/utils/text/id'
 
-export interface PublishQuery {
+export interface PublishWorkQuery {
   id?: Id
   type?: 'image' | 'video' | ''
   /** The pictures or the video of the saved work that the user changes, as JSON text. */
@@ -31,7 +31,7 @@ export interface WorkForm {
 }
 
 /** Returns the form for a saved work, which the previous page passes in the address. Without a saved work, the form is empty. */
-export function toWorkForm(query: Partial<Record<keyof PublishQuery, string>>): WorkForm {
+export function toWorkForm(query: Partial<Record<keyof PublishWorkQuery, string>>): WorkForm {
   const {
     content = '',
     privilege = WorkVisibility.everybody,

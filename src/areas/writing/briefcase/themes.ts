@@ -28,7 +28,7 @@ export interface DraftQuery {
 }
 
 /** The document theme that is always offered: the AI writes a text about keywords that the user enters. */
-export const KEYWORD_DOCUMENT_THEME: DraftTheme = {
+export const THEME_WITH_OWN_KEYWORDS: DraftTheme = {
   id: '',
   title: '主题参阅材料',
   intro: '输入主题和身份，定制生成你的专属心得',

@@ -5,7 +5,7 @@ import { withLoadingCover } from '@/utils/state/loadingCover'
 import { type DraftRecord, getReferenceDetailsList } from '@/api/writing/briefcase'
 
 /** The file name of a document. It contains the keywords of the document, because many documents have the same title. */
-export const documentFileName = ({ title, keyWords }: Pick<DraftRecord, 'title' | 'keyWords'>) =>
+export const getDocumentFileName = ({ title, keyWords }: Pick<DraftRecord, 'title' | 'keyWords'>) =>
   `${title} ${keyWords ?? ''}`
     .replace(/[\\/:*?"<>|\s]+/g, ' ')
     .trim()
@@ -41,7 +41,7 @@ export function useDocumentViewer() {
       run(async () => {
         const path = draft.ossUrl || (await findDocument(draft))
         if (!path) throw new Error('文稿尚未生成')
-        await show(path, documentFileName(draft))
+        await show(path, getDocumentFileName(draft))
       }),
   }
 }

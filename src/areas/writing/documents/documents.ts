@@ -1,5 +1,5 @@
 import type { WritingDocument } from '@/api/writing/document'
-import { openWordDocument, openWriter } from '@/services/pages/office'
+import { openWordDocument, openAiWriter } from '@/services/pages/office'
 
 /** Splits a file name into the name and its extension. The extension stays when the user renames the document. */
 export function splitFileName(fileTitle?: string | null) {
@@ -20,7 +20,7 @@ export const isAiWriterDocument = ({ contentType }: Pick<WritingDocument, 'conte
 
 /** Opens a document in the editor that it was made with. */
 export function openDocument(document: Pick<WritingDocument, 'id' | 'title' | 'contentType'>) {
-  if (isAiWriterDocument(document)) return openWriter(document.id)
+  if (isAiWriterDocument(document)) return openAiWriter(document.id)
   const { name, ending } = splitFileName(document.title)
   return openWordDocument(document.id, name + (ending || '.docx'))
 }

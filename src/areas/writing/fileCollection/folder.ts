@@ -12,5 +12,5 @@ export const readFolderFromQuery = ({ data }: FolderQuery = {}): Partial<Folder>
   parseJson<Partial<Folder> | null>(data, null) ?? {}
 
 type FolderPage = 'setTerm/setTerm' | 'createdSuccess/createdSuccess' | 'collectDetails/collectDetails'
-export const folderUrl = (page: FolderPage, { id, fileTitle, endTime }: Partial<Folder>) =>
+export const getFolderPageUrl = (page: FolderPage, { id, fileTitle, endTime }: Partial<Folder>) =>
   pageUrl(`/pages_editor/${page}`, { data: JSON.stringify({ id, fileTitle, endTime }) })

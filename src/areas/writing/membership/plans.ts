@@ -11,9 +11,9 @@ const plans = [
   { code: 'vip.year1', title: '性价比最高', date: '1年', price: 199 },
 ]
 /** A membership plan. A plan without an `id` is not on sale. */
-export type Plan = (typeof plans)[number] & Partial<PackSpecification>
+export type MembershipPlan = (typeof plans)[number] & Partial<PackSpecification>
 
-export const toMembershipPlans = (specifications?: PackSpecification[] | null): Plan[] =>
+export const toMembershipPlans = (specifications?: PackSpecification[] | null): MembershipPlan[] =>
   plans.map(plan => {
     const sold = specifications?.filter(({ productCode }) => productCode?.includes(plan.code)).at(-1)
     return { ...plan, ...sold }
@@ -26,7 +26,7 @@ export const calculateMembershipPrice = ({ price }: { price: number }, mailed: b
  * Whether a picture shows the membership card of a plan. The file names of a plan's icon and of its card share three letters: "jin.png" and
  * "ljin.png".
  */
-export const isPictureOfPlanCard = (picture: string, { iconImg }: Plan) => {
+export const isPictureOfPlanCard = (picture: string, { iconImg }: MembershipPlan) => {
   const key = iconImg?.split('/').pop()!.slice(0, 3)
   return !!key && picture.split('/').pop()!.slice(1, 4) === key
 }

@@ -76,7 +76,7 @@ export function usePaidToolAccess(key: keyof typeof TOOLS, ask: Ask = checks) {
     return false
   }
 
-  /** Pays for the missing uses with points. Returns true when they are paid. */
+  /** Buys the uses of the tool that the user still needs for the next run, with points. Returns true if the payment has succeeded. */
   const pay = () =>
     run(async () => {
       const stored = usesKey()

@@ -45,7 +45,7 @@ export const getContactLines = (card: Partial<BusinessCard>, isMasked: (field: C
  * For a business card in a chat: returns a function that tells whether the phone number, e-mail address or postal address is partly hidden.
  * The owner has a setting for each of them, which only counts if strangers can find his card.
  */
-export const isMaskedInChat = (card: Partial<BusinessCard>) => (field: Contact) =>
+export const createMaskedFieldCheck = (card: Partial<BusinessCard>) => (field: Contact) =>
   card.isPublicScoped &&
   { mobile: card.isPhonePrivate, email: card.isEmailPrivate, detailAddress: card.isAddressPrivate }[field]
 

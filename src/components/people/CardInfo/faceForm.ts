@@ -1,5 +1,5 @@
 import type { BusinessCard } from '@/api/card'
-import { isEmail, isMobile } from '@/utils/text/text'
+import { isEmail, isMobileNumber } from '@/utils/text/text'
 
 export type CardTextField = 'name' | 'position' | 'workUnit' | 'mobile' | 'email' | 'detailAddress'
 interface FaceInput {
@@ -12,7 +12,7 @@ const INPUTS: Record<CardTextField, FaceInput> = {
   name: { placeholder: '必填姓名', max: 7, isValid: Boolean },
   position: { placeholder: '选填：职业/职位/头衔等' },
   workUnit: { placeholder: '选填：企业或机构单位名称' },
-  mobile: { placeholder: '必填手机号', max: 11, digits: true, isValid: isMobile },
+  mobile: { placeholder: '必填手机号', max: 11, digits: true, isValid: isMobileNumber },
   email: { placeholder: '必填电子邮箱', isValid: isEmail },
   detailAddress: { placeholder: '必填选择地址', isValid: Boolean },
 }
@@ -28,7 +28,7 @@ export function getCardTextInput(card: Partial<BusinessCard>, name: CardTextFiel
 }
 
 /** Returns all fields that can be edited on the front of a business card, including the user's changes. */
-export function getEditedCardFields(card: Partial<BusinessCard>, changed: Partial<BusinessCard>) {
+export function getEditableCardFields(card: Partial<BusinessCard>, changed: Partial<BusinessCard>) {
   const { headImg, name, position, workUnit, mobile, email, detailAddress, longitude, latitude } = card
   const texts = { headImg, name, position, workUnit, mobile, email, detailAddress }
   return {

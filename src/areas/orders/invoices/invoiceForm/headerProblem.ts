@@ -1,5 +1,5 @@
 import { InvoiceHeaderType, type InvoiceHeader } from '@/api/orders/order'
-import { fieldProblem } from '@/utils/pages/useProblems'
+import { fieldProblem } from '@/utils/pages/useFormCheck'
 
 const MAIL = /^[\w.-]+@[\w-]+(\.\w{2,})+$/
 

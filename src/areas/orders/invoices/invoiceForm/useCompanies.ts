@@ -40,8 +40,8 @@ export function useCompanySearch(header: InvoiceHeader) {
   }
 
   /**
-   * Removes the register's data from the form, because it belongs to another company once the user has changed the name. What the user has
-   * typed himself stays.
+   * Removes from the form what the company register has filled in, because it belongs to another company once the user has changed the
+   * name. What the user has typed himself stays.
    */
   function removeRegistered() {
     if (header.name === registered.name) return

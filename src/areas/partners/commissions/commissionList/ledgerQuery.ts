@@ -3,7 +3,12 @@ import type { CommissionLedgerQuery } from '@/api/partners/commissions'
 import type { StandingOption } from '@/api/partners/members'
 import { createEmptyDateSpan, type DateSpan } from '@/components/filters/dateSpan'
 import type { FilterField } from '@/components/filters/useFilter'
-import { ALL_OPTION_ID, businessFilterField, sortField, nullIfAll } from '@/areas/partners/services/businessTypes'
+import {
+  ALL_OPTION_ID,
+  businessFilterField,
+  sortField,
+  convertAllOptionToNull,
+} from '@/areas/partners/services/businessTypes'
 import { convertDaysToTimes, todaySpan } from '@/areas/partners/services/memberFilter'
 import { isTrueInAddress } from '@/areas/partners/services/isTrueInAddress'
 
@@ -16,7 +21,7 @@ export interface CommissionFilterValues {
   timeSort: 0 | 1 | ''
   orderType: number
 }
-export const emptyCommissionFilterValues = (): CommissionFilterValues => ({
+export const createEmptyCommissionFilter = (): CommissionFilterValues => ({
   standing: '',
   number: '',
   mobile: '',
@@ -28,12 +33,12 @@ export const emptyCommissionFilterValues = (): CommissionFilterValues => ({
 const numberOr = <None>(text: string | number | undefined, none: None) =>
   text === undefined || text === '' || Number.isNaN(Number(text)) ? none : Number(text)
 /** Returns the conditions that the list of commissions opens with. They come from the page's address. */
-export const initialCommissionFilterValues = ({
+export const getInitialCommissionFilterValues = ({
   standing,
   status,
   today,
 }: CommissionListQuery): CommissionFilterValues => ({
-  ...emptyCommissionFilterValues(),
+  ...createEmptyCommissionFilter(),
   standing: numberOr(standing, ''),
   status: numberOr(status, ALL_OPTION_ID),
   days: isTrueInAddress(today) ? todaySpan() : createEmptyDateSpan(),
@@ -87,8 +92,8 @@ export function toCommissionListRequest(
     mobile,
     ...convertDaysToTimes(days),
     memberlevel: [],
-    commissionStatus: nullIfAll(status),
-    orderType: nullIfAll(orderType),
+    commissionStatus: convertAllOptionToNull(status),
+    orderType: convertAllOptionToNull(orderType),
     ...(userId && { userId }),
     ...(isTrueInAddress(isSettleAccounts) && { settleAccounts: true as const }),
     ...(isTrueInAddress(all) && { all: true as const }),

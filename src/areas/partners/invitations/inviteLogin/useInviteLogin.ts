@@ -9,7 +9,7 @@ import { agreementPageUrl } from '@/services/pages/webViewer'
 import { confirm } from '@/utils/pages/confirm'
 import { storeInvitation } from '@/utils/pages/invitation'
 import { sleep } from '@/utils/state/timing'
-import { isMobile } from '@/utils/text/text'
+import { isMobileNumber } from '@/utils/text/text'
 import { failureReason } from '@/utils/text/refusals'
 import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
@@ -33,7 +33,7 @@ export function useInviteLogin() {
   async function login() {
     const mobile = phone.value.trim()
     if (!mobile) return toast('手机号不能为空!')
-    if (!isMobile(mobile)) return toast('请输入正确的手机号!')
+    if (!isMobileNumber(mobile)) return toast('请输入正确的手机号!')
     if (!code.value.trim()) return toast('请获取验证码!')
     checked.value ||= await confirm({
       title: '服务协议与隐私条款',

@@ -23,7 +23,7 @@ import { usePurchase, type Purchase } from '@/services/payment/usePurchase'
 import { agreementPageUrl } from '@/services/pages/webViewer'
 import { confirm } from '@/utils/pages/confirm'
 import { rememberCurrentPage } from '@/utils/pages/page'
-import { fieldProblem, useProblems } from '@/utils/pages/useProblems'
+import { fieldProblem, useFormCheck } from '@/utils/pages/useFormCheck'
 import { inBackground } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 import { multiplyYuan } from '@/utils/text/money'
@@ -32,7 +32,7 @@ import { useBusy } from '@/utils/state/useBusy'
 import { tellUser, toast } from '@/utils/state/toast'
 import { withLoadingCover } from '@/utils/state/loadingCover'
 import { useRecord } from '@/services/pages/useRecord'
-import { emptyRealName, findRealNameFormProblem } from '@/areas/partners/services/realName'
+import { createEmptyRealNameForm, findRealNameFormProblem } from '@/areas/partners/services/realName'
 
 const emptySlots = (): CitySlot[] => [{}, {}]
 
@@ -84,7 +84,7 @@ export function useCityPurchase(onApplied: () => void) {
   const mayBeFree = computed(() => !promotion.record.value)
 
   // --- the buyer's name and contact ---
-  const person = ref(emptyRealName())
+  const person = ref(createEmptyRealNameForm())
   const identity = useRecord(async () => {
     const answer = await getUserRealName()
     const realName = answer.code === 200 ? answer.data : null
@@ -134,7 +134,7 @@ export function useCityPurchase(onApplied: () => void) {
     if (isPaymentDue) isAccountOpen.value = true
     else toast(isPaymentDue === false ? '申请已提交，无需付款，请等待平台审核' : '申请已提交，应付金额以申请单为准')
   }
-  const isComplete = useProblems(
+  const isComplete = useFormCheck(
     () =>
       (realName.value ? undefined : findRealNameFormProblem(person.value)) ??
       (slots.value[0]?.text ? undefined : fieldProblem('cities', '请先选择城市')),

@@ -5,7 +5,7 @@ import { onChanged } from '@/store/changes'
 import { goBackAfter, openHome, rememberCurrentPage } from '@/utils/pages/page'
 import { inBackground } from '@/utils/calls/request'
 import { failureReason } from '@/utils/text/refusals'
-import { toast, tellLoadFailure } from '@/utils/state/toast'
+import { toast, showLoadFailure } from '@/utils/state/toast'
 import { useRecord } from '@/services/pages/useRecord'
 
 const NOT_IN_PROGRAMME = 6000
@@ -20,7 +20,7 @@ export function useMarketingFigures(onLoaded: () => void) {
   let isHere = rememberCurrentPage()
 
   const user = useRecord(() => getMarketUserInfo().catch(leaveAfterFailure))
-  const commission = useRecord(() => tellLoadFailure(getUserCommission(), '获取用户佣金失败，请稍后再试'))
+  const commission = useRecord(() => showLoadFailure(getUserCommission(), '获取用户佣金失败，请稍后再试'))
   const live = ref<LivePreview[]>([])
 
   function leaveAfterFailure(failure: { code?: number }): never {

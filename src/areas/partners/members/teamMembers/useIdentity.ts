@@ -15,7 +15,7 @@ import {
 import type { DistrictChoice } from '@/api/partners/programme'
 import type { CitySlot } from '@/areas/partners/components/CitySlots/citySlot'
 import { findNameProblem } from '@/areas/partners/services/realName'
-import { isEmail, isMobile } from '@/utils/text/text'
+import { isEmail, isMobileNumber } from '@/utils/text/text'
 import { trackLatestRequest } from '@/utils/state/trackLatestRequest'
 import { useBusy } from '@/utils/state/useBusy'
 import { tellUser, toast } from '@/utils/state/toast'
@@ -111,7 +111,7 @@ export function useRoleChange(info: MemberIdentityInfo, me: StatusLevelInfo, onC
       (!addrList.value[0]?.text && '请选择至少一个地区') ||
       (mail.value && !isEmail(mail.value) && '请输入正确的电子邮箱') ||
       (!mobile.value && '请输入手机号码') ||
-      (!isMobile(mobile.value) && '请输入正确的手机号码')
+      (!isMobileNumber(mobile.value) && '请输入正确的手机号码')
     if (problem) return void toast(problem)
     const district = addrList.value.filter((slot): slot is DistrictChoice => !!slot.text)
     return { district, emailAddress: mail.value, mobilePhoneNumber: mobile.value }

@@ -8,9 +8,9 @@ import { useFields } from '@/services/pages/useFields'
 import { useStore } from '@/store'
 import { confirm } from '@/utils/pages/confirm'
 import { openPage, pageUrl, rememberCurrentPage } from '@/utils/pages/page'
-import { fieldProblem, useProblems } from '@/utils/pages/useProblems'
+import { fieldProblem, useFormCheck } from '@/utils/pages/useFormCheck'
 import { inBackground } from '@/utils/calls/request'
-import { isMobile, isStrictEmail } from '@/utils/text/text'
+import { isMobileNumber, isStrictEmail } from '@/utils/text/text'
 import { storedUser } from '@/utils/calls/token'
 import { sendOnce } from '@/utils/state/sendOnce'
 import { useBusy } from '@/utils/state/useBusy'
@@ -55,9 +55,9 @@ export function usePartnerApplication(code: string) {
   const { busy, run } = useBusy()
   const isCity = computed(() => identity.value === 'city')
   const district = computed(() => form.value.slots.filter((slot): slot is DistrictChoice => !!slot.text))
-  const isComplete = useProblems(() => {
+  const isComplete = useFormCheck(() => {
     const { mobile, mail } = form.value
-    if (!isMobile(mobile)) return fieldProblem('mobile', '请输入正确的手机号!')
+    if (!isMobileNumber(mobile)) return fieldProblem('mobile', '请输入正确的手机号!')
     if (mail && !isStrictEmail(mail)) return fieldProblem('mail', '请输入正确电子邮箱!')
     if (isCity.value && !district.value.length) return fieldProblem('cities', '最少添加1个地区!')
   })

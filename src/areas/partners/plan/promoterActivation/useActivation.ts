@@ -5,7 +5,7 @@ import { findNameProblem } from '@/areas/partners/services/realName'
 import { sendFileToBackend } from '@/services/files/upload'
 import { fetchUserRecord } from '@/services/session/userInfo'
 import { pageUrl, rememberCurrentPage } from '@/utils/pages/page'
-import { useProblems } from '@/utils/pages/useProblems'
+import { useFormCheck } from '@/utils/pages/useFormCheck'
 import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
 import { withLoadingCover } from '@/utils/state/loadingCover'
@@ -29,7 +29,7 @@ export function usePromoterActivation() {
   let signatureImg = ''
   let isSignatureSubmitted = false
   const { busy, run } = useBusy()
-  const isComplete = useProblems(() =>
+  const isComplete = useFormCheck(() =>
     isSignatureSubmitted || verified.value ? undefined : findNameProblem(cardName.value, idNumber.value),
   )
 

@@ -6,7 +6,7 @@ export type ServiceFilter = Pick<
   ProductSelectionQuery,
   'dataType' | 'minPrice' | 'maxPrice' | 'minCommissionRate' | 'maxCommissionRate' | 'salesVolume' | 'star'
 >
-export const emptyServiceFilter = (): ServiceFilter => ({
+export const createEmptyServiceFilter = (): ServiceFilter => ({
   dataType: PROFESSIONAL_SERVICE_TYPE,
   minPrice: '',
   maxPrice: '',

@@ -5,8 +5,8 @@ import type { DepartmentOption, StorePosition } from '@/api/team'
 import { useSmsCode } from '@/components/fields/useSmsCode'
 import { isIos } from '@/platform/native'
 import { useStore } from '@/store'
-import { fieldProblem, useProblems } from '@/utils/pages/useProblems'
-import { isEmail, isMobile } from '@/utils/text/text'
+import { fieldProblem, useFormCheck } from '@/utils/pages/useFormCheck'
+import { isEmail, isMobileNumber } from '@/utils/text/text'
 import { sendOnce } from '@/utils/state/sendOnce'
 import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
@@ -56,7 +56,7 @@ export function useNewMember(onAdded: () => void) {
   const sendCode = () =>
     run(async () => {
       const { phone } = accountData
-      if (!isMobile(phone)) return toast('请输入正确的手机号!')
+      if (!isMobileNumber(phone)) return toast('请输入正确的手机号!')
       if (!(await check(phone))) return
       await sms.request(phone)
       if (sms.seconds.value) toast(`验证码已发送至${phone}`)
@@ -97,7 +97,7 @@ export function useNewMember(onAdded: () => void) {
     reset()
     onAdded()
   }
-  const isComplete = useProblems(() => {
+  const isComplete = useFormCheck(() => {
     const { name, email, phone, authCode } = accountData
     if (isProven.value) {
       if (!name.trim()) return fieldProblem('name', '请输入姓名')

@@ -1,9 +1,9 @@
 import type { CardLabelEntry } from '@/api/card'
 import type { ConsultServiceForm } from '@/api/consult'
 import { findMinutePriceProblem } from '@/components/fields/minutePrice'
-import { fieldProblem } from '@/utils/pages/useProblems'
+import { fieldProblem } from '@/utils/pages/useFormCheck'
 import { findIdNumberFault } from '@/utils/text/idNumber'
-import { isMobile } from '@/utils/text/text'
+import { isMobileNumber } from '@/utils/text/text'
 
 export interface ShopForm {
   storeName: string
@@ -38,7 +38,7 @@ export function findOpeningProblem(
 ) {
   if (!form.storeName.trim()) return fieldProblem('name', '请输入Drelby小店名称')
   if (!form.mobile.trim()) return fieldProblem('mobile', '请输入联系电话')
-  if (!isMobile(form.mobile.trim())) return fieldProblem('mobile', '请输入正确的手机号!')
+  if (!isMobileNumber(form.mobile.trim())) return fieldProblem('mobile', '请输入正确的手机号!')
   if (!form.introductionText.trim()) return fieldProblem('introduction', '请输入您的简介')
   if (!form.currentLabelList.length) return fieldProblem('labels', '请选择行业标签')
   const consultFault = consult && consultProblem(consult)

@@ -12,9 +12,9 @@ import { loadCurrentServicePlace } from '@/services/shops/publishPlace'
 import { onUserChange } from '@/services/session/signals'
 import { getInvitationCode, storeInvitation } from '@/utils/pages/invitation'
 import { goBackAfter, pageUrl, rememberCurrentPage } from '@/utils/pages/page'
-import { useProblems } from '@/utils/pages/useProblems'
+import { useFormCheck } from '@/utils/pages/useFormCheck'
 import { inBackground } from '@/utils/calls/request'
-import { isMobile } from '@/utils/text/text'
+import { isMobileNumber } from '@/utils/text/text'
 import { storedUser } from '@/utils/calls/token'
 import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
@@ -83,7 +83,7 @@ export function useFastShopOpening(inviteCode?: string) {
     Object.assign(form.value, cardValues)
     shop.fill(cardValues)
     missing.value = {
-      mobile: !isMobile(mobile),
+      mobile: !isMobileNumber(mobile),
       introduction: !briefIntroduction,
       labels: !labels.length,
     }
@@ -121,7 +121,7 @@ export function useFastShopOpening(inviteCode?: string) {
     // a second try must not verify the user again, because the platform would refuse that
     certification.authenticationStatus = AuthenticationStatus.verified
   }
-  const isComplete = useProblems(() =>
+  const isComplete = useFormCheck(() =>
     findOpeningProblem(form.value, isOpenConsul.value ? formData.value : undefined, verified.value, isAgree.value),
   )
   const toOpen = () =>

@@ -46,7 +46,7 @@ export interface DeliveryWays {
   mailbox: string
 }
 
-export const emptyListing = (): Listing => ({
+export const createEmptyListing = (): Listing => ({
   publishName: '',
   describe: '',
   uploadList: [],
@@ -90,7 +90,7 @@ export function toChosenCategory(top: ProductCategory, son?: ProductCategory): C
   }
 }
 /** Returns the ways of delivery after a change of the category. If the category allows only one way, this way is chosen. */
-export const adaptDelivery = ({ property }: ChosenCategory, former: DeliveryWays): DeliveryWays => ({
+export const adaptDeliveryToCategory = ({ property }: ChosenCategory, former: DeliveryWays): DeliveryWays => ({
   ...former,
   checkedId: property.includes('2') ? former.checkedId || Freight.charged : '',
   way: property.length === 1 && property[0] !== '2' ? property[0]! : '',

@@ -4,7 +4,7 @@ import {
   findPromotionCommissionProblem,
   isWithin,
 } from '@/areas/shop/services/offer'
-import type { FormProblem } from '@/utils/pages/useProblems'
+import type { FormProblem } from '@/utils/pages/useFormCheck'
 import { Freight, getSpecifications, isUploading, isVideo, type DeliveryWays, type Listing } from './listing'
 
 /** `isFolded`: the field with the problem belongs to the optional settings, which the form hides at first. */

@@ -14,7 +14,7 @@ import {
 import type { Id } from '@/utils/text/id'
 import {
   toChosenCategory,
-  emptyListing,
+  createEmptyListing,
   Freight,
   getSpecifications,
   isUploading,
@@ -87,7 +87,7 @@ function readCommon(
   video: { src?: string; name?: string } | null | undefined,
   contracts: { name: string; src: string }[],
 ): Listing {
-  const blank = emptyListing()
+  const blank = createEmptyListing()
   const ways = (record.deliveryMethod ?? '').split(',')
   const postage = (record.freight ?? null) === null ? Freight.free : Freight.charged
   const [sku] = record.skus ?? []

@@ -13,10 +13,10 @@ import { tellUser } from '@/utils/state/toast'
 import { sameId } from '@/utils/text/id'
 import { leavePublishingForm } from './leavePublishingForm'
 import {
-  emptyListing,
+  createEmptyListing,
   hasOptionalSettings,
   isListingBlank,
-  adaptDelivery,
+  adaptDeliveryToCategory,
   type ChosenCategory,
   type DeliveryWays,
   type Listing,
@@ -40,7 +40,7 @@ export interface PublishQuery {
 /** The data of the publishing form. Loads the entries, and makes the changes that concern several fields. */
 export function useListing() {
   const query = ref<PublishQuery>({})
-  const form = ref(emptyListing())
+  const form = ref(createEmptyListing())
   const state = ref<'loading' | 'failed' | 'ready'>('loading')
   const failure = shallowRef<unknown>()
   const signedOut = ref(false)
@@ -66,7 +66,7 @@ export function useListing() {
     serviceContracts: getFilesForDraft(listing.serviceContracts),
   })
   const enteredListing = () => (isListingBlank(form.value) ? undefined : withStoredFiles(form.value))
-  const fillIn = (draft = emptyListing()) => {
+  const fillIn = (draft = createEmptyListing()) => {
     form.value = withStoredFiles(draft)
   }
   async function enter() {
@@ -110,7 +110,7 @@ export function useListing() {
     if (sameId(category.typeId, typeAndValuation?.typeId)) return
     Object.assign(form.value, {
       typeAndValuation: category,
-      delivery: adaptDelivery(category, delivery),
+      delivery: adaptDeliveryToCategory(category, delivery),
       specification: undefined,
     })
   }

@@ -4,7 +4,7 @@ import { wasFieldJustCorrected } from '@/utils/state/fieldCorrection'
 import { useStore } from '@/store'
 import { openPage, pageUrl, rememberCurrentPage } from '@/utils/pages/page'
 import { sendOnce } from '@/utils/state/sendOnce'
-import { useProblems } from '@/utils/pages/useProblems'
+import { useFormCheck } from '@/utils/pages/useFormCheck'
 import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
 import { withLoadingCover } from '@/utils/state/loadingCover'
@@ -47,7 +47,7 @@ export function usePublishingActions(listing: Pick<ListingForm, 'form' | 'query'
 
   let forPreview = false
   const findProblem = () => findListingProblem(listing.form, { forPreview, owner: useStore().isShopOwner })
-  const isComplete = useProblems(findProblem)
+  const isComplete = useFormCheck(findProblem)
   function check(preview = false) {
     if (wasFieldJustCorrected()) return false
     forPreview = preview

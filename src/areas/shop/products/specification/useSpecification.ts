@@ -7,7 +7,7 @@ import { wasFieldJustCorrected } from '@/utils/state/fieldCorrection'
 import { confirm } from '@/utils/pages/confirm'
 import { askBeforeLeaving } from '@/utils/pages/layers'
 import { goBack } from '@/utils/pages/page'
-import { fieldProblem, useProblems } from '@/utils/pages/useProblems'
+import { fieldProblem, useFormCheck } from '@/utils/pages/useFormCheck'
 import { getSpecificationStorage } from '@/areas/shop/services/specificationStorage'
 import { parseJson } from '@/utils/text/text'
 import { tellUser, toast } from '@/utils/state/toast'
@@ -46,7 +46,7 @@ export function useSpecification(reveal: (problem: MatrixProblem) => void) {
   const { state, failure, reload } = useRecord(() => specifications({ id: categoryId }))
   let initialText = ''
   const currentText = () => JSON.stringify(matrixToDraft(matrix.value))
-  const isComplete = useProblems(() => {
+  const isComplete = useFormCheck(() => {
     const fault = findMatrixProblem(matrix.value)
     return fault && fieldProblem(fault.fields[0]!, fault.text)
   })

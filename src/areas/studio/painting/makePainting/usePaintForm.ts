@@ -9,8 +9,8 @@ import {
 import { usePagedList } from '@/components/pages/usePagedList'
 import { useCreationForm } from '@/areas/studio/services/useCreationForm'
 import { keepDraft } from '@/services/pages/keepDraft'
-import { fieldProblem } from '@/utils/pages/useProblems'
-import { STILL_UPLOADING } from '@/areas/studio/services/workOrder'
+import { fieldProblem } from '@/utils/pages/useFormCheck'
+import { STILL_UPLOADING_MESSAGE } from '@/areas/studio/services/workOrder'
 import { writeStorage, readStorage } from '@/utils/state/phoneStorage'
 import type { Id } from '@/utils/text/id'
 
@@ -54,7 +54,7 @@ export function usePaintForm() {
     missing() {
       if (form.model.value === undefined) return fieldProblem('model', '请选择模型主题')
       if (!text.value.trim()) return fieldProblem('prompt', '请输入画面描述')
-      if (form.uploading.value) return fieldProblem('picture', STILL_UPLOADING)
+      if (form.uploading.value) return fieldProblem('picture', STILL_UPLOADING_MESSAGE)
     },
     order(price, { psceneSubjectId, sceneSubjectId }): PaintingOrder {
       const sizeIndex = form.sizes.value.findIndex(({ code }) => code === size.value)

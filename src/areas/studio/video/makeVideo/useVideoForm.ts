@@ -2,9 +2,14 @@ import { ref } from 'vue'
 import { type VideoWork, type VideoWorkRequest, createUserVideoWorks } from '@/api/studio/aiVideo'
 import { useCreationForm } from '@/areas/studio/services/useCreationForm'
 import { keepDraft } from '@/services/pages/keepDraft'
-import { fieldProblem } from '@/utils/pages/useProblems'
+import { fieldProblem } from '@/utils/pages/useFormCheck'
 import { writeStorage } from '@/utils/state/phoneStorage'
-import { createEmptyVideoForm, STILL_UPLOADING, toVideoForm, toVideoRequest } from '@/areas/studio/services/workOrder'
+import {
+  createEmptyVideoForm,
+  STILL_UPLOADING_MESSAGE,
+  toVideoForm,
+  toVideoRequest,
+} from '@/areas/studio/services/workOrder'
 
 const LONGEST_PROMPT = 500
 
@@ -29,7 +34,7 @@ export function useVideoForm() {
       if (!prompt.trim()) return fieldProblem('prompt', '请输入画面描述')
       if (prompt.length > LONGEST_PROMPT) return fieldProblem('prompt', `最多${LONGEST_PROMPT}字符`)
       if (form.model.value === undefined) return fieldProblem('model', '请选择模型主题')
-      if (form.isFirst.value && form.uploading.value) return fieldProblem('picture', STILL_UPLOADING)
+      if (form.isFirst.value && form.uploading.value) return fieldProblem('picture', STILL_UPLOADING_MESSAGE)
     },
     order: (_, theme): VideoWorkRequest =>
       toVideoRequest(fields.value, { isFirst: form.isFirst.value, model: form.model.value!, theme }),

@@ -1,15 +1,15 @@
-import { lastWordArt } from '@/store/handovers'
+import { lastWordArtSettings } from '@/store/handovers'
 import { onShow } from '@dcloudio/uni-app'
 import { ref, watch } from 'vue'
 import { type WordArtOrder, generateAIArtWord, getWordArtNames } from '@/api/studio/wordArt'
 import { useCreationForm } from '@/areas/studio/services/useCreationForm'
 import { keepDraft } from '@/services/pages/keepDraft'
-import { fieldProblem } from '@/utils/pages/useProblems'
+import { fieldProblem } from '@/utils/pages/useFormCheck'
 import {
   createEmptyWordArtForm,
   toWordArtForm,
   toWordArtOrder,
-  STILL_UPLOADING,
+  STILL_UPLOADING_MESSAGE,
   type WordArtForm,
 } from '@/areas/studio/services/workOrder'
 
@@ -34,7 +34,7 @@ export function useWordArtForm() {
     (kept = initialTexts) => Object.assign(fields.value, kept),
   )
   const form = useCreationForm('font', {
-    lastModel: () => lastWordArt.read()?.modelId,
+    lastModel: () => lastWordArtSettings.read()?.modelId,
     fill(work) {
       const formerForm = toWordArtForm(work)
       Object.assign(fields.value, formerForm, textsOf(fields.value))
@@ -44,7 +44,7 @@ export function useWordArtForm() {
       const { byPicture, words, picture, shapes, texture, font } = fields.value
       if (form.model.value === undefined) return fieldProblem('model', '请选择模型主题')
       if (!byPicture && !words.trim()) return fieldProblem('words', '请输入需要生成的创意字')
-      if (byPicture && form.uploading.value) return fieldProblem('picture', STILL_UPLOADING)
+      if (byPicture && form.uploading.value) return fieldProblem('picture', STILL_UPLOADING_MESSAGE)
       if (byPicture && !picture[0]) return fieldProblem('picture', '请上传需要生成艺术字的图片')
       if (!form.isFirst.value) return
       if (!shapes.trim()) return fieldProblem('shapes', '请输入字形效果')
@@ -64,7 +64,7 @@ export function useWordArtForm() {
     send: generateAIArtWord,
     onSent() {
       draft.drop()
-      lastWordArt.put({
+      lastWordArtSettings.put({
         now_select_proportion: form.sizes.value.findIndex(({ remark }) => remark === ratio.value),
         now_select_num: 0,
         againOrder_modelSubjectId: '',
@@ -74,7 +74,7 @@ export function useWordArtForm() {
     },
   })
   watch(form.sizes, sizes => {
-    ratio.value ||= (sizes[lastWordArt.read()?.now_select_proportion ?? -1] ?? sizes.at(-1))?.remark ?? ''
+    ratio.value ||= (sizes[lastWordArtSettings.read()?.now_select_proportion ?? -1] ?? sizes.at(-1))?.remark ?? ''
   })
   return { ...form, fields, ratio, fonts }
 }

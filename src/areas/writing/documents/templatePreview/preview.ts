@@ -12,5 +12,5 @@ export interface PreviewDocument {
   isSwitch?: 1
 }
 
-export const openPreview = (document: PreviewDocument) =>
+export const openTemplatePreview = (document: PreviewDocument) =>
   openPage(pageUrl('/pages_editor/PreviewWord/PreviewWord', { obj: JSON.stringify(document) }))

@@ -1,5 +1,5 @@
 import { breakIntoLines, type Poster } from '@/utils/files/drawPoster'
-import { plainLines } from '@/utils/text/text'
+import { plainTextWithLineBreaks } from '@/utils/text/text'
 
 const WIDTH = 375
 const MARGIN = 16
@@ -15,7 +15,7 @@ export const splitHtml = (html: string): Part[] =>
       const src = /\bsrc\s*=\s*["']?([^"'\s>]+)/i.exec(piece)?.[1]
       return src ? [{ type: 'image', src }] : []
     }
-    return plainLines(piece)
+    return plainTextWithLineBreaks(piece)
       .split('\n')
       .filter(line => line.trim())
       .map(text => ({ type: 'text', text: text.trim() }))

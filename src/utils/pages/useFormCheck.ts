@@ -20,7 +20,7 @@ export const useInvalidFieldName = () => inject(MARKED, undefined)
  * problem, and its field is scrolled into view and marked until he changes something about it. In a sheet, nothing is scrolled, because all
  * fields are visible.
  */
-export function useProblems(find: () => FormProblem | undefined, where?: 'sheet') {
+export function useFormCheck(find: () => FormProblem | undefined, where?: 'sheet') {
   const marked = ref<string>()
   provide(MARKED, marked)
   watch(

@@ -11,7 +11,7 @@ const sameDayIndex = 'nextColumnData.filter(({ value }) => Number(value) <= Numb
  * this month begins with today, such as the 24th, and the next one with the 1st. With this edit, the picker keeps the day, or takes the
  * last day of a shorter month.
  */
-export const keepPickedDay: Plugin = {
+export const keepDayWhenMonthChanges: Plugin = {
   ...editModule('day-stays', '/wd-datetime-picker-view.vue', code =>
     replaceCode(code, dayIndex, `Math.max(${sameDayIndex}, 0)`),
   ),
